@@ -1,0 +1,291 @@
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/math/Values.h"
+#include "TovakCoreLib/math/Vector3.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+// --- what records, messages and table rows look like
+
+ENUM(Currency, Exp, Gold, Gem = 5);
+
+struct Price : Record {
+  Currency type = Currency::Gold;
+  int64_t amount = 0;
+  FIELDS(type, amount)
+};
+
+struct Size {  // a value record: stands bare in the stream
+  int width = 0;
+  bool wide = false;
+  FIELDS(width, wide)
+};
+
+struct Buy : Record {
+  Text shopId;
+  List<Ref<Price>> prices;
+  bool asGift = false;
+  FIELDS(named("shopID", shopId), prices, asGift)
+
+  struct Result : Record {
+    List<Ref<Price>> paid = empty;
+    Secret<Text> receipt;
+    FIELDS(paid, receipt)
+  };
+};
+
+struct BuyAtEvent : Buy {
+  Text event;
+  FIELDS(event, base<Buy>(this))
+};
+
+struct Row : Record {
+  int id = 0;
+  int flags = 0;
+  Size size;
+  FIELDS(id, flags, size)
+  MEMBERS(id, size)
+};
+struct LaterRow : Row {
+  int more = 0;
+  FIELDS(base<Row>(this), more)
+};
+
+struct Tree : Record {
+  Ref<Tree> child;
+  FIELDS(child)
+};
+
+RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Row, LaterRow, Tree)
+
+// --- helpers
+
+std::string hex(const std::vector<uint8_t>& bytes) {
+  std::string text;
+  char digits[4];
+  for (auto byte : bytes) snprintf(digits, sizeof digits, "%02x", byte), text += digits;
+  return text;
+}
+
+template <class... M>
+std::vector<uint8_t> written(M... members) {
+  std::vector<uint8_t> bytes;
+  SynchronizerMem s(&bytes);
+  s.all("", members...);
+  s.finish();
+  return bytes;
+}
+
+template <class T>
+T readBack(const std::vector<uint8_t>& bytes, T into = {}) {
+  SynchronizerMem s(bytes);
+  s.sync(into);
+  EXPECT_TRUE(s.atEnd());
+  return into;
+}
+
+// Writes the value, checks its bytes and reads it back.
+template <class T>
+void expectForm(const T& value, std::string_view bytes) {
+  auto got = written(value);
+  EXPECT_EQ(hex(got), bytes);
+  EXPECT_TRUE(readBack<T>(got) == value) << bytes;
+}
+
+TEST(SynchronizerMem, WritesEveryKindInItsForm) {
+  expectForm(int8_t(-2), "fe");
+  expectForm(uint16_t(0x1234), "3412");
+  expectForm(int32_t(-1), "ffffffff");
+  expectForm(int64_t(1) << 40, "0000000000010000");
+  expectForm(1.5f, "0000c03f");
+  expectForm(1.5, "000000000000f83f");
+  expectForm(Currency::Gem, "05000000");
+  expectForm(Text(), "00");
+  expectForm(Text(empty), "0100");
+  expectForm(Text("ab"), "01026162");
+  expectForm(
+      Text(std::string(200, 'x')), "01c801" + [] {
+        std::string t;
+        for (int i = 0; i < 200; ++i) t += "78";
+        return t;
+      }());
+  expectForm(GridPos{1, -1}, "01000000ffffffff");
+  expectForm(Tuple2{1, 2}, "0100000002000000");
+  expectForm(Vector3(), "01");
+  expectForm(Vector3{0, 1, 0}, "00000000000000803f00000000");
+  expectForm(std::optional<Vec3>(), "00");
+  expectForm(std::optional<Vec3>({0, 0, 1}), "0100000000000000000000803f");
+  expectForm(List<int>(), "00");
+  expectForm(List<int>(empty), "0100000000");
+  expectForm(List<int>{7}, "010100000007000000");
+  expectForm(List<uint64_t>{7}, "01010000000700000000000000");
+  expectForm(List<Currency>{Currency::Gem}, "010100000005000000");
+  expectForm(List<Text>{"a", ""}, "0102000000016100");
+  expectForm(List<Vector3>{{}, {0, 1, 0}, {}}, "0b03000000000000000000803f00000000");  // a bit for each zero
+  expectForm(List<Vec3>{{}}, "0101000000000000000000000000000000");
+  expectForm(List<bool>{true, false, true}, "030005");
+  expectForm(Set<int>{3, 1}, "01020000000300000001000000");
+  expectForm(Dict<uint8_t, uint8_t>{{1, 2}, {3, 4}, {5, 6}}, "0103010203040506");
+  expectForm(Dict<int, int>{{1, 2}}, "01010000000100000002000000");
+  expectForm(Dict<uint64_t, int>{{1, 2}}, "0101000000010000000000000002000000");
+  expectForm(DateTime(1, 1, 2), "00c0692ac9000000");
+  EXPECT_EQ(readBack<DateTime>(written(DateTime(2020, 1, 1, 0, 0, 0, DateKind::Local))).kind(), DateKind::Utc);
+}
+
+TEST(SynchronizerMem, NumbersThatMayBeZeroAndRepeatedTeamIds) {
+  EXPECT_EQ(hex(written(IfSet<int>(0), IfSet<int>(-1))), "02ffffffff");
+  EXPECT_EQ(hex(written(IfSet<float>(-0.f))), "00");
+  EXPECT_TRUE(std::isnan(readBack<IfSet<float>>(written(IfSet<float>(NAN))).value));
+  EXPECT_EQ(readBack<IfSet<int>>({0}, 5).value, 0);
+
+  auto bytes = written(TeamId(7), TeamId(7), TeamId(9), TeamId(9));
+  EXPECT_EQ(hex(bytes), "0507000000000000000900000000000000");
+  TeamId a, b, c, d;
+  SynchronizerMem s(bytes);
+  s.all("", a, b, c, d);
+  EXPECT_EQ((std::vector<uint64_t>{a, b, c, d}), (std::vector<uint64_t>{7, 7, 9, 9}));
+  EXPECT_EQ(hex(written(TeamId(0))), "00");
+}
+
+TEST(SynchronizerMem, EightBitsShareAByteWhereTheFirstStood) {
+  EXPECT_EQ(hex(written(true, 1, true)), "0301000000");
+  EXPECT_EQ(hex(written(true, true, true, true, true, true, true, true, true)), "ff01");
+  // bits of nested records join in: the list's, two prices', one absent, the flag, and the text's after it
+  auto gold = make<Price>();
+  gold->amount = 3;
+  EXPECT_EQ(hex(written(List<Ref<Price>>{gold, nullptr}, Size{2, true}, Text("a"))),
+            "1b"
+            "02000000"
+            "01000000"
+            "0300000000000000"
+            "02000000"
+            "0161");
+
+  std::vector<uint8_t> bytes;
+  SynchronizerMem s(&bytes);
+  bool yes = true;
+  s("a", yes);
+  s.finish();
+  EXPECT_EQ(hex(bytes), "01");
+}
+
+TEST(SynchronizerMem, AbsentValuesWhileReading) {
+  auto price = make<Price>();
+  EXPECT_EQ(readBack<Ref<Price>>({0}, price), price);  // records and byte arrays keep what is there
+  EXPECT_EQ(readBack<Bytes>({0}, {1}).size(), 1);
+  EXPECT_TRUE(readBack<Text>({0}, "a").isNone());  // texts, lists and maps become absent
+  EXPECT_TRUE(readBack<List<int>>({0}, {1}).isNone());
+  EXPECT_TRUE(readBack<List<Ref<Price>>>({0}, empty).isNone());
+  EXPECT_TRUE(readBack<List<bool>>({0, 0}, {true}).isNone());
+  auto fresh = readBack<Ref<Price>>(written(price), price);
+  EXPECT_FALSE(fresh == price);  // a present one is a new record
+}
+
+TEST(SynchronizerMem, MessagesGoOutAndComeBack) {
+  BuyAtEvent buy;
+  buy.event = "e";
+  buy.shopId = "s";
+  buy.prices = {make<Price>()};
+  auto bytes = toBytes(buy);
+  EXPECT_EQ(hex(bytes),
+            "0f"
+            "0165"
+            "0173"
+            "01000000"
+            "01000000"
+            "0000000000000000");
+  BuyAtEvent read;
+  fromBytes(bytes, read);
+  EXPECT_EQ(read.shopId, "s");
+  EXPECT_EQ(read.prices[0]->type, Currency::Gold);
+
+  auto original = make<Buy::Result>();
+  original->receipt = Text("r");
+  auto copy = clone(original);
+  EXPECT_EQ(copy->receipt.reveal(), "r");
+  EXPECT_FALSE(clone(Ref<Buy>()));
+  EXPECT_EQ(cloneAs<BuyAtEvent>(make<BuyAtEvent>())->prices.isNone(), true);
+}
+
+TEST(SynchronizerMem, SegmentsAreViewsThatKeepTheirBuffer) {
+  auto rows = make<Buffer>(std::vector<uint8_t>{9, 9, 2, 0, 0, 0, 7, 8});
+  Segment outer{rows, 2, 6}, inner;
+  SynchronizerMem s(outer);
+  s.sync(inner);
+  EXPECT_EQ(inner.offset, 6);
+  rows = nullptr;
+  outer = {};
+  EXPECT_EQ(inner.data()[1], 8);
+
+  std::vector<uint8_t> plain{1, 0, 0, 0, 5};
+  inner = readBack<Segment>(plain);
+  plain.clear();
+  EXPECT_EQ(inner.data()[0], 5);
+}
+
+TEST(SynchronizerMem, DamagedInputThrowsBeforeItTakesMemory) {
+  std::vector<uint8_t> huge{1, 0xff, 0xff, 0xff, 0x7f};
+  EXPECT_THROW(readBack<List<int64_t>>(huge), EndOfDataError);
+  EXPECT_THROW(readBack<List<Text>>(huge), EndOfDataError);
+  EXPECT_THROW(readBack<List<Ref<Price>>>(huge), EndOfDataError);
+  EXPECT_THROW((readBack<Dict<int, int>>(huge)), EndOfDataError);
+  std::vector<uint8_t> negative{1, 0xff, 0xff, 0xff, 0xff};
+  EXPECT_THROW(readBack<List<int>>(negative), Error);
+  EXPECT_THROW(readBack<List<Ref<Price>>>(negative), Error);
+  EXPECT_TRUE(readBack<Set<int>>(negative).isEmpty());
+  EXPECT_THROW(readBack<Text>({1, 0x80, 0x80, 0x80, 0x80, 0x80, 1}), Error);
+  EXPECT_THROW((readBack<Dict<int, int>>(written(true, 2, 1, 1, 1, 1))), Error);  // a repeated key
+  EXPECT_EQ(readBack<Bytes>({1, 9, 0, 0, 0, 5, 6}).size(), 2);                    // cut: what is there
+
+  // null elements take a bit each, so the bits of the open byte count
+  auto nulls = written(List<Ref<Price>>{nullptr, nullptr, nullptr, nullptr, nullptr, nullptr, nullptr});
+  EXPECT_EQ(nulls.size(), 5u);
+  EXPECT_EQ(readBack<List<Ref<Price>>>(nulls).size(), 7);
+
+  EXPECT_THROW(readBack<Ref<Tree>>(std::vector<uint8_t>(60000, 0xff)), Error);  // no stack holds that tree
+
+  auto bytes = written(1);
+  SynchronizerMem s(bytes);
+  EXPECT_THROW(s.checkVersion(2), CheckVersionErrorException);
+}
+
+TEST(Json, ReadsAndWritesByName) {
+  Buy buy;
+  buy.asGift = true;
+  buy.prices = {make<Price>(), nullptr};
+  EXPECT_EQ(toJson(buy), R"({"shopID":null,"prices":[{"type":"Gold","amount":0},null],"asGift":true})");
+  EXPECT_EQ(toJson(buy, {.ignoreNull = true, .ignoreDefault = true}),
+            R"({"prices":[{"type":"Gold"},null],"asGift":true})");
+
+  Buy read;
+  read.prices = {make<Price>(), make<Price>(), make<Price>()};
+  fromJson(R"({"SHOPid":"x","other":{"a":[1]},"Prices":[{"amount":"12","type":5},{"type":"exp"}]})", read);
+  EXPECT_EQ(read.shopId, "x");
+  ASSERT_EQ(read.prices.size(), 2);  // replaced, not extended
+  EXPECT_EQ(read.prices[0]->amount, 12);
+  EXPECT_EQ(read.prices[0]->type, Currency::Gem);
+  EXPECT_EQ(read.prices[1]->type, Currency::Exp);
+
+  Buy::Result result;
+  result.receipt = Text("secret");
+  EXPECT_EQ(toJson(result), R"({"paid":[]})");
+  fromJson(R"({"receipt":"known"})", result);
+  EXPECT_EQ(result.receipt.reveal(), "known");
+  EXPECT_EQ(result.paid.isNone(), false);  // not named: as the constructor made it
+}
+
+TEST(Json, TakesTheRecordsOwnListOfMembers) {
+  EXPECT_EQ(toJson(Row()), R"({"id":0,"size":{"width":0,"wide":false}})");
+  // a list that only the base has isn't used for what was derived from it
+  EXPECT_EQ(toJson(LaterRow()), R"({"id":0,"size":{"width":0,"wide":false},"more":0})");
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

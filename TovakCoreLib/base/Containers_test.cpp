@@ -1,0 +1,95 @@
+#include <gtest/gtest.h>
+
+#include "TovakCoreLib/base/Dict.h"
+#include "TovakCoreLib/base/List.h"
+
+namespace TovakCoreLib {
+namespace {
+
+TEST(Text, AbsentReadsAsEmptyAndDiffersFromIt) {
+  Text none, present = empty;
+  EXPECT_EQ(std::string_view(none), "");
+  EXPECT_FALSE(none == present);
+  EXPECT_FALSE(none == "");
+  EXPECT_TRUE(present == "");
+  EXPECT_TRUE(none == Text(nullptr));
+  EXPECT_TRUE((none + "a") == "a");
+}
+
+TEST(Text, CountsAndConvertsInUtf16Units) {
+  Text text = "h\u00e9\ud55c\U0001F600";
+  EXPECT_EQ(text.length(), 5);
+  EXPECT_EQ(text.utf16(), u"h\u00e9\ud55c\U0001F600");
+  EXPECT_EQ(Text::fromUtf16(text.utf16()), text);
+  // a stray byte, a cut character, an overlong one and half a pair each become a mark of their own
+  EXPECT_EQ(toUtf16("\xffz"), u"\ufffdz");
+  EXPECT_EQ(toUtf16("\xe2\x82"), u"\ufffd\ufffd");
+  EXPECT_EQ(toUtf16("\xc0\x80"), u"\ufffd\ufffd");
+  EXPECT_EQ(toUtf8(std::u16string(1, char16_t(0xD800))), "\ufffd");
+}
+
+TEST(List, AbsentWalksAsEmptyAndChecksItsEnds) {
+  List<int> list;
+  for (int item : list) FAIL() << item;
+  EXPECT_TRUE(list.isNone());
+  EXPECT_FALSE(list == List<int>(empty));
+  EXPECT_THROW(list[0], Error);
+  EXPECT_THROW(list.last(), Error);
+  EXPECT_EQ(list.get(-1, 5), 5);
+
+  list.set(2, 7);
+  EXPECT_EQ(list, (List<int>{0, 0, 7}));
+  EXPECT_THROW(list.set(-1, 1), Error);
+  EXPECT_THROW(list[3], Error);
+
+  List<bool> flags{true, false};
+  bool& second = flags[1];
+  second = true;
+  EXPECT_EQ(flags, (List<bool>{true, true}));
+}
+
+template <class D>
+std::string walk(const D& dict) {
+  std::string text;
+  for (auto [key, value] : dict) text += std::string(key) + "=" + std::to_string(value) + " ";
+  return text;
+}
+
+TEST(Dict, WalksInOrderOfInsertionAndFillsFreedPlaces) {
+  Dict<Text, int> dict{{"a", 1}, {"b", 2}, {"c", 3}, {"d", 4}};
+  dict.remove("b");
+  dict.remove("d");
+  EXPECT_EQ(walk(dict), "a=1 c=3 ");
+  dict.add("e", 5);  // the place freed last
+  EXPECT_EQ(walk(dict), "a=1 c=3 e=5 ");
+  dict.add("f", 6);
+  dict.add("g", 7);
+  EXPECT_EQ(walk(dict), "a=1 f=6 c=3 e=5 g=7 ");
+  dict.set("c", 9);
+  EXPECT_EQ(dict["c"], 9);
+  EXPECT_THROW(dict.add("c", 1), Error);
+  EXPECT_THROW(dict["zz"], Error);
+  EXPECT_THROW(dict.add(nullptr, 1), Error);
+}
+
+TEST(Dict, StandsManyChangesAndChangesDuringAWalk) {
+  Dict<int, int> dict;
+  Set<int> set;
+  for (int i = 0; i < 2000; ++i) {
+    dict.set(i * 7 % 501, i);
+    set.add(i * 7 % 501);
+    if (i % 3 == 0) dict.remove(i % 501), set.remove(i % 501);
+  }
+  EXPECT_EQ(dict.size(), set.size());
+  for (int key : set) EXPECT_TRUE(dict.has(key));
+  int steps = 0;
+  for (auto [key, value] : dict) {
+    if (++steps == 1) dict.add(-1, 0);
+    if (key >= 0 && key % 2) dict.remove(key);
+  }
+  EXPECT_TRUE(dict.has(-1));
+  for (auto [key, value] : dict) EXPECT_TRUE(key == -1 || key % 2 == 0);
+}
+
+}  // namespace
+}  // namespace TovakCoreLib

@@ -1,0 +1,90 @@
+#include "TovakCoreLib/base/DateTime.h"
+
+#include <array>
+#include <chrono>
+#include <cmath>
+#include <cstdio>
+
+#include "TovakCoreLib/base/Error.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/base/Text.h"
+
+namespace TovakCoreLib {
+
+using namespace std::chrono;
+
+namespace {
+
+constexpr auto firstDay = sys_days(year(1) / 1 / 1);
+
+year_month_day dateOf(int64_t ticks) { return sys_days(firstDay + days(ticks / ticksPerDay)); }
+
+int64_t ticksOf(int y, int m, int d, int hour, int minute, int second) {
+  auto date = year(y) / m / d;
+  bool sound = date.ok() && y >= 1 && y <= 9999 && hour >= 0 && hour < 24 && minute >= 0 && minute < 60 &&
+               second >= 0 && second < 60;
+  if (!sound) throw Error("there is no such date or time");
+  return (sys_days(date) - firstDay).count() * ticksPerDay + hour * ticksPerHour + minute * ticksPerMinute +
+         second * ticksPerSecond;
+}
+
+}  // namespace
+
+DateTime::DateTime(int64_t ticks, DateKind kind) : ticks_(ticks), kind_(kind) {
+  if (ticks < 0 || ticks > maxTicks) throw Error("the date leaves the years 1 to 9999");
+}
+
+DateTime::DateTime(int year, int month, int day, int hour, int minute, int second, DateKind kind)
+    : ticks_(ticksOf(year, month, day, hour, minute, second)), kind_(kind) {}
+
+int DateTime::year() const { return int(dateOf(ticks_).year()); }
+int DateTime::month() const { return int(unsigned(dateOf(ticks_).month())); }
+int DateTime::day() const { return int(unsigned(dateOf(ticks_).day())); }
+
+DateTime DateTime::addTicks(int64_t ticks) const {
+  int64_t sum = 0;
+  if (__builtin_add_overflow(ticks_, ticks, &sum)) sum = -1;
+  return DateTime(sum, kind_);
+}
+
+DateTime DateTime::addSeconds(double seconds) const {
+  double milliseconds = std::round(seconds * 1000);
+  if (!(std::fabs(milliseconds) <= double(maxTicks / ticksPerMillisecond))) return DateTime(-1);
+  return addTicks(int64_t(milliseconds) * ticksPerMillisecond);
+}
+
+DateTime DateTime::addMonths(int months) const {
+  auto date = dateOf(ticks_);
+  auto target = date.year() / date.month() + std::chrono::months(months);
+  if (int(target.year()) < 1 || int(target.year()) > 9999) return DateTime(-1);
+  auto last = target / std::chrono::last;
+  auto moved = target / std::min(date.day(), last.day());
+  return DateTime((sys_days(moved) - firstDay).count() * ticksPerDay + ticks_ % ticksPerDay, kind_);
+}
+
+std::string toText(const DateTime& t) {
+  char text[32];
+  snprintf(text, sizeof text, "%04d-%02d-%02d %02d:%02d:%02d", t.year(), t.month(), t.day(), t.hour(), t.minute(),
+           t.second());
+  return text;
+}
+
+bool tryParse(std::string_view text, DateTime& time) {
+  std::array<int, 6> parts{};
+  size_t count = 0;
+  text = trim(text);
+  for (size_t at = 0; at <= text.size() && count < parts.size(); ++count) {
+    auto end = std::min(text.find_first_of(count < 2 ? "-/." : count == 2 ? " T" : ":.", at), text.size());
+    if (!tryParse(text.substr(at, end - at), parts[count])) return false;
+    at = end + 1;
+  }
+  if (count < 3 || count == 4) return false;
+  try {
+    time = DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]);
+  } catch (const Error&) {
+    return false;
+  }
+  return true;
+}
+
+}  // namespace TovakCoreLib

@@ -1,0 +1,280 @@
+#pragma once
+#include <cstdint>
+#include <functional>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "TovakCoreLib/base/Error.h"
+#include "TovakCoreLib/base/Text.h"
+
+namespace TovakCoreLib {
+
+[[noreturn]] void throwMissingKey();
+[[noreturn]] void throwRepeatedKey();
+
+namespace detail {
+
+// The order of Dict and Set: entries stand in the order of insertion, and a freed place is filled by the next
+// insertion, the one freed last first. Files, the wire and the screen all show this order.
+class HashOrder {
+ public:
+  int size() const { return int(links_.size()) - freeCount_; }
+  int places() const { return int(links_.size()); }
+  bool used(int place) const { return links_[place].next >= -1; }
+
+  template <class Equal>
+  int find(size_t hash, Equal equal) const {
+    if (buckets_.empty()) return -1;
+    for (int i = buckets_[hash & (buckets_.size() - 1)]; i >= 0; i = links_[i].next)
+      if (links_[i].hash == uint32_t(hash) && equal(i)) return i;
+    return -1;
+  }
+  int insert(size_t hash);  // the place to fill; equal to the former places() when it is a new one
+  void erase(int place);
+  void clear();
+  void reserve(int count);
+
+ private:
+  struct Link {
+    uint32_t hash;
+    int32_t next;  // in the bucket, -1 at its end; a free place holds -3 - the next free one
+  };
+  void rebuild(size_t buckets);
+  std::vector<Link> links_;
+  std::vector<int32_t> buckets_;
+  int free_ = -1;
+  int freeCount_ = 0;
+};
+
+template <class K>
+size_t hashOf(const K& key) {
+  if constexpr (std::is_integral_v<K> || std::is_enum_v<K>) {
+    auto bits = uint64_t(key) * 0x9E3779B97F4A7C15u;
+    return size_t(bits ^ bits >> 32);
+  } else {
+    return std::hash<K>()(key);
+  }
+}
+inline size_t hashOf(std::string_view key) { return std::hash<std::string_view>()(key); }
+
+// Texts are looked up by any kind of text, without making one.
+template <class K>
+using LookUp = std::conditional_t<std::is_same_v<K, Text>, std::string_view, const K&>;
+
+template <class K>
+void checkKey(const K& key) {
+  if constexpr (std::is_same_v<K, Text>) {
+    if (key.isNone()) throwNone("key");
+  }
+}
+
+}  // namespace detail
+
+// A map that is walked in the order of insertion; it may be absent. `for (auto [key, value] : dict)` allows changes
+// to values, and additions and removals too: it goes by place.
+template <class K, class V>
+class Dict {
+ public:
+  using Key = detail::LookUp<K>;
+
+  Dict() = default;
+  Dict(std::nullptr_t) {}
+  Dict(Empty) : there_(true) {}
+  Dict(std::initializer_list<std::pair<K, V>> items) : there_(true) {
+    for (auto& [key, value] : items) add(key, value);
+  }
+
+  bool isNone() const { return !there_; }
+  bool isEmpty() const { return size() == 0; }
+  int size() const { return order_.size(); }
+
+  bool has(Key key) const { return place(key) >= 0; }
+  V* find(Key key) {
+    int i = place(key);
+    return i < 0 ? nullptr : &entries_[i].value;
+  }
+  const V* find(Key key) const { return const_cast<Dict*>(this)->find(key); }
+  V get(Key key, V otherwise = {}) const {
+    int i = place(key);
+    return i < 0 ? std::move(otherwise) : entries_[i].value;
+  }
+  // Throws for a missing key: to store, say set or add.
+  V& operator[](Key key) {
+    int i = place(key);
+    if (i < 0) throwMissingKey();
+    return entries_[i].value;
+  }
+  const V& operator[](Key key) const { return const_cast<Dict&>(*this)[key]; }
+
+  V& set(K key, V value) {
+    if (V* old = find(key)) return *old = std::move(value);
+    return insert(std::move(key), std::move(value));
+  }
+  // Throws for a repeated key.
+  V& add(K key, V value) {
+    if (has(key)) throwRepeatedKey();
+    return insert(std::move(key), std::move(value));
+  }
+  // The value of the key; when there is none, the default is added first.
+  V& getOrAdd(K key) {
+    if (V* old = find(key)) return *old;
+    return insert(std::move(key), V());
+  }
+  bool remove(Key key) {
+    int i = place(key);
+    if (i < 0) return false;
+    order_.erase(i);
+    entries_[i] = {};
+    return true;
+  }
+  void clear() {
+    there_ = true;
+    order_.clear();
+    entries_.clear();
+  }
+  void reserve(int count) {
+    order_.reserve(count);
+    entries_.reserve(count);
+  }
+
+  template <class Map, class Value>
+  class Walk {
+   public:
+    struct Item {
+      const K& key;
+      Value& value;
+    };
+    Walk(Map* map, int place) : map_(map), place_(place) { skip(); }
+    Item operator*() const { return {map_->entries_[place_].key, map_->entries_[place_].value}; }
+    Walk& operator++() {
+      ++place_;
+      skip();
+      return *this;
+    }
+    // The end is asked anew, since the map may grow during the walk.
+    bool operator!=(std::nullptr_t) const { return place_ < map_->order_.places(); }
+
+   private:
+    void skip() {
+      while (place_ < map_->order_.places() && !map_->order_.used(place_)) ++place_;
+    }
+    Map* map_;
+    int place_;
+  };
+  auto begin() { return Walk<Dict, V>(this, 0); }
+  auto begin() const { return Walk<const Dict, const V>(this, 0); }
+  std::nullptr_t end() const { return nullptr; }
+
+  // The same keys with the same values, in whatever order.
+  friend bool operator==(const Dict& a, const Dict& b) {
+    if (a.there_ != b.there_ || a.size() != b.size()) return false;
+    for (auto [key, value] : a) {
+      const V* other = b.find(key);
+      if (!other || !(*other == value)) return false;
+    }
+    return true;
+  }
+
+ private:
+  struct Entry {
+    K key{};
+    V value{};
+  };
+  int place(Key key) const {
+    return order_.find(detail::hashOf(key), [&](int i) { return entries_[i].key == key; });
+  }
+  V& insert(K key, V value) {
+    detail::checkKey(key);
+    there_ = true;
+    int i = order_.insert(detail::hashOf(Key(key)));
+    if (i == int(entries_.size())) entries_.emplace_back();
+    entries_[i] = {std::move(key), std::move(value)};
+    return entries_[i].value;
+  }
+
+  detail::HashOrder order_;
+  std::vector<Entry> entries_;
+  bool there_ = false;
+};
+
+// The same for keys alone.
+template <class K>
+class Set {
+ public:
+  using Key = detail::LookUp<K>;
+
+  Set() = default;
+  Set(std::nullptr_t) {}
+  Set(Empty) : there_(true) {}
+  Set(std::initializer_list<K> items) : there_(true) {
+    for (auto& item : items) add(item);
+  }
+
+  bool isNone() const { return !there_; }
+  bool isEmpty() const { return size() == 0; }
+  int size() const { return order_.size(); }
+  bool has(Key key) const { return place(key) >= 0; }
+
+  // False when it was there before.
+  bool add(K key) {
+    there_ = true;
+    if (has(key)) return false;
+    detail::checkKey(key);
+    int i = order_.insert(detail::hashOf(Key(key)));
+    if (i == int(keys_.size())) keys_.emplace_back();
+    keys_[i] = std::move(key);
+    return true;
+  }
+  bool remove(Key key) {
+    int i = place(key);
+    if (i < 0) return false;
+    order_.erase(i);
+    keys_[i] = {};
+    return true;
+  }
+  void clear() {
+    there_ = true;
+    order_.clear();
+    keys_.clear();
+  }
+
+  class Walk {
+   public:
+    Walk(const Set* set, int place) : set_(set), place_(place) { skip(); }
+    const K& operator*() const { return set_->keys_[place_]; }
+    Walk& operator++() {
+      ++place_;
+      skip();
+      return *this;
+    }
+    bool operator!=(std::nullptr_t) const { return place_ < set_->order_.places(); }
+
+   private:
+    void skip() {
+      while (place_ < set_->order_.places() && !set_->order_.used(place_)) ++place_;
+    }
+    const Set* set_;
+    int place_;
+  };
+  Walk begin() const { return Walk(this, 0); }
+  std::nullptr_t end() const { return nullptr; }
+
+  friend bool operator==(const Set& a, const Set& b) {
+    if (a.there_ != b.there_ || a.size() != b.size()) return false;
+    for (auto& key : a)
+      if (!b.has(key)) return false;
+    return true;
+  }
+
+ private:
+  int place(Key key) const {
+    return order_.find(detail::hashOf(key), [&](int i) { return keys_[i] == key; });
+  }
+  detail::HashOrder order_;
+  std::vector<K> keys_;
+  bool there_ = false;
+};
+
+}  // namespace TovakCoreLib

@@ -1,0 +1,66 @@
+#include "TovakCoreLib/base/Enum.h"
+
+#include <gtest/gtest.h>
+
+#include "TovakCoreLib/base/Error.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace TovakCoreLib {
+namespace {
+
+ENUM(JobType, None, Mining, Fishing = 2, Herbalism, Minus = -1, Hex = 0x10, Both = Mining | Hex, Shifted = 1 << 3);
+
+struct Outer {
+  ENUM(Inner, A, B);
+};
+
+ENUM_CATALOGUE(Goods, None, Potion = 9);
+
+struct ErrorLines : Logger::Output {
+  std::vector<std::string> lines;
+  void printLine(std::string_view line, Logger::Level level) override {
+    if (level == Logger::Failure) lines.emplace_back(line);
+  }
+};
+
+TEST(Enum, ReadsItsOwnDeclaration) {
+  struct {
+    JobType value;
+    std::string_view name;
+  } cases[] = {{JobType::None, "None"},      {JobType::Herbalism, "Herbalism"}, {JobType::Minus, "Minus"},
+               {JobType::Both, "Both"},      {JobType::Shifted, "Shifted"},     {JobType(99), ""},
+               {JobType::Fishing, "Fishing"}};
+  for (auto& [value, name] : cases) EXPECT_EQ(nameOf(value), name);
+  EXPECT_EQ(enumNames<JobType>().entries().back().name, "Minus");  // sorted by value taken as unsigned
+  EXPECT_EQ(toText(Outer::Inner::B), "B");
+  EXPECT_EQ(typeName<Outer::Inner>(), "Inner");
+}
+
+TEST(Enum, SmallOnesTakeNumbersAndListsAndRefuseTheUnknown) {
+  EXPECT_EQ(parseEnum<JobType>(" fishing "), JobType::Fishing);
+  EXPECT_EQ(parseEnum<JobType>("77"), JobType(77));
+  EXPECT_EQ(parseEnum<JobType>("Mining, Hex"), JobType::Both);
+  EXPECT_THROW(parseEnum<JobType>("fishing", false), Error);
+  EXPECT_THROW(parseEnum<JobType>("Cooking"), Error);
+  EXPECT_THROW(parseEnum<JobType>(""), Error);
+  JobType job{};
+  EXPECT_FALSE(tryParseEnum("Cooking", true, job));
+}
+
+TEST(Enum, LargeOnesReadTheUnknownAsZeroAndCatalogesGrow) {
+  auto log = std::make_shared<ErrorLines>();
+  Logger::add(log);
+  enumCatalogue<Goods>().add({{"Sword", 1000}, {"sword", 1001}, {"Potion", 9}});
+  EXPECT_EQ(parseEnum<Goods>("SWORD", false), Goods(1000));
+  EXPECT_EQ(nameOf(Goods(1001)), "sword");
+  EXPECT_EQ(parseEnum<Goods>("9"), Goods::None);
+  EXPECT_EQ(parseEnum<Goods>("Shield"), Goods::None);
+  Goods goods{};
+  EXPECT_FALSE(tryParseEnum("Shield", true, goods));
+  Logger::remove(log);
+  EXPECT_EQ(log->lines,
+            (std::vector<std::string>{"EnsureStringTbl error sword sword Sword", "TryParse failed Shield"}));
+}
+
+}  // namespace
+}  // namespace TovakCoreLib

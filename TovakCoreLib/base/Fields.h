@@ -1,0 +1,105 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <string_view>
+#include <type_traits>
+
+#include "TovakCoreLib/base/List.h"
+#include "TovakCoreLib/base/Ref.h"
+
+// Names the members of a record once, in their stored order. The list serves every form: binary, table lines, JSON,
+// text. The record's .cpp file compiles it with RECORDS(Name).
+#define FIELDS(...)                        \
+  void sync(TovakCoreLib::ISynchronizer&); \
+  FIELD_LIST(fieldList, __VA_ARGS__)
+
+// Beside FIELDS, where a table line or a JSON text holds other members than the stored form.
+#define COLUMNS(...) FIELD_LIST(columnList, __VA_ARGS__)
+#define MEMBERS(...) FIELD_LIST(memberList, __VA_ARGS__)
+
+#define FIELD_LIST(name, ...)                       \
+  template <class S>                                \
+  void name(S& s) {                                 \
+    s.all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
+  }
+
+namespace TovakCoreLib {
+
+class ISynchronizer;
+
+// Base of the records that are shared by Ref, and so can be absent.
+struct Record : Object {
+  virtual void sync(ISynchronizer& s) = 0;
+};
+
+// Words for field lists.
+
+// A label that files or peers know, for a member with a better name.
+template <class T>
+T& named(const char*, T& member) {
+  return member;
+}
+
+// The fields of the base, at their place in the list.
+template <class B>
+struct BaseFields {
+  B* record;
+};
+template <class B>
+BaseFields<B> base(B* record) {
+  return {record};
+}
+
+// Member types that choose a form of their own.
+
+// A number that costs one bit while it is zero.
+template <class T>
+struct IfSet {
+  T value{};
+  constexpr IfSet(T v = {}) : value(v) {}
+  constexpr operator T&() { return value; }
+  constexpr operator const T&() const { return value; }
+};
+
+// A character's id, which a stream doesn't repeat.
+struct TeamId {
+  uint64_t value = 0;
+  constexpr TeamId(uint64_t v = 0) : value(v) {}
+  constexpr operator uint64_t() const { return value; }
+};
+
+// A list whose table line always has N places.
+template <class T, int N>
+class Fixed : public List<T> {
+ public:
+  using List<T>::List;
+  static constexpr int places = N;
+};
+
+// What no log and no text for people may show: keys, passwords, tokens, device ids.
+template <class T>
+class Secret {
+ public:
+  Secret() = default;
+  Secret(T value) : value_(std::move(value)) {}
+  const T& reveal() const { return value_; }
+  T& reveal() { return value_; }
+  friend bool operator==(const Secret&, const Secret&) = default;
+
+ private:
+  T value_{};
+};
+
+// A part of a loaded file or received frame, kept in memory as long as anybody refers to it.
+struct Buffer : Object {
+  explicit Buffer(std::vector<uint8_t> b) : bytes(std::move(b)) {}
+  const std::vector<uint8_t> bytes;
+};
+struct Segment {
+  Ref<const Buffer> buffer;
+  int offset = 0;
+  int count = 0;
+  const uint8_t* data() const { return buffer->bytes.data() + offset; }
+};
+
+}  // namespace TovakCoreLib

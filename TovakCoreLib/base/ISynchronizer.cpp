@@ -1,0 +1,60 @@
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace TovakCoreLib {
+
+namespace {
+
+// The end of one entry of a field list: the next comma that stands in no bracket and no quotes.
+const char* entryEnd(const char* at) {
+  int depth = 0;
+  bool quoted = false;
+  for (; *at; ++at) {
+    if (*at == '"') quoted = !quoted;
+    if (quoted) continue;
+    if (*at == '(' || *at == '{' || *at == '[') ++depth;
+    if (*at == ')' || *at == '}' || *at == ']') --depth;
+    if (*at == ',' && depth == 0) break;
+  }
+  return at;
+}
+
+// The member's identifier, or the first argument of the word around it: bit(flag, NoSell) is "flag", and
+// named("combindId", combineId) is "combindId".
+std::string_view nameOf(std::string_view entry) {
+  for (;;) {
+    entry = trim(entry);
+    if (entry.starts_with('"')) return entry.substr(1, entry.find('"', 1) - 1);
+    auto end = std::min(entry.find_first_of("(,)"), entry.size());
+    if (end == entry.size() || entry[end] != '(') return trim(entry.substr(0, end));
+    entry.remove_prefix(end + 1);
+  }
+}
+
+}  // namespace
+
+std::string_view ISynchronizer::name() const {
+  if (!names_) return {};
+  auto& names = *names_;
+  for (; names.passed < names.index; ++names.passed) {
+    names.at = entryEnd(names.at);
+    if (*names.at) ++names.at;
+  }
+  return nameOf({names.at, size_t(entryEnd(names.at) - names.at)});
+}
+
+void ISynchronizer::foreign(std::string_view type, void*) {
+  throw Error("this form can't hold a " + std::string(type));
+}
+
+void ISynchronizer::value(Set<int32_t>& set) {
+  List<int32_t> items;
+  if (!set.isNone()) items = empty;
+  for (int32_t item : set) items.add(item);
+  value(items);
+  if (!reading()) return;
+  set = nullptr;
+  if (!items.isNone()) set = empty;
+  for (int32_t item : items) set.add(item);
+}
+
+}  // namespace TovakCoreLib

@@ -1,0 +1,338 @@
+#pragma once
+#include <optional>
+
+#include "TovakCoreLib/base/Dict.h"
+#include "TovakCoreLib/base/Enum.h"
+#include "TovakCoreLib/base/Fields.h"
+
+// Compiles the field lists of up to 80 records; stands in the .cpp file that owns them: RECORDS(ItemSchema, RewardInfo)
+#define RECORDS(...) RECORDS_EXPAND(RECORDS_EACH(__VA_ARGS__))
+#define RECORDS_EACH(Name, ...)                                                                          \
+  void Name::sync(TovakCoreLib::ISynchronizer& s) { TovakCoreLib::ISynchronizer::visitLists(s, *this); } \
+  __VA_OPT__(RECORDS_AGAIN RECORDS_PARENS(__VA_ARGS__))
+#define RECORDS_PARENS ()
+#define RECORDS_AGAIN() RECORDS_EACH
+#define RECORDS_EXPAND(...) RECORDS_EXPAND3(RECORDS_EXPAND3(RECORDS_EXPAND3(RECORDS_EXPAND3(__VA_ARGS__))))
+#define RECORDS_EXPAND3(...) RECORDS_EXPAND2(RECORDS_EXPAND2(RECORDS_EXPAND2(RECORDS_EXPAND2(__VA_ARGS__))))
+#define RECORDS_EXPAND2(...) RECORDS_EXPAND1(RECORDS_EXPAND1(RECORDS_EXPAND1(RECORDS_EXPAND1(__VA_ARGS__))))
+#define RECORDS_EXPAND1(...) __VA_ARGS__
+
+namespace TovakCoreLib {
+
+class DateTime;
+struct Vector3;
+struct Vec3;
+struct GridPos;
+struct Tuple2;
+
+// What a form needs to know of a record that it may have to make.
+struct RecordType {
+  std::string_view name;
+  Ref<Record> (*make)();  // none for a type that can't stand alone
+};
+
+// Reads or writes records member by member; each form of the data is one implementation. A record's layout is nothing
+// but the order of its fields: a reader makes the same calls as the writer did.
+//
+// Only files that own records include this header. The members' types choose the calls, in `sync`; a type of an upper
+// layer joins in by a function syncMember(ISynchronizer&, T&) beside it.
+class ISynchronizer {
+ public:
+  virtual ~ISynchronizer() = default;
+
+  template <class... M>
+  void all(const char* names, M&&... members) {
+    FieldNames scope(*this, names);
+    ((sync(members), ++scope.index), ...);
+  }
+  template <class T>
+  void operator()(const char* name, T& member) {
+    all(name, member);
+  }
+  template <class T>
+  void sync(T& member);
+  template <class T>
+  void sync(Ref<T>& member);
+  template <class T>
+  void sync(std::optional<T>& member);
+  template <class T>
+  void sync(List<T>& list);
+  template <class T, int N>
+  void sync(Fixed<T, N>& list);
+  template <class K, class V>
+  void sync(Dict<K, V>& map);
+  template <class T>
+  void sync(IfSet<T>& number);
+  void sync(TeamId& id) { teamId(id.value); }
+  template <class T>
+  void sync(Secret<T>& member) {
+    if (reading() || showsSecrets()) sync(member.reveal());
+  }
+  template <class B>
+  void sync(BaseFields<B>& base) {
+    base.record->B::sync(*this);
+  }
+
+  // Which of a record's lists the form wants; one that the record doesn't have is replaced by the stored one.
+  enum class Lists { Stored, Columns, Members };
+  virtual Lists lists() const { return Lists::Stored; }
+  template <class T>
+  static void visitLists(ISynchronizer& s, T& record);
+
+  virtual bool reading() const = 0;
+  // A mark of the layout: reading another one throws.
+  virtual void checkVersion(int32_t) {}
+
+  virtual void value(bool&) = 0;
+  virtual void value(int8_t&) = 0;
+  virtual void value(uint8_t&) = 0;
+  virtual void value(uint16_t&) = 0;
+  virtual void value(int32_t&) = 0;
+  virtual void value(uint32_t&) = 0;
+  virtual void value(int64_t&) = 0;
+  virtual void value(uint64_t&) = 0;
+  virtual void value(float&) = 0;
+  virtual void value(double&) = 0;
+  virtual void value(Text&) = 0;
+  virtual void value(Bytes&) = 0;
+  virtual void value(Segment&) = 0;
+  virtual void value(DateTime&) = 0;
+  virtual void value(Vector3&) = 0;
+  virtual void value(Vec3&) = 0;
+  virtual void value(GridPos&) = 0;
+  virtual void value(Tuple2&) = 0;
+  virtual void value(List<bool>&) = 0;
+  virtual void value(List<uint8_t>&) = 0;
+  virtual void value(List<int32_t>&) = 0;
+  virtual void value(List<int64_t>&) = 0;
+  virtual void value(List<uint64_t>&) = 0;
+  virtual void value(List<float>&) = 0;
+  virtual void value(List<Text>&) = 0;
+  virtual void value(List<Vector3>&) = 0;
+  virtual void value(List<Vec3>&) = 0;
+  virtual void value(Set<int32_t>&);  // as a list
+
+  using NamesOf = const EnumNames& (*)();
+  virtual void enumeration(int32_t&, NamesOf) = 0;
+  virtual void enumerations(List<int32_t>&, NamesOf) = 0;
+  virtual void teamId(uint64_t& id) { value(id); }
+  // The path of an asset; an absent one reads as "".
+  virtual void path(Text& path) { value(path); }
+  // Before a number that may be left out while it is zero: whether it follows.
+  virtual bool ifSet(bool) { return true; }
+  // A member of a type that only an upper layer and its own forms know.
+  virtual void foreign(std::string_view type, void* member);
+
+  virtual void record(RefBase& record, const RecordType& type) = 0;
+
+  // What a reader finds: nothing, something to read, or no word of it, which leaves the member as it is.
+  enum class Held { None, Here, Same };
+  virtual Held presence(bool here) = 0;
+  // A list or map of `count` elements, -1 when it is absent. `places` is the fixed number in a table line, or 0.
+  enum class Many { Records, Structs, Map, ByteMap };
+  virtual Held beginMany(int& count, Many kind, int places) = 0;
+
+ protected:
+  // Forms that nest, as JSON does, are told where records, elements and lists begin and end.
+  explicit ISynchronizer(bool nests = false) : nests_(nests) {}
+  virtual void beginStruct(std::string_view /*type*/) {}
+  virtual void endStruct() {}
+  virtual void element(int) {}
+  virtual void endMany() {}
+  virtual void key(int32_t& k) { value(k); }
+  virtual void key(uint8_t& k) { value(k); }
+  virtual void key(uint64_t& k) { value(k); }
+  virtual void key(Text& k) { value(k); }
+  // False leaves Secret members out.
+  virtual bool showsSecrets() const { return true; }
+
+  // The name of the member at hand, cut from its list when asked for.
+  std::string_view name() const;
+
+ private:
+  struct FieldNames {
+    FieldNames(ISynchronizer& s, const char* list) : owner(s), at(list), outer(s.names_) { s.names_ = this; }
+    ~FieldNames() { owner.names_ = outer; }
+    ISynchronizer& owner;
+    const char* at;  // where the name number `passed` begins
+    int passed = 0;
+    int index = 0;
+    FieldNames* outer;
+  };
+
+  template <class T>
+  void structure(T& member);
+  template <class T>
+  void many(List<T>& list, Many kind, int places = 0);
+
+  FieldNames* names_ = nullptr;
+  const bool nests_;
+};
+
+template <class T>
+const RecordType& recordType() {
+  static constexpr RecordType type{typeName<T>(), []() -> Ref<Record> {
+                                     if constexpr (std::is_default_constructible_v<T>)
+                                       return TovakCoreLib::make<T>();
+                                     else
+                                       return nullptr;
+                                   }};
+  return type;
+}
+
+template <class T>
+void ISynchronizer::visitLists(ISynchronizer& s, T& record) {
+  // A list that only the base has isn't this record's.
+  using Own = void (T::*)(ISynchronizer&);
+  if constexpr (requires { requires std::is_same_v<decltype(&T::template columnList<ISynchronizer>), Own>; }) {
+    if (s.lists() == Lists::Columns) return record.columnList(s);
+  }
+  if constexpr (requires { requires std::is_same_v<decltype(&T::template memberList<ISynchronizer>), Own>; }) {
+    if (s.lists() == Lists::Members) return record.memberList(s);
+  }
+  record.fieldList(s);
+}
+
+template <class T>
+void ISynchronizer::sync(T& member) {
+  if constexpr (requires { syncMember(*this, member); }) {
+    syncMember(*this, member);
+  } else if constexpr (std::is_enum_v<T>) {
+    auto number = int32_t(member);
+    enumeration(number, &enumNames<T>);
+    member = T(number);
+  } else if constexpr (requires { member.sync(*this); }) {
+    // Most value records stand bare in the stream; those marked so are led by a bit that is always set.
+    if constexpr (requires { T::markedPresent; }) {
+      if (presence(true) != Held::Here) return;
+    }
+    structure(member);
+  } else {
+    value(member);
+  }
+}
+
+template <class T>
+void ISynchronizer::structure(T& member) {
+  if (nests_) beginStruct(typeName<T>());
+  member.sync(*this);
+  if (nests_) endStruct();
+}
+
+template <class T>
+void ISynchronizer::sync(Ref<T>& member) {
+  record(member, recordType<T>());
+}
+
+template <class T>
+void ISynchronizer::sync(std::optional<T>& member) {
+  switch (presence(member.has_value())) {
+    case Held::None:
+      member.reset();
+      break;
+    case Held::Same:
+      break;
+    case Held::Here:
+      if (!member) member.emplace();
+      sync(*member);
+  }
+}
+
+template <class T>
+void ISynchronizer::sync(IfSet<T>& number) {
+  if (ifSet(number.value != 0))
+    value(number.value);
+  else
+    number.value = 0;
+}
+
+template <class T>
+void ISynchronizer::sync(List<T>& list) {
+  if constexpr (std::is_enum_v<T>) {
+    List<int32_t> numbers;
+    if (!list.isNone()) numbers = empty;
+    for (auto item : list) numbers.add(int32_t(item));
+    enumerations(numbers, &enumNames<T>);
+    if (!reading()) return;
+    list = nullptr;
+    if (!numbers.isNone()) list = empty;
+    for (auto number : numbers) list.add(T(number));
+  } else if constexpr (requires { value(list); }) {
+    value(list);
+  } else {
+    many(list, std::is_base_of_v<RefBase, T> || requires { T::markedPresent; } ? Many::Records : Many::Structs);
+  }
+}
+
+template <class T, int N>
+void ISynchronizer::sync(Fixed<T, N>& list) {
+  many(list, Many::Structs, N);
+  // A table line always has its N places; an empty first one means that there is no list.
+  if (reading() && lists() == Lists::Columns && !list.isEmpty() && list[0].isNull()) list = nullptr;
+}
+
+template <class T>
+void ISynchronizer::many(List<T>& list, Many kind, int places) {
+  int count = list.isNone() ? -1 : list.size();
+  auto held = beginMany(count, kind, places);
+  if (held == Held::Same) return;
+  if (held == Held::None) {
+    list = nullptr;
+    return;
+  }
+  if (reading()) {
+    // The count comes from outside: take memory for what is really there.
+    List<T> fresh = empty;
+    fresh.reserve(std::min(count, 1024));
+    for (int i = 0; i < count; ++i) {
+      if (nests_) element(i);
+      sync(fresh.add(T()));
+    }
+    list = std::move(fresh);
+  } else {
+    for (int i = 0; i < count; ++i) {
+      if (nests_) element(i);
+      if (i < list.size()) {
+        sync(list.data()[i]);
+      } else {
+        T blank{};
+        sync(blank);
+      }
+    }
+  }
+  if (nests_) endMany();
+}
+
+template <class K, class V>
+void ISynchronizer::sync(Dict<K, V>& map) {
+  constexpr bool bytes = std::is_same_v<K, uint8_t> && std::is_same_v<V, uint8_t>;
+  int count = map.isNone() ? -1 : map.size();
+  auto held = beginMany(count, bytes ? Many::ByteMap : Many::Map, 0);
+  if (held == Held::Same) return;
+  if (held == Held::None) {
+    map = nullptr;
+    return;
+  }
+  if (reading()) {
+    map = empty;
+    for (int i = 0; i < count; ++i) {
+      if (nests_) element(i);
+      K k{};
+      V v{};
+      key(k);
+      sync(v);
+      map.add(std::move(k), std::move(v));
+    }
+  } else {
+    int i = 0;
+    for (auto [k, v] : map) {
+      if (nests_) element(i++);
+      K copy = k;
+      key(copy);
+      sync(v);
+    }
+  }
+  if (nests_) endMany();
+}
+
+}  // namespace TovakCoreLib

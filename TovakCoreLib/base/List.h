@@ -1,0 +1,165 @@
+#pragma once
+#include <algorithm>
+#include <cstddef>
+#include <initializer_list>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "TovakCoreLib/base/Error.h"
+#include "TovakCoreLib/base/Text.h"
+
+namespace TovakCoreLib {
+
+// A vector that may be absent. Absent walks as empty, and the first change makes it present; `[]` throws outside.
+template <class T>
+class List {
+  // std::vector packs plain bools into bits, which nobody can refer to
+  struct Flag {
+    bool value = false;
+    Flag(bool v = false) : value(v) {}
+  };
+  using Cell = std::conditional_t<std::is_same_v<T, bool>, Flag, T>;
+
+ public:
+  using value_type = T;
+
+  List() = default;
+  List(std::nullptr_t) {}
+  List(Empty) : there_(true) {}
+  List(std::initializer_list<T> items) : cells_(items.begin(), items.end()), there_(true) {}
+  template <std::input_iterator I>
+  List(I first, I last) : cells_(first, last), there_(true) {}
+  static List filled(int count, const T& value) {
+    List list = empty;
+    list.cells_.assign(count, value);
+    return list;
+  }
+
+  bool isNone() const { return !there_; }
+  bool isEmpty() const { return cells_.empty(); }
+  int size() const { return int(cells_.size()); }
+
+  T* data() { return reinterpret_cast<T*>(cells_.data()); }
+  const T* data() const { return reinterpret_cast<const T*>(cells_.data()); }
+  T* begin() { return data(); }
+  T* end() { return data() + cells_.size(); }
+  const T* begin() const { return data(); }
+  const T* end() const { return data() + cells_.size(); }
+
+  T& operator[](int i) { return data()[checked(i)]; }
+  const T& operator[](int i) const { return data()[checked(i)]; }
+  T& first() { return (*this)[0]; }
+  const T& first() const { return (*this)[0]; }
+  T& last() { return data()[lastIndex()]; }
+  const T& last() const { return data()[lastIndex()]; }
+
+  // What stands at i, or the default outside of the list.
+  T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
+  bool has(int i) const { return i >= 0 && i < size(); }
+  // Fills up with defaults as far as i needs it.
+  void set(int i, T value) {
+    if (i < 0) throwOutOfRange(i, size());
+    if (i >= size()) resize(i + 1);
+    data()[i] = std::move(value);
+  }
+
+  T& add(T value) {
+    there_ = true;
+    cells_.push_back(std::move(value));
+    return data()[cells_.size() - 1];
+  }
+  void push_back(T value) { add(std::move(value)); }  // for std::back_inserter and its like
+  template <class Items>
+  void addAll(const Items& items) {
+    there_ = true;
+    cells_.insert(cells_.end(), items.begin(), items.end());
+  }
+  void insert(int i, T value) {
+    if (i != size()) checked(i);
+    there_ = true;
+    cells_.insert(cells_.begin() + i, std::move(value));
+  }
+  void removeAt(int i) { cells_.erase(cells_.begin() + checked(i)); }
+  // Removes the first equal one.
+  bool remove(const T& value) {
+    int i = indexOf(value);
+    if (i >= 0) removeAt(i);
+    return i >= 0;
+  }
+  template <class Test>
+  int removeIf(Test test) {
+    T* kept = std::remove_if(begin(), end(), test);
+    int removed = int(end() - kept);
+    cells_.erase(cells_.end() - removed, cells_.end());
+    return removed;
+  }
+  T takeLast() {
+    T value = std::move(last());
+    cells_.pop_back();
+    return value;
+  }
+  void clear() {
+    there_ = true;
+    cells_.clear();
+  }
+  void resize(int count) {
+    there_ = true;
+    cells_.resize(count);
+  }
+  void reserve(int count) { cells_.reserve(count); }
+
+  int indexOf(const T& value) const {
+    auto found = std::find(begin(), end(), value);
+    return found == end() ? -1 : int(found - begin());
+  }
+  bool contains(const T& value) const { return indexOf(value) >= 0; }
+  template <class Test>
+  int indexIf(Test test) const {
+    auto found = std::find_if(begin(), end(), test);
+    return found == end() ? -1 : int(found - begin());
+  }
+  // The first element that passes, or null.
+  template <class Test>
+  T* find(Test test) {
+    auto found = std::find_if(begin(), end(), test);
+    return found == end() ? nullptr : found;
+  }
+  template <class Test>
+  const T* find(Test test) const {
+    return const_cast<List*>(this)->find(test);
+  }
+  template <class Test>
+  bool any(Test test) const {
+    return indexIf(test) >= 0;
+  }
+  template <class Test>
+  int count(Test test) const {
+    return int(std::count_if(begin(), end(), test));
+  }
+
+  friend bool operator==(const List& a, const List& b) {
+    return a.there_ == b.there_ && std::equal(a.begin(), a.end(), b.begin(), b.end());
+  }
+
+ private:
+  int checked(int i) const {
+    if (!has(i)) throwOutOfRange(i, size());
+    return i;
+  }
+  int lastIndex() const {
+    if (cells_.empty()) throw Error("List is empty");
+    return size() - 1;
+  }
+
+  std::vector<Cell> cells_;
+  bool there_ = false;
+};
+
+// A byte array. The wire tells it from a list of bytes: an absent one leaves the reader's value as it is.
+class Bytes : public List<uint8_t> {
+ public:
+  using List::List;
+};
+
+}  // namespace TovakCoreLib

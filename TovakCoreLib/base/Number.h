@@ -1,0 +1,74 @@
+#pragma once
+#include <concepts>
+#include <cstdint>
+#include <limits>
+#include <string_view>
+#include <type_traits>
+
+#include "TovakCoreLib/base/Error.h"
+
+namespace TovakCoreLib {
+
+// Conversions from floating point cut the fraction off and stop at the ends of the range; NaN gives 0.
+template <std::integral I>
+constexpr I saturate(double value) {
+  // 2^63 and 2^64 are exact in double while the largest integers aren't, hence >=
+  constexpr double top = std::is_signed_v<I> ? double(uint64_t(1) << (8 * sizeof(I) - 1))
+                                             : 2.0 * double(uint64_t(1) << (8 * sizeof(I) - 1));
+  if (value != value) return 0;
+  if (value >= top) return std::numeric_limits<I>::max();
+  if (value <= double(std::numeric_limits<I>::min())) return std::numeric_limits<I>::min();
+  return I(value);
+}
+constexpr int32_t toInt(double value) { return saturate<int32_t>(value); }
+constexpr int64_t toLong(double value) { return saturate<int64_t>(value); }
+// Negative values keep the bits of the signed number: -1.5 gives 4294967295.
+constexpr uint32_t toUInt(double value) { return value < 0 ? uint32_t(toInt(value)) : saturate<uint32_t>(value); }
+constexpr uint64_t toULong(double value) { return value < 0 ? uint64_t(toLong(value)) : saturate<uint64_t>(value); }
+
+[[noreturn]] void throwDivision(bool byZero);
+
+template <std::integral A, std::integral B>
+constexpr std::common_type_t<A, B> div(A a, B b) {
+  using I = std::common_type_t<A, B>;
+  if (b == 0) throwDivision(true);
+  if constexpr (std::is_signed_v<I>) {
+    if (I(b) == -1 && I(a) == std::numeric_limits<I>::min()) throwDivision(false);
+  }
+  return I(a) / I(b);
+}
+
+template <std::integral A, std::integral B>
+constexpr std::common_type_t<A, B> mod(A a, B b) {
+  using I = std::common_type_t<A, B>;
+  if (b == 0) throwDivision(true);
+  if constexpr (std::is_signed_v<I>) {
+    if (I(b) == -1) return 0;  // the processor stops on the smallest value
+  }
+  return I(a) % I(b);
+}
+
+// Why a text is no number.
+struct FormatError : Error {
+  using Error::Error;
+};
+struct OverflowError : Error {
+  using Error::Error;
+};
+
+enum class Parsed { Good, BadFormat, Overflow };
+
+// Numbers in the invariant form, whatever the locale: white space around, a sign; reals also take a fraction, an
+// exponent and group separators. Defined for int8 to uint64, float and double.
+template <class N>
+Parsed readNumber(std::string_view text, N& number);
+
+template <class N>
+bool tryParse(std::string_view text, N& number) {
+  return readNumber(text, number) == Parsed::Good;
+}
+// Throws FormatError or OverflowError.
+template <class N>
+N parse(std::string_view text);
+
+}  // namespace TovakCoreLib

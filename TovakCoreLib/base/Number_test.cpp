@@ -1,0 +1,87 @@
+#include "TovakCoreLib/base/Number.h"
+
+#include <gtest/gtest.h>
+
+#include <cmath>
+
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace TovakCoreLib {
+namespace {
+
+TEST(Number, ConversionsSaturateAndTruncate) {
+  EXPECT_EQ(toInt(-1.9), -1);
+  EXPECT_EQ(toInt(3e9), INT32_MAX);
+  EXPECT_EQ(toInt(-3e9), INT32_MIN);
+  EXPECT_EQ(toInt(NAN), 0);
+  EXPECT_EQ(toUInt(5e9), UINT32_MAX);
+  EXPECT_EQ(toUInt(-1.5), UINT32_MAX);  // -1, read unsigned
+  EXPECT_EQ(toLong(1e19), INT64_MAX);
+  EXPECT_EQ(toLong(-9223372036854775808.0), INT64_MIN);
+}
+
+TEST(Number, DivisionThrowsWhereTheProcessorStops) {
+  EXPECT_EQ(div(-7, 2), -3);
+  EXPECT_THROW(div(1, 0), Error);
+  EXPECT_THROW(div(INT32_MIN, -1), Error);
+  EXPECT_THROW(mod(1, 0), Error);
+  EXPECT_EQ(mod(INT32_MIN, -1), 0);
+}
+
+TEST(Number, Parses) {
+  EXPECT_EQ(parse<int>(" -42 "), -42);
+  EXPECT_EQ(parse<int64_t>("-9223372036854775808"), INT64_MIN);
+  EXPECT_THROW(parse<int>("2147483648"), OverflowError);
+  EXPECT_THROW(parse<uint8_t>("-1"), OverflowError);
+  for (auto bad : {"", "4.2", "1,000", "0x10", "--1", "+-1", "1 2"}) EXPECT_THROW(parse<int>(bad), FormatError) << bad;
+  EXPECT_EQ(parse<float>("+1,234.5e1"), 12345.f);
+  EXPECT_EQ(parse<float>("1e-60"), 0.f);
+  EXPECT_THROW(parse<float>("1e60"), OverflowError);
+  for (auto bad : {"", ".", "inf", "nan", "1.2.3", "1e", "0x1p3"}) EXPECT_THROW(parse<double>(bad), FormatError) << bad;
+}
+
+ENUM(Colour, Red, Green = 5);
+
+TEST(Format, FillsPatternsFromTextTables) {
+  struct {
+    std::string expected, got;
+  } cases[] = {
+      {"a 5 b", format("a {0} b", 5)},
+      {"{1} {x} {0", format("{1} {x} {0", 5)},
+      {"{0} }", format("{{0}} }", 5)},
+      {"07:05", format("{0:00}:{1:00}", 7, 5)},
+      {"2.5|2.4|0.3", format("{0:F1}|{1:0.0}|{2:F1}", 2.45, 2.44, 0.25f)},
+      {"00FF|ff|FFFFFFFF", format("{0:X4}|{0:x}|{1:X}", 255, -1)},
+      {"1,234,567|-1,234.50|12 %", format("{0:#,##0}|{1:N2}|{2:P0}", 1234567, -1234.5, 0.12)},
+      {"3d|s", format("{0:#'d'}|{1:#'s'}", 3, 0)},
+      {"-0.5|0.05|12.3", format("{0:0.##}|{1:0.00}|{2:#.#}", -0.5, 0.05, 12.34)},
+      {"0.1 1E+20 -3 True", format("{0} {1} {2} {3}", 0.1f, 1e20, int8_t(-3), true)},
+      {"Green 7 text", format("{0} {1} {2}", Colour::Green, Colour(7), Text("text"))},
+      {"2017-01-04 00:00:00", format("{0}", DateTime(2017, 1, 4))},
+      {"10.0", format("{0:F1}", 9.96)},
+  };
+  for (auto& [expected, got] : cases) EXPECT_EQ(got, expected);
+}
+
+TEST(DateTime, KnowsTheCalendar) {
+  DateTime time(2024, 2, 29, 13, 5, 9, DateKind::Utc);
+  EXPECT_EQ(toText(time), "2024-02-29 13:05:09");
+  EXPECT_EQ(time.dayOfWeek(), DayOfWeek::Thursday);
+  EXPECT_EQ(toText(time.addMonths(12)), "2025-02-28 13:05:09");
+  EXPECT_EQ(toText(time.addMonths(-25)), "2022-01-29 13:05:09");
+  EXPECT_EQ(time.addSeconds(0.0006) - time, ticksPerMillisecond);
+  EXPECT_EQ(DateTime(1970, 1, 1).ticks(), 621355968000000000);
+  EXPECT_EQ(toText(DateTime(DateTime::maxTicks)), "9999-12-31 23:59:59");
+  EXPECT_THROW(DateTime(DateTime::maxTicks).addTicks(1), Error);
+  EXPECT_THROW(DateTime(2023, 2, 29), Error);
+  EXPECT_TRUE(DateOffset(DateTime(2024, 1, 1, 9), 540) == DateOffset(DateTime(2024, 1, 1), 0));
+
+  DateTime read;
+  EXPECT_TRUE(tryParse("2017-1-4 9:30", read));
+  EXPECT_EQ(toText(read), "2017-01-04 09:30:00");
+  for (auto bad : {"", "2017", "2017-13-01", "2017-01-04 9", "soon"}) EXPECT_FALSE(tryParse(bad, read)) << bad;
+}
+
+}  // namespace
+}  // namespace TovakCoreLib

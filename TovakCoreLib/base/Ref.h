@@ -1,0 +1,158 @@
+#pragma once
+#include <atomic>
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <type_traits>
+#include <utility>
+
+#include "TovakCoreLib/base/Error.h"
+#include "TovakCoreLib/base/TypeName.h"
+
+namespace TovakCoreLib {
+
+template <class T>
+class Ref;
+template <class T, class... A>
+Ref<T> make(A&&... args);
+
+// Base of everything that is shared by Ref. The count is inside, so an object can hand out a Ref to itself.
+class Object {
+ public:
+  Object() = default;
+  Object(const Object&) noexcept {}  // a copy starts with a count of its own
+  Object& operator=(const Object&) noexcept { return *this; }
+  virtual ~Object() = default;
+
+  // True once the object no longer takes part in anything, though somebody still holds it; events drop such handlers.
+  virtual bool gone() const { return false; }
+
+  int refCount() const { return refs_.load(std::memory_order_relaxed) & ~unshared; }
+
+ protected:
+  // The last Ref was released, on whatever thread that was.
+  virtual void unreferenced() const noexcept { delete this; }
+
+ private:
+  friend class RefBase;
+  template <class T, class... A>
+  friend Ref<T> make(A&&... args);
+  // Set in objects that are a local variable or a member: a Ref to them never deletes them.
+  static constexpr int32_t unshared = 1 << 30;
+  mutable std::atomic<int32_t> refs_ = unshared;
+};
+
+// What all Refs have in common, so that field lists can fill any of them. Works with types that are only declared.
+class RefBase {
+ public:
+  Object* object() const { return object_; }
+  explicit operator bool() const { return object_ != nullptr; }
+  void reset() noexcept { RefBase().swap(*this); }
+  void swap(RefBase& other) noexcept { std::swap(object_, other.object_); }
+  // The caller knows that the object is of the type that the Ref at hand is declared for.
+  void set(Object* object) noexcept { RefBase(object).swap(*this); }
+  friend bool operator==(const RefBase& a, const RefBase& b) { return a.object_ == b.object_; }
+
+ protected:
+  RefBase() = default;
+  explicit RefBase(Object* object) noexcept : object_(object) { take(); }
+  RefBase(const RefBase& other) noexcept : object_(other.object_) { take(); }
+  RefBase(RefBase&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
+  ~RefBase() {
+    if (object_ && object_->refs_.fetch_sub(1, std::memory_order_acq_rel) == 1) object_->unreferenced();
+  }
+  struct Adopt {};
+  RefBase(Object* object, Adopt) noexcept : object_(object) {}
+
+ private:
+  void take() const noexcept {
+    if (object_) object_->refs_.fetch_add(1, std::memory_order_relaxed);
+  }
+  Object* object_ = nullptr;
+};
+
+template <class T>
+class Ref : public RefBase {
+ public:
+  Ref() = default;
+  Ref(std::nullptr_t) {}
+  Ref(T* object) noexcept : RefBase(const_cast<std::remove_const_t<T>*>(object)) {}
+  Ref(const Ref&) noexcept = default;
+  Ref(Ref&&) noexcept = default;
+  template <class U>
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+  Ref(const Ref<U>& other) noexcept : RefBase(other) {}
+  template <class U>
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+  Ref(Ref<U>&& other) noexcept : RefBase(std::move(other)) {}
+  Ref& operator=(Ref other) noexcept {
+    swap(other);
+    return *this;
+  }
+
+  T* get() const { return static_cast<T*>(object()); }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (!object()) none();
+    return *get();
+  }
+  // The same object as a more special type, or none when it isn't one.
+  template <class U>
+  Ref<U> as() const {
+    return Ref<U>(dynamic_cast<U*>(get()));
+  }
+
+  friend bool operator==(const Ref& a, const T* b) { return a.get() == b; }
+  friend bool operator==(const Ref& a, std::nullptr_t) { return !a.object(); }
+
+ private:
+  template <class U, class... A>
+  friend Ref<U> make(A&&... args);
+  Ref(T* object, Adopt how) noexcept : RefBase(const_cast<std::remove_const_t<T>*>(object), how) {}
+  [[noreturn]] static void none() { throwNone(typeName<T>()); }
+};
+
+// The one way to create a shared object.
+template <class T, class... A>
+Ref<T> make(A&&... args) {
+  T* object = new T(std::forward<A>(args)...);
+  // Refs that the constructor handed out keep counting.
+  static_cast<const Object*>(object)->refs_.fetch_sub(Object::unshared - 1, std::memory_order_relaxed);
+  return Ref<T>(object, typename Ref<T>::Adopt{});
+}
+
+// A pointer to something that lives long enough, such as a design row, with the same check as Ref.
+template <class T>
+class Ptr {
+ public:
+  constexpr Ptr() = default;
+  constexpr Ptr(std::nullptr_t) {}
+  constexpr Ptr(T* target) : target_(target) {}
+  template <class U>
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+  constexpr Ptr(Ptr<U> other) : target_(other.get()) {}
+
+  constexpr T* get() const { return target_; }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    if (!target_) none();
+    return *target_;
+  }
+  constexpr explicit operator bool() const { return target_ != nullptr; }
+  friend constexpr bool operator==(Ptr, Ptr) = default;
+
+ private:
+  [[noreturn]] static void none() { throwNone(typeName<T>()); }
+  T* target_ = nullptr;
+};
+
+}  // namespace TovakCoreLib
+
+template <class T>
+struct std::hash<TovakCoreLib::Ref<T>> {
+  size_t operator()(const TovakCoreLib::Ref<T>& ref) const { return std::hash<void*>()(ref.object()); }
+};
+template <class T>
+struct std::hash<TovakCoreLib::Ptr<T>> {
+  size_t operator()(TovakCoreLib::Ptr<T> ptr) const { return std::hash<const void*>()(ptr.get()); }
+};

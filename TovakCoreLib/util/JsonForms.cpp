@@ -1,0 +1,346 @@
+#include "TovakCoreLib/util/JsonForms.h"
+
+#include <nlohmann/json.hpp>
+
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/math/Values.h"
+#include "TovakCoreLib/math/Vector3.h"
+
+namespace TovakCoreLib {
+
+namespace {
+
+template <class T>
+constexpr bool isList = false;
+template <class T>
+constexpr bool isList<List<T>> = true;
+
+template <class T>
+Json jsonOf(const T& v) {
+  if constexpr (std::is_same_v<T, float>) {
+    // 0.1 as people write it, not the double next to it
+    return std::isfinite(v) ? Json(parse<double>(toText(v))) : Json();
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    return v;
+  } else if constexpr (std::is_same_v<T, Text>) {
+    return v.isNone() ? Json() : Json(v.str());
+  } else if constexpr (std::is_same_v<T, DateTime>) {
+    return toText(v);
+  } else if constexpr (std::is_same_v<T, Vector3> || std::is_same_v<T, Vec3>) {
+    return Json{{"x", jsonOf(v.x)}, {"y", jsonOf(v.y)}, {"z", jsonOf(v.z)}};
+  } else if constexpr (std::is_same_v<T, GridPos>) {
+    return Json{{"X", v.X}, {"Y", v.Y}};
+  } else if constexpr (std::is_same_v<T, Tuple2>) {
+    return Json{{"x", v.x}, {"y", v.y}};
+  } else {
+    static_assert(isList<T>);
+    if (v.isNone()) return {};
+    auto items = Json::array();
+    for (auto& item : v) items.push_back(jsonOf(item));
+    return items;
+  }
+}
+
+using Members = std::vector<std::pair<const std::string, Json>>;
+const Members& membersOf(const Json& object) { return object.get_ref<const Json::object_t&>(); }
+
+const Json* findMember(const Json& object, std::string_view name, int& hint) {
+  if (!object.is_object()) return nullptr;
+  // Members mostly come in the order in which they are asked for.
+  auto& members = membersOf(object);
+  int count = int(members.size());
+  for (int i = 0; i < count; ++i) {
+    int at = (hint + i) % count;
+    if (!equalsIgnoreCase(members[at].first, name)) continue;
+    hint = at + 1;
+    return &members[at].second;
+  }
+  return nullptr;
+}
+
+// False when the value is of another kind.
+template <class T>
+bool readJson(const Json& json, T& v) {
+  if constexpr (std::is_same_v<T, bool>) {
+    if (json.is_boolean())
+      v = json.get<bool>();
+    else if (json.is_number())
+      v = json.get<double>() != 0;
+    else if (json.is_string())
+      v = equalsIgnoreCase(json.get_ref<const std::string&>(), "true");
+    else
+      return false;
+    return true;
+  } else if constexpr (std::is_arithmetic_v<T>) {
+    if (json.is_string()) return tryParse(json.get_ref<const std::string&>(), v);
+    if (!json.is_number()) return false;
+    if constexpr (std::is_floating_point_v<T>) {
+      v = json.get<T>();
+      return true;
+    } else if (json.is_number_float()) {
+      auto real = json.get<double>();
+      v = saturate<T>(real);
+      return double(v) == real;
+    } else if (json.is_number_unsigned()) {
+      auto size = json.get<uint64_t>();
+      v = T(size);
+      return std::in_range<T>(size);
+    } else {
+      auto size = json.get<int64_t>();
+      v = T(size);
+      return std::in_range<T>(size);
+    }
+  } else if constexpr (std::is_same_v<T, Text>) {
+    if (json.is_string())
+      v = json.get_ref<const std::string&>();
+    else if (json.is_structured())
+      return false;
+    else
+      v = json.dump();
+    return true;
+  } else if constexpr (std::is_same_v<T, DateTime>) {
+    return json.is_string() && tryParse(json.get_ref<const std::string&>(), v);
+  } else if constexpr (isList<T>) {
+    if (!json.is_array()) return false;
+    T fresh = empty;
+    for (auto& item : json)
+      if (!readJson(item, fresh.add({}))) return false;
+    v = std::move(fresh);
+    return true;
+  } else {
+    if (!json.is_object()) return false;
+    int hint = 0;
+    auto part = [&](std::string_view name, auto& value) {
+      auto* found = findMember(json, name, hint);
+      return !found || readJson(*found, value);
+    };
+    if constexpr (std::is_same_v<T, GridPos>)
+      return part("X", v.X) && part("Y", v.Y);
+    else if constexpr (std::is_same_v<T, Tuple2>)
+      return part("x", v.x) && part("y", v.y);
+    else
+      return part("x", v.x) && part("y", v.y) && part("z", v.z);
+  }
+}
+
+}  // namespace
+
+Json parseJson(std::string_view text) {
+  std::string trouble;
+  try {
+    return Json::parse(text);
+  } catch (const nlohmann::detail::parse_error& e) {
+    trouble = "JSON can't be read at byte " + std::to_string(e.byte) + " of " + std::to_string(text.size());
+  } catch (const nlohmann::detail::exception& e) {
+    trouble = "JSON can't be read, failure " + std::to_string(e.id);
+  }
+  throw Error(trouble);  // outside of the handler: the cause's message would quote the text
+}
+
+// --- writing
+
+struct JsonWriter::Level {
+  Json* json;
+  bool isMap = false;
+  std::string key = {};
+};
+
+JsonWriter::JsonWriter(Json& object, JsonStyle style) : style_(style) {
+  object = Json::object();
+  levels_.push_back({&object});
+}
+JsonWriter::~JsonWriter() = default;
+
+Json* JsonWriter::put(Json value) {
+  auto& level = levels_.back();
+  if (level.json->is_array()) {
+    level.json->push_back(std::move(value));
+    return &level.json->back();
+  }
+  if (!level.isMap) {
+    bool isNull = value.is_null();
+    bool isDefault = isNull || (value.is_number() && value == 0) || value == Json(false);
+    if ((style_.ignoreNull && isNull) || (style_.ignoreDefault && isDefault)) return nullptr;
+  }
+  auto& place = (*level.json)[level.isMap ? level.key : std::string(name())];
+  place = std::move(value);
+  return &place;
+}
+
+template <class T>
+void JsonWriter::member(const T& v) {
+  put(jsonOf(v));
+}
+
+void JsonWriter::value(Segment& v) { put(v.count); }
+
+void JsonWriter::enumeration(int32_t& v, NamesOf names) {
+  if (v == 0 && style_.ignoreDefault && !levels_.back().isMap && !levels_.back().json->is_array()) return;
+  auto name = names().nameOf(v);
+  put(name.empty() ? Json(v) : Json(name));
+}
+
+void JsonWriter::enumerations(List<int32_t>& v, NamesOf names) {
+  if (v.isNone()) {
+    put({});
+    return;
+  }
+  auto items = Json::array();
+  for (int32_t item : v) items.push_back(enumText(names(), item));
+  put(std::move(items));
+}
+
+void JsonWriter::record(RefBase& record, const RecordType&) {
+  if (!record) {
+    put({});
+    return;
+  }
+  beginStruct({});
+  static_cast<Record*>(record.object())->sync(*this);
+  endStruct();
+}
+
+ISynchronizer::Held JsonWriter::presence(bool here) {
+  if (!here) put({});
+  return here ? Held::Here : Held::None;
+}
+
+ISynchronizer::Held JsonWriter::beginMany(int& count, Many kind, int) {
+  if (count < 0) {
+    put({});
+    return Held::None;
+  }
+  bool isMap = kind == Many::Map || kind == Many::ByteMap;
+  levels_.push_back({put(isMap ? Json::object() : Json::array()), isMap});
+  return Held::Here;
+}
+
+void JsonWriter::beginStruct(std::string_view) { levels_.push_back({put(Json::object())}); }
+void JsonWriter::endStruct() { levels_.pop_back(); }
+void JsonWriter::endMany() { levels_.pop_back(); }
+void JsonWriter::key(int32_t& k) { levels_.back().key = std::to_string(k); }
+void JsonWriter::key(uint8_t& k) { levels_.back().key = std::to_string(k); }
+void JsonWriter::key(uint64_t& k) { levels_.back().key = std::to_string(k); }
+void JsonWriter::key(Text& k) { levels_.back().key = k.str(); }
+
+// --- reading
+
+struct JsonReader::Level {
+  const Json* json;
+  bool isMany = false;  // a list or map, walked by element
+  int at = 0;           // the element, or where to look first for the next member
+};
+
+JsonReader::JsonReader(const Json& object) { enter(&object); }
+JsonReader::~JsonReader() = default;
+
+void JsonReader::enter(const Json* value) {
+  if (levels_.size() > 100) throw Error("JSON nests too deep");
+  levels_.push_back({value});
+}
+
+const Json* JsonReader::find() {
+  auto& level = levels_.back();
+  if (!level.isMany) return findMember(*level.json, name(), level.at);
+  return level.json->is_array() ? &(*level.json)[level.at] : &membersOf(*level.json)[level.at].second;
+}
+
+void JsonReader::refuse() const { throw Error("JSON has another kind of value at " + std::string(name())); }
+
+template <class T>
+void JsonReader::member(T& v) {
+  auto* json = find();
+  if (!json) return;
+  if (json->is_null())
+    v = T();
+  else if (!readJson(*json, v))
+    refuse();
+}
+
+void JsonReader::value(Segment&) {}
+
+void JsonReader::enumeration(int32_t& v, NamesOf names) {
+  auto* json = find();
+  if (!json || json->is_null()) return;
+  bool read =
+      json->is_string() ? tryParseEnum(names(), json->get_ref<const std::string&>(), true, v) : readJson(*json, v);
+  if (!read) refuse();
+}
+
+void JsonReader::enumerations(List<int32_t>& v, NamesOf names) {
+  List<Text> texts;
+  member(texts);
+  if (texts.isNone()) return;
+  v = empty;
+  for (auto& text : texts)
+    if (!tryParseEnum(names(), text, true, v.add(0))) refuse();
+}
+
+void JsonReader::record(RefBase& record, const RecordType& type) {
+  auto* json = find();
+  if (!json) return;
+  if (json->is_null()) return record.reset();
+  if (!json->is_object()) refuse();
+  auto fresh = type.make();
+  if (!fresh) throw Error("can't make a " + std::string(type.name));
+  enter(json);
+  fresh->sync(*this);
+  endStruct();
+  record.swap(fresh);
+}
+
+ISynchronizer::Held JsonReader::presence(bool) {
+  auto* json = find();
+  return !json ? Held::Same : json->is_null() ? Held::None : Held::Here;
+}
+
+ISynchronizer::Held JsonReader::beginMany(int& count, Many kind, int) {
+  auto* json = find();
+  if (!json) return Held::Same;
+  if (json->is_null()) return Held::None;
+  bool isMap = kind == Many::Map || kind == Many::ByteMap;
+  if (isMap ? !json->is_object() : !json->is_array()) refuse();
+  count = int(json->size());
+  enter(json);
+  levels_.back().isMany = true;
+  return Held::Here;
+}
+
+void JsonReader::beginStruct(std::string_view) {
+  static const Json nothing = Json::object();
+  auto* json = find();
+  if (json && !json->is_object() && !json->is_null()) refuse();
+  enter(json && json->is_object() ? json : &nothing);
+}
+void JsonReader::endStruct() { levels_.pop_back(); }
+void JsonReader::element(int i) { levels_.back().at = i; }
+void JsonReader::endMany() { levels_.pop_back(); }
+
+template <class K>
+void JsonReader::number(K& k) {
+  Text text;
+  key(text);
+  if (!tryParse(text, k)) throw Error("JSON has a key that is no number");
+}
+void JsonReader::key(int32_t& k) { number(k); }
+void JsonReader::key(uint8_t& k) { number(k); }
+void JsonReader::key(uint64_t& k) { number(k); }
+void JsonReader::key(Text& k) { k = membersOf(*levels_.back().json)[levels_.back().at].first; }
+
+std::string toJson(const Record& record, JsonStyle style) {
+  Json json;
+  JsonWriter writer(json, style);
+  const_cast<Record&>(record).sync(writer);  // writing leaves a record as it is
+  return json.dump(style.beautify ? 2 : -1, ' ', false, Json::error_handler_t::replace);
+}
+
+void fromJson(std::string_view text, Record& record) {
+  auto json = parseJson(text);
+  if (!json.is_object()) throw Error("JSON has no object at its top");
+  JsonReader reader(json);
+  record.sync(reader);
+}
+
+}  // namespace TovakCoreLib

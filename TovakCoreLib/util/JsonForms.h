@@ -1,0 +1,145 @@
+#pragma once
+#include <nlohmann/json_fwd.hpp>
+#include <string>
+#include <vector>
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace TovakCoreLib {
+
+using Json = nlohmann::ordered_json;
+
+// Reads text; throws an Error that tells the place but nothing of the text, which may hold secrets.
+Json parseJson(std::string_view text);
+
+// What both JSON forms share: every plain kind goes through one function of the form at hand.
+template <class Form>
+class JsonValues : public ISynchronizer {
+ public:
+  JsonValues() : ISynchronizer(true) {}
+  Lists lists() const override { return Lists::Members; }
+
+  void value(bool& v) override { plain(v); }
+  void value(int8_t& v) override { plain(v); }
+  void value(uint8_t& v) override { plain(v); }
+  void value(uint16_t& v) override { plain(v); }
+  void value(int32_t& v) override { plain(v); }
+  void value(uint32_t& v) override { plain(v); }
+  void value(int64_t& v) override { plain(v); }
+  void value(uint64_t& v) override { plain(v); }
+  void value(float& v) override { plain(v); }
+  void value(double& v) override { plain(v); }
+  void value(Text& v) override { plain(v); }
+  void value(Bytes& v) override { plain(static_cast<List<uint8_t>&>(v)); }
+  void value(DateTime& v) override { plain(v); }
+  void value(Vector3& v) override { plain(v); }
+  void value(Vec3& v) override { plain(v); }
+  void value(GridPos& v) override { plain(v); }
+  void value(Tuple2& v) override { plain(v); }
+  void value(List<bool>& v) override { plain(v); }
+  void value(List<uint8_t>& v) override { plain(v); }
+  void value(List<int32_t>& v) override { plain(v); }
+  void value(List<int64_t>& v) override { plain(v); }
+  void value(List<uint64_t>& v) override { plain(v); }
+  void value(List<float>& v) override { plain(v); }
+  void value(List<Text>& v) override { plain(v); }
+  void value(List<Vector3>& v) override { plain(v); }
+  void value(List<Vec3>& v) override { plain(v); }
+
+ private:
+  template <class T>
+  void plain(T& v) {
+    static_cast<Form*>(this)->member(v);
+  }
+};
+
+struct JsonStyle {
+  bool beautify = false;       // indented
+  bool ignoreNull = false;     // leaves absent members out
+  bool ignoreDefault = false;  // leaves members out that hold 0, false or nothing
+};
+
+// Writes members under their names; Secret ones are left out.
+class JsonWriter : public JsonValues<JsonWriter> {
+ public:
+  JsonWriter(Json& object, JsonStyle style);
+  ~JsonWriter() override;
+
+  bool reading() const override { return false; }
+  using JsonValues::value;
+  void value(Segment& v) override;
+  void enumeration(int32_t& v, NamesOf names) override;
+  void enumerations(List<int32_t>& v, NamesOf names) override;
+  void record(RefBase& record, const RecordType& type) override;
+  Held presence(bool here) override;
+  Held beginMany(int& count, Many kind, int places) override;
+
+ protected:
+  // Stores the member at hand and gives its place, or null when the style leaves it out.
+  Json* put(Json value);
+
+  void beginStruct(std::string_view) override;
+  void endStruct() override;
+  void endMany() override;
+  void key(int32_t& k) override;
+  void key(uint8_t& k) override;
+  void key(uint64_t& k) override;
+  void key(Text& k) override;
+  bool showsSecrets() const override { return false; }
+
+ private:
+  friend class JsonValues<JsonWriter>;
+  template <class T>
+  void member(const T& v);
+
+  struct Level;
+  std::vector<Level> levels_;
+  JsonStyle style_;
+};
+
+// Reads members by name, whatever its case. Unknown ones are skipped; what the text doesn't name stays as it is.
+class JsonReader : public JsonValues<JsonReader> {
+ public:
+  explicit JsonReader(const Json& object);
+  ~JsonReader() override;
+
+  bool reading() const override { return true; }
+  using JsonValues::value;
+  void value(Segment& v) override;
+  void enumeration(int32_t& v, NamesOf names) override;
+  void enumerations(List<int32_t>& v, NamesOf names) override;
+  void record(RefBase& record, const RecordType& type) override;
+  Held presence(bool) override;
+  Held beginMany(int& count, Many kind, int places) override;
+
+ protected:
+  // The value for the member at hand, or null when the text doesn't name it.
+  const Json* find();
+  [[noreturn]] void refuse() const;  // the value is of another kind
+
+  void beginStruct(std::string_view) override;
+  void endStruct() override;
+  void element(int i) override;
+  void endMany() override;
+  void key(int32_t& k) override;
+  void key(uint8_t& k) override;
+  void key(uint64_t& k) override;
+  void key(Text& k) override;
+
+ private:
+  friend class JsonValues<JsonReader>;
+  template <class T>
+  void member(T& v);
+  template <class K>
+  void number(K& k);
+  void enter(const Json* value);
+
+  struct Level;
+  std::vector<Level> levels_;
+};
+
+std::string toJson(const Record& record, JsonStyle style = {});
+// Throws when the text can't be read; the record then holds the members read so far.
+void fromJson(std::string_view text, Record& record);
+
+}  // namespace TovakCoreLib
