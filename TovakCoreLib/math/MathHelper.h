@@ -18,6 +18,9 @@ inline constexpr auto FloatMinNormal = std::bit_cast<float>(0x007FFFFD);
 inline constexpr auto FloatMinDenormal = std::bit_cast<float>(1);
 bool IsFlushToZeroEnabled();  // whether the processor takes the smallest floats for zero
 
+// Hash of the bits, the same for both zeros.
+constexpr int32_t hashOf(float f) { return f == 0 ? 0 : std::bit_cast<int32_t>(f); }
+
 }  // namespace MathInternal
 
 // Numbers, and places and directions on the ground, as client and server compute them: in single precision, the

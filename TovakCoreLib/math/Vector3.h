@@ -37,7 +37,7 @@ struct Vector3 {
 
   // Equal within a tolerance; the difference is taken in single precision, its square in double.
   friend constexpr bool operator==(const Vector3& a, const Vector3& b) {
-    return squaredLength(a - b) < double(kEpsilon * kEpsilon);
+    return dot(a - b, a - b) < double(kEpsilon * kEpsilon);
   }
   // Exactly equal. With GetHashCode this is what a map needs; `==` isn't.
   constexpr bool Equals(const Vector3& other) const { return x == other.x && y == other.y && z == other.z; }
@@ -45,17 +45,15 @@ struct Vector3 {
 
   static constexpr Vector3 Scale(const Vector3& a, const Vector3& b) { return {a.x * b.x, a.y * b.y, a.z * b.z}; }
   constexpr void Scale(const Vector3& scale) { *this = Scale(*this, scale); }
-  static constexpr float Dot(const Vector3& a, const Vector3& b) {
-    return float(double(a.x) * b.x + double(a.y) * b.y + double(a.z) * b.z);
-  }
+  static constexpr float Dot(const Vector3& a, const Vector3& b) { return float(dot(a, b)); }
   static constexpr Vector3 Cross(const Vector3& a, const Vector3& b) {
     return {float(double(a.y) * b.z - double(a.z) * b.y), float(double(a.z) * b.x - double(a.x) * b.z),
             float(double(a.x) * b.y - double(a.y) * b.x)};
   }
 
-  constexpr float sqrMagnitude() const { return float(squaredLength(*this)); }
+  constexpr float sqrMagnitude() const { return float(dot(*this, *this)); }
   static constexpr float SqrMagnitude(const Vector3& v) { return v.sqrMagnitude(); }
-  float magnitude() const { return float(std::sqrt(squaredLength(*this))); }
+  float magnitude() const { return float(std::sqrt(dot(*this, *this))); }
   static float Magnitude(const Vector3& v) { return v.magnitude(); }
   static float Distance(const Vector3& a, const Vector3& b) { return (a - b).magnitude(); }
 
@@ -96,8 +94,8 @@ struct Vector3 {
   static void OrthoNormalize(Vector3& normal, Vector3& tangent, Vector3& binormal);
 
  private:
-  static constexpr double squaredLength(const Vector3& v) {
-    return double(v.x) * v.x + double(v.y) * v.y + double(v.z) * v.z;
+  static constexpr double dot(const Vector3& a, const Vector3& b) {
+    return double(a.x) * b.x + double(a.y) * b.y + double(a.z) * b.z;
   }
 };
 
