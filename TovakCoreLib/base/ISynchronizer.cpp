@@ -46,6 +46,10 @@ void ISynchronizer::foreign(std::string_view type, void*) {
   throw Error("this form can't hold a " + std::string(type));
 }
 
+void ISynchronizer::records(detail::Cells<detail::AnyRef>& list, const RecordType& type) {
+  many(list, Many::Records, 0, [&](detail::AnyRef& item) { record(item, type); });
+}
+
 void ISynchronizer::value(Set<int32_t>& set) {
   List<int32_t> items;
   if (!set.isNone()) items = empty;
