@@ -7,10 +7,14 @@
 namespace KelvoBattleLib {
 namespace {
 
+ENUM_CATALOGUE(Goods, None);
+
 struct Ticket : Record {
   int number = 0;
   Text password;
-  FIELDS(number, password)
+  bool paid = false;
+  Goods goods{};
+  FIELDS(number, password, paid, goods)
 };
 RECORDS(Ticket)
 
@@ -22,8 +26,8 @@ struct Lines : Logger::Output {
 TEST(JsonSerialize, WhatCantBeReadGivesNoneAndThreeLinesWithoutTheText) {
   auto log = std::make_shared<Lines>();
   Logger::add(log);
-  for (auto text :
-       {R"({"number":1,"password":"pass1word" oops)", R"({"number":"pass1word"})", R"(["pass1word"])", "pass1word"}) {
+  for (auto text : {R"({"number":1,"password":"pass1word" oops)", R"({"number":"pass1word"})", R"(["pass1word"])",
+                    "pass1word", R"({"paid":"pass1word"})", R"({"goods":"pass1word"})"}) {
     EXPECT_FALSE(JsonSerialize::deserializeFromJson<Ticket>(text));
     ASSERT_EQ(log->lines.size(), 3u);
     for (auto& line : log->lines) EXPECT_EQ(line.find("pass1word"), line.npos) << line;
