@@ -82,10 +82,15 @@ struct Leaver : Record {
 
 ENUM_CATALOGUE(Goods, None, Potion = 9);
 
+template <class, int>
+auto& word(auto& member, int) {
+  return member;
+}
+
 struct Wishes : Record {
   List<Goods> goods = empty;
   List<Text> notes;
-  FIELDS(goods, notes)
+  FIELDS(word<int, 2>(goods, 1 << 2), notes)
 };
 
 RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Row, LaterRow, Tree, Branch, Target, Leaver, Wishes)
