@@ -1,0 +1,26 @@
+#pragma once
+#include "KelvoBattleLib/tables/AbilityTypes.h"
+
+namespace KelvoBattleLib {
+
+// A flat value, or a fraction of a base.
+struct Amount : Record {
+  ENUM(Type, POINT = 1, RATE);  // 0 in a new one
+
+  Type type{};
+  float val = 0;
+  Amount() = default;
+  Amount(Type t, float v) : type(t), val(v) {}
+  FIELDS(named("_type", type), named("_val", val))
+};
+
+// One ability change. A unit's abilities know it by identity, so it must not change while it is applied.
+struct SkillBuffUnit : Record {
+  MonsterAbilityType abilityType{};
+  Ref<Amount> amount;
+  SkillBuffUnit() = default;
+  SkillBuffUnit(MonsterAbilityType type, Ref<Amount> a) : abilityType(type), amount(std::move(a)) {}
+  FIELDS(abilityType, amount)
+};
+
+}  // namespace KelvoBattleLib
