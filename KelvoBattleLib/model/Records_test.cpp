@@ -1,6 +1,12 @@
 #include <gtest/gtest.h>
 
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/BattleSnapshot.h"
+#include "KelvoBattleLib/battle/DamageRank.h"
 #include "KelvoBattleLib/battle/MonsterInfo.h"
+#include "KelvoBattleLib/battle/NavPath.h"
+#include "KelvoBattleLib/battle/OperationResult.h"
+#include "KelvoBattleLib/battle/SkillTarget.h"
 #include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/model/EventRecords.h"
 #include "KelvoBattleLib/model/GuildRecords.h"
@@ -31,22 +37,29 @@ void expectOnWire() {
 }
 
 TEST(Records, ComeBackFromTheWire) {
-  expectOnWire<CashSchema, CashPurchaseInfo, EventRewardItemUnit, EventDataInfo, EventDataUserSchema, EventUserInfo,
-               EventDataSchema, GuildSchema, GuildUnionSchema, GuildSimpleInfo, GuildJoinStateSchema, GuildMemberInfo,
-               GuildNewsSchema, GuildDonateHistory, GuildRaidSchema, GuildExpDungeonSchema, GuildRaidParticipant,
-               GuildHistoryInfo, CastleBattleBid, CastleBattleBidDetail, Inventory, TempInventory, WarehouseInfo,
-               ItemSchema, ItemSkillBuffSchema, PotionAbsoluteValue, MaterialSchema, MailSchema, MailRewardItem,
-               MonsterShield, MonsterSkillInfo, PetSchema, VehicleSchema, AchievementSchemaBase, SkillInfo,
-               FieldGuideInfoSchema, TicketSchema, CollectionInfo, CraftInfo, FieldGuideInfo, QuestInfo, QuestTotalInfo,
-               QuestScrollSchema, ScrollQuestInfo, WeeklyQuestInfo, ArenaTeamSchema, ArenaHistorySchema,
-               ArenaOpponentInfo, ShowDownSingleTeamSchema, RankSchema, InfTowerSchema, WorldBossPersonalSchema,
-               PointElem, PointReward, GainExpInfo, ContentOpen, SystemSupport, RewardInfo, UserPointsSchema,
-               ContentsLockInfoScheme, StoreLockInfoScheme, NoticeInfoScheme, SocialMember, SocialGroupInfo,
-               FamilySchema, DatingSchema, LicenseInfo, BlockUserInfo, PurchaseSchema, UserPurchaseSchema,
-               ExchangeSchema, TeamInfo, TeamTable, OptionSchema, ShortcutSchema, AvatarGuildSchema, SimpleTeamInfo,
-               DetailTeamInfo, DetailTeamInfo::AvataFamilyStatus, AchievementSchema, DailyMissionSchema,
-               AchievementInfo<AchievementSchema>, AchievementInfo<DailyMissionSchema>, Amount, SkillBuffUnit,
-               StorePriceMaterialElem, MonsterInfo>();
+  expectOnWire<
+      CashSchema, CashPurchaseInfo, EventRewardItemUnit, EventDataInfo, EventDataUserSchema, EventUserInfo,
+      EventDataSchema, GuildSchema, GuildUnionSchema, GuildSimpleInfo, GuildJoinStateSchema, GuildMemberInfo,
+      GuildNewsSchema, GuildDonateHistory, GuildRaidSchema, GuildExpDungeonSchema, GuildRaidParticipant,
+      GuildHistoryInfo, CastleBattleBid, CastleBattleBidDetail, Inventory, TempInventory, WarehouseInfo, ItemSchema,
+      ItemSkillBuffSchema, PotionAbsoluteValue, MaterialSchema, MailSchema, MailRewardItem, MonsterShield,
+      MonsterSkillInfo, PetSchema, VehicleSchema, AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema, TicketSchema,
+      CollectionInfo, CraftInfo, FieldGuideInfo, QuestInfo, QuestTotalInfo, QuestScrollSchema, ScrollQuestInfo,
+      WeeklyQuestInfo, ArenaTeamSchema, ArenaHistorySchema, ArenaOpponentInfo, ShowDownSingleTeamSchema, RankSchema,
+      InfTowerSchema, WorldBossPersonalSchema, PointElem, PointReward, GainExpInfo, ContentOpen, SystemSupport,
+      RewardInfo, UserPointsSchema, ContentsLockInfoScheme, StoreLockInfoScheme, NoticeInfoScheme, SocialMember,
+      SocialGroupInfo, FamilySchema, DatingSchema, LicenseInfo, BlockUserInfo, PurchaseSchema, UserPurchaseSchema,
+      ExchangeSchema, TeamInfo, TeamTable, OptionSchema, ShortcutSchema, AvatarGuildSchema, SimpleTeamInfo,
+      DetailTeamInfo, DetailTeamInfo::AvataFamilyStatus, AchievementSchema, DailyMissionSchema,
+      AchievementInfo<AchievementSchema>, AchievementInfo<DailyMissionSchema>, Amount, SkillBuffUnit,
+      StorePriceMaterialElem, MonsterInfo, SkillBuffUnit, DamageInfo, Dot, WarpInfo, SpecialEffectInfo,
+      AbnormalStateInfo, OperationResult, NavPath, DamageRank::Elem, EntitySnapshot, CmdSnapshot, BattleSnapshot,
+      FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBattleParam, ResourceDungeonBattleParam, TestBattleParam,
+      ObserverBattleParam, DungeonPlayerInfo, DungeonBattleParam, TutorialBattleParam, ExpDungeonBattleParam,
+      DailyDungeonBattleParam, DatingDungeonBattleParam, BossDungeonBattleParam, ChaosDungeonBattleParam,
+      InfTowerBattleParam, QuestDungeonBattleParam, WorldBossBattleParam, GuildRaidBattleParam,
+      GuildExpDungeonBattleParam, ArenaBattleParam, CastleBattleTowerState, CastleBattleParam, BattleTeamInfo,
+      GuildPvPBattleParam, GuildBattleFieldBattleParam>();
 }
 
 template <class T>
@@ -83,6 +96,11 @@ TEST(Records, Layout) {
             "collections:list<int>, families:list<int>, items:list<ItemSchema>, staticBufs:list<SkillBuffUnit>, "
             "monsterType:enum MonsterType, petName:string, chaoGrade:enum ChaoGrade, selectedPet:PetSchema, "
             "selectedVehicle:VehicleSchema");
+  EXPECT_EQ(layout<TutorialBattleParam>(),
+            "id:ulong, seed:int, fieldId:string, channelNumber:int, isManuallyChanged:bool");
+  EXPECT_EQ(layout<OperationResult>(),
+            "specialEffect:SpecialEffectInfo, dmgInfo:DamageInfo, dot:Dot, selfDmg:DamageInfo, "
+            "abnormalState:AbnormalStateInfo, abnormalState2:AbnormalStateInfo, warpInfo:WarpInfo, healAmount:?float");
   auto events = layout<EventDataSchema>();
   EXPECT_TRUE(events.ends_with("progressValue_27:int, progressValue_28:int, startTime:uint")) << events;
 }
@@ -92,6 +110,32 @@ TEST(RaceType, NamesAreKeptOnceAndNoneIsEmpty) {
   EXPECT_NE(RaceType("Crusader"), RaceType("crusader"));
   EXPECT_EQ(RaceType(""), RaceType());
   EXPECT_EQ(RaceType("Crusader").rtype(), "Crusader");
+}
+
+// Each kind of target sends only what it needs.
+TEST(SkillTarget, OnWire) {
+  for (auto [type, bytes] : {std::pair{SkillTarget::Type::None, 4},
+                             {SkillTarget::Type::Monster, 12},
+                             {SkillTarget::Type::Pos, 17},
+                             {SkillTarget::Type::Npc, 19}}) {
+    SkillTarget target(Vector3{1, 2, 3});
+    target.type = type;
+    target.monsterUid = 5;
+    target.npcId = "n";
+    std::vector<uint8_t> out;
+    SynchronizerMem writer(&out);
+    target.sync(writer);
+    writer.finish();
+    EXPECT_EQ(int(out.size()), bytes);
+
+    SkillTarget back;
+    SynchronizerMem reader(out);
+    back.sync(reader);
+    EXPECT_TRUE(reader.atEnd());
+    EXPECT_EQ(back.type, type);
+    EXPECT_EQ(back.monsterUid, type == SkillTarget::Type::Monster ? 5u : 0u);
+    EXPECT_EQ(back.npcId, type == SkillTarget::Type::Npc ? Text("n") : Text());
+  }
 }
 
 TEST(TeamInfo, TakesTheRaceOfItsRowAndTheSecondListOfWorldBosses) {
