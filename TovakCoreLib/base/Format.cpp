@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include "TovakCoreLib/base/Fields.h"
 #include "TovakCoreLib/base/Number.h"
 
 namespace TovakCoreLib {
@@ -154,6 +155,8 @@ std::string shortest(R value, int mostWhole) {
 
 std::string toText(float value) { return shortest(value, 7); }
 std::string toText(double value) { return shortest(value, 15); }
+
+FormatValue::FormatValue(const TeamId& id) : FormatValue(id.value) {}
 
 std::string FormatValue::text(std::string_view how) const {
   if (kind_ == String) return text_;

@@ -165,6 +165,7 @@ class ISynchronizer {
   template <class T>
   void many(List<T>& list, Many kind, int places = 0);
 
+  int depth_ = 0;  // of lists within lists, while reading
   FieldNames* names_ = nullptr;
   const bool nests_;
 };
@@ -228,7 +229,7 @@ template <class T>
 void ISynchronizer::sync(std::optional<T>& member) {
   switch (presence(member.has_value())) {
     case Held::None:
-      member.reset();
+      if (!std::is_same_v<T, Segment>) member.reset();  // an absent segment leaves the reader's
       break;
     case Held::Same:
       break;
@@ -282,6 +283,7 @@ void ISynchronizer::many(List<T>& list, Many kind, int places) {
   }
   if (reading()) {
     // The count comes from outside: take memory for what is really there.
+    if (++depth_ > 100) throw Error("lists nest too deep");
     List<T> fresh = empty;
     fresh.reserve(std::min(count, 1024));
     for (int i = 0; i < count; ++i) {
@@ -289,6 +291,7 @@ void ISynchronizer::many(List<T>& list, Many kind, int places) {
       sync(fresh.add(T()));
     }
     list = std::move(fresh);
+    --depth_;
   } else {
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);
@@ -305,6 +308,13 @@ void ISynchronizer::many(List<T>& list, Many kind, int places) {
 
 template <class K, class V>
 void ISynchronizer::sync(Dict<K, V>& map) {
+  auto syncValue = [this](V& v) {
+    // A bit leads every record in a map, also one that stands bare elsewhere.
+    if constexpr (requires { v.sync(*this); } && !requires { V::markedPresent; }) {
+      if (presence(true) != Held::Here) return;
+    }
+    sync(v);
+  };
   constexpr bool bytes = std::is_same_v<K, uint8_t> && std::is_same_v<V, uint8_t>;
   int count = map.isNone() ? -1 : map.size();
   auto held = beginMany(count, bytes ? Many::ByteMap : Many::Map, 0);
@@ -320,7 +330,7 @@ void ISynchronizer::sync(Dict<K, V>& map) {
       K k{};
       V v{};
       key(k);
-      sync(v);
+      syncValue(v);
       map.add(std::move(k), std::move(v));
     }
   } else {
@@ -329,7 +339,7 @@ void ISynchronizer::sync(Dict<K, V>& map) {
       if (nests_) element(i++);
       K copy = k;
       key(copy);
-      sync(v);
+      syncValue(v);
     }
   }
   if (nests_) endMany();

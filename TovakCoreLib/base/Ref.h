@@ -31,7 +31,10 @@ class Object {
 
  protected:
   // The last Ref was released, on whatever thread that was.
-  virtual void unreferenced() const noexcept { delete this; }
+  virtual void unreferenced() const noexcept {
+    refs_.store(unshared, std::memory_order_relaxed);  // the destructor may still hand out Refs
+    delete this;
+  }
 
  private:
   friend class RefBase;
