@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/model/ItemRecords.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/model/PetRecords.h"
-#include "KelvoBattleLib/tables/SkillBuffUnit.h"
+#include "KelvoBattleLib/tables/AbilityRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {

@@ -25,7 +25,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
-#include "KelvoBattleLib/tables/SkillBuffUnit.h"
+#include "KelvoBattleLib/tables/AbilityRecords.h"
 #include "KelvoBattleLib/tables/StoreTypes.h"
 
 namespace KelvoBattleLib {
@@ -51,8 +51,8 @@ TEST(Records, ComeBackFromTheWire) {
       SocialGroupInfo, FamilySchema, DatingSchema, LicenseInfo, BlockUserInfo, PurchaseSchema, UserPurchaseSchema,
       ExchangeSchema, TeamInfo, TeamTable, OptionSchema, ShortcutSchema, AvatarGuildSchema, SimpleTeamInfo,
       DetailTeamInfo, DetailTeamInfo::AvataFamilyStatus, AchievementSchema, DailyMissionSchema,
-      AchievementInfo<AchievementSchema>, AchievementInfo<DailyMissionSchema>, Amount, SkillBuffUnit,
-      StorePriceMaterialElem, MonsterInfo, SkillBuffUnit, DamageInfo, Dot, WarpInfo, SpecialEffectInfo,
+      AchievementInfo<AchievementSchema>, AchievementInfo<DailyMissionSchema>, Amount, BaseAbilityValues, BonusAbility,
+      SkillBuffUnit, StorePriceMaterialElem, MonsterInfo, SkillBuffUnit, DamageInfo, Dot, WarpInfo, SpecialEffectInfo,
       AbnormalStateInfo, OperationResult, NavPath, DamageRank::Elem, EntitySnapshot, CmdSnapshot, BattleSnapshot,
       FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBattleParam, ResourceDungeonBattleParam, TestBattleParam,
       ObserverBattleParam, DungeonPlayerInfo, DungeonBattleParam, TutorialBattleParam, ExpDungeonBattleParam,

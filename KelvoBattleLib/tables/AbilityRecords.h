@@ -23,4 +23,20 @@ struct SkillBuffUnit : Record {
   FIELDS(abilityType, amount)
 };
 
+struct BaseAbilityValues : Record {
+  float Strength = 0;
+  float Intelligence = 0;
+  float Aggressive = 0;
+  float Agility = 0;
+  float Stamina = 0;
+  FIELDS(Strength, Intelligence, Aggressive, Agility, Stamina)
+};
+
+// What units of one race have beyond their class.
+struct BonusAbility : Record {
+  MonsterAbilityType type{};
+  float point = 0;
+  FIELDS(type, point)
+};
+
 }  // namespace KelvoBattleLib
