@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/DamageRank.h"
+#include "KelvoBattleLib/battle/EventShopDefinition.h"
 #include "KelvoBattleLib/battle/MonsterInfo.h"
 #include "KelvoBattleLib/battle/NavPath.h"
 #include "KelvoBattleLib/battle/OperationResult.h"
@@ -53,13 +54,13 @@ TEST(Records, ComeBackFromTheWire) {
       DetailTeamInfo, DetailTeamInfo::AvataFamilyStatus, AchievementSchema, DailyMissionSchema,
       AchievementInfo<AchievementSchema>, AchievementInfo<DailyMissionSchema>, Amount, BaseAbilityValues, BonusAbility,
       SkillBuffUnit, StorePriceMaterialElem, MonsterInfo, SkillBuffUnit, DamageInfo, Dot, WarpInfo, SpecialEffectInfo,
-      AbnormalStateInfo, OperationResult, NavPath, DamageRank::Elem, EntitySnapshot, CmdSnapshot, BattleSnapshot,
-      FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBattleParam, ResourceDungeonBattleParam, TestBattleParam,
-      ObserverBattleParam, DungeonPlayerInfo, DungeonBattleParam, TutorialBattleParam, ExpDungeonBattleParam,
-      DailyDungeonBattleParam, DatingDungeonBattleParam, BossDungeonBattleParam, ChaosDungeonBattleParam,
-      InfTowerBattleParam, QuestDungeonBattleParam, WorldBossBattleParam, GuildRaidBattleParam,
-      GuildExpDungeonBattleParam, ArenaBattleParam, CastleBattleTowerState, CastleBattleParam, BattleTeamInfo,
-      GuildPvPBattleParam, GuildBattleFieldBattleParam>();
+      AbnormalStateInfo, OperationResult, NavPath, DamageRank::Elem, EventShopDefinition::Item, EntitySnapshot,
+      CmdSnapshot, BattleSnapshot, FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBattleParam,
+      ResourceDungeonBattleParam, TestBattleParam, ObserverBattleParam, DungeonPlayerInfo, DungeonBattleParam,
+      TutorialBattleParam, ExpDungeonBattleParam, DailyDungeonBattleParam, DatingDungeonBattleParam,
+      BossDungeonBattleParam, ChaosDungeonBattleParam, InfTowerBattleParam, QuestDungeonBattleParam,
+      WorldBossBattleParam, GuildRaidBattleParam, GuildExpDungeonBattleParam, ArenaBattleParam, CastleBattleTowerState,
+      CastleBattleParam, BattleTeamInfo, GuildPvPBattleParam, GuildBattleFieldBattleParam>();
 }
 
 template <class T>

@@ -21,6 +21,10 @@ ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Su
      DayPackage, WeekPackage, Cosmetic, Equipment, OptionStone, Pet, Vehicle, LegendSummon, PetWindowSummon,
      VehicleWindowSummon);
 
+// What one entry of a reward gives.
+ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup, ItemGroupQuest, ItemGroupStore,
+     Reward, SystemSupport = 100, Gold = 1000, Crystal, WarpPoint, ArenaPoint, Topaz, Mileage, Exp, SkyLight);
+
 // A material that a price asks for.
 struct StorePriceMaterialElem : Record {
   ItemType itemType{};
