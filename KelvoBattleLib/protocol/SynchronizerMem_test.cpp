@@ -82,10 +82,15 @@ struct Leaver : Record {
 
 ENUM_CATALOGUE(Goods, None, Potion = 9);
 
+template <class, int>
+auto& word(auto& member, int) {
+  return member;
+}
+
 struct Wishes : Record {
   List<Goods> goods = empty;
   List<Text> notes;
-  FIELDS(goods, notes)
+  FIELDS(word<int, 2>(goods, 1 << 2), notes)
 };
 
 RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Row, LaterRow, Tree, Branch, Target, Leaver, Wishes)
@@ -245,6 +250,8 @@ TEST(SynchronizerMem, MessagesGoOutAndComeBack) {
   auto copy = clone(original);
   EXPECT_EQ(copy->receipt.reveal(), "r");
   EXPECT_FALSE(clone(Ref<Buy>()));
+  auto copies = clone(List<Ref<Buy::Result>>{original, nullptr});
+  EXPECT_TRUE(copies[0] && copies[0] != original && !copies[1]);
   EXPECT_EQ(cloneAs<BuyAtEvent>(make<BuyAtEvent>())->prices.isNone(), true);
 }
 

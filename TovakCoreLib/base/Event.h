@@ -146,7 +146,9 @@ class Event {
   }
   template <class F>
   [[nodiscard]] Subscription listen(F function) {
-    return attach(Handler(std::move(function)));
+    // an action of its own, also for a Callback that has one, since the token ends the action
+    return attach(
+        Handler(Ref<typename Handler::Action>(make<typename Handler::template Function<F>>(std::move(function)))));
   }
 
   bool isEmpty() const { return !state_ || state_->handlers->list.empty(); }

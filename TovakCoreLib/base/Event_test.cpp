@@ -93,6 +93,12 @@ TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
   second = pair.listen([&] { ++heard; });
   pair.raise();
   EXPECT_EQ(heard, 0);
+
+  Callback<> count = [&] { ++heard; };
+  pair.add(count);
+  pair.listen(count).end();  // ends its own handler, not the equal one
+  pair.raise();
+  EXPECT_EQ(heard, 1);
 }
 
 }  // namespace

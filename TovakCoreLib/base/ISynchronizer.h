@@ -57,6 +57,8 @@ class ISynchronizer {
   void sync(std::optional<T>& member);
   template <class T>
   void sync(List<T>& list);
+  template <class T>
+  void sync(List<Ref<T>>& list);
   template <class T, int N>
   void sync(Fixed<T, N>& list);
   template <class K, class V>
@@ -162,8 +164,9 @@ class ISynchronizer {
 
   template <class T>
   void structure(T& member);
-  template <class T>
-  void many(List<T>& list, Many kind, int places = 0);
+  template <class Cell, class SyncItem>
+  void many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem);
+  void records(detail::Cells<detail::AnyRef>& list, const RecordType& type);
 
   int depth_ = 0;  // of lists within lists, while reading
   FieldNames* names_ = nullptr;
@@ -261,45 +264,51 @@ void ISynchronizer::sync(List<T>& list) {
   } else if constexpr (requires { value(list); }) {
     value(list);
   } else {
-    many(list, std::is_base_of_v<RefBase, T> || requires { T::markedPresent; } ? Many::Records : Many::Structs);
+    many(list, requires { T::markedPresent; } ? Many::Records : Many::Structs, 0, [this](T& item) { sync(item); });
   }
+}
+
+template <class T>
+void ISynchronizer::sync(List<Ref<T>>& list) {
+  records(list, recordType<T>());
 }
 
 template <class T, int N>
 void ISynchronizer::sync(Fixed<T, N>& list) {
-  many(list, Many::Structs, N);
+  many(list, Many::Structs, N, [this](T& item) { sync(item); });
   // A table line always has its N places; an empty first one means that there is no list.
   if (reading() && lists() == Lists::Columns && !list.isEmpty() && list[0].isNull()) list = nullptr;
 }
 
-template <class T>
-void ISynchronizer::many(List<T>& list, Many kind, int places) {
-  int count = list.isNone() ? -1 : list.size();
+template <class Cell, class SyncItem>
+void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem) {
+  int count = list.there_ ? int(list.cells_.size()) : -1;
   auto held = beginMany(count, kind, places);
   if (held == Held::Same) return;
   if (held == Held::None) {
-    list = nullptr;
+    list = {};
     return;
   }
   if (reading()) {
     // The count comes from outside: take memory for what is really there.
     if (++depth_ > 100) throw Error("lists nest too deep");
-    List<T> fresh = empty;
+    std::vector<Cell> fresh;
     fresh.reserve(std::min(count, 1024));
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);
-      sync(fresh.add(T()));
+      syncItem(fresh.emplace_back());
     }
-    list = std::move(fresh);
+    list.cells_ = std::move(fresh);
+    list.there_ = true;
     --depth_;
   } else {
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);
-      if (i < list.size()) {
-        sync(list.data()[i]);
+      if (i < int(list.cells_.size())) {
+        syncItem(list.cells_[i]);
       } else {
-        T blank{};
-        sync(blank);
+        Cell blank{};
+        syncItem(blank);
       }
     }
   }

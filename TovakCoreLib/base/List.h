@@ -1,7 +1,9 @@
 #pragma once
 #include <algorithm>
 #include <cstddef>
+#include <functional>
 #include <initializer_list>
+#include <limits>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -11,25 +13,58 @@
 
 namespace TovakCoreLib {
 
+class ISynchronizer;
+
+namespace detail {
+
+// What a list keeps in place of an element: something of the same form in memory.
+template <class T>
+struct CellOf {
+  using Type = T;
+};
+// std::vector packs plain bools into bits, which nobody can refer to.
+struct Flag {
+  bool value = false;
+  Flag(bool v = false) : value(v) {}
+};
+template <>
+struct CellOf<bool> {
+  using Type = Flag;
+};
+
+template <class Cell>
+class Cells {
+ protected:
+  friend class TovakCoreLib::ISynchronizer;
+  std::vector<Cell> cells_;
+  bool there_ = false;
+};
+
+}  // namespace detail
+
 // A vector that may be absent. Absent walks as empty, and the first change makes it present; `[]` throws outside.
 template <class T>
-class List {
-  // std::vector packs plain bools into bits, which nobody can refer to
-  struct Flag {
-    bool value = false;
-    Flag(bool v = false) : value(v) {}
-  };
-  using Cell = std::conditional_t<std::is_same_v<T, bool>, Flag, T>;
+class List : public detail::Cells<typename detail::CellOf<T>::Type> {
+  using Cell = typename detail::CellOf<T>::Type;
+  using detail::Cells<Cell>::cells_;
+  using detail::Cells<Cell>::there_;
 
  public:
   using value_type = T;
 
   List() = default;
   List(std::nullptr_t) {}
-  List(Empty) : there_(true) {}
-  List(std::initializer_list<T> items) : cells_(items.begin(), items.end()), there_(true) {}
+  List(Empty) { there_ = true; }
+  List(std::initializer_list<T> items) {
+    auto* first = reinterpret_cast<const Cell*>(items.begin());
+    cells_.assign(first, first + items.size());
+    there_ = true;
+  }
   template <std::input_iterator I>
-  List(I first, I last) : cells_(first, last), there_(true) {}
+  List(I first, I last) {
+    cells_.assign(first, last);
+    there_ = true;
+  }
   static List filled(int count, const T& value) {
     List list = empty;
     list.cells_.assign(count, value);
@@ -56,7 +91,15 @@ class List {
 
   // What stands at i, or the default outside of the list.
   T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
+  // The same, but an index outside takes the nearest element.
+  T getClamped(int i) const { return get(std::clamp(i, 0, std::max(size() - 1, 0))); }
   bool has(int i) const { return i >= 0 && i < size(); }
+  // The last elements, as many as there are.
+  List last(int count) const {
+    if (count >= size()) return *this;
+    if (count < 0) throwOutOfRange(count, size());
+    return List(end() - count, end());
+  }
   // Fills up with defaults as far as i needs it.
   void set(int i, T value) {
     if (i < 0) throwOutOfRange(i, size());
@@ -72,6 +115,7 @@ class List {
   void push_back(T value) { add(std::move(value)); }  // for std::back_inserter and its like
   template <class Items>
   void addAll(const Items& items) {
+    if (static_cast<const void*>(&items) == this) return addAll(List(*this));
     there_ = true;
     cells_.insert(cells_.end(), items.begin(), items.end());
   }
@@ -80,12 +124,29 @@ class List {
     there_ = true;
     cells_.insert(cells_.begin() + i, std::move(value));
   }
+  // Keeps a list that is sorted by `less` sorted. An element goes in front of its equals, but behind the last ones.
+  template <class Less = std::less<>>
+  void addSorted(T value, Less less = {}) {
+    T* place = isEmpty() || !less(value, last()) ? end() : std::lower_bound(begin(), end(), value, less);
+    insert(int(place - begin()), std::move(value));
+  }
+  // Puts the value in the place of the first element that passes, or at the end.
+  template <class Test>
+  void replaceOrAdd(T value, Test test) {
+    if (T* old = find(test))
+      *old = std::move(value);
+    else
+      add(std::move(value));
+  }
   void removeAt(int i) { cells_.erase(cells_.begin() + checked(i)); }
   // Removes the first equal one.
   bool remove(const T& value) {
     int i = indexOf(value);
     if (i >= 0) removeAt(i);
     return i >= 0;
+  }
+  int removeAll(T value) {
+    return removeIf([&](const T& item) { return item == value; });
   }
   template <class Test>
   int removeIf(Test test) {
@@ -99,6 +160,7 @@ class List {
     cells_.pop_back();
     return value;
   }
+  T takeLast(T otherwise) { return isEmpty() ? std::move(otherwise) : takeLast(); }
   void clear() {
     there_ = true;
     cells_.clear();
@@ -138,11 +200,54 @@ class List {
     return int(std::count_if(begin(), end(), test));
   }
 
+  // The element with the largest key, the first of equal ones. Null when no key exceeds the smallest value of its type:
+  // an unsigned key of 0 never wins, nor does NaN.
+  template <class KeyOf>
+  const T* maxBy(KeyOf keyOf) const {
+    return best(keyOf, std::numeric_limits<Key<KeyOf>>::lowest(), std::greater<>());
+  }
+  template <class KeyOf>
+  const T* minBy(KeyOf keyOf) const {
+    return best(keyOf, std::numeric_limits<Key<KeyOf>>::max(), std::less<>());
+  }
+
+  // Added up in order and in the width of the numbers themselves, at least 32 bits; whole numbers wrap.
+  template <class NumberOf = std::identity>
+  auto sum(NumberOf numberOf = {}) const {
+    decltype(numberOf(*begin()) + numberOf(*begin())) total = 0;
+    for (auto& item : *this) total += numberOf(item);
+    return total;
+  }
+
+  // What the function makes of each element; absent stays absent.
+  template <class Convert>
+  auto convertAll(Convert convert) const {
+    List<std::decay_t<decltype(convert(*begin()))>> result;
+    if (isNone()) return result;
+    result = empty;
+    result.reserve(size());
+    for (auto& item : *this) result.add(convert(item));
+    return result;
+  }
+
   friend bool operator==(const List& a, const List& b) {
     return a.there_ == b.there_ && std::equal(a.begin(), a.end(), b.begin(), b.end());
   }
 
  private:
+  template <class KeyOf>
+  using Key = std::decay_t<std::invoke_result_t<KeyOf&, const T&>>;
+  template <class KeyOf, class Better>
+  const T* best(KeyOf& keyOf, Key<KeyOf> bestKey, Better better) const {
+    const T* result = nullptr;
+    for (auto& item : *this) {
+      auto key = keyOf(item);
+      if (!better(key, bestKey)) continue;
+      bestKey = key;
+      result = &item;
+    }
+    return result;
+  }
   int checked(int i) const {
     if (!has(i)) throwOutOfRange(i, size());
     return i;
@@ -151,9 +256,6 @@ class List {
     if (cells_.empty()) throw Error("List is empty");
     return size() - 1;
   }
-
-  std::vector<Cell> cells_;
-  bool there_ = false;
 };
 
 // A byte array. The wire tells it from a list of bytes: an absent one leaves the reader's value as it is.

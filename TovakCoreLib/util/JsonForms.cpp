@@ -64,12 +64,15 @@ const Json* findMember(const Json& object, std::string_view name, int& hint) {
 template <class T>
 bool readJson(const Json& json, T& v) {
   if constexpr (std::is_same_v<T, bool>) {
+    if (json.is_string()) {
+      auto& text = json.get_ref<const std::string&>();
+      v = equalsIgnoreCase(text, "true");
+      return v || equalsIgnoreCase(text, "false");
+    }
     if (json.is_boolean())
       v = json.get<bool>();
     else if (json.is_number())
       v = json.get<double>() != 0;
-    else if (json.is_string())
-      v = equalsIgnoreCase(json.get_ref<const std::string&>(), "true");
     else
       return false;
     return true;
@@ -263,8 +266,9 @@ void JsonReader::member(T& v) {
 
 void JsonReader::value(Segment&) {}
 
+// Unlike tryParseEnum this logs nothing of the text, which may hold secrets.
 static bool readEnum(const Json& json, const EnumNames& names, int32_t& v) {
-  return json.is_string() ? tryParseEnum(names, json.get_ref<const std::string&>(), true, v) : readJson(json, v);
+  return json.is_string() ? names.find(json.get_ref<const std::string&>(), true, v) : readJson(json, v);
 }
 
 void JsonReader::enumeration(int32_t& v, NamesOf names) {
