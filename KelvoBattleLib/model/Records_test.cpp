@@ -53,7 +53,7 @@ TEST(Records, ComeBackFromTheWire) {
       ExchangeSchema, TeamInfo, TeamTable, OptionSchema, ShortcutSchema, AvatarGuildSchema, SimpleTeamInfo,
       DetailTeamInfo, DetailTeamInfo::AvataFamilyStatus, AchievementSchema, DailyMissionSchema,
       AchievementInfo<AchievementSchema>, AchievementInfo<DailyMissionSchema>, Amount, BaseAbilityValues, BonusAbility,
-      SkillBuffUnit, StorePriceMaterialElem, MonsterInfo, SkillBuffUnit, DamageInfo, Dot, WarpInfo, SpecialEffectInfo,
+      SkillBuffUnit, StorePriceMaterialElem, MonsterInfo, DamageInfo, Dot, WarpInfo, SpecialEffectInfo,
       AbnormalStateInfo, OperationResult, NavPath, DamageRank::Elem, EventShopDefinition::Item, EntitySnapshot,
       CmdSnapshot, BattleSnapshot, FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBattleParam,
       ResourceDungeonBattleParam, TestBattleParam, ObserverBattleParam, DungeonPlayerInfo, DungeonBattleParam,
