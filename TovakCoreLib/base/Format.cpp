@@ -42,7 +42,7 @@ struct Decimal {
     }
   }
   std::string whole() const {
-    if (point <= 0) return "";
+    if (point <= 0 || digits.empty()) return "";
     std::string text = digits.substr(0, point);
     return text + std::string(point - text.size(), '0');
   }
@@ -74,7 +74,7 @@ Decimal decimalOf(const char* text) {
 // People see a number as they know it, so only as many digits count as its type holds for sure.
 Decimal decimalOf(double value, int precision) {
   char text[40];
-  snprintf(text, sizeof text, "%.*e", precision - 1, value);
+  snprintf(text, sizeof text, "%.*e", precision - 1, value + 0.0);  // -0 becomes 0
   return decimalOf(text);
 }
 
