@@ -48,8 +48,11 @@ Dict<Text, AssetLoader>& assetLoaders();
 
 class AssetLoad;
 
-// An open archive of assets: a zip file or a folder. It keeps what it loaded, so that the same name gives the same
-// object. Names match in any case, and also without their extension. For the main thread.
+// An open archive of assets: a zip file or a folder, with ordinary files under their full asset names. "archive.json"
+// tells its name and the archives that its assets refer to: {"name": "ui", "dependencies": ["font"]}.
+//
+// It keeps what it loaded, so that the same name gives the same object. Names match in any case, and also without their
+// extension. For the main thread.
 class Archive : public Object {
  public:
   // Refuses an archive that is damaged or unsafe with an Error.

@@ -14,6 +14,10 @@ struct SpriteShape {
   FIELDS(name, x, y, width, height, pivotX, pivotY)
 };
 
+// Each picture file is also a sprite. "x.sprite" is one that is cut from a texture or waits in an atlas:
+//   {"texture": "assets/data/sheet.png", "shape": {"x": 8, "width": 8, "height": 8}}
+//   {"atlas": "ui", "shape": {"name": "sword"}}
+// A picture that went into an atlas leaves "sword.png.sprite" behind, which is found as "sword.png".
 class Sprite : public Object {
  public:
   // The whole texture.
@@ -36,7 +40,8 @@ class Sprite : public Object {
   bool asked_ = false;
 };
 
-// Many sprites on one texture. Archives deliver it apart from the sprites, which name it by its tag.
+// Many sprites on one texture, delivered apart from the sprites that name it by its tag. "ui.atlas":
+//   {"tag": "ui", "texture": "assets/data/ui.png", "sprites": [{"name": "sword", "x": 8, "width": 8, "height": 8}]}
 class SpriteAtlas : public Object {
  public:
   Text tag;

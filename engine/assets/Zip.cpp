@@ -54,7 +54,8 @@ void ZipReader::list(int64_t archiveSize, const Text& password) try {
     if (zip_stat_index(zip_, i, 0, &stat)) fail(name_, zip_get_error(zip_));
     if (!files::staysInside(stat.name))
       throw Error(format("{0}: the entry \"{1}\" leads out of its folder", name_, stat.name));
-    if (stat.size > uint64_t(left)) throw Error(format("{0} would unpack to far more than its size allows", name_));
+    if (stat.size > uint64_t(left) || stat.size > INT32_MAX)
+      throw Error(format("{0} would unpack to far more than its size allows", name_));
     left -= int64_t(stat.size);
     entries_.add({stat.name, int64_t(stat.size)});
   }

@@ -50,7 +50,9 @@ struct ConnectionTest : testing::Test {
 
   tcp::socket accept() {
     connection.connect();
-    return acceptor.accept();
+    auto peer = acceptor.accept();
+    while (connection.connecting()) std::this_thread::yield();
+    return peer;
   }
 };
 
@@ -99,7 +101,6 @@ TEST_F(ConnectionTest, NobodyAnswers) {
 
 TEST_F(ConnectionTest, AfterCloseComesOnlyTheEnd) {
   auto peer = accept();
-  while (!connection.connected()) std::this_thread::yield();
   connection.send(bytesOf("bye"));
   connection.close();
   EXPECT_FALSE(connection.connected());
@@ -116,7 +117,7 @@ TEST_F(ConnectionTest, AFullQueueEndsTheConnection) {
   auto peer = accept();
   Bytes frame;
   frame.resize(60'000);
-  while (connection.connected() || connection.connecting()) connection.send(frame);
+  while (connection.connected()) connection.send(frame);
   diary.waitForEnd();
   EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("Too much waits"), "closed"));
 }

@@ -57,9 +57,7 @@ HttpBody HttpBody::multipart(const List<Part>& parts) {
   auto quoted = [](std::string_view text) {
     return '"' + escape(text, [](char c) { return c != '"' && c != '\r' && c != '\n'; }) + '"';
   };
-  Hash128 unique;
-  std::ranges::copy(secureRandom(16), unique.bytes.begin());
-  std::string boundary = toText(unique);
+  std::string boundary = toText(Hash128{secureRandom<16>()});
 
   Bytes content = empty;
   auto add = [&](std::string_view text) { content.addAll(bytesOf(text)); };

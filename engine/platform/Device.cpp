@@ -85,11 +85,7 @@ Secret<Text> Device::id() const {
   Text machine = line("/etc/machine-id");
   if (machine.isEmpty()) {
     std::string path = files::inside(files::dataFolder(), "machine-id");
-    if (!files::exists(path)) {
-      Hash128 fresh;
-      std::ranges::copy(secureRandom(16), fresh.bytes.begin());
-      files::write(path, toText(fresh));
-    }
+    if (!files::exists(path)) files::write(path, toText(Hash128{secureRandom<16>()}));
     machine = line(path);
   }
   auto mac = hmacSha256(bytesOf(machine), bytesOf(application().id));

@@ -33,7 +33,9 @@ Content readAll(std::string_view path) {
   Content content;
   // Some files tell no size, so the end is where nothing more comes.
   size_t filled = 0;
-  content.resize(std::max<int64_t>(size(path), 0) + 1);
+  int64_t expected = size(path);
+  if (expected >= INT32_MAX) throw Error(format("{0} is too large to be read at once", path));
+  content.resize(std::max<int64_t>(expected, 4095) + 1);
   while (auto count = ::read(file.handle, content.data() + filled, content.size() - filled)) {
     if (count < 0) fail("Can't read", path);
     filled += count;
