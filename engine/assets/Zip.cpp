@@ -110,8 +110,7 @@ void ZipWriter::add(const Text& name, ByteView content) {
     check(index >= 0);
   } else {
     // The library reads the content when the archive is finished, and frees it then.
-    void* copy = malloc(content.size() + 1);
-    if (!content.empty()) memcpy(copy, content.data(), content.size());
+    void* copy = content.empty() ? nullptr : memcpy(malloc(content.size()), content.data(), content.size());
     zip_source* source = zip_source_buffer(zip_, copy, content.size(), 1);
     index = zip_file_add(zip_, name.c_str(), source, ZIP_FL_ENC_UTF_8);
     if (index < 0) zip_source_free(source);

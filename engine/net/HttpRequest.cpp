@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cstring>
+#include <memory>
 #include <mutex>
 #include <thread>
 
@@ -82,7 +83,7 @@ class HttpRequest::Transfer : public Object {
     addHeader("Expect", "");  // the library would ask before it sends a large body, and wait a second for the answer
 
     set(CURLOPT_URL, url_.c_str());
-    set(CURLOPT_HTTPHEADER, lines_);
+    set(CURLOPT_HTTPHEADER, lines_.get());
     set(CURLOPT_PROTOCOLS_STR, "http,https,file");
     set(CURLOPT_REDIR_PROTOCOLS_STR, url_.starts_with("https:") ? "https" : "http,https");
     set(CURLOPT_FOLLOWLOCATION, 1L);
@@ -114,16 +115,11 @@ class HttpRequest::Transfer : public Object {
         +[](char* data, size_t, size_t size, Transfer* self) { return self->take(bytesOf({data, size})) ? size : 0; });
   }
 
-  ~Transfer() override {
-    curl_easy_cleanup(handle);
-    curl_slist_free_all(lines_);
-  }
-
   void finish(CURLcode result) {
     std::lock_guard guard(lock);
     if (done) return;
     long code = 0;
-    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &code);
+    curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &code);
     bool isFile = url_.starts_with("file:");
     status = isFile && result == CURLE_OK ? 200 : int(code);
     if (error.isEmpty() && result != CURLE_OK) error = *why_ ? why_ : curl_easy_strerror(result);
@@ -155,17 +151,17 @@ class HttpRequest::Transfer : public Object {
   Text error = empty;
   Bytes data = empty;
   Dict<Text, Text> headers = empty;
-  CURL* handle = curl_easy_init();
+  const std::unique_ptr<CURL, decltype(&curl_easy_cleanup)> handle{curl_easy_init(), curl_easy_cleanup};
 
  private:
   template <class T>
   void set(CURLoption option, T value) {
-    if (auto result = curl_easy_setopt(handle, option, value)) throw Error(curl_easy_strerror(result));
+    if (auto result = curl_easy_setopt(handle.get(), option, value)) throw Error(curl_easy_strerror(result));
   }
 
   void addHeader(std::string_view name, std::string_view value) {
     if (!isLine(name) || !isLine(value)) throw Error(format("The header {0} has more than one line", name));
-    lines_ = curl_slist_append(lines_, format("{0}: {1}", name, value).c_str());
+    lines_.reset(curl_slist_append(lines_.release(), format("{0}: {1}", name, value).c_str()));
   }
 
   void takeHeader(std::string_view line) {
@@ -185,7 +181,7 @@ class HttpRequest::Transfer : public Object {
 
   bool savesAnswer() const {
     long code = 0;
-    curl_easy_getinfo(handle, CURLINFO_RESPONSE_CODE, &code);
+    curl_easy_getinfo(handle.get(), CURLINFO_RESPONSE_CODE, &code);
     return !saveTo_.isEmpty() && code < 300;
   }
 
@@ -193,7 +189,7 @@ class HttpRequest::Transfer : public Object {
   bool take(ByteView bytes) try {
     std::lock_guard guard(lock);
     if (aborted) return false;
-    curl_easy_getinfo(handle, CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
+    curl_easy_getinfo(handle.get(), CURLINFO_CONTENT_LENGTH_DOWNLOAD_T, &expected);
     if (savesAnswer()) {
       open();
       if (range_ && place_ + int64_t(bytes.size()) > range_->last + 1)
@@ -253,7 +249,7 @@ class HttpRequest::Transfer : public Object {
   HttpBody body_;
   Text saveTo_;
   std::optional<Range> range_;
-  curl_slist* lines_ = nullptr;
+  std::unique_ptr<curl_slist, decltype(&curl_slist_free_all)> lines_{nullptr, curl_slist_free_all};
   Text statusLine_ = empty;
   char why_[CURL_ERROR_SIZE] = "";
   int file_ = -1;
@@ -282,7 +278,7 @@ class HttpRequest::Thread {
       takeStarted();
       std::erase_if(running_, [&](auto& transfer) {
         std::lock_guard guard(transfer->lock);
-        if (transfer->done) curl_multi_remove_handle(multi_, transfer->handle);
+        if (transfer->done) curl_multi_remove_handle(multi_, transfer->handle.get());
         return transfer->done;
       });
       int busy = 0, left = 0;
@@ -301,7 +297,7 @@ class HttpRequest::Thread {
   void takeStarted() {
     std::lock_guard guard(lock_);
     for (auto& transfer : started_) {
-      curl_multi_add_handle(multi_, transfer->handle);
+      curl_multi_add_handle(multi_, transfer->handle.get());
       running_.push_back(std::move(transfer));
     }
     started_.clear();
