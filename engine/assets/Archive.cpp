@@ -239,17 +239,18 @@ List<Ref<Object>>& Archive::assetsOf(int entry, Bytes content) {
 Ref<AssetLoad> Archive::loadAsync(std::string_view name) {
   struct Content {
     int entry;
+    bool loaded;
     Bytes bytes;
   };
   List<Content> contents = empty;
-  for (int entry : matches(name)) contents.add({entry});
+  for (int entry : matches(name)) contents.add({entry, entries_[entry].complete});
 
   auto load = make<AssetLoad>();
   // Reading and unpacking takes long; loaders work with the game's objects and so belong to the main thread.
   runInBackground([load, self = Ref(this), files = files_, contents]() mutable {
-    for (auto& [entry, bytes] : contents) {
+    for (auto& [entry, loaded, bytes] : contents) {
       try {
-        bytes = files->read(entry);
+        if (!loaded) bytes = files->read(entry);
       } catch (const Error&) {
         // The main thread will try again and report it.
       }
@@ -257,7 +258,7 @@ Ref<AssetLoad> Archive::loadAsync(std::string_view name) {
     postToMain([load, self, contents] {
       load->done_ = true;
       if (self->gone()) return;
-      for (auto& [entry, bytes] : contents) load->assets_.addAll(self->assetsOf(entry, bytes));
+      for (auto& [entry, loaded, bytes] : contents) load->assets_.addAll(self->assetsOf(entry, bytes));
     });
   });
   return load;

@@ -23,7 +23,7 @@ class AssetFile {
   const Bytes& content() const { return content_; }
 
   // The main asset comes first, its parts follow. Added before the references are looked up, it may take part in a
-  // circle of them.
+  // circle of them; such a circle stays in memory.
   void add(Ref<Object> asset) { assets_.add(std::move(asset)); }
 
   // An asset that this one refers to by its full name: from its own archive, the open ones that this depends on, or the
