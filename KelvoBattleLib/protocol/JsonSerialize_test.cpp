@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/LogLines.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -14,27 +14,20 @@ struct Ticket : Record {
 };
 RECORDS(Ticket)
 
-struct Lines : Logger::Output {
-  std::vector<std::string> lines;
-  void printLine(std::string_view line, Logger::Level) override { lines.emplace_back(line); }
-};
-
 TEST(JsonSerialize, WhatCantBeReadGivesNoneAndThreeLinesWithoutTheText) {
-  auto log = std::make_shared<Lines>();
-  Logger::add(log);
+  LogLines log;
   for (auto text :
        {R"({"number":1,"password":"pass1word" oops)", R"({"number":"pass1word"})", R"(["pass1word"])", "pass1word"}) {
     EXPECT_FALSE(JsonSerialize::deserializeFromJson<Ticket>(text));
-    ASSERT_EQ(log->lines.size(), 3u);
-    for (auto& line : log->lines) EXPECT_EQ(line.find("pass1word"), line.npos) << line;
-    log->lines.clear();
+    auto lines = log.take();
+    ASSERT_EQ(lines.size(), 3u);
+    for (auto& line : lines) EXPECT_EQ(line.find("pass1word"), line.npos) << line;
     EXPECT_FALSE(JsonSerialize::deserializeFromJson<Ticket>(text, false));
-    EXPECT_TRUE(log->lines.empty());
+    EXPECT_TRUE(log.take().empty());
   }
   auto list = JsonSerialize::deserializeListFromJson<Ticket>("{}");
   EXPECT_TRUE(list.isEmpty() && !list.isNone());
-  EXPECT_EQ(log->lines.size(), 3u);
-  Logger::remove(log);
+  EXPECT_EQ(log.take().size(), 3u);
 
   EXPECT_EQ(JsonSerialize::deserializeListFromJson<Ticket>(R"([{"number":1},{"number":2}])")[1]->number, 2);
 }

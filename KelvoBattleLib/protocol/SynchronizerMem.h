@@ -118,5 +118,9 @@ template <class T>
 Ref<T> clone(const Ref<T>& record) {
   return cloneAs<T>(record);
 }
+template <class T>
+List<Ref<T>> clone(const List<Ref<T>>& records) {
+  return records.convertAll([](const Ref<T>& record) { return clone(record); });
+}
 
 }  // namespace KelvoBattleLib

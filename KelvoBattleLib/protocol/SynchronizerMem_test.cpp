@@ -211,6 +211,8 @@ TEST(SynchronizerMem, MessagesGoOutAndComeBack) {
   auto copy = clone(original);
   EXPECT_EQ(copy->receipt.reveal(), "r");
   EXPECT_FALSE(clone(Ref<Buy>()));
+  auto copies = clone(List<Ref<Buy::Result>>{original, nullptr});
+  EXPECT_TRUE(copies[0] && copies[0] != original && !copies[1]);
   EXPECT_EQ(cloneAs<BuyAtEvent>(make<BuyAtEvent>())->prices.isNone(), true);
 }
 

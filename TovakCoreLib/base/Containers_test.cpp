@@ -48,6 +48,48 @@ TEST(List, AbsentWalksAsEmptyAndChecksItsEnds) {
   EXPECT_EQ(flags, (List<bool>{true, true}));
 }
 
+TEST(List, GrowsShrinksAndStaysSorted) {
+  List<int> list{10, 20, 30};
+  EXPECT_EQ(list.getClamped(-5), 10);
+  EXPECT_EQ(list.getClamped(9), 30);
+  EXPECT_EQ(List<int>(empty).getClamped(3), 0);
+  EXPECT_EQ(list.last(2), (List<int>{20, 30}));
+  EXPECT_EQ(list.last(4), list);
+  EXPECT_EQ(list.takeLast(-1), 30);
+  EXPECT_EQ(List<int>(empty).takeLast(-1), -1);
+
+  list = {0, 1, 0, 2, 0};
+  EXPECT_EQ(list.removeAll(0), 3);
+  EXPECT_EQ(list, (List<int>{1, 2}));
+  auto even = [](int i) { return i % 2 == 0; };
+  list.replaceOrAdd(4, even);
+  list.replaceOrAdd(7, [](int i) { return i > 10; });
+  EXPECT_EQ(list, (List<int>{1, 4, 7}));
+  EXPECT_EQ(list.convertAll(even), (List<bool>{false, true, false}));
+  EXPECT_TRUE(List<int>().convertAll(even).isNone());
+
+  using Item = std::pair<int, char>;
+  auto byNumber = [](const Item& a, const Item& b) { return a.first < b.first; };
+  List<Item> sorted;
+  for (auto item : {Item{3, 'a'}, {1, 'b'}, {5, 'c'}, {3, 'd'}, {5, 'e'}, {1, 'f'}, {9, 'g'}})
+    sorted.addSorted(item, byNumber);
+  EXPECT_EQ(sorted, (List<Item>{{1, 'f'}, {1, 'b'}, {3, 'd'}, {3, 'a'}, {5, 'c'}, {5, 'e'}, {9, 'g'}}));
+}
+
+TEST(List, PicksByKeyAndAddsUp) {
+  List<std::string> names{"ab", "abc", "xyz", "b"};
+  auto length = [](const std::string& name) { return name.size(); };
+  EXPECT_EQ(names.maxBy(length), &names[1]);
+  EXPECT_EQ(names.minBy(length), &names[3]);
+  EXPECT_EQ(names.maxBy([](auto&) { return 0u; }), nullptr);  // the smallest value never wins
+  EXPECT_EQ(names.minBy([](auto&) { return std::numeric_limits<float>::quiet_NaN(); }), nullptr);
+
+  EXPECT_EQ((List<int>{0x7fffffff, 1}).sum(), std::numeric_limits<int>::min());
+  EXPECT_EQ((List<uint8_t>{200, 100}).sum(), 300);
+  // 2^24 + 1 has no place in single precision
+  EXPECT_EQ((List<int>{1 << 24, 1, 1}).sum([](int i) { return float(i); }), 16777216.f);
+}
+
 template <class D>
 std::string walk(const D& dict) {
   std::string text;
@@ -70,6 +112,18 @@ TEST(Dict, WalksInOrderOfInsertionAndFillsFreedPlaces) {
   EXPECT_THROW(dict.add("c", 1), Error);
   EXPECT_THROW(dict["zz"], Error);
   EXPECT_THROW(dict.add(nullptr, 1), Error);
+}
+
+TEST(Dict, MakesAValueOnlyForAMissingKey) {
+  Dict<Text, List<int>> dict;
+  int made = 0;
+  auto make = [&] { return ++made, List<int>{1}; };
+  dict.getOrAdd("a", make).add(2);
+  dict.getOrAdd("a", make).add(3);
+  EXPECT_EQ(dict["a"], (List<int>{1, 2, 3}));
+  EXPECT_EQ(made, 1);
+  dict.getOrAdd("b").set(3, 9);
+  EXPECT_EQ(dict["b"], (List<int>{0, 0, 0, 9}));
 }
 
 TEST(Dict, StandsManyChangesAndChangesDuringAWalk) {

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <cmath>
 #include <cstdio>
+#include <ctime>
 
 #include "TovakCoreLib/base/Error.h"
 #include "TovakCoreLib/base/Number.h"
@@ -60,6 +61,16 @@ DateTime DateTime::addMonths(int months) const {
   auto last = target / std::chrono::last;
   auto moved = target / std::min(date.day(), last.day());
   return DateTime((sys_days(moved) - firstDay).count() * ticksPerDay + ticks_ % ticksPerDay, kind_);
+}
+
+DateTime localNow() {
+  auto now = system_clock::now();
+  auto second = system_clock::to_time_t(now);
+  tm t{};
+  localtime_r(&second, &t);
+  DateTime whole(t.tm_year + 1900, t.tm_mon + 1, t.tm_mday, t.tm_hour, t.tm_min, std::min(t.tm_sec, 59),
+                 DateKind::Local);
+  return whole.addTicks((now - floor<seconds>(now)) / 100ns);
 }
 
 std::string toText(const DateTime& t) {

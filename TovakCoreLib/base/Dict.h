@@ -122,6 +122,12 @@ class Dict {
     if (V* old = find(key)) return *old;
     return insert(std::move(key), V());
   }
+  // The same with a value of one's own, made only when it is needed.
+  template <class Make>
+  V& getOrAdd(K key, Make make) {
+    if (V* old = find(key)) return *old;
+    return add(std::move(key), make());
+  }
   bool remove(Key key) {
     int i = place(key);
     if (i < 0) return false;

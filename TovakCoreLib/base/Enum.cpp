@@ -125,21 +125,17 @@ bool EnumNames::find(std::string_view text, bool ignoreCase, int32_t& value) con
     if (found != table_->end()) value = found->second;
     return found != table_->end();
   }
-  if (trim(text).empty()) return false;
+  if (tryParse(text, value)) return true;
   int32_t all = 0;
   for (size_t at = 0; at <= text.size();) {  // several names make the sum of their bits
     auto end = std::min(text.find(',', at), text.size());
     auto name = trim(text.substr(at, end - at));
     at = end + 1;
-    int32_t one = 0;
     auto found = std::find_if(entries_.begin(), entries_.end(), [&](auto& entry) {
       return ignoreCase ? equalsIgnoreCase(entry.name, name) : entry.name == name;
     });
-    if (found != entries_.end())
-      one = found->value;
-    else if (!tryParse(name, one))
-      return false;
-    all |= one;
+    if (found == entries_.end()) return false;
+    all |= found->value;
   }
   value = all;
   return true;

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "TovakCoreLib/base/Error.h"
-#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/LogLines.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -15,13 +15,6 @@ struct Outer {
 };
 
 ENUM_CATALOGUE(Goods, None, Potion = 9);
-
-struct ErrorLines : Logger::Output {
-  std::vector<std::string> lines;
-  void printLine(std::string_view line, Logger::Level level) override {
-    if (level == Logger::Failure) lines.emplace_back(line);
-  }
-};
 
 TEST(Enum, ReadsItsOwnDeclaration) {
   struct {
@@ -42,14 +35,16 @@ TEST(Enum, SmallOnesTakeNumbersAndListsAndRefuseTheUnknown) {
   EXPECT_EQ(parseEnum<JobType>("Mining, Hex"), JobType::Both);
   EXPECT_THROW(parseEnum<JobType>("fishing", false), Error);
   EXPECT_THROW(parseEnum<JobType>("Cooking"), Error);
-  EXPECT_THROW(parseEnum<JobType>(""), Error);
+  EXPECT_THROW(parseEnum<JobType>(" "), Error);
+  EXPECT_THROW(parseEnum<JobType>("Mining, 16"), Error);  // a number stands alone
   JobType job{};
+  LogLines lines;
   EXPECT_FALSE(tryParseEnum("Cooking", true, job));
+  EXPECT_TRUE(lines.take().empty());
 }
 
 TEST(Enum, LargeOnesReadTheUnknownAsZeroAndCatalogesGrow) {
-  auto log = std::make_shared<ErrorLines>();
-  Logger::add(log);
+  LogLines lines;
   enumCatalogue<Goods>().add({{"Sword", 1000}, {"sword", 1001}, {"Potion", 9}});
   EXPECT_EQ(parseEnum<Goods>("SWORD", false), Goods(1000));
   EXPECT_EQ(nameOf(Goods(1001)), "sword");
@@ -57,9 +52,8 @@ TEST(Enum, LargeOnesReadTheUnknownAsZeroAndCatalogesGrow) {
   EXPECT_EQ(parseEnum<Goods>("Shield"), Goods::None);
   Goods goods{};
   EXPECT_FALSE(tryParseEnum("Shield", true, goods));
-  Logger::remove(log);
-  EXPECT_EQ(log->lines,
-            (std::vector<std::string>{"EnsureStringTbl error sword sword Sword", "TryParse failed Shield"}));
+  EXPECT_EQ(lines.take(),
+            (std::vector<std::string>{"E EnsureStringTbl error sword sword Sword", "E TryParse failed Shield"}));
 }
 
 }  // namespace

@@ -73,7 +73,7 @@ Decimal decimalOf(double value, int precision) {
   return number;
 }
 
-std::string grouped(std::string whole) {
+std::string withGroups(std::string whole) {
   for (int i = int(whole.size()) - 3; i > 0; i -= 3) whole.insert(i, ",");
   return whole;
 }
@@ -82,7 +82,7 @@ std::string fixed(Decimal number, int fraction, bool groups) {
   number.round(fraction);
   std::string whole = number.whole();
   if (whole.empty()) whole = "0";
-  std::string text = (number.minus ? "-" : "") + (groups ? grouped(whole) : whole);
+  std::string text = (number.minus ? "-" : "") + (groups ? withGroups(whole) : whole);
   if (fraction > 0) text += "." + number.fraction(fraction);
   return text;
 }
@@ -109,7 +109,7 @@ std::string pictured(Decimal number, std::string_view picture) {
   number.round(fraction);
   std::string digits = number.whole();
   if (int(digits.size()) < wholeZeros) digits.insert(0, wholeZeros - digits.size(), '0');
-  if (groups) digits = grouped(digits);
+  if (groups) digits = withGroups(digits);
   std::string rest = number.fraction(fractionZeros);
 
   std::string text = number.minus ? "-" : "";
@@ -151,6 +151,8 @@ std::string shortest(R value, int mostWhole) {
 }
 
 }  // namespace
+
+std::string grouped(int64_t number) { return FormatValue(number).text("#,###"); }
 
 std::string toText(float value) { return shortest(value, 7); }
 std::string toText(double value) { return shortest(value, 15); }

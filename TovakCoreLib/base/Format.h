@@ -48,6 +48,22 @@ std::string format(std::string_view pattern, const A&... values) {
   return formatValues(pattern, std::array<FormatValue, sizeof...(A)>{FormatValue(values)...});
 }
 
+// The items as texts with the separator between them. A list without any gives `whenEmpty`.
+template <class Items>
+std::string join(const Items& items, std::string_view separator, std::string_view whenEmpty = {}) {
+  std::string text;
+  bool any = false;
+  for (auto&& item : items) {
+    if (any) text += separator;
+    text += FormatValue(item).text("");
+    any = true;
+  }
+  return any ? text : std::string(whenEmpty);
+}
+
+// 1,234,567; but 0 shows nothing.
+std::string grouped(int64_t number);
+
 // The shortest text that reads back as the same number.
 std::string toText(float value);
 std::string toText(double value);

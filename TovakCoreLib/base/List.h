@@ -1,7 +1,9 @@
 #pragma once
 #include <algorithm>
 #include <cstddef>
+#include <functional>
 #include <initializer_list>
+#include <limits>
 #include <type_traits>
 #include <utility>
 #include <vector>
@@ -56,7 +58,15 @@ class List {
 
   // What stands at i, or the default outside of the list.
   T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
+  // The same, but an index outside takes the nearest element.
+  T getClamped(int i) const { return get(std::clamp(i, 0, std::max(size() - 1, 0))); }
   bool has(int i) const { return i >= 0 && i < size(); }
+  // The last elements, as many as there are.
+  List last(int count) const {
+    if (count >= size()) return *this;
+    if (count < 0) throwOutOfRange(count, size());
+    return List(end() - count, end());
+  }
   // Fills up with defaults as far as i needs it.
   void set(int i, T value) {
     if (i < 0) throwOutOfRange(i, size());
@@ -80,12 +90,29 @@ class List {
     there_ = true;
     cells_.insert(cells_.begin() + i, std::move(value));
   }
+  // Keeps a list that is sorted by `less` sorted. An element goes in front of its equals, but behind the last ones.
+  template <class Less = std::less<>>
+  void addSorted(T value, Less less = {}) {
+    T* place = isEmpty() || !less(value, last()) ? end() : std::lower_bound(begin(), end(), value, less);
+    insert(int(place - begin()), std::move(value));
+  }
+  // Puts the value in the place of the first element that passes, or at the end.
+  template <class Test>
+  void replaceOrAdd(T value, Test test) {
+    if (T* old = find(test))
+      *old = std::move(value);
+    else
+      add(std::move(value));
+  }
   void removeAt(int i) { cells_.erase(cells_.begin() + checked(i)); }
   // Removes the first equal one.
   bool remove(const T& value) {
     int i = indexOf(value);
     if (i >= 0) removeAt(i);
     return i >= 0;
+  }
+  int removeAll(T value) {
+    return removeIf([&](const T& item) { return item == value; });
   }
   template <class Test>
   int removeIf(Test test) {
@@ -99,6 +126,7 @@ class List {
     cells_.pop_back();
     return value;
   }
+  T takeLast(T otherwise) { return isEmpty() ? std::move(otherwise) : takeLast(); }
   void clear() {
     there_ = true;
     cells_.clear();
@@ -138,11 +166,54 @@ class List {
     return int(std::count_if(begin(), end(), test));
   }
 
+  // The element with the largest key, the first of equal ones. Null when no key exceeds the smallest value of its type:
+  // an unsigned key of 0 never wins, nor does NaN.
+  template <class KeyOf>
+  const T* maxBy(KeyOf keyOf) const {
+    return best(keyOf, std::numeric_limits<Key<KeyOf>>::lowest(), std::greater<>());
+  }
+  template <class KeyOf>
+  const T* minBy(KeyOf keyOf) const {
+    return best(keyOf, std::numeric_limits<Key<KeyOf>>::max(), std::less<>());
+  }
+
+  // Added up in order and in the width of the numbers themselves, at least 32 bits; whole numbers wrap.
+  template <class NumberOf = std::identity>
+  auto sum(NumberOf numberOf = {}) const {
+    decltype(numberOf(*begin()) + numberOf(*begin())) total = 0;
+    for (auto& item : *this) total += numberOf(item);
+    return total;
+  }
+
+  // What the function makes of each element; absent stays absent.
+  template <class Convert>
+  auto convertAll(Convert convert) const {
+    List<std::decay_t<decltype(convert(*begin()))>> result;
+    if (isNone()) return result;
+    result = empty;
+    result.reserve(size());
+    for (auto& item : *this) result.add(convert(item));
+    return result;
+  }
+
   friend bool operator==(const List& a, const List& b) {
     return a.there_ == b.there_ && std::equal(a.begin(), a.end(), b.begin(), b.end());
   }
 
  private:
+  template <class KeyOf>
+  using Key = std::decay_t<std::invoke_result_t<KeyOf&, const T&>>;
+  template <class KeyOf, class Better>
+  const T* best(KeyOf& keyOf, Key<KeyOf> bestKey, Better better) const {
+    const T* result = nullptr;
+    for (auto& item : *this) {
+      auto key = keyOf(item);
+      if (!better(key, bestKey)) continue;
+      bestKey = key;
+      result = &item;
+    }
+    return result;
+  }
   int checked(int i) const {
     if (!has(i)) throwOutOfRange(i, size());
     return i;

@@ -6,6 +6,7 @@
 
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/List.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -62,6 +63,20 @@ TEST(Format, FillsPatternsFromTextTables) {
       {"10.0", format("{0:F1}", 9.96)},
   };
   for (auto& [expected, got] : cases) EXPECT_EQ(got, expected);
+}
+
+TEST(Format, JoinsAndGroups) {
+  EXPECT_EQ(join(List<Text>{"a", nullptr, "c"}, ";"), "a;;c");
+  EXPECT_EQ(join(List<Text>{"", ""}, ",", "none"), ",");
+  EXPECT_EQ(join(List<Text>(), ",", "none"), "none");
+  EXPECT_EQ(join(List<Colour>{Colour::Red, Colour::Green}, " | "), "Red | Green");
+  EXPECT_EQ(join(List<float>{0.5f, 2}, ", "), "0.5, 2");
+
+  struct {
+    int64_t number;
+    std::string_view text;
+  } cases[] = {{0, ""}, {999, "999"}, {1000, "1,000"}, {-5, "-5"}, {INT64_MIN, "-9,223,372,036,854,775,808"}};
+  for (auto [number, text] : cases) EXPECT_EQ(grouped(number), text);
 }
 
 TEST(DateTime, KnowsTheCalendar) {

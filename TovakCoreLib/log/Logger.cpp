@@ -2,8 +2,6 @@
 
 #include <cstdio>
 #include <mutex>
-#include <string>
-#include <vector>
 
 #include "TovakCoreLib/base/Error.h"
 
@@ -11,37 +9,52 @@ namespace TovakCoreLib {
 
 namespace {
 
-struct Console : Logger::Output {
-  void printLine(std::string_view line, Logger::Level) override {
-    fprintf(stderr, "%.*s\n", int(line.size()), line.data());
-  }
+struct State {
+  std::mutex guard;
+  std::string prefix;
+  std::vector<std::shared_ptr<Logger::Output>> outputs;
 };
-
-std::mutex guard;
-std::vector<std::shared_ptr<Logger::Output>>& outputs() {
-  static std::vector<std::shared_ptr<Logger::Output>> list;
-  return list;
+State& state() {
+  static auto& state = *new State;  // never destroyed: threads and destructors log until the very end
+  return state;
 }
 
 }  // namespace
 
+void Logger::ConsoleOutput::printLine(std::string_view line, Level level) {
+  if (level != Normal || showLog) fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+}
+
+void Logger::init(std::string prefix, std::vector<std::shared_ptr<Output>> outputs) {
+  std::lock_guard lock(state().guard);
+  state().prefix = std::move(prefix);
+  state().outputs.swap(outputs);
+}
+
+std::string Logger::prefix() {
+  std::lock_guard lock(state().guard);
+  return state().prefix;
+}
+
 void Logger::add(std::shared_ptr<Output> output) {
-  std::lock_guard lock(guard);
-  outputs().push_back(std::move(output));
+  std::lock_guard lock(state().guard);
+  state().outputs.push_back(std::move(output));
 }
 
 void Logger::remove(const std::shared_ptr<Output>& output) {
-  std::lock_guard lock(guard);
-  std::erase(outputs(), output);
+  std::lock_guard lock(state().guard);
+  std::erase(state().outputs, output);
 }
 
 void Logger::print(std::string_view line, Level level) {
-  std::unique_lock lock(guard);
-  if (outputs().empty()) outputs().push_back(std::make_shared<Console>());
-  auto list = outputs();
+  std::unique_lock lock(state().guard);
+  if (state().outputs.empty()) state().outputs.push_back(std::make_shared<ConsoleOutput>());
+  auto list = state().outputs;
   lock.unlock();  // an output may log itself
   for (auto& output : list) output->printLine(line, level);
 }
+
+void Logger::assertionFailed(std::string_view message) { error("Assertion Failed " + std::string(message)); }
 
 void Logger::exception(const std::exception_ptr& failure, std::string_view message) {
   std::string text = "Exception: " + messageOf(failure);

@@ -1,0 +1,95 @@
+#include "TovakCoreLib/log/Logger.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "TovakCoreLib/base/Error.h"
+#include "TovakCoreLib/base/Ref.h"
+#include "TovakCoreLib/log/LogLines.h"
+
+namespace TovakCoreLib {
+namespace {
+
+using testing::ElementsAre;
+using testing::MatchesRegex;
+using Lines = std::vector<std::string>;
+
+TEST(Logger, WritesToOneConsoleWhenNobodyNamesAnOutput) {
+  struct {
+    std::vector<std::shared_ptr<Logger::Output>> outputs;
+    const char* written;
+  } cases[] = {{{}, "normal\nwarning\nerror\n"},
+               {{std::make_shared<Logger::ConsoleOutput>(false)}, "warning\nerror\n"}};
+  for (auto& [outputs, written] : cases) {
+    Logger::init("", outputs);
+    testing::internal::CaptureStderr();
+    Logger::log("normal");
+    Logger::warning("warning");
+    Logger::error("error");
+    EXPECT_EQ(testing::internal::GetCapturedStderr(), written);
+  }
+  Logger::init("", {});
+}
+
+TEST(Logger, ChecksComplainOnlyAboutWhatFails) {
+  LogLines lines;
+  Logger::check("true", true);
+  Logger::check("there", make<Object>());
+  EXPECT_EQ(lines.take(), Lines());
+  Logger::check("false", false);
+  Logger::check("none", Ref<Object>());
+  EXPECT_EQ(lines.take(), (Lines{"E Assertion Failed false", "E Assertion Failed none"}));
+}
+
+TEST(Logger, ReportsAnExceptionWithItsNearestCause) {
+  LogLines lines;
+  try {
+    try {
+      try {
+        throw Error("first");
+      } catch (...) {
+        throw Error("second");
+      }
+    } catch (...) {
+      throw Error("third");
+    }
+  } catch (...) {
+    Logger::exception("while testing");
+    Logger::exception();
+  }
+  EXPECT_THAT(lines.take(), ElementsAre(MatchesRegex("E Exception: third\nMsg: while testing\nStackTrace: .*\n\n"
+                                                     "InnerException: second\nStackTrace: .*\n"),
+                                        MatchesRegex("E Exception: third\nStackTrace: .*\n\n"
+                                                     "InnerException: second\nStackTrace: .*\n")));
+}
+
+// Writes a line of its own for each that it gets, as outputs do when they fail.
+struct Talkative : Logger::Output {
+  void printLine(std::string_view line, Logger::Level level) override {
+    if (level == Logger::Normal) Logger::warning(Logger::prefix() + std::string(line));
+  }
+};
+
+TEST(Logger, StandsThreadsWritingAtOnceAndOutputsThatLog) {
+  Logger::init("game ", {std::make_shared<Talkative>()});
+  LogLines lines;
+  std::vector<std::thread> threads;
+  for (int t = 0; t < 4; ++t) {
+    threads.emplace_back([] {
+      for (int i = 0; i < 500; ++i) {
+        LogLines others;  // outputs come and go meanwhile
+        Logger::log("line");
+      }
+    });
+  }
+  for (auto& thread : threads) thread.join();
+  auto all = lines.take();
+  EXPECT_EQ(std::count(all.begin(), all.end(), "line"), 2000);
+  EXPECT_EQ(std::count(all.begin(), all.end(), "W game line"), 2000);
+  EXPECT_EQ(all.size(), 4000u);
+  Logger::init("", {});
+}
+
+}  // namespace
+}  // namespace TovakCoreLib

@@ -1,0 +1,43 @@
+#include "TovakCoreLib/log/StepLog.h"
+
+#include "TovakCoreLib/base/Dict.h"
+#include "TovakCoreLib/base/List.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace TovakCoreLib {
+
+namespace {
+
+// The lines of the logs that are on.
+Dict<Text, List<std::string>>& logs() {
+  static Dict<Text, List<std::string>> logs;
+  return logs;
+}
+
+}  // namespace
+
+bool StepLog::toggle(std::string_view name) {
+  if (logs().remove(name)) return false;
+  logs().add(name, empty);
+  return true;
+}
+
+void StepLog::start(std::string_view name) {
+  if (auto* lines = logs().find(name)) *lines = {"Start"};
+}
+
+bool StepLog::isOpen(std::string_view name) {
+  auto* lines = logs().find(name);
+  return lines && !lines->isEmpty();
+}
+
+void StepLog::add(std::string_view name, std::string line) { logs()[name].add(std::move(line)); }
+
+void StepLog::end(std::string_view name, bool logToLogger) {
+  auto* lines = logs().find(name);
+  if (!lines) return;
+  if (logToLogger) Logger::log(format("<<{0}>>\n", name) + join(*lines, "\n") + (lines->isEmpty() ? "" : "\n"));
+  lines->clear();
+}
+
+}  // namespace TovakCoreLib

@@ -1,0 +1,32 @@
+#pragma once
+#include <functional>
+
+#include "TovakCoreLib/base/Dict.h"
+#include "TovakCoreLib/base/Ref.h"
+
+namespace TovakCoreLib {
+
+// Makes a fresh object of the class that belongs to a key. One list names the classes, and each tells its own key:
+//   static const auto commands = FactoryByEnum<int, Cmd>::of<MoveCmd, PotionCmd>(&Cmd::type);
+template <class EnumType, class BaseType>
+class FactoryByEnum {
+ public:
+  // Throws when two classes have the same key.
+  template <class... Classes, class GetKey>
+  static FactoryByEnum of(GetKey getKey) {
+    FactoryByEnum factory;
+    (factory.creators_.add(std::invoke(getKey, *make<Classes>()), [] { return Ref<BaseType>(make<Classes>()); }), ...);
+    return factory;
+  }
+
+  // None for a key without a class.
+  Ref<BaseType> create(const EnumType& key) const {
+    auto* creator = creators_.find(key);
+    return creator ? (*creator)() : nullptr;
+  }
+
+ private:
+  Dict<EnumType, Ref<BaseType> (*)()> creators_;
+};
+
+}  // namespace TovakCoreLib

@@ -1,0 +1,64 @@
+#pragma once
+#include <memory>
+
+#include "TovakCoreLib/base/List.h"
+
+namespace TovakCoreLib {
+
+// A value with children in order. A node owns its children and stays where it is in memory.
+template <class T>
+class TreeNode {
+ public:
+  explicit TreeNode(T data) : data_(std::move(data)) {}
+  TreeNode(const TreeNode&) = delete;
+  TreeNode& operator=(const TreeNode&) = delete;
+
+  T& data() { return data_; }
+  const T& data() const { return data_; }
+  TreeNode* parent() const { return parent_; }
+  int level() const { return level_; }  // 0 for a root
+  bool isRoot() const { return !parent_; }
+  bool isLeaf() const { return childs_.isEmpty(); }
+  int count() const { return childs_.size(); }
+  TreeNode& operator[](int i) const { return *childs_[i]; }
+
+  TreeNode& addChild(T value) {
+    auto& child = *childs_.add(std::make_unique<TreeNode>(std::move(value)));
+    child.parent_ = this;
+    child.level_ = level_ + 1;
+    return child;
+  }
+  // False when the node is no child of this one.
+  bool removeChild(const TreeNode& node) {
+    return childs_.removeIf([&](auto& child) { return child.get() == &node; }) > 0;
+  }
+  void clear() { childs_.clear(); }
+  // The first child with this value, or null.
+  TreeNode* findInChildren(const T& data) const {
+    auto* found = childs_.find([&](auto& child) { return child->data_ == data; });
+    return found ? found->get() : nullptr;
+  }
+
+  // Calls the handler with each node, parents first; false leaves out what is below the node.
+  template <class Handler>
+  void traverse(Handler&& handler) {
+    if (!handler(*this)) return;
+    for (int i = 0; i < count(); ++i) childs_[i]->traverse(handler);
+  }
+  // The first node that passes, parents first, or null.
+  template <class Test>
+  TreeNode* find(Test&& test) {
+    if (test(*this)) return this;
+    for (auto& child : childs_)
+      if (auto* found = child->find(test)) return found;
+    return nullptr;
+  }
+
+ private:
+  T data_;
+  TreeNode* parent_ = nullptr;
+  int level_ = 0;
+  List<std::unique_ptr<TreeNode>> childs_;
+};
+
+}  // namespace TovakCoreLib
