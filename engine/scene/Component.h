@@ -1,0 +1,88 @@
+#pragma once
+#include <string_view>
+
+#include "engine/scene/Live.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
+#include "TovakCoreLib/tasks/RoutineHost.h"
+
+namespace engine {
+
+class Component;
+class Node;
+
+// What the engine knows of a class of components.
+struct ComponentClass {
+  std::string_view name;
+  int frameOrder;
+  bool hasFrame, hasLateFrame;
+  Ref<Component> (*make)();
+  void (*sync)(Component&, ISynchronizer&);  // its field list; null without one
+};
+
+// A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
+// that throws is logged, and the others run.
+//
+// Who hands itself to others for a later call does it as Callback(*this, &X::onReply): the Ref in it keeps the whole
+// node in memory, so that the call does its work even after the node was destroyed.
+class Component : public RoutineHost, public Living {
+ public:
+  // Frame hooks run by this number, then by age; a class that needs another place declares its own.
+  static constexpr int frameOrder = 0;
+
+  Node& node() const { return *node_; }
+  const ComponentClass& type() const { return *type_; }
+
+  bool enabled() const { return enabled_; }
+  void setEnabled(bool on);  // runs the hooks inside the call
+
+  virtual void onWake() {}    // once, when first active in the scene, inside copy, add and setActive; switched off, too
+  virtual void onEnable() {}  // after onWake, and at each later activation
+  virtual void onBegin() {}   // once, before the first onFrame, in a frame of its own
+  virtual void onFrame() {}   // while active and enabled
+  virtual void onLateFrame() {}  // after all onFrame, routines and tweens
+  virtual void onDisable() {}
+  virtual void onDestroy() {}  // when onWake has run; everything on and below the node can still be used
+
+  // Routines end when the component is switched off, and when its node is deactivated or destroyed.
+  bool runsRoutines() const final;
+  bool gone() const final { return !isAlive(); }
+
+ private:
+  friend class Node;
+  friend class World;
+  void refresh();
+  void finish();
+  bool takesFrames() const { return on_ && isAlive(); }
+
+  Node* node_ = nullptr;
+  const ComponentClass* type_ = nullptr;
+  int64_t age_ = 0;
+  bool enabled_ = true;
+  bool on_ = false;  // onEnable has run, and no onDisable since
+  bool woken_ = false, begun_ = false, waitsToBegin_ = false, finished_ = false;
+};
+
+template <class T>
+const ComponentClass& componentClass() {
+  // A hook that T doesn't have is still a member of the base.
+  using Hook = void (Component::*)();
+  static constexpr ComponentClass type{typeName<T>(), T::frameOrder,
+                                       !requires {requires std::is_same_v<decltype(&T::onFrame), Hook>;
+}
+, !requires { requires std::is_same_v<decltype(&T::onLateFrame), Hook>; },
+    []() -> Ref<Component> { return TovakCoreLib::make<T>(); }, [] {
+      void (*sync)(Component&, ISynchronizer&) = nullptr;
+      if constexpr (requires(T& c, ISynchronizer& s) { c.sync(s); })
+        sync = [](Component& c, ISynchronizer& s) { static_cast<T&>(c).sync(s); };
+      return sync;
+    }(),
+};  // namespace engine
+return type;
+}
+
+// Classes that templates may name. Each folder lists its own in one table, which the program adds at its start:
+//   addComponentClasses({&componentClass<Button>(), &componentClass<Slider>()});
+void addComponentClasses(std::initializer_list<const ComponentClass*> table);
+const ComponentClass* findComponentClass(std::string_view name);
+
+}  // namespace engine
