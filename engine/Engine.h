@@ -16,19 +16,20 @@ class Engine {
   ~Engine();
   Engine(const Engine&) = delete;
   Engine& operator=(const Engine&) = delete;
+  static Engine& get();
 
   void step(float seconds);  // a frame, after so much real time
   void step();               // the same by the device's clock
 
-  static Engine& get();
-
-  // The platform raises them.
-  Event<bool> onPause;  // true when the player leaves the application
+  // The platform calls pause, and raises the other events.
+  void pause(bool paused);  // the player leaves the application, or comes back; settings are stored
+  Event<bool> onPause;
   Event<bool> onFocus;
   Event<> onLowMemory;
   Event<> onQuit;
 
  private:
+  void frame(double elapsed, float delta);
   double lastStep_;
 };
 

@@ -16,6 +16,9 @@ void log(LogType type, std::string_view text);
 // listeners, come at the beginning of the next frame.
 Event<Text, Text, LogType>& onLog();
 
+// Makes the calling thread the one on which listeners are told.
+void tellListenersHere();
+
 // Sends what is logged through Logger here. A program that gives Logger outputs of its own has it among them.
 std::shared_ptr<Logger::Output> logOutput();
 

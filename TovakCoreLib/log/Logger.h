@@ -16,6 +16,11 @@ class Logger {
   struct Output {
     virtual ~Output() = default;
     virtual void printLine(std::string_view line, Level level) = 0;
+    // An exception that was caught; the line tells all of it.
+    virtual void printException(std::string_view line, const std::exception_ptr& /*failure*/,
+                                std::string_view /*message*/) {
+      printLine(line, Failure);
+    }
   };
 
   // The error stream; the one output as long as nobody names others.
@@ -48,6 +53,7 @@ class Logger {
  private:
   static void assertionFailed(std::string_view message);
   static void print(std::string_view line, Level level);
+  static std::vector<std::shared_ptr<Output>> outputs();
 };
 
 }  // namespace TovakCoreLib

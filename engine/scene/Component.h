@@ -49,7 +49,10 @@ class Component : public RoutineHost, public Living {
 
  private:
   friend class Node;
+  friend class Turns;
   friend class World;
+  friend void destroy(Component& component);
+  friend void destroyNow(Component& component);
   void refresh();
   void finish();
   bool takesFrames() const { return on_ && isAlive(); }

@@ -27,6 +27,9 @@ class Living {
     uint32_t generation;
     bool alive;
   };
+  struct Table;
+  static Table& table();
+  static Slot nobody_;
   static Slot* slots_;
   uint32_t slot_, generation_;
   bool alive_ = true;
@@ -78,6 +81,27 @@ class Live {
   uint32_t slot_ = 0;  // nobody lives in the first one
   uint32_t generation_ = 0;
 };
+
+// A Live in a field list. The forms that know objects get it through ISynchronizer::foreign, with the type "Live".
+struct LiveField {
+  virtual Living* get() const = 0;
+  virtual bool set(Living* target) = 0;  // false, and none, when it is of another type
+};
+void syncLive(ISynchronizer& s, LiveField& field);
+
+template <class T>
+void syncMember(ISynchronizer& s, Live<T>& member) {
+  struct Field final : LiveField {
+    explicit Field(Live<T>& m) : live(m) {}
+    Living* get() const override { return dynamic_cast<Living*>(live.get()); }
+    bool set(Living* target) override {
+      live = dynamic_cast<T*>(target);
+      return bool(live) == bool(target);
+    }
+    Live<T>& live;
+  } field(member);
+  syncLive(s, field);
+}
 
 }  // namespace engine
 

@@ -7,6 +7,7 @@
 
 namespace engine {
 
+class Copies;
 struct Scene;
 
 // One object of a scene, with its place, its components and what is below it. A parent owns its children, a scene its
@@ -76,6 +77,9 @@ class Node final : public Object, public Living {
   friend class World;
   friend Node& create(std::string name, Node* parent);
   friend Node& copy(const Node& original, Node* parent);
+  friend void destroy(Node& node);
+  friend Live<Node> findNode(std::string_view nameOrPath);
+  friend void destroyNow(Node& node);
 
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
@@ -83,10 +87,12 @@ class Node final : public Object, public Living {
   void detach();
   void refresh();
   void setTreeAlive(bool alive);
-  void die();
   void finishTree();
   void bury();
   bool isUnreferenced() const;
+
+  Ref<Node> clone(Copies& copies) const;
+  bool sweep();
 
   template <class F>
   bool eachBelow(bool withInactive, const F& visit) const;  // until `visit` gives true
@@ -100,8 +106,9 @@ class Node final : public Object, public Living {
   const int id_;
   bool active_ = true;
   bool activeInScene_ = false;
-  bool dying_ = false;  // its last hooks have begun
-  bool free_ = false;   // nobody refers to it any more
+  bool dying_ = false;     // its last hooks have begun
+  bool free_ = false;      // nobody refers to it any more
+  bool sweeping_ = false;  // waits for memory to be given back
 };
 
 // A new last child of `parent`, or a root of the active scene.
@@ -147,6 +154,8 @@ bool Node::eachBelow(bool withInactive, const F& visit) const {
 template <class T>
 std::vector<Live<T>> Node::getBelow(bool withInactive) const {
   std::vector<Live<T>> found;
+  for (auto* above = parent_; above && !withInactive; above = above->parent_)
+    if (!above->active_) return found;
   eachBelow(withInactive, [&](const Node& node) {
     for (auto& component : node.components_)
       if (component->isAlive())
