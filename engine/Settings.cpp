@@ -12,7 +12,8 @@ namespace engine {
 Settings::Settings(std::string file) : file_(std::move(file)) {
   if (!files::exists(file_)) return;
   try {
-    for (auto& [key, value] : parseJson(files::readText(file_)).items()) {
+    Json all = parseJson(files::readText(file_));
+    for (auto& [key, value] : all.items()) {
       if (value.is_number_integer())
         values_.set(key, toInt(value.get<int64_t>()));
       else if (value.is_number())
