@@ -74,6 +74,7 @@ void Engine::frame(double elapsed, float delta) {
   time.game += time.delta;
 
   auto& world = World::get();
+  world.inFrame = true;
   runPosted();
   world.changeScenes();
   world.runFrames();
@@ -81,6 +82,7 @@ void Engine::frame(double elapsed, float delta) {
   world.runLateFrames();
   stepDrawnRoutines();
   world.endFrame();
+  world.inFrame = false;
 }
 
 }  // namespace engine

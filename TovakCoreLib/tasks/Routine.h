@@ -66,7 +66,7 @@ class [[nodiscard]] Routine {
   // Runs on to the next wait, without asking whether the last one is over. False when it has ended; what it throws
   // comes out here.
   bool step();
-  const Wait& wait() const;
+  const Wait& wait() const;  // throws when it has ended
 
   // Unwinds it, local variables included. One that ends itself runs on to its next co_await and is unwound there.
   void end() noexcept;
@@ -116,6 +116,7 @@ struct Routine::promise_type {
 };
 
 inline const Wait& Routine::wait() const {
+  if (!frame_) throwNone("routine");
   auto& promise = frame_.promise();
   return promise.part ? promise.part.wait() : promise.wait;
 }

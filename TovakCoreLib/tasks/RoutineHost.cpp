@@ -115,7 +115,7 @@ void stepDrawnRoutines() { steps().step(true); }
 
 Handle RoutineHost::start(Routine routine) {
   if (!runsRoutines()) {
-    Logger::warning("a routine doesn't start, since its host is switched off");
+    Logger::warning("a routine doesn't start, since " + hostName() + " is switched off");
     return nullptr;
   }
   auto run = make<RunningRoutine>(std::move(routine));

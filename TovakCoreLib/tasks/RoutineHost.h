@@ -1,4 +1,5 @@
 #pragma once
+#include <string>
 #include <vector>
 
 #include "TovakCoreLib/tasks/Routine.h"
@@ -32,6 +33,7 @@ class RoutineHost : public Object {
   void stopAll();
 
   virtual bool runsRoutines() const = 0;
+  virtual std::string hostName() const { return "its host"; }  // for the log
 
  private:
   std::vector<Handle> routines_;  // finished ones are swept out now and then

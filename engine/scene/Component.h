@@ -37,14 +37,16 @@ class Component : public RoutineHost, public Living {
 
   virtual void onWake() {}    // once, when first active in the scene, inside copy, add and setActive; switched off, too
   virtual void onEnable() {}  // after onWake, and at each later activation
-  virtual void onBegin() {}   // once, before the first onFrame, in a frame of its own
+  virtual void onBegin() {}   // once, before the first onFrame, never inside add or copy
   virtual void onFrame() {}   // while active and enabled
   virtual void onLateFrame() {}  // after all onFrame, routines and tweens
   virtual void onDisable() {}
   virtual void onDestroy() {}  // when onWake has run; everything on and below the node can still be used
 
-  // Routines end when the component is switched off, and when its node is deactivated or destroyed.
+  // Routines end when the component is switched off, and when its node is deactivated or destroyed. One that destroys
+  // its own node is unwound after that: its local variables have to ask whether what they clean up is still there.
   bool runsRoutines() const final;
+  std::string hostName() const final;
   bool gone() const final { return !isAlive(); }
 
  private:

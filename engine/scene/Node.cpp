@@ -185,24 +185,27 @@ std::vector<Component*> Node::components() const {
 
 void Node::setTreeAlive(bool alive) {
   setAlive(alive);
-  for (auto* component : snapshot(components_)) {
-    component->setAlive(alive && !component->finished_);
-    if (!alive) component->stopAll();
-  }
-  for (auto* child : snapshot(children_)) child->setTreeAlive(alive);
+  for (auto& component : components_) component->setAlive(alive && !component->finished_);
+  for (auto& child : children_) child->setTreeAlive(alive);
+}
+
+void Node::stopRoutines() {
+  for (auto* component : snapshot(components_)) component->stopAll();
+  for (auto* child : snapshot(children_)) child->stopRoutines();
 }
 
 void destroy(Node& node) {
   if (node.gone()) return;
   World::get().doom(node);
+  node.stopRoutines();  // while they can still clean up
   node.setTreeAlive(false);
 }
 
 void destroy(Component& component) {
   if (component.gone()) return;
   World::get().doom(component);
-  component.setAlive(false);
   component.stopAll();
+  component.setAlive(false);
 }
 
 void destroyNow(Node& node) {

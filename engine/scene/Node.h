@@ -87,6 +87,7 @@ class Node final : public Object, public Living {
   void detach();
   void refresh();
   void setTreeAlive(bool alive);
+  void stopRoutines();
   void finishTree();
   void bury();
   bool isUnreferenced() const;

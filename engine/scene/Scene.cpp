@@ -29,6 +29,13 @@ void addScene(std::string_view name, SceneMaker make) { World::get().makers.set(
 
 Ref<AsyncOp> loadScene(std::string_view name, bool additive) { return World::get().load(name, additive); }
 
+bool loadSceneNow(std::string_view name) {
+  auto& world = World::get();
+  if (!world.load(name, false)) return false;
+  if (!world.inFrame) world.changeScenes();
+  return true;
+}
+
 const std::string& activeScene() { return World::get().activeScene(); }
 
 std::vector<Node*> sceneRoots() {

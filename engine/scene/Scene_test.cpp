@@ -8,7 +8,7 @@ namespace {
 struct Worker : Probe {
   struct Lock {
     explicit Lock(Worker& w) : worker(w) {}
-    ~Lock() { worker.tell("unlock"); }
+    ~Lock() { worker.tell(worker.gone() ? "late unlock" : "unlock"); }
     Worker& worker;
   };
   Routine work(std::string step) {
@@ -56,12 +56,13 @@ TEST_F(RoutineInSceneTest, EndsWithItsOwnerInsideTheCall) {
   auto& watcher = worker("watcher");
   for (auto& [expected, end] : ends) {
     auto& owner = worker("a");
+    Live<Node> node = owner.node();
     watcher.start(watcher.waits(owner.start(owner.work("step"))));
     EXPECT_EQ(frame(), "a.step ");
     end(owner);
     EXPECT_EQ(told(), expected);
     EXPECT_NE(frame().find("watcher.waited"), std::string::npos);
-    if (!owner.gone()) destroyNow(owner.node());
+    if (node) destroyNow(*node);
     told();
   }
 }
@@ -69,7 +70,7 @@ TEST_F(RoutineInSceneTest, EndsWithItsOwnerInsideTheCall) {
 TEST_F(RoutineInSceneTest, MayDestroyItsOwnObject) {
   auto& owner = worker("a");
   owner.start(owner.destroysItself());
-  EXPECT_EQ(frame(), "a.disable a.destroy a.on a.unlock ");
+  EXPECT_EQ(frame(), "a.disable a.destroy a.on a.late unlock ");
 }
 
 TEST_F(RoutineInSceneTest, OfAClosedWindowRunsOnWhereItWasStarted) {
@@ -80,7 +81,7 @@ TEST_F(RoutineInSceneTest, OfAClosedWindowRunsOnWhereItWasStarted) {
   EXPECT_EQ(frame(), "window.disable window.destroy window.step ");
   EXPECT_FALSE(window.start(window.work("never")));
   host.stopAll();
-  EXPECT_EQ(told(), "window.unlock ");
+  EXPECT_EQ(told(), "window.late unlock ");
 }
 
 TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
@@ -90,11 +91,12 @@ TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
     create("hidden").setActive(false);
   });
   addScene("Sky", [] { create("sky"); });
-  loadScene("login");
+  EXPECT_TRUE(loadSceneNow("login"));
+  EXPECT_EQ(told(), "login.wake login.enable ");
   auto& kept = create("kept");
   kept.add<FrameProbe>();
   keepAcrossScenes(kept);
-  EXPECT_EQ(frame(), "kept.wake kept.enable login.wake login.enable kept.begin login.begin kept.frame kept.late ");
+  EXPECT_EQ(frame(), "kept.wake kept.enable login.begin kept.begin kept.frame kept.late ");
 
   // from within a hook, which still finds its own scene
   Ref<AsyncOp> load;

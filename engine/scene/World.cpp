@@ -79,6 +79,7 @@ void World::endFrame() {
 }
 
 void World::sweepLater(Node& node) {
+  someFinished_ = true;
   if (std::exchange(node.sweeping_, true)) return;
   sweeping_.push_back(&node);
 }
@@ -94,9 +95,11 @@ void World::sweep() {
     for (auto* node : std::exchange(dropped_, {})) sweepLater(const_cast<Node&>(*node));
   }
   if (sweeping_.empty()) return;
-  std::erase_if(fresh_, [](Component* c) { return c->finished_; });
-  frames_.removeFinished();
-  lateFrames_.removeFinished();
+  if (std::exchange(someFinished_, false)) {
+    std::erase_if(fresh_, [](Component* c) { return c->finished_; });
+    frames_.removeFinished();
+    lateFrames_.removeFinished();
+  }
   auto nodes = std::exchange(sweeping_, {});  // destructors may add more
   std::erase_if(nodes, [](const Ref<Node>& node) { return node->sweep(); });
   sweeping_.insert(sweeping_.end(), nodes.begin(), nodes.end());

@@ -46,6 +46,7 @@ class World {
   Scene& kept() { return kept_; }
   const std::vector<std::unique_ptr<Scene>>& scenes() const { return scenes_; }
   const std::string& activeScene() const { return active_->name; }
+  bool inFrame = false;
   Ref<AsyncOp> load(std::string_view name, bool additive);
   Ref<AsyncOp> unloadUnused();
   void keep(Node& root);
@@ -79,6 +80,7 @@ class World {
   std::vector<Ref<Node>> doomedNodes_;
   std::vector<Ref<Component>> doomedComponents_;
   std::vector<Ref<Node>> sweeping_;
+  bool someFinished_ = false;  // and still stand among the turns
   std::mutex droppedLock_;
   std::vector<const Node*> dropped_;
 };
