@@ -28,7 +28,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   current = this;
   frameTime = {};
   tellListenersHere();
-  Logger::add(logOutput());
+  Logger::setConsole(console());
   for (auto* function : startUp) {
     try {
       function();
@@ -41,7 +41,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
 Engine::~Engine() {
   World::get().end();
   settings().flush();
-  Logger::remove(logOutput());
+  Logger::setConsole(nullptr);
   current = nullptr;
 }
 

@@ -46,6 +46,7 @@ struct Heard {
 
 TEST(LogTest, TellsListenersOnTheMainThread) {
   using Lines = std::vector<std::string>;
+  Logger::init({}, {});
   Engine engine;
   Heard heard;
   log(LogType::Log, "first");

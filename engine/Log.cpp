@@ -21,7 +21,7 @@ void write(LogType type, Text text, Text stack) {
   listenersAreHere = true;
 }
 
-struct Output : Logger::Output {
+struct Console : Logger::Output {
   void printLine(std::string_view line, Logger::Level level) override {
     constexpr LogType types[] = {LogType::Log, LogType::Warning, LogType::Error};
     log(types[level], line);
@@ -48,9 +48,6 @@ Event<Text, Text, LogType>& onLog() {
 
 void tellListenersHere() { listenersAreHere = true; }
 
-std::shared_ptr<Logger::Output> logOutput() {
-  static auto output = std::make_shared<Output>();
-  return output;
-}
+std::shared_ptr<Logger::Output> console() { return std::make_shared<Console>(); }
 
 }  // namespace engine

@@ -19,7 +19,7 @@ Event<Text, Text, LogType>& onLog();
 // Makes the calling thread the one on which listeners are told.
 void tellListenersHere();
 
-// Sends what is logged through Logger here. A program that gives Logger outputs of its own has it among them.
-std::shared_ptr<Logger::Output> logOutput();
+// The console of Logger, so that all its lines come here.
+std::shared_ptr<Logger::Output> console();
 
 }  // namespace engine

@@ -13,16 +13,39 @@ struct State {
   std::mutex guard;
   std::string prefix;
   std::vector<std::shared_ptr<Logger::Output>> outputs;
+  std::shared_ptr<Logger::Output> console;
 };
 State& state() {
   static auto& state = *new State;  // never destroyed: threads and destructors log until the very end
   return state;
 }
 
+std::shared_ptr<Logger::Output> console() {
+  std::lock_guard lock(state().guard);
+  return state().console;
+}
+
 }  // namespace
 
 void Logger::ConsoleOutput::printLine(std::string_view line, Level level) {
-  if (level != Normal || showLog) fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+  if (level == Normal && !showLog) return;
+  if (auto engine = console())
+    engine->printLine(line, level);
+  else
+    fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+}
+
+void Logger::ConsoleOutput::printException(std::string_view line, const std::exception_ptr& failure,
+                                           std::string_view message) {
+  if (auto engine = console())
+    engine->printException(line, failure, message);
+  else
+    printLine(line, Failure);
+}
+
+void Logger::setConsole(std::shared_ptr<Output> console) {
+  std::lock_guard lock(state().guard);
+  state().console.swap(console);
 }
 
 void Logger::init(std::string prefix, std::vector<std::shared_ptr<Output>> outputs) {

@@ -23,10 +23,11 @@ class Logger {
     }
   };
 
-  // The error stream; the one output as long as nobody names others.
+  // The console; the one output as long as nobody names others.
   struct ConsoleOutput : Output {
     explicit ConsoleOutput(bool showLog = true) : showLog(showLog) {}
     void printLine(std::string_view line, Level level) override;
+    void printException(std::string_view line, const std::exception_ptr& failure, std::string_view message) override;
     const bool showLog;  // false keeps normal lines back
   };
 
@@ -47,6 +48,8 @@ class Logger {
   // write.
   static void init(std::string prefix, std::vector<std::shared_ptr<Output>> outputs);
   static std::string prefix();
+  // An engine with a console of its own takes the place of the error stream; none gives it back.
+  static void setConsole(std::shared_ptr<Output> console);
   static void add(std::shared_ptr<Output> output);
   static void remove(const std::shared_ptr<Output>& output);
 

@@ -6,7 +6,9 @@ namespace engine {
 
 bool Component::runsRoutines() const { return node_ && node_->activeInScene_ && enabled_ && !finished_ && isAlive(); }
 
-std::string Component::hostName() const { return std::string(type_->name) + " of " + node_->name; }
+std::string Component::hostName() const {
+  return node_ ? std::string(type_->name) + " of " + node_->name : "a component under construction";
+}
 
 void Component::setEnabled(bool on) {
   if (std::exchange(enabled_, on) != on && node_) refresh();

@@ -16,7 +16,7 @@ struct ComponentClass {
   int frameOrder;
   bool hasFrame, hasLateFrame;
   Ref<Component> (*make)();
-  void (*sync)(Component&, ISynchronizer&);  // its field list; null without one
+  void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
 };
 
 // A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
@@ -26,7 +26,7 @@ struct ComponentClass {
 // node in memory, so that the call does its work even after the node was destroyed.
 class Component : public RoutineHost, public Living {
  public:
-  // Frame hooks run by this number, then by age; a class that needs another place declares its own.
+  // Frame hooks run by this number, then by age; a class that needs another place declares its own. Hooks are public.
   static constexpr int frameOrder = 0;
 
   Node& node() const { return *node_; }
@@ -67,22 +67,28 @@ class Component : public RoutineHost, public Living {
   bool woken_ = false, begun_ = false, waitsToBegin_ = false, finished_ = false;
 };
 
+namespace detail {
+// A hook that a class doesn't have is still a member of the base.
+template <class Hook>
+constexpr bool isOwnHook = !std::is_same_v<Hook, void (Component::*)()>;
+
+template <class T>
+void syncComponent(Component& component, ISynchronizer& s) {
+  if constexpr (requires(T& c) { c.sync(s); }) static_cast<T&>(component).sync(s);
+}
+}  // namespace detail
+
 template <class T>
 const ComponentClass& componentClass() {
-  // A hook that T doesn't have is still a member of the base.
-  using Hook = void (Component::*)();
-  static constexpr ComponentClass type{typeName<T>(), T::frameOrder,
-                                       !requires {requires std::is_same_v<decltype(&T::onFrame), Hook>;
-}
-, !requires { requires std::is_same_v<decltype(&T::onLateFrame), Hook>; },
-    []() -> Ref<Component> { return TovakCoreLib::make<T>(); }, [] {
-      void (*sync)(Component&, ISynchronizer&) = nullptr;
-      if constexpr (requires(T& c, ISynchronizer& s) { c.sync(s); })
-        sync = [](Component& c, ISynchronizer& s) { static_cast<T&>(c).sync(s); };
-      return sync;
-    }(),
-};  // namespace engine
-return type;
+  static constexpr ComponentClass type{
+      .name = typeName<T>(),
+      .frameOrder = T::frameOrder,
+      .hasFrame = detail::isOwnHook<decltype(&T::onFrame)>,
+      .hasLateFrame = detail::isOwnHook<decltype(&T::onLateFrame)>,
+      .make = []() -> Ref<Component> { return TovakCoreLib::make<T>(); },
+      .sync = detail::syncComponent<T>,
+  };
+  return type;
 }
 
 // Classes that templates may name. Each folder lists its own in one table, which the program adds at its start:

@@ -64,12 +64,10 @@ class FieldTape : public JsonValues<FieldTape> {
 
 void copyFields(const Copies& copies) {
   for (auto [original, copy] : copies.components()) {
-    auto* sync = original->type().sync;
-    if (!sync) continue;
     FieldTape tape(copies);
-    sync(*original, tape);
+    original->type().sync(*original, tape);
     tape.rewind();
-    sync(*copy, tape);
+    copy->type().sync(*copy, tape);
   }
 }
 

@@ -1,4 +1,3 @@
-#include "engine/Log.h"
 #include "engine/scene/SceneTest.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
@@ -56,7 +55,7 @@ struct Wild : Component {
     auto other = all[random->Next(int(all.size()))];
     if (!other) return;
     auto& node = other->node();
-    switch (random->Next(11)) {
+    switch (random->Next(12)) {
       case 0:
         return destroy(node);
       case 1:
@@ -69,7 +68,9 @@ struct Wild : Component {
       case 5:
         return other->setEnabled(!other->enabled());
       case 6:
-        return node.setParent(chance(3) ? nullptr : &this->node(), chance(2));
+        return this->node().setParent(chance(3) ? nullptr : &node, chance(2));
+      case 11:
+        return node.setParent(&this->node(), chance(2));
       case 7:
         return node.setIndex(random->Next(5));
       case 8:
@@ -87,14 +88,14 @@ struct Wild : Component {
 };
 
 TEST(LifeTest, HooksKeepTheirOrderWhateverTheyDo) {
-  LogLines quiet;
+  Logger::init({}, {});
+  LogLines insteadOfTheConsole;
   for (int seed = 0; seed < 20; ++seed) {
     MersenneTwister random(seed);
     Wild::random = &random;
     Wild::all.clear();
     {
       Engine engine;
-      Logger::remove(logOutput());
       for (int frame = 0; frame < 50; ++frame) {
         for (int i = 0; i < 10; ++i) Wild::all.push_back(create("wild").add<Wild>());
         engine.step(0.1f);

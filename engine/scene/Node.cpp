@@ -235,9 +235,9 @@ void Node::finishTree() {
 // Takes apart what is left of the tree: each node waits by itself until nobody refers to it.
 void Node::bury() {
   Ref<Node> self = this;
-  for (auto* child : snapshot(children_)) child->bury();
+  if (!dying_) finishTree();  // last hooks moved it here
+  while (!children_.empty()) children_.front()->bury();
   detach();
-  dying_ = true;
   setAlive(false);
   for (auto& component : components_) {
     component->finished_ = true;

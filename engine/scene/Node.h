@@ -24,8 +24,8 @@ class Node final : public Object, public Living {
   Live<Node> parent() const { return parent_; }
   int childCount() const { return int(children_.size()); }
   Node& child(int index) const;
-  std::vector<Node*> children()
-      const;  // as they are now, in drawing order; a destroyed one counts until the frame ends
+  // As they are now, in drawing order. A destroyed one counts until the frame ends.
+  std::vector<Node*> children() const;
   // The new last child of `parent`, or a root. Nothing changes when it is there already.
   void setParent(Node* parent, bool keepWorldPlace);
   int index() const;
@@ -78,8 +78,8 @@ class Node final : public Object, public Living {
   friend Node& create(std::string name, Node* parent);
   friend Node& copy(const Node& original, Node* parent);
   friend void destroy(Node& node);
-  friend Live<Node> findNode(std::string_view nameOrPath);
   friend void destroyNow(Node& node);
+  friend Live<Node> findNode(std::string_view nameOrPath);
 
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
@@ -90,10 +90,9 @@ class Node final : public Object, public Living {
   void stopRoutines();
   void finishTree();
   void bury();
-  bool isUnreferenced() const;
-
-  Ref<Node> clone(Copies& copies) const;
   bool sweep();
+  bool isUnreferenced() const;
+  Ref<Node> clone(Copies& copies) const;
 
   template <class F>
   bool eachBelow(bool withInactive, const F& visit) const;  // until `visit` gives true

@@ -144,7 +144,11 @@ void World::open(const Load& load) {
   scene->name = load.name;
   if (!load.additive) active_ = home_ = scene;  // what last hooks create belongs to the new scene
   for (auto& closed : old)
-    while (!closed->roots.empty()) destroyNow(*closed->roots.front());
+    while (!closed->roots.empty()) {
+      Ref<Node> root = closed->roots.front();
+      destroyNow(*root);
+      root->detach();  // one that is being destroyed already, and asked for the new scene in its last hooks
+    }
 
   home_ = scene;
   try {
