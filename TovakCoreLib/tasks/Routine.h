@@ -40,7 +40,7 @@ Wait until(F condition) {
 //
 //   Routine DoorWidget::open() {
 //     co_await seconds(0.5f);                     // also: nextFrame() realSeconds(s) until(condition) frameDrawn()
-//     co_await scenes.load("hall");               // an AsyncOp, or the Handle of a routine that runs elsewhere
+//     co_await loadScene("hall");                 // an AsyncOp, or the Handle of a routine that runs elsewhere
 //     co_await fadeOut();                         // another Routine, which runs as a part of this one
 //   }
 //

@@ -1,5 +1,6 @@
 #include "engine/scene/Scene.h"
 
+#include "engine/platform/Threads.h"
 #include "engine/scene/SceneTest.h"
 
 namespace engine {
@@ -28,10 +29,6 @@ struct Worker : Probe {
   Routine waits(Handle other) {
     co_await other;
     tell("waited");
-  }
-  Routine loads(std::string scene) {
-    co_await loadScene(scene);
-    tell("loaded");
   }
 };
 
@@ -84,6 +81,24 @@ TEST_F(RoutineInSceneTest, OfAClosedWindowRunsOnWhereItWasStarted) {
   EXPECT_EQ(told(), "window.late unlock ");
 }
 
+struct Steps : FrameProbe {
+  Routine work() {
+    co_await nextFrame();
+    tell("routine");
+    co_await frameDrawn();
+    tell("drawn");
+    destroy(node());
+  }
+};
+
+TEST_F(SceneTest, FrameGoesStepByStep) {
+  auto& steps = create("a").add<Steps>();
+  steps.start(steps.work());
+  told();
+  postToMain([&] { steps.tell("posted"); });
+  EXPECT_EQ(frame(), "a.posted a.begin a.frame a.routine a.late a.drawn a.disable a.destroy ");
+}
+
 TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
   addScene("Login", [] { create("login").add<Probe>(); });
   addScene("Town", [] {
@@ -101,15 +116,13 @@ TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
   // from within a hook, which still finds its own scene
   Ref<AsyncOp> load;
   Probe::acts["kept.frame"] = [&](Probe&) {
+    if (load) return;
     load = loadScene("town");
-    Probe::acts.clear();
     EXPECT_TRUE(findNode("login"));
   };
   Probe::acts["login.destroy"] = [](Probe&) { create("made while closing"); };
-  auto destroying = Probe::acts["login.destroy"];
   EXPECT_EQ(frame(), "kept.frame kept.late ");
   EXPECT_FALSE(load->done());
-  Probe::acts["login.destroy"] = destroying;
   EXPECT_EQ(frame(), "login.disable login.destroy town.wake town.enable town.begin kept.frame kept.late ");
   EXPECT_TRUE(load->done());
   EXPECT_EQ(activeScene(), "town");
