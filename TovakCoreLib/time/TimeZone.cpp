@@ -3,15 +3,14 @@
 #include <algorithm>
 #include <ctime>
 
-#include "TovakCoreLib/time/TimeUtil.h"
-
 namespace TovakCoreLib {
 
 namespace {
 
 // In minutes, at a time given in UTC.
 int offsetAt(int64_t ticks) {
-  int64_t span = ticks - TimeUtil::UnixTimeStampOrigin().clock().ticks();
+  static const int64_t origin = DateTime(1970, 1, 1).ticks();
+  int64_t span = ticks - origin;
   time_t second = span / ticksPerSecond - (span % ticksPerSecond < 0);
   tm local{};
   localtime_r(&second, &local);
