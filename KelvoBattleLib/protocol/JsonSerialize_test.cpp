@@ -7,17 +7,21 @@
 namespace KelvoBattleLib {
 namespace {
 
+ENUM_CATALOGUE(Goods, None);
+
 struct Ticket : Record {
   int number = 0;
   Text password;
-  FIELDS(number, password)
+  bool paid = false;
+  Goods goods{};
+  FIELDS(number, password, paid, goods)
 };
 RECORDS(Ticket)
 
 TEST(JsonSerialize, WhatCantBeReadGivesNoneAndThreeLinesWithoutTheText) {
   LogLines log;
-  for (auto text :
-       {R"({"number":1,"password":"pass1word" oops)", R"({"number":"pass1word"})", R"(["pass1word"])", "pass1word"}) {
+  for (auto text : {R"({"number":1,"password":"pass1word" oops)", R"({"number":"pass1word"})", R"(["pass1word"])",
+                    "pass1word", R"({"paid":"pass1word"})", R"({"goods":"pass1word"})"}) {
     EXPECT_FALSE(JsonSerialize::deserializeFromJson<Ticket>(text));
     auto lines = log.take();
     ASSERT_EQ(lines.size(), 3u);

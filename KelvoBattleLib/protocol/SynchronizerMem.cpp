@@ -13,8 +13,10 @@ static_assert(std::endian::native == std::endian::little, "numbers are copied as
 
 SynchronizerMem::SynchronizerMem(std::vector<uint8_t>* out) : out_(out) {
   auto used = out->size();
-  grow(512);
+  out->resize(used + 512);
+  start_ = out->data();
   next_ = start_ + used;
+  end_ = start_ + out->size();
 }
 
 SynchronizerMem::SynchronizerMem(std::span<const uint8_t> bytes)
@@ -33,11 +35,13 @@ void SynchronizerMem::finish() {
   if (!out_ || !start_) return;
   out_->resize(next_ - start_);
   start_ = next_ = end_ = nullptr;
+  openBits_ = 0;
 }
 
 void SynchronizerMem::grow(size_t size) {
+  if (!start_) throw Error("written after the end");
   size_t used = next_ - start_;
-  out_->resize(std::max(out_->size() * 2, std::max(used, out_->size()) + size));
+  out_->resize(std::max(out_->size() * 2, used + size));
   start_ = out_->data();
   next_ = start_ + used;
   end_ = start_ + out_->size();

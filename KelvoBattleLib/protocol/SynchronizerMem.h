@@ -24,6 +24,7 @@ class SynchronizerMem final : public ISynchronizer {
   explicit SynchronizerMem(std::vector<uint8_t>* out);
   // Reads. Segments refer to the buffer and keep it in memory; those read from plain bytes get a copy.
   explicit SynchronizerMem(std::span<const uint8_t> bytes);
+  explicit SynchronizerMem(std::vector<uint8_t>&&) = delete;  // the bytes would be gone before they are read
   explicit SynchronizerMem(const Ref<const Buffer>& buffer);
   explicit SynchronizerMem(const Segment& segment);
   ~SynchronizerMem() override { finish(); }

@@ -63,7 +63,37 @@ struct Tree : Record {
   FIELDS(child)
 };
 
-RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Row, LaterRow, Tree)
+struct Branch {
+  List<Branch> branches;
+  FIELDS(branches)
+};
+
+struct Target {  // a value record that is led by a bit
+  static constexpr bool markedPresent = true;
+  int s = 0;  // as short as a name can be
+  FIELDS(s)
+};
+
+struct Leaver : Record {
+  bool left = true;
+  bool gone() const override { return left; }
+  FIELDS(left)
+};
+
+ENUM_CATALOGUE(Goods, None, Potion = 9);
+
+template <class, int>
+auto& word(auto& member, int) {
+  return member;
+}
+
+struct Wishes : Record {
+  List<Goods> goods = empty;
+  List<Text> notes;
+  FIELDS(word<int, 2>(goods, 1 << 2), notes)
+};
+
+RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Row, LaterRow, Tree, Branch, Target, Leaver, Wishes)
 
 // --- helpers
 
@@ -168,11 +198,18 @@ TEST(SynchronizerMem, EightBitsShareAByteWhereTheFirstStood) {
             "02000000"
             "0161");
 
+  // a bit leads the value records marked so, and whatever stands in a map
+  EXPECT_EQ(hex(written(Target{1}, List<Target>{{2}}, Size{3, true})), "0f01000000010000000200000003000000");
+  EXPECT_EQ(hex(written(Dict<int, Size>{{1, {2, true}}}, Dict<int, Target>{{1, {3}}})),
+            "1f010000000100000002000000010000000100000003000000");
+
   std::vector<uint8_t> bytes;
   SynchronizerMem s(&bytes);
   bool yes = true;
   s("a", yes);
   s.finish();
+  EXPECT_EQ(hex(bytes), "01");
+  EXPECT_THROW(s("late", yes), Error);
   EXPECT_EQ(hex(bytes), "01");
 }
 
@@ -180,6 +217,8 @@ TEST(SynchronizerMem, AbsentValuesWhileReading) {
   auto price = make<Price>();
   EXPECT_EQ(readBack<Ref<Price>>({0}, price), price);  // records and byte arrays keep what is there
   EXPECT_EQ(readBack<Bytes>({0}, {1}).size(), 1);
+  auto row = make<Buffer>(std::vector<uint8_t>{1});
+  EXPECT_TRUE(readBack<std::optional<Segment>>({0}, Segment{row, 0, 1}));
   EXPECT_TRUE(readBack<Text>({0}, "a").isNone());  // texts, lists and maps become absent
   EXPECT_TRUE(readBack<List<int>>({0}, {1}).isNone());
   EXPECT_TRUE(readBack<List<Ref<Price>>>({0}, empty).isNone());
@@ -252,6 +291,11 @@ TEST(SynchronizerMem, DamagedInputThrowsBeforeItTakesMemory) {
   EXPECT_EQ(readBack<List<Ref<Price>>>(nulls).size(), 7);
 
   EXPECT_THROW(readBack<Ref<Tree>>(std::vector<uint8_t>(60000, 0xff)), Error);  // no stack holds that tree
+  std::vector<uint8_t> deep;
+  for (int i = 0; i < 1000000; ++i)
+    deep.insert(deep.end(),
+                i % 8 ? std::initializer_list<uint8_t>{1, 0, 0, 0} : std::initializer_list<uint8_t>{0xff, 1, 0, 0, 0});
+  EXPECT_THROW(readBack<Branch>(deep), Error);
 
   auto bytes = written(1);
   SynchronizerMem s(bytes);
@@ -281,6 +325,14 @@ TEST(Json, ReadsAndWritesByName) {
   fromJson(R"({"receipt":"known"})", result);
   EXPECT_EQ(result.receipt.reveal(), "known");
   EXPECT_EQ(result.paid.isNone(), false);  // not named: as the constructor made it
+}
+
+TEST(Json, ListsHoldNumbersOfEnumerationsAndNulls) {
+  Wishes wishes;
+  fromJson(R"({"goods":[9,"potion",7],"notes":["a",null]})", wishes);
+  EXPECT_EQ(toJson(wishes), R"({"goods":["Potion","Potion","7"],"notes":["a",null]})");
+  fromJson(R"({"goods":null})", wishes);
+  EXPECT_TRUE(wishes.goods.isNone());
 }
 
 TEST(Json, TakesTheRecordsOwnListOfMembers) {

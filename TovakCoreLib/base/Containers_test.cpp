@@ -42,6 +42,10 @@ TEST(List, AbsentWalksAsEmptyAndChecksItsEnds) {
   EXPECT_THROW(list.set(-1, 1), Error);
   EXPECT_THROW(list[3], Error);
 
+  List<Text> twice{"a", "b"};
+  twice.addAll(twice);
+  EXPECT_EQ(twice, (List<Text>{"a", "b", "a", "b"}));
+
   List<bool> flags{true, false};
   bool& second = flags[1];
   second = true;

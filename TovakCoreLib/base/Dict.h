@@ -73,7 +73,8 @@ void checkKey(const K& key) {
 }  // namespace detail
 
 // A map that is walked in the order of insertion; it may be absent. `for (auto [key, value] : dict)` allows changes
-// to values, and additions and removals too: it goes by place.
+// to values, and additions and removals too: it goes by place. References to keys and values end with the next
+// addition.
 template <class K, class V>
 class Dict {
  public:

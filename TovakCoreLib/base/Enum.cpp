@@ -23,7 +23,7 @@ class Declaration {
     int32_t next = 0;
     while (!(rest_ = trim(rest_)).empty()) {
       std::string name(word());
-      if (take("=")) next = sum();
+      if (take("=")) next = expression();
       entries_.push_back({name, next++});
       take(",");
     }
@@ -31,27 +31,26 @@ class Declaration {
   }
 
  private:
-  int32_t sum() {
+  int32_t expression() {
     int32_t value = shifted();
-    for (;;) {
-      if (take("|"))
-        value |= shifted();
-      else if (take("+"))
-        value += shifted();
-      else
-        return value;
-    }
+    while (take("|")) value |= shifted();
+    return value;
   }
   int32_t shifted() {
+    int32_t value = sum();
+    while (take("<<")) value <<= sum();
+    return value;
+  }
+  int32_t sum() {
     int32_t value = single();
-    while (take("<<")) value <<= single();
+    while (take("+")) value += single();
     return value;
   }
   int32_t single() {
     if (take("-")) return -single();
     if (take("~")) return ~single();
     if (take("(")) {
-      int32_t value = sum();
+      int32_t value = expression();
       take(")");
       return value;
     }
@@ -89,28 +88,25 @@ class Declaration {
 struct EnumNames::Table : std::unordered_map<std::string, int32_t> {};
 
 EnumNames::EnumNames(std::string_view type, std::string_view declaration, bool catalogue)
-    : type_(type), entries_(Declaration(declaration).read()), catalogue_(catalogue), table_(new Table) {
-  sort();
+    : type_(type), catalogue_(catalogue), table_(new Table) {
+  add(Declaration(declaration).read());
 }
 EnumNames::~EnumNames() = default;
 
-void EnumNames::sort() {
-  std::stable_sort(entries_.begin(), entries_.end(),
-                   [](auto& a, auto& b) { return uint32_t(a.value) < uint32_t(b.value); });
-  table_->clear();
-  for (auto& [name, value] : entries_) {
+void EnumNames::add(std::vector<Entry> more) {
+  std::erase_if(more, [&](auto& entry) {
+    auto known = table_->find(lower(entry.name));
+    return known != table_->end() && known->second == entry.value;
+  });
+  auto byValue = [](auto& a, auto& b) { return uint32_t(a.value) < uint32_t(b.value); };
+  std::stable_sort(more.begin(), more.end(), byValue);
+  entries_.insert(entries_.end(), more.begin(), more.end());
+  std::stable_sort(entries_.begin(), entries_.end(), byValue);
+  for (auto& [name, value] : more) {
     auto [known, isNew] = table_->try_emplace(lower(name), value);
     if (!isNew && known->second != value)
       Logger::error("EnsureStringTbl error " + known->first + " " + name + " " + std::string(nameOf(known->second)));
   }
-}
-
-void EnumNames::add(std::vector<Entry> more) {
-  for (auto& entry : more) {
-    auto known = table_->find(lower(entry.name));
-    if (known == table_->end() || known->second != entry.value) entries_.push_back(std::move(entry));
-  }
-  sort();
 }
 
 std::string_view EnumNames::nameOf(int32_t value) const {

@@ -54,7 +54,6 @@ class EnumNames {
 
  private:
   struct Table;
-  void sort();
   std::string_view type_;
   std::vector<Entry> entries_;
   bool catalogue_;

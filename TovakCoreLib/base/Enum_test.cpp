@@ -8,7 +8,8 @@
 namespace TovakCoreLib {
 namespace {
 
-ENUM(JobType, None, Mining, Fishing = 2, Herbalism, Minus = -1, Hex = 0x10, Both = Mining | Hex, Shifted = 1 << 3);
+ENUM(JobType, None, Mining, Fishing = 2, Herbalism, Minus = -1, Hex = 0x10, Both = Mining | Hex, Shifted = 1 << 3,
+     Mixed = Mining | 1 + 1);
 
 struct Outer {
   ENUM(Inner, A, B);
@@ -32,6 +33,7 @@ TEST(Enum, ReadsItsOwnDeclaration) {
 TEST(Enum, SmallOnesTakeNumbersAndListsAndRefuseTheUnknown) {
   EXPECT_EQ(parseEnum<JobType>(" fishing "), JobType::Fishing);
   EXPECT_EQ(parseEnum<JobType>("77"), JobType(77));
+  EXPECT_EQ(parseEnum<JobType>("Mixed"), JobType::Mixed);
   EXPECT_EQ(parseEnum<JobType>("Mining, Hex"), JobType::Both);
   EXPECT_THROW(parseEnum<JobType>("fishing", false), Error);
   EXPECT_THROW(parseEnum<JobType>("Cooking"), Error);
@@ -48,12 +50,15 @@ TEST(Enum, LargeOnesReadTheUnknownAsZeroAndCatalogesGrow) {
   enumCatalogue<Goods>().add({{"Sword", 1000}, {"sword", 1001}, {"Potion", 9}});
   EXPECT_EQ(parseEnum<Goods>("SWORD", false), Goods(1000));
   EXPECT_EQ(nameOf(Goods(1001)), "sword");
+  enumCatalogue<Goods>().add({{"POTION", 4}});
+  EXPECT_EQ(parseEnum<Goods>("potion"), Goods::Potion);  // the name that the code knows keeps its value
   EXPECT_EQ(parseEnum<Goods>("9"), Goods::None);
   EXPECT_EQ(parseEnum<Goods>("Shield"), Goods::None);
   Goods goods{};
   EXPECT_FALSE(tryParseEnum("Shield", true, goods));
   EXPECT_EQ(lines.take(),
-            (std::vector<std::string>{"E EnsureStringTbl error sword sword Sword", "E TryParse failed Shield"}));
+            (std::vector<std::string>{"E EnsureStringTbl error sword sword Sword",
+                                      "E EnsureStringTbl error potion POTION Potion", "E TryParse failed Shield"}));
 }
 
 }  // namespace

@@ -23,7 +23,7 @@ class Callback {
 
   explicit operator bool() const { return bool(action_); }
   void operator()(A... a) const { action_->call(std::forward<A>(a)...); }
-  bool gone() const { return action_ && action_->gone(); }
+  bool gone() const { return action_ && (action_->ended || action_->gone()); }
   friend bool operator==(const Callback& a, const Callback& b) {
     return a.action_ == b.action_ || (a.action_ && b.action_ && a.action_->equals(*b.action_));
   }
@@ -35,6 +35,7 @@ class Callback {
   struct Action : Object {
     virtual void call(A... a) = 0;
     virtual bool equals(const Action&) const { return false; }
+    bool ended = false;  // its token went
   };
   template <class F>
   struct Function : Action {
@@ -75,11 +76,11 @@ class Callback {
 namespace detail {
 void logHandlerFailure();
 struct EventBase : Object {
-  virtual void drop(const Object* action) = 0;
+  virtual void drop(Object* action) = 0;
 };
 }  // namespace detail
 
-// Takes its handler off the event when it goes.
+// Takes its handler off the event when it goes, also off a raise that is under way.
 class Subscription {
  public:
   Subscription() = default;
@@ -111,6 +112,7 @@ class Event {
   using Handler = Callback<A...>;
 
   Event() = default;
+  ~Event() { clear(); }  // a token may keep the state, but not what the other handlers hold
   Event(const Event&) = delete;
   Event& operator=(const Event&) = delete;
 
@@ -144,7 +146,9 @@ class Event {
   }
   template <class F>
   [[nodiscard]] Subscription listen(F function) {
-    return attach(Handler(std::move(function)));
+    // an action of its own, also for a Callback that has one, since the token ends the action
+    return attach(
+        Handler(Ref<typename Handler::Action>(make<typename Handler::template Function<F>>(std::move(function)))));
   }
 
   bool isEmpty() const { return !state_ || state_->handlers->list.empty(); }
@@ -172,8 +176,9 @@ class Event {
   };
   struct State : detail::EventBase {
     Ref<Handlers> handlers = make<Handlers>();
-    void drop(const Object* action) override {
-      std::erase_if(copied(), [&](const Handler& h) { return h.action_.get() == action; });
+    void drop(Object* action) override {
+      static_cast<typename Handler::Action*>(action)->ended = true;
+      copied();  // without those that are gone
     }
     std::vector<Handler>& copied() {
       auto next = make<Handlers>();

@@ -70,7 +70,35 @@ TEST(Event, HandlersGoWithTheirObjectOrToken) {
   {
     Event<int> shorter;
     longer = shorter.listen(local, &Listener::hear);
+    shorter.add(*a, &Listener::hear);
   }
+  EXPECT_EQ(a->refCount(), 1);  // the token keeps nobody else
+}
+
+TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
+  struct Window : Listener {
+    Subscription token;
+  };
+  Event<int> event;
+  auto window = make<Window>();
+  event.add([&](int) { window = nullptr; });
+  window->token = event.listen(*window, &Window::hear);
+  event.raise(1);  // the sanitizer sees a call to the closed window
+  EXPECT_FALSE(window);
+
+  int heard = 0;
+  Subscription second;
+  Event<> pair;
+  auto first = pair.listen([&] { second.end(); });
+  second = pair.listen([&] { ++heard; });
+  pair.raise();
+  EXPECT_EQ(heard, 0);
+
+  Callback<> count = [&] { ++heard; };
+  pair.add(count);
+  pair.listen(count).end();  // ends its own handler, not the equal one
+  pair.raise();
+  EXPECT_EQ(heard, 1);
 }
 
 }  // namespace

@@ -6,6 +6,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include "TovakCoreLib/base/Fields.h"
 #include "TovakCoreLib/base/Number.h"
 
 namespace TovakCoreLib {
@@ -156,6 +157,8 @@ std::string grouped(int64_t number) { return FormatValue(number).text("#,###"); 
 
 std::string toText(float value) { return shortest(value, 7); }
 std::string toText(double value) { return shortest(value, 15); }
+
+FormatValue::FormatValue(const TeamId& id) : FormatValue(id.value) {}
 
 std::string FormatValue::text(std::string_view how) const {
   if (kind_ == String) return text_;

@@ -12,6 +12,10 @@
 
 namespace TovakCoreLib {
 
+template <class T>
+struct IfSet;
+struct TeamId;
+
 // One value for a pattern. Other types take part when toText(value) gives their text.
 class FormatValue {
  public:
@@ -24,6 +28,9 @@ class FormatValue {
   template <class T>
     requires std::convertible_to<const T&, std::string_view>
   FormatValue(const T& value) : text_(std::string_view(value)) {}
+  template <class T>
+  FormatValue(const IfSet<T>& number) : FormatValue(number.value) {}
+  FormatValue(const TeamId& id);
   template <class T>
     requires(!std::convertible_to<const T&, std::string_view> && !std::is_arithmetic_v<T>)
   FormatValue(const T& value) : text_(toText(value)) {}

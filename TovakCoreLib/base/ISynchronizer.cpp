@@ -4,16 +4,18 @@ namespace TovakCoreLib {
 
 namespace {
 
-// The end of one entry of a field list: the next comma that stands in no bracket and no quotes.
+// The end of one entry of a field list: the next comma that stands in no bracket and no quotes. Within round brackets
+// < may be a sign of arithmetic.
 const char* entryEnd(const char* at) {
-  int depth = 0;
+  int depth = 0, angles = 0;
   bool quoted = false;
   for (; *at; ++at) {
     if (*at == '"') quoted = !quoted;
     if (quoted) continue;
     if (*at == '(' || *at == '{' || *at == '[') ++depth;
     if (*at == ')' || *at == '}' || *at == ']') --depth;
-    if (*at == ',' && depth == 0) break;
+    if (depth == 0) angles += (*at == '<') - (*at == '>');
+    if (*at == ',' && depth == 0 && angles == 0) break;
   }
   return at;
 }
@@ -24,9 +26,10 @@ std::string_view nameOf(std::string_view entry) {
   for (;;) {
     entry = trim(entry);
     if (entry.starts_with('"')) return entry.substr(1, entry.find('"', 1) - 1);
-    auto end = std::min(entry.find_first_of("(,)"), entry.size());
-    if (end == entry.size() || entry[end] != '(') return trim(entry.substr(0, end));
-    entry.remove_prefix(end + 1);
+    auto end = std::min(entry.find_first_of("<(,)"), entry.size());
+    auto inner = entry.find('(', end);
+    if (inner == entry.npos || entry[end] == ',' || entry[end] == ')') return trim(entry.substr(0, end));
+    entry.remove_prefix(inner + 1);
   }
 }
 
@@ -44,6 +47,10 @@ std::string_view ISynchronizer::name() const {
 
 void ISynchronizer::foreign(std::string_view type, void*) {
   throw Error("this form can't hold a " + std::string(type));
+}
+
+void ISynchronizer::records(detail::Cells<detail::AnyRef>& list, const RecordType& type) {
+  many(list, Many::Records, 0, [&](detail::AnyRef& item) { record(item, type); });
 }
 
 void ISynchronizer::value(Set<int32_t>& set) {

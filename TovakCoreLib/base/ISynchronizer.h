@@ -57,6 +57,8 @@ class ISynchronizer {
   void sync(std::optional<T>& member);
   template <class T>
   void sync(List<T>& list);
+  template <class T>
+  void sync(List<Ref<T>>& list);
   template <class T, int N>
   void sync(Fixed<T, N>& list);
   template <class K, class V>
@@ -162,9 +164,11 @@ class ISynchronizer {
 
   template <class T>
   void structure(T& member);
-  template <class T>
-  void many(List<T>& list, Many kind, int places = 0);
+  template <class Cell, class SyncItem>
+  void many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem);
+  void records(detail::Cells<detail::AnyRef>& list, const RecordType& type);
 
+  int depth_ = 0;  // of lists within lists, while reading
   FieldNames* names_ = nullptr;
   const bool nests_;
 };
@@ -228,7 +232,7 @@ template <class T>
 void ISynchronizer::sync(std::optional<T>& member) {
   switch (presence(member.has_value())) {
     case Held::None:
-      member.reset();
+      if (!std::is_same_v<T, Segment>) member.reset();  // an absent segment leaves the reader's
       break;
     case Held::Same:
       break;
@@ -260,43 +264,51 @@ void ISynchronizer::sync(List<T>& list) {
   } else if constexpr (requires { value(list); }) {
     value(list);
   } else {
-    many(list, std::is_base_of_v<RefBase, T> || requires { T::markedPresent; } ? Many::Records : Many::Structs);
+    many(list, requires { T::markedPresent; } ? Many::Records : Many::Structs, 0, [this](T& item) { sync(item); });
   }
+}
+
+template <class T>
+void ISynchronizer::sync(List<Ref<T>>& list) {
+  records(list, recordType<T>());
 }
 
 template <class T, int N>
 void ISynchronizer::sync(Fixed<T, N>& list) {
-  many(list, Many::Structs, N);
+  many(list, Many::Structs, N, [this](T& item) { sync(item); });
   // A table line always has its N places; an empty first one means that there is no list.
   if (reading() && lists() == Lists::Columns && !list.isEmpty() && list[0].isNull()) list = nullptr;
 }
 
-template <class T>
-void ISynchronizer::many(List<T>& list, Many kind, int places) {
-  int count = list.isNone() ? -1 : list.size();
+template <class Cell, class SyncItem>
+void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem) {
+  int count = list.there_ ? int(list.cells_.size()) : -1;
   auto held = beginMany(count, kind, places);
   if (held == Held::Same) return;
   if (held == Held::None) {
-    list = nullptr;
+    list = {};
     return;
   }
   if (reading()) {
     // The count comes from outside: take memory for what is really there.
-    List<T> fresh = empty;
+    if (++depth_ > 100) throw Error("lists nest too deep");
+    std::vector<Cell> fresh;
     fresh.reserve(std::min(count, 1024));
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);
-      sync(fresh.add(T()));
+      syncItem(fresh.emplace_back());
     }
-    list = std::move(fresh);
+    list.cells_ = std::move(fresh);
+    list.there_ = true;
+    --depth_;
   } else {
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);
-      if (i < list.size()) {
-        sync(list.data()[i]);
+      if (i < int(list.cells_.size())) {
+        syncItem(list.cells_[i]);
       } else {
-        T blank{};
-        sync(blank);
+        Cell blank{};
+        syncItem(blank);
       }
     }
   }
@@ -305,6 +317,13 @@ void ISynchronizer::many(List<T>& list, Many kind, int places) {
 
 template <class K, class V>
 void ISynchronizer::sync(Dict<K, V>& map) {
+  auto syncValue = [this](V& v) {
+    // A bit leads every record in a map, also one that stands bare elsewhere.
+    if constexpr (requires { v.sync(*this); } && !requires { V::markedPresent; }) {
+      if (presence(true) != Held::Here) return;
+    }
+    sync(v);
+  };
   constexpr bool bytes = std::is_same_v<K, uint8_t> && std::is_same_v<V, uint8_t>;
   int count = map.isNone() ? -1 : map.size();
   auto held = beginMany(count, bytes ? Many::ByteMap : Many::Map, 0);
@@ -320,7 +339,7 @@ void ISynchronizer::sync(Dict<K, V>& map) {
       K k{};
       V v{};
       key(k);
-      sync(v);
+      syncValue(v);
       map.add(std::move(k), std::move(v));
     }
   } else {
@@ -329,7 +348,7 @@ void ISynchronizer::sync(Dict<K, V>& map) {
       if (nests_) element(i++);
       K copy = k;
       key(copy);
-      sync(v);
+      syncValue(v);
     }
   }
   if (nests_) endMany();

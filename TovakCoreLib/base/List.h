@@ -13,25 +13,58 @@
 
 namespace TovakCoreLib {
 
+class ISynchronizer;
+
+namespace detail {
+
+// What a list keeps in place of an element: something of the same form in memory.
+template <class T>
+struct CellOf {
+  using Type = T;
+};
+// std::vector packs plain bools into bits, which nobody can refer to.
+struct Flag {
+  bool value = false;
+  Flag(bool v = false) : value(v) {}
+};
+template <>
+struct CellOf<bool> {
+  using Type = Flag;
+};
+
+template <class Cell>
+class Cells {
+ protected:
+  friend class TovakCoreLib::ISynchronizer;
+  std::vector<Cell> cells_;
+  bool there_ = false;
+};
+
+}  // namespace detail
+
 // A vector that may be absent. Absent walks as empty, and the first change makes it present; `[]` throws outside.
 template <class T>
-class List {
-  // std::vector packs plain bools into bits, which nobody can refer to
-  struct Flag {
-    bool value = false;
-    Flag(bool v = false) : value(v) {}
-  };
-  using Cell = std::conditional_t<std::is_same_v<T, bool>, Flag, T>;
+class List : public detail::Cells<typename detail::CellOf<T>::Type> {
+  using Cell = typename detail::CellOf<T>::Type;
+  using detail::Cells<Cell>::cells_;
+  using detail::Cells<Cell>::there_;
 
  public:
   using value_type = T;
 
   List() = default;
   List(std::nullptr_t) {}
-  List(Empty) : there_(true) {}
-  List(std::initializer_list<T> items) : cells_(items.begin(), items.end()), there_(true) {}
+  List(Empty) { there_ = true; }
+  List(std::initializer_list<T> items) {
+    auto* first = reinterpret_cast<const Cell*>(items.begin());
+    cells_.assign(first, first + items.size());
+    there_ = true;
+  }
   template <std::input_iterator I>
-  List(I first, I last) : cells_(first, last), there_(true) {}
+  List(I first, I last) {
+    cells_.assign(first, last);
+    there_ = true;
+  }
   static List filled(int count, const T& value) {
     List list = empty;
     list.cells_.assign(count, value);
@@ -82,6 +115,7 @@ class List {
   void push_back(T value) { add(std::move(value)); }  // for std::back_inserter and its like
   template <class Items>
   void addAll(const Items& items) {
+    if (static_cast<const void*>(&items) == this) return addAll(List(*this));
     there_ = true;
     cells_.insert(cells_.end(), items.begin(), items.end());
   }
@@ -222,9 +256,6 @@ class List {
     if (cells_.empty()) throw Error("List is empty");
     return size() - 1;
   }
-
-  std::vector<Cell> cells_;
-  bool there_ = false;
 };
 
 // A byte array. The wire tells it from a list of bytes: an absent one leaves the reader's value as it is.

@@ -31,7 +31,10 @@ class Object {
 
  protected:
   // The last Ref was released, on whatever thread that was.
-  virtual void unreferenced() const noexcept { delete this; }
+  virtual void unreferenced() const noexcept {
+    refs_.store(unshared, std::memory_order_relaxed);  // the destructor may still hand out Refs
+    delete this;
+  }
 
  private:
   friend class RefBase;
@@ -111,6 +114,28 @@ class Ref : public RefBase {
   Ref(T* object, Adopt how) noexcept : RefBase(const_cast<std::remove_const_t<T>*>(object), how) {}
   [[noreturn]] static void none() { throwNone(typeName<T>()); }
 };
+
+namespace detail {
+// Lists of Refs all keep these: the compiler has thousands of such lists to build, and one vector will do for all.
+class AnyRef : public RefBase {
+ public:
+  AnyRef() = default;
+  AnyRef(const RefBase& ref) noexcept : RefBase(ref) {}
+  AnyRef(RefBase&& ref) noexcept : RefBase(std::move(ref)) {}
+  AnyRef(const AnyRef&) noexcept = default;
+  AnyRef(AnyRef&&) noexcept = default;
+  AnyRef& operator=(AnyRef other) noexcept {
+    swap(other);
+    return *this;
+  }
+};
+template <class T>
+struct CellOf;
+template <class T>
+struct CellOf<Ref<T>> {
+  using Type = AnyRef;
+};
+}  // namespace detail
 
 // The one way to create a shared object.
 template <class T, class... A>

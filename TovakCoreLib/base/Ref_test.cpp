@@ -19,6 +19,9 @@ struct Thing : Object {
   Ref<Thing> me() { return this; }
 };
 struct Special : Thing {};
+struct SaysGoodbye : Thing {
+  ~SaysGoodbye() override { me()->value = 0; }
+};
 
 struct Declared;
 struct Holder {
@@ -39,6 +42,9 @@ TEST(Ref, AnObjectHandsOutRefsToItself) {
   EXPECT_EQ(kept->refCount(), 2);
   kept->self = nullptr;
   kept = nullptr;
+  EXPECT_EQ(Thing::alive, 0);
+
+  make<SaysGoodbye>();  // a Ref taken in the destructor doesn't destroy once more
   EXPECT_EQ(Thing::alive, 0);
 
   {

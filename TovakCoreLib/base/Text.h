@@ -26,10 +26,10 @@ class Text {
   bool isNone() const { return !there_; }
   bool isEmpty() const { return text_.empty(); }  // also when absent
   int bytes() const { return int(text_.size()); }
-  std::string_view view() const { return text_; }
-  const std::string& str() const { return text_; }
-  const char* c_str() const { return text_.c_str(); }
-  operator std::string_view() const { return text_; }
+  std::string_view view() const [[clang::lifetimebound]] { return text_; }
+  const std::string& str() const [[clang::lifetimebound]] { return text_; }
+  const char* c_str() const [[clang::lifetimebound]] { return text_.c_str(); }
+  operator std::string_view() const [[clang::lifetimebound]] { return text_; }
   explicit operator bool() const = delete;  // absent, or empty? say which
 
   // The game counts and hashes texts in UTF-16 units. Bytes that are no UTF-8 read as U+FFFD.

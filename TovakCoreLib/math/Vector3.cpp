@@ -56,7 +56,7 @@ float Vector3::Angle(const Vector3& from, const Vector3& to) {
 float Vector3::SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis) {
   float angle = Angle(from, to);
   float side = Dot(axis, Cross(from, to));
-  if (std::isnan(side)) throw Error("an angle without a number has no sign");
+  if (std::isnan(side)) throw Error("NaN has no sign");
   return side > 0 ? angle : side < 0 ? -angle : 0;
 }
 

@@ -64,12 +64,15 @@ const Json* findMember(const Json& object, std::string_view name, int& hint) {
 template <class T>
 bool readJson(const Json& json, T& v) {
   if constexpr (std::is_same_v<T, bool>) {
+    if (json.is_string()) {
+      auto& text = json.get_ref<const std::string&>();
+      v = equalsIgnoreCase(text, "true");
+      return v || equalsIgnoreCase(text, "false");
+    }
     if (json.is_boolean())
       v = json.get<bool>();
     else if (json.is_number())
       v = json.get<double>() != 0;
-    else if (json.is_string())
-      v = equalsIgnoreCase(json.get_ref<const std::string&>(), "true");
     else
       return false;
     return true;
@@ -95,6 +98,8 @@ bool readJson(const Json& json, T& v) {
   } else if constexpr (std::is_same_v<T, Text>) {
     if (json.is_string())
       v = json.get_ref<const std::string&>();
+    else if (json.is_null())
+      v = nullptr;
     else if (json.is_structured())
       return false;
     else
@@ -261,21 +266,25 @@ void JsonReader::member(T& v) {
 
 void JsonReader::value(Segment&) {}
 
+// Unlike tryParseEnum this logs nothing of the text, which may hold secrets.
+static bool readEnum(const Json& json, const EnumNames& names, int32_t& v) {
+  return json.is_string() ? names.find(json.get_ref<const std::string&>(), true, v) : readJson(json, v);
+}
+
 void JsonReader::enumeration(int32_t& v, NamesOf names) {
   auto* json = find();
-  if (!json || json->is_null()) return;
-  bool read =
-      json->is_string() ? tryParseEnum(names(), json->get_ref<const std::string&>(), true, v) : readJson(*json, v);
-  if (!read) refuse();
+  if (json && !json->is_null() && !readEnum(*json, names(), v)) refuse();
 }
 
 void JsonReader::enumerations(List<int32_t>& v, NamesOf names) {
-  List<Text> texts;
-  member(texts);
-  if (texts.isNone()) return;
+  auto* json = find();
+  if (!json) return;
+  v = nullptr;
+  if (json->is_null()) return;
+  if (!json->is_array()) refuse();
   v = empty;
-  for (auto& text : texts)
-    if (!tryParseEnum(names(), text, true, v.add(0))) refuse();
+  for (auto& item : *json)
+    if (!readEnum(item, names(), v.add(0))) refuse();
 }
 
 void JsonReader::record(RefBase& record, const RecordType& type) {
