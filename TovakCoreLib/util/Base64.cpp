@@ -1,5 +1,7 @@
 #include "TovakCoreLib/util/Base64.h"
 
+#include <array>
+
 #include "TovakCoreLib/base/Number.h"
 
 namespace TovakCoreLib {

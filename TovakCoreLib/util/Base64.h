@@ -1,6 +1,6 @@
 #pragma once
+#include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/List.h"
-#include "TovakCoreLib/util/Hash.h"
 
 namespace TovakCoreLib {
 

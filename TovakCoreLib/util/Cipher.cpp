@@ -26,11 +26,8 @@ static Bytes tripleDes(ByteView input, ByteView key, bool encrypt) {
 Bytes encryptTripleDes(ByteView plain, ByteView key) { return tripleDes(plain, key, true); }
 Bytes decryptTripleDes(ByteView cipher, ByteView key) { return tripleDes(cipher, key, false); }
 
-Bytes secureRandom(int count) {
-  Bytes bytes;
-  bytes.resize(count);
-  if (RAND_bytes(bytes.data(), count) != 1) throw Error("No secure random numbers available");
-  return bytes;
+void secureRandom(std::span<uint8_t> fill) {
+  if (RAND_bytes(fill.data(), int(fill.size())) != 1) throw Error("No secure random numbers available");
 }
 
 }  // namespace TovakCoreLib

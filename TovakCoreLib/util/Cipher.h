@@ -1,6 +1,8 @@
 #pragma once
+#include <array>
+
+#include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/List.h"
-#include "TovakCoreLib/util/Hash.h"
 
 namespace TovakCoreLib {
 
@@ -10,6 +12,12 @@ Bytes encryptTripleDes(ByteView plain, ByteView key);
 Bytes decryptTripleDes(ByteView cipher, ByteView key);
 
 // Unpredictable bytes, fit for keys and tokens.
-Bytes secureRandom(int count);
+void secureRandom(std::span<uint8_t> fill);
+template <size_t count>
+std::array<uint8_t, count> secureRandom() {
+  std::array<uint8_t, count> bytes;
+  secureRandom(bytes);
+  return bytes;
+}
 
 }  // namespace TovakCoreLib

@@ -1,14 +1,12 @@
 #pragma once
 #include <array>
 #include <cstdint>
-#include <span>
 #include <string>
 #include <string_view>
 
-namespace TovakCoreLib {
+#include "TovakCoreLib/base/ByteView.h"
 
-using ByteView = std::span<const uint8_t>;
-inline ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
+namespace TovakCoreLib {
 
 // 16 bytes that stand for a content; written as 32 hexadecimal digits.
 struct Hash128 {
