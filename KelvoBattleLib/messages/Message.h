@@ -12,7 +12,7 @@ struct Message : Record {
   virtual int typeCode() const = 0;
   virtual std::string_view kind() const = 0;
   virtual void syncHead(ISynchronizer& s) = 0;
-  void syncWhole(ISynchronizer& s) {
+  void syncWhole(ISynchronizer& s) final {
     syncHead(s);
     sync(s);
   }

@@ -31,7 +31,6 @@ static TypeTable battleParams() {
       {563, &recordType<GuildRaidBattleParam>()},
       {564, &recordType<CastleBattleParam>()},
       {1120, &recordType<TutorialBattleParam>()},
-      {1276, &recordType<ShowDownSingleBattleParam>()},
       {1295, &recordType<GuildBattleFieldBattleParam>()},
       {1308, &recordType<WorldBossBattleParam>()},
       {1352, &recordType<GuildExpDungeonBattleParam>()},

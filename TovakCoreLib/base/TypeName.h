@@ -40,7 +40,7 @@ constexpr std::string_view typeName() {
 }
 
 // The class that an enumeration is declared in, or nothing.
-template <class E>
+template <class T>
 constexpr std::string_view outerTypeName() {
   return detail::enumTypeName(detail::fullTypeName(__PRETTY_FUNCTION__)).outer;
 }
