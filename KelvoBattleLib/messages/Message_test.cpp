@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/messages/SystemMessages.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/Serializer.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -115,6 +116,19 @@ TEST(NetMsgDispatcher, CallsTheHandlerOfTheType) {
   dispatcher.HandleMsg(error);
   dispatcher.HandleMsg(make<ServerMsgNotify>());
   EXPECT_EQ(calls, "new key");
+}
+
+TEST(Serializer, KeepsARecordOnItsOwn) {
+  auto keep = [](const Ref<PointElem>& record) {
+    auto bytes = Serializer<PointElem>::serialize(record);
+    int size = int(bytes.size());
+    return Segment{make<Buffer>(std::move(bytes)), 0, size};
+  };
+  auto bytes = keep(make<PointElem>(RewardType::Gold, 7));
+  EXPECT_EQ(Serializer<PointElem>::deserialize(bytes)->point, 7);
+  --bytes.count;
+  EXPECT_FALSE(Serializer<PointElem>::deserialize(bytes));
+  EXPECT_FALSE(Serializer<PointElem>::deserialize(keep(nullptr)));
 }
 
 TEST(TypeCodes, BelongToOneSet) {

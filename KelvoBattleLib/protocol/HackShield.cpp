@@ -5,7 +5,6 @@
 #include <fstream>
 #include <numeric>
 
-#include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "TovakCoreLib/util/Hash.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -56,10 +55,8 @@ void StreamCipher::decipher(std::span<uint8_t> bytes) const {
 
 // --- trailers
 
-static constexpr size_t headerSize = SerializerHelper::HeaderSize;
-
 static std::span<uint8_t> behindHeader(Frame& frame) {
-  return std::span(frame).subspan(std::min(headerSize, frame.size()));
+  return std::span(frame).subspan(std::min(frameHeaderSize, frame.size()));
 }
 
 static void append(Frame& frame, ByteView trailer) { frame.insert(frame.end(), trailer.begin(), trailer.end()); }
@@ -89,7 +86,7 @@ PacketShield::PacketShield(End end, const ShieldSettings& settings)
 Refusals PacketShield::OutBound(Frame& frame) {
   std::lock_guard lock(mutex_);
   size_t length = frame.size() + (end_ == End::Client ? 4 : 0) + (md5_ ? 16 : 4);
-  if (length > SerializerHelper::MaxLength) return {"Verification"};
+  if (length > maxFrameLength) return {"Verification"};
 
   if (end_ == End::Client) append(frame, number_++);
   if (md5_)
@@ -97,7 +94,7 @@ Refusals PacketShield::OutBound(Frame& frame) {
   else
     append(frame, crcOf(frame));
   cipher_.encipher(behindHeader(frame));
-  SerializerHelper::setLength(frame, length);  // last: the checksum covers the plain length
+  setLength(frame, length);  // last: the checksum covers the plain length
   return {};
 }
 
@@ -109,8 +106,8 @@ Refusals PacketShield::InBound(Frame& frame) {
   };
 
   size_t trailers = (end_ == End::Server ? 4 : 0) + (md5_ ? 16 : 4);
-  bool fits = frame.size() >= headerSize + trailers && SerializerHelper::getLength(frame) == frame.size();
-  if (fits) SerializerHelper::setLength(frame, frame.size() - trailers);
+  bool fits = frame.size() >= frameHeaderSize + trailers && getLength(frame) == frame.size();
+  if (fits) setLength(frame, frame.size() - trailers);
   check("Verification", fits);
 
   cipher_.decipher(behindHeader(frame));

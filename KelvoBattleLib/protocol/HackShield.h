@@ -2,7 +2,7 @@
 #include <mutex>
 
 #include "KelvoBattleLib/Base.h"
-#include "TovakCoreLib/base/ByteView.h"
+#include "KelvoBattleLib/protocol/Frame.h"
 
 namespace KelvoBattleLib {
 
@@ -34,7 +34,6 @@ class StreamCipher {
   const bool rotates_;
 };
 
-using Frame = std::vector<uint8_t>;
 // The steps of a seal that refused a frame; none when it is sound.
 using Refusals = std::vector<std::string_view>;
 

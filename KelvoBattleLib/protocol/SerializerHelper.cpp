@@ -9,15 +9,15 @@
 namespace KelvoBattleLib {
 
 static Frame plainFrame(int code, Record& record) {
-  Frame frame(SerializerHelper::HeaderSize);
+  Frame frame(frameHeaderSize);
   SynchronizerMem writer(&frame);
   record.syncWhole(writer);
   writer.finish();
-  if (frame.size() > SerializerHelper::MaxLength) {
+  if (frame.size() > maxFrameLength) {
     Logger::error(format("a frame of type {0} can't hold {1} bytes", code, frame.size()));
     return {};
   }
-  SerializerHelper::setLength(frame, frame.size());
+  setLength(frame, frame.size());
   frame[2] = uint8_t(code);
   frame[3] = uint8_t(code >> 8);
   return frame;
@@ -34,7 +34,7 @@ static void report(const Refusals& refusals, int code, size_t length, const INet
 static Frame shielded(Frame frame, PacketShield* shield) {
   if (frame.empty() || !shield) return frame;
   auto refusals = shield->OutBound(frame);
-  report(refusals, SerializerHelper::getPtIdx(frame), frame.size(), nullptr, false);
+  report(refusals, getPtIdx(frame), frame.size(), nullptr, false);
   return refusals.empty() ? std::move(frame) : Frame();
 }
 
@@ -51,19 +51,19 @@ Frame SerializerHelper::encodeData(int code, Record& record, const FileShield& s
 // Cuts the first frame out of the bytes, with what its length doesn't count.
 static Frame takeFrame(ByteView& bytes, size_t appended) {
   auto all = std::exchange(bytes, {});
-  size_t length = all.size() < SerializerHelper::HeaderSize ? 0 : SerializerHelper::getLength(all);
-  if (length < SerializerHelper::HeaderSize || length + appended > all.size())
+  size_t length = all.size() < frameHeaderSize ? 0 : getLength(all);
+  if (length < frameHeaderSize || length + appended > all.size())
     throw Error(format("len error!! {0} of {1} bytes", length + appended, all.size()));
   bytes = all.subspan(length + appended);
   return Frame(all.begin(), all.begin() + length + appended);
 }
 
 static Ref<Record> read(TypeSet set, const Frame& frame) {
-  int code = SerializerHelper::getPtIdx(frame);
+  int code = getPtIdx(frame);
   auto* type = findType(set, code);
   if (!type) throw Error(format("unknown type code {0}", code));
   auto record = type->make();
-  SynchronizerMem reader(ByteView(frame).subspan(SerializerHelper::HeaderSize));
+  SynchronizerMem reader(ByteView(frame).subspan(frameHeaderSize));
   record->syncWhole(reader);
   return record;
 }
@@ -96,11 +96,6 @@ Ref<Record> SerializerHelper::decodeData(std::string_view name, TypeSet set, Byt
   if (refusals.empty()) return read(set, frame);
   Logger::error("FAILED TO FILESHIELD DECODE! : " + std::string(name));
   return nullptr;
-}
-
-void SerializerHelper::setLength(Frame& frame, size_t length) {
-  frame[0] = uint8_t(length);
-  frame[1] = uint8_t(length >> 8);
 }
 
 bool SerializerHelper::Filter(const Message& message, const INetMsgSession& session) {

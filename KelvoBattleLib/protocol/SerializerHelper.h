@@ -7,10 +7,8 @@
 
 namespace KelvoBattleLib {
 
-// Records as frames and back: 2 bytes length, 2 bytes type code, then the fields.
+// Records as frames and back.
 struct SerializerHelper {
-  static constexpr size_t HeaderSize = 4;
-  static constexpr size_t MaxLength = 65535;
   // Names the layout of the packets; peers with another one don't talk to each other.
   static constexpr std::string_view version = "+lja+xcEFX40lT/Og6Zmrw==";
 
@@ -33,11 +31,6 @@ struct SerializerHelper {
   // A data file; its name is for the log.
   static Ref<Record> decodeData(std::string_view name, TypeSet set, ByteView& bytes, const FileShield& shield);
 
-  static size_t getLength(ByteView frame) { return frame[0] | frame[1] << 8; }
-  static int getPtIdx(ByteView frame) { return frame[2] | frame[3] << 8; }
-  static void setLength(Frame& frame, size_t length);
-  // Whether a whole frame has come, or one whose length is wrong.
-  static bool checkLength(ByteView bytes) { return bytes.size() >= 2 && bytes.size() >= getLength(bytes); }
   // Whether a message is to be dropped, since the session hasn't signed in.
   static bool Filter(const Message& message, const INetMsgSession& session);
 

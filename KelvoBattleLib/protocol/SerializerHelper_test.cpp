@@ -50,7 +50,7 @@ TEST_F(SerializerHelperTest, MessagesPassBothShields) {
   first.insert(first.end(), second.begin(), second.end());
   ByteView bytes = first;
   for (uint64_t item : {5, 6}) {  // back to back in one buffer
-    ASSERT_TRUE(SerializerHelper::checkLength(bytes));
+    ASSERT_TRUE(checkLength(bytes));
     auto got = SerializerHelper::decode(TypeSet::Messages, bytes, &server).as<GachaSystemMsgNotify>();
     ASSERT_TRUE(got);
     EXPECT_EQ(got->itemUid, item);
@@ -178,7 +178,7 @@ TEST_F(SerializerHelperTest, DataFilesAreSealed) {
   GlobalFieldBattleParam battle;
   battle.fieldId = "f";
   auto file = SerializerHelper::encodeData(1521, battle, shield);
-  auto length = SerializerHelper::getLength(file);
+  auto length = getLength(file);
   EXPECT_EQ(file.size(), length + 8);
   auto decode = [&](Frame bytes) {
     ByteView view = bytes;
