@@ -78,6 +78,11 @@ TEST(Message, TheHeadComesFirstAndOnce) {
   news.guildId = 9;  // the missing list shares the byte of the points
   EXPECT_EQ(toBytes(news), (std::vector<uint8_t>{255, 255, 255, 255, 1, 0, 0, 0, 0, 9, 0, 0, 0, 0, 0, 0, 0}));
 
+  GuildNews holder, back;
+  holder.list = {reply};  // a message inside of another keeps its head
+  fromBytes(toBytes(holder), back);
+  EXPECT_EQ(back.list[0]->reqPacketIdx, 7);
+
   ServerError error;
   error.reqPacketIdx = 3;  // last
   EXPECT_EQ(toBytes(error), (std::vector<uint8_t>{1, 0, 0, 0, 0, 3, 0, 0, 0}));

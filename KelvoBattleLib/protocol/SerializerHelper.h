@@ -17,6 +17,7 @@ struct SerializerHelper {
     return encode(message.typeCode(), message, shield);
   }
   template <class T>
+    requires(!std::is_base_of_v<Message, T>)
   static Frame encode(T& record, PacketShield* shield = nullptr) {
     return encode(codeOf(recordType<T>()), record, shield);
   }

@@ -42,7 +42,7 @@ struct SerializerHelperTest : testing::Test {
 
 TEST_F(SerializerHelperTest, MessagesPassBothShields) {
   GachaSystemMsgNotify plain;
-  auto frame = SerializerHelper::encode(plain);
+  auto frame = SerializerHelper::encode(static_cast<NetMsgBase&>(plain));
   EXPECT_EQ(std::vector(frame.begin(), frame.begin() + 4), (Frame{21, 0, 0x05, 0x06}));
 
   auto first = request(5), second = request(6);

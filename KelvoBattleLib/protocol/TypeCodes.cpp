@@ -2,7 +2,6 @@
 
 #include <array>
 
-#include "KelvoBattleLib/battle/BattleParam.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
@@ -10,36 +9,12 @@ namespace KelvoBattleLib {
 // The tables of the files of messages: each is declared here and has its line in `messageTables`.
 TypeTable systemMessages();
 
+TypeTable serverRecords();
+TypeTable battleParams();
+
 static constexpr TypeTable (*messageTables[])() = {
     systemMessages,
 };
-
-static TypeTable battleParams() {
-  static const TypeCode codes[] = {
-      {550, &recordType<FieldBattleParam>()},
-      {551, &recordType<TestBattleParam>()},
-      {553, &recordType<ExpDungeonBattleParam>()},
-      {554, &recordType<ResourceDungeonBattleParam>()},
-      {555, &recordType<NormalDungeonBattleParam>()},
-      {556, &recordType<DailyDungeonBattleParam>()},
-      {557, &recordType<ChaosDungeonBattleParam>()},
-      {558, &recordType<InfTowerBattleParam>()},
-      {559, &recordType<ArenaBattleParam>()},
-      {560, &recordType<GuildPvPBattleParam>()},
-      {561, &recordType<QuestDungeonBattleParam>()},
-      {562, &recordType<BossDungeonBattleParam>()},
-      {563, &recordType<GuildRaidBattleParam>()},
-      {564, &recordType<CastleBattleParam>()},
-      {1120, &recordType<TutorialBattleParam>()},
-      {1295, &recordType<GuildBattleFieldBattleParam>()},
-      {1308, &recordType<WorldBossBattleParam>()},
-      {1352, &recordType<GuildExpDungeonBattleParam>()},
-      {1371, &recordType<ObserverBattleParam>()},
-      {1471, &recordType<DatingDungeonBattleParam>()},
-      {1521, &recordType<GlobalFieldBattleParam>()},
-  };
-  return codes;
-}
 
 namespace {
 
@@ -52,6 +27,7 @@ struct Types {
 
   Types() {
     for (auto table : messageTables) add(TypeSet::Messages, table());
+    add(TypeSet::ServerRecords, serverRecords());
     add(TypeSet::BattleParams, battleParams());
   }
   void add(TypeSet set, TypeTable table) {
