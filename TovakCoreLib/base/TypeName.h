@@ -4,11 +4,7 @@
 namespace TovakCoreLib {
 
 namespace detail {
-// The name with all that it stands in, but for the namespace.
-constexpr std::string_view fullTypeName(std::string_view signature) {
-  // clang ends the signature with "[T = TovakCoreLib::Name]"
-  auto name = signature.substr(signature.find("T = ") + 4);
-  name.remove_suffix(1);
+constexpr std::string_view withoutNamespace(std::string_view name) {
   if (auto scope = name.find("::"); scope != name.npos) name.remove_prefix(scope + 2);
   constexpr std::string_view unnamed = "(anonymous namespace)::";
   if (name.starts_with(unnamed)) name.remove_prefix(unnamed.size());
@@ -31,10 +27,19 @@ constexpr EnumTypeName enumTypeName(std::string_view name) {
 }
 }  // namespace detail
 
+// With its namespace: "KelvoBattleLib::CombineItem::Result".
+template <class T>
+constexpr std::string_view fullTypeName() {
+  // clang ends the signature with "[T = TovakCoreLib::Name]"
+  std::string_view signature = __PRETTY_FUNCTION__;
+  signature.remove_suffix(1);
+  return signature.substr(signature.find("T = ") + 4);
+}
+
 // The type's name without its namespace; nested types keep the outer one: "CombineItem::Result".
 template <class T>
 constexpr std::string_view typeName() {
-  auto name = detail::fullTypeName(__PRETTY_FUNCTION__);
+  auto name = detail::withoutNamespace(fullTypeName<T>());
   auto asEnum = detail::enumTypeName(name);
   return asEnum.plain.empty() ? name : asEnum.plain;
 }
@@ -42,7 +47,7 @@ constexpr std::string_view typeName() {
 // The class that an enumeration is declared in, or nothing.
 template <class T>
 constexpr std::string_view outerTypeName() {
-  return detail::enumTypeName(detail::fullTypeName(__PRETTY_FUNCTION__)).outer;
+  return detail::enumTypeName(detail::withoutNamespace(fullTypeName<T>())).outer;
 }
 
 }  // namespace TovakCoreLib
