@@ -18,7 +18,7 @@ void CSVWriter::raw(std::string_view cell) {
 }
 
 void CSVWriter::json(const Record& record) {
-  auto json = toJson(record);
+  auto json = toJson(record, {.ignoreNull = true, .ignoreDefault = true});
   std::replace(json.begin(), json.end(), '"', '\'');
   raw('"' + json + '"');
 }

@@ -216,13 +216,13 @@ void Cells::record(RefBase& record, const RecordType& type) {
     --blanks_;
     return;
   }
-  bool there = !nextIsEmpty();
+  bool there = list_ || !nextIsEmpty();
   fresh->sync(*this);
   if (type.isNull ? !type.isNull(*fresh) : there) record.swap(fresh);
 }
 
 ISynchronizer::Held Cells::presence(bool here) {
-  if (reading() ? !nextIsEmpty() : here) return Held::Here;
+  if (reading() ? list_ || !nextIsEmpty() : here) return Held::Here;
   skip(1);
   return Held::Same;
 }

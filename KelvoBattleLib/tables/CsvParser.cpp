@@ -64,7 +64,8 @@ bool CsvParser::parseLine(std::vector<std::string>& record) {
       }
     } else {
       if (c == '}' && braces_) quoted = false;
-      cell += c;
+      length = std::min(rest_.find_first_of(",\"}\r\n", 1), rest_.size());
+      cell += rest_.substr(0, length);
     }
     rest_.remove_prefix(length);
   }

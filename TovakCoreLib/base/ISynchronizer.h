@@ -169,6 +169,14 @@ class ISynchronizer {
   void many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem);
   void records(detail::Cells<detail::AnyRef>& list, const RecordType& type);
 
+  struct Depth {
+    explicit Depth(int& depth) : depth(depth) {
+      if (depth >= 100) throw Error("lists nest too deep");
+      ++depth;
+    }
+    ~Depth() { --depth; }
+    int& depth;
+  };
   int depth_ = 0;  // of lists within lists, while reading
   FieldNames* names_ = nullptr;
   const bool nests_;
@@ -298,7 +306,7 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
   }
   if (reading()) {
     // The count comes from outside: take memory for what is really there.
-    if (++depth_ > 100) throw Error("lists nest too deep");
+    Depth depth(depth_);
     std::vector<Cell> fresh;
     fresh.reserve(std::min(count, 1024));
     for (int i = 0; i < count; ++i) {
@@ -307,7 +315,6 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
     }
     list.cells_ = std::move(fresh);
     list.there_ = true;
-    --depth_;
   } else {
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);
