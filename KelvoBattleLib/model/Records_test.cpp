@@ -77,7 +77,7 @@ TEST(Records, Layout) {
   EXPECT_EQ(layout<AvatarGuildSchema>(),
             "teamId:ulong, teamName:string, photoUid:?ulong, raceType:RaceType, level:int, gender:sbyte, nation:sbyte, "
             "lastLoginTime:uint, guildId:?ulong, guildName:string, guildMark:?ulong, online:bool, hash:int, "
-            "chaoGrade:enum ChaoGrade");
+            "chaoGrade:enum ChaoticDefinition.ChaoGrade");
   EXPECT_EQ(
       layout<ExchangeSchema>(),
       "Id:ulong, teamId:teamid, state:byte, price:int, saleEndTime:uint, itemUid:ulong, itemType:int, tier:byte, "
@@ -95,7 +95,8 @@ TEST(Records, Layout) {
             "guildMark:?ulong, guildName:string, raceType:RaceType, classType:enum BaseAbilityClassType, "
             "raceGroup:enum MonsterRaceGroupType, level:int, skillInfos:list<MonsterSkillInfo>, masteryLevels:byte[], "
             "collections:list<int>, families:list<int>, items:list<ItemSchema>, staticBufs:list<SkillBuffUnit>, "
-            "monsterType:enum MonsterType, petName:string, chaoGrade:enum ChaoGrade, selectedPet:PetSchema, "
+            "monsterType:enum MonsterType, petName:string, chaoGrade:enum ChaoticDefinition.ChaoGrade, "
+            "selectedPet:PetSchema, "
             "selectedVehicle:VehicleSchema");
   EXPECT_EQ(layout<TutorialBattleParam>(),
             "id:ulong, seed:int, fieldId:string, channelNumber:int, isManuallyChanged:bool");

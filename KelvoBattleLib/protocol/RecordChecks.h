@@ -62,7 +62,8 @@ class Filler final : public ISynchronizer {
   int depth_ = 0;
 };
 
-// The members with their kinds, in stored order: "id:ulong, items:list<ItemSchema>, type:enum RewardType".
+// The members with their kinds, in stored order: "id:ulong, items:list<ItemSchema>, type:enum RewardType". It reads, so
+// that lists and maps get an element that shows its kind.
 class Layout final : public ISynchronizer {
  public:
   Layout() : ISynchronizer(true) {}
@@ -72,7 +73,7 @@ class Layout final : public ISynchronizer {
     return layout.text_;
   }
 
-  bool reading() const override { return false; }
+  bool reading() const override { return true; }
   void value(bool&) override { add("bool"); }
   void value(int8_t&) override { add("sbyte"); }
   void value(uint8_t&) override { add("byte"); }
@@ -85,7 +86,7 @@ class Layout final : public ISynchronizer {
   void value(double&) override { add("double"); }
   void value(Text&) override { add(marked_ ? "RaceType" : "string"); }
   void value(Bytes&) override { add("byte[]"); }
-  void value(Segment&) override { add("segment"); }
+  void value(Segment&) override { add(marked_ ? "?segment" : "segment"); }
   void value(DateTime&) override { add("DateTime"); }
   void value(Vector3&) override { add("Vector3"); }
   void value(Vec3&) override { add("Vec3"); }
@@ -101,49 +102,66 @@ class Layout final : public ISynchronizer {
   void value(List<Vector3>&) override { add("list<Vector3>"); }
   void value(List<Vec3>&) override { add("list<Vec3>"); }
   void value(Set<int32_t>&) override { add("set<int>"); }
-  void enumeration(int32_t&, NamesOf names) override { add("enum " + std::string(names().type())); }
-  void enumerations(List<int32_t>&, NamesOf names) override { add("list<enum " + std::string(names().type()) + ">"); }
+  void enumeration(int32_t&, NamesOf names) override { add("enum " + nameOf(names())); }
+  void enumerations(List<int32_t>&, NamesOf names) override { add("list<enum " + nameOf(names()) + ">"); }
   void teamId(uint64_t&) override { add("teamid"); }
   bool ifSet(bool) override {
     optional_ = true;
     return true;
   }
-  void record(RefBase&, const RecordType& type) override { add(type.name); }
+  void record(RefBase&, const RecordType& type) override { add(dotted(type.name)); }
   Held presence(bool) override {
     marked_ = true;
     return Held::Here;
   }
   Held beginMany(int& count, Many kind, int) override {
-    bool map = kind == Many::Map || kind == Many::ByteMap;
-    count = map ? 0 : 1;  // one element tells the kind of all
-    if (map) add("dict");
-    isMany_ = true;
+    add(kind == Many::Map || kind == Many::ByteMap ? "dict<" : "list<");
+    ++many_;
+    count = 1;
     return Held::Here;
   }
 
  protected:
   void beginStruct(std::string_view type) override {
-    add((marked_ ? "" : "struct ") + std::string(type));
-    ++depth_;
+    add((marked_ ? "" : "struct ") + dotted(type));
+    ++hidden_;
   }
-  void endStruct() override { --depth_; }
-  void endMany() override { isMany_ = false; }
+  void endStruct() override { --hidden_; }
+  void endMany() override {
+    --many_;
+    if (hidden_ == 0) text_ += '>';
+  }
+  void key(int32_t&) override { addKey("int,"); }
+  void key(uint8_t&) override { addKey("byte,"); }
+  void key(uint64_t&) override { addKey("ulong,"); }
+  void key(Text&) override { addKey("string,"); }
 
  private:
+  static std::string dotted(std::string_view name) {
+    std::string text(name);
+    for (size_t at; (at = text.find("::")) != text.npos;) text.replace(at, 2, ".");
+    return text;
+  }
+  static std::string nameOf(const EnumNames& names) {
+    return (names.outer().empty() ? "" : dotted(names.outer()) + ".") + std::string(names.type());
+  }
   void add(std::string_view kind) {
-    if (depth_ > 0) return;
-    if (!text_.empty()) text_ += ", ";
-    text_ += name();
-    text_ += isMany_ ? ":list<" : optional_ ? ":?" : ":";
-    text_ += kind;
-    if (isMany_) text_ += '>';
+    if (hidden_ == 0) {
+      if (many_ == 0) text_ += (text_.empty() ? "" : ", ") + std::string(name()) + ":";
+      if (optional_) text_ += '?';
+      text_ += kind;
+    }
     optional_ = marked_ = false;
   }
+  void addKey(std::string_view kind) {
+    if (hidden_ == 0) text_ += kind;
+  }
+
   std::string text_;
-  int depth_ = 0;
+  int hidden_ = 0;  // inside of value records, whose members aren't shown
+  int many_ = 0;    // inside of lists and maps, whose elements have no name
   bool optional_ = false;
   bool marked_ = false;
-  bool isMany_ = false;
 };
 
 // Empty when a new record and a filled one both come back from the wire as they went out.
