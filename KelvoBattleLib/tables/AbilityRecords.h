@@ -16,6 +16,7 @@ struct Amount : Record {
 
   static Ref<Amount> Point(float v) { return make<Amount>(Type::POINT, v); }
   static Ref<Amount> Rate(float v) { return make<Amount>(Type::RATE, v); }
+  Ref<Amount> SameType(float v) const { return make<Amount>(type, v); }
 
   float calc(float basis) const { return type == Type::RATE ? val * basis : val; }
   std::string ToString2(int cipher) const;  // with that many digits behind the point
