@@ -32,6 +32,7 @@ class WorldGrid {
   bool isValidGridPos(GridPos cell) const;
   bool isValidPosInWorld(const Vector3& pos) const;
   void clipPosInWorld(Vector3& pos) const;
+  Vector3 alignToGridPos(const Vector3& pos) const { return pos; }  // one may stand anywhere in a cell
   void flipPos(Vector3& pos) const;
   void getGridPosList(List<GridPos>& result, GridPos center, float radius) const;
 
