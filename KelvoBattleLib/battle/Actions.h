@@ -41,7 +41,7 @@ class MoveByPadAction final : public ActionState {
   void stop();
   int8_t getMoveDir() const { return diridxMoving_; }
   // One step over walkable ground; paths are walked with it too.
-  static Vector3 move(float moveDist, Vector3 pos, const Vector3& dir, const BattleWorld& world);
+  static Vector3 move(float moveDist, Vector3 pos, const Vector3& dir, const WorldGrid& world);
 
  protected:
   void onLeave() override;

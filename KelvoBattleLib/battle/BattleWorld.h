@@ -3,9 +3,9 @@
 #include <vector>
 
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
+#include "KelvoBattleLib/battle/WorldGrid.h"
 #include "KelvoBattleLib/tables/RaceType.h"
 #include "TovakCoreLib/base/FunctionRef.h"
-#include "TovakCoreLib/math/Values.h"
 
 namespace TovakCoreLib {
 class MersenneTwister;
@@ -14,16 +14,12 @@ class PerfCounter;
 
 namespace KelvoBattleLib {
 
-class CollisionData;
-class IDynamicCollider;
-class PathFinder;
 struct FieldData;
 
 // Who decides: the server computes what happens, a client shows it and waits for the server's word.
 ENUM(Authority, Client, Server);
 
 using MonsterTest = FunctionRef<bool(Monster&)>;
-using CellTest = FunctionRef<bool(int gx, int gy)>;
 
 // Answers range questions about the units of a world; the host brings it. Results are filled in the order of the
 // world, behind firstAdd if there is one.
@@ -50,9 +46,9 @@ class IMonsterListHandler {
   virtual void getAllMonsterListOutside(MonsterTest test, const Vector3& pos, float maxDist, Monsters& result) = 0;
 };
 
-// The world of one field during one battle: all entities in the order of their uid, what they share, and where they can
-// walk.
-class BattleWorld : public Object {
+// The world of one field during one battle: all entities in the order of their uid, and what they share. Where they can
+// walk is in its base.
+class BattleWorld : public Object, public WorldGrid {
  public:
   struct Options {
     Authority authority = Authority::Client;
@@ -108,54 +104,6 @@ class BattleWorld : public Object {
   void resetSeed(int seed);
   PerfCounter& perf() const { return *pf_; }
 
-  // --- the grid: one cell for each unit of length, turned about the field's centre
-
-  GridPos convertToGridPos(const Vector3& pos) const;
-  GridPos convertToGridSize(float x, float y) const;
-  Vector3 convertToScreenPos(GridPos cell) const;
-  int getGridWidth() const { return gridWidth_; }
-  int getGridHeight() const { return gridHeight_; }
-  const Vector3& getWorldCenter() const { return worldCenter_; }
-  float getGroundHeight() const;
-  bool isValidGridPos(GridPos cell) const;
-  bool isValidPosInWorld(const Vector3& pos) const;
-  void clipPosInWorld(Vector3& pos) const;
-  void flipPos(Vector3& pos) const;
-  void getGridPosList(List<GridPos>& result, GridPos center, float radius) const;
-
-  void setStaticCollisionData(Ref<CollisionData> grid);
-  uint8_t getStaticCollision(int gx, int gy) const;
-  void addStaticCollider(GridPos cell);
-  void addDynamicCollider(uint64_t uid, IDynamicCollider& collider);
-  void removeDynamicCollider(uint64_t uid);
-  bool isStaticMovable(int gx, int gy) const;
-  bool isDynamicMovable(int gx, int gy) const;
-  bool isMovable(int gx, int gy) const;
-  bool isMovable(GridPos cell) const { return isMovable(cell.X, cell.Y); }
-  bool isMovable(const Vector3& pos) const { return isMovable(convertToGridPos(pos)); }
-  bool Unclosed(int gx, int gy) const;  // not shut in by walls
-  bool Unclosed(const Vector3& pos) const;
-
-  // --- where one gets to, and how
-
-  bool getEndOfMovablePos(GridPos from, GridPos to, GridPos& last, FunctionRef<void(int gx, int gy)> visit = {}) const;
-  bool getEndOfMovablePos(GridPos from, GridPos to) const;
-  Vector3 getEndOfMovablePos(const Vector3& from, const Vector3& to) const;
-  Vector3 getCollidingPos(const Vector3& from, const Vector3& target) const;
-  // True when no cell of the line was accepted.
-  bool getNearestMovablePosFromImmovable(GridPos from, GridPos to, GridPos& found, CellTest movable = {}) const;
-  // Towards the centre of the grid; true when a cell was found.
-  bool getNearestMovablePosFromImmovable(GridPos from, GridPos& found) const;
-  Vector3 getNearestMovablePosFromImmovable(const Vector3& pos, const Vector3& heroPos) const;
-  Vector3 getNearestMovablePosFromImmovable(const Vector3& pos) const;
-  Vector3 getSlidedPos(const Vector3& pos, const Vector3& newPos) const;
-  Vector3 getSlidedStop(const Vector3& pos) const;
-
-  ENUM(DebugPathType, Normal, MakingOptimal, Beautified);
-  using PathDebug = FunctionRef<void(const List<GridPos>& cells, DebugPathType stage)>;
-  bool buildPath3(const Vector3& from, const Vector3& to, List<Vector3>& result, bool beautified = true,
-                  PathDebug debug = {}, bool failedLog = true) const;
-
  private:
   struct Entry {
     uint64_t uid;
@@ -169,18 +117,6 @@ class BattleWorld : public Object {
   std::unique_ptr<MersenneTwister> random_;
   PerfCounter* pf_ = nullptr;
   int winTeamFlag_ = -1;
-
-  Ref<CollisionData> grid_;
-  Ref<PathFinder> pathFinder_;
-  struct Blocked {
-    uint64_t uid;
-    IDynamicCollider* by;
-  };
-  std::vector<Blocked> dynamicColliders_;
-  Vector3 worldCenter_;
-  float worldAngle_ = 0;
-  int gridWidth_ = 0;
-  int gridHeight_ = 0;
 };
 
 }  // namespace KelvoBattleLib

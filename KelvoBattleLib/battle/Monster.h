@@ -10,6 +10,7 @@
 namespace KelvoBattleLib {
 
 class MonsterAbilityContext;
+struct Amount;
 struct Cmd;
 struct Dot;
 struct RectBoundCollider;
@@ -107,6 +108,8 @@ class Monster final : public Entity {
   void convertHpToMp(float hpRate, float mpRate);
   MonsterState* hasShield() const;
   MonsterState* hasShield(ShieldType type) const;
+  // Takes what shields absorb off the damage, and off the shields too when it is real.
+  bool decreaseShieldHp(DamageInfo& damage, bool realDamage);
   bool getHPChanged() const { return hpChanged_; }
   bool immortal = false;
 
@@ -158,6 +161,8 @@ class Monster final : public Entity {
   void setCooltime(int skillType, float remain, float total);
   Cooltime* getCooltime(int type) const;
   bool getCooltime(int type, float& remainTime, float& totalTime) const;  // whether it must wait
+  // A server corrects what the skill costs.
+  void setReqMana(int skillType, Ref<Amount> mana);
   float getActionDelay() const { return actionDelay_; }
   float getMoveDelay() const { return moveDelay_; }
   void setActionDelay(float seconds) { actionDelay_ = seconds > 0 ? seconds : 0; }

@@ -1,7 +1,7 @@
 #pragma once
 #include <memory>
 
-#include "KelvoBattleLib/Base.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/StateTypes.h"
 
 namespace KelvoBattleLib {
@@ -25,6 +25,23 @@ class IMutableBuffDebuff {
 
  protected:
   ~IMutableBuffDebuff() = default;
+};
+
+// What screens list: states, and bonuses that are none.
+class IMonsterStateView {
+ public:
+  virtual ~IMonsterStateView() = default;
+  virtual TexturePath Icon() const = 0;
+  virtual bool ShowPlus() const { return false; }
+  virtual Text NameCategory() const = 0;
+  virtual Text NameKey() const = 0;
+  virtual bool IsGood() const = 0;
+  virtual int ItemSkillBuffType() const = 0;  // a BuffItemSlotType, or none
+  virtual const List<Ref<SkillBuffUnit>>& Units() const = 0;
+  virtual Ref<MonsterShield> Shield() const { return nullptr; }
+  virtual MonsterStateType StateType() const { return MonsterStateType::None; }
+  virtual float KeepTime() const { return 0; }  // seconds left; below 0 without end
+  virtual void AppendDesc(std::string& /*text*/) const {}
 };
 
 ENUM(StateSourceType, ItemSkill, Skill, Legacy);
@@ -51,14 +68,14 @@ class IMonsterStateSource : public IMutableBuffDebuff {
   // How it is shown.
   virtual Text nameCategory() const = 0;
   virtual Text nameKey() const = 0;
-  virtual Text icon() const = 0;
+  virtual TexturePath icon() const = 0;
   virtual bool showBufText() const { return true; }
   virtual EffectId effStateId() const;
   virtual EffectId effShieldHitId() const;
 };
 
 // One buff, debuff or condition on a unit. Belongs to that unit's StateManager; screens may hold it longer.
-class MonsterState final : public Record, public IMutableBuffDebuff {
+class MonsterState final : public Record, public IMutableBuffDebuff, public IMonsterStateView {
  public:
   void init(uint64_t uid, Ref<const SkillData> skill, const SkillOperation& oper, float keepTime,
             Ref<MonsterShield> shield, uint64_t caster);
@@ -81,11 +98,19 @@ class MonsterState final : public Record, public IMutableBuffDebuff {
 
   uint64_t id() const { return id_; }
   float totalTime() const { return totalTime_; }
-  float keepTime() const { return keepTime_; }  // left; not above 0 from the start: without end
-  void SetKeepTime(float seconds) { keepTime_ = seconds; }
-  const Ref<MonsterShield>& shield() const { return shield_; }
+  void SetKeepTime(float seconds) { keepTime_ = seconds; }  // not above 0 from the start: without end
   const Ref<PotionAbsoluteValue>& potion() const { return potion_; }
   Ptr<const MonsterStateData> data() const { return data_; }
+
+  TexturePath Icon() const override { return source_->icon(); }
+  Text NameCategory() const override { return source_->nameCategory(); }
+  Text NameKey() const override { return source_->nameKey(); }
+  bool IsGood() const override { return source_->isGood(); }
+  int ItemSkillBuffType() const override { return source_->itemSkillBuffType(); }
+  const List<Ref<SkillBuffUnit>>& Units() const override { return units(); }
+  Ref<MonsterShield> Shield() const override { return shield_; }
+  MonsterStateType StateType() const override { return getType(); }
+  float KeepTime() const override { return keepTime_; }
 
  private:
   friend class StateManager;

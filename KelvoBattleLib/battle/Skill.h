@@ -6,6 +6,7 @@ namespace KelvoBattleLib {
 class BattleWorld;
 class Projectile;
 class SkillManager;
+struct Amount;
 struct SkillData;
 struct SkillProjectileFireData;
 
@@ -29,6 +30,7 @@ class Skill : public Object {
   ENUM(Readiness, Ready, CoolingDown = -1, NoMana = -2);
   Readiness isReady() const;
   float mpCost() const;
+  void setReqMana(Ref<Amount> mana) { reqMana_ = std::move(mana); }
   bool canApplyAbnormalState(Monster& self, Monster& target) const;
 
   void activate(int skillRunId, const SkillTarget& target);
@@ -71,6 +73,7 @@ class Skill : public Object {
  private:
   Monster& body_;
   const Ref<const SkillData> data_;
+  Ref<Amount> reqMana_;  // as a server told; none: the row's, which other units share
   std::unique_ptr<ITrigger> trigger_;
 
   int skillRunId_ = 0;

@@ -142,6 +142,9 @@ TEST(TypeCodes, BelongToOneSet) {
   EXPECT_EQ(findType(TypeSet::BattleParams, 1521)->name, "GlobalFieldBattleParam");
   for (int code : {-1, 95, 1552, 65535}) EXPECT_EQ(findType(TypeSet::Messages, code), nullptr);
   EXPECT_THROW(codeOf(recordType<Buy>()), Error);  // in no table of the program
+
+  for (auto set : {TypeSet::Messages, TypeSet::ServerRecords, TypeSet::BattleParams, TypeSet::FieldData})
+    for (auto [code, type] : typesOf(set)) EXPECT_EQ(codeOf(*type), code) << type->name << " has two codes";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "KelvoBattleLib/model/ProgressRecords.h"
 
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
@@ -15,7 +16,8 @@ void AchievementInfo<T>::sync(ISynchronizer& s) {
     for (int i = 0; i < count; ++i) {
       Ref<T> info;
       s("info", info);
-      if (info) infos.emplace(info->subId, info);
+      if (info && !infos.emplace(info->subId, info).second)
+        throw Error(format("achievement {0} comes twice", info->subId));
     }
   } else {
     for (auto& [id, info] : infos) s("info", info);

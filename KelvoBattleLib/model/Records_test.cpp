@@ -85,6 +85,29 @@ TEST(Records, Layout) {
   EXPECT_EQ(layout<Inventory>(),
             "teamId:ulong, equips:list<ItemSchema>, items:list<ItemSchema>, costumes:list<ItemSchema>, "
             "stackables:list<MaterialSchema>, craftMaterials:list<MaterialSchema>");
+  EXPECT_EQ(layout<VehicleSchema>(),
+            "Id:ulong, teamId:teamid, type:string, fatigue:?float, grade:?int, lastUpdateTick:?long, "
+            "periodEndTime:?uint, level:int, exp:?int, flag:?int");
+  EXPECT_EQ(layout<FieldGuideInfoSchema>(),
+            "teamId:teamid, subId:int, week:int, count1:int, count2:int, count3:int, count4:int, count5:int, "
+            "rewarded:bool, completed:bool");
+  EXPECT_EQ(layout<ArenaHistorySchema>(),
+            "Id:ulong, teamId:teamid, time:uint, win:bool, scoreBefore:int, scoreAfter:int, oppponentName:string, "
+            "oppoenetRaceType:string, oppoenetLevel:int, oppoenetGender:sbyte, oppoenetNation:sbyte, "
+            "opponentScore:int");
+  EXPECT_EQ(
+      layout<TeamInfo>(),
+      "platform:enum Platform, cash:CashSchema, userPoints:UserPointsSchema, team:TeamTable, options:OptionSchema, "
+      "skillInfo:SkillInfo, achievement:AchievementInfo<AchievementSchema>, "
+      "dailymission:AchievementInfo<DailyMissionSchema>, quest:QuestTotalInfo, scrollQuest:ScrollQuestInfo, "
+      "arena:ArenaTeamSchema, showDownSingle:ShowDownSingleTeamSchema, inventory:Inventory, "
+      "tempInventory:TempInventory, warehouse:WarehouseInfo, infTower:InfTowerSchema, "
+      "worldBoss:list<WorldBossPersonalSchema>, vehicleList:list<VehicleSchema>, petList:list<PetSchema>, "
+      "collectings:CollectionInfo, itemSkillBuffs:list<ItemSkillBuffSchema>, "
+      "worldBoss:list<WorldBossPersonalSchema>, purchases:list<PurchaseSchema>, blockUserInfo:BlockUserInfo, "
+      "shortcuts:list<ShortcutSchema>, craft:CraftInfo, tickets:list<TicketSchema>, "
+      "teamEvents:list<EventDataSchema>, fieldGuideInfo:FieldGuideInfo, skillPresetChangeTime:DateTime, "
+      "dating:DatingSchema");
   EXPECT_EQ(layout<GuildDonateHistory>(),
             "Id:ulong, guildId:ulong, Id:ulong, guildId:ulong, teamId:ulong, skylight:int, time:uint");
   EXPECT_EQ(layout<GuildMemberInfo>(),
@@ -105,6 +128,17 @@ TEST(Records, Layout) {
             "abnormalState:AbnormalStateInfo, abnormalState2:AbnormalStateInfo, warpInfo:WarpInfo, healAmount:?float");
   auto events = layout<EventDataSchema>();
   EXPECT_TRUE(events.ends_with("progressValue_27:int, progressValue_28:int, startTime:uint")) << events;
+}
+
+TEST(AchievementInfo, RefusesARowThatComesTwice) {
+  std::vector<uint8_t> bytes;
+  SynchronizerMem writer(&bytes);
+  int count = 2;
+  auto info = make<AchievementSchema>(7, 5);
+  writer.all("count, info, info", count, info, info);
+  writer.finish();
+  AchievementInfo<AchievementSchema> back;
+  EXPECT_THROW(fromBytes(bytes, back), Error);
 }
 
 TEST(RaceType, NamesAreKeptOnceAndNoneIsEmpty) {

@@ -56,6 +56,10 @@ struct SystemSupport : Record {
   FIELDS(curType, supportValueInt, supportValueStr, srcTargetType)
 };
 
+// Whether a character has room for a reward.
+ENUM(ApplyRewardResult, Success, InventoryFull, PetFull, VehicleFull, MaxInventorySize, AlreadyHasContents,
+     MaxWarehouseSize, NotExist);
+
 // All that one reward grants. A list that the sender left out is absent: take it as an empty one.
 struct RewardInfo : Record {
   Ref<GainExpInfo> exp = make<GainExpInfo>();

@@ -1,7 +1,7 @@
 #include "KelvoBattleLib/protocol/HackShield.h"
 
+#include <algorithm>
 #include <bit>
-#include <cstring>
 #include <fstream>
 #include <numeric>
 
@@ -60,23 +60,23 @@ static std::span<uint8_t> behindHeader(Frame& frame) {
 }
 
 static void append(Frame& frame, ByteView trailer) { frame.insert(frame.end(), trailer.begin(), trailer.end()); }
-static void append(Frame& frame, uint32_t number) {
-  for (int shift = 0; shift < 32; shift += 8) frame.push_back(uint8_t(number >> shift));
+
+// Takes the trailer off; true when it is what `seal` makes of the rest.
+template <class Seal>
+static bool take(Frame& frame, Seal seal) {
+  decltype(seal(frame)) trailer;
+  if (frame.size() < trailer.size()) return false;
+  std::copy(frame.end() - trailer.size(), frame.end(), trailer.begin());
+  frame.resize(frame.size() - trailer.size());
+  return trailer == seal(frame);
 }
 
-// Whether the frame ended with the trailer that `expected` makes of what stands before it.
-template <class Expected>
-static bool take(Frame& frame, size_t size, Expected expected) {
-  if (frame.size() < size) return false;
-  Frame trailer(frame.end() - size, frame.end()), own;
-  frame.resize(frame.size() - size);
-  append(own, expected(frame));
-  return own == trailer;
+static std::array<uint8_t, 4> bytesOf(uint32_t number) {
+  return {uint8_t(number), uint8_t(number >> 8), uint8_t(number >> 16), uint8_t(number >> 24)};
 }
-
-static uint32_t crcOf(const Frame& frame) { return crc32(frame); }
+static std::array<uint8_t, 4> crcOf(const Frame& frame) { return bytesOf(crc32(frame)); }
+static std::array<uint8_t, 4> adlerOf(const Frame& frame) { return bytesOf(adler32(frame)); }
 static std::array<uint8_t, 16> md5Of(const Frame& frame) { return md5(frame).bytes; }
-static uint32_t adlerOf(const Frame& frame) { return adler32(frame); }
 
 // --- packets
 
@@ -88,7 +88,7 @@ Refusals PacketShield::OutBound(Frame& frame) {
   size_t length = frame.size() + (end_ == End::Client ? 4 : 0) + (md5_ ? 16 : 4);
   if (length > maxFrameLength) return {"Verification"};
 
-  if (end_ == End::Client) append(frame, number_++);
+  if (end_ == End::Client) append(frame, bytesOf(number_++));
   if (md5_)
     append(frame, md5Of(frame));
   else
@@ -112,10 +112,10 @@ Refusals PacketShield::InBound(Frame& frame) {
 
   cipher_.decipher(behindHeader(frame));
 
-  check("Checksum", md5_ ? take(frame, 16, md5Of) : take(frame, 4, crcOf));
+  check("Checksum", md5_ ? take(frame, md5Of) : take(frame, crcOf));
 
   if (end_ == End::Server) {
-    bool next = take(frame, 4, [&](const Frame&) { return number_; });
+    bool next = take(frame, [&](const Frame&) { return bytesOf(number_); });
     if (next) ++number_;
     check("Sequence", next);
   }
@@ -141,7 +141,7 @@ Refusals FileShield::Decode(Frame& file) const {
   Refusals refusals;
   cipher_.decipher(behindHeader(file));
   for (auto hash : {adlerOf, crcOf})
-    if (!take(file, 4, hash)) refusals.push_back("Checksum");
+    if (!take(file, hash)) refusals.push_back("Checksum");
   return refusals;
 }
 

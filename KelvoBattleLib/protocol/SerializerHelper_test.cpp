@@ -99,6 +99,20 @@ TEST_F(SerializerHelperTest, SealsInOrder) {
   EXPECT_EQ(frame, plain);
 }
 
+// Servers and data files of other versions know these bytes.
+TEST(HackShield, EnciphersAsEverBefore) {
+  ShieldSettings settings;
+  settings.packetStep = 3;
+  settings.packetKey = Text("Keys");
+  settings.fileStep = 5;
+  settings.fileKey = Text("PiRoNeKaT");
+  Frame packet{4, 0, 77, 0}, file{6, 0, 77, 0, 1, 2};
+  ClientPacketShield(settings).OutBound(packet);
+  EXPECT_EQ(packet, (Frame{12, 0, 77, 0, 248, 12, 158, 231, 248, 103, 25, 37}));
+  FileShield(settings).Encode(file);
+  EXPECT_EQ(file, (Frame{6, 0, 77, 0, 216, 17, 3, 230, 131, 213, 245, 121, 41, 107}));
+}
+
 TEST_F(SerializerHelperTest, RefusesWhatWasChanged) {
   using Rules = std::vector<std::string>;
   auto good = request();

@@ -1,5 +1,5 @@
 #pragma once
-#include "KelvoBattleLib/Base.h"
+#include "KelvoBattleLib/tables/StateTypes.h"
 
 namespace KelvoBattleLib {
 
@@ -39,5 +39,47 @@ ENUM(MonsterRaceGroupType, None, Human, Animal, Sprite, Devil, Plant, Undead, El
      Ghost, Goblin, Orc, Ogre, Troll, Insect, Lycan, Giant, Dwarf, Monster, ETC);
 
 ENUM(AttributeType, NoDamage = -1, None, Fire, Ice, Lightning, Poison, Physical, System = 100);
+constexpr bool isMagic(AttributeType attr) { return attr >= AttributeType::Fire && attr <= AttributeType::Poison; }
+
+// --- kinds of abilities
+
+constexpr bool IsBaseAbility(MonsterAbilityType type) {
+  return type >= MonsterAbilityType::Strength && type <= MonsterAbilityType::Stamina;
+}
+constexpr bool isAttackAbility(MonsterAbilityType type) {
+  return type == MonsterAbilityType::PhysicalAttack || type == MonsterAbilityType::MagicalAttack;
+}
+constexpr bool isDefenceAbility(MonsterAbilityType type) {
+  return type == MonsterAbilityType::PhysicalDefense || type == MonsterAbilityType::MagicalDefense;
+}
+constexpr bool isResistAbility(MonsterAbilityType type) {
+  return (type >= MonsterAbilityType::PoisonResist && type <= MonsterAbilityType::LightningResist) ||
+         type == MonsterAbilityType::PhysicalResist;
+}
+constexpr bool isAttrAttackAbility(MonsterAbilityType type) {
+  return (type >= MonsterAbilityType::PoisonAttack && type <= MonsterAbilityType::LightningAttack) ||
+         type == MonsterAbilityType::PhysicalAttackAttr;
+}
+constexpr bool isReflectAbility(MonsterAbilityType type) {
+  return type == MonsterAbilityType::AllPhysicalDamReflectRate || type == MonsterAbilityType::AllMagicDamReflectRate;
+}
+constexpr bool isTenacityAbility(MonsterAbilityType type) {
+  return type >= MonsterAbilityType::Tenacity_Stun && type <= MonsterAbilityType::Tenacity_Shock;
+}
+constexpr bool isStateAccuracyAbility(MonsterAbilityType type) {
+  return type >= MonsterAbilityType::StateAccuracy_Stun && type <= MonsterAbilityType::StateAccuracy_Shock;
+}
+constexpr bool isDamageRaceAbility(MonsterAbilityType type) {
+  return type >= MonsterAbilityType::Race_Human && type <= MonsterAbilityType::Race_Giant;
+}
+bool isMultipleApplingAbility(MonsterAbilityType type);  // stands for several others
+
+// Whether a buff of the one type changes the other: they are the same, or one is a group that holds the other.
+bool isSameOrInclude(MonsterAbilityType x, MonsterAbilityType y, MonsterAbilityType classMainBase);
+
+// What protects from an attribute or a state, and what helps to land the state. None where nothing does.
+MonsterAbilityType getAttrResistAbility(AttributeType attribute);
+MonsterAbilityType getStateTenacityAbility(MonsterStateType state);
+MonsterAbilityType getStateAccuracyAbility(MonsterStateType state);
 
 }  // namespace KelvoBattleLib

@@ -1,5 +1,6 @@
 #include "KelvoBattleLib/tables/RaceType.h"
 
+#include <algorithm>
 #include <mutex>
 #include <shared_mutex>
 #include <unordered_set>
@@ -39,9 +40,28 @@ RaceType::RaceType(std::string_view name) {
   name_ = &*names.all.emplace(name).first;
 }
 
+RaceType RaceType::base() const {
+  auto end = rtype().find('@');
+  return end == std::string_view::npos ? RaceType() : RaceType(rtype().substr(0, end));
+}
+
+int GetHeroFlag(RaceType race) {
+  static const RaceType heroes[] = {
+      RaceType("ShadowArrow"), RaceType("Crusader"), RaceType("Babarian"), RaceType("Panacea"),
+      RaceType("DarkWizard"),  RaceType("DarkMage"), RaceType("Assassin"), RaceType("AssassinClone"),
+      RaceType("SwordMaster"), RaceType("Saint"),
+  };
+  auto hero = std::ranges::find(heroes, race);
+  return hero == std::end(heroes) ? 0 : 1 << (hero - heroes);
+}
+
 void syncMember(ISynchronizer& s, RaceType& race) {
   using enum ISynchronizer::Held;
-  if (s.lists() != ISynchronizer::Lists::Columns && s.presence(!race.isNone()) != Here) return;
+  if (s.lists() != ISynchronizer::Lists::Columns) {
+    auto held = s.presence(!race.isNone());
+    if (held == None) race = {};
+    if (held != Here) return;
+  }
   Text name;
   if (!race.isNone()) name = race.rtype();
   s.value(name);

@@ -13,6 +13,8 @@ class RaceType {
   bool isNone() const { return !name_; }
   std::string_view rtype() const { return name_ ? std::string_view(*name_) : std::string_view(); }
   bool isRandom() const { return rtype() == "random"; }
+  // Of "Crusader@event" it is "Crusader"; none for a race that isn't a variant.
+  RaceType base() const;
   friend constexpr bool operator==(RaceType, RaceType) = default;
 
   static constexpr bool markedPresent = true;  // lists of it count as lists of records
@@ -21,6 +23,9 @@ class RaceType {
   friend struct std::hash<RaceType>;
   const std::string* name_ = nullptr;
 };
+
+// The bit of a race that players choose, for sets of them; 0 for all others.
+int GetHeroFlag(RaceType race);
 
 // A record of one text, or the bare name in the cell of a table line.
 void syncMember(ISynchronizer& s, RaceType& race);

@@ -28,7 +28,8 @@ struct Tuple2;
 // What a form needs to know of a record that it may have to make.
 struct RecordType {
   std::string_view name;
-  Ref<Record> (*make)();  // none for a type that can't stand alone
+  Ref<Record> (*make)();                    // none for a type that can't stand alone
+  bool (*isNull)(const Record&) = nullptr;  // the type's own rule for what a table line doesn't hold
 };
 
 // Reads or writes records member by member; each form of the data is one implementation. A record's layout is nothing
@@ -168,6 +169,14 @@ class ISynchronizer {
   void many(detail::Cells<Cell>& list, Many kind, int places, SyncItem syncItem);
   void records(detail::Cells<detail::AnyRef>& list, const RecordType& type);
 
+  struct Depth {
+    explicit Depth(int& depth) : depth(depth) {
+      if (depth >= 100) throw Error("lists nest too deep");
+      ++depth;
+    }
+    ~Depth() { --depth; }
+    int& depth;
+  };
   int depth_ = 0;  // of lists within lists, while reading
   FieldNames* names_ = nullptr;
   const bool nests_;
@@ -175,12 +184,17 @@ class ISynchronizer {
 
 template <class T>
 const RecordType& recordType() {
-  static constexpr RecordType type{typeName<T>(), []() -> Ref<Record> {
-                                     if constexpr (std::is_default_constructible_v<T>)
-                                       return TovakCoreLib::make<T>();
-                                     else
-                                       return nullptr;
-                                   }};
+  static constexpr RecordType type = [] {
+    RecordType t{typeName<T>(), []() -> Ref<Record> {
+                   if constexpr (std::is_default_constructible_v<T>)
+                     return TovakCoreLib::make<T>();
+                   else
+                     return nullptr;
+                 }};
+    if constexpr (requires(const T& record) { record.isNull(); })
+      t.isNull = [](const Record& record) { return static_cast<const T&>(record).isNull(); };
+    return t;
+  }();
   return type;
 }
 
@@ -206,9 +220,10 @@ void ISynchronizer::sync(T& member) {
     enumeration(number, &enumNames<T>);
     member = T(number);
   } else if constexpr (requires { member.sync(*this); }) {
-    // Most value records stand bare in the stream; those marked so are led by a bit that is always set.
+    // Most value records stand bare in the stream; those marked so are led by a bit that is always set. A table line
+    // has no place for it.
     if constexpr (requires { T::markedPresent; }) {
-      if (presence(true) != Held::Here) return;
+      if (lists() != Lists::Columns && presence(true) != Held::Here) return;
     }
     structure(member);
   } else {
@@ -291,7 +306,7 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
   }
   if (reading()) {
     // The count comes from outside: take memory for what is really there.
-    if (++depth_ > 100) throw Error("lists nest too deep");
+    Depth depth(depth_);
     std::vector<Cell> fresh;
     fresh.reserve(std::min(count, 1024));
     for (int i = 0; i < count; ++i) {
@@ -300,7 +315,6 @@ void ISynchronizer::many(detail::Cells<Cell>& list, Many kind, int places, SyncI
     }
     list.cells_ = std::move(fresh);
     list.there_ = true;
-    --depth_;
   } else {
     for (int i = 0; i < count; ++i) {
       if (nests_) element(i);

@@ -4,7 +4,6 @@
 namespace TovakCoreLib {
 
 namespace detail {
-// The name with all that it stands in, but for the namespace.
 constexpr std::string_view withoutNamespace(std::string_view name) {
   if (auto scope = name.find("::"); scope != name.npos) name.remove_prefix(scope + 2);
   constexpr std::string_view unnamed = "(anonymous namespace)::";

@@ -1,0 +1,113 @@
+#include "KelvoBattleLib/tables/CSVTable.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/CsvParser.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+std::string columnLetters(int column) {
+  if (column < 26) return {char('A' + column)};
+  return {char('A' - 1 + column / 26), char('A' + column % 26)};
+}
+
+// A record of the text and its number.
+struct Line {
+  std::vector<std::string> cells;
+  int number = -1;
+};
+
+class CSVLineReader final : public Cells {
+ public:
+  CSVLineReader(std::string_view csv, const detail::RowType& type, const CSVOptions& options)
+      : Cells(options.thorough), parser_(csv, options.braces), type_(type) {
+    if (options.headers) ended_ = !parser_.parseLine(next_.cells), ++next_.number;
+    fetch();
+  }
+
+  // The next row, or none at the end of the text.
+  Ref<CSVTableData> nextRow() {
+    while (!ended_ && continues(next_)) fetch();  // nobody took these lines
+    if (ended_) return nullptr;
+    begin();
+    reset();
+    dropped_ = false;
+    firstLine_ = true;
+    return row_ = type_.make();
+  }
+  bool wanted() const { return !dropped_ && type_.isValid(*row_); }
+  std::string_view lastValue() const { return lastValue_; }
+
+  bool reading() const override { return true; }
+  bool nextLine() override {
+    if (dropped_ || ended_ || !continues(next_)) return false;
+    begin();
+    firstLine_ = false;
+    skip(1);
+    return true;
+  }
+  bool atLineEnd() const override { return dropped_ || column_ >= int(line_.cells.size()); }
+  bool nextIsEmpty() const override { return atLineEnd() || line_.cells[column_].empty(); }
+  void drop() override { dropped_ = true; }
+  std::string position() const override {
+    return std::string(type_.name) + ' ' + std::to_string(line_.number + 1) + ',' + columnLetters(column_ - 1);
+  }
+
+ private:
+  std::string_view take() override {
+    if (firstLine_ && column_ == 1 && type_.keyFirst && !type_.isValid(*row_)) dropped_ = true;
+    if (atLineEnd()) return lastValue_ = {};
+    return lastValue_ = line_.cells[column_++];
+  }
+  void put(std::string_view) override {}
+
+  bool continues(const Line& line) const { return type_.multiLine && (line.cells[0].empty() || line.cells[0] == "0"); }
+  void begin() {
+    std::swap(line_, next_);
+    next_.number = line_.number;
+    column_ = 0;
+    lastValue_ = {};
+    fetch();
+  }
+  void fetch() {
+    do {
+      ended_ = ended_ || !parser_.parseLine(next_.cells);
+      ++next_.number;
+    } while (!ended_ && type_.multiLine && (next_.cells.empty() || next_.cells[0].starts_with('#')));
+  }
+
+  CsvParser parser_;
+  const detail::RowType& type_;
+  Line line_, next_;
+  bool ended_ = false;
+  int column_ = 0;  // cells taken
+  std::string_view lastValue_;
+  Ref<CSVTableData> row_;
+  bool dropped_ = false;
+  bool firstLine_ = true;
+};
+
+}  // namespace
+
+std::string toText(const TableException& failure) {
+  return std::string(failure.tableName) + ' ' + failure.path + " at " + failure.position + " value '" + failure.value +
+         "': " + messageOf(failure.e);
+}
+
+void detail::readRows(std::string_view csv, std::string_view path, const RowType& type, const CSVOptions& options,
+                      const OnTableException& onException, const std::function<void(CSVTableData*)>& add) {
+  CSVLineReader line(csv, type, options);
+  while (auto row = line.nextRow()) {
+    try {
+      row->sync(line);
+      if (line.wanted()) add(row.get());
+    } catch (...) {
+      onException(
+          {type.name, std::string(path), line.position(), std::string(line.lastValue()), std::current_exception()});
+      if (type.multiLine) add(row.get());
+      if (!options.thorough) break;
+    }
+  }
+}
+
+}  // namespace KelvoBattleLib

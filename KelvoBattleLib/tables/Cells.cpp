@@ -1,0 +1,291 @@
+#include "KelvoBattleLib/tables/Cells.h"
+
+#include <cmath>
+#include <cstdio>
+#include <cstdlib>
+
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/math/Values.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+enum class Parts { All, NotEmpty };
+
+std::vector<std::string_view> split(std::string_view text, Parts which) {
+  std::vector<std::string_view> parts;
+  for (size_t at = 0; at <= text.size();) {
+    auto end = std::min(text.find(';', at), text.size());
+    if (which == Parts::All || end > at) parts.push_back(text.substr(at, end - at));
+    at = end + 1;
+  }
+  return parts;
+}
+
+bool isTrue(std::string_view text) { return equalsIgnoreCase(text, "true"); }
+
+bool parseFlag(std::string_view text) {
+  if (isTrue(trim(text))) return true;
+  if (equalsIgnoreCase(trim(text), "false")) return false;
+  throw FormatError("neither True nor False");
+}
+
+template <class V>
+V vectorAt(const std::vector<std::string_view>& parts, size_t i) {
+  return {parse<float>(parts[i]), parse<float>(parts[i + 1]), parse<float>(parts[i + 2])};
+}
+
+template <class V>
+std::string vectorText(const V& v) {
+  return toText(v.x) + ";" + toText(v.y) + ";" + toText(v.z);
+}
+
+}  // namespace
+
+Cells& Cells::of(ISynchronizer& s) {
+  if (s.lists() != Lists::Columns) throw Error("only a table line has columns");
+  return static_cast<Cells&>(s);
+}
+
+void Cells::reset() {
+  list_.reset();
+  blanks_ = 0;
+  lenient = false;
+}
+
+std::string_view Cells::read() {
+  if (!list_) return take();
+  if (std::exchange(list_->used, true)) throw Error("a list cell can't hold elements of several values");
+  return list_->parts[list_->at];
+}
+
+void Cells::write(std::string_view text) {
+  if (blanks_) text = {};
+  if (!list_) return put(text);
+  if (std::exchange(list_->used, true)) throw Error("a list cell can't hold elements of several values");
+  list_->parts.emplace_back(text);
+}
+
+void Cells::skip(int count) {
+  for (; count > 0; --count) reading() ? void(read()) : write({});
+}
+
+template <class N>
+void Cells::number(N& v) {
+  if (!reading()) return write(FormatValue(v).text({}));
+  if (auto text = read(); !text.empty()) v = parse<N>(text);
+}
+
+template <class N>
+void Cells::numbers(List<N>& v) {
+  if (!reading()) return write(join(v, ";"));
+  auto text = read();
+  if (text.empty()) return;
+  v = empty;
+  for (auto part : split(text, Parts::NotEmpty)) v.add(parse<N>(part));
+}
+
+template <class V>
+void Cells::vector(V& v) {
+  if (!reading()) return write(vectorText(v));
+  auto parts = split(read(), Parts::All);
+  if (parts.size() == 3) v = vectorAt<V>(parts, 0);
+}
+
+template <class V>
+void Cells::vectors(List<V>& v) {
+  if (!reading()) {
+    std::string text;
+    for (auto& item : v) text += (text.empty() ? "" : ";") + vectorText(item);
+    return write(text);
+  }
+  auto text = read();
+  if (text.empty()) return;
+  auto parts = split(text, Parts::All);
+  v = empty;
+  for (size_t i = 0; i + 3 <= parts.size(); i += 3) v.add(vectorAt<V>(parts, i));
+}
+
+void Cells::value(bool& v) {
+  if (!reading()) return write(v ? "TRUE" : "FALSE");
+  if (auto text = read(); !text.empty()) v = isTrue(text);
+}
+
+void Cells::value(int8_t& v) {
+  int32_t wide = v;
+  number(wide);
+  v = int8_t(wide);
+}
+
+void Cells::value(double& v) {
+  auto narrow = float(v);
+  number(narrow);
+  if (reading()) v = narrow;
+}
+
+void Cells::value(Text& v) {
+  if (!reading()) return write(v);
+  if (auto text = read(); !text.empty()) v = text;
+}
+
+void Cells::value(Bytes&) { throw Error("a table line can't hold bytes"); }
+void Cells::value(Segment&) { throw Error("a table line can't hold bytes"); }
+
+void Cells::value(DateTime& v) {
+  if (!reading()) return write(toText(v));
+  auto text = read();
+  if (!text.empty() && !tryParse(text, v)) v = {};
+}
+
+void Cells::value(Vector3& v) { vector(v); }
+void Cells::value(Vec3& v) { vector(v); }
+void Cells::value(List<Vector3>& v) { vectors(v); }
+void Cells::value(List<Vec3>& v) { vectors(v); }
+
+void Cells::value(GridPos& v) {
+  List<int32_t> numbers;
+  if (!reading()) numbers = {v.X, v.Y};
+  value(numbers);
+  if (reading() && !numbers.isNone()) v = numbers.size() == 2 ? GridPos{numbers[0], numbers[1]} : GridPos();
+}
+
+void Cells::value(Tuple2& v) {
+  if (!reading()) return write(join(std::array{v.x, v.y}, ";"));
+  auto text = read();
+  if (text.empty()) return;
+  auto parts = split(text, Parts::All);
+  v.x = parse<int32_t>(parts[0]);
+  v.y = parts.size() > 1 ? parse<int32_t>(parts[1]) : v.x;
+}
+
+void Cells::value(List<bool>& v) {
+  if (!reading()) return write(join(v, ";"));
+  auto text = read();
+  if (text.empty()) return;
+  v = empty;
+  for (auto part : split(text, Parts::NotEmpty)) v.add(parseFlag(part));
+}
+
+void Cells::value(List<Text>& v) {
+  if (!reading()) return write(join(v, ";"));
+  auto text = read();
+  if (text.empty()) return;
+  v = empty;
+  for (auto part : split(text, Parts::NotEmpty)) v.add(part);
+}
+
+int32_t Cells::parseName(const EnumNames& names, std::string_view name, std::string_view cell) {
+  int32_t value = 0;
+  if (lenient && !thorough_) {
+    try {
+      return parseEnum(names, name, true);
+    } catch (...) {
+      Logger::error("ParseEnum Exception " + std::string(names.type()) + " " + std::string(cell));
+      throw;
+    }
+  }
+  if (!tryParseEnum(names, name, true, value))
+    throw Error("ParseEnum failed type:" + std::string(names.type()) + " val:" + std::string(cell));
+  return value;
+}
+
+void Cells::enumeration(int32_t& v, NamesOf names) {
+  if (!reading()) return write(enumText(names(), v));
+  if (auto text = read(); !text.empty()) v = parseName(names(), text, text);
+}
+
+void Cells::enumerations(List<int32_t>& v, NamesOf names) {
+  if (!reading()) return write(join(v.convertAll([&](int32_t item) { return enumText(names(), item); }), ";"));
+  auto text = read();
+  if (text.empty()) return;
+  v = empty;
+  for (auto part : split(text, Parts::NotEmpty)) v.add(parseName(names(), part, text));
+}
+
+void Cells::record(RefBase& record, const RecordType& type) {
+  if (record && !reading()) return static_cast<Record*>(record.object())->sync(*this);
+  auto fresh = type.make();
+  if (!fresh) throw Error("can't make a " + std::string(type.name));
+  if (!reading()) {
+    if (blanks_ > 20) throw Error("records nest too deep");  // a record may hold its own kind
+    ++blanks_;
+    fresh->sync(*this);
+    --blanks_;
+    return;
+  }
+  bool there = list_ || !nextIsEmpty();
+  fresh->sync(*this);
+  if (type.isNull ? !type.isNull(*fresh) : there) record.swap(fresh);
+}
+
+ISynchronizer::Held Cells::presence(bool here) {
+  if (reading() ? list_ || !nextIsEmpty() : here) return Held::Here;
+  skip(1);
+  return Held::Same;
+}
+
+ISynchronizer::Held Cells::beginMany(int& count, Many kind, int places) {
+  if (kind == Many::Map || kind == Many::ByteMap) throw Error("a table line can't hold a map");
+  if (places) {
+    count = places;
+    return Held::Here;
+  }
+  if (!reading()) {
+    if (count > 0) return list_.emplace(), Held::Here;
+    write({});
+    return Held::Same;
+  }
+  auto text = read();
+  if (text.empty()) return Held::Same;
+  list_.emplace();
+  for (auto part : split(text, Parts::NotEmpty)) list_->parts.emplace_back(part);
+  count = int(list_->parts.size());
+  return Held::Here;
+}
+
+void Cells::element(int i) {
+  if (!list_) return;
+  list_->at = i;
+  list_->used = false;
+}
+
+void Cells::endMany() {
+  if (!list_) return;  // a list with its fixed number of places
+  auto list = std::exchange(list_, std::nullopt);
+  if (!reading()) write(join(list->parts, ";"));
+}
+
+namespace {
+
+float rateOf(float percent) { return percent * 0.01f; }
+
+// The shortest number of percents that reads back as the same rate.
+std::string percentText(float rate) {
+  char text[32];
+  float percent = 0;
+  for (int digits = 1; digits <= 9; ++digits) {
+    std::snprintf(text, sizeof text, "%.*g", digits, double(rate) / double(0.01f));
+    percent = std::strtof(text, nullptr);
+    if (rateOf(percent) == rate) break;
+  }
+  return toText(percent) + "%";
+}
+
+}  // namespace
+
+void syncAmount(ISynchronizer& s, bool& isRate, float& value) {
+  Text cell;
+  if (!s.reading()) cell = isRate ? percentText(value) : toText(value);
+  s.sync(cell);
+  if (!s.reading() || cell.isNone()) return;
+  auto number = cell.view();
+  isRate = number.ends_with('%');
+  if (isRate) number.remove_suffix(1);
+  value = parse<float>(number);
+  if (isRate) value = rateOf(value);
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,281 @@
+#pragma once
+#include <vector>
+
+#include "KelvoBattleLib/tables/TableData.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace KelvoBattleLib {
+
+namespace detail {
+// The list in the cell at hand, when its elements are read or written one by one.
+struct ListCell {
+  std::vector<std::string> parts;
+  int at = -1;
+  bool used = false;
+};
+}  // namespace detail
+
+// The lines of a design table as a form of records. A member takes the next cell, a record as many cells as it has
+// members, and a list one cell with ';' between its elements.
+//
+// An empty cell leaves a member as it is in a new row. A record held by Ref is absent when its first cell is empty, or
+// by its own rule if it has a `bool isNull() const`; either way all its cells are taken. An optional member is one
+// cell.
+//
+// Where cells and members don't match, a record's `sync` is written by hand:
+//
+//   void EquipInfo::sync(ISynchronizer& s) {
+//     if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+//     s("partType", partType);
+//     partType == PartType::FacialAni ? s("facialAni", facialAni) : s("resrcPath", resrcPath);
+//     ...
+class Cells : public ISynchronizer {
+ public:
+  static Cells& of(ISynchronizer& s);  // throws when s is another form
+  Lists lists() const final { return Lists::Columns; }
+
+  void skip(int count);  // cells that hold nothing
+  template <class T>
+  void skipMember() {  // as many as a T takes
+    T blank{};
+    ++blanks_;
+    sync(blank);
+    --blanks_;
+  }
+  // Behind the first cell of the row's next line. False when there is none; writing always begins one.
+  virtual bool nextLine() = 0;
+  virtual bool atLineEnd() const = 0;  // while reading
+  virtual bool nextIsEmpty() const = 0;
+  virtual void drop() {}  // the row at hand isn't wanted: its other cells read as empty
+  virtual std::string position() const = 0;
+
+  void value(bool& v) final;
+  void value(int8_t& v) final;
+  void value(uint8_t& v) final { number(v); }
+  void value(uint16_t& v) final { number(v); }
+  void value(int32_t& v) final { number(v); }
+  void value(uint32_t& v) final { number(v); }
+  void value(int64_t& v) final { number(v); }
+  void value(uint64_t& v) final { number(v); }
+  void value(float& v) final { number(v); }
+  void value(double& v) final;
+  void value(Text& v) final;
+  void value(Bytes& v) final;
+  void value(Segment& v) final;
+  void value(DateTime& v) final;
+  void value(Vector3& v) final;
+  void value(Vec3& v) final;
+  void value(GridPos& v) final;
+  void value(Tuple2& v) final;
+  void value(List<bool>& v) final;
+  void value(List<uint8_t>& v) final { numbers(v); }
+  void value(List<int32_t>& v) final { numbers(v); }
+  void value(List<int64_t>& v) final { numbers(v); }
+  void value(List<uint64_t>& v) final { numbers(v); }
+  void value(List<float>& v) final { numbers(v); }
+  void value(List<Text>& v) final;
+  void value(List<Vector3>& v) final;
+  void value(List<Vec3>& v) final;
+  void enumeration(int32_t& v, NamesOf names) final;
+  void enumerations(List<int32_t>& v, NamesOf names) final;
+  void record(RefBase& record, const RecordType& type) final;
+  Held presence(bool here) final;
+  Held beginMany(int& count, Many kind, int places) final;
+
+  bool lenient = false;  // see the word
+
+ protected:
+  explicit Cells(bool thorough = false) : ISynchronizer(true), thorough_(thorough) {}
+  void reset();  // after a failure
+  virtual std::string_view take() = 0;
+  virtual void put(std::string_view text) = 0;
+
+ private:
+  std::string_view read();
+  void write(std::string_view text);
+  int32_t parseName(const EnumNames& names, std::string_view name, std::string_view cell);
+  template <class N>
+  void number(N& v);
+  template <class N>
+  void numbers(List<N>& v);
+  template <class V>
+  void vector(V& v);
+  template <class V>
+  void vectors(List<V>& v);
+  void element(int i) final;
+  void endMany() final;
+
+  std::optional<detail::ListCell> list_;
+  const bool thorough_;  // no name passes as lenient
+  int blanks_ = 0;       // while the cells of an absent record are written
+};
+
+// A number, or a rate as in "10%", in one cell: reading gives 0.1 for it.
+void syncAmount(ISynchronizer& s, bool& isRate, float& value);
+
+// --- words
+
+namespace detail {
+
+template <class T>
+T& memberOf(T& member) {
+  return member;
+}
+template <class M>
+auto& memberOf(Lenient<M>& word) {
+  return memberOf(word.member);
+}
+template <class M>
+auto& memberOf(Required<M>& word) {
+  return memberOf(word.member);
+}
+
+template <class T>
+bool isAbsent(const T& item) {
+  if constexpr (requires { item.isNull(); })
+    return item.isNull();
+  else if constexpr (requires { item.isNone(); })
+    return item.isNone();
+  else if constexpr (requires { item == T(); })
+    return item == T();
+  else
+    return false;
+}
+template <class T>
+bool isAbsent(const Ref<T>& item) {
+  if constexpr (requires { item->isNull(); })
+    return !item || item->isNull();
+  else
+    return !item;
+}
+
+// A line is an element, also when its first cell is empty.
+template <class T>
+void syncLine(ISynchronizer& s, T& item) {
+  s.sync(item);
+}
+template <class T>
+void syncLine(ISynchronizer& s, Ref<T>& item) {
+  if (!item) item = make<T>();
+  item->sync(s);
+}
+
+template <class T>
+void writeGroups(ISynchronizer& s, List<T>& list, int count) {
+  if (list.size() > count) throw Error("more than " + std::to_string(count) + " elements for the columns");
+  for (T& item : list) s.sync(item);
+  for (int i = list.size(); i < count; ++i) Cells::of(s).skipMember<T>();
+}
+
+}  // namespace detail
+
+template <class M, class V>
+void syncMember(ISynchronizer& s, OrElse<M, V>& word) {
+  if (s.reading()) detail::memberOf(word.member) = word.value;
+  s.sync(word.member);
+}
+
+template <class M>
+void syncMember(ISynchronizer& s, Required<M>& word) {
+  if (s.reading() && Cells::of(s).nextIsEmpty()) Cells::of(s).drop();
+  s.sync(word.member);
+}
+
+template <class M>
+void syncMember(ISynchronizer& s, Lenient<M>& word) {
+  Cells::of(s).lenient = true;
+  s.sync(word.member);
+  Cells::of(s).lenient = false;
+}
+
+template <class F>
+void syncMember(ISynchronizer& s, Bit<F>& word) {
+  auto flags = int64_t(word.flags), mask = int64_t(word.mask);
+  bool on = flags & mask;
+  s.sync(on);
+  if (s.reading()) word.flags = F(on ? flags | mask : flags & ~mask);
+}
+
+template <class N>
+void syncMember(ISynchronizer& s, NotZero<N>& word) {
+  bool on = word.number != 0;
+  s.sync(on);
+  if (s.reading()) word.number = on;
+}
+
+template <int N, class T>
+void syncMember(ISynchronizer& s, UpTo<N, T>& word) {
+  if (!s.reading()) return detail::writeGroups(s, word.list, N);
+  word.list = empty;
+  for (int i = 0; i < N; ++i) {
+    T item{};
+    s.sync(item);
+    if (!detail::isAbsent(item)) word.list.add(std::move(item));
+  }
+}
+
+template <int N, class T>
+void syncMember(ISynchronizer& s, Exactly<N, T>& word) {
+  if (!s.reading()) return detail::writeGroups(s, word.list, N);
+  word.list = empty;
+  for (int i = 0; i < N; ++i) s.sync(word.list.add(T()));
+}
+
+template <int N, class T>
+void syncMember(ISynchronizer& s, UntilEmpty<N, T>& word) {
+  if (!s.reading()) return detail::writeGroups(s, word.list, word.list.size());
+  word.list = empty;
+  while (word.list.size() < N && !Cells::of(s).atLineEnd()) {
+    T item{};
+    s.sync(item);
+    if (detail::isAbsent(item)) break;
+    word.list.add(std::move(item));
+  }
+}
+
+template <int N>
+void syncMember(ISynchronizer& s, Unused<N>&) {
+  Cells::of(s).skip(N);
+}
+
+template <class T>
+void syncMember(ISynchronizer& s, Lines<T>& word) {
+  auto& cells = Cells::of(s);
+  if (!s.reading()) {
+    for (T& item : word.list) cells.nextLine(), detail::syncLine(s, item);
+    return;
+  }
+  word.list = empty;
+  while (cells.nextLine()) {
+    T item{};
+    detail::syncLine(s, item);
+    if (!detail::isAbsent(item)) word.list.add(std::move(item));
+  }
+}
+
+template <int First, class T>
+void syncMember(ISynchronizer& s, NumberedLines<First, T>& word) {
+  auto& cells = Cells::of(s);
+  if (!s.reading()) {
+    for (int i = std::max(0, 1 - First); i < word.list.size(); ++i) {
+      if (detail::isAbsent(word.list[i])) continue;
+      int number = First + i;
+      cells.nextLine(), s.sync(number), detail::syncLine(s, word.list[i]);
+    }
+    return;
+  }
+  word.list = empty;
+  while (cells.nextLine()) {
+    Text cell;
+    s.sync(cell);
+    int number = 0;
+    if (!tryParse(cell, number) || number < 1) continue;
+    if (number > 100'000) throw Error("a line number that high can't be meant");
+    T item{};
+    detail::syncLine(s, item);
+    if (!detail::isAbsent(item)) word.list.set(number - First, std::move(item));
+  }
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,55 @@
+#pragma once
+#include "KelvoBattleLib/tables/Columns.h"
+
+namespace KelvoBattleLib {
+
+// A row of a design table, filled from one line of a CSV text and stored in the binary table set:
+//
+//   struct SlotAddProbData : CSVTableData {
+//     int id = 0;
+//     List<float> probs;
+//     int costGold = 0;
+//     FIELDS(id, probs, costGold)
+//     COLUMNS(id, exactly<5>(probs), costGold)  // only where the columns aren't the fields
+//   };
+//
+// Its key is the member `id`, or what its GetId() answers, and stands in the first column. A line whose key is that of
+// a new row adds no row. Rows with another rule have a `bool isValid() const`, asked after all cells are read.
+struct CSVTableData : Record {
+  virtual bool checkError() const { return true; }  // false when the values don't go together
+};
+
+// A row that goes on in the lines below: those whose first cell is empty or 0. Blank lines and lines that begin with #
+// don't count. See the words lines and numberedLines, or Cells::nextLine.
+struct CSVTableDataMultiLine : CSVTableData {};
+
+template <class T>
+auto keyOf(const T& row) {
+  if constexpr (requires { row.GetId(); })
+    return row.GetId();
+  else
+    return row.id;
+}
+
+// Whether a key stands for no row, so that nobody needs to look it up. An empty text is a key, and so is 0.
+template <class K>
+bool isKeyNull(const K& key) {
+  if constexpr (requires { key.isNone(); })
+    return key.isNone();
+  else
+    return false;
+}
+
+// What all tables have in common.
+struct ITableBase : Record {
+  Text hash;  // of the raw files that the table was built from
+
+  virtual void OnPreSave() {}
+  virtual void OnPostLoadData(bool /*fromRawFiles*/) {}
+  virtual bool CheckTableError() { return true; }
+};
+
+// A table that is one record instead of rows: settings and rules, read from a JSON text by name.
+struct KeyValueTable : ITableBase {};
+
+}  // namespace KelvoBattleLib
