@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/tables/ChrTable.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/Data.h"
 
 namespace KelvoBattleLib {
 
@@ -18,9 +19,13 @@ const ChrModelData& ChrData::model() const {
 }
 
 void ChrTable::OnPostLoadData(bool fromRawFiles) {
-  if (!fromRawFiles) return;  // the stored rows have it all
+  if (fromRawFiles) nameHeroesAndSources();  // the stored rows have it all
+  if (auto models = Data::table<ChrModelTable>()) FindModels(*models);
+}
+
+void ChrTable::nameHeroesAndSources() {
   heroDatas = empty;
-  for (auto [id, row] : rows_) {
+  for (auto [id, row] : GetAll()) {
     if (row->hero()) {
       heroDatas.add(id);
       row->heroIdx = heroDatas.size();
@@ -32,7 +37,7 @@ void ChrTable::OnPostLoadData(bool fromRawFiles) {
 }
 
 void ChrTable::FindModels(const ChrModelTable& models) {
-  for (auto [id, row] : rows_) row->model_ = models.Get(row->GetModelId());
+  for (auto [id, row] : GetAll()) row->model_ = models.Get(row->GetModelId());
 }
 
 void ChrTable::sync(ISynchronizer& s) {

@@ -46,6 +46,9 @@ class ChrTable : public DataTable<ChrData> {
   void OnPostLoadData(bool fromRawFiles) override;
   void FindModels(const ChrModelTable& models);
   void sync(ISynchronizer& s) override;
+
+ private:
+  void nameHeroesAndSources();
 };
 
 }  // namespace KelvoBattleLib

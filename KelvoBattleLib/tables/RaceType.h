@@ -16,6 +16,7 @@ class RaceType {
   // Of "Crusader@event" it is "Crusader"; none for a race that isn't a variant.
   RaceType base() const;
   friend constexpr bool operator==(RaceType, RaceType) = default;
+  friend std::string toText(RaceType race) { return std::string(race.rtype()); }
 
   static constexpr bool markedPresent = true;  // lists of it count as lists of records
 
