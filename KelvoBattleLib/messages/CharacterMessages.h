@@ -27,7 +27,7 @@ struct GetTeamList : LobbyRequest<244> {
 struct SelectTeam : LobbyRequest<245> {
   uint64_t teamId = 0;
   Platform platform{};   // the store that the client came from
-  int fishingPoint = 0;  // gold won in the game of the loading screen
+  int fishingPoint = 0;  // gold won in the client's fishing game
   FIELDS(teamId, platform, fishingPoint)
 
   // Ahead of the reply: a piece of the character's TeamInfo.

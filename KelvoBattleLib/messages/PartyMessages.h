@@ -16,7 +16,7 @@ struct PartyInvite : Request<1233> {
     uint64_t partyId = 0;
     uint64_t invitor = 0;
     Text invitorName;
-    int invitationChannelNumber = 0;
+    int invitationChannelNumber = -1;
     FIELDS(partyId, invitor, invitorName, invitationChannelNumber)
   };
 };
