@@ -11,7 +11,7 @@ namespace {
 thread_local bool listenersAreHere = false;
 
 void write(LogType type, Text text, Text stack) {
-  fprintf(stderr, "%s\n%s", text.c_str(), stack.c_str());
+  fprintf(stderr, "%s\n%s", text.c_str(), type == LogType::Exception ? stack.c_str() : "");
   if (!listenersAreHere) {
     postToMain([=] { onLog().raise(text, stack, type); });
     return;

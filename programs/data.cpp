@@ -3,6 +3,7 @@
 // Reports every fault of every table, and writes nothing when there is one.
 
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 
 #include "KelvoBattleLib/tables/Data.h"
@@ -30,7 +31,7 @@ int main(int count, char** args) try {
     fprintf(stderr, "usage: data FOLDER OUTPUT\n");
     return 2;
   }
-  FileSystemDataProvider::addAssetBundleFolder(tableBundle, args[1]);
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute(args[1]).string());
   auto set = make<DataSet>();
   set->loadAll(true);
 
