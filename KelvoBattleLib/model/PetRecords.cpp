@@ -4,6 +4,6 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(PetSchema, VehicleSchema)
+RECORDS(PetSchema, VehicleSchema, SearchEndTime)
 
 }  // namespace KelvoBattleLib

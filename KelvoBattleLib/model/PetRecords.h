@@ -34,4 +34,11 @@ struct VehicleSchema : TeamUniqueElementSchemaBase {
   FIELDS(base<TeamUniqueElementSchemaBase>(this), type, fatigue, grade, lastUpdateTick, periodEndTime, level, exp, flag)
 };
 
+// When a pet comes back from its search.
+struct SearchEndTime : Record {
+  uint64_t petId = 0;
+  uint32_t searchEndTime = 0;
+  FIELDS(petId, searchEndTime)
+};
+
 }  // namespace KelvoBattleLib

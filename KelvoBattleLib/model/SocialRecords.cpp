@@ -4,7 +4,28 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(SocialMember, SocialGroupInfo, FamilySchema, DatingSchema, LicenseInfo)
+RECORDS(FriendSchema, FriendInfo, SocialMember, SocialGroupInfo, FamilySchema, DatingSchema, LicenseInfo)
+
+FriendType getReversedType(FriendType type) {
+  switch (type) {
+    case FriendType::Requesting:
+      return FriendType::Requested;
+    case FriendType::Requested:
+      return FriendType::Requesting;
+    case FriendType::Parent:
+      return FriendType::Child;
+    case FriendType::Child:
+      return FriendType::Parent;
+    default:
+      return type;
+  }
+}
+
+FriendInfo::FriendInfo(const FriendSchema& schema, uint64_t selfId) {
+  bool own = schema.teamId == selfId;
+  id = own ? schema.friendId : schema.teamId;
+  type = own ? schema.type : getReversedType(schema.type);
+}
 
 void BlockUserInfo::sync(ISynchronizer& s) {
   int count = blockList.size();

@@ -7,6 +7,27 @@ struct AvatarGuildSchema;
 
 // How one character is tied to another, seen from the first.
 ENUM(FriendType, None, Requesting, Requested, Friend, Lover, Married, Parent, Child, Guild, Block);
+FriendType getReversedType(FriendType type);  // seen from the other one
+// Whose doing a change in the friend list was.
+ENUM(FriendEventType, None, Me, Other, Cancel);
+
+// A tie as the server stores it, once for both.
+struct FriendSchema : Record {
+  uint64_t teamId = 0;
+  uint64_t friendId = 0;
+  FriendType type{};  // seen from teamId
+  FIELDS(teamId, named("friend", friendId), type)
+};
+
+// An entry of the player's friend list.
+struct FriendInfo : Record {
+  uint64_t id = 0;
+  FriendType type{};
+
+  FriendInfo() = default;
+  FriendInfo(const FriendSchema& schema, uint64_t selfId);
+  FIELDS(id, type)
+};
 
 // The characters that the player has blocked, with the names they had then.
 struct BlockUserInfo : Record {
@@ -29,6 +50,12 @@ struct SocialGroupInfo : Record {
 };
 
 ENUM(FamilyMemberType, NONE, FATHER, MOTHER, CHILD);
+constexpr bool IsParent(FamilyMemberType type) {
+  return type == FamilyMemberType::FATHER || type == FamilyMemberType::MOTHER;
+}
+constexpr FamilyMemberType GetOppositionSpouseType(FamilyMemberType type) {
+  return type == FamilyMemberType::MOTHER ? FamilyMemberType::FATHER : FamilyMemberType::MOTHER;
+}
 ENUM(FamilyState, REQUESTED, REFUSED, ACCEPTED = 3, DELETE_REQUESTED, DELETE_REFUSED, ADOPTREQUEST_HEAD = 10,
      ADOPTREQUEST_SPOUSE, DELETE_CHILD_REQUEST_HEAD, DELETE_CHILD_REQUEST_SPOUSE);
 

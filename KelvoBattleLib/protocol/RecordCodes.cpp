@@ -34,6 +34,7 @@ TypeTable serverRecords() {
       {359, &recordType<ShortcutSchema>()},
       {364, &recordType<ItemSkillBuffSchema>()},
       {366, &recordType<GuildJoinStateSchema>()},
+      {367, &recordType<FriendSchema>()},
       {370, &recordType<ArenaHistorySchema>()},
       {412, &recordType<GuildSchema>()},
       {415, &recordType<GuildNewsSchema>()},

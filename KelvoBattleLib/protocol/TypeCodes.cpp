@@ -8,12 +8,28 @@ namespace KelvoBattleLib {
 
 // The tables of the files of messages: each is declared here and has its line in `messageTables`.
 TypeTable systemMessages();
+TypeTable signInMessages();
+TypeTable characterMessages();
+TypeTable connectionMessages();
+TypeTable noticeMessages();
+TypeTable profileMessages();
+TypeTable battleMessages();
+TypeTable fieldMessages();
+TypeTable skillMessages();
+TypeTable chatMessages();
+TypeTable friendMessages();
+TypeTable partyMessages();
+TypeTable familyMessages();
+TypeTable mailMessages();
+TypeTable datingMessages();
 
 TypeTable serverRecords();
 TypeTable battleParams();
 
 static constexpr TypeTable (*messageTables[])() = {
-    systemMessages,
+    systemMessages,  signInMessages, characterMessages, connectionMessages, noticeMessages,
+    profileMessages, battleMessages, fieldMessages,     skillMessages,      chatMessages,
+    friendMessages,  partyMessages,  familyMessages,    mailMessages,       datingMessages,
 };
 
 namespace {
