@@ -8,6 +8,8 @@ struct AvatarGuildSchema;
 
 // --- chat
 
+ENUM(ChatLinkType, Normal, Guild, Party);  // what a line to the whole world invites to
+
 struct ChatPublic : Request<134> {
   Text msg;
   Text emotion;
