@@ -291,13 +291,13 @@ void SynchronizerMem::path(Text& path) {
 void SynchronizerMem::record(RefBase& record, const RecordType& type) {
   if (!bit(bool(record))) return;  // an absent one leaves the reader's
   if (out_) {
-    static_cast<Record*>(record.object())->sync(*this);
+    static_cast<Record*>(record.object())->syncWhole(*this);
     return;
   }
   auto fresh = type.make();
   if (!fresh) throw Error("can't make a " + std::string(type.name));
   if (++depth_ > 100) throw Error("records nest too deep");  // a record may hold its own kind, and a bit is enough
-  fresh->sync(*this);
+  fresh->syncWhole(*this);
   --depth_;
   record.swap(fresh);
 }
@@ -320,14 +320,14 @@ ISynchronizer::Held SynchronizerMem::beginMany(int& count, Many kind, int) {
 std::vector<uint8_t> toBytes(const Record& record) {
   std::vector<uint8_t> bytes;
   SynchronizerMem writer(&bytes);
-  const_cast<Record&>(record).sync(writer);  // writing leaves a record as it is
+  const_cast<Record&>(record).syncWhole(writer);  // writing leaves a record as it is
   writer.finish();
   return bytes;
 }
 
 void fromBytes(std::span<const uint8_t> bytes, Record& record) {
   SynchronizerMem reader(bytes);
-  record.sync(reader);
+  record.syncWhole(reader);
 }
 
 void copyFields(const Record& from, Record& to) { fromBytes(toBytes(from), to); }

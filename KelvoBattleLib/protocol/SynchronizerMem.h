@@ -123,5 +123,12 @@ template <class T>
 List<Ref<T>> clone(const List<Ref<T>>& records) {
   return records.convertAll([](const Ref<T>& record) { return clone(record); });
 }
+template <class K, class T>
+Dict<K, Ref<T>> clone(const Dict<K, Ref<T>>& records) {
+  if (records.isNone()) return nullptr;
+  Dict<K, Ref<T>> copies = empty;
+  for (auto [key, record] : records) copies.add(key, clone(record));
+  return copies;
+}
 
 }  // namespace KelvoBattleLib

@@ -252,6 +252,10 @@ TEST(SynchronizerMem, MessagesGoOutAndComeBack) {
   EXPECT_FALSE(clone(Ref<Buy>()));
   auto copies = clone(List<Ref<Buy::Result>>{original, nullptr});
   EXPECT_TRUE(copies[0] && copies[0] != original && !copies[1]);
+  Dict<int, Ref<Buy::Result>> byId{{7, original}};
+  auto copied = clone(byId);
+  EXPECT_FALSE(copied[7] == original);
+  EXPECT_EQ(toBytes(*copied[7]), toBytes(*original));
   EXPECT_EQ(cloneAs<BuyAtEvent>(make<BuyAtEvent>())->prices.isNone(), true);
 }
 

@@ -3,6 +3,7 @@
 
 #include "KelvoBattleLib/tables/TableData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
 
 namespace KelvoBattleLib {
 
@@ -196,6 +197,13 @@ void syncMember(ISynchronizer& s, Bit<F>& word) {
   if (s.reading()) word.flags = F(on ? flags | mask : flags & ~mask);
 }
 
+template <class N>
+void syncMember(ISynchronizer& s, NotZero<N>& word) {
+  bool on = word.number != 0;
+  s.sync(on);
+  if (s.reading()) word.number = on;
+}
+
 template <int N, class T>
 void syncMember(ISynchronizer& s, UpTo<N, T>& word) {
   if (!s.reading()) return detail::writeGroups(s, word.list, N);
@@ -259,9 +267,10 @@ void syncMember(ISynchronizer& s, NumberedLines<First, T>& word) {
   }
   word.list = empty;
   while (cells.nextLine()) {
+    Text cell;
+    s.sync(cell);
     int number = 0;
-    s.sync(number);
-    if (number < 1) continue;
+    if (!tryParse(cell, number) || number < 1) continue;
     if (number > 100'000) throw Error("a line number that high can't be meant");
     T item{};
     detail::syncLine(s, item);

@@ -54,6 +54,16 @@ Bit<F> bit(F& flags, B mask) {
   return {flags, F(mask)};
 }
 
+template <class N>
+struct NotZero {
+  N& number;
+};
+// TRUE or FALSE, for a number that a later step gives: TRUE reads as 1.
+template <class N>
+NotZero<N> notZero(N& number) {
+  return {number};
+}
+
 template <int N, class T>
 struct UpTo {
   List<T>& list;

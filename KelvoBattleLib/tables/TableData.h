@@ -42,7 +42,8 @@ bool isKeyNull(const K& key) {
 
 // What all tables have in common.
 struct ITableBase : Record {
-  Text hash;  // of the raw files that the table was built from
+  Text hash;            // of the raw files that the table was built from
+  bool broken = false;  // a part of these files couldn't be read; such a table is never stored
 
   virtual void OnPreSave() {}
   virtual void OnPostLoadData(bool /*fromRawFiles*/) {}

@@ -88,6 +88,12 @@ TEST(List, PicksByKeyAndAddsUp) {
   EXPECT_EQ(names.maxBy([](auto&) { return 0u; }), nullptr);  // the smallest value never wins
   EXPECT_EQ(names.minBy([](auto&) { return std::numeric_limits<float>::quiet_NaN(); }), nullptr);
 
+  auto self = [](const std::string& name) { return name; };
+  EXPECT_EQ(names.maxBy(self, std::less<>()), "xyz");
+  EXPECT_EQ(&names.maxBy(length, std::greater<>()), &names[3]);
+  EXPECT_EQ(&names.minBy([](auto&) { return 0u; }, std::less<>()), &names[0]);
+  EXPECT_THROW(List<std::string>(empty).minBy(self, std::less<>()), Error);
+
   EXPECT_EQ((List<int>{0x7fffffff, 1}).sum(), std::numeric_limits<int>::min());
   EXPECT_EQ((List<uint8_t>{200, 100}).sum(), 300);
   // 2^24 + 1 has no place in single precision

@@ -87,8 +87,8 @@ class Declaration {
 
 struct EnumNames::Table : std::unordered_map<std::string, int32_t> {};
 
-EnumNames::EnumNames(std::string_view type, std::string_view declaration, bool catalogue)
-    : type_(type), catalogue_(catalogue), table_(new Table) {
+EnumNames::EnumNames(std::string_view type, std::string_view declaration, bool catalogue, std::string_view outer)
+    : type_(type), outer_(outer), catalogue_(catalogue), table_(new Table) {
   add(Declaration(declaration).read());
 }
 EnumNames::~EnumNames() = default;

@@ -36,10 +36,11 @@ class EnumNames {
     std::string name;
     int32_t value;
   };
-  EnumNames(std::string_view type, std::string_view declaration, bool catalogue = false);
+  EnumNames(std::string_view type, std::string_view declaration, bool catalogue = false, std::string_view outer = {});
   ~EnumNames();
 
   std::string_view type() const { return type_; }
+  std::string_view outer() const { return outer_; }  // the class that it is declared in
   const std::vector<Entry>& entries() const { return entries_; }
   std::string_view nameOf(int32_t value) const;  // empty for a value without name
 
@@ -55,6 +56,7 @@ class EnumNames {
  private:
   struct Table;
   std::string_view type_;
+  std::string_view outer_;
   std::vector<Entry> entries_;
   bool catalogue_;
   std::unique_ptr<Table> table_;  // entries by lower-case name
@@ -63,7 +65,7 @@ class EnumNames {
 namespace detail {
 template <class E>
 EnumNames& namesOf() {
-  static EnumNames names(typeName<E>(), declarationOf(E()), isCatalogue(E()));
+  static EnumNames names(typeName<E>(), declarationOf(E()), isCatalogue(E()), outerTypeName<E>());
   return names;
 }
 }  // namespace detail

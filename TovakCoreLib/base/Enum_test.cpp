@@ -28,6 +28,8 @@ TEST(Enum, ReadsItsOwnDeclaration) {
   EXPECT_EQ(enumNames<JobType>().entries().back().name, "Minus");  // sorted by value taken as unsigned
   EXPECT_EQ(toText(Outer::Inner::B), "B");
   EXPECT_EQ(typeName<Outer::Inner>(), "Inner");
+  EXPECT_EQ(enumNames<Outer::Inner>().outer(), "Outer");
+  EXPECT_EQ(enumNames<JobType>().outer(), "");
 }
 
 TEST(Enum, SmallOnesTakeNumbersAndListsAndRefuseTheUnknown) {

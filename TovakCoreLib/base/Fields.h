@@ -31,6 +31,8 @@ class ISynchronizer;
 // Base of the records that are shared by Ref, and so can be absent.
 struct Record : Object {
   virtual void sync(ISynchronizer& s) = 0;
+  // The same behind what all of its kind have in front, as messages do; a record that extends it leaves that out.
+  virtual void syncWhole(ISynchronizer& s) { sync(s); }
 };
 
 // Words for field lists.

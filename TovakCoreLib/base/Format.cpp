@@ -42,7 +42,7 @@ struct Decimal {
     }
   }
   std::string whole() const {
-    if (point <= 0) return "";
+    if (point <= 0 || digits.empty()) return "";
     std::string text = digits.substr(0, point);
     return text + std::string(point - text.size(), '0');
   }
@@ -60,18 +60,22 @@ Decimal decimalOf(uint64_t size, bool minus) {
   return {minus, digits, int(digits.size())};
 }
 
-// Pictures and F show a number as people know it, so only as many digits count as its type holds for sure.
-Decimal decimalOf(double value, int precision) {
-  Decimal number;
-  number.minus = std::signbit(value);
-  if (value == 0) return number;
-  char text[40];
-  snprintf(text, sizeof text, "%.*e", precision - 1, std::fabs(value));
-  for (char* c = text; *c != 'e'; ++c)
-    if (*c != '.') number.digits += *c;
-  number.point = std::atoi(std::strchr(text, 'e') + 1) + 1;
+// From a form like -1.25e+07.
+Decimal decimalOf(const char* text) {
+  Decimal number{*text == '-'};
+  for (; *text != 'e'; ++text)
+    if (*text >= '0' && *text <= '9') number.digits += *text;
+  number.point = std::atoi(text + 1) + 1;
   number.digits.erase(number.digits.find_last_not_of('0') + 1);
+  if (number.digits.empty()) number.point = 0;
   return number;
+}
+
+// People see a number as they know it, so only as many digits count as its type holds for sure.
+Decimal decimalOf(double value, int precision) {
+  char text[40];
+  snprintf(text, sizeof text, "%.*e", precision - 1, value + 0.0);  // -0 becomes 0
+  return decimalOf(text);
 }
 
 std::string withGroups(std::string whole) {
@@ -134,21 +138,28 @@ std::string pictured(Decimal number, std::string_view picture) {
   return text;
 }
 
+std::string plain(const Decimal& number, int mostWhole) {
+  std::string text = number.minus ? "-" : "";
+  std::string whole = number.whole(), fraction = number.fraction(0), power;
+  if (number.point > mostWhole || number.point < -4) {
+    whole = number.digits.substr(0, 1);
+    fraction = number.digits.substr(1);
+    char mark[8];
+    snprintf(mark, sizeof mark, "E%+03d", number.point - 1);
+    power = mark;
+  }
+  text += whole.empty() ? "0" : whole;
+  if (!fraction.empty()) text += "." + fraction;
+  return text + power;
+}
+
 template <class R>
 std::string shortest(R value, int mostWhole) {
   if (std::isnan(value)) return "NaN";
   if (std::isinf(value)) return value < 0 ? "-Infinity" : "Infinity";
-  char text[64];
-  auto end = std::to_chars(text, text + sizeof text, value, std::chars_format::scientific).ptr;
-  std::string_view digits(text, end - text);
-  auto mark = digits.find('e');
-  int exponent = std::atoi(std::string(digits.substr(mark + 1)).c_str());
-  if (exponent >= mostWhole || exponent < -5) {
-    snprintf(text + mark, sizeof text - mark, "E%+03d", exponent);
-    return text;
-  }
-  end = std::to_chars(text, text + sizeof text, value, std::chars_format::fixed).ptr;
-  return {text, end};
+  char text[40] = {};
+  std::to_chars(text, text + sizeof text, value, std::chars_format::scientific);
+  return plain(decimalOf(text), mostWhole);
 }
 
 }  // namespace
@@ -164,12 +175,11 @@ std::string FormatValue::text(std::string_view how) const {
   if (kind_ == String) return text_;
   bool real = kind_ == Single || kind_ == Double;
   bool minus = kind_ == Signed && int64_t(whole_) < 0;
-  if (how.empty() || (real && !std::isfinite(real_))) {
-    if (kind_ == Single) return toText(float(real_));
-    if (kind_ == Double) return toText(real_);
-    return minus ? std::to_string(int64_t(whole_)) : std::to_string(whole_);
-  }
-  auto number = real ? decimalOf(real_, kind_ == Single ? 7 : 15) : decimalOf(minus ? 0 - whole_ : whole_, minus);
+  if (real && !std::isfinite(real_)) return toText(real_);
+  if (how.empty() && !real) return minus ? std::to_string(int64_t(whole_)) : std::to_string(whole_);
+  int precision = kind_ == Single ? 7 : 15;
+  auto number = real ? decimalOf(real_, precision) : decimalOf(minus ? 0 - whole_ : whole_, minus);
+  if (how.empty()) return plain(number, precision);
 
   int digits = -1;
   bool standard = std::isalpha((unsigned char)how[0]) && (how.size() == 1 || tryParse(how.substr(1), digits));
@@ -184,6 +194,8 @@ std::string FormatValue::text(std::string_view how) const {
       return fixed(number, digits < 0 ? 2 : digits, true) + " %";
     case 'G':
       return text("");
+    case 'R':
+      return kind_ == Single ? toText(float(real_)) : real ? toText(real_) : text("");
     case 'D':
     case 'X': {
       if (real) return text("");

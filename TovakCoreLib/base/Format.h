@@ -35,7 +35,8 @@ class FormatValue {
     requires(!std::convertible_to<const T&, std::string_view> && !std::is_arithmetic_v<T>)
   FormatValue(const T& value) : text_(toText(value)) {}
 
-  // How: "" plain; D, F, N, X, P with a number of digits; or a picture such as "00", "0.0", "#,##0" or "#'d'".
+  // How: "" plain, a float with at most 7 digits and a double with 15; R with all it takes to read the same number
+  // back; D, F, N, X, P with a number of digits; or a picture such as "00", "0.0", "#,##0" or "#'d'".
   std::string text(std::string_view how) const;
 
  private:
@@ -66,6 +67,18 @@ std::string join(const Items& items, std::string_view separator, std::string_vie
     any = true;
   }
   return any ? text : std::string(whenEmpty);
+}
+
+// Adds the texts with ", " behind each, and a new line after every `length` of them.
+template <class Texts>
+void appendList(std::string& text, const Texts& list, int length) {
+  int inLine = 0;
+  for (std::string_view item : list) {
+    text.append(item).append(", ");
+    if (++inLine != length) continue;
+    text += '\n';
+    inLine = 0;
+  }
 }
 
 // 1,234,567; but 0 shows nothing.

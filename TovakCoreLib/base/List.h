@@ -210,6 +210,15 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   const T* minBy(KeyOf keyOf) const {
     return best(keyOf, std::numeric_limits<Key<KeyOf>>::max(), std::less<>());
   }
+  // The same for keys of any kind, in the order of `less`. Here every key can win; an empty list throws.
+  template <class KeyOf, class Less>
+  const T& maxBy(KeyOf keyOf, Less less) const {
+    return *std::ranges::max_element(begin(), filledEnd(), less, keyOf);
+  }
+  template <class KeyOf, class Less>
+  const T& minBy(KeyOf keyOf, Less less) const {
+    return *std::ranges::min_element(begin(), filledEnd(), less, keyOf);
+  }
 
   // Added up in order and in the width of the numbers themselves, at least 32 bits; whole numbers wrap.
   template <class NumberOf = std::identity>
@@ -251,6 +260,10 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   int checked(int i) const {
     if (!has(i)) throwOutOfRange(i, size());
     return i;
+  }
+  const T* filledEnd() const {
+    if (isEmpty()) throw Error("Sequence contains no elements");
+    return end();
   }
   int lastIndex() const {
     if (cells_.empty()) throw Error("List is empty");

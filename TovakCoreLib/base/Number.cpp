@@ -71,6 +71,8 @@ N parse(std::string_view text) {
   }
 }
 
+int32_t toInt(const Text& text) { return text.isNone() ? 0 : parse<int32_t>(text); }
+
 #define NUMBER(N)                                      \
   template Parsed readNumber<N>(std::string_view, N&); \
   template N parse<N>(std::string_view);

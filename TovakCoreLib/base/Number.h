@@ -9,6 +9,8 @@
 
 namespace TovakCoreLib {
 
+class Text;
+
 // Conversions from floating point cut the fraction off and stop at the ends of the range; NaN gives 0.
 template <std::integral I>
 constexpr I saturate(double value) {
@@ -70,5 +72,7 @@ bool tryParse(std::string_view text, N& number) {
 // Throws FormatError or OverflowError.
 template <class N>
 N parse(std::string_view text);
+// The same for a text that may be absent, which gives 0.
+int32_t toInt(const Text& text);
 
 }  // namespace TovakCoreLib

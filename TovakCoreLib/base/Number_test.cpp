@@ -40,6 +40,9 @@ TEST(Number, Parses) {
   EXPECT_EQ(parse<float>("+1,234.5e1"), 12345.f);
   EXPECT_EQ(parse<float>("1e-60"), 0.f);
   EXPECT_THROW(parse<float>("1e60"), OverflowError);
+  EXPECT_EQ(toInt(Text(" 42 ")), 42);
+  EXPECT_EQ(toInt(Text()), 0);
+  EXPECT_THROW(toInt(Text("4.2")), FormatError);
   for (auto bad : {"", ".", "inf", "nan", "1.2.3", "1e", "0x1p3"}) EXPECT_THROW(parse<double>(bad), FormatError) << bad;
 }
 
@@ -63,6 +66,11 @@ TEST(Format, FillsPatternsFromTextTables) {
       {"005 7", format("{0:000} {1}", IfSet<int>(5), TeamId(7))},
       {"2017-01-04 00:00:00", format("{0}", DateTime(2017, 1, 4))},
       {"10.0", format("{0:F1}", 9.96)},
+      {"0|0.0|0|0%", format("{0}|{0:F1}|{0:0}|{0:0%}", -0.0f)},
+      {"0% 0 %", format("{0:0%} {0:P0}", 0)},
+      {"15 15.000001 0.3 0.30000000000000004", format("{0} {0:R} {1} {1:R}", 0.15f * 100, 0.1 + 0.2)},
+      {"1E-06 1.5E-06 0.00001 1234567 1.234568E+07 0",
+       format("{0} {1} {2} {3} {4} {5}", 1e-6f, 1.5e-6, 1e-5f, 1234567.f, 12345678.f, 0.f)},
   };
   for (auto& [expected, got] : cases) EXPECT_EQ(got, expected);
 }
@@ -73,6 +81,10 @@ TEST(Format, JoinsAndGroups) {
   EXPECT_EQ(join(List<Text>(), ",", "none"), "none");
   EXPECT_EQ(join(List<Colour>{Colour::Red, Colour::Green}, " | "), "Red | Green");
   EXPECT_EQ(join(List<float>{0.5f, 2}, ", "), "0.5, 2");
+
+  std::string listed;
+  appendList(listed, List<Text>{"a", "b", "c"}, 2);
+  EXPECT_EQ(listed, "a, b, \nc, ");
 
   struct {
     int64_t number;

@@ -4,26 +4,50 @@
 namespace TovakCoreLib {
 
 namespace detail {
-constexpr std::string_view plainTypeName(std::string_view signature) {
-  // clang ends the signature with "[T = TovakCoreLib::Name]"
-  auto name = signature.substr(signature.find("T = ") + 4);
-  name.remove_suffix(1);
+constexpr std::string_view withoutNamespace(std::string_view name) {
   if (auto scope = name.find("::"); scope != name.npos) name.remove_prefix(scope + 2);
   constexpr std::string_view unnamed = "(anonymous namespace)::";
   if (name.starts_with(unnamed)) name.remove_prefix(unnamed.size());
-  // an enumeration stands in a struct of its own, see ENUM
-  if (auto holder = name.rfind("Names::"); holder != name.npos) {
-    auto plain = name.substr(holder + 7);
-    if (name.substr(0, holder).ends_with(plain)) return plain;
-  }
   return name;
 }
+
+struct EnumTypeName {
+  std::string_view outer, plain;
+};
+// An enumeration stands in a struct of its own, see ENUM: "BuyItem::ResultTypeNames::ResultType"
+constexpr EnumTypeName enumTypeName(std::string_view name) {
+  auto holder = name.rfind("Names::");
+  if (holder == name.npos) return {};
+  auto plain = name.substr(holder + 7);
+  auto outer = name.substr(0, holder);
+  if (!outer.ends_with(plain)) return {};
+  outer.remove_suffix(plain.size());
+  if (outer.ends_with("::")) outer.remove_suffix(2);
+  return {outer, plain};
+}
 }  // namespace detail
+
+// With its namespace: "KelvoBattleLib::CombineItem::Result".
+template <class T>
+constexpr std::string_view fullTypeName() {
+  // clang ends the signature with "[T = TovakCoreLib::Name]"
+  std::string_view signature = __PRETTY_FUNCTION__;
+  signature.remove_suffix(1);
+  return signature.substr(signature.find("T = ") + 4);
+}
 
 // The type's name without its namespace; nested types keep the outer one: "CombineItem::Result".
 template <class T>
 constexpr std::string_view typeName() {
-  return detail::plainTypeName(__PRETTY_FUNCTION__);
+  auto name = detail::withoutNamespace(fullTypeName<T>());
+  auto asEnum = detail::enumTypeName(name);
+  return asEnum.plain.empty() ? name : asEnum.plain;
+}
+
+// The class that an enumeration is declared in, or nothing.
+template <class T>
+constexpr std::string_view outerTypeName() {
+  return detail::enumTypeName(detail::withoutNamespace(fullTypeName<T>())).outer;
 }
 
 }  // namespace TovakCoreLib

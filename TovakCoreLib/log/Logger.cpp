@@ -13,16 +13,39 @@ struct State {
   std::mutex guard;
   std::string prefix;
   std::vector<std::shared_ptr<Logger::Output>> outputs;
+  std::shared_ptr<Logger::Output> console;
 };
 State& state() {
   static auto& state = *new State;  // never destroyed: threads and destructors log until the very end
   return state;
 }
 
+std::shared_ptr<Logger::Output> console() {
+  std::lock_guard lock(state().guard);
+  return state().console;
+}
+
 }  // namespace
 
 void Logger::ConsoleOutput::printLine(std::string_view line, Level level) {
-  if (level != Normal || showLog) fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+  if (level == Normal && !showLog) return;
+  if (auto engine = console())
+    engine->printLine(line, level);
+  else
+    fprintf(stderr, "%.*s\n", int(line.size()), line.data());
+}
+
+void Logger::ConsoleOutput::printException(std::string_view line, const std::exception_ptr& failure,
+                                           std::string_view message) {
+  if (auto engine = console())
+    engine->printException(line, failure, message);
+  else
+    printLine(line, Failure);
+}
+
+void Logger::setConsole(std::shared_ptr<Output> console) {
+  std::lock_guard lock(state().guard);
+  state().console.swap(console);
 }
 
 void Logger::init(std::string prefix, std::vector<std::shared_ptr<Output>> outputs) {
@@ -46,12 +69,14 @@ void Logger::remove(const std::shared_ptr<Output>& output) {
   std::erase(state().outputs, output);
 }
 
-void Logger::print(std::string_view line, Level level) {
-  std::unique_lock lock(state().guard);
+std::vector<std::shared_ptr<Logger::Output>> Logger::outputs() {
+  std::lock_guard lock(state().guard);
   if (state().outputs.empty()) state().outputs.push_back(std::make_shared<ConsoleOutput>());
-  auto list = state().outputs;
-  lock.unlock();  // an output may log itself
-  for (auto& output : list) output->printLine(line, level);
+  return state().outputs;  // an output may log itself, so nobody calls it under the lock
+}
+
+void Logger::print(std::string_view line, Level level) {
+  for (auto& output : outputs()) output->printLine(line, level);
 }
 
 void Logger::assertionFailed(std::string_view message) { error("Assertion Failed " + std::string(message)); }
@@ -62,7 +87,7 @@ void Logger::exception(const std::exception_ptr& failure, std::string_view messa
   text += "\nStackTrace: " + stackOf(failure) + "\n";
   if (auto cause = causeOf(failure))
     text += "\nInnerException: " + messageOf(cause) + "\nStackTrace: " + stackOf(cause) + "\n";
-  error(text);
+  for (auto& output : outputs()) output->printException(text, failure, message);
 }
 
 }  // namespace TovakCoreLib

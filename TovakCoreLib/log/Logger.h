@@ -16,12 +16,18 @@ class Logger {
   struct Output {
     virtual ~Output() = default;
     virtual void printLine(std::string_view line, Level level) = 0;
+    // An exception that was caught; the line tells all of it.
+    virtual void printException(std::string_view line, const std::exception_ptr& /*failure*/,
+                                std::string_view /*message*/) {
+      printLine(line, Failure);
+    }
   };
 
-  // The error stream; the one output as long as nobody names others.
+  // The console; the one output as long as nobody names others.
   struct ConsoleOutput : Output {
     explicit ConsoleOutput(bool showLog = true) : showLog(showLog) {}
     void printLine(std::string_view line, Level level) override;
+    void printException(std::string_view line, const std::exception_ptr& failure, std::string_view message) override;
     const bool showLog;  // false keeps normal lines back
   };
 
@@ -42,12 +48,15 @@ class Logger {
   // write.
   static void init(std::string prefix, std::vector<std::shared_ptr<Output>> outputs);
   static std::string prefix();
+  // An engine with a console of its own takes the place of the error stream; none gives it back.
+  static void setConsole(std::shared_ptr<Output> console);
   static void add(std::shared_ptr<Output> output);
   static void remove(const std::shared_ptr<Output>& output);
 
  private:
   static void assertionFailed(std::string_view message);
   static void print(std::string_view line, Level level);
+  static std::vector<std::shared_ptr<Output>> outputs();
 };
 
 }  // namespace TovakCoreLib

@@ -6,6 +6,8 @@
 
 #include "TovakCoreLib/base/Error.h"
 #include "TovakCoreLib/base/Ref.h"
+#include "TovakCoreLib/log/Indent.h"
+#include "TovakCoreLib/log/LogInfo.h"
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace TovakCoreLib {
@@ -62,6 +64,24 @@ TEST(Logger, ReportsAnExceptionWithItsNearestCause) {
                                                      "InnerException: second\nStackTrace: .*\n"),
                                         MatchesRegex("E Exception: third\nStackTrace: .*\n\n"
                                                      "InnerException: second\nStackTrace: .*\n")));
+}
+
+TEST(Indent, SetsInFromTheSecondOn) {
+  EXPECT_EQ(Indent::space(), "");
+  {
+    Indent outer;
+    EXPECT_EQ(Indent::space(), "");
+    Indent inner;
+    EXPECT_EQ(Indent::space(), "\t");
+  }
+  EXPECT_EQ(Indent::space(), "");
+}
+
+TEST(LogInfo, StaysInTheRegister) {
+  make<LogInfo>("battle", List<Text>{"damage"}, 5)->logFlagByTag = 2;
+  auto& info = LogInfo::getLogInfos().last();
+  EXPECT_EQ(info->name, "battle");
+  EXPECT_EQ(info->getFlag(), 7);
 }
 
 // Writes a line of its own for each that it gets, as outputs do when they fail.

@@ -34,12 +34,14 @@ List<StepTime::Data> StepTime::end(std::string_view name, bool logToLogger) {
   if (!table) return nullptr;
   auto steps = std::move(table->steps);
   tables().remove(name);
-  if (logToLogger) {
-    auto text = format("[{0}]\n", name);
-    for (auto& [step, elapsed] : steps) text += format("{0} : {1}\n", step, elapsed);
-    Logger::log(text);
-  }
+  if (logToLogger) Logger::log(makeTableString(name, steps));
   return steps;
+}
+
+std::string StepTime::makeTableString(std::string_view name, const List<Data>& steps) {
+  auto text = format("[{0}]\n", name);
+  for (auto& [step, elapsed] : steps) text += format("{0} : {1}\n", step, elapsed);
+  return text;
 }
 
 }  // namespace TovakCoreLib

@@ -20,6 +20,7 @@ class StepTime {
   static void check(std::string_view name, std::string_view step);
   // The steps so far, absent for a name that wasn't started.
   static List<Data> end(std::string_view name, bool logToLogger);
+  static std::string makeTableString(std::string_view name, const List<Data>& steps);
 };
 
 }  // namespace TovakCoreLib

@@ -30,6 +30,7 @@ namespace MathHelper {
 inline constexpr float PIOver180 = 0.017453f;
 inline constexpr float PIUnder180 = 57.29578f;
 inline constexpr float PI = 3.141593f;
+inline constexpr float pi2 = 6.283185f;
 inline constexpr float Infinity = INFINITY;
 inline constexpr float NegativeInfinity = -INFINITY;
 inline constexpr float Deg2Rad = 0.01745329f;

@@ -35,7 +35,7 @@ TEST(MathHelper, AnglesOnTheGround) {
   EXPECT_EQ(DirToAngle({0, 0, -1}), 180);
   EXPECT_EQ(DirToAngle({1, 0, 1}), 45);
   // Rounded as on the server, a quarter turn misses the axis.
-  EXPECT_EQ(toText(RotateVector(forward, 90), ""), "(1, 0, 1.9470718E-07)");
+  EXPECT_EQ(toText(RotateVector(forward, 90), "R"), "(1, 0, 1.9470718E-07)");
   EXPECT_TRUE(PosRot({}, 90).forward().Equals(DirIdxToDir(4)));
   EXPECT_EQ(RotateVector(Vector2::up, 90), Vector2::right);
   // tilted by 30 degrees to the right of where it looks
@@ -96,7 +96,7 @@ TEST(MathHelper, RandomPoints) {
   MersenneTwister random(0);
   Vector3 middle{10, 3, 10};
   auto point = [&](int idx) { return getRandomPoint(random, idx, middle, 5, 2); };
-  EXPECT_EQ(toText(point(0), ""), "(12.00293, 3, 10)");  // the first word of seed 0 is 0: straight to the right
+  EXPECT_EQ(toText(point(0), "R"), "(12.00293, 3, 10)");  // the first word of seed 0 is 0: straight to the right
   for (int idx : {7, 621, INT32_MAX, INT32_MIN}) {
     Vector3 first = point(idx);
     EXPECT_TRUE(first.Equals(point(idx)));

@@ -11,12 +11,12 @@ constexpr auto up = Vector3::up, right = Vector3::right, forward = Vector3::forw
 const Quaternion quarter = Quaternion::AngleAxis(90, up);
 
 void expectNear(const Vector3& got, const Vector3& expected, float tolerance = 2e-6f) {
-  EXPECT_LT(Vector3::Distance(got, expected), tolerance) << toText(got, "") << " isn't " << toText(expected, "");
+  EXPECT_LT(Vector3::Distance(got, expected), tolerance) << toText(got, "R") << " isn't " << toText(expected, "R");
 }
 // As rotations, so that q and -q are the same.
 void expectSame(const Quaternion& got, const Quaternion& expected) {
   EXPECT_NEAR(std::abs(Quaternion::Dot(got, expected)), 1, 1e-6)
-      << toText(got, "") << " isn't " << toText(expected, "");
+      << toText(got, "R") << " isn't " << toText(expected, "R");
   expectNear(got * Vector3{1, 2, 3}, expected * Vector3{1, 2, 3}, 5e-6f);
 }
 

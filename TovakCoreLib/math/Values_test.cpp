@@ -12,7 +12,7 @@ TEST(Values, AbsentVec3IsNoOffsetAndNoRotation) {
   EXPECT_TRUE(Vec3::ToQuat(std::nullopt).Equals(Quaternion::identity));
   EXPECT_TRUE(Vec3::ToVector3(Vec3(1, 2, 3)).Equals({1, 2, 3}));
   EXPECT_EQ(Vec3::ToQuat(Vec3(0, 90, 0)) * Vector3::forward, Vector3::right);
-  EXPECT_EQ(toText(Vec3(1, 2.5f, -3)), "(1,2.5,-3)");
+  EXPECT_EQ(toText(Vec3(1 / 3.0f, 2.5f, -3)), "(0.3333333,2.5,-3)");
 }
 
 TEST(Values, GridPosStepsTowardsAnother) {

@@ -17,7 +17,7 @@ struct Vector3 {
 
   static constexpr float kEpsilon = 1e-5f;  // shorter vectors have no direction
   static constexpr float kEpsilonNormalSqrt = 1e-15f;
-  static const Vector3 zero, one, up, down, left, right, forward, back, positiveInfinity, negativeInfinity;
+  static const Vector3 zero, one, up, down, left, right, forward, fwd, back, positiveInfinity, negativeInfinity;
 
   float& operator[](int i);
   float operator[](int i) const { return const_cast<Vector3&>(*this)[i]; }
@@ -106,6 +106,7 @@ inline constexpr Vector3 Vector3::down{0, -1, 0};
 inline constexpr Vector3 Vector3::left{-1, 0, 0};
 inline constexpr Vector3 Vector3::right{1, 0, 0};
 inline constexpr Vector3 Vector3::forward{0, 0, 1};
+inline constexpr Vector3 Vector3::fwd = forward;
 inline constexpr Vector3 Vector3::back{0, 0, -1};
 inline constexpr Vector3 Vector3::positiveInfinity{INFINITY, INFINITY, INFINITY};
 inline constexpr Vector3 Vector3::negativeInfinity{-INFINITY, -INFINITY, -INFINITY};

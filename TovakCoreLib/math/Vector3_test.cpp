@@ -16,10 +16,10 @@ struct Case {
   const char* expected;  // to the last digit, unlike `==`
 };
 void expectAll(std::initializer_list<Case> cases) {
-  for (int i = 0; auto& [got, expected] : cases) EXPECT_EQ(toText(got, ""), expected) << "case " << i++;
+  for (int i = 0; auto& [got, expected] : cases) EXPECT_EQ(toText(got, "R"), expected) << "case " << i++;
 }
 void expectNear(const Vector3& got, const Vector3& expected) {
-  EXPECT_LT(Vector3::Distance(got, expected), 2e-6f) << toText(got, "") << " isn't " << toText(expected, "");
+  EXPECT_LT(Vector3::Distance(got, expected), 2e-6f) << toText(got, "R") << " isn't " << toText(expected, "R");
 }
 
 TEST(Vector3, EqualsWithinAToleranceButHashesExactly) {

@@ -9,7 +9,9 @@ namespace TovakCoreLib {
 template <class T>
 class TreeNode {
  public:
-  explicit TreeNode(T data) : data_(std::move(data)) {}
+  // The parent doesn't get the node as a child; addChild does both.
+  explicit TreeNode(T data, TreeNode* parent = nullptr)
+      : data_(std::move(data)), parent_(parent), level_(parent ? parent->level_ + 1 : 0) {}
   TreeNode(const TreeNode&) = delete;
   TreeNode& operator=(const TreeNode&) = delete;
 
@@ -22,12 +24,7 @@ class TreeNode {
   int count() const { return childs_.size(); }
   TreeNode& operator[](int i) const { return *childs_[i]; }
 
-  TreeNode& addChild(T value) {
-    auto& child = *childs_.add(std::make_unique<TreeNode>(std::move(value)));
-    child.parent_ = this;
-    child.level_ = level_ + 1;
-    return child;
-  }
+  TreeNode& addChild(T value) { return *childs_.add(std::make_unique<TreeNode>(std::move(value), this)); }
   // False when the node is no child of this one.
   bool removeChild(const TreeNode& node) {
     return childs_.removeIf([&](auto& child) { return child.get() == &node; }) > 0;
@@ -56,8 +53,8 @@ class TreeNode {
 
  private:
   T data_;
-  TreeNode* parent_ = nullptr;
-  int level_ = 0;
+  TreeNode* parent_;
+  int level_;
   List<std::unique_ptr<TreeNode>> childs_;
 };
 

@@ -34,10 +34,15 @@ class Uid {
   static constexpr uint64_t TESTPLAYERID = CHAOSTEST + 1;
   static constexpr uint64_t TEMPLICENSE = CHAOSTEST + 2;  // a dating profile that is only being previewed
 
+  // Teams that no player leads.
+  static constexpr uint64_t npcalliesTeamFlag = 0;
+  static constexpr uint64_t monstersTeamFlag = 1;
+
   static void init(uint8_t gameSvrIdx);
   static void resetSeq();
 
   static uint64_t genUnique(const DateTime& now = localNow());
+  static uint64_t testitem() { return genUnique(); }  // for an item that a test makes up
   static uint64_t genMon(EntityIdFlag flags, const DateTime& now = localNow());
   // For ids that spawn points keep: all of one day.
   static uint64_t genSpawn(EntityIdFlag flags);

@@ -8,6 +8,7 @@
 #include "TovakCoreLib/util/SendBufferPool.h"
 #include "TovakCoreLib/util/SerializableDictionary.h"
 #include "TovakCoreLib/util/TreeNode.h"
+#include "TovakCoreLib/util/TypeUtil.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -20,6 +21,9 @@ struct CmdOf : Cmd {
   int type() const override { return number; }
 };
 
+struct MoveCmd : CmdOf<1> {};
+struct AttackCmd : CmdOf<2> {};
+
 TEST(FactoryByEnum, MakesFreshObjectsByTheKeyThatTheyTell) {
   auto factory = FactoryByEnum<int, Cmd>::of<CmdOf<3>, CmdOf<5>>(&Cmd::type);
   auto cmd = factory.create(5);
@@ -28,6 +32,17 @@ TEST(FactoryByEnum, MakesFreshObjectsByTheKeyThatTheyTell) {
   EXPECT_FALSE(factory.create(4));
   struct Again : CmdOf<3> {};
   EXPECT_THROW((FactoryByEnum<int, Cmd>::of<CmdOf<3>, Again>(&Cmd::type)), Error);
+}
+
+TEST(TypeUtil, ListsAndFindsClassesByName) {
+  const auto cmds = TypeUtil<Cmd>::of<MoveCmd, AttackCmd>();
+  EXPECT_EQ(cmds.getTypes()[0].name, "MoveCmd");
+  EXPECT_EQ(cmds.getTypes(true)[0].name, "AttackCmd");
+  EXPECT_EQ(cmds.findType("AttackCmd")->create()->type(), 2);
+  EXPECT_EQ(cmds.findType("attackcmd"), nullptr);
+  EXPECT_TRUE(cmds.findType("attackcmd", false, true));
+  EXPECT_EQ(cmds.findType("MoveCmd", true), nullptr);
+  EXPECT_TRUE(cmds.findType(fullTypeName<MoveCmd>(), true));
 }
 
 struct Sounds : Record {

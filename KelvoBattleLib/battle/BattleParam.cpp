@@ -1,0 +1,20 @@
+#include "KelvoBattleLib/battle/BattleParam.h"
+
+#include "KelvoBattleLib/battle/MonsterInfo.h"
+#include "KelvoBattleLib/model/GuildRecords.h"
+#include "KelvoBattleLib/model/RankingRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(BattleParam, FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBattleParam, ResourceDungeonBattleParam,
+        TestBattleParam, ObserverBattleParam, DungeonPlayerInfo, DungeonBattleParam, TutorialBattleParam,
+        ExpDungeonBattleParam, DailyDungeonBattleParam, DatingDungeonBattleParam, BossDungeonBattleParam,
+        ChaosDungeonBattleParam, InfTowerBattleParam, QuestDungeonBattleParam, WorldBossBattleParam,
+        GuildRaidBattleParam, GuildExpDungeonBattleParam, ArenaBattleParam, CastleBattleTowerState, CastleBattleParam,
+        BattleTeamInfo, GuildPvPBattleParam, GuildBattleFieldBattleParam)
+
+bool FieldBattleParam::UseChannel() const { throw Error("not built"); }
+int GuildPvPBattleParam::getPlayerTeamFlag(uint64_t) const { throw Error("not built"); }
+
+}  // namespace KelvoBattleLib

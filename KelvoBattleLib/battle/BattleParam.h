@@ -1,0 +1,264 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/math/Vector3.h"
+
+namespace KelvoBattleLib {
+
+struct ArenaOpponentInfo;
+struct GuildSimpleInfo;
+struct MonsterInfo;
+struct ShowDownSingle_Result;
+struct ShowDownSingleTeamSchema;
+
+// What a battle is: its field, its seed, and the facts of its mode. The server makes it.
+struct BattleParam : Record {
+  uint64_t id = 0;
+  int seed = 0;  // of the world's random generator
+  Text fieldId;
+  int channelNumber = -1;
+  bool isManuallyChanged = false;
+  FIELDS(id, seed, fieldId, channelNumber, isManuallyChanged)
+
+  virtual int CurArea() const { return 0; }
+  virtual bool UseChannel() const { return false; }
+  virtual bool showVictorySeq() const { return false; }
+  virtual bool showReadyStartEffect() const { return false; }
+  virtual bool IsDungeon() const { return false; }
+  virtual bool IsField() const { return false; }
+  virtual bool IsGlobalDungeon() const { return false; }
+  // A MonsterTeamFlagType.
+  virtual int getPlayerTeamFlag(uint64_t /*teamId*/) const { return 0; }
+};
+
+// --- the open world
+
+struct FieldBattleParam : BattleParam {
+  FIELDS(base<BattleParam>(this))
+  bool IsField() const override { return true; }
+  bool UseChannel() const override;
+};
+
+struct GlobalFieldBattleParam : BattleParam {
+  int maxClientNumPerTeam = 0;
+  DateTime limitTimeUtc;
+  FIELDS(base<BattleParam>(this), maxClientNumPerTeam, limitTimeUtc)
+  bool IsGlobalDungeon() const override { return true; }
+};
+
+struct NormalDungeonBattleParam : BattleParam {
+  Vector3 savedPos;
+  FIELDS(base<BattleParam>(this), savedPos)
+  bool UseChannel() const override { return true; }
+};
+
+struct ResourceDungeonBattleParam : BattleParam {
+  FIELDS(base<BattleParam>(this))
+};
+
+struct TestBattleParam : BattleParam {
+  FIELDS(base<BattleParam>(this))
+};
+
+// Watches another battle.
+struct ObserverBattleParam : BattleParam {
+  uint64_t targetUid = 0;
+  Ref<BattleParam> targetParam;  // not on the wire
+  FIELDS(base<BattleParam>(this), targetUid)
+  int CurArea() const override { return targetParam->CurArea(); }
+  bool showReadyStartEffect() const override { return targetParam->showReadyStartEffect(); }
+  bool IsDungeon() const override { return targetParam->IsDungeon(); }
+  bool IsField() const override { return targetParam->IsField(); }
+  int getPlayerTeamFlag(uint64_t) const override { return -1; }
+};
+
+// --- dungeons of several areas
+
+struct DungeonPlayerInfo : Record {
+  uint64_t teamId = 0;
+  bool entered = false;
+  bool online = false;
+  FIELDS(teamId, entered, online)
+};
+
+struct DungeonBattleParam : BattleParam {
+  int curArea = -1;  // -1 before the first has started
+  int64_t areaStartedTick = 0;
+  bool isFieldDungeon = false;
+  List<Ref<DungeonPlayerInfo>> playerInfos;
+  FIELDS(base<BattleParam>(this), curArea, areaStartedTick, isFieldDungeon, playerInfos)
+  int CurArea() const override { return curArea; }
+  bool showVictorySeq() const override { return !isFieldDungeon; }
+  bool showReadyStartEffect() const override { return !isFieldDungeon; }
+  bool IsDungeon() const override { return isFieldDungeon; }
+};
+
+struct TutorialBattleParam : DungeonBattleParam {
+  FIELDS(base<BattleParam>(this))  // without the dungeon's
+  bool showReadyStartEffect() const override { return false; }
+};
+
+struct ExpDungeonBattleParam : DungeonBattleParam {
+  int difficulty = 0;
+  FIELDS(base<DungeonBattleParam>(this), difficulty)
+};
+
+struct DailyDungeonBattleParam : DungeonBattleParam {
+  int difficulty = 0;
+  FIELDS(base<DungeonBattleParam>(this), difficulty)
+};
+
+struct DatingDungeonBattleParam : DungeonBattleParam {
+  int difficulty = 0;
+  FIELDS(base<DungeonBattleParam>(this), difficulty)
+};
+
+struct BossDungeonBattleParam : DungeonBattleParam {
+  int difficulty = 0;
+  FIELDS(base<DungeonBattleParam>(this), difficulty)
+};
+
+struct ChaosDungeonBattleParam : DungeonBattleParam {
+  uint64_t masterId = 0;
+  FIELDS(base<DungeonBattleParam>(this), masterId)
+};
+
+struct InfTowerBattleParam : DungeonBattleParam {
+  int stage = 0;
+  FIELDS(base<DungeonBattleParam>(this), stage)
+};
+
+struct QuestDungeonBattleParam : DungeonBattleParam {
+  int questId = 0;
+  FIELDS(base<DungeonBattleParam>(this), questId)
+};
+
+struct WorldBossBattleParam : DungeonBattleParam {
+  int64_t battleStartTick = 0;
+  FIELDS(base<DungeonBattleParam>(this), battleStartTick)
+  int CurArea() const override { return 0; }
+  bool showReadyStartEffect() const override { return true; }
+  bool IsDungeon() const override { return false; }
+};
+
+struct GuildRaidBattleParam : DungeonBattleParam {
+  uint64_t guildId = 0;
+  uint64_t raidId = 0;
+  uint32_t limitTime = 0;  // Unix seconds
+  FIELDS(base<DungeonBattleParam>(this), guildId, raidId, limitTime)
+};
+
+struct GuildExpDungeonBattleParam : DungeonBattleParam {
+  uint64_t guildId = 0;
+  uint64_t dungeonId = 0;
+  uint32_t limitTime = 0;  // Unix seconds
+  FIELDS(base<DungeonBattleParam>(this), guildId, dungeonId, limitTime)
+};
+
+// --- teams against each other; their times are ticks of the calendar, not of the battle
+
+struct ArenaBattleParam : DungeonBattleParam {
+  Ref<ArenaOpponentInfo> redInfo, blueInfo;
+  Ref<MonsterInfo> redMonster, blueMonster;
+  FIELDS(base<DungeonBattleParam>(this), redInfo, blueInfo, redMonster, blueMonster)
+
+  int getTeamFlag(uint64_t teamId) const;
+  Ref<ArenaOpponentInfo> getInfo(uint64_t myTeamId, bool me) const;
+  Ref<MonsterInfo> getMonster(uint64_t myTeamId, bool me) const;
+};
+
+struct CastleBattleTowerState : Record {
+  ENUM(State, Empty, Building, Captured);
+
+  uint64_t towerId = 0;
+  State state{};
+  int teamFlag = -1;  // of the guild that holds it
+  float buildingRate = 0;
+  uint32_t buildCompleteTime = 0;  // Unix seconds
+  FIELDS(towerId, state, teamFlag, buildingRate, buildCompleteTime)
+
+  uint32_t GetScore(uint32_t endTime) const;
+};
+
+// A guild's flag is its place in guilds.
+struct CastleBattleParam : BattleParam {
+  Text castleId;
+  List<Ref<GuildSimpleInfo>> guilds;
+  int64_t startTick = 0;
+  int64_t limitTick = 0;
+  List<Ref<CastleBattleTowerState>> towerStates;
+  Dict<int, int> scores = empty;  // by flag
+  FIELDS(base<BattleParam>(this), castleId, guilds, startTick, limitTick, towerStates, scores)
+
+  bool started() const;
+  bool ended() const;
+  int getTeamFlag(uint64_t guildId) const;
+  Ref<CastleBattleTowerState> GetTowerState(uint64_t towerId) const;
+  Dict<uint64_t, int> GetTowerCounts() const;
+  Dict<uint64_t, int> GetScoreCounts() const;
+  void CopyFrom(const CastleBattleParam& other);
+};
+
+struct BattleTeamInfo : Record {
+  uint64_t teamId = 0;
+  IfSet<uint64_t> guildId;
+  Text guildName;
+  IfSet<uint64_t> guildMark;
+  IfSet<uint64_t> photoUid;
+  int8_t gender = 0;
+  int8_t nation = 0;
+  FIELDS(teamId, guildId, guildName, guildMark, photoUid, gender, nation)
+};
+
+struct GuildPvPBattleParam : BattleParam {
+  int64_t startTick = 0;
+  int64_t limitTick = 0;
+  int64_t extendedTick = 0;
+  List<Ref<GuildSimpleInfo>> guilds;  // red, blue
+  List<Ref<BattleTeamInfo>> redTeams;
+  List<Ref<BattleTeamInfo>> blueTeams;
+  int redScore = 0;
+  int blueScore = 0;
+  FIELDS(base<BattleParam>(this), startTick, limitTick, extendedTick, guilds, redTeams, blueTeams, redScore, blueScore)
+
+  bool started() const;
+  int getPlayerTeamFlag(uint64_t teamId) const override;
+  int addScore(int teamFlag);
+  Text GetGuildName(int teamFlag) const;
+  uint64_t getTeamByTeamFlag(int teamFlag) const;
+};
+
+// A participant's flag is its place in members. The file of the message that members hold compiles these two.
+struct ShowDownSingleBattleParam : BattleParam {
+  struct Member : Record {
+    Ref<ShowDownSingleTeamSchema> showdown;
+    Ref<ShowDownSingle_Result> result;  // none while still in play
+    int killCount = 0;
+    FIELDS(showdown, result, killCount)
+
+    uint32_t GetPosition() const;
+  };
+
+  int64_t startTick = 0;
+  List<Ref<Member>> members = empty;
+  FIELDS(base<BattleParam>(this), startTick, members)
+
+  bool started() const;
+  int getPlayerTeamFlag(uint64_t teamId) const override;
+  Ref<Member> FindMember(uint64_t teamId) const;
+  void AddKillCount(uint64_t killerId);
+  void SetResult(const Ref<ShowDownSingle_Result>& result);
+  int GetRemainTeamCount() const;
+  uint32_t GetRewardPoint(uint32_t position) const;
+};
+
+struct GuildBattleFieldBattleParam : BattleParam {
+  int64_t startTick = 0;
+  int64_t endTick = 0;
+  FIELDS(base<BattleParam>(this), startTick, endTick)
+
+  bool started() const;
+  bool ended() const;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,93 @@
+#pragma once
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/BattleSnapshot.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/tables/FieldTypes.h"
+
+namespace KelvoBattleLib {
+
+// The battle's clock: game ticks since its start, scaled.
+class TimeFrameController {
+ public:
+  TimeFrameController(int64_t startTick, float timeScale) : startTick_(startTick), timeScale_(timeScale) {}
+
+  void start();
+  void update(float timeScaleAdd, bool paused);
+  bool isStarted() const;
+
+  float getDeltatime() const { return deltaTime_; }
+  int64_t getDeltaTick() const { return deltaTick_; }
+  int64_t getElapsedTicks() const { return elapsed_; }
+  int64_t getStartTick() const { return startTick_; }
+  float getTimeScale() const { return timeScale_; }
+  void setTimeScale(float scale) { timeScale_ = scale; }
+  void resetElapsedTicks() { elapsed_ = 0; }
+
+ private:
+  int64_t startTick_;
+  int64_t elapsed_ = 0;
+  int64_t lastTick_ = 0;
+  float timeScale_;
+  float deltaTime_ = 0;
+  int64_t deltaTick_ = 0;
+};
+
+// Drives one battle: its clock, its commands, its world. A server sends entities and commands; a host asks it to go on
+// once per frame.
+class BattleSimulation : public Object {
+ public:
+  class IHandler {
+   public:
+    virtual void onAdvance() = 0;  // at the end of each frame, paused or not
+
+   protected:
+    ~IHandler() = default;
+  };
+
+  BattleSimulation(Ref<BattleParam> param, Ptr<FieldData> field, BattleWorld::Options options);
+  ~BattleSimulation() override;
+
+  void SetSnapshot(const BattleSnapshot& snapshot);
+  Ref<BattleSnapshot> makeSnapshot() const;
+  void update(float timeScale, PerfCounter* pf = nullptr);
+  void destroy();
+
+  void addHandler(IHandler& handler);
+  void addCmd(Ref<Cmd> cmd);
+  void addEntity(const EntitySnapshot& snapshot, bool spawned);
+  void removeEntity(uint64_t uid);
+  std::function<bool(Entity&)> filterAddEntity;  // true drops an entity that a server sent
+
+  int64_t pause(int64_t duration);  // in ticks; below 0 without end
+  void resume();
+  void pauseUntil(int64_t tick);
+  int64_t getPauseUntil() const { return pauseUntilTick_; }
+  bool isPaused() const;
+
+  bool IsStarted() const;
+  int64_t elapsedTicks() const;  // -1 before there is a clock
+  int64_t calcElapsedTick(int64_t ticks) const;
+
+  void setResult(int winTeam);
+  void end();
+  bool isGameOver() const { return isGameOver_; }
+  int winTeamFlag() const { return winTeamFlag_; }
+
+  uint64_t id() const { return param_->id; }
+  BattleType getBattleType() const;
+  BattleWorld& world() const { return *world_; }
+  const Ref<BattleParam>& param() const { return param_; }
+
+ private:
+  Ref<BattleParam> param_;
+  Ref<BattleWorld> world_;
+  std::unique_ptr<TimeFrameController> frameController_;
+  std::vector<Ref<Cmd>> cmds_;
+  std::vector<IHandler*> handlers_;
+  int64_t pauseUntilTick_ = 0;
+  bool isGameOver_ = false;
+  int winTeamFlag_ = 0;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,78 @@
+#pragma once
+#include "KelvoBattleLib/battle/SkillTarget.h"
+
+namespace KelvoBattleLib {
+
+struct NavPath;
+
+// Clients know those that have a class below; the others reach them as what they did.
+ENUM(CmdTypes, UseSkill, MoveToTarget, AddTeam, RemoveMonster, Targeting, SetAuto, UsePotion, RefreshInfo, ResetPos,
+     Revive, MoveState, Operate, BuildTower, OnMonsterAllDead, WarpToTarget);
+
+// One action of a player, applied when its time has come. Waits in the queue of its unit, or of the simulation.
+struct Cmd : Record {
+  int64_t remainTick = -1;
+  uint64_t monsterUid = 0;
+  FIELDS(named("tick", remainTick), monsterUid)
+
+  virtual CmdTypes type() const = 0;
+  virtual void apply(int64_t now, BattleWorld& world) = 0;
+  virtual std::string toText() const = 0;  // for logs
+};
+
+struct MoveToTargetCmd final : Cmd {
+  SkillTarget target;
+  float dist = 0;  // from the target, where the move ends
+  Ref<NavPath> path;
+  FIELDS(base<Cmd>(this), target, dist, path)
+  CmdTypes type() const override { return CmdTypes::MoveToTarget; }
+  void apply(int64_t now, BattleWorld& world) override;
+  std::string toText() const override;
+};
+
+struct UsePotionCmd final : Cmd {
+  int potionType = 0;  // an ItemType
+  FIELDS(base<Cmd>(this), potionType)
+  CmdTypes type() const override { return CmdTypes::UsePotion; }
+  void apply(int64_t now, BattleWorld& world) override;
+  std::string toText() const override;
+};
+
+struct ResetPosCmd final : Cmd {
+  Vector3 pos;
+  FIELDS(base<Cmd>(this), pos)
+  CmdTypes type() const override { return CmdTypes::ResetPos; }
+  void apply(int64_t now, BattleWorld& world) override;
+  std::string toText() const override;
+};
+
+struct OperateCmd final : Cmd {
+  int operateType = 0;  // an OperateType
+  uint64_t targetId = 0;
+  float duration = 0;
+  int questId = 0;
+  int taskIdx = 0;
+  FIELDS(base<Cmd>(this), operateType, targetId, duration, questId, taskIdx)
+  CmdTypes type() const override { return CmdTypes::Operate; }
+  void apply(int64_t now, BattleWorld& world) override;
+  std::string toText() const override;
+};
+
+struct WarpToTargetCmd final : Cmd {
+  Vector3 target;
+  FIELDS(base<Cmd>(this), target)
+  CmdTypes type() const override { return CmdTypes::WarpToTarget; }
+  void apply(int64_t now, BattleWorld& world) override;
+  std::string toText() const override;
+};
+
+// A command's bytes travel beside its type. None for a type without a class.
+struct CmdSerializer {
+  static Bytes serialize(Cmd& cmd);
+  static Ref<Cmd> deserialize(int type, const Bytes& body);
+  // In a stream: the type, then the body.
+  static void serialize(Cmd& cmd, ISynchronizer& s);
+  static Ref<Cmd> deserialize(ISynchronizer& s);
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,26 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+// Who dealt how much damage in a fight that many share.
+class DamageRank {
+ public:
+  struct Elem : Record {
+    uint32_t rank = 0;
+    uint64_t teamId = 0;
+    float dmg = 0;
+    bool dirty = false;  // changed since it was made
+    FIELDS(rank, named("playerId", teamId), dmg)
+  };
+
+  void Add(uint64_t teamId, float dmg);
+  Ref<Elem> Get(uint64_t teamId) const;
+  int GetRank(uint64_t teamId) const;  // 1 is the top, -1 for who dealt none
+  List<Ref<Elem>> GetListToBroadcast(bool dirtyOnly) const;
+
+ private:
+  Dict<uint64_t, Ref<Elem>> elems_ = empty;
+};
+
+}  // namespace KelvoBattleLib

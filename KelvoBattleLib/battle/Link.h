@@ -1,0 +1,22 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+// What others keep of an object that may leave before they let go: it reads as none from then on, though somebody may
+// still hold the object itself. The object owns its link and clears it when it leaves, its destructor at the latest.
+template <class T>
+class Link : public Object {
+ public:
+  explicit Link(T& target) : target_(&target) {}
+  T* get() const { return target_; }
+  void clear() { target_ = nullptr; }
+
+ private:
+  T* target_;
+};
+
+class Monster;
+using MonsterLink = Link<Monster>;
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,27 @@
+#include "KelvoBattleLib/battle/Link.h"
+
+#include <gtest/gtest.h>
+
+// Together they bring every head of the battle.
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/Collider.h"
+#include "KelvoBattleLib/battle/Monster.h"
+#include "KelvoBattleLib/battle/MonsterAbilityContext.h"
+#include "KelvoBattleLib/battle/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/battle/Projectile.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+TEST(Link, ReadsAsNoneOnceItsObjectHasGone) {
+  Ref<Link<IEntityProxy>> link;
+  {
+    IMonsterProxy mirror;
+    link = mirror.link();
+    EXPECT_EQ(link->get(), &mirror);
+  }
+  EXPECT_EQ(link->get(), nullptr);
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

@@ -1,0 +1,13 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+// Sides of a battle. Modes with many sides count on from 0, so flags travel as plain numbers.
+struct MonsterTeamFlagType {
+  enum : int { Observer = -1, Red, Blue, Black, White, MaxCount, Gate, Guard, Draw, DropBox = 999 };
+  static int getEnemy(int team);
+  static std::string_view getTeamFlagName(int team);
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,99 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+struct INetMsgSession;
+struct PointElem;
+
+// Base of all messages. A message's own list names its own fields; the head that all of its kind have comes first on
+// the wire. So one message may extend another and put base<BuyItem>(this) where its fields belong.
+struct Message : Record {
+  virtual int typeCode() const = 0;
+  virtual std::string_view kind() const = 0;
+  virtual void syncHead(ISynchronizer& s) = 0;
+  void syncWhole(ISynchronizer& s) final {
+    syncHead(s);
+    sync(s);
+  }
+};
+
+// From the client. Stamped immediately before it is sent.
+struct NetMsgBase : Message {
+  INetMsgSession* session = nullptr;  // which received it, on a server
+  Secret<Text> deviceId;
+  Secret<int> authKey;
+  int packetIdx = 0;
+
+  virtual bool IsLobbyMsg() const { return false; }
+  std::string_view kind() const override { return "request"; }
+  void syncHead(ISynchronizer& s) override;
+};
+
+// From the server.
+struct NetMsgResult : Message {
+  List<Ref<PointElem>> points = empty;  // what the server has added and taken with this message
+
+  std::string_view kind() const override { return "push"; }
+  void syncHead(ISynchronizer& s) override;
+};
+
+struct NetMsgResponse : NetMsgResult {
+  int reqPacketIdx = -1;  // of the request that it answers
+
+  std::string_view kind() const override { return "reply"; }
+  void syncHead(ISynchronizer& s) override;
+};
+
+struct GuildMsgResult : NetMsgResponse {
+  uint64_t guildId = 0;
+
+  std::string_view kind() const override { return "guild reply"; }
+  void syncHead(ISynchronizer& s) override;
+};
+
+// What messages derive from: struct CombineItem : Request<1323>, or Request<1186, BuyItem> to extend another message.
+template <int code, class Base>
+struct Coded : Base {
+  static constexpr int Code = code;
+  int typeCode() const override { return code; }
+};
+template <int code, class Base = NetMsgBase>
+struct Request : Coded<code, Base> {};
+template <int code, class Base = NetMsgResponse>
+struct Reply : Coded<code, Base> {};
+template <int code, class Base = NetMsgResult>
+struct Push : Coded<code, Base> {};
+template <int code>
+struct GuildReply : Coded<code, GuildMsgResult> {};
+template <int code>
+struct GuildPush : Coded<code, GuildMsgResult> {
+  std::string_view kind() const override { return "guild push"; }
+};
+// Part of signing in and of staying connected, not of the game.
+template <int code>
+struct LobbyRequest : Coded<code, NetMsgBase> {
+  bool IsLobbyMsg() const override { return true; }
+  std::string_view kind() const override { return "request, lobby"; }
+};
+
+template <class R>
+Ref<R> replyTo(const NetMsgBase& request) {
+  auto reply = make<R>();
+  reply->reqPacketIdx = request.packetIdx;
+  return reply;
+}
+
+// A player's connection, as a server sees it.
+struct INetMsgSession {
+  virtual ~INetMsgSession() = default;
+  virtual uint64_t id() const = 0;
+  virtual uint32_t sessionIdx() const = 0;
+  virtual bool isAuthd() const = 0;
+  virtual void Close() = 0;
+  virtual void Send(const Ref<NetMsgResult>& message) = 0;
+  virtual void AddToSection(uint64_t battleStateId, int x, int y) = 0;
+  virtual void LeaveSection(uint64_t battleStateId, int x, int y) = 0;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,21 @@
+#pragma once
+#include "KelvoBattleLib/messages/Message.h"
+#include "KelvoBattleLib/protocol/RecordChecks.h"
+#include "KelvoBattleLib/protocol/TypeCodes.h"
+
+// What tests of messages share.
+namespace KelvoBattleLib {
+
+// "1323 | CombineItem | request | combindId:string, materials:list<MaterialSchema>, useBoost:bool"; "none" for a
+// message without fields of its own.
+inline std::string printed(const TypeCode& entry) {
+  auto record = entry.type->make();
+  auto& message = static_cast<Message&>(*record);
+  std::string name(entry.type->name);
+  for (size_t at; (at = name.find("::")) != name.npos;) name.replace(at, 2, ".");
+  auto fields = Layout::of(message);
+  return std::to_string(entry.code) + " | " + name + " | " + std::string(message.kind()) + " | " +
+         (fields.empty() ? "none" : fields);
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,196 @@
+#pragma once
+#include "KelvoBattleLib/model/Schemas.h"
+
+namespace KelvoBattleLib {
+
+struct AvatarGuildSchema;
+struct CastleBattleParam;
+
+// The stored row of a guild.
+struct GuildSchema : SchemaBase {
+  ENUM(JoinType, Open, NeedAllow, InviteOnly);
+  // The rank of a character; rules ask for a rank of at least so much.
+  ENUM(MemberType, None, Waiting, Member, Elder, Master_Old, SubMaster = 9, Master, Rejected = 999);
+  static constexpr uint64_t CustomMarkIdx = 10000;  // a mark that the guild has uploaded
+
+  Text guildName;
+  uint64_t masterId = 0;
+  Text masterName;
+  uint32_t createDate = 0;
+  uint64_t mark = 0;
+  Text notice;
+  JoinType joinType{};
+  int joinReqLevel = 0;
+  int exp = 0;
+  int activePoint = 0;
+  int activePointDay = 0;
+  int skylight = 0;
+  int ranking = 0;
+  int weeklyScore = 0;
+  int weeklyRank = 0;
+  int totalGuildNum = 0;
+  int numCastle = 0;
+  int guildPvPSeason = 0;
+  int guildPvPPoint = 0;
+  int guildPvPWin = 0;
+  int guildPvPLose = 0;
+  int guildPvPDraw = 0;
+  FIELDS(base<SchemaBase>(this), guildName, masterId, masterName, createDate, mark, notice, joinType, joinReqLevel, exp,
+         activePoint, activePointDay, skylight, ranking, weeklyScore, weeklyRank, totalGuildNum, numCastle,
+         guildPvPSeason, guildPvPPoint, guildPvPWin, guildPvPLose, guildPvPDraw)
+};
+
+// One union of two guilds, from the request to its end.
+struct GuildUnionSchema : SchemaBase {
+  ENUM(UnionType, None, Request, Complete, Destroy = 10, Cancel, Reject, Auto_Reject);
+
+  uint64_t unionUid = 0;
+  uint64_t fromGuildId = 0;
+  uint64_t toGuildId = 0;
+  UnionType unionType{};
+  uint32_t changeTime = 0;
+  FIELDS(base<SchemaBase>(this), unionUid, fromGuildId, toGuildId, unionType, changeTime)
+};
+
+// A guild as castles, duels and rankings show it.
+struct GuildSimpleInfo : Record {
+  uint64_t id = 0;
+  Text name;
+  int level = 0;
+  int memberCount = 0;
+  uint64_t mark = 0;
+  FIELDS(id, name, level, memberCount, mark)
+};
+
+// A character's tie to a guild: a member, or a request to join.
+struct GuildJoinStateSchema : TeamComponentSchemaBase {
+  using TeamComponentSchemaBase::TeamComponentSchemaBase;
+
+  uint64_t guildId = 0;
+  Text guildName;
+  uint32_t joined = 0;
+  uint32_t attendanceTime = 0;
+  uint64_t mark = 0;
+  int memberType = 0;  // a GuildSchema::MemberType
+  int contributionOfWeek = 0;
+  int thisWeek = 0;
+  int totalContribution = 0;
+  int totalSkylight = 0;
+  FIELDS(base<TeamComponentSchemaBase>(this), guildId, guildName, joined, attendanceTime, mark, memberType,
+         contributionOfWeek, thisWeek, totalContribution, totalSkylight)
+};
+
+// One entry of a guild's list of members.
+struct GuildMemberInfo : Record {
+  uint64_t teamId = 0;
+  int contributionOfWeek = 0;
+  int thisWeek = 0;
+  int totalContribution = 0;
+  int totalSkylight = 0;
+  int memberType = 0;  // a GuildSchema::MemberType
+  uint32_t joinDate = 0;
+  Ref<AvatarGuildSchema> avatar;
+  FIELDS(named("name", teamId), contributionOfWeek, thisWeek, totalContribution, totalSkylight, memberType, joinDate,
+         avatar)
+};
+
+ENUM(GuildNewsType, None = -1, Create, ChangeMark, ChangeLimitLevel, ChangeJoinType, GuildLevelUp, Join = 10, Leave,
+     ChangeMemberType, ChangeMaster, JoinReject, RaidCreated = 20, RaidSuccess, RaidFailed, CastleAcquire = 30,
+     CastleLost, CastleKeep, CastleFailedtoAcqurire, CastleBidSuccess = 40, GuildPvPWin = 50, GuildPvPLose,
+     ExpDungeonOpen = 60, ExpDungeonClose, Union_Request = 70, Union_Request_Receive, Union_Request_Cancel,
+     Union_Request_Cancel_Receive, Union_Complete, Union_Complete_Receive, Union_Request_Reject,
+     Union_Request_Reject_Receive, Union_Destroy, Union_Destroy_Receive, Union_Auto_Cancel_Send,
+     Union_Auto_Cancel_Receive, Union_Auto_Cancel_Send_TargetFull, Union_Auto_Cancel_Receive_TargetFull);
+
+struct GuildNewsSchema : GuildUniqueElementSchemaBase {
+  using GuildUniqueElementSchemaBase::GuildUniqueElementSchemaBase;
+
+  GuildNewsType type{};
+  uint64_t idArg = 0;
+  Text strArg = "";
+  int narg0 = 0;
+  int narg1 = 0;
+  uint32_t time = 0;
+  // The ids travel twice.
+  FIELDS(base<GuildUniqueElementSchemaBase>(this), Id, guildId, type, idArg, strArg, narg0, narg1, time)
+};
+
+struct GuildDonateHistory : GuildUniqueElementSchemaBase {
+  using GuildUniqueElementSchemaBase::GuildUniqueElementSchemaBase;
+
+  uint64_t teamId = 0;
+  int skylight = 0;
+  uint32_t time = 0;
+  // The ids travel twice.
+  FIELDS(base<GuildUniqueElementSchemaBase>(this), Id, guildId, teamId, skylight, time)
+};
+
+// --- raids and experience dungeons
+
+struct GuildRaidSchema : SchemaBase {
+  ENUM(State, Empty, Activated, InCooltime);
+
+  uint64_t guildId = 0;
+  Text fieldId;
+  uint32_t created = 0;
+  uint32_t timeLimit = 0;  // no new raid before it
+  float remainHp = 0;
+  int curPlayers = 0;
+  float bossMaxHp = 0;
+  FIELDS(base<SchemaBase>(this), guildId, fieldId, created, timeLimit, remainHp, curPlayers, bossMaxHp)
+};
+
+struct GuildExpDungeonSchema : SchemaBase {
+  ENUM(State, Empty, Activated, InCooltime);
+
+  uint64_t guildId = 0;
+  Text fieldId;
+  uint32_t created = 0;
+  uint32_t timeLimit = 0;  // no new dungeon before it
+  int curPlayers = 0;
+  FIELDS(base<SchemaBase>(this), guildId, fieldId, created, timeLimit, curPlayers)
+};
+
+// What one member did in one raid.
+struct GuildRaidParticipant : Record {
+  uint64_t teamId = 0;
+  uint64_t raidId = 0;
+  float dmg = 0;
+  int rewardCount = 0;
+  FIELDS(teamId, raidId, dmg, rewardCount)
+};
+
+struct GuildHistoryInfo : Record {
+  Ref<GuildRaidSchema> raidInfo;
+  Ref<GuildRaidParticipant> myParticipant;
+  int rank = 0;
+  FIELDS(raidInfo, myParticipant, rank)
+};
+
+// --- castles
+
+struct CastleBattleBid : Record {
+  uint64_t guildId = 0;
+  int bid = 0;
+  FIELDS(guildId, bid)
+};
+
+struct CastleBattleBidDetail : Record {
+  Ref<GuildSimpleInfo> guildInfo;
+  int bid = 0;
+  int bidRank = 0;
+  FIELDS(guildInfo, bid, named("rank", bidRank))
+};
+
+// A castle on the server: its owner and the guilds that bid for the next siege.
+struct CastleInfo : Object {
+  ENUM(Phase, Bid, Prepase, Battle, Result);
+  static constexpr int MaxBidCount = 3;
+
+  Text castleId;
+  uint64_t ownerId = 0;
+  List<Ref<CastleBattleBid>> bids = empty;
+  Ref<CastleBattleParam> battleParam;
+};
+
+}  // namespace KelvoBattleLib

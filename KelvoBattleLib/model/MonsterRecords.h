@@ -1,0 +1,22 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+#include "KelvoBattleLib/tables/StateTypes.h"
+
+namespace KelvoBattleLib {
+
+// What a state's shield absorbs, and how much of it still.
+struct MonsterShield : Record {
+  ShieldType shieldType = ShieldType::All;
+  float hp = 0;
+  MonsterShield() = default;
+  MonsterShield(ShieldType type, float amount) : shieldType(type), hp(amount) {}
+  FIELDS(shieldType, hp)
+};
+
+struct MonsterSkillInfo : Record {
+  int skillType = 0;
+  uint8_t skillLevel = 0;
+  FIELDS(skillType, skillLevel)
+};
+
+}  // namespace KelvoBattleLib

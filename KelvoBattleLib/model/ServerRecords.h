@@ -1,0 +1,57 @@
+#pragma once
+#include "KelvoBattleLib/model/Schemas.h"
+
+namespace KelvoBattleLib {
+
+// The account's mileage.
+struct UserPointsSchema : SchemaBase {
+  int64_t mileage = 0;
+  FIELDS(base<SchemaBase>(this), mileage)
+};
+
+ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerCheat, DisableAppReview,
+     DisableKillMonsterLog, DisableDelayedPointRewardSave, ChatLog, DisableCrystalUnified, GuildDegrade,
+     MainQuest = 1000, DailyQuest = 2000, NpcQuest = 2100, ItemStrengthen = 3000, ItemOption, ItemIdentify, ItemInherit,
+     ItemFix, Extract, ItemMultiStrengthen, ItemReidentify, ItemSlotAdds, PetCombine = 4000, VehicleCombine,
+     Battle = 5000, Chat = 6000, Collection = 7000, Guild = 8000, GuildJoinCooltime, GuildContentsCooltime_Raid,
+     GuildContentsCooltime_GuildExpDungeon, GuildContentsCooltime_GuildBattleField, Map = 9000, Exchange = 10000,
+     Store = 11000, NpcStore = 12000, Craft = 13000, ItemCombine = 14000, ReturnToTown = 15000, Party = 16000,
+     PartyReconnect, Warehouse, AutoFeed, FieldGuide, Family, GuildUnion, BattleStatusTime, GlobalChat, Rebuy,
+     AcceptWarpReqOnlyInBS = 17000);
+
+// The server switches one feature off, or a part of it that lockSubInfo names.
+struct ContentsLockInfoScheme : SchemaBase {
+  ContentLockType contentLockType{};
+  Text lockSubInfo;
+  int lockType = 0;
+  FIELDS(base<SchemaBase>(this), contentLockType, lockSubInfo, lockType)
+};
+
+// The server locks one store entry.
+struct StoreLockInfoScheme : SchemaBase {
+  Text storeId;
+  int lockType = 0;  // 0 lifts the lock, 1 locked, 2 disabled
+  FIELDS(base<SchemaBase>(this), storeId, lockType)
+};
+
+ENUM(NoticeType, None, DirectMsg, Notice, Event);
+// The store tab that a notice opens.
+ENUM(NoticeEventAction, None, NoAction, Store = 100, Store_Package, Store_Costume, Store_Crystal, Store_Gold,
+     Store_Summon, Store_Consumption, Store_Arena);
+
+struct NoticeInfoScheme : SchemaBase {
+  uint64_t uid = 0;
+  NoticeType type{};
+  Text title;
+  Text contents;
+  NoticeEventAction eventAction{};
+  uint32_t startTime = 0;
+  uint32_t endTime = 0;
+  uint32_t repeatCount = 0;
+  uint32_t repeatTerm = 0;  // minutes
+  int viewOrder = 0;
+  FIELDS(base<SchemaBase>(this), uid, type, title, contents, eventAction, startTime, endTime, repeatCount, repeatTerm,
+         viewOrder)
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,96 @@
+#pragma once
+#include "KelvoBattleLib/model/Schemas.h"
+
+namespace KelvoBattleLib {
+
+struct AvatarGuildSchema;
+
+// How one character is tied to another, seen from the first.
+ENUM(FriendType, None, Requesting, Requested, Friend, Lover, Married, Parent, Child, Guild, Block);
+FriendType getReversedType(FriendType type);  // seen from the other one
+// Whose doing a change in the friend list was.
+ENUM(FriendEventType, None, Me, Other, Cancel);
+
+// A tie as the server stores it, once for both.
+struct FriendSchema : Record {
+  uint64_t teamId = 0;
+  uint64_t friendId = 0;
+  FriendType type{};  // seen from teamId
+  FIELDS(teamId, named("friend", friendId), type)
+};
+
+// An entry of the player's friend list.
+struct FriendInfo : Record {
+  uint64_t id = 0;
+  FriendType type{};
+
+  FriendInfo() = default;
+  FriendInfo(const FriendSchema& schema, uint64_t selfId);
+  FIELDS(id, type)
+};
+
+// The characters that the player has blocked, with the names they had then.
+struct BlockUserInfo : Record {
+  Dict<uint64_t, Text> blockList = empty;
+  void sync(ISynchronizer& s) override;
+};
+
+// A contact who is online, and where.
+struct SocialMember : Record {
+  uint64_t teamId = 0;
+  Text teamName;
+  Text fieldId;
+  uint64_t battleStateId = 0;
+  FIELDS(teamId, teamName, fieldId, battleStateId)
+};
+
+struct SocialGroupInfo : Record {
+  List<Ref<SocialMember>> members = empty;
+  FIELDS(members)
+};
+
+ENUM(FamilyMemberType, NONE, FATHER, MOTHER, CHILD);
+constexpr bool IsParent(FamilyMemberType type) {
+  return type == FamilyMemberType::FATHER || type == FamilyMemberType::MOTHER;
+}
+constexpr FamilyMemberType GetOppositionSpouseType(FamilyMemberType type) {
+  return type == FamilyMemberType::MOTHER ? FamilyMemberType::FATHER : FamilyMemberType::MOTHER;
+}
+ENUM(FamilyState, REQUESTED, REFUSED, ACCEPTED = 3, DELETE_REQUESTED, DELETE_REFUSED, ADOPTREQUEST_HEAD = 10,
+     ADOPTREQUEST_SPOUSE, DELETE_CHILD_REQUEST_HEAD, DELETE_CHILD_REQUEST_SPOUSE);
+
+// A marriage or an adoption, or the request to begin or end one.
+struct FamilySchema : Record {
+  uint64_t char_nid = 0;
+  uint64_t family_nid = 0;
+  uint32_t last_update_time = 0;
+  int wedding_ring_item_type = 0;
+  FamilyMemberType memberType{};  // the side that char_nid plays
+  FamilyState state{};
+  uint64_t spouseId = 0;
+  FIELDS(char_nid, family_nid, last_update_time, wedding_ring_item_type, memberType, state, spouseId)
+};
+
+struct DatingSchema : TeamComponentSchemaBase {
+  using TeamComponentSchemaBase::TeamComponentSchemaBase;
+
+  uint64_t target = 0;
+  uint32_t expiration = 0;
+  List<int> cleareds;  // dating dungeons
+  FIELDS(base<TeamComponentSchemaBase>(this), target, expiration, cleareds)
+};
+
+// A character's dating profile.
+struct LicenseInfo : Record {
+  uint64_t teamId = 0;
+  Text license;
+  uint64_t photoUid = 0;
+  int8_t gender = 0;
+  int8_t nation = 0;
+  uint8_t age = 0;
+  Text address;
+  Bytes prefs;  // 0 ends them
+  FIELDS(teamId, license, photoUid, gender, nation, age, address, prefs)
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,166 @@
+#pragma once
+#include "KelvoBattleLib/battle/ChaoticDefinition.h"
+#include "KelvoBattleLib/model/Schemas.h"
+#include "KelvoBattleLib/tables/ItemTypes.h"
+#include "KelvoBattleLib/tables/RaceType.h"
+
+namespace KelvoBattleLib {
+
+struct GuildJoinStateSchema;
+struct LicenseInfo;
+struct MonsterInfo;
+
+// The stored row of a character; players call it a character, the servers a team.
+struct TeamTable : SchemaBase {
+  Text teamName;
+  uint64_t userNid = 0;
+  uint32_t created = 0;
+  uint32_t lastLoginTime = 0;
+
+  Text savedFieldId;
+  float savedFieldPosX = 0, savedFieldPosZ = 0, savedFieldAngle = 0;
+  float savedHp = 0, savedMp = 0;
+  bool ridingVehicle = false;
+
+  int64_t gold = 0;
+  int warppoint = 0;
+  int topaz = 0;
+  int arenapoint = 0;
+  int skylight = 0;
+
+  uint64_t selectedVehicleId = 0;
+  uint64_t selectedPetId = 0;
+  int dailyMissionDay = 0;
+
+  int job_Mining = 0, job_Fishing = 0, job_Herbalism = 0, job_Blacksmithing = 0, job_Tailoring = 0, job_Alchemy = 0,
+      job_Assistant = 0, job_Jewelcrafting = 0, job_Leatherworking = 0;  // experience
+
+  int maxInventory = 0, purchaseInventory = 0;  // slots beyond the base size, by expansion and bought
+  int maxWarehouse = 0, purchaseWarehouse = 0;
+
+  Text license = "";
+  uint64_t photoUid = 0;
+  int8_t gender = -1;
+  int8_t nation = -1;
+  uint8_t age = 0;
+  Text address = "";
+  uint8_t pref0 = 0, pref1 = 0, pref2 = 0, pref3 = 0, pref4 = 0;
+
+  Text raceType;
+  int level = 1;
+  int64_t exp = 0;
+  int64_t tutorialState = 0;  // bit 0: the tutorial scene is cleared
+  int killedPlayerCount = 0;
+  uint32_t killedPlayerTimestamp = 0;
+  int guildPvPRewardReceivedSeason = 0;
+  float battleFatigue = 0;
+  float resrcFatigue = 0;
+  uint8_t skillPresetNumber = 0;
+
+  // Not on the wire.
+  bool deleted = false;
+  int oldLevel = 0;
+  int64_t oldExp = 0;
+  uint8_t fieldguideStartLevelNumber = 0;
+  uint64_t spouseId = 0;
+  Text expTableId;  // the level table that counts exp; "monster" when it has no text
+
+  FIELDS(base<SchemaBase>(this), teamName, userNid, created, lastLoginTime, savedFieldId, savedFieldPosX,
+         savedFieldPosZ, savedFieldAngle, savedHp, savedMp, ridingVehicle, gold, warppoint, topaz, arenapoint, skylight,
+         selectedVehicleId, selectedPetId, dailyMissionDay, job_Mining, job_Fishing, job_Herbalism, job_Blacksmithing,
+         job_Tailoring, job_Alchemy, job_Assistant, job_Jewelcrafting, job_Leatherworking, maxInventory,
+         purchaseInventory, maxWarehouse, purchaseWarehouse, license, named("photoUrl", photoUid), gender, nation, age,
+         address, pref0, pref1, pref2, pref3, pref4, raceType, level, exp, tutorialState, killedPlayerCount,
+         killedPlayerTimestamp, named("guildPvPRewardReceivedWeek", guildPvPRewardReceivedSeason), battleFatigue,
+         resrcFatigue, skillPresetNumber)
+};
+
+struct OptionSchema : TeamComponentSchemaBase {
+  using TeamComponentSchemaBase::TeamComponentSchemaBase;
+
+  float useHpPotionRate = 0.5f;
+  float useMpPotionRate = 0.5f;
+  bool autoSkill = true;
+  bool allowWhisper = true;
+  bool allowFriend = true;
+  bool allowInvite = true;
+  bool allowAdopt = true;
+  bool allowPropose = true;
+  bool allowProposePopup = true;
+  bool allowCheckStat = true;
+  FIELDS(base<TeamComponentSchemaBase>(this), useHpPotionRate, useMpPotionRate, autoSkill, allowWhisper, allowFriend,
+         allowInvite, allowAdopt, allowPropose, allowProposePopup, allowCheckStat)
+};
+
+ENUM(ShortcutSlotIdx, None = -1, QuickSlot0, QuickSlotStartIdx = 0, QuickSlot1, QuickSlot2, QuickSlot3, QuickSlot4,
+     QuickSlot5, QuickSlot6, QuickSlot7, QuickSlot8, QuickSlot9, QuickSlot10, QuickSlot11, QuickSlot12, QuickSlot13,
+     QuickSlot14, QuickSlot15, QuickSlot16, QuickSlot17, SkillSlotDefAttack = 99, SkillSlot_1_0,
+     SkillSlot_1_StartIdx = 100, SkillSlot_1_1, SkillSlot_1_2, SkillSlot_1_3, SkillSlot_1_4, SkillSlot_1_5,
+     SkillSlot_2_0 = 200, SkillSlot_2_StartIdx = 200, SkillSlot_2_1, SkillSlot_2_2, SkillSlot_2_3, SkillSlot_2_4,
+     SkillSlot_2_5);
+
+// What lies in the slot subId of the quick bar or of a skill preset.
+struct ShortcutSchema : TeamCombinedElementSchemaBase {
+  using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
+
+  int value = 0;  // an item or a skill type
+  bool autouse = false;
+  FIELDS(base<TeamCombinedElementSchemaBase>(this), value, autouse)
+};
+
+// --- a character as others see it
+
+struct AvatarGuildSchema : Record {
+  uint64_t teamId = 0;
+  Text teamName;
+  IfSet<uint64_t> photoUid;
+  RaceType raceType;
+  int level = 0;
+  int8_t gender = 0;
+  int8_t nation = 0;
+  uint32_t lastLoginTime = 0;
+  IfSet<uint64_t> guildId;
+  Text guildName;
+  IfSet<uint64_t> guildMark;
+  bool online = false;
+  ChaoticDefinition::ChaoGrade chaoGrade{};
+  int hash = 0;  // of what others see; a holder asks for a fresh copy with it
+  int worldIdx = 0;
+  uint32_t expiration = 0;  // of a cached copy
+  FIELDS(teamId, teamName, photoUid, raceType, level, gender, nation, lastLoginTime, guildId, guildName, guildMark,
+         online, hash, chaoGrade)
+};
+
+// An entry of the account's list of characters.
+struct SimpleTeamInfo : Record {
+  uint64_t teamId = 0;
+  Text teamName;
+  RaceType race;
+  int level = 0;
+  uint32_t lastLoginTime = 0;
+  Text lastSavedField;
+  List<ItemType> equips;  // those that show
+  int64_t tutorialState = 0;
+  FIELDS(teamId, teamName, race, level, lastLoginTime, lastSavedField, equips, tutorialState)
+};
+
+// Another player's profile.
+struct DetailTeamInfo : Record {
+  struct AvataFamilyStatus : Record {
+    int WeddingRingItemType = 0;
+    bool isProposeRequestPossible = false;
+    bool isAdoptRequestPossible = false;
+    FIELDS(WeddingRingItemType, isProposeRequestPossible, isAdoptRequestPossible)
+  };
+
+  uint64_t teamId = 0;
+  Ref<MonsterInfo> monsterInfo;
+  Ref<LicenseInfo> license;
+  Ref<GuildJoinStateSchema> guildJoinState;  // none when no member
+  uint32_t lastLoginTime = 0;
+  Ref<AvataFamilyStatus> avataFamilyStatus;
+  bool allowCheckStat = false;
+  FIELDS(teamId, monsterInfo, license, guildJoinState, lastLoginTime, avataFamilyStatus, allowCheckStat)
+};
+
+}  // namespace KelvoBattleLib

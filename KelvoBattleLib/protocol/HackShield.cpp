@@ -1,0 +1,148 @@
+#include "KelvoBattleLib/protocol/HackShield.h"
+
+#include <algorithm>
+#include <bit>
+#include <fstream>
+#include <numeric>
+
+#include "TovakCoreLib/util/Hash.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(ShieldSettings)
+
+Ref<ShieldSettings> loadShieldSettings(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  if (!file) throw Error("can't read " + path);
+  auto settings = make<ShieldSettings>();
+  fromJson(std::string(std::istreambuf_iterator<char>(file), {}), *settings);
+  return settings;
+}
+
+// --- cipher
+
+StreamCipher::StreamCipher(const Text& key, int step, bool rotates) : step_(step), rotates_(rotates) {
+  auto units = key.utf16();
+  if (units.empty()) throw Error("a shield has no key");
+  std::iota(state_.begin(), state_.end(), 0);
+  uint8_t j = 0;
+  for (int i = 0; i < 256; ++i) {
+    j += uint8_t(state_[i] + units[i % units.size()]);
+    std::swap(state_[i], state_[j]);
+  }
+}
+
+template <class Transform>
+void StreamCipher::transform(std::span<uint8_t> bytes, Transform change) const {
+  auto s = state_;
+  uint8_t i = 0, j = 0;
+  for (auto& byte : bytes) {
+    i += uint8_t(step_);
+    j += s[i];
+    std::swap(s[i], s[j]);
+    uint8_t k = s[s[uint8_t(s[i] + s[j])]];  // looked up twice
+    byte = change(byte, k, rotates_ ? k & 7 : 0);
+  }
+}
+
+void StreamCipher::encipher(std::span<uint8_t> bytes) const {
+  transform(bytes, [](uint8_t b, uint8_t k, int turn) { return std::rotl(uint8_t(b ^ k), turn); });
+}
+void StreamCipher::decipher(std::span<uint8_t> bytes) const {
+  transform(bytes, [](uint8_t b, uint8_t k, int turn) { return uint8_t(std::rotr(b, turn) ^ k); });
+}
+
+// --- trailers
+
+static std::span<uint8_t> behindHeader(Frame& frame) {
+  return std::span(frame).subspan(std::min(frameHeaderSize, frame.size()));
+}
+
+static void append(Frame& frame, ByteView trailer) { frame.insert(frame.end(), trailer.begin(), trailer.end()); }
+
+// Takes the trailer off; true when it is what `seal` makes of the rest.
+template <class Seal>
+static bool take(Frame& frame, Seal seal) {
+  decltype(seal(frame)) trailer;
+  if (frame.size() < trailer.size()) return false;
+  std::copy(frame.end() - trailer.size(), frame.end(), trailer.begin());
+  frame.resize(frame.size() - trailer.size());
+  return trailer == seal(frame);
+}
+
+static std::array<uint8_t, 4> bytesOf(uint32_t number) {
+  return {uint8_t(number), uint8_t(number >> 8), uint8_t(number >> 16), uint8_t(number >> 24)};
+}
+static std::array<uint8_t, 4> crcOf(const Frame& frame) { return bytesOf(crc32(frame)); }
+static std::array<uint8_t, 4> adlerOf(const Frame& frame) { return bytesOf(adler32(frame)); }
+static std::array<uint8_t, 16> md5Of(const Frame& frame) { return md5(frame).bytes; }
+
+// --- packets
+
+PacketShield::PacketShield(End end, const ShieldSettings& settings)
+    : end_(end), md5_(settings.packetMd5), cipher_(settings.packetKey.reveal(), settings.packetStep, false) {}
+
+Refusals PacketShield::OutBound(Frame& frame) {
+  std::lock_guard lock(mutex_);
+  size_t length = frame.size() + (end_ == End::Client ? 4 : 0) + (md5_ ? 16 : 4);
+  if (length > maxFrameLength) return {"Verification"};
+
+  if (end_ == End::Client) append(frame, bytesOf(number_++));
+  if (md5_)
+    append(frame, md5Of(frame));
+  else
+    append(frame, crcOf(frame));
+  cipher_.encipher(behindHeader(frame));
+  setLength(frame, length);  // last: the checksum covers the plain length
+  return {};
+}
+
+Refusals PacketShield::InBound(Frame& frame) {
+  std::lock_guard lock(mutex_);
+  Refusals refusals;
+  auto check = [&](std::string_view step, bool sound) {
+    if (!sound) refusals.push_back(step);
+  };
+
+  size_t trailers = (end_ == End::Server ? 4 : 0) + (md5_ ? 16 : 4);
+  bool fits = frame.size() >= frameHeaderSize + trailers && getLength(frame) == frame.size();
+  if (fits) setLength(frame, frame.size() - trailers);
+  check("Verification", fits);
+
+  cipher_.decipher(behindHeader(frame));
+
+  check("Checksum", md5_ ? take(frame, md5Of) : take(frame, crcOf));
+
+  if (end_ == End::Server) {
+    bool next = take(frame, [&](const Frame&) { return bytesOf(number_); });
+    if (next) ++number_;
+    check("Sequence", next);
+  }
+  return refusals;
+}
+
+void PacketShield::ResetIOBound() {
+  std::lock_guard lock(mutex_);
+  number_ = 0;
+}
+
+// --- files
+
+FileShield::FileShield(const ShieldSettings& settings) : cipher_(settings.fileKey.reveal(), settings.fileStep, true) {}
+
+void FileShield::Encode(Frame& file) const {
+  append(file, crcOf(file));
+  append(file, adlerOf(file));
+  cipher_.encipher(behindHeader(file));
+}
+
+Refusals FileShield::Decode(Frame& file) const {
+  Refusals refusals;
+  cipher_.decipher(behindHeader(file));
+  for (auto hash : {adlerOf, crcOf})
+    if (!take(file, hash)) refusals.push_back("Checksum");
+  return refusals;
+}
+
+}  // namespace KelvoBattleLib

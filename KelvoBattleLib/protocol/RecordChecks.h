@@ -1,0 +1,183 @@
+#pragma once
+#include <string>
+
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/math/Values.h"
+#include "TovakCoreLib/math/Vector3.h"
+
+// What tests of records share.
+namespace KelvoBattleLib {
+
+// Gives every member a value of its own, so that a forgotten or swapped field shows.
+class Filler final : public ISynchronizer {
+ public:
+  bool reading() const override { return true; }
+  void value(bool& v) override { v = true; }
+  void value(int8_t& v) override { v = int8_t(next()); }
+  void value(uint8_t& v) override { v = uint8_t(next()); }
+  void value(uint16_t& v) override { v = uint16_t(next()); }
+  void value(int32_t& v) override { v = next(); }
+  void value(uint32_t& v) override { v = next(); }
+  void value(int64_t& v) override { v = next(); }
+  void value(uint64_t& v) override { v = next(); }
+  void value(float& v) override { v = float(next()); }
+  void value(double& v) override { v = next(); }
+  void value(Text& v) override { v = "t" + std::to_string(next()); }
+  void value(Bytes& v) override { v = {uint8_t(next())}; }
+  void value(Segment& v) override { v = {make<Buffer>(std::vector<uint8_t>{1}), 0, 1}; }
+  void value(DateTime& v) override { v = DateTime(2000 + next() % 100, 1, 1); }
+  void value(Vector3& v) override { v = {float(next()), 1, 2}; }
+  void value(Vec3& v) override { v = {float(next()), 1, 2}; }
+  void value(GridPos& v) override { v = {next(), 1}; }
+  void value(Tuple2& v) override { v = {next(), 1}; }
+  void value(List<bool>& v) override { v = {true, false}; }
+  void value(List<uint8_t>& v) override { v = {uint8_t(next())}; }
+  void value(List<int32_t>& v) override { v = {next()}; }
+  void value(List<int64_t>& v) override { v = {next()}; }
+  void value(List<uint64_t>& v) override { v = {uint64_t(next())}; }
+  void value(List<float>& v) override { v = {float(next())}; }
+  void value(List<Text>& v) override { v = {Text("t")}; }
+  void value(List<Vector3>& v) override { v = {Vector3{float(next()), 0, 0}}; }
+  void value(List<Vec3>& v) override { v = {Vec3{float(next()), 0, 0}}; }
+  void enumeration(int32_t& v, NamesOf names) override { v = names().entries().back().value; }
+  void enumerations(List<int32_t>& v, NamesOf names) override { v = {names().entries().back().value}; }
+  void record(RefBase& record, const RecordType& type) override {
+    if (depth_ > 4) return;
+    auto fresh = type.make();
+    ++depth_;
+    fresh->sync(*this);
+    --depth_;
+    record.set(fresh.get());
+  }
+  Held presence(bool) override { return Held::Here; }
+  Held beginMany(int& count, Many, int) override {
+    count = 2;
+    return Held::Here;
+  }
+
+ private:
+  int next() { return ++last_; }
+  int last_ = 0;
+  int depth_ = 0;
+};
+
+// The members with their kinds, in stored order: "id:ulong, items:list<ItemSchema>, type:enum RewardType". It reads, so
+// that lists and maps get an element that shows its kind.
+class Layout final : public ISynchronizer {
+ public:
+  Layout() : ISynchronizer(true) {}
+  static std::string of(Record& record) {
+    Layout layout;
+    record.sync(layout);
+    return layout.text_;
+  }
+
+  bool reading() const override { return true; }
+  void value(bool&) override { add("bool"); }
+  void value(int8_t&) override { add("sbyte"); }
+  void value(uint8_t&) override { add("byte"); }
+  void value(uint16_t&) override { add("ushort"); }
+  void value(int32_t&) override { add("int"); }
+  void value(uint32_t&) override { add("uint"); }
+  void value(int64_t&) override { add("long"); }
+  void value(uint64_t&) override { add("ulong"); }
+  void value(float&) override { add("float"); }
+  void value(double&) override { add("double"); }
+  void value(Text&) override { add(marked_ ? "RaceType" : "string"); }
+  void value(Bytes&) override { add("byte[]"); }
+  void value(Segment&) override { add(marked_ ? "?segment" : "segment"); }
+  void value(DateTime&) override { add("DateTime"); }
+  void value(Vector3&) override { add("Vector3"); }
+  void value(Vec3&) override { add("Vec3"); }
+  void value(GridPos&) override { add("GridPos"); }
+  void value(Tuple2&) override { add("Tuple2"); }
+  void value(List<bool>&) override { add("bool[]"); }
+  void value(List<uint8_t>&) override { add("list<byte>"); }
+  void value(List<int32_t>&) override { add("list<int>"); }
+  void value(List<int64_t>&) override { add("list<long>"); }
+  void value(List<uint64_t>&) override { add("list<ulong>"); }
+  void value(List<float>&) override { add("list<float>"); }
+  void value(List<Text>&) override { add("list<string>"); }
+  void value(List<Vector3>&) override { add("list<Vector3>"); }
+  void value(List<Vec3>&) override { add("list<Vec3>"); }
+  void value(Set<int32_t>&) override { add("set<int>"); }
+  void enumeration(int32_t&, NamesOf names) override { add("enum " + nameOf(names())); }
+  void enumerations(List<int32_t>&, NamesOf names) override { add("list<enum " + nameOf(names()) + ">"); }
+  void teamId(uint64_t&) override { add("teamid"); }
+  bool ifSet(bool) override {
+    optional_ = true;
+    return true;
+  }
+  void record(RefBase&, const RecordType& type) override { add(dotted(type.name)); }
+  Held presence(bool) override {
+    marked_ = true;
+    return Held::Here;
+  }
+  Held beginMany(int& count, Many kind, int) override {
+    add(kind == Many::Map || kind == Many::ByteMap ? "dict<" : "list<");
+    ++many_;
+    count = 1;
+    return Held::Here;
+  }
+
+ protected:
+  void beginStruct(std::string_view type) override {
+    add((marked_ ? "" : "struct ") + dotted(type));
+    ++hidden_;
+  }
+  void endStruct() override { --hidden_; }
+  void endMany() override {
+    --many_;
+    if (hidden_ == 0) text_ += '>';
+  }
+  void key(int32_t&) override { addKey("int,"); }
+  void key(uint8_t&) override { addKey("byte,"); }
+  void key(uint64_t&) override { addKey("ulong,"); }
+  void key(Text&) override { addKey("string,"); }
+
+ private:
+  static std::string dotted(std::string_view name) {
+    std::string text(name);
+    for (size_t at; (at = text.find("::")) != text.npos;) text.replace(at, 2, ".");
+    return text;
+  }
+  static std::string nameOf(const EnumNames& names) {
+    return (names.outer().empty() ? "" : dotted(names.outer()) + ".") + std::string(names.type());
+  }
+  void add(std::string_view kind) {
+    if (hidden_ == 0) {
+      if (many_ == 0) text_ += (text_.empty() ? "" : ", ") + std::string(name()) + ":";
+      if (optional_) text_ += '?';
+      text_ += kind;
+    }
+    optional_ = marked_ = false;
+  }
+  void addKey(std::string_view kind) {
+    if (hidden_ == 0) text_ += kind;
+  }
+
+  std::string text_;
+  int hidden_ = 0;  // inside of value records, whose members aren't shown
+  int many_ = 0;    // inside of lists and maps, whose elements have no name
+  bool optional_ = false;
+  bool marked_ = false;
+};
+
+// Empty when a new record and a filled one both come back from the wire as they went out.
+template <class T>
+std::string wireFault() {
+  std::string name(typeName<T>());
+  auto filled = make<T>();
+  Filler filler;
+  filled->sync(filler);
+  for (auto& record : {make<T>(), filled}) {
+    auto bytes = toBytes(*record);
+    auto back = make<T>();
+    fromBytes(bytes, *back);
+    if (toBytes(*back) != bytes) return name + (record == filled ? ", filled" : ", new");
+  }
+  return "";
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,49 @@
+#pragma once
+#include <functional>
+
+#include "KelvoBattleLib/messages/Message.h"
+#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/TypeCodes.h"
+
+namespace KelvoBattleLib {
+
+// Records as frames and back.
+struct SerializerHelper {
+  // Names the layout of the packets; peers with another one don't talk to each other.
+  static constexpr std::string_view version = "+lja+xcEFX40lT/Og6Zmrw==";
+
+  // An empty frame, and a line in the log, for what is too long for one. Without a shield the frame is plain.
+  static Frame encode(Message& message, PacketShield* shield = nullptr) {
+    return encode(message.typeCode(), message, shield);
+  }
+  template <class T>
+    requires(!std::is_base_of_v<Message, T>)
+  static Frame encode(T& record, PacketShield* shield = nullptr) {
+    return encode(codeOf(recordType<T>()), record, shield);
+  }
+  static Frame encode(int code, Record& record, PacketShield* shield);
+  static Frame encodeData(int code, Record& record, const FileShield& shield);
+
+  // Takes the first frame off `bytes`. None for no bytes, and for a frame that its shield refuses; throws for one that
+  // can't be read. Behind a wrong length no frame can be found, so all bytes are taken then.
+  // A server names the session, whose messages are dropped until it has signed in.
+  static Ref<Record> decode(TypeSet set, ByteView& bytes, PacketShield* shield = nullptr,
+                            const INetMsgSession* session = nullptr);
+  // A data file; its name is for the log.
+  static Ref<Record> decodeData(std::string_view name, TypeSet set, ByteView& bytes, const FileShield& shield);
+
+  // Whether a message is to be dropped, since the session hasn't signed in.
+  static bool Filter(const Message& message, const INetMsgSession& session);
+
+  // What a refused frame may tell: by then it is deciphered, and holds keys.
+  struct PacketError {
+    std::string_view rule;
+    int typeCode;
+    size_t length;
+    bool inbound;
+  };
+  // Set once, before any link connects.
+  static inline std::function<void(const PacketError&)> onErrorPacketShield;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,217 @@
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
+
+#include <gtest/gtest.h>
+
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/messages/SystemMessages.h"
+#include "TovakCoreLib/util/Hash.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+struct Session : INetMsgSession {
+  bool authd = false;
+  uint64_t id() const override { return 1; }
+  uint32_t sessionIdx() const override { return 4; }
+  bool isAuthd() const override { return authd; }
+  void Close() override {}
+  void Send(const Ref<NetMsgResult>&) override {}
+  void AddToSection(uint64_t, int, int) override {}
+  void LeaveSection(uint64_t, int, int) override {}
+};
+
+struct SerializerHelperTest : testing::Test {
+  Ref<ShieldSettings> settings = loadShieldSettings("data/shields.json");
+  ClientPacketShield client{*settings};
+  ServerPacketShield server{*settings};
+  std::vector<std::string> refusals;
+
+  SerializerHelperTest() {
+    SerializerHelper::onErrorPacketShield = [this](auto& error) { refusals.emplace_back(error.rule); };
+  }
+  ~SerializerHelperTest() override { SerializerHelper::onErrorPacketShield = nullptr; }
+
+  Frame request(uint64_t item = 5) {
+    GachaSystemMsgNotify message;
+    message.deviceId = Text("device");
+    message.itemUid = item;
+    return SerializerHelper::encode(message, &client);
+  }
+  Ref<Record> atServer(ByteView bytes) { return SerializerHelper::decode(TypeSet::Messages, bytes, &server); }
+};
+
+TEST_F(SerializerHelperTest, MessagesPassBothShields) {
+  GachaSystemMsgNotify plain;
+  auto frame = SerializerHelper::encode(static_cast<NetMsgBase&>(plain));
+  EXPECT_EQ(std::vector(frame.begin(), frame.begin() + 4), (Frame{21, 0, 0x05, 0x06}));
+
+  auto first = request(5), second = request(6);
+  EXPECT_EQ(std::string(first.begin(), first.end()).find("device"), std::string::npos);
+  first.insert(first.end(), second.begin(), second.end());
+  ByteView bytes = first;
+  for (uint64_t item : {5, 6}) {  // back to back in one buffer
+    ASSERT_TRUE(checkLength(bytes));
+    auto got = SerializerHelper::decode(TypeSet::Messages, bytes, &server).as<GachaSystemMsgNotify>();
+    ASSERT_TRUE(got);
+    EXPECT_EQ(got->itemUid, item);
+    EXPECT_EQ(got->deviceId.reveal(), "device");
+  }
+  EXPECT_TRUE(bytes.empty());
+  EXPECT_FALSE(SerializerHelper::decode(TypeSet::Messages, bytes, &server));
+
+  ServerError error;
+  error.msg = "notenoughgold";
+  auto answer = SerializerHelper::encode(error, &server);
+  bytes = answer;
+  auto got = SerializerHelper::decode(TypeSet::Messages, bytes, &client).as<ServerError>();
+  ASSERT_TRUE(got);
+  EXPECT_EQ(got->msg, "notenoughgold");
+
+  GlobalFieldBattleParam battle;
+  battle.fieldId = "f";
+  answer = SerializerHelper::encode(battle, &server);
+  bytes = answer;
+  EXPECT_EQ(SerializerHelper::decode(TypeSet::BattleParams, bytes, &client).as<GlobalFieldBattleParam>()->fieldId, "f");
+  EXPECT_TRUE(refusals.empty());
+}
+
+TEST_F(SerializerHelperTest, MD5SealsAsWell) {
+  settings->packetMd5 = true;
+  ClientPacketShield sender(*settings);
+  ServerPacketShield receiver(*settings);
+  auto frame = SerializerHelper::encode(*make<GachaSystemMsgNotify>(), &sender);
+  EXPECT_EQ(frame.size(), 21u + 4 + 16);
+  ByteView bytes = frame;
+  EXPECT_TRUE(SerializerHelper::decode(TypeSet::Messages, bytes, &receiver));
+}
+
+// The trailer by hand: the number, then the checksum of the plain frame with its plain length.
+TEST_F(SerializerHelperTest, SealsInOrder) {
+  Frame frame{4, 0, 77, 0};
+  EXPECT_TRUE(client.OutBound(frame).empty());
+  ASSERT_EQ(frame.size(), 12u);
+  EXPECT_EQ(frame[0], 12);
+  StreamCipher(settings->packetKey.reveal(), settings->packetStep, false).decipher(std::span(frame).subspan(4));
+  Frame plain{4, 0, 77, 0, 0, 0, 0, 0};
+  auto crc = crc32(plain);
+  for (int shift = 0; shift < 32; shift += 8) plain.push_back(uint8_t(crc >> shift));
+  plain[0] = 12;
+  EXPECT_EQ(frame, plain);
+}
+
+// Servers and data files of other versions know these bytes.
+TEST(HackShield, EnciphersAsEverBefore) {
+  ShieldSettings settings;
+  settings.packetStep = 3;
+  settings.packetKey = Text("Keys");
+  settings.fileStep = 5;
+  settings.fileKey = Text("PiRoNeKaT");
+  Frame packet{4, 0, 77, 0}, file{6, 0, 77, 0, 1, 2};
+  ClientPacketShield(settings).OutBound(packet);
+  EXPECT_EQ(packet, (Frame{12, 0, 77, 0, 248, 12, 158, 231, 248, 103, 25, 37}));
+  FileShield(settings).Encode(file);
+  EXPECT_EQ(file, (Frame{6, 0, 77, 0, 216, 17, 3, 230, 131, 213, 245, 121, 41, 107}));
+}
+
+TEST_F(SerializerHelperTest, RefusesWhatWasChanged) {
+  using Rules = std::vector<std::string>;
+  auto good = request();
+  for (size_t i = 2; i < good.size(); ++i) {
+    auto bad = good;
+    bad[i] ^= 1;
+    refusals.clear();
+    EXPECT_FALSE(atServer(bad)) << i;
+    EXPECT_EQ(refusals.front(), "Checksum");
+    server.ResetIOBound();  // a damaged frame uses up its number
+  }
+
+  refusals.clear();
+  EXPECT_FALSE(atServer(Frame{8, 0, 77, 0, 1, 2, 3, 4}));  // no room for the trailer: all steps tell
+  EXPECT_EQ(refusals, (Rules{"Verification", "Checksum", "Sequence"}));
+  server.ResetIOBound();
+
+  refusals.clear();
+  EXPECT_TRUE(atServer(good));
+  EXPECT_FALSE(atServer(good));  // sent again
+  EXPECT_EQ(refusals, Rules{"Sequence"});
+  EXPECT_TRUE(atServer(request()));
+
+  client.ResetIOBound();
+  server.ResetIOBound();
+  EXPECT_TRUE(atServer(request()));
+}
+
+TEST_F(SerializerHelperTest, ThrowsForWrongLengthsAndUnknownTypes) {
+  auto good = request();
+  for (Frame bad : {Frame{9}, Frame{3, 0, 77, 0}, Frame{0, 0, 77, 0}, Frame(good.begin(), good.end() - 1)}) {
+    ByteView bytes = bad;
+    EXPECT_THROW(SerializerHelper::decode(TypeSet::Messages, bytes), Error);
+    EXPECT_TRUE(bytes.empty());
+  }
+  for (Frame bad : {Frame{4, 0, 95, 0, 1}, Frame{5, 0, 77, 0, 1, 1}}) {  // a body ends with its frame
+    ByteView bytes = bad;
+    EXPECT_THROW(SerializerHelper::decode(TypeSet::Messages, bytes), Error);
+    EXPECT_EQ(bytes.size(), 1u);
+  }
+}
+
+TEST_F(SerializerHelperTest, TooLongFramesDontUseUpANumber) {
+  ServerError error;
+  auto sized = [&](size_t bytes) {
+    error.log = "";
+    error.log = std::string(bytes - SerializerHelper::encode(error).size() - 2, 'x');  // two more bytes of length
+    return SerializerHelper::encode(error, &client);
+  };
+  EXPECT_TRUE(sized(65528).empty());
+  EXPECT_TRUE(sized(65536).empty());
+  auto longest = sized(65527);
+  EXPECT_EQ(longest.size(), 65535u);
+  EXPECT_TRUE(atServer(longest));
+}
+
+TEST_F(SerializerHelperTest, SessionsSignInFirst) {
+  Session session;
+  auto decode = [&] {
+    auto frame = request();
+    ByteView bytes = frame;
+    return SerializerHelper::decode(TypeSet::Messages, bytes, &server, &session);
+  };
+  EXPECT_FALSE(decode());
+  session.authd = true;
+  EXPECT_TRUE(decode());
+
+  struct Ping : LobbyRequest<247> {
+    void sync(ISynchronizer&) override {}
+  };
+  session.authd = false;
+  EXPECT_FALSE(SerializerHelper::Filter(Ping(), session));
+}
+
+TEST_F(SerializerHelperTest, DataFilesAreSealed) {
+  FileShield shield(*settings);
+  GlobalFieldBattleParam battle;
+  battle.fieldId = "f";
+  auto file = SerializerHelper::encodeData(1521, battle, shield);
+  auto length = getLength(file);
+  EXPECT_EQ(file.size(), length + 8);
+  auto decode = [&](Frame bytes) {
+    ByteView view = bytes;
+    return SerializerHelper::decodeData("field", TypeSet::BattleParams, view, shield);
+  };
+  EXPECT_EQ(decode(file).as<GlobalFieldBattleParam>()->fieldId, "f");
+  for (size_t i = 2; i < file.size(); ++i) {
+    auto bad = file;
+    bad[i] ^= 0x10;
+    EXPECT_FALSE(decode(bad)) << i;
+  }
+  file.pop_back();
+  EXPECT_THROW(decode(file), Error);
+
+  Frame nothing;
+  shield.Encode(nothing);
+  EXPECT_EQ(std::vector(nothing.begin(), nothing.begin() + 4), Frame(4));
+  EXPECT_EQ(nothing.size(), 8u);
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

@@ -1,0 +1,42 @@
+#pragma once
+#include <span>
+
+#include "KelvoBattleLib/Base.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+// Compiles the field lists of a file's messages and names them in the file's table:
+//   MESSAGES(itemMessages, CombineItem, CombineItem::Result)
+// The table also needs its line in TypeCodes.cpp. Records that only travel inside of messages stand in RECORDS.
+#define MESSAGES(table, ...) \
+  RECORDS(__VA_ARGS__)       \
+  TYPE_TABLE(table, __VA_ARGS__)
+// The table alone, for messages that write their `sync` by hand.
+#define TYPE_TABLE(table, ...) \
+  TypeTable table() { return typeTable<__VA_ARGS__>(); }
+
+namespace KelvoBattleLib {
+
+// A frame is read as one of a set: who waits for a message doesn't get a battle.
+enum class TypeSet : uint8_t { Messages = 0, ServerRecords = 1, BattleParams = 3, FieldData = 5 };
+
+// A type that travels as a frame of its own. All sets share one space of codes.
+struct TypeCode {
+  int code;
+  const RecordType* type;
+};
+using TypeTable = std::span<const TypeCode>;
+
+template <class... T>
+TypeTable typeTable() {
+  static const TypeCode codes[] = {{T::Code, &recordType<T>()}...};
+  return codes;
+}
+
+// Null for a code that the set doesn't have.
+const RecordType* findType(TypeSet set, int code);
+// Throws for a type without code.
+int codeOf(const RecordType& type);
+// By code.
+std::vector<TypeCode> typesOf(TypeSet set);
+
+}  // namespace KelvoBattleLib

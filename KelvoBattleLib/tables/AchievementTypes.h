@@ -1,0 +1,30 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+// The activity that an achievement, a daily mission or an event step counts.
+ENUM(AchievementTaskType, None, RegisterLicense, AttendanceInRow, PlayTimeTotal, PurchaseGainGold, UseGold, UseCrystal,
+     UseTopaz, UseArenaPoint, KillMonster = 10, KillNormalDungeonMonster, KillFieldBoss, KillPerson, KillMonsterAny,
+     MonsterLevel = 20, MaxSkillLevel = 30, AccumSkillLevel, MaxJobLevel, AccumJobLevel, MaxMasteryLevel,
+     AccumMasteryLevel, ItemGet = 40, ItemMaxGrade, ItemMaxLevel, ItemMaxStrengthen, ItemLevelUpCount,
+     ItemStrengthenCount, ItemGradeUpCount, ItemSellCount, ItemRestoreCount, ItemStrengthenTry, QuestMainChapter,
+     QuestDailyAccum, QuestWeeklyAccum, MineAny = 60, Mine, HarvestAny = 70, Harvest, HarvestResourceAny, CraftAny = 80,
+     CraftGradeNone, CraftGrade, ExtractAny, ItemIdentifyCount = 90, VehicleAccum = 100, VehicleGetGrade,
+     VehicleCombineTry, VehicleCombineSuccess, VehicleLevelUpCount, VehicleMaxLevel, CostumeGet = 110, CostumeSetGet,
+     ArenaCount = 120, ArenaMaxRating, ArenaWin, ArenaWinInRow, DateMatchingRate = 130, DateMatchingCount,
+     DateMatchingAsked, GuildCreate = 140, GuildJoin, GuildContribution, GuildBattleWin, GuildBattleCount,
+     GuildRaidCount, GuildAttendance, PurchaseFirst = 150, PurchaseUseCash, PurchaseOpenBox, InfTowerMaxLevel = 160,
+     DailyDungeonWin = 170, ExpDungeonWin, BossDungeonWin, InfTowerPlayed, DatingDungeonWin, ChaosDungeonWin,
+     WorldBossWin, Attendance = 180, PetGet = 190, PetMaxGrade, PetMaxLevel, PetMaxStrengthen, PetLevelUpCount,
+     PetStrengthenCount, PetGradeUpCount, PetGetGrade, PetCombineTry, PetCombineSuccess, PetLevelUpFeed,
+     DestoryBoss = 300, BossDungeon, DestoryRaidMonster = 350, GuildRaid, GuildRaidReward, RareItemGet = 400,
+     ItemAddOption, FriendAccept = 500, CostumeWingWaistGet = 600, CostumeFaceGet, CostumeHairGet, CostumeHeadAccGet,
+     CostumeMaskGet, CostumeGlassGet, CollectionCostumeObtain, CollectionPetObtain, CollectionVehicleObtain,
+     CollectionAnyObtain, FishGetAny = 700, FishGetGrade, NormalDungeonTime = 800, ChaosDungeon, ResourceDungeonTime,
+     ExchangeAccumEarned = 900, ExchangeRegist, ExchangeBuy, ShowDownSingleCount = 1000, ShowDownSingleWin,
+     WorldBossCount = 1100, WorldBoss, AchievementCount = 1200, DailyMissionCount, CastleWarCount = 1300, CastleWarWin,
+     GuildBattleFieldCount = 1400, GuildBattleFieldHarvest, CombineAny = 1500, SpecialQuest = 10001, SpecialCraft,
+     SpecialNewCharGift);
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,18 @@
+#include "KelvoBattleLib/tables/ChrModelTable.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(DefaultMeshes, ChrModelData)
+
+bool DefaultMeshes::hasMeshs() const {
+  return !(head.isNone() && face.isNone() && body.isNone() && hand.isNone() && foot.isNone());
+}
+
+ChrModelData::BaseModelPaths ChrModelData::GetBaseModelPaths() const {
+  if (animationres.isNone() || animationres == defaultbody) return {defaultbody, {}};
+  return {animationres, defaultbody};
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,371 @@
+#include "KelvoBattleLib/tables/Data.h"
+
+#include <algorithm>
+#include <atomic>
+#include <filesystem>
+#include <fstream>
+#include <mutex>
+
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/AbilityTables.h"
+#include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/CSVWriter.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/MonsterStateTable.h"
+#include "KelvoBattleLib/tables/SeqTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/Stopwatch.h"
+#include "TovakCoreLib/random/RandomPicks.h"
+#include "TovakCoreLib/util/Base64.h"
+#include "TovakCoreLib/util/Hash.h"
+#include "TovakCoreLib/util/Uid.h"
+
+namespace KelvoBattleLib {
+
+namespace {
+
+using Loaders = std::array<std::unique_ptr<ILoader>, DataSet::size>;
+
+template <class Table>
+std::unique_ptr<ILoader> csv() {
+  return std::make_unique<CsvLoader<Table>>();
+}
+std::unique_ptr<ILoader> opaque(std::string_view name) { return std::make_unique<OpaqueLoader>(name); }
+
+}  // namespace
+
+const Loaders& DataSet::loaders() {
+  // The order is part of the stored form. Tables without a class yet are opaque.
+  static const Loaders loaders = {
+      opaque("ItemModelTable"),
+      opaque("ItemRankProbTable"),
+      opaque("IdentifyGradeCostTable"),
+      opaque("StrengthGradeTable"),
+      opaque("ItemTable"),
+      opaque("ItemFlagTable"),
+      opaque("MaterialTypeTable"),
+      opaque("CostumeKindTypeTable"),
+      opaque("DisabledKindTypeTable"),
+      opaque("ItemTempObjectTable"),
+      opaque("ItemCraftProbMultiTable"),
+      opaque("ItemSkillTable"),
+      opaque("TeamParameter"),
+      opaque("BattleParameter"),
+      opaque("QuestChapterTable"),
+      opaque("SettingsTable"),
+      opaque("ProjectileTable"),
+      csv<ChrModelTable>(),
+      csv<ChrTable>(),
+      csv<SeqTable>(),
+      opaque("MasteryTable"),
+      opaque("SkillTable"),
+      opaque("FacialAniTable"),
+      opaque("LevelTable"),
+      opaque("ArenaTable"),
+      opaque("GuildBattleFieldTable"),
+      opaque("ItemUpgradeTable"),
+      opaque("PetUpgradeTable"),
+      opaque("VehicleUpgradeTable"),
+      csv<BaseAbilityTable>(),
+      opaque("AbilityCalcParameter"),
+      csv<MonsterStateTable>(),
+      opaque("SkillLevelValueTable"),
+      opaque("ItemOptionListTable"),
+      opaque("EmotionTable"),
+      opaque("QuestTable"),
+      opaque("SpawnInfoTable"),
+      opaque("InfTowerSpawnInfoTable"),
+      opaque("FieldInfoTable"),
+      opaque("FieldTable"),
+      opaque("VehicleTable"),
+      opaque("PetTable"),
+      opaque("RewardTable"),
+      opaque("SoundTable"),
+      opaque("VoiceClipVolumeTable"),
+      opaque("ResourceTable"),
+      opaque("StoreTable"),
+      opaque(""),  // of the servers alone
+      opaque("StoreTable_Group"),
+      opaque(""),  // of the servers alone
+      opaque("StoreMenuTable"),
+      opaque("CraftTable"),
+      opaque("ExtractTable"),
+      opaque("HarvestTable"),
+      opaque("HarvestJobTable"),
+      opaque("JobTable"),
+      opaque("QuestScrollRewardTable"),
+      opaque("ContentsUnlockTable"),
+      opaque("AbilityLevelValueTable"),
+      opaque("AbilityTierValueTable"),
+      csv<AbilityReviseTable>(),
+      opaque("LicenseAttrTable"),
+      opaque("MonsterLevelExpTable"),
+      opaque("MonsterInitialEquipTable"),
+      opaque("MonsterInitialCostumeTable"),
+      opaque("AchievementTable"),
+      opaque("ImgTable"),
+      opaque("ImgRewardBoxTable"),
+      opaque("CollectionTable"),
+      opaque("ItemStrengthenTable"),
+      opaque("ItemTierTable"),
+      opaque("ItemTierProbByGotchaTable"),
+      opaque("ItemInheritTable"),
+      opaque("CraftGradeProbTable"),
+      opaque("CraftGradeProbJobTable"),
+      opaque("FishingJobTable"),
+      opaque("PetSkillLevelTable"),
+      opaque("InfTowerTable"),
+      opaque("SceneTransitionTable"),
+      opaque("SceneTransitionCommonTable"),
+      opaque("DieHelpInfoTable"),
+      opaque("LevelDifferReduceTable"),
+      opaque("GuildPvPRankRewardTable"),
+      csv<AbilityIconTable>(),
+      opaque("SkillTreeTable"),
+      opaque("FamilyTreeTable"),
+      opaque("FamilyTable"),
+      opaque("ExchangeCategoryTable"),
+      opaque("PetAbilityTable"),
+      opaque("VehicleAbilityTable"),
+      opaque("StrengthenProbTable"),
+      opaque("NationTable"),
+      opaque("FieldRewardTable"),
+      opaque("ItemSetBuffTable"),
+      opaque("ItemCombineTable"),
+      opaque("PointRangeTable"),
+      opaque("ExchangeForcedTradableTable"),
+      opaque("FieldGuideTable"),
+      opaque("DamageClassAdTable"),
+      opaque("ShowDownSingleTable"),
+      opaque("ShowDownSingleBattleRewardTable"),
+      opaque("DatingTable"),
+      opaque("GameParameters"),
+      opaque("GotchaEfficiencyTable"),
+      opaque("BattleStatusTimeTable"),
+      opaque("ServerOrderTable"),
+      opaque("RebuyTable"),
+      opaque("SlotAddProbTable"),
+  };
+  return loaders;
+}
+
+int DataSet::positionOf(std::string_view table) {
+  auto& all = loaders();
+  auto found = std::ranges::find(all, table, &ILoader::name);
+  return found == all.end() || table.empty() ? -1 : int(found - all.begin());
+}
+
+// --- the set in use
+
+namespace {
+
+std::atomic<DataSet*> inUse = nullptr;
+std::atomic<uint64_t> loadId = 0;
+thread_local DataSet* beingLoaded = nullptr;
+
+}  // namespace
+
+// Tables that finish themselves look into the tables before them, which belong to the same set.
+class Data::Loading {
+ public:
+  explicit Loading(DataSet* set) : outer_(std::exchange(beingLoaded, set)) {}
+  ~Loading() { beingLoaded = outer_; }
+
+ private:
+  DataSet* outer_;
+};
+
+DataSet* Data::current() { return beingLoaded ? beingLoaded : inUse.load(std::memory_order_acquire); }
+
+void Data::use(Ref<DataSet> set) {
+  static auto& kept = *new std::vector<Ref<DataSet>>;  // somebody may still point into them when the process ends
+  static std::mutex mutex;
+  std::lock_guard lock(mutex);
+  if (set) kept.push_back(set);
+  inUse.store(set.get(), std::memory_order_release);
+  loadId = Uid::genUnique();
+}
+
+uint64_t Data::dataloadedUid() { return loadId; }
+
+static DataProviders& installedProviders() {
+  static DataProviders providers = {FileSystemDataProvider::loadCSV, FileSystemDataProvider::loadBinary,
+                                    FileSystemDataProvider::listFiles};
+  return providers;
+}
+void Data::setProviders(DataProviders providers) { installedProviders() = std::move(providers); }
+const DataProviders& Data::providers() { return installedProviders(); }
+
+static Ref<ShieldSettings>& installedShield() {
+  static Ref<ShieldSettings> settings;
+  return settings;
+}
+void Data::setShield(Ref<ShieldSettings> settings) { installedShield() = std::move(settings); }
+const ShieldSettings& Data::shield() { return *installedShield(); }
+
+void Data::init() {
+  Stopwatch watch;
+  auto set = make<DataSet>();
+  set->loadAll();
+  Logger::log(format("Data.init {0}", int64_t(watch.milliseconds())));
+  use(set);
+}
+
+// --- raw files
+
+bool DataSet::isLoaded() const {
+  return std::ranges::all_of(tables, [](auto& table) { return bool(table); });
+}
+
+void DataSet::loadTable(int position, bool thorough) {
+  Data::Loading loading(this);
+  auto& loader = *loaders().at(position);
+  auto table = loader.loadFromRawFiles(Data::providers(), thorough);
+  if (!loader.isOpaque()) table->hash = loader.calcHash();
+  tables[position] = table;
+  table->OnPostLoadData(true);
+}
+
+static void logFailure(std::string_view table) {
+  auto failure = std::current_exception();
+  Logger::error(format("[{0}] {1}", table, messageOf(failure)));
+  Logger::error(stackOf(failure));
+}
+
+void DataSet::loadAll(bool thorough) {
+  for (int i = 0; i < size; ++i) {
+    try {
+      loadTable(i, thorough);
+    } catch (...) {
+      logFailure(loaders()[i]->name());
+    }
+  }
+}
+
+// --- stored sets
+
+std::string DataSet::calcHash() {
+  Md5 digest;
+  for (auto& loader : loaders()) {
+    if (loader->isOpaque()) continue;
+    for (auto& path : loader->files()) digest.add(Data::providers().binary(tableBundle, path));
+  }
+  return toBase64(digest.finish().bytes);
+}
+
+static std::vector<uint8_t> sealed(std::vector<uint8_t> file, bool useFileShield) {
+  if (useFileShield) FileShield(Data::shield()).Encode(file);
+  return file;
+}
+
+// False when the shield refuses the file.
+static bool unseal(std::vector<uint8_t>& file, std::string_view name, bool useFileShield) {
+  if (!useFileShield) return true;
+  auto refusals = FileShield(Data::shield()).Decode(file);
+  for (auto rule : refusals) Logger::error(format("OnErrorFileShield(rule={0}, name={1})", rule, name));
+  return refusals.empty();
+}
+
+std::vector<uint8_t> DataSet::saveBinary(bool useFileShield) const {
+  std::vector<uint8_t> file;
+  file.reserve(5 << 20);
+  SynchronizerMem writer(&file);
+  Text head = hash.isEmpty() ? Text(calcHash()) : hash;
+  writer.path(head);  // a text without a presence bit
+  for (int i = 0; i < size; ++i) {
+    if (!tables[i]) throw Error(format("the table {0} is missing", loaders()[i]->name()));
+    auto segment = ILoader::saveBinary(*tables[i]);
+    writer.value(segment);
+  }
+  writer.finish();
+  return sealed(std::move(file), useFileShield);
+}
+
+Ref<DataSet> DataSet::loadBinary(std::vector<uint8_t> file, std::string_view name, bool useFileShield) {
+  if (!unseal(file, name, useFileShield)) return nullptr;
+  auto set = make<DataSet>();
+  Data::Loading loading(set.get());
+  SynchronizerMem reader(make<Buffer>(std::move(file)));
+  set->hash = reader.readString();
+  for (int i = 0; i < size; ++i) {
+    try {
+      Segment segment;
+      reader.value(segment);
+      auto table = loaders()[i]->loadBinary(segment);
+      set->tables[i] = table;
+      table->OnPostLoadData(false);
+    } catch (...) {
+      logFailure(loaders()[i]->name());
+      set->hash = nullptr;
+    }
+  }
+  return set->hash.isEmpty() ? nullptr : set;
+}
+
+std::vector<uint8_t> DataSet::saveBinary(ITableBase& table, bool useFileShield) {
+  std::vector<uint8_t> file;
+  SynchronizerMem writer(&file);
+  auto segment = ILoader::saveBinary(table);
+  writer.value(segment);
+  writer.finish();
+  return sealed(std::move(file), useFileShield);
+}
+
+Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield) {
+  if (!unseal(file, loader.name(), useFileShield)) return nullptr;
+  try {
+    SynchronizerMem reader(make<Buffer>(std::move(file)));
+    Segment segment;
+    reader.value(segment);
+    auto table = loader.loadBinary(segment);
+    table->OnPostLoadData(false);
+    return table;
+  } catch (const CheckVersionErrorException& e) {  // written by another version of the program
+    Logger::warning(format("[{0}] CheckVersionErrorException", loader.name()));
+    Logger::warning(e.stack());
+  } catch (...) {
+    logFailure(loader.name());
+  }
+  return nullptr;
+}
+
+// --- look-ups
+
+Ptr<const ChrData> Data::GetChrData(const RaceType& id) {
+  auto chrs = table<ChrTable>();
+  return id.isNone() || !chrs ? nullptr : chrs->Get(id);
+}
+
+Ptr<const ChrData> Data::GetRandomChrDataByTags(std::string_view tag, MersenneTwister& random) {
+  List<Ptr<const ChrData>> tagged = empty;
+  for (auto [id, chr] : table<ChrTable>()->GetAll())
+    if (chr->tags.any([&](auto& own) { return own == tag; })) tagged.add(chr.get());
+  return Pick(tagged, random);
+}
+
+bool Data::loadBinary(std::string_view bundle, std::string_view path, const std::function<void(ByteView)>& read) {
+  try {
+    auto bytes = providers().binary(bundle, path);
+    if (bytes.empty()) return false;
+    read(bytes);
+    return true;
+  } catch (...) {
+    logFailure(path);
+    return false;
+  }
+}
+
+CSVWriter& Data::getWriter(Dict<Text, std::unique_ptr<CSVWriter>>& writers, const Text& path) {
+  return *writers.getOrAdd(path, [&] {
+    auto writer = std::make_unique<CSVWriter>();
+    std::ifstream file(path.str());
+    std::string header;
+    if (std::getline(file, header)) writer->raw(trim(header));
+    if (!file.is_open() || !header.empty()) writer->endLine();
+    return writer;
+  });
+}
+
+}  // namespace KelvoBattleLib

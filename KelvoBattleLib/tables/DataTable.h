@@ -1,0 +1,132 @@
+#pragma once
+#include <atomic>
+#include <mutex>
+
+#include "KelvoBattleLib/tables/TableData.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace KelvoBattleLib {
+
+namespace detail {
+Segment storedRow(Ref<Record> row);
+void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
+}  // namespace detail
+
+// The rows of a design table by their keys. Those of a stored table wait as bytes until somebody asks for them: first
+// come the rows that were asked for, in that order, then the others in the order of the table.
+//
+// Reading is safe from several threads. Adding and removing belong to whoever fills the table.
+template <class Row>
+class DataTable : public ITableBase {
+ public:
+  using RowType = Row;
+  using Key = decltype(keyOf(std::declval<const Row&>()));
+
+  // None for a missing row; throws for one whose bytes can't be read, and forgets it.
+  Ptr<const Row> Get(const Key& key) const {
+    if (isKeyNull(key)) return nullptr;
+    auto lock = guard();
+    if (auto* row = rows_.find(key)) return row->get();
+    auto* bytes = pending_.find(key);
+    if (!bytes) return nullptr;
+    auto stored = *bytes;
+    pending_.remove(key);
+    return decode(stored);
+  }
+  const Dict<Key, Ref<Row>>& GetAll() const {
+    auto lock = guard();
+    for (auto [key, bytes] : pending_) {
+      Key id = key;
+      auto stored = bytes;
+      pending_.remove(id);
+      decode(stored);
+    }
+    allDecoded_.store(true, std::memory_order_release);
+    return rows_;
+  }
+  List<Key> getIds() const {
+    List<Key> ids = empty;
+    for (auto [id, row] : GetAll()) ids.add(id);
+    return ids;
+  }
+  int Count() const {
+    auto lock = guard();
+    return rows_.size() + pending_.size();
+  }
+  bool ContainsKey(const Key& key) const {
+    auto lock = guard();
+    return rows_.has(key) || pending_.has(key);
+  }
+
+  void Add(Ref<Row> row) {  // throws for a repeated key
+    auto key = keyOf(*row);
+    rows_.add(std::move(key), std::move(row));
+  }
+  void Remove(const Key& key) {
+    rows_.remove(key);
+    pending_.remove(key);
+  }
+
+  // Decodes all rows, so that a battle on many cores doesn't wait for them. A table that overrides this and leaves them
+  // as they are stays lazy.
+  void OnPostLoadData(bool /*fromRawFiles*/) override { GetAll(); }
+
+  bool CheckTableError() override {
+    bool good = true;
+    for (auto [key, row] : GetAll()) good &= row->checkError();
+    return good;
+  }
+
+  void sync(ISynchronizer& s) override {
+    bool exist = true;
+    s("exist", exist);
+    if (s.reading()) {
+      rows_ = empty;
+      pending_ = empty;
+      allDecoded_ = false;
+      if (exist) readRows(s);
+    } else {
+      writeRows(s);
+    }
+  }
+
+ private:
+  // Nothing changes any more once all rows are decoded, and then nobody needs the lock.
+  std::unique_lock<std::recursive_mutex> guard() const {
+    if (allDecoded_.load(std::memory_order_acquire)) return {};
+    return std::unique_lock(mutex_);
+  }
+  const Row* decode(const Segment& stored) const {
+    Ref<Row> row;
+    detail::readStoredRow(stored, row, recordType<Row>());
+    if (!row) throw Error("a row without content");
+    auto key = keyOf(*row);
+    return rows_.add(std::move(key), std::move(row)).get();
+  }
+  void readRows(ISynchronizer& s) {
+    int count = 0;
+    s("count", count);
+    for (int i = 0; i < count; ++i) {
+      Key key{};
+      std::optional<Segment> buf;
+      s.all("key, buf", key, buf);
+      pending_.add(std::move(key), buf.value_or(Segment()));
+    }
+  }
+  void writeRows(ISynchronizer& s) {
+    int count = GetAll().size();
+    s("count", count);
+    for (auto [rowKey, row] : rows_) {
+      Key key = rowKey;
+      std::optional<Segment> buf = detail::storedRow(row);
+      s.all("key, buf", key, buf);
+    }
+  }
+
+  mutable Dict<Key, Ref<Row>> rows_ = empty;
+  mutable Dict<Key, Segment> pending_ = empty;  // stored bytes, not yet decoded
+  mutable std::recursive_mutex mutex_;          // a row may look up others while it is read
+  mutable std::atomic<bool> allDecoded_ = false;
+};
+
+}  // namespace KelvoBattleLib

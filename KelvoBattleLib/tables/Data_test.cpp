@@ -1,0 +1,308 @@
+#include "KelvoBattleLib/tables/Data.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+#include <thread>
+
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/CSVWriter.h"
+#include "KelvoBattleLib/tables/DataLoadHelper.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "KelvoBattleLib/tables/MonsterStateTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
+#include "TovakCoreLib/log/LogLines.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/util/Crc16.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::StartsWith;
+
+struct Ware : CSVTableData {
+  inline static int decoded = 0;
+  int id = 0;
+  Text name;
+  Text tblpath;
+  COLUMNS(id, name)
+  FIELD_LIST(fieldList, id, name)
+  void sync(ISynchronizer& s) override {
+    if (s.reading()) ++decoded;
+    ISynchronizer::visitLists(s, *this);
+  }
+};
+struct WareTable : DataTable<Ware> {
+  void OnPostLoadData(bool) override {}  // stays lazy
+};
+struct Rules : KeyValueTable {
+  int limit = 5;
+  FIELDS(limit)
+};
+RECORDS(Rules)
+
+Ref<WareTable> wares(std::initializer_list<int> ids) {
+  auto table = make<WareTable>();
+  for (int id : ids) {
+    auto row = make<Ware>();
+    row->id = id;
+    row->name = "ware " + std::to_string(id);
+    table->Add(row);
+  }
+  return table;
+}
+
+List<int> order(const WareTable& table) { return table.getIds(); }
+
+TEST(DataTable, DecodesStoredRowsWhenAskedFor) {
+  auto bytes = toBytes(*wares({1, 2, 3}));
+  WareTable table;
+  fromBytes(bytes, table);
+  Ware::decoded = 0;
+  EXPECT_EQ(table.Count(), 3);
+  EXPECT_TRUE(table.ContainsKey(3));
+  auto two = table.Get(2);
+  EXPECT_EQ(two->name, "ware 2");
+  EXPECT_EQ(table.Get(2), two);
+  EXPECT_EQ(Ware::decoded, 1);
+  table.Remove(3);
+  EXPECT_EQ(order(table), (List<int>{2, 1}));  // first what was asked for
+  EXPECT_FALSE(table.Get(9));
+
+  // a set that is read and written again loses nothing
+  WareTable again;
+  fromBytes(bytes, again);
+  EXPECT_EQ(toBytes(again), bytes);
+}
+
+TEST(DataTable, ForgetsARowThatCantBeRead) {
+  auto table = make<WareTable>();
+  auto bytes = toBytes(*wares({1, 2, 3}));
+  auto name = std::ranges::search(bytes, bytesOf("ware 2"));
+  *(name.begin() - 1) = 0x7f;  // the text's length
+  fromBytes(bytes, *table);
+  EXPECT_THROW(table->GetAll(), Error);
+  EXPECT_EQ(order(*table), (List<int>{1, 3}));
+
+  std::vector<uint8_t> huge{1, 0xff, 0xff, 0xff, 0x7f};
+  EXPECT_THROW(fromBytes(huge, *table), Error);
+}
+
+TEST(DataTable, ServesManyThreadsAtOnce) {
+  auto source = make<WareTable>();
+  for (int i = 1; i <= 2000; ++i) {
+    auto row = make<Ware>();
+    row->id = i;
+    source->Add(row);
+  }
+  WareTable table;
+  fromBytes(toBytes(*source), table);
+  std::vector<std::jthread> threads;
+  std::atomic<int> wrong = 0;
+  for (int t = 0; t < 4; ++t)
+    threads.emplace_back([&, t] {
+      for (int i = 1; i <= 2000; ++i)
+        wrong += table.Get((i * 7 + t * 500) % 2000 + 1)->id != (i * 7 + t * 500) % 2000 + 1;
+      wrong += table.GetAll().size() != 2000;
+    });
+  threads.clear();
+  EXPECT_EQ(wrong, 0);
+}
+
+// --- raw files
+
+DataProviders provide(std::map<std::string, std::string> files) {
+  auto text = [files](std::string_view, std::string_view path) { return files.at(std::string(path)); };
+  auto binary = [files](std::string_view, std::string_view path) {
+    auto& content = files.at(std::string(path));
+    return std::vector<uint8_t>(content.begin(), content.end());
+  };
+  auto list = [files](std::string_view, std::string_view folder, std::string_view extension) {
+    std::vector<std::string> found;
+    for (auto& [path, content] : files)
+      if (path.starts_with(folder) && path.ends_with(extension)) found.push_back(path);
+    return found;
+  };
+  return {text, binary, list};
+}
+
+TEST(TableLoader, KeepsTheFirstOfEqualKeysAndWhatCameBeforeABadRow) {
+  LogLines log;
+  auto load = [&](const std::string& csv, bool thorough = false) {
+    auto table = CsvLoader<WareTable>().loadFromRawFiles(provide({{"WareTable.csv", csv}}), thorough).as<WareTable>();
+    return std::pair(order(*table), table->broken);
+  };
+  EXPECT_EQ(load(""), std::pair(List<int>(empty), false));
+  EXPECT_EQ(load("id,name\n1,a\n1,b\n2,c"), std::pair(List<int>{1, 2}, false));
+  EXPECT_THAT(log.take(), ElementsAre("E [WareTable] Key is duplicated 1"));
+  EXPECT_EQ(load("id,name\n1,a\nx,b\n3,c\ny,d"), std::pair(List<int>{1}, true));
+  EXPECT_THAT(log.take(), ElementsAre(StartsWith("E Ware WareTable.csv Ware 3,A errorValue:x\n\t")));
+  EXPECT_EQ(load("id,name\n1,a\nx,b\n3,c\ny,d", true), std::pair(List<int>{1, 3}, true));
+  EXPECT_EQ(log.take().size(), 2u);
+}
+
+TEST(TableLoader, ReadsFoldersAndJson) {
+  auto files = provide({{"Rewards/a.csv", "id\n1,x"}, {"Rewards/b.csv", "id\n2,y"}, {"Rules.txt", R"({"limit":7})"}});
+  auto table = CsvFolderLoader<WareTable>("Rewards").loadFromRawFiles(files, false).as<WareTable>();
+  EXPECT_EQ(table->Get(2)->tblpath, "Rewards/b.csv");
+  EXPECT_EQ(JsonLoader<Rules>().loadFromRawFiles(files, false).as<Rules>()->limit, 7);
+
+  LogLines log;
+  auto broken = JsonLoader<Rules>().loadFromRawFiles(provide({{"Rules.txt", "{"}}), false).as<Rules>();
+  EXPECT_EQ(broken->limit, 5);
+  EXPECT_TRUE(broken->broken);
+  EXPECT_THROW(ILoader::saveBinary(*broken), Error);
+
+  ShieldSettings settings;
+  settings.fileKey = Text("key");
+  SealedFolderLoader<WareTable> sealed("Fields", [&] { return FileShield(settings); });
+  auto fields = sealed.loadFromRawFiles(provide({{"Fields/bad.bytes", "damaged"}}), false);
+  EXPECT_TRUE(fields->broken);
+  EXPECT_THAT(log.take(), Contains("E ## Error on loading fieldtable : Fields/bad.bytes"));
+}
+
+// --- the whole set, from a folder of raw files
+
+class DataSetTest : public testing::Test {
+ protected:
+  void SetUp() override {
+    folder = testing::TempDir() + "data" + std::to_string(getpid());
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder + "/table/QuestDatas");
+    std::filesystem::create_directories(folder + "/bintable");
+    FileSystemDataProvider::addAssetBundleFolder(tableBundle, folder + "/table");
+    FileSystemDataProvider::addAssetBundleFolder("customassetbundles/bintable", folder + "/bintable");
+    for (auto& loader : DataSet::loaders())
+      if (!loader->isOpaque()) write("table/" + loader->files()[0], "");
+    write("table/ChrTable.csv", "id\nKnight,TRUE\nOrc,FALSE,,,,,big;green\n");
+  }
+  void TearDown() override {
+    std::filesystem::remove_all(folder);
+    Data::use(nullptr);
+    FileSystemDataProvider::setOverrideDir("");
+  }
+  void write(const std::string& name, std::string_view text) {
+    std::ofstream(folder + "/" + name, std::ios::binary) << text;
+  }
+  std::string folder;
+  LogLines log;
+};
+
+TEST_F(DataSetTest, ComesBackFromItsStoredFormAndStaysWhenTheNextOneIsDamaged) {
+  auto raw = make<DataSet>();
+  raw->loadAll();
+  ASSERT_TRUE(raw->isLoaded());
+  auto file = raw->saveBinary(false);
+  EXPECT_EQ(file[0], 24);  // the hash's length
+
+  auto set = DataSet::loadBinary(file, "set", false);
+  ASSERT_TRUE(set);
+  EXPECT_EQ(set->saveBinary(false), file);
+  Data::use(set);
+  auto uid = Data::dataloadedUid();
+  auto orc = Data::GetChrData(RaceType("Orc"));
+  EXPECT_EQ(orc->tags, (List<Text>{"big", "green"}));
+  EXPECT_FALSE(Data::GetChrData(RaceType()));
+  MersenneTwister random(1);
+  EXPECT_EQ(Data::GetRandomChrDataByTags("green", random), orc);
+  EXPECT_FALSE(Data::GetRandomChrDataByTags("Green", random));
+
+  log.take();
+  file.resize(file.size() - 5);
+  EXPECT_FALSE(DataSet::loadBinary(file, "set", false));
+  EXPECT_THAT(log.take(), Contains(StartsWith("E [SlotAddProbTable] ")));
+  EXPECT_EQ(Data::dataloadedUid(), uid);
+  EXPECT_EQ(Data::GetChrData(RaceType("Orc")), orc);
+
+  Data::use(raw);
+  EXPECT_NE(Data::GetChrData(RaceType("Orc")), orc);
+  EXPECT_EQ(orc->id, RaceType("Orc"));  // rows of a former set can still be read
+}
+
+TEST_F(DataSetTest, APartThatCantBeReadKeepsTheSetFromBeingStored) {
+  write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
+  auto set = make<DataSet>();
+  set->loadAll();
+  EXPECT_TRUE(set->isLoaded());
+  EXPECT_THROW(set->saveBinary(false), Error);
+  std::filesystem::remove(folder + "/table/MonsterStateTable.csv");
+  set = make<DataSet>();
+  set->loadAll();
+  EXPECT_FALSE(set->isLoaded());
+  EXPECT_TRUE(set->tables[DataSet::positionOf("ChrTable")]);
+}
+
+TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
+  Data::init();
+  CachedData<Ptr<const ChrData>> cached;
+  int looked = 0;
+  auto load = [&] { return ++looked, Data::GetChrData(RaceType("Knight")); };
+  cached.Get(load);
+  EXPECT_EQ(cached.Get(load), Data::GetChrData(RaceType("Knight")));
+  EXPECT_EQ(looked, 1);
+  Data::init();
+  EXPECT_EQ(cached.Get(load), Data::GetChrData(RaceType("Knight")));
+  EXPECT_EQ(looked, 2);
+}
+
+TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
+  DataLoadHelper helper(folder + "/bin", "test");
+  auto rebuilt = [&] {
+    std::vector<std::string> tables;
+    for (auto& line : log.take())
+      if (line.starts_with("rebuilding bin : ")) tables.push_back(line.substr(17));
+    return tables;
+  };
+  helper.ensureLoaded();
+  EXPECT_GT(rebuilt().size(), 5u);
+  helper.load();
+  EXPECT_THAT(rebuilt(), ElementsAre());
+  EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
+
+  write("table/ChrTable.csv", "id\nOrc,maybe\n");
+  write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
+  helper.typeSelectLoad<ChrTable>();
+  EXPECT_THAT(rebuilt(), ElementsAre("ChrTable"));
+  helper.load();  // the other change wasn't taken for done
+  EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));
+  helper.load();
+  EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
+}
+
+TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
+  DataLoadHelper helper(folder + "/bin", "live");
+  EXPECT_THROW(helper.loadStored(), Error);
+  auto set = make<DataSet>();
+  set->loadAll();
+  auto file = set->saveBinary(false);
+  write("bintable/tables_live.bin", textOf(file));
+  helper.loadStored();
+  EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
+  EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
+}
+
+TEST_F(DataSetTest, WritersBeginWithTheHeaderOfTheirFile) {
+  write("old.csv", "id,name\n1,a\n");
+  Dict<Text, std::unique_ptr<CSVWriter>> writers;
+  auto& writer = Data::getWriter(writers, folder + "/old.csv");
+  EXPECT_EQ(writer.text(), "id,name\n");
+  EXPECT_EQ(&Data::getWriter(writers, folder + "/old.csv"), &writer);
+  EXPECT_EQ(Data::getWriter(writers, folder + "/new.csv").text(), "\n");
+}
+
+TEST(Crc16, FoldsBytesInOrder) {
+  EXPECT_EQ(Crc16().Build(), 0);
+  EXPECT_EQ(Crc16().Compute("123456789").Build(), 0xBB3D);
+  EXPECT_EQ(Crc16().Compute(int32_t(1)).Build(), Crc16().Compute(std::string_view("\1\0\0\0", 4)).Build());
+  EXPECT_NE(Crc16().Compute(int32_t(1)).Build(), Crc16().Compute(uint8_t(1)).Build());
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

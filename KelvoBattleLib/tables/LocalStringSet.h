@@ -1,0 +1,20 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+ENUM(LanguageType, None, Korean, English, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,
+     Thai);
+
+// A message that stands in a design row, in four languages.
+struct LocalStringSet : Record {
+  Text msg_kor, msg_eng, msg_chn, msg_thai;
+  FIELDS(msg_kor, msg_eng, msg_chn, msg_thai)
+
+  Text GetMsg(LanguageType nation) const;  // "" in any other language
+  void SetNation(LanguageType nation);     // forgets the other languages
+  bool IsEmpty() const { return msg_kor.isEmpty() && msg_eng.isEmpty() && msg_chn.isEmpty() && msg_thai.isEmpty(); }
+  bool isNull() const { return IsEmpty(); }
+};
+
+}  // namespace KelvoBattleLib

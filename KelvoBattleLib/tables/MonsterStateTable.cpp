@@ -1,0 +1,7 @@
+#include "KelvoBattleLib/tables/MonsterStateTable.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(MonsterStateData)
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,9 @@
+#include "KelvoBattleLib/tables/StoreTypes.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(StorePriceMaterialElem)
+
+}  // namespace KelvoBattleLib

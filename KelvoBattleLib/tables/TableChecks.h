@@ -1,0 +1,36 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/CSVTable.h"
+#include "KelvoBattleLib/tables/CSVWriter.h"
+
+// What tests of design tables share.
+namespace KelvoBattleLib {
+
+template <class Row>
+List<Ref<Row>> readLines(std::string_view csv) {
+  return readRows<Row>(csv, "", [](auto& e) { ADD_FAILURE() << toText(e); }, {.headers = false});
+}
+
+// The table as it comes out of its stored form. On the way there its rows have to read as `written`, and that as
+// itself.
+template <class Table>
+Ref<Table> loadTable(std::string_view csv, const std::string& written) {
+  auto table = make<Table>();
+  for (auto text : {csv, std::string_view(written)}) {
+    auto rows = readLines<typename Table::RowType>(text);
+    EXPECT_EQ(writeRows(rows, ""), '\n' + written);
+    if (table->Count() == 0)
+      for (auto& row : rows) table->Add(row);
+  }
+  table->OnPostLoadData(true);
+  auto bytes = toBytes(*table);
+  auto stored = make<Table>();
+  fromBytes(bytes, *stored);
+  stored->OnPostLoadData(false);
+  EXPECT_EQ(toBytes(*stored), bytes);
+  return stored;
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,151 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/tables/CSVTable.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace KelvoBattleLib {
+
+// Where raw files come from: folders, or the archives of a client.
+struct DataProviders {
+  std::function<std::string(std::string_view bundle, std::string_view path)> text;
+  std::function<std::vector<uint8_t>(std::string_view bundle, std::string_view path)> binary;
+  std::function<std::vector<std::string>(std::string_view bundle, std::string_view folder, std::string_view extension)>
+      list;
+};
+constexpr std::string_view tableBundle = "customassetbundles/table";
+
+// Knows one table: the raw files that it is made of, and its stored form.
+class ILoader {
+ public:
+  explicit ILoader(std::string_view name) : name_(name) {}
+  virtual ~ILoader() = default;
+
+  std::string_view name() const { return name_; }
+  virtual std::vector<std::string> files() const { return {std::string(name_) + ".csv"}; }
+  std::string calcHash() const;  // of all files
+
+  // A part that can't be read is logged and left out, and the table says that it is broken. With `thorough` it reports
+  // every fault, not just the first one, and takes no unknown name for 0.
+  virtual Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const = 0;
+  virtual Ref<ITableBase> makeEmpty() const = 0;
+  virtual bool isOpaque() const { return false; }
+  Ref<ITableBase> loadBinary(const Segment& segment) const;  // throws
+  static Segment saveBinary(ITableBase& table);              // throws for a broken one
+
+ private:
+  std::string_view name_;
+};
+
+namespace detail {
+void logRowFailure(const TableException& failure);
+void logRepeatedKey(std::string_view table, std::string_view key);
+Ref<Record> readSealed(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield);
+void logSealedFailure(std::string_view path);
+
+// Adds the rows of one text. The first row of a key wins.
+template <class Table>
+void addRows(Table& table, std::string_view name, std::string_view csv, std::string_view path, bool thorough) {
+  using Row = typename Table::RowType;
+  auto onFailure = [&](const TableException& failure) {
+    table.broken = true;
+    logRowFailure(failure);
+  };
+  for (auto& row : KelvoBattleLib::readRows<Row>(csv, path, onFailure, {.thorough = thorough})) {
+    if constexpr (requires { row->tblpath; }) row->tblpath = Text(path);
+    auto key = keyOf(*row);
+    if (table.ContainsKey(key))
+      logRepeatedKey(name, FormatValue(key).text(""));
+    else
+      table.Add(row);
+  }
+}
+
+template <class Table>
+class LoaderOf : public ILoader {
+ public:
+  LoaderOf() : ILoader(typeName<Table>()) {}
+  Ref<ITableBase> makeEmpty() const override { return make<Table>(); }
+};
+}  // namespace detail
+
+// Name.csv
+template <class Table>
+struct CsvLoader : detail::LoaderOf<Table> {
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override {
+    auto table = make<Table>();
+    std::string file = this->files()[0];
+    detail::addRows(*table, this->name(), from.text(tableBundle, file), file, thorough);
+    return table;
+  }
+};
+
+// Name.txt, a JSON text.
+template <class Table>
+struct JsonLoader : detail::LoaderOf<Table> {
+  std::vector<std::string> files() const override { return {std::string(this->name()) + ".txt"}; }
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool) const override {
+    auto text = from.text(tableBundle, files()[0]);
+    auto table = text.empty() ? make<Table>() : JsonSerialize::deserializeFromJson<Table>(text);
+    if (table) return table;
+    table = make<Table>();
+    table->broken = true;
+    return table;
+  }
+};
+
+std::vector<std::string> filesOfFolder(std::string_view folder);
+
+// All texts of a folder.
+template <class Table>
+struct CsvFolderLoader : detail::LoaderOf<Table> {
+  explicit CsvFolderLoader(std::string_view f) : folder(f) {}
+  std::vector<std::string> files() const override { return filesOfFolder(folder); }
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override {
+    auto table = make<Table>();
+    for (auto& path : from.list(tableBundle, folder, ".csv"))
+      detail::addRows(*table, this->name(), from.text(tableBundle, path), path, thorough);
+    return table;
+  }
+  std::string_view folder;
+};
+
+// All sealed files of a folder, a row each.
+template <class Table>
+struct SealedFolderLoader : detail::LoaderOf<Table> {
+  SealedFolderLoader(std::string_view f, std::function<FileShield()> s) : folder(f), shield(std::move(s)) {}
+  std::vector<std::string> files() const override { return filesOfFolder(folder); }
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool) const override {
+    auto table = make<Table>();
+    for (auto& path : from.list(tableBundle, folder, ".bytes")) {
+      try {
+        auto row = detail::readSealed(path, from.binary(tableBundle, path), shield());
+        table->Add(&dynamic_cast<typename Table::RowType&>(*row));
+      } catch (...) {
+        table->broken = true;
+        detail::logSealedFailure(path);
+      }
+    }
+    return table;
+  }
+  std::string_view folder;
+  std::function<FileShield()> shield;
+};
+
+// A table that this program doesn't read: its stored bytes pass through as they are.
+struct OpaqueTable : ITableBase {
+  void sync(ISynchronizer&) override {}
+  Segment bytes;
+};
+struct OpaqueLoader : ILoader {
+  using ILoader::ILoader;
+  bool isOpaque() const override { return true; }
+  Ref<ITableBase> makeEmpty() const override { return make<OpaqueTable>(); }
+  Ref<ITableBase> loadFromRawFiles(const DataProviders&, bool) const override { return makeEmpty(); }
+};
+
+}  // namespace KelvoBattleLib

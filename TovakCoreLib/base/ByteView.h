@@ -1,0 +1,14 @@
+#pragma once
+#include <cstdint>
+#include <span>
+#include <string_view>
+
+namespace TovakCoreLib {
+
+// Bytes that somebody else holds; Bytes and std::vector<uint8_t> convert to it.
+using ByteView = std::span<const uint8_t>;
+
+inline ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
+inline std::string_view textOf(ByteView bytes) { return {reinterpret_cast<const char*>(bytes.data()), bytes.size()}; }
+
+}  // namespace TovakCoreLib

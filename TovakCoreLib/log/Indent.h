@@ -1,0 +1,23 @@
+#pragma once
+#include <algorithm>
+#include <string>
+
+namespace TovakCoreLib {
+
+// Sets the thread's log text in by a tab as long as it lives; the outermost one doesn't yet.
+//   Indent indent;
+//   Logger::log(Indent::space() + name);
+class Indent {
+ public:
+  Indent() { ++depth_; }
+  ~Indent() { --depth_; }
+  Indent(const Indent&) = delete;
+  Indent& operator=(const Indent&) = delete;
+
+  static std::string space() { return std::string(std::max(depth_, 0), '\t'); }
+
+ private:
+  static inline thread_local int depth_ = -1;
+};
+
+}  // namespace TovakCoreLib

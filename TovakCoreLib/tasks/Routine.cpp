@@ -1,0 +1,46 @@
+#include "TovakCoreLib/tasks/Routine.h"
+
+#include "TovakCoreLib/log/Logger.h"
+
+namespace TovakCoreLib {
+
+bool Routine::step() {
+  if (!frame_) return false;
+  auto frame = frame_;  // this Routine may be moved or gone when the call returns
+  auto& promise = frame.promise();
+  promise.running = true;
+  do {
+    if (promise.part) {
+      try {
+        if (promise.part.step()) break;
+      } catch (...) {
+        Logger::exception();
+      }
+      if (promise.ended) break;
+    }
+    frame.resume();
+  } while (promise.part && !promise.ended && !frame.done());
+  promise.running = false;
+
+  if (!promise.ended && !frame.done()) return true;
+  auto failure = promise.failure;
+  if (promise.ended)
+    frame.destroy();
+  else
+    end();
+  if (failure) std::rethrow_exception(failure);
+  return false;
+}
+
+void Routine::end() noexcept {
+  auto frame = std::exchange(frame_, nullptr);
+  if (!frame) return;
+  if (frame.promise().running) {
+    frame.promise().ended = true;
+    frame.promise().part.end();
+  } else {
+    frame.destroy();
+  }
+}
+
+}  // namespace TovakCoreLib

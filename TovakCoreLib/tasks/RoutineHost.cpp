@@ -1,0 +1,144 @@
+#include "TovakCoreLib/tasks/RoutineHost.h"
+
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
+
+namespace TovakCoreLib {
+
+// The waits of all routines that run. What decides most of them lies in one row of memory.
+class RoutineSteps {
+ public:
+  void start(const Handle& run) {
+    if (resume(*run)) waiting_.push_back(waitOf(run));
+  }
+
+  void step(bool drawn) {
+    // Routines that start from here on, and new waits of those that went on, are asked the next time.
+    auto isOver = [drawn](const Waiting& w) { return drawn ? w.kind == Wait::Drawn : over(w); };
+    bool sweep = std::exchange(stopped_, false);
+    ended_ = false;
+    for (size_t i = 0, count = waiting_.size(); i < count; ++i) {
+      if (sweep && waiting_[i].run->done()) waiting_[i].run = nullptr;
+      goOnIf(i, isOver);
+    }
+    while (std::exchange(ended_, false))
+      for (size_t i = 0; i < waiting_.size(); ++i)
+        goOnIf(i, [](const Waiting& w) { return w.kind == Wait::Operation && over(w); });
+    std::erase_if(waiting_, [](const Waiting& w) { return !w.run; });
+  }
+
+  void noteStop() { stopped_ = ended_ = true; }
+
+ private:
+  struct Waiting {
+    Handle run;
+    Wait::Kind kind;
+    int64_t since;  // frame
+    double due;
+  };
+
+  static Waiting waitOf(const Handle& run) {
+    auto& wait = run->routine_.wait();
+    double now = wait.kind == Wait::RealSeconds ? frameTime.sinceStart : frameTime.game;
+    return {run, wait.kind, frameTime.frame, now + wait.seconds};
+  }
+
+  static bool over(const Waiting& w) {
+    constexpr double rounding = 1e-4;  // of many short frames added up
+    switch (w.kind) {
+      case Wait::Frame:
+        return frameTime.frame != w.since;
+      case Wait::Seconds:
+        return frameTime.frame != w.since && frameTime.game + rounding >= w.due;
+      case Wait::RealSeconds:
+        return frameTime.frame != w.since && frameTime.sinceStart + rounding >= w.due;
+      case Wait::Drawn:
+        return false;
+      case Wait::Condition:
+      case Wait::Operation: {
+        if (w.run->done()) return true;
+        auto operation = w.run->routine_.wait().operation;  // it may end the routine that waits for it
+        return operation->done();
+      }
+    }
+    return true;
+  }
+
+  template <class F>
+  void goOnIf(size_t i, F isOver) {
+    if (!waiting_[i].run) return;
+    Handle run;
+    try {
+      if (!isOver(waiting_[i])) return;
+      run = waiting_[i].run;
+    } catch (...) {  // the condition that it waits for failed
+      Logger::exception("in the condition of a routine");
+      run = waiting_[i].run;
+      finish(*run);
+    }
+    if (resume(*run))
+      waiting_[i] = waitOf(run);
+    else
+      waiting_[i].run = nullptr;
+  }
+
+  bool resume(RunningRoutine& run) {
+    if (run.done_) return false;
+    try {
+      if (run.routine_.step()) return true;
+    } catch (...) {
+      Logger::exception("in a routine");
+    }
+    finish(run);
+    return false;
+  }
+
+  void finish(RunningRoutine& run) {
+    run.done_ = ended_ = true;
+    run.routine_.end();
+  }
+
+  std::vector<Waiting> waiting_;
+  bool stopped_ = false;  // some of the waiting are done
+  bool ended_ = false;    // somebody may have waited for one that ended during this step
+};
+
+namespace {
+RoutineSteps& steps() {
+  static auto& steps = *new RoutineSteps;  // hosts may end after everything static
+  return steps;
+}
+}  // namespace
+
+void stepRoutines() { steps().step(false); }
+void stepDrawnRoutines() { steps().step(true); }
+
+Handle RoutineHost::start(Routine routine) {
+  if (!runsRoutines()) {
+    Logger::warning("a routine doesn't start, since " + hostName() + " is switched off");
+    return nullptr;
+  }
+  auto run = make<RunningRoutine>(std::move(routine));
+  if (routines_.size() == routines_.capacity()) {
+    std::erase_if(routines_, [](const Handle& r) { return r->done(); });
+    routines_.reserve(routines_.size() * 2 + 1);
+  }
+  routines_.push_back(run);
+  steps().start(run);
+  return run;
+}
+
+void RoutineHost::stop(const Handle& routine) {
+  if (!routine || routine->done_) return;
+  Handle run = routine;  // the reference may lie in what is unwound
+  run->done_ = true;
+  steps().noteStop();
+  run->routine_.end();
+}
+
+void RoutineHost::stopAll() {
+  auto all = std::exchange(routines_, {});  // unwinding may free this host
+  for (auto& routine : all) stop(routine);
+}
+
+}  // namespace TovakCoreLib

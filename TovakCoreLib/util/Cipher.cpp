@@ -1,0 +1,33 @@
+#include "TovakCoreLib/util/Cipher.h"
+
+#include <openssl/evp.h>
+#include <openssl/rand.h>
+
+#include <memory>
+
+namespace TovakCoreLib {
+
+static Bytes tripleDes(ByteView input, ByteView key, bool encrypt) {
+  const EVP_CIPHER* kind = key.size() == 16 ? EVP_des_ede_ecb() : key.size() == 24 ? EVP_des_ede3_ecb() : nullptr;
+  if (!kind) throw Error("A Triple DES key has 16 or 24 bytes");
+
+  std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
+  Bytes output;
+  output.resize(int(input.size()) + 8);
+  int body = 0, tail = 0;
+  if (EVP_CipherInit_ex(context.get(), kind, nullptr, key.data(), nullptr, encrypt) != 1 ||
+      EVP_CipherUpdate(context.get(), output.data(), &body, input.data(), int(input.size())) != 1 ||
+      EVP_CipherFinal_ex(context.get(), output.data() + body, &tail) != 1)
+    throw Error(encrypt ? "Triple DES failed" : "These bytes weren't enciphered with this Triple DES key");
+  output.resize(body + tail);
+  return output;
+}
+
+Bytes encryptTripleDes(ByteView plain, ByteView key) { return tripleDes(plain, key, true); }
+Bytes decryptTripleDes(ByteView cipher, ByteView key) { return tripleDes(cipher, key, false); }
+
+void secureRandom(std::span<uint8_t> fill) {
+  if (RAND_bytes(fill.data(), int(fill.size())) != 1) throw Error("No secure random numbers available");
+}
+
+}  // namespace TovakCoreLib

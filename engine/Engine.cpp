@@ -1,0 +1,88 @@
+#include "engine/Engine.h"
+
+#include <ctime>
+
+#include "engine/Log.h"
+#include "engine/platform/Threads.h"
+#include "engine/scene/World.h"
+#include "engine/Settings.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
+#include "TovakCoreLib/tasks/RoutineHost.h"
+
+namespace engine {
+
+namespace {
+
+Engine* current = nullptr;
+
+double deviceSeconds() {
+  timespec now;
+  clock_gettime(CLOCK_BOOTTIME, &now);  // runs on while the device sleeps
+  return double(now.tv_sec) + now.tv_nsec * 1e-9;
+}
+
+}  // namespace
+
+Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
+  if (current) throw Error("there is an engine already");
+  current = this;
+  frameTime = {};
+  tellListenersHere();
+  Logger::setConsole(console());
+  for (auto* function : startUp) {
+    try {
+      function();
+    } catch (...) {
+      Logger::exception("at the start");
+    }
+  }
+}
+
+Engine::~Engine() {
+  World::get().end();
+  settings().flush();
+  Logger::setConsole(nullptr);
+  current = nullptr;
+}
+
+Engine& Engine::get() {
+  if (!current) throwNone("Engine");
+  return *current;
+}
+
+void Engine::pause(bool paused) {
+  onPause.raise(paused);
+  settings().flush();  // a paused application may be ended without a word
+}
+
+void Engine::step(float seconds) { frame(seconds, seconds); }
+
+void Engine::step() {
+  constexpr double longest = 1.0 / 3;  // a game that was held up goes on where it was
+  double now = deviceSeconds();
+  double elapsed = now - std::exchange(lastStep_, now);
+  frame(elapsed, float(std::min(elapsed, longest)));
+}
+
+void Engine::frame(double elapsed, float delta) {
+  auto& time = frameTime;
+  ++time.frame;
+  time.sinceStart += elapsed;
+  time.unscaledDelta = delta;
+  time.delta = delta * time.timeScale;
+  time.smoothDelta = time.frame == 1 ? time.delta : time.smoothDelta + (time.delta - time.smoothDelta) * 0.2f;
+  time.game += time.delta;
+
+  auto& world = World::get();
+  world.inFrame = true;
+  runPosted();
+  world.changeScenes();
+  world.runFrames();
+  stepRoutines();
+  world.runLateFrames();
+  stepDrawnRoutines();
+  world.endFrame();
+  world.inFrame = false;
+}
+
+}  // namespace engine

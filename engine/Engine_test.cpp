@@ -1,0 +1,93 @@
+#include "engine/Engine.h"
+
+#include <gtest/gtest.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "engine/Log.h"
+#include "engine/platform/Files.h"
+#include "engine/scene/SceneTest.h"
+#include "engine/Settings.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
+
+namespace engine {
+namespace {
+
+TEST(EngineTest, TimeIsOneValueForTheFrame) {
+  Engine engine;
+  engine.step(0.5f);
+  frameTime.timeScale = 0.5f;
+  engine.step(0.5f);
+  EXPECT_EQ(frameTime.frame, 2);
+  EXPECT_EQ(frameTime.delta, 0.25f);
+  EXPECT_EQ(frameTime.unscaledDelta, 0.5f);
+  EXPECT_EQ(frameTime.game, 0.75);
+  EXPECT_EQ(frameTime.sinceStart, 1);
+  EXPECT_THROW(Engine(), Error);
+  EXPECT_EQ(&Engine::get(), &engine);
+}
+
+TEST(EngineTest, StartsUpInOrderWhateverFails) {
+  static std::string order;
+  Engine engine({[] { order += 'a'; }, [] { throw Error("broken"); }, [] { order += 'b'; }});
+  EXPECT_EQ(order, "ab");
+}
+
+struct Heard {
+  void onLine(Text text, Text stack, LogType type) {
+    lines.push_back(toText(type) + " " + text.str() + (stack.isEmpty() ? "" : " with stack"));
+    if (text == "first") log(LogType::Log, "from the listener");
+  }
+  std::vector<std::string> take() { return std::exchange(lines, {}); }
+  std::vector<std::string> lines;
+  Subscription here = onLog().listen(*this, &Heard::onLine);
+};
+
+TEST(LogTest, TellsListenersOnTheMainThread) {
+  using Lines = std::vector<std::string>;
+  Logger::init({}, {});
+  Engine engine;
+  Heard heard;
+  log(LogType::Log, "first");
+  std::thread([] { log(LogType::Warning, "from a thread"); }).join();
+  EXPECT_EQ(heard.take(), Lines{"Log first"});
+  engine.step(0.1f);
+  EXPECT_EQ(heard.take(), (Lines{"Log from the listener", "Warning from a thread"}));
+
+  Logger::error("core");
+  create("a").add<FrameProbe>();
+  Probe::acts["a.frame"] = [](Probe&) { throw Error("broken"); };
+  engine.step(0.1f);
+  EXPECT_EQ(heard.take(), (Lines{"Error core with stack", "Exception broken (FrameProbe.onFrame) with stack"}));
+  Probe::acts.clear();
+}
+
+TEST(SettingsTest, LastUntilTheNextStart) {
+  auto file = testing::TempDir() + "/settings_test/settings.json";
+  files::remove(file);
+  {
+    Settings settings(file);
+    settings.set("count", 3);
+    settings.set("volume", 1.f);
+    settings.set("name", "Ä \"b\"");
+    settings.set("gone", 1);
+    settings.remove("gone");
+    settings.flush();
+    settings.set("count", 4);  // and the device falls
+  }
+  Settings settings(file);
+  EXPECT_EQ(settings.get("count", 0), 3);
+  EXPECT_EQ(settings.get("volume", 0.f), 1.f);
+  EXPECT_EQ(settings.get("volume", 7), 7);  // held as another kind
+  EXPECT_EQ(settings.get("name", ""), "Ä \"b\"");
+  EXPECT_FALSE(settings.has("gone"));
+
+  files::write(file, std::string_view("{broken"));
+  LogLines log;
+  EXPECT_EQ(Settings(file).get("count", 5), 5);
+  EXPECT_EQ(log.take().size(), 1u);
+}
+
+}  // namespace
+}  // namespace engine

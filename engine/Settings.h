@@ -1,0 +1,42 @@
+#pragma once
+#include <variant>
+
+#include "engine/Base.h"
+
+namespace engine {
+
+// What the program remembers on this device: numbers and texts by key, in a file.
+class Settings {
+ public:
+  explicit Settings(std::string file);
+
+  // The default when the key is missing or holds a value of another kind.
+  int32_t get(std::string_view key, int32_t orElse) const { return read(key, orElse); }
+  float get(std::string_view key, float orElse) const { return read(key, orElse); }
+  Text get(std::string_view key, const Text& orElse) const { return read(key, orElse); }
+  void set(std::string_view key, int32_t value) { write(key, value); }
+  void set(std::string_view key, float value) { write(key, value); }
+  void set(std::string_view key, const Text& value) { write(key, value); }
+
+  bool has(std::string_view key) const { return values_.has(key); }
+  void remove(std::string_view key);
+  void clear();
+
+  // Writes the file if anything changed. A crash leaves the old one or the new one.
+  void flush();
+
+ private:
+  using Value = std::variant<int32_t, float, Text>;
+  template <class T>
+  T read(std::string_view key, T orElse) const;
+  void write(std::string_view key, Value value);
+
+  std::string file_;
+  Dict<Text, Value> values_ = empty;
+  bool changed_ = false;
+};
+
+// Those of the application, in its data folder. The engine writes them when the application is left or ends.
+Settings& settings();
+
+}  // namespace engine

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/Base.h"
+#include "TovakCoreLib/util/Hash.h"
+
+namespace engine {
+
+// Tells of all archives of one build; an asset of the manifest archive.
+struct Manifest : Record {
+  struct Entry {
+    Text hash;  // 32 hexadecimal digits
+    List<Text> dependencies = empty;
+    FIELDS(hash, dependencies)
+  };
+  Dict<Text, Entry> archives = empty;
+  List<Text> withVariant = empty;  // "name.variant"
+  FIELDS(archives, withVariant)
+
+  List<Text> dependencies(std::string_view archive) const;  // the direct ones
+  Hash128 hash(std::string_view archive) const;             // zeros for an unknown archive
+};
+
+}  // namespace engine

@@ -1,0 +1,171 @@
+#include "engine/assets/Texture.h"
+
+#include <csetjmp>
+#include <cstdio>
+#include <memory>
+
+#include <jpeglib.h>
+#include <png.h>
+
+#include "TovakCoreLib/base/Format.h"
+
+namespace engine {
+namespace {
+
+// No screen shows more, and a small file may claim any size.
+void checkSize(int64_t width, int64_t height) {
+  if (width < 1 || height < 1 || width > 16384 || height > 16384 || width * height > (64 << 20))
+    throw Error(format("A picture of {0} by {1} pixels is refused", width, height));
+}
+
+Ref<Texture> decodePng(ByteView file) {
+  png_image image{.version = PNG_IMAGE_VERSION};
+  std::unique_ptr<png_image, decltype(&png_image_free)> cleanUp(&image, png_image_free);
+  if (!png_image_begin_read_from_memory(&image, file.data(), file.size()))
+    throw Error(format("PNG: {0}", image.message));
+  checkSize(image.width, image.height);
+  image.format = PNG_FORMAT_RGBA;
+  Bytes pixels;
+  pixels.resize(int(PNG_IMAGE_SIZE(image)));
+  if (!png_image_finish_read(&image, nullptr, pixels.data(), 0, nullptr))
+    throw Error(format("PNG: {0}", image.message));
+  return make<Texture>(int(image.width), int(image.height), std::move(pixels));
+}
+
+// The library leaves a failed call by a jump, so nothing that needs a destructor may live in the functions around it.
+struct JpegFailure : jpeg_error_mgr {
+  JpegFailure() {
+    jpeg_std_error(this);
+    error_exit = [](j_common_ptr codec) {
+      auto& failure = *static_cast<JpegFailure*>(codec->err);
+      codec->err->format_message(codec, failure.message);
+      longjmp(failure.back, 1);
+    };
+    emit_message = [](j_common_ptr, int) {};
+  }
+  jmp_buf back;
+  char message[JMSG_LENGTH_MAX] = "";
+};
+
+// Reads the size first, then with a place for them the pixels.
+bool readJpeg(jpeg_decompress_struct& codec, JpegFailure& failure, ByteView file, uint8_t* pixels) {
+  if (setjmp(failure.back)) return false;
+  if (!pixels) {
+    jpeg_mem_src(&codec, file.data(), file.size());
+    jpeg_read_header(&codec, TRUE);
+    codec.out_color_space = JCS_EXT_RGBA;
+    return true;
+  }
+  jpeg_start_decompress(&codec);
+  while (codec.output_scanline < codec.output_height) {
+    JSAMPROW row = pixels + size_t(codec.output_scanline) * codec.output_width * 4;
+    jpeg_read_scanlines(&codec, &row, 1);
+  }
+  return true;
+}
+
+Ref<Texture> decodeJpeg(ByteView file) {
+  JpegFailure failure;
+  jpeg_decompress_struct codec{};
+  codec.err = &failure;
+  jpeg_create_decompress(&codec);
+  std::unique_ptr<jpeg_decompress_struct, decltype(&jpeg_destroy_decompress)> cleanUp(&codec, jpeg_destroy_decompress);
+  if (!readJpeg(codec, failure, file, nullptr)) throw Error(format("JPEG: {0}", failure.message));
+  checkSize(codec.image_width, codec.image_height);
+  Bytes pixels;
+  pixels.resize(int(codec.image_width * codec.image_height * 4));
+  if (!readJpeg(codec, failure, file, pixels.data())) throw Error(format("JPEG: {0}", failure.message));
+  return make<Texture>(int(codec.image_width), int(codec.image_height), std::move(pixels));
+}
+
+bool writeJpeg(jpeg_compress_struct& codec, JpegFailure& failure, const Texture& texture, int quality, uint8_t*& file,
+               unsigned long& size) {
+  if (setjmp(failure.back)) return false;
+  jpeg_mem_dest(&codec, &file, &size);
+  codec.image_width = texture.width();
+  codec.image_height = texture.height();
+  codec.input_components = 4;
+  codec.in_color_space = JCS_EXT_RGBX;
+  jpeg_set_defaults(&codec);
+  jpeg_set_quality(&codec, quality, TRUE);
+  jpeg_start_compress(&codec, TRUE);
+  while (codec.next_scanline < codec.image_height) {
+    auto row = const_cast<JSAMPROW>(texture.pixels().data()) + size_t(codec.next_scanline) * texture.width() * 4;
+    jpeg_write_scanlines(&codec, &row, 1);
+  }
+  jpeg_finish_compress(&codec);
+  return true;
+}
+
+Ref<Texture> (*screenCapture)() = nullptr;
+
+}  // namespace
+
+Texture::Texture(int width, int height, Bytes pixels) : width_(width), height_(height), pixels_(std::move(pixels)) {
+  checkSize(width, height);
+  if (pixels_.size() != width * height * 4)
+    throw Error(format("{0} bytes are no picture of {1} by {2} pixels", pixels_.size(), width, height));
+}
+
+Ref<Texture> Texture::decode(ByteView file) {
+  if (textOf(file).starts_with("\x89PNG")) return decodePng(file);
+  if (textOf(file).starts_with("\xFF\xD8")) return decodeJpeg(file);
+  throw Error("A picture is neither PNG nor JPEG");
+}
+
+Bytes Texture::toPng() const {
+  png_image image{.version = PNG_IMAGE_VERSION};
+  image.width = width_;
+  image.height = height_;
+  image.format = PNG_FORMAT_RGBA;
+  png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
+  Bytes file;
+  file.resize(int(size));
+  if (!png_image_write_to_memory(&image, file.data(), &size, 0, pixels_.data(), 0, nullptr))
+    throw Error(format("PNG: {0}", image.message));
+  file.resize(int(size));
+  return file;
+}
+
+Bytes Texture::toJpeg(int quality) const {
+  JpegFailure failure;
+  jpeg_compress_struct codec{};
+  codec.err = &failure;
+  jpeg_create_compress(&codec);
+  uint8_t* buffer = nullptr;
+  unsigned long size = 0;
+  bool written = writeJpeg(codec, failure, *this, quality, buffer, size);
+  jpeg_destroy_compress(&codec);
+  std::unique_ptr<uint8_t, decltype(&free)> cleanUp(buffer, free);
+  if (!written) throw Error(format("JPEG: {0}", failure.message));
+  return Bytes(buffer, buffer + size);
+}
+
+Ref<Texture> Texture::scaled(int width, int height) const {
+  checkSize(width, height);
+  Bytes pixels;
+  pixels.resize(width * height * 4);
+  // Each new pixel is the mean of those it covers.
+  for (int y = 0; y < height; ++y) {
+    int top = int(int64_t(y) * height_ / height);
+    int bottom = std::max(top + 1, int(int64_t(y + 1) * height_ / height));
+    for (int x = 0; x < width; ++x) {
+      int left = int(int64_t(x) * width_ / width);
+      int right = std::max(left + 1, int(int64_t(x + 1) * width_ / width));
+      int64_t count = int64_t(bottom - top) * (right - left);
+      for (int channel = 0; channel < 4; ++channel) {
+        int64_t sum = count / 2;
+        for (int row = top; row < bottom; ++row)
+          for (int column = left; column < right; ++column)
+            sum += pixels_.data()[(size_t(row) * width_ + column) * 4 + channel];
+        pixels.data()[(size_t(y) * width + x) * 4 + channel] = uint8_t(sum / count);
+      }
+    }
+  }
+  return make<Texture>(width, height, std::move(pixels));
+}
+
+Ref<Texture> captureScreen() { return screenCapture ? screenCapture() : nullptr; }
+void setScreenCapture(Ref<Texture> (*capture)()) { screenCapture = capture; }
+
+}  // namespace engine

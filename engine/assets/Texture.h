@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/Base.h"
+#include "TovakCoreLib/base/ByteView.h"
+
+namespace engine {
+
+// A picture: four bytes for a pixel (red, green, blue, opacity), rows from the top.
+class Texture : public Object {
+ public:
+  Texture(int width, int height, Bytes pixels);
+  static Ref<Texture> decode(ByteView file);  // PNG or JPEG; throws
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  const Bytes& pixels() const { return pixels_; }
+
+  Bytes toPng() const;
+  Bytes toJpeg(int quality) const;  // 1 to 100; without opacity
+  Ref<Texture> scaled(int width, int height) const;
+
+ private:
+  int width_, height_;
+  Bytes pixels_;
+};
+
+// What the last drawn frame showed; none while nothing draws.
+Ref<Texture> captureScreen();
+// The window that draws answers for the screen.
+void setScreenCapture(Ref<Texture> (*capture)());
+
+}  // namespace engine

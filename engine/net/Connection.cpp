@@ -1,0 +1,168 @@
+#include "engine/net/Connection.h"
+
+#define ASIO_STANDALONE
+#include <asio.hpp>
+#include <atomic>
+#include <mutex>
+#include <thread>
+
+namespace engine {
+namespace {
+
+using asio::ip::tcp;
+
+constexpr size_t queueLimit = 1 << 20;
+
+asio::io_context& network() {
+  struct Network {
+    asio::io_context io;
+    asio::executor_work_guard<asio::io_context::executor_type> work = asio::make_work_guard(io);
+    std::thread thread{[this] { io.run(); }};
+  };
+  static Network& network = *new Network;  // connections may end later than any static object
+  return network.io;
+}
+
+}  // namespace
+
+// Lives until its last operation on the network thread has ended.
+class Connection::Session : public std::enable_shared_from_this<Session> {
+ public:
+  enum State { New, Connecting, Connected, Closed };
+
+  Session(const Text& host, int port, Listener& listener) : host_(host), port_(port), listener_(&listener) {}
+
+  void connect() {
+    if (state != New) return;
+    state = Connecting;
+    resolver_.async_resolve(host_.str(), std::to_string(port_),
+                            [self = shared_from_this()](std::error_code failure, const auto& found) {
+                              if (failure) return self->fail(failure);
+                              self->connectTo(found.begin()->endpoint());
+                            });
+  }
+
+  void close() {
+    std::lock_guard guard(reporting_);
+    if (state == Closed) return;
+    state = Closed;
+    asio::post(network(), [self = shared_from_this()] {
+      std::error_code ignored;
+      self->resolver_.cancel();
+      self->socket_.close(ignored);
+      self->report([](Listener& listener) { listener.onClosed(); });
+    });
+  }
+
+  void silence() {
+    std::lock_guard guard(reporting_);
+    listener_ = nullptr;
+  }
+
+  void send(ByteView data) {
+    std::unique_lock guard(sending_);
+    if (state == Closed) return;
+    if (queue_.size() + data.size() > queueLimit) {
+      guard.unlock();
+      return asio::post(network(), [self = shared_from_this()] { self->fail("Too much waits to be sent"); });
+    }
+    bool waits = queue_.empty();
+    queue_.insert(queue_.end(), data.begin(), data.end());
+    if (waits) asio::post(network(), [self = shared_from_this()] { self->write(); });
+  }
+
+  std::atomic<State> state = New;
+
+ private:
+  // The listener hears of nothing but the end once the connection is closed.
+  template <class Call>
+  void report(Call call) {
+    std::lock_guard guard(reporting_);
+    if (listener_) call(*listener_);
+  }
+  template <class Call>
+  bool reportOpen(Call call) {
+    std::lock_guard guard(reporting_);
+    if (state == Closed) return false;
+    if (listener_) call(*listener_);
+    return state != Closed;
+  }
+
+  void fail(const std::string& why) {
+    reportOpen([&](Listener& listener) { listener.onError(Error(why)); });
+    close();
+  }
+  void fail(std::error_code failure) {
+    if (failure == asio::error::eof) return close();
+    fail(host_.str() + ":" + std::to_string(port_) + ": " + failure.message());
+  }
+
+  void connectTo(const tcp::endpoint& endpoint) {
+    if (state == Closed) return;
+    socket_.async_connect(endpoint, [self = shared_from_this()](std::error_code failure) {
+      if (failure) return self->fail(failure);
+      std::error_code ignored;
+      self->socket_.set_option(tcp::no_delay(true), ignored);
+      bool open = self->reportOpen([&](Listener& listener) {
+        self->state = Connected;
+        listener.onConnected();
+      });
+      self->established_ = true;
+      self->write();
+      if (open) self->read();
+    });
+  }
+
+  void read() {
+    socket_.async_read_some(asio::buffer(chunk_), [self = shared_from_this()](std::error_code failure, size_t count) {
+      if (failure) return self->fail(failure);
+      if (self->reportOpen([&](Listener& listener) { listener.onData({self->chunk_, count}); })) self->read();
+    });
+  }
+
+  void write() {
+    if (!established_ || !writing_.empty()) return;
+    {
+      std::lock_guard guard(sending_);
+      writing_.swap(queue_);
+    }
+    if (writing_.empty()) return;
+    asio::async_write(socket_, asio::buffer(writing_), [self = shared_from_this()](std::error_code failure, size_t) {
+      self->writing_.clear();
+      if (failure) return self->fail(failure);
+      self->write();
+    });
+  }
+
+  const Text host_;
+  const int port_;
+  tcp::resolver resolver_{network()};
+  tcp::socket socket_{network()};
+  uint8_t chunk_[1024];
+  // What was sent before close() still leaves, as far as the system takes it at once.
+  bool established_ = false;
+
+  // Held during each call of the listener, which may close or destroy the connection.
+  std::recursive_mutex reporting_;
+  Listener* listener_;
+
+  std::mutex sending_;
+  std::vector<uint8_t> queue_;    // to be sent
+  std::vector<uint8_t> writing_;  // on its way; of the network thread
+};
+
+Connection::Connection(const Text& host, int port, Listener& listener)
+    : session_(std::make_shared<Session>(host, port, listener)) {}
+
+Connection::~Connection() {
+  session_->silence();
+  session_->close();
+}
+
+void Connection::connect() { session_->connect(); }
+void Connection::close() { session_->close(); }
+bool Connection::connected() const { return session_->state == Session::Connected; }
+bool Connection::connecting() const { return session_->state == Session::Connecting; }
+void Connection::send(ByteView data) { session_->send(data); }
+
+}  // namespace engine

@@ -1,0 +1,251 @@
+#include "engine/net/HttpRequest.h"
+
+#include <gmock/gmock.h>
+#include <gtest/gtest.h>
+
+#define ASIO_STANDALONE
+#include <asio.hpp>
+#include <thread>
+
+#include "engine/platform/Files.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace engine {
+namespace {
+
+using asio::ip::tcp;
+
+// Answers each path in its own good or bad way; "/echo" sends the request back.
+class Server {
+ public:
+  Server() { next(); }
+  ~Server() {
+    io_.stop();
+    thread_.join();
+  }
+  Text at(std::string_view path) const {
+    return format("http://127.0.0.1:{0}/{1}", acceptor_.local_endpoint().port(), path);
+  }
+
+ private:
+  struct Client : std::enable_shared_from_this<Client> {
+    explicit Client(tcp::socket s) : socket(std::move(s)) {}
+    // Reads until the whole request is there, answers, and closes unless the client shall wait.
+    void read() {
+      socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
+        if (failure) return;
+        self->request.append(self->chunk, count);
+        self->answer();
+      });
+    }
+    void answer() {
+      auto end = request.find("\r\n\r\n");
+      auto length = request.find("Content-Length: ");
+      size_t body = length == request.npos ? 0 : std::stoul(request.substr(length + 16));
+      if (end == request.npos || request.size() < end + 4 + body) return read();
+
+      auto start = request.find('/') + 1;
+      std::string path = request.substr(start, request.find(' ', start) - start);
+      std::string text = answerTo(path);
+      asio::async_write(socket, asio::buffer(reply = text), [self = shared_from_this(), path](auto, size_t) {
+        if (path == "stall") return self->read();  // until the client leaves
+        std::error_code ignored;
+        self->socket.shutdown(tcp::socket::shutdown_both, ignored);
+      });
+    }
+    std::string answerTo(std::string_view path) const {
+      auto ok = [](std::string_view body) {
+        return format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\n\r\n{1}", body.size(), body);
+      };
+      if (path == "echo") return ok(request);
+      if (path == "empty") return ok("");
+      if (path == "file") {
+        constexpr std::string_view file = "0123456789";
+        int first = 0, last = 0;
+        auto range = request.find("Range: bytes=");
+        if (request.starts_with("HEAD")) return "HTTP/1.1 200 OK\r\nContent-Length: 10\r\nAccept-Ranges: bytes\r\n\r\n";
+        if (range == request.npos) return ok(file);
+        sscanf(request.c_str() + range, "Range: bytes=%d-%d", &first, &last);
+        last = std::min(last, 9);
+        return format("HTTP/1.1 206 Partial\r\nContent-Range: bytes {0}-{1}/10\r\nContent-Length: {2}\r\n\r\n{3}",
+                      first, last, last - first + 1, file.substr(first, last - first + 1));
+      }
+      if (path == "norange") return ok("0123456789");
+      if (path == "wrong")
+        return "HTTP/1.1 206 Partial\r\nContent-Range: bytes 0-4/10\r\nContent-Length: 5\r\n\r\n01234";
+      if (path == "cut" || path == "stall") return "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n01234";
+      if (path == "moved") return "HTTP/1.1 302 Found\r\nLocation: /file\r\nContent-Length: 0\r\n\r\n";
+      if (path == "local") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n";
+      return "HTTP/1.1 500 Broken\r\nContent-Length: 4\r\n\r\noops";
+    }
+    tcp::socket socket;
+    char chunk[4096];
+    std::string request, reply;
+  };
+
+  void next() {
+    acceptor_.async_accept([this](auto failure, tcp::socket socket) {
+      if (failure) return;
+      std::make_shared<Client>(std::move(socket))->read();
+      next();
+    });
+  }
+  asio::io_context io_;
+  tcp::acceptor acceptor_{io_, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
+  std::thread thread_{[this] {
+    auto work = asio::make_work_guard(io_);
+    io_.run();
+  }};
+};
+
+struct HttpTest : testing::Test {
+  Server server;
+  std::string folder = testing::TempDir() + "engine_http/";
+  void SetUp() override {
+    files::remove(folder);
+    files::makeFolder(folder);
+  }
+  void TearDown() override { files::remove(folder); }
+
+  static void run(HttpRequest& request) {
+    request.start();
+    while (!request.done()) std::this_thread::yield();
+  }
+  Ref<HttpRequest> get(std::string_view path, const Text& saveTo = {}) {
+    auto request = make<HttpRequest>(server.at(path));
+    request->saveTo = saveTo;
+    run(*request);
+    return request;
+  }
+};
+
+TEST_F(HttpTest, AnswersAndErrors) {
+  struct Case {
+    const char *path, *data, *error;
+    int status;
+  };
+  for (auto& [path, data, error, status] : std::initializer_list<Case>{
+           {"file", "0123456789", "", 200},
+           {"moved", "0123456789", "", 200},
+           {"empty", "", "", 200},
+           {"broken", "oops", "HTTP/1.1 500 Broken", 500},
+           {"cut", "01234", "transfer closed with 5 bytes remaining to read", 200},
+       }) {
+    auto request = get(path);
+    EXPECT_EQ(textOf(request->data()), data) << path;
+    EXPECT_EQ(request->error(), error) << path;
+    EXPECT_EQ(request->status(), status) << path;
+  }
+  EXPECT_FALSE(get("local")->error().isEmpty());  // no server leads into the device's files
+
+  HttpRequest nowhere("http://127.0.0.1:1/");
+  run(nowhere);
+  EXPECT_EQ(nowhere.status(), 0);
+  EXPECT_FALSE(nowhere.error().isEmpty());
+}
+
+TEST_F(HttpTest, SavesOnlyCompleteAnswers) {
+  Text path = folder + "file";
+  EXPECT_EQ(get("file", path)->data().size(), 0);
+  EXPECT_EQ(files::readText(path), "0123456789");
+  for (auto bad : {"cut", "broken"}) {
+    EXPECT_FALSE(get(bad, path)->error().isEmpty());
+    EXPECT_EQ(files::readText(path), "0123456789") << bad;
+    EXPECT_EQ(files::list(folder), List<Text>{"file"}) << bad;
+  }
+  EXPECT_EQ(get("empty", path)->error(), "");
+  EXPECT_EQ(files::size(path), 0);
+  EXPECT_THAT(get("file", folder + "none/file")->error().str(), testing::HasSubstr("Can't write"));
+}
+
+TEST_F(HttpTest, AStalledTransferWaitsUntilItIsDisposedOf) {
+  HttpRequest request(server.at("stall"));
+  request.saveTo = folder + "file";
+  request.start();
+  while (request.received() < 5) std::this_thread::yield();
+  EXPECT_FALSE(request.done());
+  EXPECT_EQ(request.progress(), 0.5f);
+  EXPECT_EQ(files::list(folder), List<Text>{"file.part"});
+  request.dispose();
+  EXPECT_TRUE(request.done());
+  EXPECT_FALSE(request.error().isEmpty());
+  EXPECT_TRUE(files::list(folder).isEmpty());
+}
+
+TEST_F(HttpTest, RangesFillTheirPlaceOfAFile) {
+  HttpRequest head(server.at("file"), "HEAD");
+  run(head);
+  EXPECT_EQ(head.header("Accept-Ranges"), "bytes");
+  EXPECT_EQ(head.header("content-length"), "10");
+
+  Text path = folder + "file";
+  auto part = [&](std::string_view from, int64_t first, int64_t last) {
+    auto request = make<HttpRequest>(server.at(from));
+    request->saveTo = path;
+    request->range = {first, last};
+    run(*request);
+    return request->error();
+  };
+  files::write(path, "");
+  EXPECT_EQ(part("file", 6, 10), "");  // the last one may ask beyond the end
+  EXPECT_EQ(part("file", 0, 5), "");
+  EXPECT_EQ(files::readText(path), "0123456789");
+  EXPECT_EQ(part("norange", 0, 10), "");  // the whole file is as good
+
+  files::write(path, "----------");
+  EXPECT_THAT(part("wrong", 5, 9).str(), testing::HasSubstr("range \"bytes 0-4/10\" in place of 5-9"));
+  EXPECT_THAT(part("norange", 5, 9).str(), testing::HasSubstr("range \"all\""));
+  EXPECT_THAT(part("norange", 0, 4).str(), testing::HasSubstr("more than it was asked for"));
+  EXPECT_FALSE(part("broken", 0, 4).isEmpty());
+  EXPECT_EQ(files::readText(path), "----------");
+}
+
+TEST_F(HttpTest, PostsForms) {
+  auto sent = [&](HttpBody body) {
+    HttpRequest request(server.at("echo"), "POST");
+    request.headers.set("X-Key", "secret");
+    request.body = std::move(body);
+    run(request);
+    return std::string(textOf(request.data()));
+  };
+  std::string form = sent(HttpBody::form({{"a b", "1+1=2"}, {"name", "\xEA\xB0\x80"}}));
+  EXPECT_THAT(form, testing::StartsWith("POST /echo"));
+  EXPECT_THAT(form, testing::HasSubstr("X-Key: secret\r\n"));
+  EXPECT_THAT(form, testing::HasSubstr("Content-Type: application/x-www-form-urlencoded\r\n"));
+  EXPECT_THAT(form, testing::EndsWith("\r\n\r\na%20b=1%2B1%3D2&name=%EA%B0%80"));
+  EXPECT_THAT(sent({}), testing::HasSubstr("Content-Length: 0\r\n"));
+
+  std::string parts =
+      sent(HttpBody::multipart({{"stage", {'d', 'e', 'v'}}, {"file", {1, 2, 3}, "a\"b.png", "image/png"}}));
+  auto at = parts.find("boundary=") + 9;
+  std::string line = "--" + parts.substr(at, 32);
+  EXPECT_THAT(parts, testing::EndsWith(line +
+                                       "\r\nContent-Disposition: form-data; name=\"stage\"\r\nContent-Type: "
+                                       "text/plain; charset=utf-8\r\n\r\ndev\r\n" +
+                                       line +
+                                       "\r\nContent-Disposition: form-data; name=\"file\"; "
+                                       "filename=\"a%22b.png\"\r\nContent-Type: image/png\r\n\r\n" +
+                                       "\x01\x02\x03\r\n" + line + "--\r\n"));
+
+  HttpRequest split(server.at("echo"));
+  split.headers.set("X-Name", "a\r\nX-Other: b");
+  EXPECT_THROW(split.start(), Error);
+}
+
+TEST_F(HttpTest, FilesHaveAddresses) {
+  files::write(folder + "a file", "text");
+  HttpRequest request("file://" + folder + "a file");
+  request.saveTo = folder + "copy";
+  run(request);
+  EXPECT_EQ(request.error(), "");
+  EXPECT_EQ(request.status(), 200);
+  EXPECT_EQ(files::readText(folder + "copy"), "text");
+
+  HttpRequest missing("file://" + folder + "none");
+  run(missing);
+  EXPECT_EQ(missing.status(), 0);
+  EXPECT_FALSE(missing.error().isEmpty());
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/Base.h"
+#include "TovakCoreLib/base/Event.h"
+
+namespace engine {
+
+// What the program says of itself at its start, and what it asks of the main loop.
+struct Application {
+  Text id = "game";
+  Text version = "0";
+  int frameRate = 60;
+  bool keepScreenOn = false;
+  bool quitting = false;
+};
+Application& application();
+
+ENUM(Network, None, Mobile, Local);  // how the internet is reached
+ENUM(Charge, Unknown, Charging, Discharging, Full);
+
+// Known once something draws.
+struct Graphics {
+  Text api = "None";
+  Text name = "None";
+  Text vendor = "None";
+  int memoryMb = 0;
+};
+
+// The pixels along each edge of the screen that a notch or a round corner hides.
+struct ScreenInsets {
+  float left = 0, bottom = 0, right = 0, top = 0;
+};
+
+// The device at hand; this class is the plain desktop form.
+class Device : public Object {
+ public:
+  Graphics graphics;
+
+  virtual Text model() const;
+  virtual Text system() const;
+  virtual Text processor() const;
+  virtual int memoryMb() const;
+  virtual Secret<Text> id() const;  // the same in every run
+  virtual Text locale() const;      // "en-US"
+  virtual Text timeZone() const;    // "Europe/Berlin"
+
+  virtual float battery() const;  // 0 to 1; 1 without a battery
+  virtual Charge charge() const;
+  virtual Network network() const;
+  virtual ScreenInsets insets() const { return {}; }
+
+  virtual Text clipboard() const;
+  virtual void setClipboard(const Text& text);
+  virtual void openAddress(const Text& address);
+  virtual bool canVibrate() const { return false; }
+  virtual void vibrate(int64_t /*milliseconds*/) {}
+  // An empty text when the device has none, or its owner refuses.
+  virtual void askAdvertisingId(Callback<Text> reply);
+
+ private:
+  Text copied_ = empty;  // while no window is open
+};
+
+Device& device();
+void setDevice(Ref<Device> device);
+
+}  // namespace engine

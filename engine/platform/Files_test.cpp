@@ -1,0 +1,66 @@
+#include "engine/platform/Files.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/platform/Threads.h"
+
+namespace engine {
+namespace {
+
+struct FilesTest : testing::Test {
+  std::string folder = testing::TempDir() + "engine_files";
+  void SetUp() override { files::remove(folder); }
+  void TearDown() override { files::remove(folder); }
+};
+
+TEST_F(FilesTest, WritesReadsAndListsSorted) {
+  files::write(folder + "/b/deep.txt", "deep");
+  files::write(folder + "/z.txt", "old");
+  files::write(folder + "/z.txt", "new");
+  files::write(folder + "/a.txt", "");
+
+  EXPECT_EQ(files::readText(folder + "/z.txt"), "new");
+  EXPECT_EQ(files::read(folder + "/a.txt").size(), 0);
+  EXPECT_EQ(files::list(folder), (List<Text>{"a.txt", "z.txt"}));
+  EXPECT_EQ(files::list(folder, true), (List<Text>{"a.txt", "b/deep.txt", "z.txt"}));
+  EXPECT_TRUE(files::list(folder + "/none").isEmpty());
+
+  EXPECT_TRUE(files::exists(folder + "/z.txt"));
+  EXPECT_FALSE(files::exists(folder + "/b"));
+  EXPECT_EQ(files::size(folder + "/z.txt"), 3);
+  EXPECT_EQ(files::size(folder + "/none"), -1);
+  EXPECT_THROW(files::read(folder + "/none"), Error);
+  EXPECT_THROW(files::read(folder), Error);
+}
+
+TEST_F(FilesTest, AFailedWriteKeepsTheOldContent) {
+  files::write(folder + "/save", "old");
+  files::makeFolder(folder + "/save.part");  // the side file can't be made
+  EXPECT_THROW(files::write(folder + "/save", "new"), Error);
+  EXPECT_EQ(files::readText(folder + "/save"), "old");
+}
+
+TEST(Files, NamesFromOutsideStayInside) {
+  for (auto name : {"a", "a/b.c", "a/..b/c..", "a/./b"}) EXPECT_TRUE(files::staysInside(name)) << name;
+  for (auto name : {"", "/a", "\\a", "..", "../a", "a/../../b", "a\\..\\..\\b", "a/..", "C:\\a", "c:a"})
+    EXPECT_FALSE(files::staysInside(name)) << name;
+  EXPECT_EQ(files::inside("folder", "a/b"), "folder/a/b");
+  EXPECT_THROW(files::inside("folder", "../b"), Error);
+}
+
+TEST(Threads, MainThreadTakesWhatWasPostedBeforeTheFrame) {
+  std::string ran;
+  postToMain([&] {
+    ran += 'a';
+    postToMain([&] { ran += 'c'; });
+    throw Error("logged, and the next one runs");
+  });
+  postToMain([&] { ran += 'b'; });
+  runPosted();
+  EXPECT_EQ(ran, "ab");
+  runPosted();
+  EXPECT_EQ(ran, "abc");
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,15 @@
+#pragma once
+#include <functional>
+
+namespace engine {
+
+// Runs on the main thread at the beginning of the next frame. For every thread.
+void postToMain(std::function<void()> work);
+
+// What a frame does first. Work that is posted meanwhile waits for the next frame.
+void runPosted();
+
+// Runs on a thread that reads and decodes files, one piece after the other. To be kept free of the game's objects.
+void runInBackground(std::function<void()> work);
+
+}  // namespace engine

@@ -1,0 +1,56 @@
+#include "engine/scene/Component.h"
+
+#include "engine/scene/World.h"
+
+namespace engine {
+
+bool Component::runsRoutines() const { return node_ && node_->activeInScene_ && enabled_ && !finished_ && isAlive(); }
+
+std::string Component::hostName() const {
+  return node_ ? std::string(type_->name) + " of " + node_->name : "a component under construction";
+}
+
+void Component::setEnabled(bool on) {
+  if (std::exchange(enabled_, on) != on && node_) refresh();
+}
+
+// Brings the hooks up to date with the switches. A hook may turn them again, so each step looks anew.
+void Component::refresh() {
+  if (node_->activeInScene_ && !woken_ && !finished_) {
+    woken_ = true;
+    World::run(*this, &Component::onWake, "onWake");
+  }
+  bool on = node_->activeInScene_ && enabled_ && !finished_;
+  if (!on) stopAll();
+  if (std::exchange(on_, on) == on) return;
+  if (on && !begun_ && !waitsToBegin_) {
+    waitsToBegin_ = true;
+    World::get().waitToBegin(*this);
+  }
+  if (on)
+    World::run(*this, &Component::onEnable, "onEnable");
+  else
+    World::run(*this, &Component::onDisable, "onDisable");
+}
+
+void Component::finish() {
+  if (std::exchange(finished_, true)) return;
+  refresh();
+  if (woken_) World::run(*this, &Component::onDestroy, "onDestroy");
+  stopAll();
+}
+
+namespace {
+Dict<std::string_view, const ComponentClass*>& classes() {
+  static Dict<std::string_view, const ComponentClass*> classes;
+  return classes;
+}
+}  // namespace
+
+void addComponentClasses(std::initializer_list<const ComponentClass*> table) {
+  for (auto* type : table) classes().set(type->name, type);
+}
+
+const ComponentClass* findComponentClass(std::string_view name) { return classes().get(name); }
+
+}  // namespace engine

@@ -1,0 +1,99 @@
+#pragma once
+#include <string_view>
+
+#include "engine/scene/Live.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
+#include "TovakCoreLib/tasks/RoutineHost.h"
+
+namespace engine {
+
+class Component;
+class Node;
+
+// What the engine knows of a class of components.
+struct ComponentClass {
+  std::string_view name;
+  int frameOrder;
+  bool hasFrame, hasLateFrame;
+  Ref<Component> (*make)();
+  void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
+};
+
+// A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
+// that throws is logged, and the others run.
+//
+// Who hands itself to others for a later call does it as Callback(*this, &X::onReply): the Ref in it keeps the whole
+// node in memory, so that the call does its work even after the node was destroyed.
+class Component : public RoutineHost, public Living {
+ public:
+  // Frame hooks run by this number, then by age; a class that needs another place declares its own. Hooks are public.
+  static constexpr int frameOrder = 0;
+
+  Node& node() const { return *node_; }
+  const ComponentClass& type() const { return *type_; }
+
+  bool enabled() const { return enabled_; }
+  void setEnabled(bool on);  // runs the hooks inside the call
+
+  virtual void onWake() {}    // once, when first active in the scene, inside copy, add and setActive; switched off, too
+  virtual void onEnable() {}  // after onWake, and at each later activation
+  virtual void onBegin() {}   // once, before the first onFrame, never inside add or copy
+  virtual void onFrame() {}   // while active and enabled
+  virtual void onLateFrame() {}  // after all onFrame, routines and tweens
+  virtual void onDisable() {}
+  virtual void onDestroy() {}  // when onWake has run; everything on and below the node can still be used
+
+  // Routines end when the component is switched off, and when its node is deactivated or destroyed. One that destroys
+  // its own node is unwound after that: its local variables have to ask whether what they clean up is still there.
+  bool runsRoutines() const final;
+  std::string hostName() const final;
+  bool gone() const final { return !isAlive(); }
+
+ private:
+  friend class Node;
+  friend class Turns;
+  friend class World;
+  friend void destroy(Component& component);
+  friend void destroyNow(Component& component);
+  void refresh();
+  void finish();
+  bool takesFrames() const { return on_ && isAlive(); }
+
+  Node* node_ = nullptr;
+  const ComponentClass* type_ = nullptr;
+  int64_t age_ = 0;
+  bool enabled_ = true;
+  bool on_ = false;  // onEnable has run, and no onDisable since
+  bool woken_ = false, begun_ = false, waitsToBegin_ = false, finished_ = false;
+};
+
+namespace detail {
+// A hook that a class doesn't have is still a member of the base.
+template <class Hook>
+constexpr bool isOwnHook = !std::is_same_v<Hook, void (Component::*)()>;
+
+template <class T>
+void syncComponent(Component& component, ISynchronizer& s) {
+  if constexpr (requires(T& c) { c.sync(s); }) static_cast<T&>(component).sync(s);
+}
+}  // namespace detail
+
+template <class T>
+const ComponentClass& componentClass() {
+  static constexpr ComponentClass type{
+      .name = typeName<T>(),
+      .frameOrder = T::frameOrder,
+      .hasFrame = detail::isOwnHook<decltype(&T::onFrame)>,
+      .hasLateFrame = detail::isOwnHook<decltype(&T::onLateFrame)>,
+      .make = []() -> Ref<Component> { return TovakCoreLib::make<T>(); },
+      .sync = detail::syncComponent<T>,
+  };
+  return type;
+}
+
+// Classes that templates may name. Each folder lists its own in one table, which the program adds at its start:
+//   addComponentClasses({&componentClass<Button>(), &componentClass<Slider>()});
+void addComponentClasses(std::initializer_list<const ComponentClass*> table);
+const ComponentClass* findComponentClass(std::string_view name);
+
+}  // namespace engine

@@ -1,0 +1,33 @@
+#pragma once
+#include <unordered_map>
+#include <utility>
+#include <vector>
+
+#include "engine/scene/Component.h"
+
+namespace engine {
+
+// Which object of a copied tree stands for which.
+class Copies {
+ public:
+  void add(const Living& original, Living& copy) { copies_.emplace(&original, &copy); }
+  void add(Component& original, Component& copy) {
+    copies_.emplace(&original, &copy);
+    components_.emplace_back(&original, &copy);
+  }
+  // What isn't copied stands for itself.
+  Living* find(Living* original) const {
+    auto found = copies_.find(original);
+    return found == copies_.end() ? original : found->second;
+  }
+  const std::vector<std::pair<Component*, Component*>>& components() const { return components_; }
+
+ private:
+  std::unordered_map<const Living*, Living*> copies_;
+  std::vector<std::pair<Component*, Component*>> components_;
+};
+
+// Gives the copies what the field lists of their originals hold.
+void copyFields(const Copies& copies);
+
+}  // namespace engine

@@ -1,0 +1,46 @@
+#include "engine/scene/Live.h"
+
+#include <vector>
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+struct Living::Table {
+  std::vector<Slot> slots{1};
+  std::vector<uint32_t> free;
+};
+
+Living::Table& Living::table() {
+  static auto& table = *new Table;
+  return table;
+}
+
+Living::Slot Living::nobody_;
+Living::Slot* Living::slots_ = &nobody_;
+
+Living::Living() {
+  auto& [slots, free] = table();
+  if (free.empty()) {
+    slot_ = uint32_t(slots.size());
+    slots.push_back({1, true});
+    slots_ = slots.data();
+  } else {
+    slot_ = free.back();
+    free.pop_back();
+    slots_[slot_].alive = true;
+  }
+  generation_ = slots_[slot_].generation;
+}
+
+Living::~Living() {
+  setAlive(false);
+  ++slots_[slot_].generation;
+  table().free.push_back(slot_);
+}
+
+void Living::setAlive(bool alive) { alive_ = slots_[slot_].alive = alive; }
+
+void syncLive(ISynchronizer& s, LiveField& field) { s.foreign("Live", &field); }
+
+}  // namespace engine

@@ -1,0 +1,111 @@
+#pragma once
+#include <functional>
+#include <type_traits>
+
+#include "engine/Base.h"
+
+namespace engine {
+
+// Base of what a Live can name. For the main thread.
+class Living {
+ public:
+  Living(const Living&) = delete;
+  Living& operator=(const Living&) = delete;
+
+  // False from the moment it is destroyed, though it may stay in memory.
+  bool isAlive() const { return alive_; }
+
+ protected:
+  Living();
+  virtual ~Living();
+  void setAlive(bool alive);
+
+ private:
+  template <class T>
+  friend class Live;
+  struct Slot {
+    uint32_t generation;
+    bool alive;
+  };
+  struct Table;
+  static Table& table();
+  static Slot nobody_;
+  static Slot* slots_;
+  uint32_t slot_, generation_;
+  bool alive_ = true;
+};
+
+// Names an object without owning it, and reads as none from the moment the object is destroyed. It copies like a
+// number. Two are equal when they name the same object, also after its destruction. T may be an interface of a
+// component.
+template <class T>
+class Live {
+ public:
+  Live() = default;
+  Live(std::nullptr_t) {}
+  Live(T& object) : Live(&object) {}
+  Live(T* object) : target_(object) {
+    const Living* living;
+    if constexpr (std::is_base_of_v<Living, T>)
+      living = object;
+    else
+      living = dynamic_cast<const Living*>(object);
+    if (!living) return;
+    slot_ = living->slot_;
+    generation_ = living->generation_;
+  }
+  template <class U>
+    requires(!std::is_same_v<U, T> && std::is_convertible_v<U*, T*>)
+  Live(const Live<U>& other) : target_(other.target_), slot_(other.slot_), generation_(other.generation_) {}
+
+  T* get() const {
+    auto& slot = Living::slots_[slot_];
+    return slot.generation == generation_ && slot.alive ? target_ : nullptr;
+  }
+  T* operator->() const { return &**this; }
+  T& operator*() const {
+    T* target = get();
+    if (!target) throwNone(typeName<T>());
+    return *target;
+  }
+  explicit operator bool() const { return get() != nullptr; }
+
+  friend bool operator==(const Live& a, const Live& b) { return a.slot_ == b.slot_ && a.generation_ == b.generation_; }
+  friend bool operator==(const Live& a, std::nullptr_t) { return !a.get(); }
+  size_t hash() const { return std::hash<uint64_t>()(uint64_t(slot_) << 32 | generation_); }
+
+ private:
+  template <class>
+  friend class Live;
+  T* target_ = nullptr;
+  uint32_t slot_ = 0;  // nobody lives in the first one
+  uint32_t generation_ = 0;
+};
+
+// A Live in a field list. The forms that know objects get it through ISynchronizer::foreign, with the type "Live".
+struct LiveField {
+  virtual Living* get() const = 0;
+  virtual bool set(Living* target) = 0;  // false, and none, when it is of another type
+};
+void syncLive(ISynchronizer& s, LiveField& field);
+
+template <class T>
+void syncMember(ISynchronizer& s, Live<T>& member) {
+  struct Field final : LiveField {
+    explicit Field(Live<T>& m) : live(m) {}
+    Living* get() const override { return dynamic_cast<Living*>(live.get()); }
+    bool set(Living* target) override {
+      live = dynamic_cast<T*>(target);
+      return bool(live) == bool(target);
+    }
+    Live<T>& live;
+  } field(member);
+  syncLive(s, field);
+}
+
+}  // namespace engine
+
+template <class T>
+struct std::hash<engine::Live<T>> {
+  size_t operator()(const engine::Live<T>& live) const { return live.hash(); }
+};

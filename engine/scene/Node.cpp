@@ -1,0 +1,296 @@
+#include "engine/scene/Node.h"
+
+#include <algorithm>
+
+#include "engine/scene/CopyFields.h"
+#include "engine/scene/World.h"
+
+namespace engine {
+
+namespace {
+
+// Hooks may change the list that is walked; what leaves it stays in memory until the frame ends.
+template <class T>
+std::vector<T*> snapshot(const std::vector<Ref<T>>& list) {
+  std::vector<T*> now;
+  now.reserve(list.size());
+  for (auto& item : list) now.push_back(item.get());
+  return now;
+}
+
+Vector3 divide(const Vector3& v, const Vector3& by) {
+  return {by.x == 0 ? 0 : v.x / by.x, by.y == 0 ? 0 : v.y / by.y, by.z == 0 ? 0 : v.z / by.z};
+}
+
+int newId() {
+  static int last = 0;
+  return ++last;
+}
+
+}  // namespace
+
+Node::Node(std::string n) : name(std::move(n)), id_(newId()) {}
+
+Node::~Node() {
+  for (auto& child : children_) {
+    child->parent_ = nullptr;
+    child->free_ = true;
+  }
+}
+
+Node& create(std::string name, Node* parent) {
+  auto node = make<Node>(std::move(name));
+  node->attach(parent, &World::get().home());
+  return *node;
+}
+
+Node& copy(const Node& original, Node* parent) {
+  Copies copies;
+  auto node = original.clone(copies);
+  node->name += "(Clone)";
+  copyFields(copies);
+  node->attach(parent, &World::get().home());
+  return *node;
+}
+
+Ref<Node> Node::clone(Copies& copies) const {
+  auto node = make<Node>(name);
+  copies.add(*this, *node);
+  node->layer = layer;
+  node->pos_ = pos_;
+  node->rot_ = rot_;
+  node->scale_ = scale_;
+  node->active_ = active_;
+  for (auto& component : components_) {
+    if (!component->isAlive()) continue;
+    auto& added = node->add(component->type());
+    added.enabled_ = component->enabled_;
+    copies.add(*component, added);
+  }
+  for (auto& child : children_)
+    if (child->isAlive()) child->clone(copies)->attach(node.get(), nullptr);
+  return node;
+}
+
+// The tree
+
+Node& Node::child(int index) const {
+  if (index < 0 || index >= childCount()) throwOutOfRange(index, childCount());
+  return *children_[index];
+}
+
+std::vector<Node*> Node::children() const { return snapshot(children_); }
+
+std::vector<Ref<Node>>* Node::siblings() const {
+  if (parent_) return &parent_->children_;
+  return scene_ ? &scene_->roots : nullptr;
+}
+
+void Node::attach(Node* parent, Scene* scene) {
+  parent_ = parent;
+  scene_ = parent ? nullptr : scene;
+  siblings()->push_back(this);
+  refresh();
+}
+
+void Node::detach() {
+  if (auto* list = siblings()) list->erase(std::find(list->begin(), list->end(), this));
+  parent_ = nullptr;
+  scene_ = nullptr;
+}
+
+void Node::setParent(Node* parent, bool keepWorldPlace) {
+  if (parent == parent_ && siblings()) return;
+  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+  if (parent && parent->isBelow(*this)) throw Error(name + " can't move below itself");
+
+  Ref<Node> self = this;
+  auto place = worldPos(), size = worldScale();
+  auto turn = worldRot();
+  auto* top = this;
+  while (top->parent_) top = top->parent_;
+  auto* scene = top->scene_ ? top->scene_ : &World::get().home();
+
+  detach();
+  if (keepWorldPlace) {
+    pos_ = parent ? parent->toLocal(place) : place;
+    rot_ = parent ? Quaternion::Inverse(parent->worldRot()) * turn : turn;
+    scale_ = parent ? divide(size, parent->worldScale()) : size;
+  }
+  attach(parent, scene);
+}
+
+int Node::index() const {
+  auto* list = siblings();
+  return list ? int(std::find(list->begin(), list->end(), this) - list->begin()) : 0;
+}
+
+void Node::setIndex(int index) {
+  auto* list = siblings();
+  if (!list) return;
+  auto from = list->begin() + this->index();
+  auto to = list->begin() + std::clamp(index, 0, int(list->size()) - 1);
+  if (from < to)
+    std::rotate(from, from + 1, to + 1);
+  else
+    std::rotate(to, from, from + 1);
+}
+
+bool Node::isBelow(const Node& other) const {
+  for (auto* node = this; node; node = node->parent_)
+    if (node == &other) return true;
+  return false;
+}
+
+Live<Node> Node::findBelow(std::string_view wanted, bool ignoreCase) const {
+  Live<Node> found;
+  eachBelow(true, [&](const Node& node) {
+    if (!node.isAlive() || !(ignoreCase ? equalsIgnoreCase(node.name, wanted) : node.name == wanted)) return false;
+    found = const_cast<Node&>(node);
+    return true;
+  });
+  return found;
+}
+
+// The life cycle
+
+void Node::setActive(bool active) {
+  if (std::exchange(active_, active) != active) refresh();
+}
+
+void Node::refresh() {
+  bool now = active_ && !dying_ && (parent_ ? parent_->activeInScene_ : scene_ != nullptr);
+  if (std::exchange(activeInScene_, now) == now) return;
+  for (auto* component : snapshot(components_)) component->refresh();
+  for (auto* child : snapshot(children_)) child->refresh();
+}
+
+Component& Node::add(const ComponentClass& type) {
+  static int64_t age = 0;
+  auto component = type.make();
+  component->node_ = this;
+  component->type_ = &type;
+  component->age_ = ++age;
+  components_.push_back(component);
+  if (!isAlive()) component->setAlive(false);
+  component->refresh();
+  return *component;
+}
+
+std::vector<Component*> Node::components() const {
+  auto all = snapshot(components_);
+  std::erase_if(all, [](Component* c) { return !c->isAlive(); });
+  return all;
+}
+
+void Node::setTreeAlive(bool alive) {
+  setAlive(alive);
+  for (auto& component : components_) component->setAlive(alive && !component->finished_);
+  for (auto& child : children_) child->setTreeAlive(alive);
+}
+
+void Node::stopRoutines() {
+  for (auto* component : snapshot(components_)) component->stopAll();
+  for (auto* child : snapshot(children_)) child->stopRoutines();
+}
+
+void destroy(Node& node) {
+  if (node.gone()) return;
+  World::get().doom(node);
+  node.stopRoutines();  // while they can still clean up
+  node.setTreeAlive(false);
+}
+
+void destroy(Component& component) {
+  if (component.gone()) return;
+  World::get().doom(component);
+  component.stopAll();
+  component.setAlive(false);
+}
+
+void destroyNow(Node& node) {
+  if (node.dying_) return;
+  Ref<Node> self = &node;
+  node.setTreeAlive(true);  // the last hooks can still use everything
+  node.finishTree();
+  node.bury();
+}
+
+void destroyNow(Component& component) {
+  if (component.finished_) return;
+  component.setAlive(true);
+  component.finish();
+  component.setAlive(false);
+  World::get().sweepLater(component.node());
+}
+
+void Node::finishTree() {
+  dying_ = true;
+  refresh();
+  for (auto* component : snapshot(components_)) component->finish();
+  for (auto* child : snapshot(children_))
+    if (child->parent_ == this && !child->dying_) child->finishTree();
+}
+
+// Takes apart what is left of the tree: each node waits by itself until nobody refers to it.
+void Node::bury() {
+  Ref<Node> self = this;
+  if (!dying_) finishTree();  // last hooks moved it here
+  while (!children_.empty()) children_.front()->bury();
+  detach();
+  setAlive(false);
+  for (auto& component : components_) {
+    component->finished_ = true;
+    component->setAlive(false);
+  }
+  World::get().sweepLater(*this);
+}
+
+void Node::unreferenced() const noexcept {
+  if (free_)
+    delete this;
+  else
+    World::get().drop(*this);
+}
+
+// Memory of this node, or of single components, that nobody refers to goes. False while some of it has to wait.
+bool Node::sweep() {
+  if (!siblings()) return free_ = refCount() == 1 && isUnreferenced();
+  auto isFree = [](const Ref<Component>& c) { return c->finished_ && c->refCount() == 1; };
+  auto kept = std::stable_partition(components_.begin(), components_.end(), std::not_fn(isFree));
+  std::vector<Ref<Component>> freed(std::make_move_iterator(kept), std::make_move_iterator(components_.end()));
+  components_.erase(kept, components_.end());
+  freed.clear();
+  sweeping_ = std::any_of(components_.begin(), components_.end(), [](auto& c) { return c->finished_; });
+  return !sweeping_;
+}
+
+bool Node::isUnreferenced() const {
+  return std::all_of(components_.begin(), components_.end(), [](auto& c) { return c->refCount() == 1; }) &&
+         std::all_of(children_.begin(), children_.end(),
+                     [](auto& child) { return child->refCount() == 1 && child->isUnreferenced(); });
+}
+
+// The place
+
+Quaternion Node::worldRot() const { return parent_ ? parent_->worldRot() * rot_ : rot_; }
+
+Vector3 Node::worldScale() const { return parent_ ? Vector3::Scale(parent_->worldScale(), scale_) : scale_; }
+
+Vector3 Node::toWorld(const Vector3& point) const {
+  auto outside = pos_ + rot_ * Vector3::Scale(scale_, point);
+  return parent_ ? parent_->toWorld(outside) : outside;
+}
+
+Vector3 Node::toLocal(const Vector3& worldPoint) const {
+  auto outside = parent_ ? parent_->toLocal(worldPoint) : worldPoint;
+  return divide(Quaternion::Inverse(rot_) * (outside - pos_), scale_);
+}
+
+void Node::setWorldPos(const Vector3& pos) { setPos(parent_ ? parent_->toLocal(pos) : pos); }
+
+void Node::setWorldRot(const Quaternion& rot) {
+  setRot(parent_ ? Quaternion::Inverse(parent_->worldRot()) * rot : rot);
+}
+
+}  // namespace engine

@@ -1,0 +1,306 @@
+#include "engine/scene/Node.h"
+
+#include <thread>
+
+#include "engine/scene/SceneTest.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+namespace {
+
+using NodeTest = SceneTest;
+
+TEST_F(NodeTest, HooksRunInOrderAndOnlyOnChanges) {
+  auto& top = create("top");
+  auto& low = create("low", &top);
+  auto& probe = top.add<FrameProbe>();
+  low.add<Probe>();
+  EXPECT_EQ(told(), "top.wake top.enable low.wake low.enable ");
+  EXPECT_EQ(frame(), "top.begin low.begin top.frame top.late ");
+  top.setActive(true);
+  probe.setEnabled(true);
+  EXPECT_EQ(frame(), "top.frame top.late ");
+
+  top.setActive(false);
+  EXPECT_EQ(told(), "top.disable low.disable ");
+  EXPECT_FALSE(low.activeInScene());
+  EXPECT_TRUE(low.active());
+  EXPECT_EQ(frame(), "");
+  probe.setEnabled(false);
+  top.setActive(true);
+  EXPECT_EQ(told(), "low.enable ");
+  probe.setEnabled(true);
+  EXPECT_EQ(told(), "top.enable ");
+
+  destroyNow(top);
+  EXPECT_EQ(told(), "top.disable low.disable top.destroy low.destroy ");
+}
+
+TEST_F(NodeTest, WhatNeverWokeHasNoHooks) {
+  auto& node = create("a");
+  node.setActive(false);
+  node.add<Probe>();
+  auto& off = create("b").add<Probe>();
+  off.setEnabled(false);
+  told();
+  EXPECT_EQ(frame(), "");
+  destroyNow(node);
+  EXPECT_EQ(told(), "");
+  destroyNow(off.node());
+  EXPECT_EQ(told(), "b.destroy ");  // it woke, though it was switched off
+}
+
+struct Early : FrameProbe {
+  static constexpr int frameOrder = -1;
+};
+
+TEST_F(NodeTest, FramesGoByOrderNumberThenAge) {
+  create("old").add<FrameProbe>();
+  create("young").add<FrameProbe>();
+  create("early").add<Early>();
+  frame();
+  EXPECT_EQ(frame(), "early.frame old.frame young.frame early.late old.late young.late ");
+}
+
+TEST_F(NodeTest, HooksMayChangeEverything) {
+  auto& top = create("top");
+  Live<Node> other = create("other");
+  for (auto* name : {"a", "b", "c", "d"}) create(name, &top).add<FrameProbe>();
+  top.setActive(false);
+  frame();
+
+  // each would make a careless walk skip or repeat its neighbour
+  Probe::acts["a.enable"] = [](Probe& p) { destroyNow(p.node()); };
+  Probe::acts["b.enable"] = [&](Probe& p) { p.node().setParent(other.get(), false); };
+  Probe::acts["c.enable"] = [](Probe& p) {
+    p.node().setActive(false);
+    create("new", p.node().parent().get()).add<FrameProbe>();
+  };
+  top.setActive(true);
+  EXPECT_EQ(told(), "a.enable a.disable a.destroy b.enable c.enable c.disable new.wake new.enable d.enable ");
+  EXPECT_EQ(top.childCount(), 3);
+  EXPECT_EQ(other->childCount(), 1);
+
+  Probe::acts["b.frame"] = [](Probe& p) {
+    p.node().add<FrameProbe>();
+    destroy(p);
+  };
+  EXPECT_EQ(frame(),
+            "b.begin d.begin new.begin b.frame b.wake b.enable d.frame new.frame d.late new.late b.disable b.destroy ");
+  Probe::acts.clear();
+  EXPECT_EQ(frame(), "b.begin d.frame new.frame b.frame d.late new.late b.late ");
+}
+
+TEST_F(NodeTest, AFailingHookStopsNobodyElse) {
+  auto fail = [](Probe&) { throw Error("broken"); };
+  for (auto* hook : {"wake", "enable", "begin", "frame", "disable"}) Probe::acts[std::string("a.") + hook] = fail;
+  create("a").add<FrameProbe>();
+  create("b").add<FrameProbe>();
+  frame();
+  engine.step(0.1f);
+  destroyNow(*findNode("a"));
+  EXPECT_EQ(told(), "a.frame b.frame a.late b.late a.disable a.destroy ");
+  EXPECT_EQ(log.take().size(), 6u);
+}
+
+TEST_F(NodeTest, DestroyedReadsAsNoneAtOnceAndLeavesAtTheEndOfTheFrame) {
+  auto& top = create("top");
+  auto& node = create("a", &top);
+  Live<FrameProbe> probe = node.add<FrameProbe>();
+  Live<Node> below = create("below", &node), same = below;
+  create("rest", &top);
+  frame();
+
+  bool usable = false;
+  Probe::acts["a.destroy"] = [&](Probe&) { usable = probe && below && same == below; };
+  destroy(node);
+  EXPECT_FALSE(probe);
+  EXPECT_FALSE(below);
+  EXPECT_THROW(below->setActive(false), Error);
+  EXPECT_EQ(below, same);
+  EXPECT_NE(below, Live<Node>());
+  EXPECT_EQ(top.childCount(), 2);
+  EXPECT_THROW(node.setParent(nullptr, false), Error);
+  EXPECT_EQ(frame(), "a.disable a.destroy ");
+  EXPECT_TRUE(usable);
+  EXPECT_EQ(top.childCount(), 1);
+
+  Live<Node> next = create("next");  // in the memory and the place of the old one, perhaps
+  EXPECT_NE(next, below);
+  EXPECT_FALSE(below);
+}
+
+TEST_F(NodeTest, LastHooksMaySaveAndDestroyOthers) {
+  auto& pool = create("pool");
+  auto& window = create("window");
+  window.add<Probe>();
+  auto& cell = create("cell", &window);
+  cell.add<Probe>();
+  Live<Node> saved = cell, icon = create("icon", &window);
+  icon->add<Probe>();
+  told();
+  Probe::acts["window.disable"] = [&](Probe&) { saved->setParent(&pool, false); };
+  Probe::acts["window.destroy"] = [&](Probe& p) {
+    destroyNow(*icon);
+    destroyNow(p.node());  // under way already
+    destroy(create("late"));
+  };
+  destroy(window);
+  EXPECT_EQ(frame(), "window.disable icon.disable window.destroy icon.destroy ");
+  ASSERT_TRUE(saved);
+  EXPECT_TRUE(saved->activeInScene());
+  EXPECT_EQ(sceneRoots(), std::vector<Node*>{&pool});
+}
+
+struct Window : Probe {
+  ~Window() override { story += "freed "; }
+  void onReply() { tell("reply"); }
+};
+
+TEST_F(NodeTest, ReplyKeepsItsClosedWindowUntilItCame) {
+  Callback<> reply;
+  Event<> event;
+  {
+    auto& window = create("window").add<Window>();
+    reply = Callback<>(window, &Window::onReply);
+    event.add(window, &Window::onReply);
+    destroyNow(window.node());
+  }
+  frame();
+  event.raise();
+  event.clear();
+  EXPECT_EQ(frame(), "");
+  reply();
+  EXPECT_EQ(told(), "window.reply ");
+  std::thread([last = std::move(reply)]() mutable { last = nullptr; }).join();
+  EXPECT_EQ(told(), "");
+  EXPECT_EQ(frame(), "freed ");
+}
+
+TEST_F(NodeTest, SingleComponentsComeAndGo) {
+  auto& node = create("a");
+  Ref<Window> first = &node.add<Window>();
+  node.add<Window>();
+  told();
+  destroy(*first);
+  EXPECT_NE(node.get<Window>(), first.get());
+  EXPECT_EQ(frame(), "a.begin a.disable a.destroy ");
+  first = nullptr;
+  EXPECT_EQ(frame(), "freed ");
+  EXPECT_EQ(node.components().size(), 1u);
+}
+
+struct Named {
+  virtual ~Named() = default;
+};
+struct Plain : Component, Named {};
+
+TEST_F(NodeTest, FindsComponentsAndNodesAroundIt) {
+  auto& top = create("Top");
+  auto& middle = create("Middle", &top);
+  auto& low = create("Low", &middle);
+  top.add<Plain>();
+  low.add<Plain>();
+  low.add<Plain>();
+  EXPECT_EQ(middle.getAbove<Named>(), top.get<Named>());
+  EXPECT_EQ(low.getAbove<Plain>(), low.get<Plain>());
+  EXPECT_EQ(top.getBelow<Named>(false).size(), 3u);
+  middle.setActive(false);
+  EXPECT_EQ(top.getBelow<Named>(false).size(), 1u);
+  EXPECT_EQ(low.getBelow<Named>(false).size(), 0u);
+  EXPECT_EQ(top.getBelow<Named>(true).size(), 3u);
+  EXPECT_EQ(top.findBelow("Low"), &low);
+  EXPECT_FALSE(top.findBelow("low"));
+  EXPECT_EQ(top.findBelow("low", true), &low);
+}
+
+TEST_F(NodeTest, KeepsOrderAndPlaceInTheTree) {
+  auto& top = create("top");
+  top.setPos({1, 2, 3});
+  top.setRot(Quaternion::Euler(0, 90, 0));
+  top.setScale({2, 2, 2});
+  auto& a = create("a", &top);
+  auto& b = create("b", &top);
+  auto& c = create("c", &top);
+  c.setIndex(0);
+  a.setIndex(99);
+  EXPECT_EQ(top.children(), (std::vector<Node*>{&c, &b, &a}));
+
+  a.setPos({0, 0, 1});
+  EXPECT_EQ(a.worldPos(), Vector3(3, 2, 3));
+  a.setParent(nullptr, true);
+  EXPECT_EQ(a.pos(), Vector3(3, 2, 3));
+  EXPECT_EQ(a.scale(), Vector3(2, 2, 2));
+  a.setParent(&b, true);
+  EXPECT_EQ(a.pos(), Vector3(0, 0, 1));
+  EXPECT_EQ(a.rot(), Quaternion::identity);
+  b.setWorldPos({5, 5, 5});
+  EXPECT_EQ(b.worldPos(), Vector3(5, 5, 5));
+  EXPECT_THROW(b.setParent(&a, false), Error);
+}
+
+struct Item {
+  Text name = "";
+  Live<Node> icon;
+  FIELDS(name, icon)
+};
+struct Widget : Probe {
+  int price = 0;
+  Live<Node> label, outside;
+  Live<Widget> self;
+  List<Item> items = empty;
+  int unlisted = 0;
+  void onWake() override { tell(std::to_string(price)); }
+  FIELDS(price, label, outside, self, items)
+};
+RECORDS(Item, Widget)
+
+TEST_F(NodeTest, CopyHasItsFieldsBeforeItWakes) {
+  auto& outside = create("outside");
+  auto original = make<Node>("window");  // a template: it stands in no scene
+  auto& label = create("label", original.get());
+  label.setActive(false);
+  label.add<Probe>();
+  auto& widget = original->add<Widget>();
+  widget.price = 7;
+  widget.unlisted = 7;
+  widget.label = label;
+  widget.outside = outside;
+  widget.self = widget;
+  widget.items.add({"sword", label});
+  EXPECT_EQ(told(), "");
+
+  auto& made = copy(*original);
+  EXPECT_EQ(told(), "window(Clone).7 window(Clone).enable ");
+  EXPECT_EQ(made.name, "window(Clone)");
+  auto second = made.get<Widget>();
+  EXPECT_EQ(second->label, &made.child(0));
+  EXPECT_EQ(second->outside, &outside);
+  EXPECT_EQ(second->self, second);
+  EXPECT_EQ(second->items[0].name, "sword");
+  EXPECT_EQ(second->items[0].icon, &made.child(0));
+  EXPECT_EQ(second->unlisted, 0);
+  EXPECT_FALSE(made.child(0).active());
+
+  second->price = 9;
+  copy(made, &made);
+  EXPECT_EQ(told(), "window(Clone)(Clone).9 window(Clone)(Clone).enable ");
+
+  Ref<Widget> part = &widget;  // keeps the template whole
+  original = nullptr;
+  frame();
+  frame();
+  EXPECT_EQ(copy(part->node()).childCount(), 1);
+}
+
+TEST_F(NodeTest, MakesComponentsByClassName) {
+  addComponentClasses({&componentClass<Widget>(), &componentClass<Plain>()});
+  ASSERT_TRUE(findComponentClass("Widget"));
+  auto& node = create("a");
+  node.add(*findComponentClass("Widget"));
+  EXPECT_TRUE(node.get<Widget>());
+  EXPECT_FALSE(findComponentClass("Unknown"));
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,52 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <map>
+#include <string>
+
+#include "engine/Engine.h"
+#include "engine/scene/Scene.h"
+#include "TovakCoreLib/log/LogLines.h"
+
+namespace engine {
+
+// For tests: tells its hooks as "name.hook", and does in them what a test wants.
+struct Probe : Component {
+  static inline std::string story;
+  static inline std::map<std::string, std::function<void(Probe&)>> acts;
+
+  void onWake() override { tell("wake"); }
+  void onEnable() override { tell("enable"); }
+  void onBegin() override { tell("begin"); }
+  void onDisable() override { tell("disable"); }
+  void onDestroy() override { tell("destroy"); }
+
+  void tell(const std::string& hook) {
+    auto event = node().name + "." + hook;
+    story += event + " ";
+    if (auto act = acts.find(event); act != acts.end()) act->second(*this);
+  }
+};
+
+struct FrameProbe : Probe {
+  void onFrame() override { tell("frame"); }
+  void onLateFrame() override { tell("late"); }
+};
+
+// A test that drives an engine frame by frame.
+struct SceneTest : testing::Test {
+  SceneTest() {
+    Probe::story.clear();
+    Probe::acts.clear();
+  }
+  static std::string told() { return std::exchange(Probe::story, {}); }
+  std::string frame(float seconds = 0.1f) {
+    engine.step(seconds);
+    return told();
+  }
+  LogLines log;
+  Engine engine;
+};
+
+}  // namespace engine

@@ -1,0 +1,170 @@
+#include "engine/scene/World.h"
+
+#include <algorithm>
+
+#include "engine/assets/Archive.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace engine {
+
+bool Turns::before(const Component* a, const Component* b) {
+  int first = a->type().frameOrder, second = b->type().frameOrder;
+  return first != second ? first < second : a->age_ < b->age_;
+}
+
+void Turns::add(std::vector<Component*> sorted) {
+  auto middle = list_.insert(list_.end(), sorted.begin(), sorted.end());
+  std::inplace_merge(list_.begin(), middle, list_.end(), before);
+}
+
+void Turns::run(void (Component::*hook)(), std::string_view name) {
+  for (auto* component : list_)
+    if (component->takesFrames()) World::run(*component, hook, name);
+}
+
+void Turns::removeFinished() {
+  std::erase_if(list_, [](Component* c) { return c->finished_; });
+}
+
+World::World() {
+  scenes_.push_back(std::make_unique<Scene>());
+  active_ = home_ = scenes_.front().get();
+}
+
+World& World::get() {
+  static auto& world = *new World;  // nodes may be released until the very end
+  return world;
+}
+
+void World::run(Component& component, void (Component::*hook)(), std::string_view name) {
+  try {
+    (component.*hook)();
+  } catch (...) {
+    Logger::exception(std::string(component.type().name).append(".").append(name));
+  }
+}
+
+void World::runFrames() {
+  auto fresh = std::exchange(fresh_, {});
+  std::sort(fresh.begin(), fresh.end(), Turns::before);
+  std::vector<Component*> frames, lateFrames;
+  for (auto* component : fresh) {
+    component->waitsToBegin_ = false;
+    if (!component->takesFrames()) continue;
+    component->begun_ = true;
+    run(*component, &Component::onBegin, "onBegin");
+    if (component->type().hasFrame) frames.push_back(component);
+    if (component->type().hasLateFrame) lateFrames.push_back(component);
+  }
+  frames_.add(std::move(frames));
+  lateFrames_.add(std::move(lateFrames));
+  frames_.run(&Component::onFrame, "onFrame");
+}
+
+void World::runLateFrames() { lateFrames_.run(&Component::onLateFrame, "onLateFrame"); }
+
+void World::endFrame() {
+  for (size_t c = 0, n = 0; c < doomedComponents_.size() || n < doomedNodes_.size();) {  // last hooks may doom more
+    if (c < doomedComponents_.size())
+      destroyNow(*Ref(doomedComponents_[c++]));
+    else
+      destroyNow(*Ref(doomedNodes_[n++]));
+  }
+  doomedComponents_.clear();
+  doomedNodes_.clear();
+  sweep();
+  if (unloads_.empty()) return;
+  Archive::unloadUnused();
+  for (auto& unload : std::exchange(unloads_, {})) unload->done_ = true;
+}
+
+void World::sweepLater(Node& node) {
+  someFinished_ = true;
+  if (std::exchange(node.sweeping_, true)) return;
+  sweeping_.push_back(&node);
+}
+
+void World::drop(const Node& node) {
+  std::lock_guard lock(droppedLock_);
+  dropped_.push_back(&node);
+}
+
+void World::sweep() {
+  {
+    std::lock_guard lock(droppedLock_);
+    for (auto* node : std::exchange(dropped_, {})) sweepLater(const_cast<Node&>(*node));
+  }
+  if (sweeping_.empty()) return;
+  if (std::exchange(someFinished_, false)) {
+    std::erase_if(fresh_, [](Component* c) { return c->finished_; });
+    frames_.removeFinished();
+    lateFrames_.removeFinished();
+  }
+  auto nodes = std::exchange(sweeping_, {});  // destructors may add more
+  std::erase_if(nodes, [](const Ref<Node>& node) { return node->sweep(); });
+  sweeping_.insert(sweeping_.end(), nodes.begin(), nodes.end());
+}
+
+void World::end() {
+  loads_.clear();
+  // What last hooks create goes as well, unless that never stops.
+  for (int round = 0; round < 10; ++round) {
+    open({});
+    for (auto& root : std::vector(kept_.roots)) destroyNow(*root);
+    endFrame();
+    if (home_->roots.empty() && kept_.roots.empty()) break;
+  }
+}
+
+Ref<AsyncOp> World::load(std::string_view name, bool additive) {
+  auto* make = makers.find(lower(name));
+  if (!make) {
+    Logger::error("there is no scene " + std::string(name));
+    return nullptr;
+  }
+  auto load = TovakCoreLib::make<Load>();
+  load->name = name;
+  load->make = *make;
+  load->additive = additive;
+  loads_.push_back(load);
+  return load;
+}
+
+void World::changeScenes() {
+  for (auto& load : std::exchange(loads_, {})) {
+    open(*load);
+    load->done_ = true;
+  }
+}
+
+void World::open(const Load& load) {
+  std::vector<std::unique_ptr<Scene>> old;
+  if (!load.additive) old.swap(scenes_);
+  auto* scene = scenes_.emplace_back(std::make_unique<Scene>()).get();
+  scene->name = load.name;
+  if (!load.additive) active_ = home_ = scene;  // what last hooks create belongs to the new scene
+  for (auto& closed : old)
+    while (!closed->roots.empty()) {
+      Ref<Node> root = closed->roots.front();
+      destroyNow(*root);
+      root->detach();  // one that is being destroyed already, and asked for the new scene in its last hooks
+    }
+
+  home_ = scene;
+  try {
+    if (load.make) load.make();
+  } catch (...) {
+    Logger::exception("in scene " + load.name);
+  }
+  home_ = active_;
+}
+
+void World::keep(Node& root) {
+  Ref<Node> self = &root;
+  root.detach();
+  root.attach(nullptr, &kept_);
+}
+
+Ref<AsyncOp> World::unloadUnused() { return unloads_.emplace_back(make<Step>()); }
+
+}  // namespace engine

@@ -1,0 +1,88 @@
+#pragma once
+#include <memory>
+#include <mutex>
+
+#include "engine/scene/Scene.h"
+
+namespace engine {
+
+struct Scene {
+  std::string name;
+  std::vector<Ref<Node>> roots;
+};
+
+// Components that take part in frames, in the order of their turns.
+class Turns {
+ public:
+  static bool before(const Component* a, const Component* b);
+  void add(std::vector<Component*> sorted);
+  void run(void (Component::*hook)(), std::string_view name);
+  void removeFinished();
+
+ private:
+  std::vector<Component*> list_;
+};
+
+// All open scenes, and what a frame does with them.
+class World {
+ public:
+  static World& get();
+
+  void changeScenes();
+  void runFrames();
+  void runLateFrames();
+  void endFrame();
+  void end();  // destroys everything
+
+  static void run(Component& component, void (Component::*hook)(), std::string_view name);
+
+  void waitToBegin(Component& component) { fresh_.push_back(&component); }
+  void doom(Node& node) { doomedNodes_.push_back(&node); }
+  void doom(Component& component) { doomedComponents_.push_back(&component); }
+  void sweepLater(Node& node);
+  void drop(const Node& node);  // from any thread
+
+  Scene& home() { return *home_; }  // of new roots
+  Scene& kept() { return kept_; }
+  const std::vector<std::unique_ptr<Scene>>& scenes() const { return scenes_; }
+  const std::string& activeScene() const { return active_->name; }
+  bool inFrame = false;
+  Ref<AsyncOp> load(std::string_view name, bool additive);
+  Ref<AsyncOp> unloadUnused();
+  void keep(Node& root);
+
+  Dict<Text, SceneMaker> makers = empty;  // by lower-case name
+
+ private:
+  struct Step : AsyncOp {  // something that the next frame does
+    bool done() const override { return done_; }
+    bool done_ = false;
+  };
+  struct Load : Step {
+    std::string name;
+    SceneMaker make;
+    bool additive = false;
+  };
+  World();
+  void open(const Load& load);
+  void sweep();
+
+  std::vector<std::unique_ptr<Scene>> scenes_;
+  Scene kept_;
+  Scene* active_;
+  Scene* home_;
+  std::vector<Ref<Load>> loads_;
+  std::vector<Ref<Step>> unloads_;
+
+  std::vector<Component*> fresh_;
+  Turns frames_, lateFrames_;
+
+  std::vector<Ref<Node>> doomedNodes_;
+  std::vector<Ref<Component>> doomedComponents_;
+  std::vector<Ref<Node>> sweeping_;
+  bool someFinished_ = false;  // and still stand among the turns
+  std::mutex droppedLock_;
+  std::vector<const Node*> dropped_;
+};
+
+}  // namespace engine

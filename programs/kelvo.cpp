@@ -1,0 +1,28 @@
+// The game. It has no screen yet: it starts, reads its design data, says who could play, and ends.
+
+#include <cstdio>
+
+#include "engine/Engine.h"
+#include "engine/platform/Files.h"
+#include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/DataLoadHelper.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+
+using namespace KelvoBattleLib;
+
+int main() try {
+  engine::Engine engine;
+  FileSystemDataProvider::setBaseDir("data");
+  DataLoadHelper(engine::files::dataFolder() + "/bin", "dev").load();
+  engine.step();
+
+  auto text = format("Kelvo {0}: {1}\n", KelvoVersion::buildVer, join(Data::table<ChrTable>()->heroDatas, ", "));
+  fputs(text.c_str(), stdout);
+  return 0;
+} catch (...) {
+  Logger::exception();
+  return 1;
+}
