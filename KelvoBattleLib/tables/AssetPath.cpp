@@ -90,8 +90,8 @@ AssetPath AssetPath::ofFullpath(std::string_view bundle, std::string_view fullpa
 }
 
 bool operator==(const AssetPath& a, const AssetPath& b) {
-  return a.hashcode_ == b.hashcode_ && a.bundle_.view() == b.bundle_.view() &&
-         a.assetname_.view() == b.assetname_.view() && equalsIgnoreCase(folders(a.path_), folders(b.path_));
+  return a.bundle_.view() == b.bundle_.view() && a.assetname_.view() == b.assetname_.view() &&
+         equalsIgnoreCase(folders(a.path_), folders(b.path_));
 }
 
 void AssetPath::syncWhole(ISynchronizer& s) {
