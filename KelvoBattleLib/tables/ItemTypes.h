@@ -12,6 +12,11 @@ ENUM_CATALOGUE(ItemType, None, Gold = -1, Crystal = -2, Topaz = -3, Warppoint = 
                Ticket_Identify_super = 7825, Percent_Up_Inherite = 7830, ChatWorldSpeaker = 7911,
                Percent_Up_InheriteAll = 8254);
 
+// Whether it raises the chance to inherit.
+constexpr bool isInheritTicket(ItemType id) {
+  return id == ItemType::Percent_Up_Inherite || id == ItemType::Percent_Up_InheriteAll;
+}
+
 // Reads all names from the lines "name,number" of a text that begins with a header.
 void readItemTypes(std::string_view csv);
 // The same from the catalogue file. Tables name items, so it comes before the first of them. A missing file is logged.
