@@ -96,7 +96,7 @@ TEST_F(Items, KnowTheirKind) {
 }
 
 TEST_F(Items, AreWornByTheirRaces) {
-  put<ChrModelTable>("Knight,,,,,,,,,,,,,,,,,,,,,,,,,,SwordTH,TRUE\nArcher,,,,,,,,,,,,,,,,,,,,,,,,,,BowTH\n");
+  put<ChrModelTable>("Knight,,,,,,,,,,,,,,,,,,,,,,,,,SwordTH,TRUE\nArcher,,,,,,,,,,,,,,,,,,,,,,,,,BowTH\n");
   put<ChrTable>("Knight,true\nArcher,true\nWolf\n");
   put<ItemModelTable>(
       "test_sword,Knight;Archer;Wolf,Icon/a/b,Icon/a/c,Head,Weapon,Weapon/a/b\n"

@@ -30,7 +30,7 @@ void loadItemTypes() {
   try {
     readItemTypes(Data::providers().text(tableBundle, catalogueFile));
   } catch (...) {
-    Logger::exception(catalogueFile);
+    Logger::error(messageOf(std::current_exception()));
   }
 }
 
