@@ -4,7 +4,12 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(ItemSchema, ItemSkillBuffSchema, PotionAbsoluteValue)
+RECORDS(ItemSkillBuffSchema, PotionAbsoluteValue)
+
+void ItemSchema::sync(ISynchronizer& s) {
+  ISynchronizer::visitLists(s, *this);
+  if (s.reading()) ClearCachedRating();
+}
 
 void MaterialSchema::sync(ISynchronizer& s) {
   TeamCombinedElementSchemaBase::sync(s);

@@ -24,6 +24,21 @@ struct ItemSchema : TeamUniqueElementSchemaBase {
          named("grade", optionSlotGrade), equipedSlot, expiredTick, named("termEndTime", periodEndTime))
   MEMBERS(Id, teamId, type, strengthen, tier, option0, option1, option2, option3, flag, optionSlotGrade, equipedSlot,
           expiredTick, periodEndTime)
+
+  // What ItemTable has found out for a character's level. Whoever changes the item clears it.
+  bool GetCachedRating(int chrLevel, float& rating) const {
+    rating = cachedRating_;
+    return chrLevel == cachedChrLevel_;
+  }
+  void SetCachedRating(int chrLevel, float rating) const {
+    cachedChrLevel_ = chrLevel;
+    cachedRating_ = rating;
+  }
+  void ClearCachedRating() { cachedChrLevel_ = -1; }
+
+ private:
+  mutable int cachedChrLevel_ = -1;
+  mutable float cachedRating_ = 0;
 };
 
 // A stack of a countable item type, which is its subId.

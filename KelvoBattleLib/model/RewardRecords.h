@@ -12,9 +12,6 @@ struct PetSchema;
 struct QuestScrollSchema;
 struct VehicleSchema;
 
-ENUM(RewardType, None = -1, Exp, Gold, Crystal, Mileage, Topaz, WarpPoint, ArenaPoint, SkyLight, Cash = 900, Material,
-     Level = 1000);
-
 // One change of a point balance; every server message starts with a list of them.
 struct PointElem : Record {
   RewardType type = RewardType::Exp;

@@ -216,6 +216,13 @@ void syncMember(ISynchronizer& s, UpTo<N, T>& word) {
 }
 
 template <int N, class T>
+void syncMember(ISynchronizer& s, Trailing<N, T>& word) {
+  if (!s.reading()) return detail::writeGroups(s, word.list, word.list.size());
+  auto groups = upTo<N>(word.list);
+  s.sync(groups);
+}
+
+template <int N, class T>
 void syncMember(ISynchronizer& s, Exactly<N, T>& word) {
   if (!s.reading()) return detail::writeGroups(s, word.list, N);
   word.list = empty;

@@ -75,6 +75,16 @@ UpTo<N, T> upTo(List<T>& list) {
 }
 
 template <int N, class T>
+struct Trailing {
+  List<T>& list;
+};
+// The same at the end of a line, where absent groups aren't written.
+template <int N, class T>
+Trailing<N, T> trailing(List<T>& list) {
+  return {list};
+}
+
+template <int N, class T>
 struct Exactly {
   List<T>& list;
 };

@@ -9,11 +9,21 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/AbilityTables.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/CombineTables.h"
+#include "KelvoBattleLib/tables/CraftTables.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/HarvestTables.h"
+#include "KelvoBattleLib/tables/ItemAbilityTables.h"
+#include "KelvoBattleLib/tables/ItemKindTables.h"
+#include "KelvoBattleLib/tables/ItemTable.h"
 #include "KelvoBattleLib/tables/MonsterStateTable.h"
+#include "KelvoBattleLib/tables/PetAbilityTable.h"
+#include "KelvoBattleLib/tables/PetTable.h"
 #include "KelvoBattleLib/tables/SeqTable.h"
+#include "KelvoBattleLib/tables/StrengthenTables.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
+#include "KelvoBattleLib/tables/VehicleTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/log/Stopwatch.h"
@@ -39,17 +49,17 @@ std::unique_ptr<ILoader> opaque(std::string_view name) { return std::make_unique
 const Loaders& DataSet::loaders() {
   // The order is part of the stored form. Tables without a class yet are opaque.
   static const Loaders loaders = {
-      opaque("ItemModelTable"),
+      csv<ItemModelTable>(),
       opaque("ItemRankProbTable"),
-      opaque("IdentifyGradeCostTable"),
-      opaque("StrengthGradeTable"),
-      opaque("ItemTable"),
+      csv<IdentifyGradeCostTable>(),
+      csv<StrengthGradeTable>(),
+      csv<ItemTable>(),
       opaque("ItemFlagTable"),
       opaque("MaterialTypeTable"),
-      opaque("CostumeKindTypeTable"),
-      opaque("DisabledKindTypeTable"),
+      csv<CostumeKindTypeTable>(),
+      csv<DisabledKindTypeTable>(),
       opaque("ItemTempObjectTable"),
-      opaque("ItemCraftProbMultiTable"),
+      csv<ItemCraftProbMultiTable>(),
       opaque("ItemSkillTable"),
       opaque("TeamParameter"),
       opaque("BattleParameter"),
@@ -67,7 +77,7 @@ const Loaders& DataSet::loaders() {
       opaque("GuildBattleFieldTable"),
       opaque("ItemUpgradeTable"),
       opaque("PetUpgradeTable"),
-      opaque("VehicleUpgradeTable"),
+      std::make_unique<JsonLoader<VehicleUpgradeTable>>(),
       csv<BaseAbilityTable>(),
       opaque("AbilityCalcParameter"),
       csv<MonsterStateTable>(),
@@ -79,8 +89,8 @@ const Loaders& DataSet::loaders() {
       opaque("InfTowerSpawnInfoTable"),
       opaque("FieldInfoTable"),
       opaque("FieldTable"),
-      opaque("VehicleTable"),
-      opaque("PetTable"),
+      csv<VehicleTable>(),
+      csv<PetTable>(),
       opaque("RewardTable"),
       opaque("SoundTable"),
       opaque("VoiceClipVolumeTable"),
@@ -90,20 +100,20 @@ const Loaders& DataSet::loaders() {
       opaque("StoreTable_Group"),
       opaque(""),  // of the servers alone
       opaque("StoreMenuTable"),
-      opaque("CraftTable"),
-      opaque("ExtractTable"),
-      opaque("HarvestTable"),
-      opaque("HarvestJobTable"),
+      csv<CraftTable>(),
+      csv<ExtractTable>(),
+      csv<HarvestTable>(),
+      csv<HarvestJobTable>(),
       opaque("JobTable"),
       opaque("QuestScrollRewardTable"),
       opaque("ContentsUnlockTable"),
-      opaque("AbilityLevelValueTable"),
-      opaque("AbilityTierValueTable"),
+      csv<AbilityLevelValueTable>(),
+      csv<AbilityTierValueTable>(),
       csv<AbilityReviseTable>(),
       opaque("LicenseAttrTable"),
       opaque("MonsterLevelExpTable"),
-      opaque("MonsterInitialEquipTable"),
-      opaque("MonsterInitialCostumeTable"),
+      csv<MonsterInitialEquipTable>(),
+      csv<MonsterInitialCostumeTable>(),
       opaque("AchievementTable"),
       opaque("ImgTable"),
       opaque("ImgRewardBoxTable"),
@@ -112,9 +122,9 @@ const Loaders& DataSet::loaders() {
       opaque("ItemTierTable"),
       opaque("ItemTierProbByGotchaTable"),
       opaque("ItemInheritTable"),
-      opaque("CraftGradeProbTable"),
-      opaque("CraftGradeProbJobTable"),
-      opaque("FishingJobTable"),
+      csv<CraftGradeProbTable>(),
+      csv<CraftGradeProbJobTable>(),
+      csv<FishingJobTable>(),
       opaque("PetSkillLevelTable"),
       opaque("InfTowerTable"),
       opaque("SceneTransitionTable"),
@@ -127,13 +137,13 @@ const Loaders& DataSet::loaders() {
       opaque("FamilyTreeTable"),
       opaque("FamilyTable"),
       opaque("ExchangeCategoryTable"),
-      opaque("PetAbilityTable"),
-      opaque("VehicleAbilityTable"),
-      opaque("StrengthenProbTable"),
+      csv<PetAbilityTable>(),
+      csv<VehicleAbilityTable>(),
+      csv<StrengthenProbTable>(),
       opaque("NationTable"),
       opaque("FieldRewardTable"),
       opaque("ItemSetBuffTable"),
-      opaque("ItemCombineTable"),
+      csv<ItemCombineTable>(),
       opaque("PointRangeTable"),
       opaque("ExchangeForcedTradableTable"),
       opaque("FieldGuideTable"),
@@ -142,11 +152,11 @@ const Loaders& DataSet::loaders() {
       opaque("ShowDownSingleBattleRewardTable"),
       opaque("DatingTable"),
       opaque("GameParameters"),
-      opaque("GotchaEfficiencyTable"),
+      csv<GotchaEfficiencyTable>(),
       opaque("BattleStatusTimeTable"),
       opaque("ServerOrderTable"),
       opaque("RebuyTable"),
-      opaque("SlotAddProbTable"),
+      csv<SlotAddProbTable>(),
   };
   return loaders;
 }
@@ -207,6 +217,7 @@ const ShieldSettings& Data::shield() { return *installedShield(); }
 
 void Data::init() {
   Stopwatch watch;
+  loadItemTypes();
   auto set = make<DataSet>();
   set->loadAll();
   Logger::log(format("Data.init {0}", int64_t(watch.milliseconds())));
@@ -336,6 +347,21 @@ Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& lo
 Ptr<const ChrData> Data::GetChrData(const RaceType& id) {
   auto chrs = table<ChrTable>();
   return id.isNone() || !chrs ? nullptr : chrs->Get(id);
+}
+
+Ptr<const ItemData> Data::GetItemData(ItemType id) {
+  auto items = table<ItemTable>();
+  return id == ItemType::None || !items ? nullptr : items->Get(id);
+}
+
+Ptr<const PetData> Data::GetPetData(const Text& id) {
+  auto pets = table<PetTable>();
+  return pets ? pets->Get(id) : nullptr;
+}
+
+Ptr<const VehicleData> Data::GetVehicleData(const Text& type) {
+  auto vehicles = table<VehicleTable>();
+  return vehicles ? vehicles->Get(type) : nullptr;
 }
 
 Ptr<const ChrData> Data::GetRandomChrDataByTags(std::string_view tag, MersenneTwister& random) {

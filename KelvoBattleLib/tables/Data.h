@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 
+#include "KelvoBattleLib/tables/ItemTypes.h"
 #include "KelvoBattleLib/tables/RaceType.h"
 #include "KelvoBattleLib/tables/TableData.h"
 #include "TovakCoreLib/base/ByteView.h"
@@ -17,7 +18,10 @@ class CSVWriter;
 class ILoader;
 struct ChrData;
 struct DataProviders;
+struct ItemData;
+struct PetData;
 struct ShieldSettings;
+struct VehicleData;
 
 // All design tables, in the order in which they are loaded and stored.
 class DataSet : public Object {
@@ -75,6 +79,9 @@ class Data {
   // --- look-ups that many share
 
   static Ptr<const ChrData> GetChrData(const RaceType& id);
+  static Ptr<const ItemData> GetItemData(ItemType id);
+  static Ptr<const PetData> GetPetData(const Text& id);
+  static Ptr<const VehicleData> GetVehicleData(const Text& type);
   static Ptr<const ChrData> GetRandomChrDataByTags(std::string_view tag, TovakCoreLib::MersenneTwister& random);
 
   // Hands the bytes of a file to the reader. False, and a line in the log, when it fails; false for a missing file.

@@ -31,6 +31,7 @@ void write(const std::string& path, std::string_view content) {
 
 void DataLoadHelper::loadStored() const {
   FileSystemDataProvider::setOverrideDir(stage_);
+  loadItemTypes();
   auto name = "tables_" + stage_ + ".bin";
   auto set = DataSet::loadBinary(Data::providers().binary("customassetbundles/bintable", name), name, false);
   if (!set) throw Error("data load failed");
@@ -70,6 +71,7 @@ void DataLoadHelper::build(DataSet& set, int position) const {
 
 void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   FileSystemDataProvider::setOverrideDir(stage_);
+  loadItemTypes();
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
   auto set = make<DataSet>();

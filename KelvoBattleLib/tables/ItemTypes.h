@@ -5,10 +5,46 @@ namespace KelvoBattleLib {
 
 // Thousands of names, which a catalogue file brings; here stand those that the code mentions. Negative ones are
 // currencies.
-ENUM_CATALOGUE(ItemType, None, Gold = -1, Crystal = -2, Topaz = -3, Warppoint = -4, SkyLight = -5);
+ENUM_CATALOGUE(ItemType, None, Gold = -1, Crystal = -2, Topaz = -3, Warppoint = -4, SkyLight = -5,
+               StrengthenStone_01 = 1, HPPotion_01 = 9, MPPotion_01 = 12, Ability_PhysicalAttack_1 = 4840,
+               Ability_MagicalAttack_1 = 4842, RestoreStone = 5602, Ticket_ResetSkillpoints = 5604,
+               StrengthenStone_Weapon_01 = 6973, Pray_MoreTime_1 = 7816, Ticket_Identify_normal = 7824,
+               Ticket_Identify_super = 7825, Percent_Up_Inherite = 7830, ChatWorldSpeaker = 7911,
+               Percent_Up_InheriteAll = 8254);
+
+// Whether it raises the chance to inherit.
+constexpr bool isInheritTicket(ItemType id) {
+  return id == ItemType::Percent_Up_Inherite || id == ItemType::Percent_Up_InheriteAll;
+}
+
+// Reads all names from the lines "name,number" of a text that begins with a header.
+void readItemTypes(std::string_view csv);
+// The same from the catalogue file. Tables name items, so it comes before the first of them. A missing file is logged.
+void loadItemTypes();
+
+ENUM(ItemKindCategory, Equippment, Costume, Consumption, Material);
+
+ENUM(ItemKindType, None, Equip, Accessory, Rune, Costume, ExpPotion, TovakStone, Material, Treasure, Box, Reel,
+     OptionStone, StrengthenStone, RuneStone, HPPotion, MPPotion, Quest, GuildRaidStone, Consumption, RecoverDurable,
+     GaurdDurable, Praysuccess, Blueprint, SummonPet, StrengthenPet, ExpPet, PresentPet, PromoteStonePet, GuildGive,
+     Rename, UseItem, TempObject, TicketStore, TicketChaosDungeon, SummonVehicle, MoreTimeDeongeon, FatiguePotion,
+     WeddingRing, SlotExpand, ReidentifyStone, MaxCount);
+
+ENUM(StrengthenType, None, Weapon, Cloth, Accessory);
+
+// Whether a character may wear or use an item.
+ENUM(ApplyResult, Success, Err_NeedMoreLevel, Err_NoShieldCharacter, Err_RaceType, Err_WeaponType, Err_NotEquip,
+     Err_NeedLowerLevel);
+
+// What can be gained, and what prices are paid in.
+ENUM(RewardType, None = -1, Exp, Gold, Crystal, Mileage, Topaz, WarpPoint, ArenaPoint, SkyLight, Cash = 900, Material,
+     Level = 1000);
 
 ENUM(GradeType, None, C, B, A, S, RS, U, UR, URS, P, CashAcc1_Belt_1, CashAcc1_Earing_1, CashAcc1_Ring_1,
      CashAcc1_Necklace_1, CashAcc1_Bracelet_1, CashWeapon1_1, CashWeapon1_2, CashWeapon1_3, CashWeapon1_2_craft, Max);
+// Tables with a value for each grade have them in this order.
+inline constexpr GradeType SupportedGrades[] = {GradeType::C,  GradeType::B, GradeType::A, GradeType::S,
+                                                GradeType::RS, GradeType::U, GradeType::UR};
 
 // The bit of its family, and the place within the family.
 ENUM(ItemSlotType, None, Mask_Costume = 4096, Mask_Equip = 8192, Mask_Accessory = 16384, Mask_Rune = 32768,

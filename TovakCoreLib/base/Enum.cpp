@@ -98,6 +98,7 @@ void EnumNames::add(std::vector<Entry> more) {
     auto known = table_->find(lower(entry.name));
     return known != table_->end() && known->second == entry.value;
   });
+  if (more.empty()) return;  // somebody may be reading what was there
   auto byValue = [](auto& a, auto& b) { return uint32_t(a.value) < uint32_t(b.value); };
   std::stable_sort(more.begin(), more.end(), byValue);
   entries_.insert(entries_.end(), more.begin(), more.end());

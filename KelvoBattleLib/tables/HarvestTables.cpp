@@ -1,0 +1,24 @@
+#include "KelvoBattleLib/tables/HarvestTables.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(HarvestData, HarvestJobData, FishingJobData)
+
+HarvestTable::Chance HarvestTable::CalcCooltimeAndProbability(const Gatherer& who, std::string_view resourceId,
+                                                              int resourceLevel) const {
+  auto resource = Get(resourceLevel);
+  auto jobs = Data::table<HarvestJobTable>();
+  auto job = jobs ? jobs->Get(who.jobLevel) : nullptr;
+  if (resource && job) return {resource->cooltime / job->cooltimePower, resource->prob * job->probPower * 0.01f};
+  Logger::error(
+      format("[ERROR on CalcCooltimeAndProbability] teamId:{0} resrcData.id:{1} resrcLv:{2} job:{3} jobLv:{4} ",
+             who.teamId, resourceId, resourceLevel, who.job, who.jobLevel));
+  return {};
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,21 @@
+#include "KelvoBattleLib/tables/ItemKindTables.h"
+
+#include <algorithm>
+
+#include "KelvoBattleLib/tables/Cells.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(CostumeKindTypeData, DisabledKindTypeData, MonsterInitialItemData)
+
+List<ItemType> MonsterInitialItemTable::getItems(RaceType race) const {
+  auto row = Get(race);
+  return row ? row->list : nullptr;
+}
+
+bool MonsterInitialCostumeTable::Check(RaceType race, const List<ItemType>& chosen) const {
+  auto allowed = getItems(race);
+  return std::ranges::all_of(chosen, [&](auto item) { return allowed.contains(item); });
+}
+
+}  // namespace KelvoBattleLib
