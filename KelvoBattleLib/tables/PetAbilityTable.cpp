@@ -17,13 +17,14 @@ void PetAbilityData::sync(ISynchronizer& s) {
     List<Ref<PetAbilityUnit>> sorted = empty;
     for (auto [level, unit] : units) sorted.add(unit);
     std::ranges::sort(sorted, {}, [](auto& unit) { return unit->level; });
-    for (auto& unit : sorted) line.nextLine(), unit->sync(s);
+    for (auto& unit : sorted) line.nextLine(), s("level", unit->level), unit->sync(s);
     return;
   }
   while (line.nextLine()) {
     auto unit = make<PetAbilityUnit>();
+    s("level", unit->level);
+    if (units.has(unit->level)) continue;  // the first line of a level counts
     unit->sync(s);
-    if (units.has(unit->level)) continue;
     finalLevel = std::max(finalLevel, unit->level);
     units.add(unit->level, unit);
   }
@@ -33,7 +34,12 @@ Ptr<const PetAbilityUnit> PetAbilityData::getData(int level) const {
   return units.get(level, units.get(finalLevel)).get();
 }
 
-Ptr<const PetAbilityUnit> PetAbilityTable::getAbilityData(const Text& id, int level) const {
+Ptr<const PetAbilityUnit> PetAbilityTable::getPetAbilityData(const Text& id, int level) const {
+  auto row = Get(id);
+  return row ? row->getData(level) : nullptr;
+}
+
+Ptr<const PetAbilityUnit> VehicleAbilityTable::getVehicleAbilityData(const Text& id, int level) const {
   auto row = Get(id);
   return row ? row->getData(level) : nullptr;
 }

@@ -9,7 +9,7 @@ struct PetAbilityUnit : Record {
   int level = 0;
   List<Ref<SkillBuffUnit>> buffs;
   FIELDS(level, buffs)
-  COLUMNS(level, upTo<10>(buffs))
+  COLUMNS(upTo<10>(buffs))  // behind the level
 };
 
 struct PetAbilityData : CSVTableDataMultiLine {
@@ -23,8 +23,13 @@ struct PetAbilityData : CSVTableDataMultiLine {
 };
 
 struct PetAbilityTable : DataTable<PetAbilityData> {
-  Ptr<const PetAbilityUnit> getAbilityData(const Text& id, int level) const;
+  Ptr<const PetAbilityUnit> getPetAbilityData(const Text& id, int level) const;
 };
-struct VehicleAbilityTable : PetAbilityTable {};
+
+// The same for vehicles.
+struct VehicleAbilityData : PetAbilityData {};
+struct VehicleAbilityTable : DataTable<VehicleAbilityData> {
+  Ptr<const PetAbilityUnit> getVehicleAbilityData(const Text& id, int level) const;
+};
 
 }  // namespace KelvoBattleLib

@@ -28,6 +28,9 @@ struct PetData : CSVTableData {
   float combineProb = 0, rebuyProb = 0;
   FIELDS(id, raceType, grade, groups, icon, windowPos, windowScale, followMin, followMax, search, petSkillLevelType,
          durability, favoriteFood, intimacy, intimacyDecSpeed, sellPriceType, sellPrice, combineProb, rebuyProb)
+  COLUMNS(id, raceType, grade, groups, icon, windowPos, windowScale, followMin, followMax, search, petSkillLevelType,
+          durability, lenient(favoriteFood), intimacy, intimacyDecSpeed, sellPriceType, sellPrice, combineProb,
+          rebuyProb)
 };
 
 struct PetTable : GroupedTable<PetData> {};

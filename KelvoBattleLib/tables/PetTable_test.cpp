@@ -9,8 +9,10 @@ namespace KelvoBattleLib {
 namespace {
 
 TEST(PetTable, FillsEmptyCells) {
-  auto table = loadTable<PetTable>("cat,Cat,,a;b,Icon/a/cat\n,Dog\n",
-                                   "cat,Cat,C,a;b,Icon/a/cat.png,0;0;0,1;1;1,2,2,1,MaxCount,1,None,1,1,Topaz,0,0,0\n");
+  auto table = loadTable<PetTable>(
+      "wolf,Wolf,S,,,1;2;3,2;2;2,3,4,5,type2,6,no_such_food,7,8,gold,9,0.5,0.25\ncat,Cat,,a;b,Icon/a/cat\n,Dog\n",
+      "wolf,Wolf,S,,,1;2;3,2;2;2,3,4,5,type2,6,None,7,8,Gold,9,0.5,0.25\n"
+      "cat,Cat,C,a;b,Icon/a/cat.png,0;0;0,1;1;1,2,2,1,MaxCount,1,None,1,1,Topaz,0,0,0\n");
   EXPECT_EQ(table->getListsByGroup("b").size(), 1);
   EXPECT_TRUE(table->getListsByGroup("c").isNone());
 }
@@ -36,13 +38,17 @@ TEST(VehicleTable, TellsWhatElseThereIsOfAGrade) {
 TEST(PetAbilityTable, AnswersByLevel) {
   std::string none(16, ',');
   auto table =
-      loadTable<PetAbilityTable>(",1,MaxHp,9\ncat,x,y\n,5,MaxHp,10%,,7,Strength,3\n0,1,MaxHp,5\n,5,MaxHp,99\ndog\n",
+      loadTable<PetAbilityTable>(",1,MaxHp,9\ncat,x,y\n,5,MaxHp,10%,,7,Strength,3\n0,1,MaxHp,5\n,5,unread,99\ndog\n",
                                  "cat" + std::string(20, ',') + "\n,1,MaxHp,5" + std::string(18, ',') +
                                      "\n,5,MaxHp,10%,Strength,3" + none + "\ndog" + std::string(20, ',') + "\n");
-  EXPECT_EQ(table->getAbilityData("cat", 1)->buffs.size(), 1);
-  for (int level : {0, 3, 5, 7}) EXPECT_EQ(table->getAbilityData("cat", level)->level, 5) << level;
-  EXPECT_FALSE(table->getAbilityData("dog", 1));
-  EXPECT_FALSE(table->getAbilityData("cow", 1));
+  EXPECT_EQ(table->getPetAbilityData("cat", 1)->buffs.size(), 1);
+  for (int level : {0, 3, 5, 7}) EXPECT_EQ(table->getPetAbilityData("cat", level)->level, 5) << level;
+  EXPECT_FALSE(table->getPetAbilityData("dog", 1));
+  EXPECT_FALSE(table->getPetAbilityData("cow", 1));
+
+  auto vehicles = loadTable<VehicleAbilityTable>(
+      "ox\n,2,MaxHp,5\n", "ox" + std::string(20, ',') + "\n,2,MaxHp,5" + std::string(18, ',') + "\n");
+  EXPECT_EQ(vehicles->getVehicleAbilityData("ox", 9)->level, 2);
 }
 
 }  // namespace
