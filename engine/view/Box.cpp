@@ -1,0 +1,7 @@
+#include "engine/view/Box.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+RECORDS(Box)
+}

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/Base.h"
+#include "TovakCoreLib/math/Vector2.h"
+
+namespace engine {
+
+// An upright rectangle: x right, y up, from its lower left corner.
+struct Box {
+  float x = 0, y = 0, width = 0, height = 0;
+  FIELDS(x, y, width, height)
+
+  Vector2 min() const { return {x, y}; }
+  Vector2 max() const { return {x + width, y + height}; }
+  Vector2 centre() const { return {x + width / 2, y + height / 2}; }
+  Vector2 size() const { return {width, height}; }
+  // The right and the upper edge belong to the neighbour.
+  bool contains(const Vector2& p) const { return p.x >= x && p.x < x + width && p.y >= y && p.y < y + height; }
+  bool overlaps(const Box& o) const {
+    return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
+  }
+  friend bool operator==(const Box&, const Box&) = default;
+};
+
+// The pixels that the game is drawn on.
+struct Screen {
+  int width = 1280, height = 720;
+};
+inline Screen screen;
+
+}  // namespace engine

@@ -1,0 +1,7 @@
+#include "engine/view/Colour.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+RECORDS(Colour)
+}

@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/Base.h"
+
+namespace engine {
+
+// Red, green, blue and opacity, each 0 to 1; what shines may have more.
+struct Colour {
+  float r = 1, g = 1, b = 1, a = 1;
+  FIELDS(r, g, b, a)
+
+  friend bool operator==(const Colour&, const Colour&) = default;
+  friend Colour operator*(const Colour& x, const Colour& y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
+};
+
+}  // namespace engine
