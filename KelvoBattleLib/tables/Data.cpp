@@ -217,7 +217,6 @@ const ShieldSettings& Data::shield() { return *installedShield(); }
 
 void Data::init() {
   Stopwatch watch;
-  loadItemTypes();
   auto set = make<DataSet>();
   set->loadAll();
   Logger::log(format("Data.init {0}", int64_t(watch.milliseconds())));
@@ -246,6 +245,7 @@ static void logFailure(std::string_view table) {
 }
 
 void DataSet::loadAll(bool thorough) {
+  loadItemTypes();
   for (int i = 0; i < size; ++i) {
     try {
       loadTable(i, thorough);

@@ -21,6 +21,13 @@ const std::string& thisProgram() {
   return program;
 }
 
+// Stored tables hold the numbers of items, not their names.
+std::string itemNames() {
+  Md5 digest;
+  for (auto& [name, number] : enumNames<ItemType>().entries()) digest.add(bytesOf(format("{0},{1}\n", name, number)));
+  return toText(digest.finish());
+}
+
 void write(const std::string& path, std::string_view content) {
   std::filesystem::create_directories(std::filesystem::path(path).parent_path());
   std::ofstream file(path, std::ios::binary | std::ios::trunc);
@@ -74,6 +81,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   loadItemTypes();
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
+  auto builtWith = "," + itemNames() + "," + thisProgram();
   auto set = make<DataSet>();
   if (auto* now = Data::current(); now && only >= 0) set->tables = now->tables;
 
@@ -87,7 +95,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
     Text old = stored.get(loader.name());
     Text hash = old;
     if (only < 0 || only == i) {
-      hash = loader.calcHash() + "," + thisProgram();
+      hash = loader.calcHash() + builtWith;
       set->tables[i] = !forcedRebuild && hash == old ? fromCache(loader) : nullptr;
       if (!set->tables[i]) build(*set, i);
       if (set->tables[i]->broken) hash = nullptr;
