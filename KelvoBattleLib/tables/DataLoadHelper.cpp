@@ -56,10 +56,9 @@ Dict<Text, Text> DataLoadHelper::storedHashes() const {
   return hashes;
 }
 
-Ref<ITableBase> DataLoadHelper::fromCache(const ILoader& loader) const {
-  auto path = cacheFile(loader.name());
-  if (!std::filesystem::exists(path)) return nullptr;
-  return DataSet::loadBinary(FileSystemDataProvider::loadFile(path), loader, false);
+bool DataLoadHelper::fromCache(DataSet& set, int position) const {
+  auto path = cacheFile(DataSet::loaders()[position]->name());
+  return std::filesystem::exists(path) && set.loadBinary(FileSystemDataProvider::loadFile(path), position, false);
 }
 
 void DataLoadHelper::build(DataSet& set, int position) const {
@@ -96,8 +95,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
     Text hash = old;
     if (only < 0 || only == i) {
       hash = loader.calcHash() + builtWith;
-      set->tables[i] = !forcedRebuild && hash == old ? fromCache(loader) : nullptr;
-      if (!set->tables[i]) build(*set, i);
+      if (forcedRebuild || hash != old || !fromCache(*set, i)) build(*set, i);
       if (set->tables[i]->broken) hash = nullptr;
     } else if (!set->tables[i]) {
       set->tables[i] = loader.makeEmpty();

@@ -267,6 +267,14 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   EXPECT_THAT(rebuilt(), ElementsAre());
   EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
 
+  // at the next start too, tables find those before them
+  write("table/ChrModelTable.csv", "id,face\nOrc,green\n");
+  helper.load();
+  Data::use(nullptr);
+  helper.load();
+  EXPECT_EQ(Data::GetChrData(RaceType("Orc"))->model().facialAni, "green");
+  log.take();
+
   write("table/ChrTable.csv", "id\nOrc,maybe\n");
   write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
   helper.typeSelectLoad<ChrTable>();
