@@ -25,6 +25,8 @@
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/model/TempInventory.h"
+#include "KelvoBattleLib/model/TicketSchema.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/AbilityRecords.h"
 #include "KelvoBattleLib/tables/StoreTypes.h"

@@ -4,6 +4,6 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(UserPointsSchema, ContentsLockInfoScheme, StoreLockInfoScheme, NoticeInfoScheme)
+RECORDS(UserSchema, ServerConfigSchema, UserPointsSchema, ContentsLockInfoScheme, StoreLockInfoScheme, NoticeInfoScheme)
 
 }  // namespace KelvoBattleLib
