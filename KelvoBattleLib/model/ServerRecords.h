@@ -38,9 +38,7 @@ struct ContentsLockInfoScheme : SchemaBase {
   FIELDS(base<SchemaBase>(this), contentLockType, lockSubInfo, lockType)
 
   // A later lock with the same key takes the place of an earlier one.
-  static std::string getSearchKey(ContentLockType lockType, std::string_view subInfo) {
-    return toText(lockType) + "_" + std::string(subInfo);
-  }
+  static std::string getSearchKey(ContentLockType lockType, std::string_view subInfo);
   std::string getSearchKey() const { return getSearchKey(contentLockType, lockSubInfo); }
 };
 

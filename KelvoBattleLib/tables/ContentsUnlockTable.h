@@ -14,6 +14,7 @@ ENUM(TicketType, None, Time, Entrance);
 struct UnlockParam : Record {
   UnlockParamType type{};
   Text val;
+  bool isNull() const { return false; }  // a row has all of its conditions, used or not
   FIELDS(type, val)
 };
 
