@@ -29,8 +29,8 @@ struct Inventory : Belongings<Inventory> {
   // An item of the bag. Who sits in the slot already has to be unequipped first.
   void equip(const Ref<ItemSchema>& item, ItemSlotType slot);
   Ref<ItemSchema> unequip(ItemSlotType slot);  // none from an empty slot
-  void addTestEquip(ItemType itemType,
-                    ItemSlotType slot = ItemSlotType::None);  // a preview; None is the item's own slot
+  // For a preview. None is the item's own slot.
+  void addTestEquip(ItemType itemType, ItemSlotType slot = ItemSlotType::None);
   bool isBetterThanEquipped(const ItemSchema& item, int chrLevel) const;
 
   // --- items

@@ -79,7 +79,7 @@ struct TeamTable : SchemaBase {
   int CurrentInventorySize() const;
   int CurrentWarehouseSize() const;
   static int CurrentCraftInventorySize();  // the same for everybody
-  // The servers don't tell when the character began the field guide; it began at its own level then.
+  // The level for which the field guide was chosen. As long as no server tells it, that is the character's own.
   int GetFieldGuideStartLevel() const { return fieldguideStartLevelNumber ? fieldguideStartLevelNumber : level; }
 
   // Only crafts and gathering have experience; Event is always at level 1.
