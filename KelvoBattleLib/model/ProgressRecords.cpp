@@ -7,6 +7,10 @@ namespace KelvoBattleLib {
 
 RECORDS(AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema, TicketSchema)
 
+uint8_t SkillInfo::GetSkillLevel(int skillType) const {
+  return skillType == uint8_t(skillType) ? skillLevels.get(uint8_t(skillType)) : 0;
+}
+
 template <class T>
 void AchievementInfo<T>::sync(ISynchronizer& s) {
   int count = int(infos.size());
