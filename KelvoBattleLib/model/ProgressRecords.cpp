@@ -1,5 +1,7 @@
 #include "KelvoBattleLib/model/ProgressRecords.h"
 
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/SettingsTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -9,6 +11,12 @@ RECORDS(AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema, TicketSchema)
 
 uint8_t SkillInfo::GetSkillLevel(int skillType) const {
   return skillType == uint8_t(skillType) ? skillLevels.get(uint8_t(skillType)) : 0;
+}
+
+int SkillInfo::GetTotalUsedSkillPoints() const {
+  int points = 0;
+  for (auto [skillType, level] : skillLevels) points += Data::table<SettingsTable>()->getTotalUsedSkill(level);
+  return points;
 }
 
 template <class T>

@@ -38,6 +38,7 @@ struct SkillInfo : Record {
   FIELDS(skillLevels, masteryLevels)
 
   uint8_t GetSkillLevel(int skillType) const;  // 0 for a skill that the character hasn't learned
+  int GetTotalUsedSkillPoints() const;
 };
 
 // Completed collections, and for open ones how much of each material was imprinted.
