@@ -170,7 +170,7 @@ namespace {
 struct ValuesOfGroup {
   const Group& group;
   List<SkillLevelValue>& values;
-  int at = 0;  // while writing
+  int& at;  // the next one to write
 
   void sync(ISynchronizer& s) {
     for (auto& column : group.columns) {
@@ -194,7 +194,6 @@ void SkillLevelValueSetters::sync(ISynchronizer& s) {
   for (auto& group : groups) {
     ValuesOfGroup part{group, values, at};
     s(group.name, part);
-    at = part.at;
   }
 }
 

@@ -113,9 +113,7 @@ Ref<const SkillData> SkillData::Build(uint8_t skillLevel) const {
 // --- the table
 
 void SkillTable::OnPostLoadData(bool fromRawFiles) {
-  DataTable::OnPostLoadData(fromRawFiles);
-  byRace_ = empty;
-  for (auto [id, row] : GetAll()) byRace_.getOrAdd(row->raceType).add(row.get());
+  SkillsByRace::OnPostLoadData(fromRawFiles);
   if (auto projectiles = Data::table<ProjectileTable>()) FindProjectiles(*projectiles);
 }
 
@@ -124,23 +122,14 @@ void SkillTable::FindProjectiles(const ProjectileTable& projectiles) {
     if (row->projectile) row->projectile->projectileData = projectiles.GetAll().get(row->projectile->projectileName);
 }
 
-const SkillTable::Skills& SkillTable::GetSkills(RaceType raceType) const {
-  static const Skills none = empty;
-  auto* skills = byRace_.find(raceType);
-  return skills ? *skills : none;
-}
-
-Ptr<const SkillData> SkillTable::GetSkill(RaceType raceType, int skillType) const {
-  return Get(SkillData::MakeId(raceType, skillType));
-}
-
-Ref<const SkillData> SkillTable::GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const {
-  return GetSkillByLevel(SkillData::MakeId(raceType, skillType), skillLevel);
-}
-
-Ref<const SkillData> SkillTable::GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const {
-  auto skill = Get(skillId);
+static Ref<const SkillData> atLevel(Ptr<const SkillData> skill, uint8_t skillLevel) {
   return skill ? skill->Build(skillLevel) : nullptr;
+}
+Ref<const SkillData> SkillTable::GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const {
+  return atLevel(GetSkill(raceType, skillType), skillLevel);
+}
+Ref<const SkillData> SkillTable::GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const {
+  return atLevel(Get(skillId), skillLevel);
 }
 
 static bool isSkillSlot(int slot, int skillPresetIdx) {

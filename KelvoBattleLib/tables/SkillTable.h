@@ -1,6 +1,6 @@
 #pragma once
-#include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/SkillOperation.h"
+#include "KelvoBattleLib/tables/SkillsByRace.h"
 
 namespace KelvoBattleLib {
 
@@ -93,14 +93,9 @@ struct SkillData : CSVTableDataMultiLine {
   mutable Dict<uint8_t, Ref<const SkillData>> prebuilts_ = empty;
 };
 
-class SkillTable : public DataTable<SkillData> {
+class SkillTable : public SkillsByRace<SkillData> {
  public:
-  using Skills = List<Ptr<const SkillData>>;
-
-  // In the order of the table; empty for a race without skills.
-  const Skills& GetSkills(RaceType raceType) const;
-  const Dict<RaceType, Skills>& GetSkillsByRace() const { return byRace_; }
-  Ptr<const SkillData> GetSkill(RaceType raceType, int skillType) const;
+  // None for a missing skill.
   Ref<const SkillData> GetSkillByLevel(RaceType raceType, int skillType, uint8_t skillLevel) const;
   Ref<const SkillData> GetSkillByLevel(const Text& skillId, uint8_t skillLevel) const;
 
@@ -112,9 +107,6 @@ class SkillTable : public DataTable<SkillData> {
   void OnPostLoadData(bool fromRawFiles) override;
   void FindProjectiles(const ProjectileTable& projectiles);
   bool CheckTableError() override;
-
- private:
-  Dict<RaceType, Skills> byRace_ = empty;
 };
 
 }  // namespace KelvoBattleLib

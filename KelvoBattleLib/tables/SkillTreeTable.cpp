@@ -31,22 +31,6 @@ void SkillTreeData::sync(ISynchronizer& s) {
   }
 }
 
-void SkillTreeTable::OnPostLoadData(bool fromRawFiles) {
-  DataTable::OnPostLoadData(fromRawFiles);
-  byRace_ = empty;
-  for (auto [id, row] : GetAll()) byRace_.getOrAdd(row->raceType).add(row.get());
-}
-
-const SkillTreeTable::Skills& SkillTreeTable::GetSkills(RaceType raceType) const {
-  static const Skills none = empty;
-  auto* skills = byRace_.find(raceType);
-  return skills ? *skills : none;
-}
-
-Ptr<const SkillTreeData> SkillTreeTable::GetSkill(RaceType raceType, int skillType) const {
-  return Get(SkillData::MakeId(raceType, skillType));
-}
-
 SkillUpgradeCheckFlag SkillTreeTable::isUpgradable(const TeamInfo& teamInfo, const SkillData& skill,
                                                    SkillUpgradeCheckFlag flag) const {
   using enum SkillUpgradeCheckFlag;

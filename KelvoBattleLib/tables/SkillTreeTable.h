@@ -1,6 +1,5 @@
 #pragma once
-#include "KelvoBattleLib/tables/DataTable.h"
-#include "KelvoBattleLib/tables/RaceType.h"
+#include "KelvoBattleLib/tables/SkillsByRace.h"
 
 namespace KelvoBattleLib {
 
@@ -27,14 +26,8 @@ struct SkillTreeData : CSVTableData {
   bool isValid() const { return !raceType.isNone() && skillType >= 0; }
 };
 
-class SkillTreeTable : public DataTable<SkillTreeData> {
+class SkillTreeTable : public SkillsByRace<SkillTreeData> {
  public:
-  using Skills = List<Ptr<const SkillTreeData>>;
-
-  // In the order of the table; empty for a race without skills.
-  const Skills& GetSkills(RaceType raceType) const;
-  Ptr<const SkillTreeData> GetSkill(RaceType raceType, int skillType) const;
-
   // The first of the asked checks that fails, or None. A skill outside of the tree is always invalid.
   SkillUpgradeCheckFlag isUpgradable(const TeamInfo& teamInfo, const SkillData& skill,
                                      SkillUpgradeCheckFlag flag) const;
@@ -42,11 +35,6 @@ class SkillTreeTable : public DataTable<SkillTreeData> {
                      SkillUpgradeCheckFlag flag) const;
   // Whether the child is the parent, or requires it, perhaps by way of others.
   bool IsParentOf(RaceType raceType, int parent, int child) const;
-
-  void OnPostLoadData(bool fromRawFiles) override;
-
- private:
-  Dict<RaceType, Skills> byRace_ = empty;
 };
 
 }  // namespace KelvoBattleLib
