@@ -222,7 +222,6 @@ const ShieldSettings& Data::shield() { return *installedShield(); }
 
 void Data::init() {
   Stopwatch watch;
-  loadItemTypes();
   auto set = make<DataSet>();
   set->loadAll();
   Logger::log(format("Data.init {0}", int64_t(watch.milliseconds())));
@@ -251,6 +250,7 @@ static void logFailure(std::string_view table) {
 }
 
 void DataSet::loadAll(bool thorough) {
+  loadItemTypes();
   for (int i = 0; i < size; ++i) {
     try {
       loadTable(i, thorough);
@@ -329,22 +329,24 @@ std::vector<uint8_t> DataSet::saveBinary(ITableBase& table, bool useFileShield) 
   return sealed(std::move(file), useFileShield);
 }
 
-Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield) {
-  if (!unseal(file, loader.name(), useFileShield)) return nullptr;
+bool DataSet::loadBinary(std::vector<uint8_t> file, int position, bool useFileShield) {
+  auto& loader = *loaders().at(position);
+  if (!unseal(file, loader.name(), useFileShield)) return false;
+  Data::Loading loading(this);
   try {
     SynchronizerMem reader(make<Buffer>(std::move(file)));
     Segment segment;
     reader.value(segment);
-    auto table = loader.loadBinary(segment);
-    table->OnPostLoadData(false);
-    return table;
+    tables[position] = loader.loadBinary(segment);
+    tables[position]->OnPostLoadData(false);
+    return true;
   } catch (const CheckVersionErrorException& e) {  // written by another version of the program
     Logger::warning(format("[{0}] CheckVersionErrorException", loader.name()));
     Logger::warning(e.stack());
   } catch (...) {
     logFailure(loader.name());
   }
-  return nullptr;
+  return false;
 }
 
 // --- look-ups
