@@ -123,7 +123,7 @@ Ref<MaterialSchema> Inventory::setMaterial(ItemType type, int num) {
 }
 
 void Inventory::payMaterial(ItemType type, int amt) {
-  if (!hasMaterial(type, amt)) throw Error("[removeMaterial] insufficient material");
+  if (amt > 0 && !hasMaterial(type, amt)) throw Error("[removeMaterial] insufficient material");
   while (amt > 0) {
     int taken = std::min(amt, findMaterial(type)->num);
     removeMaterial(type, taken);
@@ -171,6 +171,10 @@ List<Ref<ItemSchema>> WarehouseInfo::FindAllItems(FunctionRef<bool(const ItemSch
 void WarehouseInfo::foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const {
   for (auto* list : {&items, &costumes})
     for (auto& item : *list) func(item);
+}
+
+bool WarehouseInfo::CollectionMaterial::operator()(const ItemSchema& item) const {
+  return item.itemType() == type && !item.noImprint() && !item.equiped();
 }
 
 int WarehouseInfo::calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems,
