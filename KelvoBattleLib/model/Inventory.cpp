@@ -73,7 +73,7 @@ bool Inventory::isBetterThanEquipped(const ItemSchema& item, int chrLevel) const
 // --- items
 
 List<Ref<ItemSchema>>& Inventory::unwornListFor(const ItemSchema& item) { return isCostume(item) ? costumes : items; }
-List<Ref<ItemSchema>>& Inventory::listFor(const ItemSchema& item, const ItemData&) {
+List<Ref<ItemSchema>>& Inventory::listFor(const ItemSchema& item) {
   return item.equiped() ? equips : unwornListFor(item);
 }
 
@@ -154,9 +154,7 @@ void WarehouseInfo::Clear() {
   materials.clear();
 }
 
-List<Ref<ItemSchema>>& WarehouseInfo::listFor(const ItemSchema&, const ItemData& row) {
-  return row.isCostume() ? costumes : items;
-}
+List<Ref<ItemSchema>>& WarehouseInfo::listFor(const ItemSchema& item) { return isCostume(item) ? costumes : items; }
 
 void WarehouseInfo::setCountMaterial(ItemType type, int amt) {
   auto stack = findMaterial(type);

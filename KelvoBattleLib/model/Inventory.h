@@ -67,7 +67,7 @@ struct Inventory : Belongings<Inventory> {
   friend class Belongings<Inventory>;
   static auto itemLists(auto& bag) { return std::array{&bag.items, &bag.equips, &bag.costumes}; }
   static auto stackLists(auto& bag) { return std::array{&bag.stackables, &bag.craftMaterials}; }
-  List<Ref<ItemSchema>>& listFor(const ItemSchema& item, const ItemData& row);
+  List<Ref<ItemSchema>>& listFor(const ItemSchema& item);
   List<Ref<ItemSchema>>& unwornListFor(const ItemSchema& item);
   List<Ref<MaterialSchema>>& listFor(ItemType type) { return isCraftMaterial(type) ? craftMaterials : stackables; }
 };
@@ -101,7 +101,7 @@ struct WarehouseInfo : Belongings<WarehouseInfo> {
   friend class Belongings<WarehouseInfo>;
   static auto itemLists(auto& storage) { return std::array{&storage.items, &storage.costumes}; }
   static auto stackLists(auto& storage) { return std::array{&storage.materials}; }
-  List<Ref<ItemSchema>>& listFor(const ItemSchema& item, const ItemData& row);
+  List<Ref<ItemSchema>>& listFor(const ItemSchema& item);
   List<Ref<MaterialSchema>>& listFor(ItemType) { return materials; }
 };
 
