@@ -2,6 +2,8 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Light.h"
+#include "engine/view/Renderer.h"
 
 namespace engine {
 
@@ -11,9 +13,21 @@ void addEngineClasses() {
       &componentClass<Canvas>(),
       &componentClass<CanvasGroup>(),
       &componentClass<Graphic>(),
+      &componentClass<Light>(),
+      &componentClass<LineRenderer>(),
       &componentClass<Mask>(),
+      &componentClass<MeshRenderer>(),
       &componentClass<Rect>(),
+      &componentClass<SkinnedMeshRenderer>(),
+      &componentClass<SpriteRenderer>(),
+      &componentClass<TrailRenderer>(),
   });
+}
+
+void addEngineFiles() {
+  auto& loaders = assetLoaders();
+  loaders.set(".material", loadMaterial);
+  loaders.set(".mesh", loadMesh);
 }
 
 }  // namespace engine

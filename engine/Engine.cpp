@@ -30,6 +30,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   frameTime = {};
   tellListenersHere();
   addEngineClasses();
+  addEngineFiles();
   Logger::setConsole(console());
   for (auto* function : startUp) {
     try {

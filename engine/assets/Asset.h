@@ -22,4 +22,7 @@ class Asset : public Ref<T> {
   Text path_;
 };
 
+template <class T>
+void syncMember(ISynchronizer&, Asset<T>&) {}
+
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/view/Material.h"
 
+#include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -54,7 +55,7 @@ void loadMaterial(AssetFile& file) {
   MaterialFile source;
   fromJson(textOf(file.content()), source);
   auto material = make<Material>(source.shader);
-  material->name = nameOfFile(file.name());
+  material->name = file.title();
   material->fromFile = true;
   for (auto& keyword : source.keywords) material->keywords.add(keyword);
   for (auto [name, number] : source.numbers) material->set(name, number);

@@ -33,6 +33,7 @@ class Material : public Object {
 
   Material() = default;
   explicit Material(Text s) : shader(std::move(s)) {}
+  Material(const Material&) = delete;
   Ref<Material> copy() const;
 
   bool has(std::string_view value) const { return values.has(value); }
@@ -48,9 +49,6 @@ class Material : public Object {
 
   // Values for the shaders of all materials that don't hold them.
   static Material& everywhere();
-
- private:
-  Material(const Material&) = default;
 };
 
 void loadMaterial(AssetFile& file);
