@@ -5,6 +5,7 @@
 #include "engine/Classes.h"
 #include "engine/Log.h"
 #include "engine/platform/Threads.h"
+#include "engine/play/Tween.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
@@ -43,6 +44,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
 
 Engine::~Engine() {
   World::get().end();
+  killTweens();
   settings().flush();
   Logger::setConsole(nullptr);
   current = nullptr;
@@ -82,6 +84,7 @@ void Engine::frame(double elapsed, float delta) {
   world.changeScenes();
   world.runFrames();
   stepRoutines();
+  stepTweens();
   world.runLateFrames();
   stepDrawnRoutines();
   world.endFrame();
