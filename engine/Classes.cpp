@@ -1,5 +1,6 @@
 #include "engine/Classes.h"
 
+#include "engine/play/AnimationPlayer.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Light.h"
@@ -9,6 +10,7 @@ namespace engine {
 
 void addEngineClasses() {
   addComponentClasses({
+      &componentClass<AnimationPlayer>(),
       &componentClass<Camera>(),
       &componentClass<Canvas>(),
       &componentClass<CanvasGroup>(),
@@ -26,6 +28,7 @@ void addEngineClasses() {
 
 void addEngineFiles() {
   auto& loaders = assetLoaders();
+  loaders.set(".anim", loadAnimation);
   loaders.set(".material", loadMaterial);
   loaders.set(".mesh", loadMesh);
 }
