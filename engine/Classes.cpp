@@ -1,6 +1,7 @@
 #include "engine/Classes.h"
 
 #include "engine/play/AnimationPlayer.h"
+#include "engine/play/Particles.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Light.h"
@@ -19,6 +20,8 @@ void addEngineClasses() {
       &componentClass<LineRenderer>(),
       &componentClass<Mask>(),
       &componentClass<MeshRenderer>(),
+      &componentClass<ParticleRenderer>(),
+      &componentClass<Particles>(),
       &componentClass<Rect>(),
       &componentClass<SkinnedMeshRenderer>(),
       &componentClass<SpriteRenderer>(),
