@@ -1,11 +1,15 @@
 #include "engine/Classes.h"
 
+#include "engine/assets/Archive.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 
 namespace engine {
 
 void addEngineClasses() {
+  assetLoaders().set(".template", loadTemplateFile);
+  assetLoaders().set(".scene", loadTemplateFile);
   addComponentClasses({
       &componentClass<Camera>(),
       &componentClass<Canvas>(),

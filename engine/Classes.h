@@ -2,6 +2,6 @@
 
 namespace engine {
 
-void addEngineClasses();  // all components of the engine that templates may name
+void addEngineClasses();  // all that templates may name, and their files
 
 }  // namespace engine
