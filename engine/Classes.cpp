@@ -1,7 +1,9 @@
 #include "engine/Classes.h"
 
+#include "engine/assets/Archive.h"
 #include "engine/play/AnimationPlayer.h"
 #include "engine/play/Particles.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Light.h"
@@ -10,6 +12,12 @@
 namespace engine {
 
 void addEngineClasses() {
+  auto& loaders = assetLoaders();
+  loaders.set(".anim", loadAnimation);
+  loaders.set(".material", loadMaterial);
+  loaders.set(".mesh", loadMesh);
+  loaders.set(".scene", loadTemplateFile);
+  loaders.set(".template", loadTemplateFile);
   addComponentClasses({
       &componentClass<AnimationPlayer>(),
       &componentClass<Camera>(),
@@ -27,13 +35,6 @@ void addEngineClasses() {
       &componentClass<SpriteRenderer>(),
       &componentClass<TrailRenderer>(),
   });
-}
-
-void addEngineFiles() {
-  auto& loaders = assetLoaders();
-  loaders.set(".anim", loadAnimation);
-  loaders.set(".material", loadMaterial);
-  loaders.set(".mesh", loadMesh);
 }
 
 }  // namespace engine

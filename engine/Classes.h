@@ -2,7 +2,6 @@
 
 namespace engine {
 
-void addEngineClasses();  // all components of the engine that templates may name
-void addEngineFiles();    // all kinds of assets beside pictures
+void addEngineClasses();  // all that templates may name, and their files
 
 }  // namespace engine

@@ -31,7 +31,6 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   frameTime = {};
   tellListenersHere();
   addEngineClasses();
-  addEngineFiles();
   Logger::setConsole(console());
   for (auto* function : startUp) {
     try {

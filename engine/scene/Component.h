@@ -17,6 +17,9 @@ struct ComponentClass {
   bool hasFrame, hasLateFrame;
   Ref<Component> (*make)();
   void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
+  // For the plain template of a class, `static void plain(Node&)`: adds what the field list doesn't tell, and may set
+  // fields of the component, which is there already. None for most.
+  void (*plain)(Node&);
 };
 
 // A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
@@ -76,6 +79,14 @@ template <class T>
 void syncComponent(Component& component, ISynchronizer& s) {
   if constexpr (requires(T& c) { c.sync(s); }) static_cast<T&>(component).sync(s);
 }
+
+template <class T>
+constexpr auto plainOf() -> void (*)(Node&) {
+  if constexpr (requires(Node& node) { T::plain(node); })
+    return &T::plain;
+  else
+    return nullptr;
+}
 }  // namespace detail
 
 template <class T>
@@ -87,6 +98,7 @@ const ComponentClass& componentClass() {
       .hasLateFrame = detail::isOwnHook<decltype(&T::onLateFrame)>,
       .make = []() -> Ref<Component> { return TovakCoreLib::make<T>(); },
       .sync = detail::syncComponent<T>,
+      .plain = detail::plainOf<T>(),
   };
   return type;
 }

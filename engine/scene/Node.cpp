@@ -54,6 +54,22 @@ Node& copy(const Node& original, Node* parent) {
   return *node;
 }
 
+void copyRoots(const Node& scene) {
+  Copies copies;
+  auto all = scene.clone(copies);
+  copyFields(copies);
+  // A root that wakes finds the others.
+  auto& home = World::get().home();
+  auto roots = std::exchange(all->children_, {});
+  for (auto& root : roots) {
+    root->parent_ = nullptr;
+    root->scene_ = &home;
+    home.roots.push_back(root);
+    if (root->rect_) root->rect_->place();
+  }
+  for (auto& root : roots) root->refresh();
+}
+
 Ref<Node> Node::clone(Copies& copies) const {
   auto node = make<Node>(name);
   copies.add(*this, *node);

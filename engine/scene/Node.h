@@ -84,6 +84,7 @@ class Node final : public Object, public Living {
   friend class World;
   friend Node& create(std::string name, Node* parent);
   friend Node& copy(const Node& original, Node* parent);
+  friend void copyRoots(const Node& scene);
   friend void destroy(Node& node);
   friend void destroyNow(Node& node);
   friend Live<Node> findNode(std::string_view nameOrPath);
@@ -126,6 +127,9 @@ Node& create(std::string name, Node* parent = nullptr);
 // A copy of a node, of all below it and of the fields that its components list, named "Name(Clone)". References to
 // what is copied lead to the copy.
 Node& copy(const Node& original, Node* parent = nullptr);
+
+// The same for the children of a node, which become roots and keep their names.
+void copyRoots(const Node& scene);
 
 // Takes a node and all below it, or one component, out at the end of the frame. It reads as none at once, and takes no
 // more frames.

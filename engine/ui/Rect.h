@@ -41,6 +41,7 @@ class Rect : public Component {
 
  private:
   friend class Node;
+  friend void copyRoots(const Node& scene);
   Rect* above() const;
   Vector2 origin() const;  // of anchoredPos, seen from the parent's pivot
   void place(bool childrenToo = false);
