@@ -3,6 +3,7 @@
 #include "engine/assets/Archive.h"
 #include "engine/play/AnimationPlayer.h"
 #include "engine/play/Particles.h"
+#include "engine/play/Sound.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
@@ -16,6 +17,8 @@ void addEngineClasses() {
   loaders.set(".anim", loadAnimation);
   loaders.set(".material", loadMaterial);
   loaders.set(".mesh", loadMesh);
+  loaders.set(".mixer", loadMixer);
+  for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);
   addComponentClasses({
@@ -32,6 +35,8 @@ void addEngineClasses() {
       &componentClass<Particles>(),
       &componentClass<Rect>(),
       &componentClass<SkinnedMeshRenderer>(),
+      &componentClass<SoundListener>(),
+      &componentClass<SoundSource>(),
       &componentClass<SpriteRenderer>(),
       &componentClass<TrailRenderer>(),
   });

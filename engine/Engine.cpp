@@ -5,6 +5,7 @@
 #include "engine/Classes.h"
 #include "engine/Log.h"
 #include "engine/platform/Threads.h"
+#include "engine/play/Speaker.h"
 #include "engine/play/Tween.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
@@ -55,6 +56,7 @@ Engine& Engine::get() {
 }
 
 void Engine::pause(bool paused) {
+  speaker::pause(paused);
   onPause.raise(paused);
   settings().flush();  // a paused application may be ended without a word
 }
@@ -79,6 +81,7 @@ void Engine::frame(double elapsed, float delta) {
 
   auto& world = World::get();
   world.inFrame = true;
+  stepSound();
   runPosted();
   world.changeScenes();
   world.runFrames();
