@@ -61,9 +61,11 @@ bool open() {
   wanted.callback = [](void*, Uint8* bytes, int count) {
     mix({reinterpret_cast<float*>(bytes), size_t(count) / sizeof(float)});
   };
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) == 0) device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
+  SDL_InitSubSystem(SDL_INIT_AUDIO);
+  device = SDL_OpenAudioDevice(nullptr, 0, &wanted, nullptr, 0);
   if (!device) {
     Logger::warning(std::string("No sound: ") + SDL_GetError());
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
     return false;
   }
   setOpen(true);
@@ -72,8 +74,10 @@ bool open() {
 }
 
 void close() {
-  if (device) SDL_CloseAudioDevice(std::exchange(device, 0));
   setOpen(false);
+  if (!device) return;
+  SDL_CloseAudioDevice(std::exchange(device, 0));
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
 }
 
 void pause(bool paused) {
