@@ -4,11 +4,13 @@
 #include "engine/play/AnimationPlayer.h"
 #include "engine/play/Particles.h"
 #include "engine/play/Sound.h"
+#include "engine/play/TimelinePlayer.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Light.h"
 #include "engine/view/Renderer.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
 
@@ -21,6 +23,9 @@ void addEngineClasses() {
   for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);
+  loaders.set(".timeline", loadTimeline);
+  addTimelineClasses({&recordType<ActivationClip>(), &recordType<MotionClip>(), &recordType<SignalMarker>(),
+                      &recordType<SoundPart>()});
   addComponentClasses({
       &componentClass<AnimationPlayer>(),
       &componentClass<Camera>(),
@@ -38,6 +43,7 @@ void addEngineClasses() {
       &componentClass<SoundListener>(),
       &componentClass<SoundSource>(),
       &componentClass<SpriteRenderer>(),
+      &componentClass<TimelinePlayer>(),
       &componentClass<TrailRenderer>(),
   });
 }

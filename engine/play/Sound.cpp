@@ -91,6 +91,7 @@ void SoundSource::silence() {
 
 void SoundSource::setTime(float time) {
   time_ = from_ = time;
+  start_.set();
   silence();
 }
 
