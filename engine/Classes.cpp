@@ -3,6 +3,7 @@
 #include "engine/assets/Archive.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/view/Camera.h"
 
 namespace engine {
@@ -15,6 +16,10 @@ void addEngineClasses() {
       &componentClass<Canvas>(),
       &componentClass<CanvasGroup>(),
       &componentClass<Graphic>(),
+      &componentClass<FitContent>(),
+      &componentClass<GridLayout>(),
+      &componentClass<LayoutSize>(),
+      &componentClass<LineLayout>(),
       &componentClass<Mask>(),
       &componentClass<Rect>(),
   });

@@ -7,6 +7,7 @@
 #include "engine/platform/Threads.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
+#include "engine/ui/Layout.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 #include "TovakCoreLib/tasks/RoutineHost.h"
 
@@ -82,6 +83,7 @@ void Engine::frame(double elapsed, float delta) {
   world.runFrames();
   stepRoutines();
   world.runLateFrames();
+  layoutMarked();
   stepDrawnRoutines();
   world.endFrame();
   world.inFrame = false;
