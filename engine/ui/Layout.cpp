@@ -116,7 +116,8 @@ void LayoutSize::change(Vector2& field, const Vector2& value) {
 void FitContent::fit(Axis axis) {
   auto fit = axis == Axis::Horizontal ? width_ : height_;
   auto& rect = Rect::of(node());
-  if (fit != Fit::None) rect.setSize(axis, fit == Fit::Min ? engine::minSize(rect, axis) : engine::preferredSize(rect, axis));
+  if (fit != Fit::None)
+    rect.setSize(axis, fit == Fit::Min ? engine::minSize(rect, axis) : engine::preferredSize(rect, axis));
 }
 
 std::vector<Rect*> LayoutGroup::items() const {
@@ -142,7 +143,8 @@ void LineLayout::place(Axis axis) {
     for (auto* item : items) {
       float size = along(axis, item->size());
       if (sizes_) size = std::clamp(engine::preferredSize(*item, axis), 0.0f, std::max(0.0f, inner));
-      if (fills_ || (sizes_ && engine::flexibleSize(*item, axis) > 0)) size = std::max(inner, ask(*item, axis, &LayoutElement::minSize));
+      if (fills_ || (sizes_ && engine::flexibleSize(*item, axis) > 0))
+        size = std::max({0.0f, inner, ask(*item, axis, &LayoutElement::minSize)});
       item->put(axis, start(axis, size), size);
     }
     return;
