@@ -2,6 +2,7 @@
 
 #include <ctime>
 
+#include "engine/Classes.h"
 #include "engine/Log.h"
 #include "engine/platform/Threads.h"
 #include "engine/scene/World.h"
@@ -28,6 +29,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   current = this;
   frameTime = {};
   tellListenersHere();
+  addEngineClasses();
   Logger::setConsole(console());
   for (auto* function : startUp) {
     try {

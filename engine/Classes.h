@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+
+void addEngineClasses();  // all components of the engine that templates may name
+
+}  // namespace engine
