@@ -4,10 +4,12 @@
 
 #include "engine/Classes.h"
 #include "engine/Log.h"
+#include "engine/platform/Input.h"
 #include "engine/platform/Threads.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 #include "TovakCoreLib/tasks/RoutineHost.h"
 
@@ -29,6 +31,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   if (current) throw Error("there is an engine already");
   current = this;
   frameTime = {};
+  input() = {};
   tellListenersHere();
   addEngineClasses();
   Logger::setConsole(console());
@@ -54,6 +57,7 @@ Engine& Engine::get() {
 }
 
 void Engine::pause(bool paused) {
+  if (paused) input().letGo();
   onPause.raise(paused);
   settings().flush();  // a paused application may be ended without a word
 }
@@ -79,6 +83,7 @@ void Engine::frame(double elapsed, float delta) {
   auto& world = World::get();
   world.inFrame = true;
   runPosted();
+  takeInput();
   world.changeScenes();
   world.runFrames();
   stepRoutines();
