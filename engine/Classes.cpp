@@ -4,6 +4,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
 
 namespace engine {
@@ -22,6 +23,7 @@ void addEngineClasses() {
       &componentClass<LineLayout>(),
       &componentClass<Mask>(),
       &componentClass<Rect>(),
+      &componentClass<ScrollView>(),
   });
 }
 
