@@ -4,11 +4,14 @@
 
 #include "engine/Classes.h"
 #include "engine/Log.h"
+#include "engine/platform/Input.h"
 #include "engine/platform/Threads.h"
 #include "engine/play/Speaker.h"
 #include "engine/play/Tween.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 #include "TovakCoreLib/tasks/RoutineHost.h"
 
@@ -30,6 +33,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   if (current) throw Error("there is an engine already");
   current = this;
   frameTime = {};
+  input() = {};
   tellListenersHere();
   addEngineClasses();
   Logger::setConsole(console());
@@ -57,6 +61,7 @@ Engine& Engine::get() {
 
 void Engine::pause(bool paused) {
   speaker::pause(paused);
+  if (paused) input().letGo();
   onPause.raise(paused);
   settings().flush();  // a paused application may be ended without a word
 }
@@ -83,11 +88,13 @@ void Engine::frame(double elapsed, float delta) {
   world.inFrame = true;
   stepSound();
   runPosted();
+  takeInput();
   world.changeScenes();
   world.runFrames();
   stepRoutines();
   stepTweens();
   world.runLateFrames();
+  layoutMarked();
   stepDrawnRoutines();
   world.endFrame();
   world.inFrame = false;

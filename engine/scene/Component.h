@@ -8,6 +8,7 @@
 namespace engine {
 
 class Component;
+class LayoutControl;
 class Node;
 
 // What the engine knows of a class of components.
@@ -15,6 +16,7 @@ struct ComponentClass {
   std::string_view name;
   int frameOrder;
   bool hasFrame, hasLateFrame;
+  bool isLayout;  // a LayoutControl
   Ref<Component> (*make)();
   void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
   // For the plain template of a class, `static void plain(Node&)`: adds what the field list doesn't tell, and may set
@@ -96,6 +98,7 @@ const ComponentClass& componentClass() {
       .frameOrder = T::frameOrder,
       .hasFrame = detail::isOwnHook<decltype(&T::onFrame)>,
       .hasLateFrame = detail::isOwnHook<decltype(&T::onLateFrame)>,
+      .isLayout = std::is_base_of_v<LayoutControl, T>,
       .make = []() -> Ref<Component> { return TovakCoreLib::make<T>(); },
       .sync = detail::syncComponent<T>,
       .plain = detail::plainOf<T>(),

@@ -4,7 +4,7 @@
 
 #include "engine/scene/CopyFields.h"
 #include "engine/scene/World.h"
-#include "engine/ui/Rect.h"
+#include "engine/ui/Layout.h"
 
 namespace engine {
 
@@ -110,10 +110,17 @@ void Node::attach(Node* parent, Scene* scene, const Vector3* pos) {
   ++treeVersion_;
   if (rect_) rect_->place();
   if (pos) setPos(*pos);
+  changeLayout();
   refresh();
 }
 
+// The groups around it place their children anew.
+void Node::changeLayout() {
+  if (rect_ && parent_ && parent_->hasLayout_ && parent_->rect_) markDirty(*parent_->rect_);
+}
+
 void Node::detach() {
+  changeLayout();
   if (auto* list = siblings()) list->erase(std::find(list->begin(), list->end(), this));
   parent_ = nullptr;
   scene_ = nullptr;
@@ -150,6 +157,7 @@ void Node::setIndex(int index) {
   auto* list = siblings();
   if (!list) return;
   ++treeVersion_;
+  changeLayout();
   auto from = list->begin() + this->index();
   auto to = list->begin() + std::clamp(index, 0, int(list->size()) - 1);
   if (from < to)
@@ -184,6 +192,7 @@ void Node::refresh() {
   bool now = active_ && !dying_ && (parent_ ? parent_->activeInScene_ : scene_ != nullptr);
   if (std::exchange(activeInScene_, now) == now) return;
   ++treeVersion_;
+  changeLayout();
   for (auto* component : snapshot(components_)) component->refresh();
   for (auto* child : snapshot(children_)) child->refresh();
 }
@@ -196,6 +205,7 @@ Component& Node::add(const ComponentClass& type) {
   component->age_ = ++age;
   components_.push_back(component);
   ++treeVersion_;
+  hasLayout_ |= type.isLayout;
   if (!rect_ && (rect_ = dynamic_cast<Rect*>(component.get()))) {
     rect_->moved();  // the node stays where it is
     rect_->place(true);

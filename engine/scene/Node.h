@@ -64,6 +64,8 @@ class Node final : public Object, public Living {
 
   Rect* rect() const { return rect_; }  // decides about the place, if the node has one
 
+  bool hasLayout() const { return hasLayout_; }  // a component that places children, or has had one
+
   // The place in the world. Under turned parents of uneven scale, the world scale is the nearest one without skew.
   Vector3 worldPos() const { return toWorld({}); }
   Quaternion worldRot() const;
@@ -91,6 +93,7 @@ class Node final : public Object, public Living {
 
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
+  void changeLayout();
   void attach(Node* parent, Scene* scene, const Vector3* pos = nullptr);
   void detach();
   void refresh();
@@ -112,6 +115,7 @@ class Node final : public Object, public Living {
   Vector3 pos_, scale_ = Vector3::one;
   Quaternion rot_;
   Rect* rect_ = nullptr;
+  bool hasLayout_ = false;
   static inline int64_t treeVersion_ = 0;
   const int id_;
   bool active_ = true;

@@ -184,12 +184,12 @@ TEST_F(TemplateTest, AMistakeCostsOnlyItsField) {
 }
 
 TEST_F(TemplateTest, ScenesOfArchivesOpenByName) {
-  auto archive = pack({{"assets/data/map/Town.scene", R"({"children": [
+  auto archive = pack({{"assets/data/map/Harbour.scene", R"({"children": [
       {"name": "gate", "components": [{"class": "Everything", "node": "../tower/top"}]},
       {"name": "tower", "children": [{"name": "top"}], "components": [{"class": "Probe"}]}]})"}});
   Probe::acts["gate.wake"] = [](Probe& p) { EXPECT_EQ(static_cast<Everything&>(p).node->parent()->name, "tower"); };
-  EXPECT_FALSE(loadSceneNow("village"));
-  ASSERT_TRUE(loadSceneNow("town"));
+  EXPECT_FALSE(loadSceneNow("nowhere"));
+  ASSERT_TRUE(loadSceneNow("harbour"));
   EXPECT_EQ(told(), "gate.wake gate.enable tower.wake tower.enable ");
   EXPECT_EQ(sceneRoots().size(), 2u);
   auto load = loadScene(archive->scenes()[0], true);

@@ -90,6 +90,12 @@ bool Canvas::isNumbered() const {
          });
 }
 
+Live<Camera> Canvas::eye() {
+  auto& top = root();
+  if (top.mode == CanvasMode::Overlay || (top.mode == CanvasMode::Camera && !top.camera)) return nullptr;
+  return top.camera ? top.camera : Camera::main();
+}
+
 void Canvas::number() {
   if (isNumbered()) return;
   places_.clear();

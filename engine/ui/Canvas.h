@@ -54,6 +54,7 @@ class Canvas : public Component {
   static List<Text>& layers();
 
   Canvas& root();                          // the uppermost one above it, or itself
+  Live<Camera> eye();                      // through which a finger sees it; none for an overlay
   std::vector<Graphic*> graphics() const;  // in drawing order, without those of canvases below it
   // Whether it is drawn over the other. Of two alike, neither is.
   bool isOver(const Canvas& other) const;

@@ -1,5 +1,6 @@
 #include "engine/ui/Rect.h"
 
+#include "engine/ui/Layout.h"
 #include "engine/view/Camera.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -52,6 +53,14 @@ void Rect::fill(const Vector2& margin) {
   place();
 }
 
+void Rect::put(Axis axis, float start, float size) {
+  bool across = axis == Axis::Horizontal;
+  along(axis, anchorMin_) = along(axis, anchorMax_) = across ? 0 : 1;
+  along(axis, sizeDelta_) = size;
+  along(axis, anchoredPos_) = across ? start + size * pivot_.x : -start - size * (1 - pivot_.y);
+  place();
+}
+
 Rect* Rect::above() const { return node().parent_ ? node().parent_->rect_ : nullptr; }
 
 Vector2 Rect::origin() const {
@@ -68,6 +77,7 @@ void Rect::place(bool childrenToo) {
   node().pos_ = {pos.x, pos.y, node().pos_.z};
   if (!childrenToo && size.Equals(size_)) return;
   size_ = size;
+  if (node().hasLayout()) markDirty(*this);
   for (auto& child : node().children_)
     if (child->rect_) child->rect_->place();
 }

@@ -32,6 +32,8 @@ class Rect : public Component {
   void setSize(Axis axis, float size);  // keeps the anchors
   void setSize(const Vector2& size);
   void fill(const Vector2& margin = {});  // the whole parent but a margin
+  // Along one axis, from the left or the upper edge of the parent on.
+  void put(Axis axis, float start, float size);
 
   Box box() const { return {-pivot_.x * size_.x, -pivot_.y * size_.y, size_.x, size_.y}; }  // seen from the own pivot
   const Vector2& size() const { return size_; }

@@ -1,0 +1,7 @@
+#pragma once
+
+namespace engine {
+
+void addPlayClasses();  // what plays and what is drawn, and their files
+
+}  // namespace engine
