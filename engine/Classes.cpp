@@ -3,25 +3,41 @@
 #include "engine/assets/Archive.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
 #include "engine/view/Camera.h"
 
 namespace engine {
 
 void addEngineClasses() {
+  for (auto* extension : {".ttf", ".otf", ".ttc"}) assetLoaders().set(extension, loadFontFile);
   assetLoaders().set(".template", loadTemplateFile);
   assetLoaders().set(".scene", loadTemplateFile);
   addComponentClasses({
+      &componentClass<Button>(),
       &componentClass<Camera>(),
       &componentClass<Canvas>(),
       &componentClass<CanvasGroup>(),
-      &componentClass<Graphic>(),
+      &componentClass<CanvasRaycaster>(),
+      &componentClass<Dropdown>(),
+      &componentClass<EventSystem>(),
       &componentClass<FitContent>(),
+      &componentClass<Graphic>(),
       &componentClass<GridLayout>(),
+      &componentClass<Image>(),
+      &componentClass<Label>(),
       &componentClass<LayoutSize>(),
       &componentClass<LineLayout>(),
       &componentClass<Mask>(),
+      &componentClass<PlainLabel>(),
       &componentClass<Rect>(),
+      &componentClass<Slider>(),
+      &componentClass<TextInput>(),
+      &componentClass<Toggle>(),
+      &componentClass<ToggleGroup>(),
   });
 }
 
