@@ -6,6 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
@@ -31,6 +32,7 @@ void addEngineClasses() {
       &componentClass<Graphic>(),
       &componentClass<GridLayout>(),
       &componentClass<Image>(),
+      &componentClass<Joystick>(),
       &componentClass<Label>(),
       &componentClass<LayoutSize>(),
       &componentClass<LineLayout>(),
