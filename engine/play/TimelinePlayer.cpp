@@ -187,6 +187,10 @@ void SoundPart::onEnter(TimelineTrack& track) {
   if (since > 0.1f) source.setTime(since);  // a late frame doesn't cut off the first sound
 }
 
+void SoundPart::onTime(TimelineTrack& track, float) {
+  if (track.source()) track.source()->volume = volume;
+}
+
 void SoundPart::onJump(TimelineTrack& track, float since) {
   if (track.source()) track.source()->setTime(since);
 }

@@ -99,9 +99,11 @@ struct MotionClip : TimelineClip {
 // Plays a sound on the source of its track, which gets one when it has none.
 struct SoundPart : TimelineClip {
   Asset<SoundClip> sound;
+  float volume = 1;
   bool loop = false;
-  FIELDS(base<TimelineClip>(this), sound, loop)
+  FIELDS(base<TimelineClip>(this), sound, volume, loop)
   void onEnter(TimelineTrack& track) override;
+  void onTime(TimelineTrack& track, float) override;  // sets the volume anew, so that others can take their share of it
   void onJump(TimelineTrack& track, float since) override;
   void onLeave(TimelineTrack& track) override;
 };

@@ -150,6 +150,9 @@ TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
   player.setTime(0.7f);
   run(1);
   EXPECT_NEAR(other.time(), 0.6f, 1e-4f);
+  other.volume *= 0.5f;  // a share taken in each frame doesn't add up to silence
+  run(1);
+  EXPECT_EQ(other.volume, 1);
   player.stop();
   EXPECT_FALSE(other.playing());
 }
