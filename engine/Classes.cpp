@@ -1,29 +1,51 @@
 #include "engine/Classes.h"
 
 #include "engine/assets/Archive.h"
+#include "engine/play/AnimationPlayer.h"
+#include "engine/play/Particles.h"
+#include "engine/play/Sound.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Light.h"
+#include "engine/view/Renderer.h"
 
 namespace engine {
 
 void addEngineClasses() {
-  assetLoaders().set(".template", loadTemplateFile);
-  assetLoaders().set(".scene", loadTemplateFile);
+  auto& loaders = assetLoaders();
+  loaders.set(".anim", loadAnimation);
+  loaders.set(".material", loadMaterial);
+  loaders.set(".mesh", loadMesh);
+  loaders.set(".mixer", loadMixer);
+  for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
+  loaders.set(".scene", loadTemplateFile);
+  loaders.set(".template", loadTemplateFile);
   addComponentClasses({
+      &componentClass<AnimationPlayer>(),
       &componentClass<Camera>(),
       &componentClass<Canvas>(),
       &componentClass<CanvasGroup>(),
-      &componentClass<Graphic>(),
       &componentClass<FitContent>(),
+      &componentClass<Graphic>(),
       &componentClass<GridLayout>(),
       &componentClass<LayoutSize>(),
+      &componentClass<Light>(),
       &componentClass<LineLayout>(),
+      &componentClass<LineRenderer>(),
       &componentClass<Mask>(),
+      &componentClass<MeshRenderer>(),
+      &componentClass<ParticleRenderer>(),
+      &componentClass<Particles>(),
       &componentClass<Rect>(),
       &componentClass<ScrollView>(),
+      &componentClass<SkinnedMeshRenderer>(),
+      &componentClass<SoundListener>(),
+      &componentClass<SoundSource>(),
+      &componentClass<SpriteRenderer>(),
+      &componentClass<TrailRenderer>(),
   });
 }
 
