@@ -6,8 +6,12 @@
 #include "engine/play/Sound.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Light.h"
 #include "engine/view/Renderer.h"
@@ -23,14 +27,21 @@ void addEngineClasses() {
   for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);
+  for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
   addComponentClasses({
       &componentClass<AnimationPlayer>(),
+      &componentClass<Button>(),
       &componentClass<Camera>(),
       &componentClass<Canvas>(),
       &componentClass<CanvasGroup>(),
+      &componentClass<CanvasRaycaster>(),
+      &componentClass<Dropdown>(),
+      &componentClass<EventSystem>(),
       &componentClass<FitContent>(),
       &componentClass<Graphic>(),
       &componentClass<GridLayout>(),
+      &componentClass<Image>(),
+      &componentClass<Label>(),
       &componentClass<LayoutSize>(),
       &componentClass<Light>(),
       &componentClass<LineLayout>(),
@@ -39,12 +50,17 @@ void addEngineClasses() {
       &componentClass<MeshRenderer>(),
       &componentClass<ParticleRenderer>(),
       &componentClass<Particles>(),
+      &componentClass<PlainLabel>(),
       &componentClass<Rect>(),
       &componentClass<ScrollView>(),
       &componentClass<SkinnedMeshRenderer>(),
+      &componentClass<Slider>(),
       &componentClass<SoundListener>(),
       &componentClass<SoundSource>(),
       &componentClass<SpriteRenderer>(),
+      &componentClass<TextInput>(),
+      &componentClass<Toggle>(),
+      &componentClass<ToggleGroup>(),
       &componentClass<TrailRenderer>(),
   });
 }

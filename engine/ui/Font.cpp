@@ -2,6 +2,7 @@
 
 #include <hb-ot.h>
 
+#include "engine/assets/Archive.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
@@ -138,6 +139,8 @@ List<Glyph> Font::shape(std::string_view text, int start, int end) const {
   if (face) run(face, script, from, end);
   return glyphs;
 }
+
+void loadFontFile(AssetFile& file) { file.add(make<Font>(make<FontFace>(file.content()))); }
 
 List<Letter> lettersOf(std::string_view text) {
   Held<hb_buffer_t> buffer(hb_buffer_create());

@@ -6,6 +6,8 @@
 
 namespace engine {
 
+class AssetFile;
+
 // One style of letters, as a font file holds it.
 class FontFace : public Object {
  public:
@@ -48,6 +50,8 @@ class Font : public Object {
   List<Ref<FontFace>> faces_ = empty;
   float ascent_, descent_;
 };
+
+void loadFontFile(AssetFile& file);  // the loader of ".ttf", ".otf" and ".ttc"
 
 // The letters of a text, with the place of each in bytes. What is no UTF-8 reads as U+FFFD.
 struct Letter {

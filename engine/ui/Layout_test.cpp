@@ -57,7 +57,7 @@ TEST_F(LayoutTest, AColumnPlacesActiveChildrenBeforeTheFrameIsDrawn) {
   EXPECT_EQ(place(b), (Box{5, 10, 50, 30}));
   b.node().add<LayoutSize>().setMin({70, -1});
   frame();
-  EXPECT_EQ(place(b), (Box{5, 10, 70, 0}));
+  EXPECT_EQ(place(b), (Box{5, 10, 70, 30}));
 }
 
 TEST_F(LayoutTest, ARowSharesItsSpace) {

@@ -16,8 +16,12 @@ namespace {
 
 constexpr float holdSeconds = 0.7f;
 
-std::vector<Raycaster*> raycasters;
-std::vector<EventSystem*> systems;
+// All there are, also in templates. Nodes may be released until the very end.
+template <class T>
+std::vector<T*>& all() {
+  static auto& all = *new std::vector<T*>;
+  return all;
+}
 
 bool isOn(const Component& component) {
   return component.isAlive() && component.enabled() && component.node().activeInScene();
@@ -70,8 +74,8 @@ Live<Node> sendBack(Live<Node> to, void (Handler::*call)(PointerEvent&), Pointer
 
 // What is under a finger
 
-Raycaster::Raycaster() { raycasters.push_back(this); }
-Raycaster::~Raycaster() { std::erase(raycasters, this); }
+Raycaster::Raycaster() { all<Raycaster>().push_back(this); }
+Raycaster::~Raycaster() { std::erase(all<Raycaster>(), this); }
 
 void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
   auto canvas = node().get<Canvas>();
@@ -87,9 +91,9 @@ void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits)
 
 namespace {
 
-// What one raycaster found, and how far on top that is drawn.
+// The first hit of a raycaster, and how far on top it is drawn.
 struct Found {
-  std::vector<Hit> hits;
+  Hit hit;
   Live<Canvas> canvas;
   float cameraOrder;
   std::vector<int> rootPlace;  // in the tree
@@ -111,23 +115,21 @@ std::vector<int> placeOf(const Node& node) {
 }
 
 Hit findHit(const PointerEvent& event) {
-  std::vector<Found> all;
-  for (auto* raycaster : std::vector(raycasters)) {
+  std::vector<Found> found;
+  for (auto* raycaster : std::vector(all<Raycaster>())) {
     if (!isOn(*raycaster)) continue;
-    Found found;
-    guarded(*raycaster, [&] { raycaster->raycast(event, found.hits); });
-    std::erase_if(found.hits, [](auto& hit) { return !hit.node; });
-    if (found.hits.empty()) continue;
-    auto& first = found.hits.front();
+    std::vector<Hit> hits;
+    guarded(*raycaster, [&] { raycaster->raycast(event, hits); });
+    std::erase_if(hits, [](auto& hit) { return !hit.node; });
+    if (hits.empty()) continue;
+    auto& first = hits.front();
     auto graphic = first.node->get<Graphic>();
-    found.canvas = raycaster->node().getAbove<Canvas>();
-    found.cameraOrder = first.camera ? first.camera->order : INFINITY;
-    if (found.canvas) found.rootPlace = placeOf(found.canvas->root().node());
-    found.depth = graphic ? graphic->depth() : -1;
-    all.push_back(std::move(found));
+    auto canvas = raycaster->node().getAbove<Canvas>();
+    found.push_back({first, canvas, first.camera ? first.camera->order : INFINITY,
+                     canvas ? placeOf(canvas->root().node()) : std::vector<int>(), graphic ? graphic->depth() : -1});
   }
-  auto top = std::min_element(all.begin(), all.end());
-  return top == all.end() ? Hit() : top->hits.front();
+  auto top = std::min_element(found.begin(), found.end());
+  return top == found.end() ? Hit() : top->hit;
 }
 
 }  // namespace
@@ -152,12 +154,13 @@ struct EventSystem::Press : Object {
   }
 };
 
-EventSystem::EventSystem() { systems.push_back(this); }
-EventSystem::~EventSystem() { std::erase(systems, this); }
+EventSystem::EventSystem() { all<EventSystem>().push_back(this); }
+EventSystem::~EventSystem() { std::erase(all<EventSystem>(), this); }
 
 Live<EventSystem> EventSystem::current() {
-  auto found = std::find_if(systems.begin(), systems.end(), [](auto* system) { return isOn(*system); });
-  return found == systems.end() ? nullptr : *found;
+  for (auto* system : all<EventSystem>())
+    if (isOn(*system)) return system;
+  return nullptr;
 }
 
 void EventSystem::onDisable() {

@@ -1,6 +1,5 @@
 #include "engine/ui/Pointer.h"
 
-#include "engine/scene/SceneTest.h"
 #include "engine/ui/TestFinger.h"
 
 namespace engine {
@@ -38,17 +37,10 @@ struct Keys : Component, SelectHandler, KeyHandler {
 };
 
 // A panel of 400 x 400 in the middle of the screen, with a button of 100 x 100 in its middle.
-struct PointerTest : SceneTest {
+struct PointerTest : FingerTest {
   PointerTest() {
     Teller::story.clear();
     Teller::acts.clear();
-    canvas.node().add<CanvasRaycaster>();
-    engine.step(0.02f);
-  }
-  Node& plate(const char* name, Node& parent, float size) {
-    auto& node = create(name, &parent);
-    node.add<Graphic>().rect().setSize({size, size});
-    return node;
   }
   template <class... T>
   static void listen(Node& node) {
@@ -59,11 +51,8 @@ struct PointerTest : SceneTest {
     for (int i = 0; i < count; ++i) engine.step(0.1f);
   }
 
-  EventSystem& events = create("events").add<EventSystem>();
-  Canvas& canvas = create("canvas").add<Canvas>();
-  Node& panel = plate("panel", canvas.node(), 400);
-  Node& button = plate("button", panel, 100);
-  Vector2 centre{640, 360};
+  Node& panel = plate("panel", canvas.node(), {400, 400});
+  Node& button = plate("button", panel, {100, 100});
 };
 
 TEST_F(PointerTest, ATapIsAClickOfTheNearestHandler) {
@@ -165,7 +154,7 @@ TEST_F(PointerTest, TheCanvasOnTopAnswersFirst) {
   auto& over = create("over").add<Canvas>();
   over.node().add<CanvasRaycaster>();
   frames(1);
-  auto& cover = plate("cover", over.node(), 100);
+  auto& cover = plate("cover", over.node(), {100, 100});
   listen<Clicks>(cover);
   listen<Clicks>(button);
   tap(centre);

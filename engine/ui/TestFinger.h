@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/Engine.h"
-#include "engine/platform/Input.h"
+#include "engine/scene/SceneTest.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 
 // For tests: uses the screen as a finger and a keyboard do, and runs the frames that this takes.
@@ -48,5 +48,22 @@ inline void type(Key key) {
   input().keyUp(key);
   Engine::get().step(fingerFrame);
 }
+
+// A test with a screen of 1280 x 720 that fingers find.
+struct FingerTest : SceneTest {
+  FingerTest() {
+    canvas.node().add<CanvasRaycaster>();
+    engine.step(fingerFrame);
+  }
+  // In the middle of its parent, seen and found.
+  static Node& plate(const char* name, Node& parent, const Vector2& size) {
+    auto& node = create(name, &parent);
+    node.add<Graphic>().rect().setSize(size);
+    return node;
+  }
+  EventSystem& events = create("events").add<EventSystem>();
+  Canvas& canvas = create("canvas").add<Canvas>();
+  const Vector2 centre{640, 360};
+};
 
 }  // namespace engine

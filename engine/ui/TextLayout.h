@@ -31,6 +31,9 @@ class TextLayout {
   const StyledText& text() const { return text_; }
   const List<Glyph>& glyphs() const { return glyphs_; }
   const std::vector<Cell>& cells() const { return cells_; }
+  int startOf(int cell) const {  // the end of the text after the last one
+    return cell < int(cells_.size()) ? cells_[cell].start : int(text_.text.size());
+  }
 
   // Lines no wider than `width`. Only a single cell may be.
   std::vector<Line> lines(float width) const;

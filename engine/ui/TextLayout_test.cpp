@@ -14,11 +14,11 @@ TextLayout layOut(std::string_view text, const SpriteAtlas* sprites = nullptr) {
 std::string linesOf(const TextLayout& layout, float width) {
   std::string all;
   auto& text = layout.text().text;
-  auto place = [&](int cell) { return cell < int(layout.cells().size()) ? layout.cells()[cell].start : text.size(); };
   for (auto& line : layout.lines(width)) {
     EXPECT_LE(line.width, width + 0.1f);
     if (!all.empty()) all += "|";
-    all += text.substr(place(line.first), place(line.end) - place(line.first));
+    int start = layout.startOf(line.first);
+    all += text.substr(start, layout.startOf(line.end) - start);
   }
   return all;
 }
