@@ -1,22 +1,35 @@
 #include "engine/Classes.h"
 
 #include "engine/assets/Archive.h"
+#include "engine/play/AnimationPlayer.h"
+#include "engine/play/Particles.h"
+#include "engine/play/Sound.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Light.h"
+#include "engine/view/Renderer.h"
 
 namespace engine {
 
 void addEngineClasses() {
-  for (auto* extension : {".ttf", ".otf", ".ttc"}) assetLoaders().set(extension, loadFontFile);
-  assetLoaders().set(".template", loadTemplateFile);
-  assetLoaders().set(".scene", loadTemplateFile);
+  auto& loaders = assetLoaders();
+  loaders.set(".anim", loadAnimation);
+  loaders.set(".material", loadMaterial);
+  loaders.set(".mesh", loadMesh);
+  loaders.set(".mixer", loadMixer);
+  for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
+  loaders.set(".scene", loadTemplateFile);
+  loaders.set(".template", loadTemplateFile);
+  for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
   addComponentClasses({
+      &componentClass<AnimationPlayer>(),
       &componentClass<Button>(),
       &componentClass<Camera>(),
       &componentClass<Canvas>(),
@@ -30,14 +43,25 @@ void addEngineClasses() {
       &componentClass<Image>(),
       &componentClass<Label>(),
       &componentClass<LayoutSize>(),
+      &componentClass<Light>(),
       &componentClass<LineLayout>(),
+      &componentClass<LineRenderer>(),
       &componentClass<Mask>(),
+      &componentClass<MeshRenderer>(),
+      &componentClass<ParticleRenderer>(),
+      &componentClass<Particles>(),
       &componentClass<PlainLabel>(),
       &componentClass<Rect>(),
+      &componentClass<ScrollView>(),
+      &componentClass<SkinnedMeshRenderer>(),
       &componentClass<Slider>(),
+      &componentClass<SoundListener>(),
+      &componentClass<SoundSource>(),
+      &componentClass<SpriteRenderer>(),
       &componentClass<TextInput>(),
       &componentClass<Toggle>(),
       &componentClass<ToggleGroup>(),
+      &componentClass<TrailRenderer>(),
   });
 }
 

@@ -6,6 +6,8 @@
 #include "engine/Log.h"
 #include "engine/platform/Input.h"
 #include "engine/platform/Threads.h"
+#include "engine/play/Speaker.h"
+#include "engine/play/Tween.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
 #include "engine/ui/Layout.h"
@@ -46,6 +48,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
 
 Engine::~Engine() {
   World::get().end();
+  killTweens();
   settings().flush();
   Logger::setConsole(nullptr);
   current = nullptr;
@@ -58,6 +61,7 @@ Engine& Engine::get() {
 
 void Engine::pause(bool paused) {
   if (paused) input().letGo();
+  speaker::pause(paused);
   onPause.raise(paused);
   settings().flush();  // a paused application may be ended without a word
 }
@@ -82,11 +86,13 @@ void Engine::frame(double elapsed, float delta) {
 
   auto& world = World::get();
   world.inFrame = true;
+  stepSound();
   runPosted();
   takeInput();
   world.changeScenes();
   world.runFrames();
   stepRoutines();
+  stepTweens();
   world.runLateFrames();
   layoutMarked();
   stepDrawnRoutines();

@@ -55,6 +55,9 @@ TEST_F(LayoutTest, AColumnPlacesActiveChildrenBeforeTheFrameIsDrawn) {
   area.setSize(Axis::Horizontal, 60);
   rebuildNow(area);
   EXPECT_EQ(place(b), (Box{5, 10, 50, 30}));
+  b.node().add<LayoutSize>().setMin({70, -1});
+  frame();
+  EXPECT_EQ(place(b), (Box{5, 10, 70, 30}));
 }
 
 TEST_F(LayoutTest, ARowSharesItsSpace) {
