@@ -24,4 +24,7 @@ T& addPlain(Node& column, std::string name) {
   return static_cast<T&>(addPlain(column, std::move(name), componentClass<T>()));
 }
 
+// A scroll view in the column. Gives its content, which wants a layout.
+Rect& addPlainScroll(Node& column, std::string name);
+
 }  // namespace engine
