@@ -102,6 +102,49 @@ struct PlainTest : FingerTest {
   }
 };
 
+constexpr auto shopByHand = R"({
+  "rect": {"size": {"x": 320, "y": 396}},
+  "components": [
+    {"class": "Image", "colour": {"r": 0.1, "g": 0.11, "b": 0.13, "a": 0.9}},
+    {"class": "Shop", "list": "List", "close": "Buttons/Close", "search": "Search", "title": "Title",
+     "amount": "Amount"}
+  ],
+  "children": [
+    {"name": "List", "rect": {"pos": {"x": 0, "y": 88}, "size": {"x": 316, "y": 216}},
+     "components": [
+       {"class": "Image", "colour": {"r": 0.2, "g": 0.22, "b": 0.26}},
+       {"class": "Mask"},
+       {"class": "ScrollView", "content": "Rows"}],
+     "children": [{"name": "Rows", "rect": {"size": {"x": 316, "y": 900}}}]},
+    {"name": "Buttons", "rect": {"pos": {"x": 0, "y": -44}}, "children": [
+      {"name": "Close", "rect": {"size": {"x": 316, "y": 40}},
+       "components": [{"class": "Image", "colour": {"r": 0.24, "g": 0.4, "b": 0.62}}, {"class": "Button"}],
+       "children": [
+         {"rect": {"size": {"x": 304, "y": 40}},
+          "components": [{"class": "PlainLabel", "text": "close", "size": 18, "side": "centre", "hitTarget": false}]}]}]},
+    {"name": "Search", "rect": {"pos": {"x": 0, "y": -88}, "size": {"x": 316, "y": 40}},
+     "components": [
+       {"class": "Image", "colour": {"r": 0.2, "g": 0.22, "b": 0.26}},
+       {"class": "TextInput", "label": "Text", "hint": "Hint"}],
+     "children": [
+       {"name": "Text", "rect": {"size": {"x": 304, "y": 40}},
+        "components": [{"class": "PlainLabel", "size": 18, "hitTarget": false}]},
+       {"name": "Hint", "rect": {"size": {"x": 304, "y": 40}},
+        "components": [{"class": "PlainLabel", "text": "search", "size": 18, "colour": {"a": 0.5}, "hitTarget": false}]}]},
+    {"name": "Title", "rect": {"pos": {"x": 0, "y": -132}, "size": {"x": 316, "y": 40}},
+     "components": [{"class": "Label", "text": "title", "size": 18}]},
+    {"name": "Amount", "rect": {"pos": {"x": 0, "y": -176}, "size": {"x": 316, "y": 40}},
+     "components": [
+       {"class": "Image", "colour": {"r": 0.2, "g": 0.22, "b": 0.26}},
+       {"class": "Slider", "fill": "Fill"}],
+     "children": [
+       {"name": "Fill", "rect": {"anchorMin": {"x": 0, "y": 0}, "anchorMax": {"x": 0, "y": 1}, "size": {"x": 0, "y": 0}},
+        "components": [{"class": "Image", "colour": {"r": 0.24, "g": 0.4, "b": 0.62}, "hitTarget": false}]},
+       {"rect": {"size": {"x": 304, "y": 40}},
+        "components": [{"class": "PlainLabel", "text": "amount", "size": 18, "hitTarget": false}]}]}
+  ]
+})";
+
 TEST_F(PlainTest, AClassOpensWithoutATemplateAndLooksTheSameWithIt) {
   auto plain = loadTemplate("ui/shop");
   ASSERT_TRUE(plain);
@@ -112,12 +155,16 @@ TEST_F(PlainTest, AClassOpensWithoutATemplateAndLooksTheSameWithIt) {
   use(*first.get<Shop>());
   destroyNow(first);
 
-  pack("assets/data/ui/shop.template", writeTemplate(*plain));
-  auto drawn = loadTemplate("ui/shop");
-  ASSERT_NE(drawn, plain);
-  auto& second = copy(*drawn, &canvas.node());
-  EXPECT_EQ(look(), before);
-  use(*second.get<Shop>());
+  for (auto& text : {writeTemplate(*plain), std::string(shopByHand)}) {
+    pack("assets/data/ui/shop.template", text);
+    auto drawn = loadTemplate("ui/shop");
+    ASSERT_NE(drawn, plain);
+    auto& second = copy(*drawn, &canvas.node());
+    EXPECT_EQ(look(), before);
+    use(*second.get<Shop>());
+    destroyNow(second);
+    Archive::opened().last()->unload();
+  }
 }
 
 TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
