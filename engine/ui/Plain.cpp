@@ -110,7 +110,7 @@ class PlainFields : public JsonValues<PlainFields> {
     int above = 0;
     for (auto* at = &column_; at; at = at->parent().get(), ++above)
       for (auto* component : at->components())
-        if (&component->type() == &type) return false;
+        if (&component->type() == &type && !isEngineClass(type)) return false;
     return above <= 4;
   }
 

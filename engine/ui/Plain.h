@@ -17,7 +17,8 @@ void addPlainTemplates(std::initializer_list<PlainTemplate> table);
 // None for a path in no row. The same path always gives the same node.
 Ref<Node> plainTemplate(std::string_view path);
 
-// For `static void plain(Node&)` of a class: another control in its column, with all that belongs to it.
+// For `static void plain(Node&)` of a class: another control in its column, with all that belongs to it. What it sets
+// of its fields stays; the others get their control after it.
 Component& addPlain(Node& column, std::string name, const ComponentClass& type);
 template <class T>
 T& addPlain(Node& column, std::string name) {
