@@ -1,5 +1,7 @@
 #include "engine/Classes.h"
 
+#include <algorithm>
+
 #include "engine/assets/Archive.h"
 #include "engine/play/AnimationPlayer.h"
 #include "engine/play/Particles.h"
@@ -18,6 +20,46 @@
 
 namespace engine {
 
+static const std::initializer_list<const ComponentClass*> classes = {
+    &componentClass<AnimationPlayer>(),
+    &componentClass<Button>(),
+    &componentClass<Camera>(),
+    &componentClass<Canvas>(),
+    &componentClass<CanvasGroup>(),
+    &componentClass<CanvasRaycaster>(),
+    &componentClass<Dropdown>(),
+    &componentClass<EventSystem>(),
+    &componentClass<FitContent>(),
+    &componentClass<Graphic>(),
+    &componentClass<GridLayout>(),
+    &componentClass<Image>(),
+    &componentClass<Label>(),
+    &componentClass<LayoutSize>(),
+    &componentClass<Light>(),
+    &componentClass<LineLayout>(),
+    &componentClass<LineRenderer>(),
+    &componentClass<Mask>(),
+    &componentClass<MeshRenderer>(),
+    &componentClass<ParticleRenderer>(),
+    &componentClass<Particles>(),
+    &componentClass<PlainLabel>(),
+    &componentClass<Rect>(),
+    &componentClass<ScrollView>(),
+    &componentClass<SkinnedMeshRenderer>(),
+    &componentClass<Slider>(),
+    &componentClass<SoundListener>(),
+    &componentClass<SoundSource>(),
+    &componentClass<SpriteRenderer>(),
+    &componentClass<TextInput>(),
+    &componentClass<Toggle>(),
+    &componentClass<ToggleGroup>(),
+    &componentClass<TrailRenderer>(),
+};
+
+bool isEngineClass(const ComponentClass& type) {
+  return std::find(classes.begin(), classes.end(), &type) != classes.end();
+}
+
 void addEngineClasses() {
   auto& loaders = assetLoaders();
   loaders.set(".anim", loadAnimation);
@@ -28,41 +70,7 @@ void addEngineClasses() {
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);
   for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
-  addComponentClasses({
-      &componentClass<AnimationPlayer>(),
-      &componentClass<Button>(),
-      &componentClass<Camera>(),
-      &componentClass<Canvas>(),
-      &componentClass<CanvasGroup>(),
-      &componentClass<CanvasRaycaster>(),
-      &componentClass<Dropdown>(),
-      &componentClass<EventSystem>(),
-      &componentClass<FitContent>(),
-      &componentClass<Graphic>(),
-      &componentClass<GridLayout>(),
-      &componentClass<Image>(),
-      &componentClass<Label>(),
-      &componentClass<LayoutSize>(),
-      &componentClass<Light>(),
-      &componentClass<LineLayout>(),
-      &componentClass<LineRenderer>(),
-      &componentClass<Mask>(),
-      &componentClass<MeshRenderer>(),
-      &componentClass<ParticleRenderer>(),
-      &componentClass<Particles>(),
-      &componentClass<PlainLabel>(),
-      &componentClass<Rect>(),
-      &componentClass<ScrollView>(),
-      &componentClass<SkinnedMeshRenderer>(),
-      &componentClass<Slider>(),
-      &componentClass<SoundListener>(),
-      &componentClass<SoundSource>(),
-      &componentClass<SpriteRenderer>(),
-      &componentClass<TextInput>(),
-      &componentClass<Toggle>(),
-      &componentClass<ToggleGroup>(),
-      &componentClass<TrailRenderer>(),
-  });
+  addComponentClasses(classes);
 }
 
 }  // namespace engine

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
@@ -219,7 +220,7 @@ GridLayout::Size GridLayout::size(int items) const {
   auto fitting = [&](Axis axis) {
     float inner = along(axis, Rect::of(node()).size()) - padding_.total(axis);
     float step = along(axis, cell_) + along(axis, spacing_);
-    return step > 0 ? std::max(1, int((inner + along(axis, spacing_) + 0.001f) / step)) : 1;
+    return step > 0 ? std::max(1, toInt((inner + along(axis, spacing_) + 0.001f) / step)) : 1;
   };
   auto lines = [&](int each) { return std::max(1, (items + each - 1) / each); };
   int count = std::max(1, count_);
