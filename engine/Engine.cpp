@@ -64,8 +64,8 @@ Engine& Engine::get() {
 }
 
 void Engine::pause(bool paused) {
-  speaker::pause(paused);
   if (paused) input().letGo();
+  speaker::pause(paused);
   onPause.raise(paused);
   settings().flush();  // a paused application may be ended without a word
 }

@@ -12,11 +12,14 @@ std::string assetName(std::string_view path);
 // From the first open archive that has it, or the built-in assets.
 template <class T>
 Ref<T> findAsset(std::string_view path) {
-  if constexpr (std::is_same_v<T, Node>) return loadTemplate(path);
-  auto name = assetName(path);
-  for (auto& archive : Archive::opened())
-    if (auto found = archive->load<T>(name)) return found;
-  return Archive::builtIn().load<T>(name);
+  if constexpr (std::is_same_v<T, Node>) {
+    return loadTemplate(path);
+  } else {
+    auto name = assetName(path);
+    for (auto& archive : Archive::opened())
+      if (auto found = archive->load<T>(name)) return found;
+    return Archive::builtIn().load<T>(name);
+  }
 }
 
 // An asset in the field list of a component: a template names it by its path. It holds the same object as a Ref.

@@ -19,8 +19,7 @@ struct ComponentClass {
   bool isLayout;  // a LayoutControl
   Ref<Component> (*make)();
   void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
-  // For the plain template of a class, `static void plain(Node&)`: adds what the field list doesn't tell, and may set
-  // fields of the component, which is there already. None for most.
+  // `static void plain(Node&)` of a class: adds to its plain template what the field list doesn't tell. None for most.
   void (*plain)(Node&);
 };
 

@@ -215,7 +215,9 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0
     auto* name = component.is_object() ? find(component, "class") : nullptr;
     if (!name || !name->is_string()) throw Error(format("A component of {0} has no class", form.name));
     auto* type = findComponentClass(name->get_ref<const std::string&>());
-    if (type)
+    if (type == &componentClass<Rect>())
+      all.push_back({&Rect::of(node), &component});
+    else if (type)
       all.push_back({&node.add(*type), &component});
     else
       Logger::error(format("{0} has a component of the unknown class {1}", form.name, name->get<std::string>()));

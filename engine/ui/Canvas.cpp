@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/view/Camera.h"
+#include "engine/view/Material.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {

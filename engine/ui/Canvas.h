@@ -1,6 +1,7 @@
 #pragma once
 #include <memory>
 
+#include "engine/assets/Asset.h"
 #include "engine/ui/Rect.h"
 #include "engine/view/Colour.h"
 
@@ -14,8 +15,8 @@ class Graphic : public Component {
  public:
   Colour colour;
   bool hitTarget = true;  // whether a finger finds it
-  Ref<Material> material;
-  FIELDS(colour, hitTarget)
+  Asset<Material> material;
+  FIELDS(colour, hitTarget, material)
 
   Rect& rect() const { return Rect::of(node()); }  // of its node
   Live<Canvas> canvas() const;                     // the nearest above

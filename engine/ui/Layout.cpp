@@ -4,6 +4,8 @@
 #include <cmath>
 
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
 
@@ -11,22 +13,13 @@ RECORDS(LayoutSize, FitContent, Padding, LineLayout, GridLayout)
 
 namespace {
 
-// The answer of the highest priority, the larger one of two alike.
-float ask(const Rect& rect, Axis axis, float (LayoutElement::*question)(Axis)) {
-  float answer = -1;
-  int best = 0;
-  for (auto* component : rect.node().components()) {
-    auto* element = component->enabled() ? dynamic_cast<LayoutElement*>(component) : nullptr;
-    if (!element) continue;
-    int priority = element->layoutPriority();
-    if (answer >= 0 && priority < best) continue;
-    float size = (element->*question)(axis);
-    if (size < 0) continue;
-    answer = priority > best || answer < 0 ? size : std::max(answer, size);
-    best = priority;
-  }
-  return answer;
-}
+// While one lasts, groups remember what their children wish.
+struct Inquiry {
+  Inquiry() { number += depth++ == 0; }
+  ~Inquiry() { --depth; }
+  static inline int depth = 0;
+  static inline int64_t number = 0;
+};
 
 template <class F>
 void eachControl(const Rect& rect, const F& action) {
@@ -46,7 +39,6 @@ Rect& top(Rect& rect) {
   return *top;
 }
 
-// One axis after the other: a text needs its width to know its height.
 void arrange(Rect& rect, Axis axis) {
   eachControl(rect, [&](LayoutControl& control) { control.place(axis); });
   for (auto* child : rect.node().children())
@@ -54,28 +46,42 @@ void arrange(Rect& rect, Axis axis) {
 }
 
 void arrange(Rect& rect) {
-  auto* before = std::exchange(atWork, &rect);
-  for (auto axis : {Axis::Horizontal, Axis::Vertical}) {
+  struct AtWork {
+    explicit AtWork(Rect& rect) : before(std::exchange(atWork, &rect)) {}
+    ~AtWork() { atWork = before; }
+    Rect* before;
+  } here(rect);
+  for (auto axis : {Axis::Horizontal, Axis::Vertical}) {  // a text needs its width to know its height
     eachControl(rect, [&](LayoutControl& control) { control.fit(axis); });
+    Inquiry inquiry;
     arrange(rect, axis);
   }
-  atWork = before;
 }
 
 }  // namespace
 
-float minSize(const Rect& rect, Axis axis) {
-  float min = ask(rect, axis, &LayoutElement::minSize);
-  if (min >= 0) return min;
-  return ask(rect, axis, &LayoutElement::preferredSize) < 0 ? along(axis, rect.size()) : 0;
-}
-
-float preferredSize(const Rect& rect, Axis axis) {
-  return std::max(minSize(rect, axis), ask(rect, axis, &LayoutElement::preferredSize));
-}
-
-float flexibleSize(const Rect& rect, Axis axis) {
-  return std::max(0.0f, ask(rect, axis, &LayoutElement::flexibleSize));
+Wish wishOf(const Rect& rect, Axis axis) {
+  Inquiry inquiry;
+  constexpr float (LayoutElement::* questions[])(Axis) = {&LayoutElement::minSize, &LayoutElement::preferredSize,
+                                                          &LayoutElement::flexibleSize};
+  float answers[3] = {-1, -1, -1};
+  int priorities[3] = {};
+  for (auto* component : rect.node().components()) {
+    auto* element = component->enabled() ? dynamic_cast<LayoutElement*>(component) : nullptr;
+    if (!element) continue;
+    int priority = element->layoutPriority();
+    for (int i = 0; i < 3; ++i) {
+      if (answers[i] >= 0 && priority < priorities[i]) continue;
+      float size = (element->*questions[i])(axis);
+      if (size < 0) continue;
+      answers[i] = answers[i] < 0 || priority > priorities[i] ? size : std::max(answers[i], size);
+      priorities[i] = priority;
+    }
+  }
+  auto [min, preferred, flexible] = answers;
+  bool said = min >= 0 || preferred >= 0;
+  if (!said) min = along(axis, rect.size());
+  return {std::max(min, 0.0f), std::max({min, preferred, 0.0f}), std::max(flexible, 0.0f), said};
 }
 
 void markDirty(Rect& rect) {
@@ -104,8 +110,13 @@ void rebuildNow(Rect& rect) {
 void layoutMarked() {
   // What is placed may change the size of others; two that never agree go on in the next frame.
   for (int round = 0; round < 10 && !marked.empty(); ++round)
-    for (auto& rect : std::exchange(marked, {}))
-      if (rect && rect->node().activeInScene()) arrange(*rect);
+    for (auto& rect : std::exchange(marked, {})) {
+      try {
+        if (rect && rect->node().activeInScene()) arrange(*rect);
+      } catch (...) {
+        Logger::exception("in the layout of " + rect->node().name);
+      }
+    }
 }
 
 void LayoutSize::change(Vector2& field, const Vector2& value) {
@@ -116,8 +127,7 @@ void LayoutSize::change(Vector2& field, const Vector2& value) {
 void FitContent::fit(Axis axis) {
   auto fit = axis == Axis::Horizontal ? width_ : height_;
   auto& rect = Rect::of(node());
-  if (fit != Fit::None)
-    rect.setSize(axis, fit == Fit::Min ? engine::minSize(rect, axis) : engine::preferredSize(rect, axis));
+  if (fit != Fit::None) rect.setSize(axis, fit == Fit::Min ? minSize(rect, axis) : preferredSize(rect, axis));
 }
 
 std::vector<Rect*> LayoutGroup::items() const {
@@ -133,70 +143,70 @@ float LayoutGroup::start(Axis axis, float used) const {
   return padding_.before(axis) + left * share;
 }
 
+Wish LayoutGroup::wish(Axis axis) {
+  Inquiry inquiry;
+  if (knownAt_ == Inquiry::number && knownAxis_ == axis) return known_;
+  auto sum = this->sum(axis);
+  known_ = {sum.min + padding_.total(axis), sum.preferred + padding_.total(axis), sum.flexible};
+  knownAxis_ = axis;
+  knownAt_ = Inquiry::number;
+  return known_;
+}
+
 // A line
+
+Wish LineLayout::wishOf(const Rect& item, Axis axis) const {
+  auto wish = engine::wishOf(item, axis);
+  if (!sizes_) wish.min = wish.preferred = along(axis, item.size());
+  return wish;
+}
 
 void LineLayout::place(Axis axis) {
   auto items = this->items();
-  for (auto* item : items) eachControl(*item, [&](LayoutControl& control) { control.fit(axis); });
-  float inner = along(axis, Rect::of(node()).size()) - padding_.total(axis);
+  std::vector<Wish> wishes;
+  for (auto* item : items) {
+    eachControl(*item, [&](LayoutControl& control) { control.fit(axis); });
+    wishes.push_back(wishOf(*item, axis));
+  }
+  float inner = std::max(0.0f, along(axis, Rect::of(node()).size()) - padding_.total(axis));
   if (axis != axis_) {
-    for (auto* item : items) {
-      float size = along(axis, item->size());
-      if (sizes_) size = std::clamp(engine::preferredSize(*item, axis), 0.0f, std::max(0.0f, inner));
-      if (fills_ || (sizes_ && engine::flexibleSize(*item, axis) > 0))
-        size = std::max({0.0f, inner, ask(*item, axis, &LayoutElement::minSize)});
-      item->put(axis, start(axis, size), size);
+    for (size_t i = 0; i < items.size(); ++i) {
+      bool fills = fills_ || (sizes_ && wishes[i].flexible > 0);
+      float size = fills ? inner : sizes_ ? std::min(inner, wishes[i].preferred) : wishes[i].preferred;
+      if (sizes_ && wishes[i].said) size = std::max(size, wishes[i].min);
+      items[i]->put(axis, start(axis, size), size);
     }
     return;
   }
 
-  inner -= spacing_ * float(std::max(0, int(items.size()) - 1));
-  std::vector<float> sizes;
-  float used = 0, min = 0, flexible = 0;
-  for (auto* item : items) {
-    sizes.push_back(sizes_ ? engine::preferredSize(*item, axis) : along(axis, item->size()));
-    used += sizes.back();
-    min += engine::minSize(*item, axis);
-    flexible += engine::flexibleSize(*item, axis);
-  }
-  if (sizes_ && (used > inner || flexible > 0)) {
-    // Too little space takes from what is above the minimum, too much goes to the flexible ones.
-    float tight = used > min ? std::clamp((used - inner) / (used - min), 0.0f, 1.0f) : 0;
-    float share = flexible > 0 ? std::max(0.0f, inner - used) / flexible : 0;
-    used = 0;
-    for (size_t i = 0; i < items.size(); ++i) {
-      sizes[i] -= (sizes[i] - engine::minSize(*items[i], axis)) * tight;
-      sizes[i] += engine::flexibleSize(*items[i], axis) * share;
-      used += sizes[i];
-    }
-  }
-  float at = start(axis, used + spacing_ * float(std::max(0, int(items.size()) - 1)));
+  float gaps = spacing_ * float(std::max(0, int(items.size()) - 1));
+  Wish all;
+  for (auto& wish : wishes) all = {all.min + wish.min, all.preferred + wish.preferred, all.flexible + wish.flexible};
+  // Too little space takes from what is above the minimum, too much goes to the flexible ones.
+  float lacks = all.preferred + gaps - inner, tight = 0, share = 0;
+  if (sizes_ && lacks > 0 && all.preferred > all.min) tight = std::min(1.0f, lacks / (all.preferred - all.min));
+  if (sizes_ && lacks < 0 && all.flexible > 0) share = -lacks / all.flexible;
+  float at = start(axis, all.preferred - (all.preferred - all.min) * tight + all.flexible * share + gaps);
   for (size_t i = 0; i < items.size(); ++i) {
-    items[i]->put(axis, at, sizes[i]);
-    at += sizes[i] + spacing_;
+    auto& wish = wishes[i];
+    float size = wish.preferred - (wish.preferred - wish.min) * tight + wish.flexible * share;
+    items[i]->put(axis, at, size);
+    at += size + spacing_;
   }
 }
 
-float LineLayout::sum(Axis axis, float (*size)(const Rect&, Axis)) const {
-  float sum = 0, largest = 0;
+Wish LineLayout::sum(Axis axis) const {
+  Wish sum, largest;
   auto items = this->items();
   for (auto* item : items) {
-    float own = sizes_ ? size(*item, axis) : along(axis, item->size());
-    sum += own;
-    largest = std::max(largest, own);
+    auto wish = wishOf(*item, axis);
+    sum = {sum.min + wish.min, sum.preferred + wish.preferred, sum.flexible + wish.flexible};
+    largest = {std::max(largest.min, wish.min), std::max(largest.preferred, wish.preferred),
+               std::max(largest.flexible, wish.flexible)};
   }
-  if (axis == axis_ && !items.empty()) largest = sum + spacing_ * float(items.size() - 1);
-  return largest + padding_.total(axis);
-}
-
-float LineLayout::flexibleSize(Axis axis) {
-  float sum = 0, largest = 0;
-  for (auto* item : items()) {
-    float own = engine::flexibleSize(*item, axis);
-    sum += own;
-    largest = std::max(largest, own);
-  }
-  return axis == axis_ ? sum : largest;
+  if (axis != axis_ || items.empty()) return largest;
+  float gaps = spacing_ * float(items.size() - 1);
+  return {sum.min + gaps, sum.preferred + gaps, sum.flexible};
 }
 
 // A grid
@@ -210,7 +220,7 @@ GridLayout::Size GridLayout::size(int items) const {
   auto fitting = [&](Axis axis) {
     float inner = along(axis, Rect::of(node()).size()) - padding_.total(axis);
     float step = along(axis, cell_) + along(axis, spacing_);
-    return step > 0 ? std::max(1, int((inner + along(axis, spacing_) + 0.001f) / step)) : 1;
+    return step > 0 ? std::max(1, toInt((inner + along(axis, spacing_) + 0.001f) / step)) : 1;
   };
   auto lines = [&](int each) { return std::max(1, (items + each - 1) / each); };
   int count = std::max(1, count_);
@@ -242,14 +252,15 @@ void GridLayout::place(Axis axis) {
   }
 }
 
-float GridLayout::minSize(Axis axis) {
+Wish GridLayout::sum(Axis axis) const {
   int count = int(items().size());
-  if (count == 0) return padding_.total(axis);
+  if (count == 0) return {};
   auto [columns, rows] = size(count);
   bool across = axis == Axis::Horizontal;
   // A grid that fills its rectangle needs no more than one line of it.
   bool fills = fixed_ == GridLines::Flexible && across == (startAxis_ == Axis::Horizontal);
-  return padding_.total(axis) + used(axis, fills ? 1 : across ? columns : rows);
+  float size = used(axis, fills ? 1 : across ? columns : rows);
+  return {size, size, 0};
 }
 
 }  // namespace engine

@@ -14,9 +14,13 @@ struct LayoutElement {
 };
 
 // What the elements of a node agree on, by these rules. One without a word has the size that it has.
-float minSize(const Rect& rect, Axis axis);
-float preferredSize(const Rect& rect, Axis axis);  // never below the minimum
-float flexibleSize(const Rect& rect, Axis axis);
+struct Wish {
+  float min = 0, preferred = 0, flexible = 0;
+  bool said = true;
+};
+Wish wishOf(const Rect& rect, Axis axis);
+inline float minSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).min; }
+inline float preferredSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).preferred; }  // not below the least
 
 // Layout groups place their children, and contents size their own rectangles, once before a frame is drawn: when they
 // have changed themselves, their children have come, gone, moved or been switched, or an element said so.
@@ -84,22 +88,30 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
   void setPadding(const Padding& padding) { change(padding_, padding); }
   void setAlign(const Vector2& align) { change(align_, align); }
 
+  float minSize(Axis axis) override { return wish(axis).min; }
+  float preferredSize(Axis axis) override { return wish(axis).preferred; }
+  float flexibleSize(Axis axis) override { return wish(axis).flexible; }
+
  protected:
+  virtual Wish sum(Axis axis) const = 0;  // of the children, without padding
   std::vector<Rect*> items() const;
   // Where the children begin, seen from the left or upper edge.
   float start(Axis axis, float used) const;
 
   Padding padding_;
   Vector2 align_{0, 1};  // where they stand in space that is left over: 0 left or low, 1 right or high
+
+ private:
+  Wish wish(Axis axis);
+  Wish known_;  // groups within groups ask the same again and again
+  Axis knownAxis_{};
+  int64_t knownAt_ = -1;
 };
 
 // In a line: a row, or a column from top to bottom.
 class LineLayout : public LayoutGroup {
  public:
   void place(Axis axis) override;
-  float minSize(Axis axis) override { return sum(axis, engine::minSize); }
-  float preferredSize(Axis axis) override { return sum(axis, engine::preferredSize); }
-  float flexibleSize(Axis axis) override;
 
   Axis axis() const { return axis_; }
   void setAxis(Axis axis) { change(axis_, axis); }
@@ -111,7 +123,8 @@ class LineLayout : public LayoutGroup {
          named("sizes", sizes_), named("fills", fills_))
 
  private:
-  float sum(Axis axis, float (*size)(const Rect&, Axis)) const;
+  Wish sum(Axis axis) const override;
+  Wish wishOf(const Rect& item, Axis axis) const;
   Axis axis_ = Axis::Vertical;
   float spacing_ = 0;
   bool sizes_ = true;  // gives the children the sizes that they ask for; else they keep theirs
@@ -123,8 +136,6 @@ ENUM(GridLines, Flexible, Columns, Rows);  // whose number is fixed; flexible on
 class GridLayout : public LayoutGroup {
  public:
   void place(Axis axis) override;
-  float minSize(Axis axis) override;
-  float preferredSize(Axis axis) override { return minSize(axis); }
 
   const Vector2& cell() const { return cell_; }
   void setCell(const Vector2& cell) { change(cell_, cell); }
@@ -142,6 +153,7 @@ class GridLayout : public LayoutGroup {
   struct Size {
     int columns, rows;
   };
+  Wish sum(Axis axis) const override;
   Size size(int items) const;
   float used(Axis axis, int cells) const;
 

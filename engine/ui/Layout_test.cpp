@@ -1,6 +1,7 @@
 #include "engine/ui/Layout.h"
 
 #include "engine/scene/SceneTest.h"
+#include "engine/ui/ScrollView.h"
 
 namespace engine {
 namespace {
@@ -55,6 +56,9 @@ TEST_F(LayoutTest, AColumnPlacesActiveChildrenBeforeTheFrameIsDrawn) {
   area.setSize(Axis::Horizontal, 60);
   rebuildNow(area);
   EXPECT_EQ(place(b), (Box{5, 10, 50, 30}));
+  b.node().add<LayoutSize>().setMin({70, -1});
+  frame();
+  EXPECT_EQ(place(b), (Box{5, 10, 70, 30}));
 }
 
 TEST_F(LayoutTest, ARowSharesItsSpace) {
@@ -161,6 +165,40 @@ TEST_F(LayoutTest, OnlyWhatChangedIsPlacedAnew) {
   markDirty(item);
   frame();
   EXPECT_EQ(Counted::asked, 2 * once);
+}
+
+// Rows are used again for what comes into view, as lists of the game do it.
+TEST_F(LayoutTest, AThousandRowsScrollWithoutLayingOutMoreThanTheyShow) {
+  constexpr int shown = 10, cells = 12;
+  constexpr float height = 30;
+  area.setSize({600, (shown - 1) * height});
+  auto& content = add({600, 1000 * height});
+  auto& rows = content.node().add<LineLayout>();
+  for (int i = 0; i < shown; ++i) {
+    auto& row = add({600, height}, &content.node()).node();
+    row.add<LineLayout>().setAxis(Axis::Horizontal);
+    row.add<LayoutSize>().setMin({-1, height});
+    for (int cell = 0; cell < cells; ++cell) add({1, 1}, &row).node().add<Counted>().length = 40;
+  }
+  auto& scroll = top.add<ScrollView>();
+  scroll.content = content;
+  frame();
+  Counted::asked = 0;
+  rebuildNow(content);
+  int whole = Counted::asked;
+  EXPECT_GE(whole, shown * cells);
+
+  for (int first : {0, 1, 500, 990}) {
+    scroll.setNormalized({0, 1 - first * height / (991 * height)});
+    Counted::asked = 0;
+    frame();
+    EXPECT_EQ(Counted::asked, 0) << "it only moves";
+    rows.setPadding({0, 0, first * height, 0});
+    frame();
+    EXPECT_LE(Counted::asked, whole);
+    auto corners = content.node().child(0).rect()->worldCorners();
+    EXPECT_NEAR(corners[1].y, area.worldCorners()[1].y, 0.1f) << first;
+  }
 }
 
 }  // namespace

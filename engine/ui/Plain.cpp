@@ -3,9 +3,12 @@
 #include <algorithm>
 #include <set>
 
+#include "engine/Classes.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/PlainControls.h"
-#include "engine/ui/Rect.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/util/JsonForms.h"
@@ -96,10 +99,9 @@ class PlainFields : public JsonValues<PlainFields> {
       return;
     }
     auto& node = create(name, &column_);
-    if (field.set(&node))
-      addPlainLook(node, nullptr);
-    else
-      destroyNow(node);  // an interface: the class has to say what stands behind it
+    if (!field.set(&node)) return destroyNow(node);  // an interface: the class has to say what stands behind it
+    node.add<Rect>().setSize({columnWidth, lineHeight});
+    addPlainLook(node);
   }
 
   // A class within itself would have no end.
@@ -108,7 +110,7 @@ class PlainFields : public JsonValues<PlainFields> {
     int above = 0;
     for (auto* at = &column_; at; at = at->parent().get(), ++above)
       for (auto* component : at->components())
-        if (&component->type() == &type) return false;
+        if (&component->type() == &type && !isEngineClass(type)) return false;
     return above <= 4;
   }
 
@@ -121,17 +123,17 @@ class PlainFields : public JsonValues<PlainFields> {
 
 int linesOf(const Rect& rect) { return std::max(1, int(rect.size().y / lineHeight + 0.5f)); }
 
-// Puts what stands in the node into columns. They are shares of its rectangle, so all of it shows at any size.
-void arrange(Node& node) {
+// Puts the children from `first` on into columns. They are shares of its rectangle, so all of it shows at any size.
+void arrange(Node& node, int first) {
   struct Place {
     Rect* rect;
     int column, line, lines;
   };
   std::vector<Place> places;
   int total = 0;
-  for (auto* child : node.children()) {
-    auto* rect = child->rect();
-    if (!rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;
+  for (int i = first; i < node.childCount(); ++i) {
+    auto* rect = node.child(i).rect();
+    if (!rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;  // it has a place of its own
     places.push_back({rect, 0, 0, linesOf(*rect)});
     total += places.back().lines;
   }
@@ -165,11 +167,24 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   auto& rect = node.add<Rect>();
   rect.setSize({columnWidth, lineHeight});
   auto& component = &type == &rect.type() ? rect : node.add(type);
-  if (addPlainLook(node, &component)) return component;
+  bool isControl = isEngineClass(type) || node.get<Control>() || node.get<Graphic>();
+  if (isControl) addPlainLook(node);
+  if (isEngineClass(type)) return component;
+
+  int first = node.childCount();
   if (type.plain) type.plain(node);
   PlainFields(node).fill(component);
-  arrange(node);
+  if (node.childCount() > first)
+    arrange(node, first);
+  else if (!isControl)
+    addPlainLook(node);
   return component;
+}
+
+Rect& addPlainScroll(Node& column, std::string name) {
+  auto& scroll = addPlain<ScrollView>(column, std::move(name));
+  Rect::of(scroll.node()).setSize({columnWidth, 5 * lineHeight});
+  return *scroll.content;
 }
 
 void addPlainTemplates(std::initializer_list<PlainTemplate> table) {
@@ -182,6 +197,7 @@ Ref<Node> plainTemplate(std::string_view path) {
   if (!row->made) {
     auto top = make<Node>("");
     auto& node = addPlain(*top, std::string(row->type->name), *row->type).node();
+    if (!node.get<Graphic>()) node.add<Image>().colour = {0.1f, 0.11f, 0.13f, 0.9f};
     row->made = &node;
   }
   return row->made;

@@ -3,8 +3,7 @@
 
 namespace engine {
 
-// What a control of a plain template needs to be seen and used: its texts show the node's name. The component is none
-// for a node that is only named by a field. False for a class whose field list tells what it needs.
-bool addPlainLook(Node& node, Component* component);
+// What a control of a plain template needs to be seen and used; its texts show the node's name.
+void addPlainLook(Node& node);
 
 }  // namespace engine

@@ -77,7 +77,7 @@ void Rect::place(bool childrenToo) {
   node().pos_ = {pos.x, pos.y, node().pos_.z};
   if (!childrenToo && size.Equals(size_)) return;
   size_ = size;
-  if (node().hasLayout()) markDirty(*this);
+  if (node().hasLayout() || (node().parent_ && node().parent_->hasLayout_)) markDirty(*this);
   for (auto& child : node().children_)
     if (child->rect_) child->rect_->place();
 }
