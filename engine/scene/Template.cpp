@@ -61,16 +61,25 @@ Node* follow(const Node& from, std::string_view path) {
   return at;
 }
 
+// As a file lists them: the rectangle belongs to the node itself.
+std::vector<Component*> componentsOf(const Node& node) {
+  auto components = node.components();
+  std::erase(components, node.rect());
+  return components;
+}
+
 // The node at the path, or the first of its components that fits.
 bool point(LiveField& field, const Node& from, std::string_view path) {
-  int index = -1;
-  auto mark = path.rfind('#');
-  if (mark != path.npos && tryParse(path.substr(mark + 1), index)) path = path.substr(0, mark);
   auto* node = follow(from, path);
+  int index;
+  if (auto mark = path.rfind('#'); !node && mark != path.npos && tryParse(path.substr(mark + 1), index)) {
+    node = follow(from, path.substr(0, mark));
+    auto components = node ? componentsOf(*node) : std::vector<Component*>();
+    return field.set(index >= 0 && index < int(components.size()) ? components[index] : nullptr) && field.get();
+  }
   if (!node) return field.set(nullptr), false;
-  auto components = node->components();
-  if (index >= 0) return index < int(components.size()) && field.set(components[index]);
   if (field.set(node)) return true;
+  auto components = node->components();
   return std::any_of(components.begin(), components.end(), [&](auto* component) { return field.set(component); });
 }
 
@@ -171,7 +180,7 @@ class TemplateWriter : public JsonWriter {
     if (path.isNone()) return {};
     // Another component of the node may answer first.
     if (!point(field, node_, path) || field.get() != target) {
-      auto all = to.components();
+      auto all = componentsOf(to);
       path += "#" + std::to_string(std::find(all.begin(), all.end(), component) - all.begin());
     }
     field.set(target);
@@ -281,8 +290,7 @@ Json write(const Node& node, const Node& top) {
     removeSame(rect, jsonOf(blank->add<Rect>()));
     json["rect"] = rect;
   }
-  for (auto* component : node.components()) {
-    if (component == node.rect()) continue;
+  for (auto* component : componentsOf(node)) {
     Json entry{{"class", component->type().name}};
     if (!component->enabled()) entry["enabled"] = false;
     auto blank = make<Node>("");

@@ -115,6 +115,8 @@ TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
   all.labels = {{7, "seven"}, {-1, "less"}};
   all.perhaps = 0;
 
+  odd.add<Rect>();
+
   auto text = writeTemplate(*top);
   auto read = readTemplate(text);
   EXPECT_EQ(writeTemplate(*read), text);
@@ -126,14 +128,14 @@ TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
   EXPECT_FALSE(other2.active());
   EXPECT_EQ(other2.pos().z, 1e-20f);
   auto& odd2 = twin2.child(0);
-  EXPECT_FALSE(odd2.components()[1]->enabled());
+  EXPECT_FALSE(odd2.components()[2]->enabled());
 
   auto same = [&](Everything& e, Node& top2) {
     EXPECT_EQ(e.node, &top2.child(1));
     EXPECT_FALSE(e.absent);
     EXPECT_THROW(e.absent->setActive(true), Error);
     EXPECT_EQ(e.probe, &e);
-    EXPECT_EQ(e.second.get(), e.node->parent()->child(0).child(0).components()[2]);
+    EXPECT_EQ(e.second.get(), top2.child(0).child(0).components()[3]);
     EXPECT_EQ(e.cell, all.cell);
     EXPECT_EQ(e.picture, all.picture);
     EXPECT_EQ(e.picture.path(), "ui/dot.png");
