@@ -141,6 +141,26 @@ TEST_F(SoundTest, TheSpeakerPlaysFilesAsTheirSourcesSay) {
   EXPECT_EQ(hear(0.1f)[1001], 0);
 }
 
+TEST_F(SoundTest, WhatIsLeftOutGoesOnUnheard) {
+  speaker::setOpen(true);
+  auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.5f);
+  std::vector<SoundSource*> sources;
+  for (int i = 0; i < 34; ++i) {
+    auto& one = create("one").add<SoundSource>();
+    one.clip = clip;
+    one.volume = i < 32 ? 0 : 1;  // only the last two could be heard
+    one.priority = i;
+    one.loop = i != 33;
+    one.play();
+    sources.push_back(&one);
+  }
+  frame();
+  EXPECT_EQ(hear(0.4f)[30000], 0);
+  for (int i = 0; i < 10; ++i) sources[i]->stop();
+  EXPECT_NE(hear(0.05f)[1000], 0);
+  EXPECT_NEAR(hear(0.2f)[15000], 0.5f, 0.01f);  // the one that doesn't loop has ended in time
+}
+
 TEST_F(SoundTest, OpensADeviceOrSaysThatThereIsNone) {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
   EXPECT_TRUE(speaker::open());

@@ -3,16 +3,27 @@
 #include <SDL2/SDL.h>
 
 #include <algorithm>
+#include <cmath>
 #include <mutex>
 
 #include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
 
-Voice::Voice(Ref<SoundClip> c, double start) : clip(std::move(c)), file_(clip->file()) {
-  file_.goTo(start);
+Voice::Voice(Ref<SoundClip> c, double start) : clip(std::move(c)), file_(clip->file()) { goTo(start); }
+
+void Voice::goTo(double seconds) {
+  at_ = seconds;
+  between_ = 0;
+  file_.goTo(seconds);
   now_ = read();
   next_ = read();
+}
+
+void Voice::pass(size_t frames) {
+  at_ += double(frames) * pitch / speaker::rate;
+  passed_ = true;
+  if (!loop && at_ >= file_.length()) stopped = true;
 }
 
 SoundFile::Frame Voice::read() {
@@ -27,6 +38,8 @@ SoundFile::Frame Voice::read() {
 }
 
 void Voice::addTo(std::span<float> stereo) {
+  if (std::exchange(passed_, false)) goTo(std::fmod(at_, std::max(file_.length(), 1e-3)));
+  at_ += double(stereo.size() / 2) * pitch / speaker::rate;
   float l = left, r = right;
   double step = std::clamp(double(pitch), 0.0, 100.0) * file_.rate() / speaker::rate;
   for (size_t i = 0; i + 1 < stereo.size() && !stopped; i += 2) {
@@ -102,7 +115,11 @@ void mix(std::span<float> stereo) {
   std::lock_guard guard(lock);
   std::erase_if(voices, [](auto& voice) { return voice->stopped.load(); });
   if (voices.size() > mostVoices) std::ranges::stable_sort(voices, {}, [](auto& voice) { return voice->priority; });
-  for (size_t i = 0; i < std::min(voices.size(), mostVoices); ++i) voices[i]->addTo(stereo);
+  for (size_t i = 0; i < voices.size(); ++i)
+    if (i < mostVoices)
+      voices[i]->addTo(stereo);
+    else
+      voices[i]->pass(stereo.size() / 2);
   for (auto& sample : stereo) sample = std::clamp(sample, -1.f, 1.f);
 }
 

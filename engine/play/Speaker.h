@@ -18,12 +18,16 @@ class Voice : public Object {
   std::atomic<bool> loop = false, stopped = false;
 
   void addTo(std::span<float> stereo);
+  void pass(size_t frames);  // unheard, because there is too much to hear
 
  private:
+  void goTo(double seconds);
   SoundFile::Frame read();
   SoundFile file_;
   SoundFile::Frame now_, next_;
   double between_ = 0;  // how far it is from the one to the other
+  double at_ = 0;       // the time in the clip, of a loop since its first start
+  bool passed_ = false;
 };
 
 // Takes what sources play to the device. Only a program that opens it is heard.
