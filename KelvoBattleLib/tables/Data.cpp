@@ -216,11 +216,15 @@ void Data::setShield(Ref<ShieldSettings> settings) { installedShield() = std::mo
 const ShieldSettings& Data::shield() { return *installedShield(); }
 
 void Data::init() {
+  Logger::log("///////////////////////////////////////////////////");
+  Logger::log("// Data.init                                     //");
+  Logger::log("///////////////////////////////////////////////////");
+  Logger::log(std::filesystem::current_path().string());
+  Logger::log(format("overrideDir = {0}", FileSystemDataProvider::overrideDir()));
   Stopwatch watch;
-  loadItemTypes();
   auto set = make<DataSet>();
   set->loadAll();
-  Logger::log(format("Data.init {0}", int64_t(watch.milliseconds())));
+  Logger::log(format("{0}", int64_t(watch.milliseconds())));
   use(set);
 }
 
@@ -236,7 +240,15 @@ void DataSet::loadTable(int position, bool thorough) {
   auto table = loader.loadFromRawFiles(Data::providers(), thorough);
   if (!loader.isOpaque()) table->hash = loader.calcHash();
   tables[position] = table;
+  bool broken = std::exchange(table->broken, true);  // as long as it isn't finished
   table->OnPostLoadData(true);
+  table->broken = broken;
+}
+
+bool DataSet::loadTable(int position, std::vector<uint8_t> file) {
+  Data::Loading loading(this);
+  tables[position] = loadBinary(std::move(file), *loaders().at(position), false);
+  return bool(tables[position]);
 }
 
 static void logFailure(std::string_view table) {
@@ -246,6 +258,7 @@ static void logFailure(std::string_view table) {
 }
 
 void DataSet::loadAll(bool thorough) {
+  loadItemTypes();
   for (int i = 0; i < size; ++i) {
     try {
       loadTable(i, thorough);
@@ -389,7 +402,7 @@ CSVWriter& Data::getWriter(Dict<Text, std::unique_ptr<CSVWriter>>& writers, cons
     std::ifstream file(path.str());
     std::string header;
     if (std::getline(file, header)) writer->raw(trim(header));
-    if (!file.is_open() || !header.empty()) writer->endLine();
+    if (!file.is_open() || file) writer->endLine();
     return writer;
   });
 }

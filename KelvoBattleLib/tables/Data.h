@@ -36,6 +36,8 @@ class DataSet : public Object {
   bool isLoaded() const;  // with every table
   // Parses the raw files of one table, and throws when that fails.
   void loadTable(int position, bool thorough = false);
+  // Takes it from a file with this one table. False, and a line in the log, when it can't be read.
+  bool loadTable(int position, std::vector<uint8_t> file);
   // All of them. One that fails is logged and stays absent.
   void loadAll(bool thorough = false);
 

@@ -15,10 +15,14 @@ namespace KelvoBattleLib {
 
 namespace {
 
-// Another build may store other fields, so what one has stored is only good for itself.
-const std::string& thisProgram() {
-  static const std::string program = toText(md5(FileSystemDataProvider::loadFile("/proc/self/exe")));
-  return program;
+// What all stored tables depend on besides their own files: another build may store other fields, and rows hold the
+// numbers of items.
+std::string hashOfCommonSources() {
+  static const auto program = md5(FileSystemDataProvider::loadFile("/proc/self/exe"));
+  Md5 digest;
+  digest.add(program.bytes);
+  digest.add(FileSystemDataProvider::loadBinary(tableBundle, itemTypesFile));
+  return toText(digest.finish());
 }
 
 void write(const std::string& path, std::string_view content) {
@@ -30,11 +34,18 @@ void write(const std::string& path, std::string_view content) {
 }  // namespace
 
 void DataLoadHelper::loadStored() const {
+  std::string former(FileSystemDataProvider::overrideDir());
   FileSystemDataProvider::setOverrideDir(stage_);
-  loadItemTypes();
-  auto name = "tables_" + stage_ + ".bin";
-  auto set = DataSet::loadBinary(Data::providers().binary("customassetbundles/bintable", name), name, false);
-  if (!set) throw Error("data load failed");
+  Ref<DataSet> set;
+  try {
+    loadItemTypes();
+    auto name = "tables_" + stage_ + ".bin";
+    set = DataSet::loadBinary(Data::providers().binary("customassetbundles/bintable", name), name, false);
+    if (!set) throw Error("data load failed");
+  } catch (...) {
+    FileSystemDataProvider::setOverrideDir(former);
+    throw;
+  }
   KelvoVersion::setDataHash(set->hash);
   Data::use(set);
 }
@@ -49,10 +60,9 @@ Dict<Text, Text> DataLoadHelper::storedHashes() const {
   return hashes;
 }
 
-Ref<ITableBase> DataLoadHelper::fromCache(const ILoader& loader) const {
-  auto path = cacheFile(loader.name());
-  if (!std::filesystem::exists(path)) return nullptr;
-  return DataSet::loadBinary(FileSystemDataProvider::loadFile(path), loader, false);
+bool DataLoadHelper::loadCached(DataSet& set, int position) const {
+  auto path = cacheFile(DataSet::loaders()[position]->name());
+  return std::filesystem::exists(path) && set.loadTable(position, FileSystemDataProvider::loadFile(path));
 }
 
 void DataLoadHelper::build(DataSet& set, int position) const {
@@ -74,6 +84,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   loadItemTypes();
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
+  auto common = hashOfCommonSources();
   auto set = make<DataSet>();
   if (auto* now = Data::current(); now && only >= 0) set->tables = now->tables;
 
@@ -81,18 +92,15 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   for (int i = 0; i < DataSet::size; ++i) {
     auto& loader = *DataSet::loaders()[i];
     if (loader.isOpaque()) {
-      if (!set->tables[i]) set->tables[i] = loader.makeEmpty();
+      if (only < 0) set->tables[i] = loader.makeEmpty();
       continue;
     }
     Text old = stored.get(loader.name());
     Text hash = old;
     if (only < 0 || only == i) {
-      hash = loader.calcHash() + "," + thisProgram();
-      set->tables[i] = !forcedRebuild && hash == old ? fromCache(loader) : nullptr;
-      if (!set->tables[i]) build(*set, i);
+      hash = loader.calcHash() + "," + common;
+      if (forcedRebuild || !(hash == old) || !loadCached(*set, i)) build(*set, i);
       if (set->tables[i]->broken) hash = nullptr;
-    } else if (!set->tables[i]) {
-      set->tables[i] = loader.makeEmpty();
     }
     if (!hash.isEmpty()) lines += format("{0}:{1}\n", loader.name(), hash);
   }

@@ -106,6 +106,7 @@ class DataTable : public ITableBase {
   void readRows(ISynchronizer& s) {
     int count = 0;
     s("count", count);
+    if (count < 0) throw Error("less than no rows");
     for (int i = 0; i < count; ++i) {
       Key key{};
       std::optional<Segment> buf;

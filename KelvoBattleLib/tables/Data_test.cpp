@@ -91,8 +91,10 @@ TEST(DataTable, ForgetsARowThatCantBeRead) {
   EXPECT_THROW(table->GetAll(), Error);
   EXPECT_EQ(order(*table), (List<int>{1, 3}));
 
-  std::vector<uint8_t> huge{1, 0xff, 0xff, 0xff, 0x7f};
-  EXPECT_THROW(fromBytes(huge, *table), Error);
+  for (uint8_t highest : {0x7f, 0xff}) {  // far too many rows, and less than none
+    std::vector<uint8_t> damaged{1, 0xff, 0xff, 0xff, highest};
+    EXPECT_THROW(fromBytes(damaged, *table), Error);
+  }
 }
 
 TEST(DataTable, ServesManyThreadsAtOnce) {
@@ -181,6 +183,7 @@ class DataSetTest : public testing::Test {
     FileSystemDataProvider::addAssetBundleFolder("customassetbundles/bintable", folder + "/bintable");
     for (auto& loader : DataSet::loaders())
       if (!loader->isOpaque()) write("table/" + loader->files()[0], "");
+    write("table/ItemType.csv", "");
     write("table/ChrTable.csv", "id\nKnight,TRUE\nOrc,FALSE,,,,,big;green\n");
   }
   void TearDown() override {
@@ -226,6 +229,21 @@ TEST_F(DataSetTest, ComesBackFromItsStoredFormAndStaysWhenTheNextOneIsDamaged) {
   EXPECT_EQ(orc->id, RaceType("Orc"));  // rows of a former set can still be read
 }
 
+TEST_F(DataSetTest, ASealedSetIsRefusedAfterAnyChange) {
+  auto settings = make<ShieldSettings>();
+  settings->fileKey = Text("key");
+  Data::setShield(settings);
+  auto set = make<DataSet>();
+  set->loadAll();
+  auto file = set->saveBinary(true);
+  EXPECT_TRUE(DataSet::loadBinary(file, "npacket-108", true));
+  file[file.size() / 2] ^= 1;
+  log.take();
+  EXPECT_FALSE(DataSet::loadBinary(file, "npacket-108", true));
+  EXPECT_THAT(log.take(), Contains("E OnErrorFileShield(rule=Checksum, name=npacket-108)"));
+  Data::setShield(nullptr);
+}
+
 TEST_F(DataSetTest, APartThatCantBeReadKeepsTheSetFromBeingStored) {
   write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
   auto set = make<DataSet>();
@@ -237,6 +255,14 @@ TEST_F(DataSetTest, APartThatCantBeReadKeepsTheSetFromBeingStored) {
   set->loadAll();
   EXPECT_FALSE(set->isLoaded());
   EXPECT_TRUE(set->tables[DataSet::positionOf("ChrTable")]);
+}
+
+TEST_F(DataSetTest, KnowsTheItemsOfTheCatalogue) {
+  write("table/ItemType.csv", "name,number\nLantern,5001\n");
+  write("table/ItemTable.csv", "id\nLantern\n");
+  auto set = make<DataSet>();
+  set->loadAll(true);
+  EXPECT_NO_THROW(set->saveBinary(false));
 }
 
 TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
@@ -274,6 +300,24 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));
   helper.load();
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
+
+  write("table/ItemType.csv", "name,number\nWood,5000\n");  // stored tables hold the numbers of items
+  helper.load();
+  EXPECT_THAT(rebuilt(), Contains("ItemTable"));
+}
+
+TEST_F(DataSetTest, TablesThatWereParsedBeforeFindTheOnesOfTheirSet) {
+  write("table/ChrModelTable.csv", "id\nKnight,,bodies/knight\n");
+  DataLoadHelper helper(folder + "/bin", "test");
+  helper.load();
+  Data::use(nullptr);  // the next start of the program
+  helper.load();
+  EXPECT_EQ(Data::GetChrData(RaceType("Knight"))->model().defaultbody.path(), "bodies/knight.template");
+
+  Data::use(nullptr);
+  helper.typeSelectLoad<ChrTable>();
+  EXPECT_TRUE(Data::GetChrData(RaceType("Knight")));
+  EXPECT_FALSE(Data::table<MonsterStateTable>());
 }
 
 TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
@@ -286,6 +330,10 @@ TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
   helper.loadStored();
   EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
+
+  EXPECT_THROW(DataLoadHelper(folder + "/bin", "beta").loadStored(), Error);
+  EXPECT_TRUE(Data::GetChrData(RaceType("Knight")));
+  EXPECT_EQ(FileSystemDataProvider::overrideDir(), "live");  // other files still belong to the data in use
 }
 
 TEST_F(DataSetTest, WritersBeginWithTheHeaderOfTheirFile) {
@@ -295,6 +343,10 @@ TEST_F(DataSetTest, WritersBeginWithTheHeaderOfTheirFile) {
   EXPECT_EQ(writer.text(), "id,name\n");
   EXPECT_EQ(&Data::getWriter(writers, folder + "/old.csv"), &writer);
   EXPECT_EQ(Data::getWriter(writers, folder + "/new.csv").text(), "\n");
+  write("blank.csv", "\n1,a\n");
+  EXPECT_EQ(Data::getWriter(writers, folder + "/blank.csv").text(), "\n");
+  write("empty.csv", "");
+  EXPECT_EQ(Data::getWriter(writers, folder + "/empty.csv").text(), "");
 }
 
 TEST(Crc16, FoldsBytesInOrder) {

@@ -8,8 +8,6 @@
 namespace KelvoBattleLib {
 namespace {
 
-constexpr std::string_view catalogueFile = "ItemType.csv";
-
 struct ItemTypeName : CSVTableData {
   Text id;
   int number = 0;
@@ -21,14 +19,14 @@ RECORDS(ItemTypeName)
 
 void readItemTypes(std::string_view csv) {
   std::vector<EnumNames::Entry> names;
-  for (auto& row : readRows<ItemTypeName>(csv, catalogueFile, detail::logRowFailure))
+  for (auto& row : readRows<ItemTypeName>(csv, itemTypesFile, detail::logRowFailure))
     names.push_back({row->id.str(), row->number});
   enumCatalogue<ItemType>().add(std::move(names));
 }
 
 void loadItemTypes() {
   try {
-    readItemTypes(Data::providers().text(tableBundle, catalogueFile));
+    readItemTypes(Data::providers().text(tableBundle, itemTypesFile));
   } catch (...) {
     Logger::error(messageOf(std::current_exception()));
   }
