@@ -15,13 +15,16 @@ namespace KelvoBattleLib {
 
 namespace {
 
-// What all stored tables depend on besides their own files: another build may store other fields, and rows hold the
-// numbers of items.
-std::string hashOfCommonSources() {
-  static const auto program = md5(FileSystemDataProvider::loadFile("/proc/self/exe"));
+// Another build may store other fields, so what one has stored is only good for itself.
+const std::string& thisProgram() {
+  static const std::string program = toText(md5(FileSystemDataProvider::loadFile("/proc/self/exe")));
+  return program;
+}
+
+// Stored tables hold the numbers of items, not their names.
+std::string itemNames() {
   Md5 digest;
-  digest.add(program.bytes);
-  digest.add(FileSystemDataProvider::loadBinary(tableBundle, itemTypesFile));
+  for (auto& [name, number] : enumNames<ItemType>().entries()) digest.add(bytesOf(format("{0},{1}\n", name, number)));
   return toText(digest.finish());
 }
 
@@ -60,7 +63,7 @@ Dict<Text, Text> DataLoadHelper::storedHashes() const {
   return hashes;
 }
 
-bool DataLoadHelper::loadCached(DataSet& set, int position) const {
+bool DataLoadHelper::fromCache(DataSet& set, int position) const {
   auto path = cacheFile(DataSet::loaders()[position]->name());
   return std::filesystem::exists(path) && set.loadTable(position, FileSystemDataProvider::loadFile(path));
 }
@@ -84,7 +87,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   loadItemTypes();
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
-  auto common = hashOfCommonSources();
+  auto builtWith = "," + itemNames() + "," + thisProgram();
   auto set = make<DataSet>();
   if (auto* now = Data::current(); now && only >= 0) set->tables = now->tables;
 
@@ -98,8 +101,8 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
     Text old = stored.get(loader.name());
     Text hash = old;
     if (only < 0 || only == i) {
-      hash = loader.calcHash() + "," + common;
-      if (forcedRebuild || !(hash == old) || !loadCached(*set, i)) build(*set, i);
+      hash = loader.calcHash() + builtWith;
+      if (forcedRebuild || hash != old || !fromCache(*set, i)) build(*set, i);
       if (set->tables[i]->broken) hash = nullptr;
     }
     if (!hash.isEmpty()) lines += format("{0}:{1}\n", loader.name(), hash);

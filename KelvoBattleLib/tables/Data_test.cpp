@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/CraftTables.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
@@ -257,14 +258,6 @@ TEST_F(DataSetTest, APartThatCantBeReadKeepsTheSetFromBeingStored) {
   EXPECT_TRUE(set->tables[DataSet::positionOf("ChrTable")]);
 }
 
-TEST_F(DataSetTest, KnowsTheItemsOfTheCatalogue) {
-  write("table/ItemType.csv", "name,number\nLantern,5001\n");
-  write("table/ItemTable.csv", "id\nLantern\n");
-  auto set = make<DataSet>();
-  set->loadAll(true);
-  EXPECT_NO_THROW(set->saveBinary(false));
-}
-
 TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
   Data::init();
   CachedData<Ptr<const ChrData>> cached;
@@ -292,6 +285,14 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   EXPECT_THAT(rebuilt(), ElementsAre());
   EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
 
+  // at the next start too, tables find those before them
+  write("table/ChrModelTable.csv", "id,face\nOrc,green\n");
+  helper.load();
+  Data::use(nullptr);
+  helper.load();
+  EXPECT_EQ(Data::GetChrData(RaceType("Orc"))->model().facialAni, "green");
+  log.take();
+
   write("table/ChrTable.csv", "id\nOrc,maybe\n");
   write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
   helper.typeSelectLoad<ChrTable>();
@@ -301,23 +302,29 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   helper.load();
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
 
-  write("table/ItemType.csv", "name,number\nWood,5000\n");  // stored tables hold the numbers of items
-  helper.load();
-  EXPECT_THAT(rebuilt(), Contains("ItemTable"));
+  Data::use(nullptr);
+  helper.typeSelectLoad<ChrModelTable>();
+  EXPECT_TRUE(Data::table<ChrModelTable>()->ContainsKey(RaceType("Orc")));
+  EXPECT_FALSE(Data::table<MonsterStateTable>());  // rather than one without rows
 }
 
-TEST_F(DataSetTest, TablesThatWereParsedBeforeFindTheOnesOfTheirSet) {
-  write("table/ChrModelTable.csv", "id\nKnight,,bodies/knight\n");
-  DataLoadHelper helper(folder + "/bin", "test");
-  helper.load();
-  Data::use(nullptr);  // the next start of the program
-  helper.load();
-  EXPECT_EQ(Data::GetChrData(RaceType("Knight"))->model().defaultbody.path(), "bodies/knight.template");
+TEST_F(DataSetTest, TablesKnowTheItemsOfTheCatalogue) {
+  write("table/ItemType.csv", "name,number\nraw_ore,92001\n");
+  write("table/ItemTable.csv", "id\nraw_ore\n");
+  auto set = make<DataSet>();
+  set->loadAll(true);
+  EXPECT_NO_THROW(set->saveBinary(false));
 
-  Data::use(nullptr);
-  helper.typeSelectLoad<ChrTable>();
-  EXPECT_TRUE(Data::GetChrData(RaceType("Knight")));
-  EXPECT_FALSE(Data::table<MonsterStateTable>());
+  // a material without a name counts as none, until the catalogue has it
+  write("table/ExtractTable.csv", "id\ncat,Pet,,,raw_ore,1,late_ore,2\n");
+  DataLoadHelper helper(folder + "/bin", "test");
+  auto materials = [&] {
+    helper.load();
+    return Data::table<ExtractTable>()->Get("cat")->materials.size();
+  };
+  EXPECT_EQ(materials(), 1);
+  write("table/ItemType.csv", "name,number\nraw_ore,92001\nlate_ore,92002\n");
+  EXPECT_EQ(materials(), 2);
 }
 
 TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {

@@ -8,6 +8,8 @@
 namespace KelvoBattleLib {
 namespace {
 
+constexpr std::string_view catalogueFile = "ItemType.csv";
+
 struct ItemTypeName : CSVTableData {
   Text id;
   int number = 0;
@@ -19,14 +21,14 @@ RECORDS(ItemTypeName)
 
 void readItemTypes(std::string_view csv) {
   std::vector<EnumNames::Entry> names;
-  for (auto& row : readRows<ItemTypeName>(csv, itemTypesFile, detail::logRowFailure))
+  for (auto& row : readRows<ItemTypeName>(csv, catalogueFile, detail::logRowFailure))
     names.push_back({row->id.str(), row->number});
   enumCatalogue<ItemType>().add(std::move(names));
 }
 
 void loadItemTypes() {
   try {
-    readItemTypes(Data::providers().text(tableBundle, itemTypesFile));
+    readItemTypes(Data::providers().text(tableBundle, catalogueFile));
   } catch (...) {
     Logger::error(messageOf(std::current_exception()));
   }

@@ -17,10 +17,9 @@ constexpr bool isInheritTicket(ItemType id) {
   return id == ItemType::Percent_Up_Inherite || id == ItemType::Percent_Up_InheriteAll;
 }
 
-constexpr std::string_view itemTypesFile = "ItemType.csv";  // the catalogue, beside the tables
 // Reads all names from the lines "name,number" of a text that begins with a header.
 void readItemTypes(std::string_view csv);
-// The same from the file. Tables name items, so it comes before the first of them. A missing file is logged.
+// The same from the catalogue file. Tables name items, so it comes before the first of them. A missing file is logged.
 void loadItemTypes();
 
 ENUM(ItemKindCategory, Equippment, Costume, Consumption, Material);
