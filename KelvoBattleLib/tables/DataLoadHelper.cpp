@@ -9,6 +9,7 @@
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/log/StepTime.h"
+#include "TovakCoreLib/log/Stopwatch.h"
 #include "TovakCoreLib/util/Hash.h"
 
 namespace KelvoBattleLib {
@@ -85,6 +86,7 @@ void DataLoadHelper::build(DataSet& set, int position) const {
 void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   FileSystemDataProvider::setOverrideDir(stage_);
   loadItemTypes();
+  Stopwatch watch;
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
   auto builtWith = "," + itemNames() + "," + thisProgram();
@@ -109,6 +111,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   }
   StepTime::check("DataLoadHelper", "buildOrLoadBinary");
   write(hashTable(), lines);
+  Logger::log(format("Tables loaded (takes {0} ms)", int64_t(watch.milliseconds())));
   Data::use(set);
   StepTime::end("DataLoadHelper", true);
 }

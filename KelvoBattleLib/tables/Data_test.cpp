@@ -33,6 +33,7 @@ struct Ware : CSVTableData {
   int id = 0;
   Text name;
   Text tblpath;
+  bool checkError() const override { return !name.isEmpty(); }
   COLUMNS(id, name)
   FIELD_LIST(fieldList, id, name)
   void sync(ISynchronizer& s) override {
@@ -96,6 +97,15 @@ TEST(DataTable, ForgetsARowThatCantBeRead) {
     std::vector<uint8_t> damaged{1, 0xff, 0xff, 0xff, highest};
     EXPECT_THROW(fromBytes(damaged, *table), Error);
   }
+}
+
+TEST(DataTable, NamesTheRowsWithFaults) {
+  LogLines log;
+  auto table = wares({1, 2, 3});
+  EXPECT_TRUE(table->CheckTableError());
+  for (int id : {1, 3}) table->GetAll()[id]->name = "";
+  EXPECT_FALSE(table->CheckTableError());
+  EXPECT_THAT(log.take(), ElementsAre("E [Ware] 1: its values don't go together", StartsWith("E [Ware] 3")));
 }
 
 TEST(DataTable, ServesManyThreadsAtOnce) {
