@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema, TicketSchema)
+RECORDS(AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema)
 
 template <class T>
 void AchievementInfo<T>::sync(ISynchronizer& s) {

@@ -71,15 +71,4 @@ struct FieldGuideInfo : Record {
   void sync(ISynchronizer& s) override;
 };
 
-// Entries left in one content, which is its subId.
-struct TicketSchema : TeamCombinedElementSchemaBase {
-  using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
-
-  int remainFree = 0;
-  int remainPaid = 0;
-  int changedDay = 0;
-  int paidCount = 0;
-  FIELDS(base<TeamCombinedElementSchemaBase>(this), remainFree, remainPaid, changedDay, paidCount)
-};
-
 }  // namespace KelvoBattleLib

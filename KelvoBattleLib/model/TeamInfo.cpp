@@ -11,6 +11,8 @@
 #include "KelvoBattleLib/model/SocialRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/model/TempInventory.h"
+#include "KelvoBattleLib/model/TicketSchema.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {

@@ -9,17 +9,23 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/AbilityTables.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/CollectionTable.h"
 #include "KelvoBattleLib/tables/CombineTables.h"
+#include "KelvoBattleLib/tables/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/CraftTables.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
+#include "KelvoBattleLib/tables/ExchangeTables.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/GameParameters.h"
 #include "KelvoBattleLib/tables/HarvestTables.h"
 #include "KelvoBattleLib/tables/ItemAbilityTables.h"
 #include "KelvoBattleLib/tables/ItemKindTables.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
+#include "KelvoBattleLib/tables/LevelTable.h"
 #include "KelvoBattleLib/tables/MonsterStateTable.h"
 #include "KelvoBattleLib/tables/PetAbilityTable.h"
 #include "KelvoBattleLib/tables/PetTable.h"
+#include "KelvoBattleLib/tables/PetUpgradeTable.h"
 #include "KelvoBattleLib/tables/SeqTable.h"
 #include "KelvoBattleLib/tables/StrengthenTables.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
@@ -72,11 +78,11 @@ const Loaders& DataSet::loaders() {
       opaque("MasteryTable"),
       opaque("SkillTable"),
       opaque("FacialAniTable"),
-      opaque("LevelTable"),
+      csv<LevelTable>(),
       opaque("ArenaTable"),
       opaque("GuildBattleFieldTable"),
       opaque("ItemUpgradeTable"),
-      opaque("PetUpgradeTable"),
+      std::make_unique<JsonLoader<PetUpgradeTable>>(),
       std::make_unique<JsonLoader<VehicleUpgradeTable>>(),
       csv<BaseAbilityTable>(),
       opaque("AbilityCalcParameter"),
@@ -106,18 +112,18 @@ const Loaders& DataSet::loaders() {
       csv<HarvestJobTable>(),
       opaque("JobTable"),
       opaque("QuestScrollRewardTable"),
-      opaque("ContentsUnlockTable"),
+      csv<ContentsUnlockTable>(),
       csv<AbilityLevelValueTable>(),
       csv<AbilityTierValueTable>(),
       csv<AbilityReviseTable>(),
       opaque("LicenseAttrTable"),
-      opaque("MonsterLevelExpTable"),
+      csv<MonsterLevelExpTable>(),
       csv<MonsterInitialEquipTable>(),
       csv<MonsterInitialCostumeTable>(),
       opaque("AchievementTable"),
       opaque("ImgTable"),
       opaque("ImgRewardBoxTable"),
-      opaque("CollectionTable"),
+      csv<CollectionTable>(),
       opaque("ItemStrengthenTable"),
       opaque("ItemTierTable"),
       opaque("ItemTierProbByGotchaTable"),
@@ -145,13 +151,13 @@ const Loaders& DataSet::loaders() {
       opaque("ItemSetBuffTable"),
       csv<ItemCombineTable>(),
       opaque("PointRangeTable"),
-      opaque("ExchangeForcedTradableTable"),
+      csv<ExchangeForcedTradableTable>(),
       opaque("FieldGuideTable"),
       opaque("DamageClassAdTable"),
       opaque("ShowDownSingleTable"),
       opaque("ShowDownSingleBattleRewardTable"),
       opaque("DatingTable"),
-      opaque("GameParameters"),
+      std::make_unique<JsonLoader<GameParameters>>(),
       csv<GotchaEfficiencyTable>(),
       opaque("BattleStatusTimeTable"),
       opaque("ServerOrderTable"),
