@@ -36,6 +36,9 @@ struct SkillInfo : Record {
   Dict<uint8_t, uint8_t> skillLevels = empty;  // by skill type
   List<uint8_t> masteryLevels = empty;         // by mastery type
   FIELDS(skillLevels, masteryLevels)
+
+  uint8_t GetSkillLevel(int skillType) const;  // 0 for a skill that the character hasn't learned
+  int GetTotalUsedSkillPoints() const;
 };
 
 // Completed collections, and for open ones how much of each material was imprinted.

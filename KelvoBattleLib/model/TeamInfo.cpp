@@ -1,5 +1,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 
+#include <algorithm>
+
 #include "KelvoBattleLib/model/EventRecords.h"
 #include "KelvoBattleLib/model/Inventory.h"
 #include "KelvoBattleLib/model/ItemRecords.h"
@@ -27,5 +29,7 @@ void TeamInfo::sync(ISynchronizer& s) {
   fieldList(s);
   if (s.reading()) raceType = team ? RaceType(team->raceType) : RaceType();
 }
+
+int TeamInfo::getSkillPoint() const { return std::max(team->level - skillInfo->GetTotalUsedSkillPoints(), 0); }
 
 }  // namespace KelvoBattleLib

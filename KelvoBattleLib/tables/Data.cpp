@@ -26,7 +26,12 @@
 #include "KelvoBattleLib/tables/PetAbilityTable.h"
 #include "KelvoBattleLib/tables/PetTable.h"
 #include "KelvoBattleLib/tables/PetUpgradeTable.h"
+#include "KelvoBattleLib/tables/ProjectileTable.h"
 #include "KelvoBattleLib/tables/SeqTable.h"
+#include "KelvoBattleLib/tables/SettingsTable.h"
+#include "KelvoBattleLib/tables/SkillLevelValueTable.h"
+#include "KelvoBattleLib/tables/SkillTable.h"
+#include "KelvoBattleLib/tables/SkillTreeTable.h"
 #include "KelvoBattleLib/tables/StrengthenTables.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/VehicleTable.h"
@@ -70,13 +75,13 @@ const Loaders& DataSet::loaders() {
       opaque("TeamParameter"),
       opaque("BattleParameter"),
       opaque("QuestChapterTable"),
-      opaque("SettingsTable"),
-      opaque("ProjectileTable"),
+      std::make_unique<JsonLoader<SettingsTable>>(),
+      csv<ProjectileTable>(),
       csv<ChrModelTable>(),
       csv<ChrTable>(),
       csv<SeqTable>(),
       opaque("MasteryTable"),
-      opaque("SkillTable"),
+      csv<SkillTable>(),
       opaque("FacialAniTable"),
       csv<LevelTable>(),
       opaque("ArenaTable"),
@@ -87,7 +92,7 @@ const Loaders& DataSet::loaders() {
       csv<BaseAbilityTable>(),
       opaque("AbilityCalcParameter"),
       csv<MonsterStateTable>(),
-      opaque("SkillLevelValueTable"),
+      csv<SkillLevelValueTable>(),
       opaque("ItemOptionListTable"),
       opaque("EmotionTable"),
       opaque("QuestTable"),
@@ -139,7 +144,7 @@ const Loaders& DataSet::loaders() {
       opaque("LevelDifferReduceTable"),
       opaque("GuildPvPRankRewardTable"),
       csv<AbilityIconTable>(),
-      opaque("SkillTreeTable"),
+      csv<SkillTreeTable>(),
       opaque("FamilyTreeTable"),
       opaque("FamilyTable"),
       opaque("ExchangeCategoryTable"),
