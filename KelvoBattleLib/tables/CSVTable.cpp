@@ -47,9 +47,7 @@ class CSVLineReader final : public Cells {
     return true;
   }
   bool atLineEnd() const override { return dropped_ || column_ >= int(line_.cells.size()); }
-  std::string_view next() const override {
-    return atLineEnd() ? std::string_view() : std::string_view(line_.cells[column_]);
-  }
+  bool nextIsEmpty() const override { return atLineEnd() || line_.cells[column_].empty(); }
   void drop() override { dropped_ = true; }
   std::string position() const override {
     return std::string(type_.name) + ' ' + std::to_string(line_.number + 1) + ',' + columnLetters(column_ - 1);

@@ -108,9 +108,8 @@ struct Reals : CSVTableData {
   double wide = 0;
   List<float> several;
   Vector3 place;
-  std::optional<Vec3> offset;
   bool isValid() const { return true; }
-  FIELDS(id, one, wide, several, place, offset)
+  FIELDS(id, one, wide, several, place)
 };
 
 RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Shares, Reals)
@@ -172,11 +171,6 @@ TEST(CSVTable, RealNumbersComeBackToTheLastBit) {
     auto row = readRows<Reals>(writer.text(), {}, [](auto& e) { FAIL() << toText(e); }, {.headers = false})[0];
     EXPECT_EQ(toBytes(*row), toBytes(reals)) << writer.text();
   }
-}
-
-TEST(CSVTable, AVectorHasThreeParts) {
-  expectRows<Reals>("1,,,,1;2,1;2\n2,,,,1;2;3;4,1;2;3;4\n3,,,,1;2;3,1;2;3",
-                    "1,0,0,,0;0;0,\n2,0,0,,0;0;0,\n3,0,0,,1;2;3,1;2;3\n");
 }
 
 TEST(CSVTable, RatesComeBackAsTheSameNumber) {

@@ -16,7 +16,7 @@ class CSVWriter final : public Cells {
   bool reading() const override { return false; }
   bool nextLine() override;
   bool atLineEnd() const override { return true; }
-  std::string_view next() const override { return {}; }
+  bool nextIsEmpty() const override { return true; }
   std::string position() const override { return {}; }
 
  private:

@@ -227,7 +227,7 @@ void Cells::record(RefBase& record, const RecordType& type) {
 }
 
 ISynchronizer::Held Cells::presence(bool here) {
-  if (reading() ? list_ || split(next(), Parts::All).size() == 3 : here) return Held::Here;
+  if (reading() ? list_ || !nextIsEmpty() : here) return Held::Here;
   skip(1);
   return Held::Same;
 }

@@ -20,8 +20,8 @@ struct ListCell {
 // members, and a list one cell with ';' between its elements.
 //
 // An empty cell leaves a member as it is in a new row. A record held by Ref is absent when its first cell is empty, or
-// by its own rule if it has a `bool isNull() const`; either way all its cells are taken. An optional member is a
-// vector; a cell with other than its three numbers leaves it as it is, too.
+// by its own rule if it has a `bool isNull() const`; either way all its cells are taken. An optional member is one
+// cell.
 //
 // Where cells and members don't match, a record's `sync` is written by hand:
 //
@@ -45,9 +45,8 @@ class Cells : public ISynchronizer {
   }
   // Behind the first cell of the row's next line. False when there is none; writing always begins one.
   virtual bool nextLine() = 0;
-  virtual bool atLineEnd() const = 0;         // while reading
-  virtual std::string_view next() const = 0;  // the next cell, or the empty text at the end of the line
-  bool nextIsEmpty() const { return next().empty(); }
+  virtual bool atLineEnd() const = 0;  // while reading
+  virtual bool nextIsEmpty() const = 0;
   virtual void drop() {}  // the row at hand isn't wanted: its other cells read as empty
   virtual std::string position() const = 0;
 
