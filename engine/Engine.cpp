@@ -2,10 +2,18 @@
 
 #include <ctime>
 
+#include "engine/Classes.h"
 #include "engine/Log.h"
+#include "engine/platform/Input.h"
 #include "engine/platform/Threads.h"
+#include "engine/play/Speaker.h"
+#include "engine/play/Tween.h"
 #include "engine/scene/World.h"
 #include "engine/Settings.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Light.h"
+#include "engine/view/Material.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 #include "TovakCoreLib/tasks/RoutineHost.h"
 
@@ -27,7 +35,11 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   if (current) throw Error("there is an engine already");
   current = this;
   frameTime = {};
+  input() = {};
+  air = {};
+  Material::everywhere().values = empty;
   tellListenersHere();
+  addEngineClasses();
   Logger::setConsole(console());
   for (auto* function : startUp) {
     try {
@@ -40,6 +52,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
 
 Engine::~Engine() {
   World::get().end();
+  killTweens();
   settings().flush();
   Logger::setConsole(nullptr);
   current = nullptr;
@@ -51,6 +64,8 @@ Engine& Engine::get() {
 }
 
 void Engine::pause(bool paused) {
+  if (paused) input().letGo();
+  speaker::pause(paused);
   onPause.raise(paused);
   settings().flush();  // a paused application may be ended without a word
 }
@@ -75,11 +90,16 @@ void Engine::frame(double elapsed, float delta) {
 
   auto& world = World::get();
   world.inFrame = true;
+  stepSound();
   runPosted();
+  takeInput();
   world.changeScenes();
   world.runFrames();
   stepRoutines();
+  stepTweens();
   world.runLateFrames();
+  feedSpeaker();
+  layoutMarked();
   stepDrawnRoutines();
   world.endFrame();
   world.inFrame = false;

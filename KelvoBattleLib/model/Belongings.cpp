@@ -30,10 +30,9 @@ Ref<ItemSchema> Belongings<Place>::findItem(uint64_t id) const {
 
 template <class Place>
 void Belongings<Place>::addItem(const Ref<ItemSchema>& item) {
-  auto row = item->data();
-  if (!row) return;
+  if (!item->data()) return;
   item->teamId = teamId;
-  place().listFor(*item, *row).add(item);
+  place().listFor(*item).add(item);
 }
 
 template <class Place>

@@ -6,7 +6,6 @@
 namespace KelvoBattleLib {
 
 struct IBelongItem;
-struct ItemData;
 struct ItemSchema;
 struct MaterialSchema;
 

@@ -73,7 +73,7 @@ bool Inventory::isBetterThanEquipped(const ItemSchema& item, int chrLevel) const
 // --- items
 
 List<Ref<ItemSchema>>& Inventory::unwornListFor(const ItemSchema& item) { return isCostume(item) ? costumes : items; }
-List<Ref<ItemSchema>>& Inventory::listFor(const ItemSchema& item, const ItemData&) {
+List<Ref<ItemSchema>>& Inventory::listFor(const ItemSchema& item) {
   return item.equiped() ? equips : unwornListFor(item);
 }
 
@@ -123,7 +123,7 @@ Ref<MaterialSchema> Inventory::setMaterial(ItemType type, int num) {
 }
 
 void Inventory::payMaterial(ItemType type, int amt) {
-  if (!hasMaterial(type, amt)) throw Error("[removeMaterial] insufficient material");
+  if (amt > 0 && !hasMaterial(type, amt)) throw Error("[removeMaterial] insufficient material");
   while (amt > 0) {
     int taken = std::min(amt, findMaterial(type)->num);
     removeMaterial(type, taken);
@@ -154,9 +154,7 @@ void WarehouseInfo::Clear() {
   materials.clear();
 }
 
-List<Ref<ItemSchema>>& WarehouseInfo::listFor(const ItemSchema&, const ItemData& row) {
-  return row.isCostume() ? costumes : items;
-}
+List<Ref<ItemSchema>>& WarehouseInfo::listFor(const ItemSchema& item) { return isCostume(item) ? costumes : items; }
 
 void WarehouseInfo::setCountMaterial(ItemType type, int amt) {
   auto stack = findMaterial(type);
@@ -171,6 +169,10 @@ List<Ref<ItemSchema>> WarehouseInfo::FindAllItems(FunctionRef<bool(const ItemSch
 void WarehouseInfo::foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const {
   for (auto* list : {&items, &costumes})
     for (auto& item : *list) func(item);
+}
+
+bool WarehouseInfo::CollectionMaterial::operator()(const ItemSchema& item) const {
+  return item.itemType() == type && !item.noImprint() && !item.equiped();
 }
 
 int WarehouseInfo::calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems,

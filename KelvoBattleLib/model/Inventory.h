@@ -48,6 +48,7 @@ struct Inventory : Belongings<Inventory> {
   Ref<MaterialSchema> addMaterial(const Ref<MaterialSchema>& mat);  // comes in itself when it is the first of its type
   int countMaterial(const List<ItemType>& types) const;             // a type listed twice counts twice
   Ref<MaterialSchema> setMaterial(ItemType type, int num);          // none when nothing is left
+  static bool isCraftMaterial(ItemType type);
   // Takes from as many stacks as it needs, or throws and takes nothing.
   void payMaterial(ItemType type, int amt);
 
@@ -66,10 +67,9 @@ struct Inventory : Belongings<Inventory> {
   friend class Belongings<Inventory>;
   static auto itemLists(auto& bag) { return std::array{&bag.items, &bag.equips, &bag.costumes}; }
   static auto stackLists(auto& bag) { return std::array{&bag.stackables, &bag.craftMaterials}; }
-  List<Ref<ItemSchema>>& listFor(const ItemSchema& item, const ItemData& row);
+  List<Ref<ItemSchema>>& listFor(const ItemSchema& item);
   List<Ref<ItemSchema>>& unwornListFor(const ItemSchema& item);
   List<Ref<MaterialSchema>>& listFor(ItemType type) { return isCraftMaterial(type) ? craftMaterials : stackables; }
-  static bool isCraftMaterial(ItemType type);
 };
 
 // The character's storage. Nothing is worn in it, and all stacks lie together.
@@ -89,6 +89,11 @@ struct WarehouseInfo : Belongings<WarehouseInfo> {
   void setCountMaterial(ItemType type, int amt);  // of a stack that is here
   List<Ref<ItemSchema>> FindAllItems(FunctionRef<bool(const ItemSchema&)> filter) const;
   void foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const;
+  // A filter for FindAllItems: what a collection may take of one type.
+  struct CollectionMaterial {
+    ItemType type{};
+    bool operator()(const ItemSchema& item) const;
+  };
   int calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems,
                              const List<Ref<MaterialSchema>>& addedMaterials) const;
 
@@ -96,7 +101,7 @@ struct WarehouseInfo : Belongings<WarehouseInfo> {
   friend class Belongings<WarehouseInfo>;
   static auto itemLists(auto& storage) { return std::array{&storage.items, &storage.costumes}; }
   static auto stackLists(auto& storage) { return std::array{&storage.materials}; }
-  List<Ref<ItemSchema>>& listFor(const ItemSchema& item, const ItemData& row);
+  List<Ref<ItemSchema>>& listFor(const ItemSchema& item);
   List<Ref<MaterialSchema>>& listFor(ItemType) { return materials; }
 };
 

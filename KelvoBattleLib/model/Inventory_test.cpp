@@ -124,6 +124,7 @@ TEST_F(Bag, CountsAllStacksButTakesFromOne) {
   ASSERT_EQ(bag.stackables.size(), 1);
   EXPECT_EQ(bag.stackables[0]->num, 5);
   EXPECT_THROW(bag.payMaterial(potion, 6), Error);
+  EXPECT_NO_THROW(bag.payMaterial(ore, 0));
   EXPECT_EQ(bag.countMaterial(potion), 5);
 }
 
@@ -219,6 +220,11 @@ TEST_F(Storage, KeepsCostumesApartAndForgetsThemToo) {
   EXPECT_EQ(storage.FindAllItems([](auto&) { return true; }), (Items{blade, cap}));
   EXPECT_EQ(storage.GetCountAll(), 3);
   EXPECT_EQ(storage.calcNeedEmptyInventory({cap, blade}, {make<MaterialSchema>(0, ore, 9)}), 2);
+
+  WarehouseInfo::CollectionMaterial swords{sword};
+  EXPECT_EQ(storage.FindAllItems(swords), Items{blade});
+  blade->SetFlag(ItemFlag::NoImprint);
+  EXPECT_TRUE(storage.FindAllItems(swords).isEmpty());
 
   storage.setCountMaterial(ore, 8);
   EXPECT_EQ(storage.countMaterial(ore), 8);

@@ -20,12 +20,12 @@ void ItemSchema::sync(ISynchronizer& s) {
 
 void MaterialSchema::sync(ISynchronizer& s) {
   s.all("teamId, subId, num, expiredTick", teamId, subId, num, expiredTick);
-  if (s.lists() == ISynchronizer::Lists::Members) {
-    int type = subId;
-    s("type", type);  // for readers only
-  } else {
+  if (s.lists() != ISynchronizer::Lists::Members) {
     bool destroyed = false;
     s("destroyed", destroyed);  // nobody means anything by it
+  } else if (!s.reading()) {
+    int type = subId;
+    s("type", type);  // subId says it already
   }
 }
 

@@ -26,6 +26,7 @@ struct IBelongItem : ISchema {
 
 // One owned item.
 struct ItemSchema : IBelongItem {
+  static constexpr auto& dbIndexes = TeamUniqueElementSchemaBase::dbIndexes;
   static constexpr int MaxTotalSlotCount = 4;
 
   ItemSchema() = default;
@@ -103,6 +104,8 @@ struct ItemSchema : IBelongItem {
 
 // A stack of a countable item type, which is its subId.
 struct MaterialSchema : IBelongItem {
+  static constexpr auto& dbIndexes = TeamCombinedElementSchemaBase::dbIndexes;
+
   MaterialSchema() = default;
   MaterialSchema(uint64_t team, int type, int count) : teamId(team), subId(type), num(count) {}
   MaterialSchema(uint64_t team, ItemType type, int count) : MaterialSchema(team, int(type), count) {}

@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/model/PetRecords.h"
 #include "KelvoBattleLib/tables/ExchangeTables.h"
 #include "TovakCoreLib/time/FixedClock.h"
+#include "TovakCoreLib/util/JsonForms.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -90,6 +91,22 @@ TEST_F(ItemRecords, OneWordSaysWhoseTheyAreAndHowLong) {
     EXPECT_EQ(owned->ExpirationTime(), 0u);
   }
   EXPECT_EQ(MaterialSchema(0, -5, 1).ID(), uint64_t(-5));
+}
+
+// As rewards in mails have them.
+TEST_F(ItemRecords, HaveTheirMembersInJson) {
+  auto owned = item(5, sword);
+  owned->optionSlotGrade = 3;
+  owned->periodEndTime = 9;
+  EXPECT_EQ(toJson(*owned),
+            R"({"Id":5,"teamId":0,"type":1,"strengthen":0,"tier":0,"option0":0,"option1":0,"option2":0,"option3":0,)"
+            R"("flag":0,"optionSlotGrade":3,"equipedSlot":0,"expiredTick":0,"periodEndTime":9})");
+  EXPECT_EQ(toJson(MaterialSchema(7, ore, 3)), R"({"teamId":7,"subId":4,"num":3,"expiredTick":0,"type":4})");
+
+  MaterialSchema stack;
+  fromJson(R"({"subId":5,"num":2,"type":"HPPotion_01"})", stack);
+  EXPECT_EQ(stack.type(), potion);
+  EXPECT_EQ(stack.num, 2);
 }
 
 TEST_F(ItemRecords, APeriodEndsBehindItsLastSecond) {

@@ -1,10 +1,10 @@
 #include "KelvoBattleLib/model/TempInventory.h"
 
+#include <gtest/gtest.h>
+
 #include "KelvoBattleLib/model/ItemRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/time/FixedClock.h"
-
-#include <gtest/gtest.h>
 
 namespace KelvoBattleLib {
 namespace {

@@ -2,9 +2,12 @@
 
 #include "TovakCoreLib/base/Error.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/math/MathHelper.h"
 
 namespace TovakCoreLib {
+
+RECORDS(Vector2)
 
 using namespace MathHelper;
 

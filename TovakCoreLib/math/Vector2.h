@@ -1,4 +1,5 @@
 #pragma once
+#include "TovakCoreLib/base/Fields.h"
 #include "TovakCoreLib/math/Vector3.h"
 
 namespace TovakCoreLib {
@@ -6,6 +7,7 @@ namespace TovakCoreLib {
 // A place on the screen or in a picture: x right, y up. As a Vector3 it stands upright, not on the ground.
 struct Vector2 {
   float x = 0, y = 0;
+  FIELDS(x, y)
 
   static constexpr float kEpsilon = Vector3::kEpsilon;
   static constexpr float kEpsilonNormalSqrt = Vector3::kEpsilonNormalSqrt;

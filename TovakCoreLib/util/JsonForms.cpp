@@ -338,6 +338,30 @@ void JsonReader::key(uint8_t& k) { number(k); }
 void JsonReader::key(uint64_t& k) { number(k); }
 void JsonReader::key(Text& k) { k = membersOf(*levels_.back().json)[levels_.back().at].first; }
 
+// For the forms of upper layers, which extend these.
+#define JSON_KIND(T)                                \
+  template void JsonWriter::member(const T&);       \
+  template void JsonReader::member(T&);             \
+  template void JsonWriter::member(const List<T>&); \
+  template void JsonReader::member(List<T>&);
+JSON_KIND(bool)
+JSON_KIND(int8_t)
+JSON_KIND(uint8_t)
+JSON_KIND(uint16_t)
+JSON_KIND(int32_t)
+JSON_KIND(uint32_t)
+JSON_KIND(int64_t)
+JSON_KIND(uint64_t)
+JSON_KIND(float)
+JSON_KIND(double)
+JSON_KIND(Text)
+JSON_KIND(DateTime)
+JSON_KIND(Vector3)
+JSON_KIND(Vec3)
+JSON_KIND(GridPos)
+JSON_KIND(Tuple2)
+#undef JSON_KIND
+
 std::string toJson(const Record& record, JsonStyle style) {
   Json json;
   JsonWriter writer(json, style);

@@ -85,6 +85,12 @@ List<Ref<Archive>>& openArchives() {
 
 }  // namespace
 
+Text AssetFile::title() const {
+  auto name = name_.view();
+  name.remove_suffix(extensionOf(name).size());
+  return name.substr(name.rfind('/') + 1);
+}
+
 Dict<Text, AssetLoader>& assetLoaders() {
   static Dict<Text, AssetLoader> loaders = {{".png", loadPicture},  {".jpg", loadPicture},
                                             {".jpeg", loadPicture}, {".sprite", loadSprite},

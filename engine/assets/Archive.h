@@ -20,6 +20,7 @@ struct TextAsset : Object {
 class AssetFile {
  public:
   const Text& name() const { return name_; }
+  Text title() const;  // "sword" of "assets/data/sword.mesh"
   const Bytes& content() const { return content_; }
 
   // The main asset comes first, its parts follow. Added before the references are looked up, it may take part in a

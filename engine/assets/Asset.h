@@ -3,23 +3,65 @@
 
 namespace engine {
 
-// An asset in the field list of a component: a template names it by its path. It holds the same object as a Ref.
-struct AssetField {
-  virtual const Text& path() const = 0;
-  virtual void set(const Text& path) = 0;  // loads it; none when it is missing or of another kind, and the path stays
-};
+class Node;
+Ref<Node> loadTemplate(std::string_view path);
 
+// "ui/sword.png" stands in archives as "assets/data/ui/sword.png".
+std::string assetName(std::string_view path);
+
+// From the first open archive that has it, or the built-in assets.
+template <class T>
+Ref<T> findAsset(std::string_view path) {
+  if constexpr (std::is_same_v<T, Node>) {
+    return loadTemplate(path);
+  } else {
+    auto name = assetName(path);
+    for (auto& archive : Archive::opened())
+      if (auto found = archive->load<T>(name)) return found;
+    return Archive::builtIn().load<T>(name);
+  }
+}
+
+// An asset in the field list of a component: a template names it by its path. It holds the same object as a Ref.
 template <class T>
 class Asset : public Ref<T> {
  public:
   Asset() = default;
   Asset(Ref<T> asset) : Ref<T>(std::move(asset)) {}
   Asset(std::nullptr_t) {}
-  const Text& path() const { return path_; }  // absent for one that code made
   Asset(Ref<T> asset, Text path) : Ref<T>(std::move(asset)), path_(std::move(path)) {}
+  const Text& path() const { return path_; }  // absent for one that code made
 
  private:
   Text path_;
 };
+
+// The forms that know assets get one through ISynchronizer::foreign, with the type "Asset".
+struct AssetField {
+  virtual const Text& path() const = 0;
+  virtual Object* object() const = 0;
+  virtual void set(Object* object, const Text& path) = 0;  // as a field of the same type held it
+  // None when it is missing or of another kind; the path stays. `file` is the asset that refers to it, if there is one.
+  virtual void load(const Text& path, const AssetFile* file) = 0;
+};
+void syncAsset(ISynchronizer& s, AssetField& field);
+
+template <class T>
+void syncMember(ISynchronizer& s, Asset<T>& member) {
+  struct Field final : AssetField {
+    explicit Field(Asset<T>& m) : asset(m) {}
+    const Text& path() const override { return asset.path(); }
+    Object* object() const override { return asset.object(); }
+    void set(Object* object, const Text& path) override { asset = {Ref<T>(static_cast<T*>(object)), path}; }
+    void load(const Text& path, const AssetFile* file) override {
+      Ref<T> found;
+      if (file) found = file->find<T>(assetName(path));
+      if (!found) found = findAsset<T>(path);
+      asset = {found, path};
+    }
+    Asset<T>& asset;
+  } field(member);
+  syncAsset(s, field);
+}
 
 }  // namespace engine

@@ -23,6 +23,7 @@ void Component::refresh() {
   bool on = node_->activeInScene_ && enabled_ && !finished_;
   if (!on) stopAll();
   if (std::exchange(on_, on) == on) return;
+  ++Node::treeVersion_;
   if (on && !begun_ && !waitsToBegin_) {
     waitsToBegin_ = true;
     World::get().waitToBegin(*this);

@@ -8,6 +8,7 @@
 namespace engine {
 
 class Component;
+class LayoutControl;
 class Node;
 
 // What the engine knows of a class of components.
@@ -15,8 +16,11 @@ struct ComponentClass {
   std::string_view name;
   int frameOrder;
   bool hasFrame, hasLateFrame;
+  bool isLayout;  // a LayoutControl
   Ref<Component> (*make)();
   void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
+  // `static void plain(Node&)` of a class: adds to its plain template what the field list doesn't tell. None for most.
+  void (*plain)(Node&);
 };
 
 // A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
@@ -76,6 +80,14 @@ template <class T>
 void syncComponent(Component& component, ISynchronizer& s) {
   if constexpr (requires(T& c) { c.sync(s); }) static_cast<T&>(component).sync(s);
 }
+
+template <class T>
+constexpr auto plainOf() -> void (*)(Node&) {
+  if constexpr (requires(Node& node) { T::plain(node); })
+    return &T::plain;
+  else
+    return nullptr;
+}
 }  // namespace detail
 
 template <class T>
@@ -85,8 +97,10 @@ const ComponentClass& componentClass() {
       .frameOrder = T::frameOrder,
       .hasFrame = detail::isOwnHook<decltype(&T::onFrame)>,
       .hasLateFrame = detail::isOwnHook<decltype(&T::onLateFrame)>,
+      .isLayout = std::is_base_of_v<LayoutControl, T>,
       .make = []() -> Ref<Component> { return TovakCoreLib::make<T>(); },
       .sync = detail::syncComponent<T>,
+      .plain = detail::plainOf<T>(),
   };
   return type;
 }

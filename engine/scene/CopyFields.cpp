@@ -2,6 +2,7 @@
 
 #include <any>
 
+#include "engine/assets/Asset.h"
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/util/JsonForms.h"
@@ -37,11 +38,21 @@ class FieldTape : public JsonValues<FieldTape> {
     return count < 0 ? Held::None : Held::Here;
   }
   void foreign(std::string_view type, void* member) override {
-    if (type != "Live") return ISynchronizer::foreign(type, member);
-    auto& field = *static_cast<LiveField*>(member);
-    auto* target = field.get();
-    this->member(target);
-    if (reading_) field.set(copies_.find(target));
+    if (type == "Live") {
+      auto& field = *static_cast<LiveField*>(member);
+      auto* target = field.get();
+      this->member(target);
+      if (reading_) field.set(copies_.find(target));
+    } else if (type == "Asset") {
+      auto& field = *static_cast<AssetField*>(member);
+      Ref<Object> asset = field.object();
+      Text path = field.path();
+      this->member(asset);
+      this->member(path);
+      if (reading_) field.set(asset.get(), path);
+    } else {
+      ISynchronizer::foreign(type, member);
+    }
   }
 
  private:

@@ -6,18 +6,18 @@
 
 namespace engine {
 
-struct Living::Table {
-  std::vector<Slot> slots{1};
+struct Living::LifeTable {
+  std::vector<LifeSlot> slots{1};
   std::vector<uint32_t> free;
 };
 
-Living::Table& Living::table() {
-  static auto& table = *new Table;
+Living::LifeTable& Living::table() {
+  static auto& table = *new LifeTable;
   return table;
 }
 
-Living::Slot Living::nobody_;
-Living::Slot* Living::slots_ = &nobody_;
+Living::LifeSlot Living::nobody_;
+Living::LifeSlot* Living::slots_ = &nobody_;
 
 Living::Living() {
   auto& [slots, free] = table();

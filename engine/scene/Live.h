@@ -23,14 +23,14 @@ class Living {
  private:
   template <class T>
   friend class Live;
-  struct Slot {
+  struct LifeSlot {
     uint32_t generation;
     bool alive;
   };
-  struct Table;
-  static Table& table();
-  static Slot nobody_;
-  static Slot* slots_;
+  struct LifeTable;
+  static LifeTable& table();
+  static LifeSlot nobody_;
+  static LifeSlot* slots_;
   uint32_t slot_, generation_;
   bool alive_ = true;
 };
@@ -82,10 +82,16 @@ class Live {
   uint32_t generation_ = 0;
 };
 
+class Component;
+struct ComponentClass;
+template <class T>
+const ComponentClass& componentClass();
+
 // A Live in a field list. The forms that know objects get it through ISynchronizer::foreign, with the type "Live".
 struct LiveField {
   virtual Living* get() const = 0;
-  virtual bool set(Living* target) = 0;  // false, and none, when it is of another type
+  virtual bool set(Living* target) = 0;            // false, and none, when it is of another type
+  virtual const ComponentClass* type() const = 0;  // none for a node, an interface or an abstract class
 };
 void syncLive(ISynchronizer& s, LiveField& field);
 
@@ -97,6 +103,12 @@ void syncMember(ISynchronizer& s, Live<T>& member) {
     bool set(Living* target) override {
       live = dynamic_cast<T*>(target);
       return bool(live) == bool(target);
+    }
+    const ComponentClass* type() const override {
+      if constexpr (std::is_base_of_v<Component, T> && std::is_default_constructible_v<T> && !std::is_abstract_v<T>)
+        return &componentClass<T>();
+      else
+        return nullptr;
     }
     Live<T>& live;
   } field(member);

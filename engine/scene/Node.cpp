@@ -4,6 +4,7 @@
 
 #include "engine/scene/CopyFields.h"
 #include "engine/scene/World.h"
+#include "engine/ui/Layout.h"
 
 namespace engine {
 
@@ -53,6 +54,22 @@ Node& copy(const Node& original, Node* parent) {
   return *node;
 }
 
+void copyRoots(const Node& scene) {
+  Copies copies;
+  auto all = scene.clone(copies);
+  copyFields(copies);
+  // A root that wakes finds the others.
+  auto& home = World::get().home();
+  auto roots = std::exchange(all->children_, {});
+  for (auto& root : roots) {
+    root->parent_ = nullptr;
+    root->scene_ = &home;
+    home.roots.push_back(root);
+    if (root->rect_) root->rect_->place();
+  }
+  for (auto& root : roots) root->refresh();
+}
+
 Ref<Node> Node::clone(Copies& copies) const {
   auto node = make<Node>(name);
   copies.add(*this, *node);
@@ -86,17 +103,28 @@ std::vector<Ref<Node>>* Node::siblings() const {
   return scene_ ? &scene_->roots : nullptr;
 }
 
-void Node::attach(Node* parent, Scene* scene) {
+void Node::attach(Node* parent, Scene* scene, const Vector3* pos) {
   parent_ = parent;
   scene_ = parent ? nullptr : scene;
   siblings()->push_back(this);
+  ++treeVersion_;
+  if (rect_) rect_->place();
+  if (pos) setPos(*pos);
+  changeLayout();
   refresh();
 }
 
+// The groups around it place their children anew.
+void Node::changeLayout() {
+  if (rect_ && parent_ && parent_->hasLayout_ && parent_->rect_) markDirty(*parent_->rect_);
+}
+
 void Node::detach() {
+  changeLayout();
   if (auto* list = siblings()) list->erase(std::find(list->begin(), list->end(), this));
   parent_ = nullptr;
   scene_ = nullptr;
+  ++treeVersion_;
 }
 
 void Node::setParent(Node* parent, bool keepWorldPlace) {
@@ -113,11 +141,11 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
 
   detach();
   if (keepWorldPlace) {
-    pos_ = parent ? parent->toLocal(place) : place;
+    place = parent ? parent->toLocal(place) : place;
     rot_ = parent ? Quaternion::Inverse(parent->worldRot()) * turn : turn;
     scale_ = parent ? divide(size, parent->worldScale()) : size;
   }
-  attach(parent, scene);
+  attach(parent, scene, keepWorldPlace ? &place : nullptr);
 }
 
 int Node::index() const {
@@ -128,6 +156,8 @@ int Node::index() const {
 void Node::setIndex(int index) {
   auto* list = siblings();
   if (!list) return;
+  ++treeVersion_;
+  changeLayout();
   auto from = list->begin() + this->index();
   auto to = list->begin() + std::clamp(index, 0, int(list->size()) - 1);
   if (from < to)
@@ -161,6 +191,8 @@ void Node::setActive(bool active) {
 void Node::refresh() {
   bool now = active_ && !dying_ && (parent_ ? parent_->activeInScene_ : scene_ != nullptr);
   if (std::exchange(activeInScene_, now) == now) return;
+  ++treeVersion_;
+  changeLayout();
   for (auto* component : snapshot(components_)) component->refresh();
   for (auto* child : snapshot(children_)) child->refresh();
 }
@@ -172,6 +204,12 @@ Component& Node::add(const ComponentClass& type) {
   component->type_ = &type;
   component->age_ = ++age;
   components_.push_back(component);
+  ++treeVersion_;
+  hasLayout_ |= type.isLayout;
+  if (!rect_ && (rect_ = dynamic_cast<Rect*>(component.get()))) {
+    rect_->moved();  // the node stays where it is
+    rect_->place(true);
+  }
   if (!isAlive()) component->setAlive(false);
   component->refresh();
   return *component;
@@ -184,6 +222,7 @@ std::vector<Component*> Node::components() const {
 }
 
 void Node::setTreeAlive(bool alive) {
+  ++treeVersion_;
   setAlive(alive);
   for (auto& component : components_) component->setAlive(alive && !component->finished_);
   for (auto& child : children_) child->setTreeAlive(alive);
@@ -260,6 +299,7 @@ bool Node::sweep() {
   auto kept = std::stable_partition(components_.begin(), components_.end(), std::not_fn(isFree));
   std::vector<Ref<Component>> freed(std::make_move_iterator(kept), std::make_move_iterator(components_.end()));
   components_.erase(kept, components_.end());
+  if (rect_ && static_cast<Component*>(rect_)->finished_) rect_ = nullptr;
   freed.clear();
   sweeping_ = std::any_of(components_.begin(), components_.end(), [](auto& c) { return c->finished_; });
   return !sweeping_;
@@ -272,6 +312,11 @@ bool Node::isUnreferenced() const {
 }
 
 // The place
+
+void Node::setPos(const Vector3& pos) {
+  pos_ = pos;
+  if (rect_) rect_->moved();
+}
 
 Quaternion Node::worldRot() const { return parent_ ? parent_->worldRot() * rot_ : rot_; }
 

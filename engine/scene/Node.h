@@ -8,6 +8,7 @@
 namespace engine {
 
 class Copies;
+class Rect;
 struct Scene;
 
 // One object of a scene, with its place, its components and what is below it. A parent owns its children, a scene its
@@ -57,9 +58,13 @@ class Node final : public Object, public Living {
   const Vector3& pos() const { return pos_; }
   const Quaternion& rot() const { return rot_; }
   const Vector3& scale() const { return scale_; }
-  void setPos(const Vector3& pos) { pos_ = pos; }
+  void setPos(const Vector3& pos);
   void setRot(const Quaternion& rot) { rot_ = rot; }
   void setScale(const Vector3& scale) { scale_ = scale; }
+
+  Rect* rect() const { return rect_; }  // decides about the place, if the node has one
+
+  bool hasLayout() const { return hasLayout_; }  // a component that places children, or has had one
 
   // The place in the world. Under turned parents of uneven scale, the world scale is the nearest one without skew.
   Vector3 worldPos() const { return toWorld({}); }
@@ -72,18 +77,24 @@ class Node final : public Object, public Living {
 
   bool gone() const override { return !isAlive(); }
 
+  // Differs whenever nodes or components have come, gone, moved in a tree or been switched since.
+  static int64_t treeVersion() { return treeVersion_; }
+
  private:
   friend class Component;
+  friend class Rect;
   friend class World;
   friend Node& create(std::string name, Node* parent);
   friend Node& copy(const Node& original, Node* parent);
+  friend void copyRoots(const Node& scene);
   friend void destroy(Node& node);
   friend void destroyNow(Node& node);
   friend Live<Node> findNode(std::string_view nameOrPath);
 
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
-  void attach(Node* parent, Scene* scene);
+  void changeLayout();
+  void attach(Node* parent, Scene* scene, const Vector3* pos = nullptr);
   void detach();
   void refresh();
   void setTreeAlive(bool alive);
@@ -103,6 +114,9 @@ class Node final : public Object, public Living {
   std::vector<Ref<Component>> components_;
   Vector3 pos_, scale_ = Vector3::one;
   Quaternion rot_;
+  Rect* rect_ = nullptr;
+  bool hasLayout_ = false;
+  static inline int64_t treeVersion_ = 0;
   const int id_;
   bool active_ = true;
   bool activeInScene_ = false;
@@ -117,6 +131,9 @@ Node& create(std::string name, Node* parent = nullptr);
 // A copy of a node, of all below it and of the fields that its components list, named "Name(Clone)". References to
 // what is copied lead to the copy.
 Node& copy(const Node& original, Node* parent = nullptr);
+
+// The same for the children of a node, which become roots and keep their names.
+void copyRoots(const Node& scene);
 
 // Takes a node and all below it, or one component, out at the end of the frame. It reads as none at once, and takes no
 // more frames.

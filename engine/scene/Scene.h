@@ -6,7 +6,8 @@
 
 namespace engine {
 
-// Scenes by name, in any case. Each function creates the scene's nodes.
+// Scenes by name, in any case. Each function creates the scene's nodes. The scene files of open archives need none:
+// "assets/data/map/Town.scene" is also found as "town".
 using SceneMaker = std::function<void()>;
 void addScene(std::string_view name, SceneMaker make);
 

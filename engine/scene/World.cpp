@@ -116,15 +116,34 @@ void World::end() {
   }
 }
 
+namespace {
+
+// A scene file by its full name, or by the last part of it without extension.
+SceneMaker findScene(std::string_view name) {
+  auto archives = Archive::opened();
+  archives.add(&Archive::builtIn());
+  for (auto& archive : archives) {
+    for (auto& file : archive->scenes()) {
+      auto last = file.view().substr(file.view().rfind('/') + 1);
+      if (!equalsIgnoreCase(file, name) && !equalsIgnoreCase(last.substr(0, last.rfind('.')), name)) continue;
+      if (auto scene = archive->load<Node>(file)) return [scene] { copyRoots(*scene); };
+    }
+  }
+  return nullptr;
+}
+
+}  // namespace
+
 Ref<AsyncOp> World::load(std::string_view name, bool additive) {
-  auto* make = makers.find(lower(name));
+  auto* known = makers.find(lower(name));
+  auto make = known ? *known : findScene(name);
   if (!make) {
     Logger::error("there is no scene " + std::string(name));
     return nullptr;
   }
   auto load = TovakCoreLib::make<Load>();
   load->name = name;
-  load->make = *make;
+  load->make = std::move(make);
   load->additive = additive;
   loads_.push_back(load);
   return load;

@@ -1,4 +1,7 @@
 #pragma once
+#include <memory>
+
+#include "engine/assets/Asset.h"
 #include "engine/ui/Rect.h"
 #include "engine/view/Colour.h"
 
@@ -12,29 +15,71 @@ class Graphic : public Component {
  public:
   Colour colour;
   bool hitTarget = true;  // whether a finger finds it
-  Ref<Material> material;
+  Asset<Material> material;
+  FIELDS(colour, hitTarget, material)
 
-  Rect& rect() const;           // of its node
-  Live<Canvas> canvas() const;  // the nearest above
-  int depth() const;            // its place in the drawing order of its root canvas; -1 when it isn't drawn
+  Rect& rect() const { return Rect::of(node()); }  // of its node
+  Live<Canvas> canvas() const;                     // the nearest above
+  int depth() const;      // its place in the drawing order of its root canvas; -1 when it isn't drawn
+  float opacity() const;  // of all groups above it; its colour comes on top
   // Whether a finger there finds it: inside the rectangle, not cut off by a mask, in no group whose input is off.
   virtual bool hit(const Vector2& screen, const Camera* camera) const;
+
+ private:
+  friend class Canvas;
+  mutable Canvas* root_ = nullptr;  // that gave it its depth
+  mutable int depth_ = -1;
+  mutable int64_t version_ = -1;  // of the tree, by then
 };
 
 ENUM(CanvasMode, Overlay, Camera, World);
 
 // Draws the graphics below it, a parent before its children and these in their order.
+//
+// The uppermost one fills the screen, or what its camera sees; in the mode World it lies where its node is. One below
+// draws at its place there, unless it has a layer or an order of its own: then it is sorted among the others by these,
+// and masks above don't cut it off.
 class Canvas : public Component {
  public:
+  static constexpr int frameOrder = -1'000'000;  // who looks at it finds it in its place
+
   CanvasMode mode = CanvasMode::Overlay;
-  Live<Camera> camera;  // none for an overlay
-  float scale = 1;      // pixels for a unit
+  Live<Camera> camera;     // none for an overlay
+  float scale = 1;         // pixels for a unit
+  float designHeight = 0;  // the screen's height in units, which decides `scale`; 0 for none
   Text sortingLayer = "Default";
   int order = 0;
-  FIELDS(mode, camera, scale, sortingLayer, order)
+  FIELDS(mode, camera, scale, designHeight, sortingLayer, order)
+
+  // The names of the sorting layers; the later ones are drawn over the earlier.
+  static List<Text>& layers();
 
   Canvas& root();                          // the uppermost one above it, or itself
+  Live<Camera> eye();                      // through which a finger sees it; none for an overlay
   std::vector<Graphic*> graphics() const;  // in drawing order, without those of canvases below it
+  // Whether it is drawn over the other. Of two alike, neither is.
+  bool isOver(const Canvas& other) const;
+  bool sortsItself() const { return order != 0 || sortingLayer != "Default"; }
+
+  void fit();  // brings the node to the screen, as each frame does
+  void onWake() override { fit(); }
+  void onFrame() override { fit(); }
+
+ private:
+  friend class Graphic;
+  struct Part;
+  struct Place {
+    const Canvas* canvas;
+    Text layer;
+    int order;
+  };
+  void number();
+  bool isNumbered() const;
+  void collect(Node& node, Canvas& canvas, Part& part, std::vector<std::unique_ptr<Part>>& parts);
+
+  std::vector<Graphic*> graphics_;  // as of `version_`
+  std::vector<Place> places_;       // of a root: those of all canvases that it numbered
+  int64_t version_ = -1;
 };
 
 // Opacity and input of a whole subtree.
@@ -45,5 +90,8 @@ class CanvasGroup : public Component {
   bool ignoresAbove = false;  // groups further up don't count
   FIELDS(alpha, input, ignoresAbove)
 };
+
+// Cuts off what is below it at the rectangle of its node.
+class Mask : public Component {};
 
 }  // namespace engine

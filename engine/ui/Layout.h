@@ -9,12 +9,158 @@ struct LayoutElement {
   virtual ~LayoutElement() = default;
   virtual float minSize(Axis) { return -1; }
   virtual float preferredSize(Axis) { return -1; }  // always fresh, of inactive ones too
-  virtual float flexibleSize(Axis) { return -1; }
+  virtual float flexibleSize(Axis) { return -1; }   // a share of the space that is left over
   virtual int layoutPriority() { return 0; }
 };
 
-void markDirty(Rect& rect);   // the layout groups around it place their children anew, once, before drawing
-void rebuildNow(Rect& rect);  // the same inside the call
+// What the elements of a node agree on, by these rules. One without a word has the size that it has.
+struct Wish {
+  float min = 0, preferred = 0, flexible = 0;
+  bool said = true;
+};
+Wish wishOf(const Rect& rect, Axis axis);
+inline float minSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).min; }
+inline float preferredSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).preferred; }  // not below the least
+
+// Layout groups place their children, and contents size their own rectangles, once before a frame is drawn: when they
+// have changed themselves, their children have come, gone, moved or been switched, or an element said so.
+void markDirty(Rect& rect);   // what `rect` tells, or holds, has changed
+void rebuildNow(Rect& rect);  // the groups of `rect` and below it, inside the call
 void layoutMarked();          // a frame does it before it draws
+
+// A component that decides about the size of its node or the places of its children.
+class LayoutControl : public Component {
+ public:
+  virtual void fit(Axis) {}
+  virtual void place(Axis) {}
+  void onEnable() override { markDirty(Rect::of(node())); }
+  void onDisable() override { markDirty(Rect::of(node())); }
+
+ protected:
+  template <class T>
+  void change(T& field, const T& value) {
+    field = value;
+    markDirty(Rect::of(node()));
+  }
+};
+
+// Sizes that the template or the code decides.
+class LayoutSize : public Component, public LayoutElement {
+ public:
+  float minSize(Axis axis) override { return along(axis, min_); }
+  float preferredSize(Axis axis) override { return along(axis, preferred_); }
+  float flexibleSize(Axis axis) override { return along(axis, flexible_); }
+  int layoutPriority() override { return priority_; }
+  void setMin(const Vector2& size) { change(min_, size); }
+  void setPreferred(const Vector2& size) { change(preferred_, size); }
+  void setFlexible(const Vector2& share) { change(flexible_, share); }
+  FIELDS(named("min", min_), named("preferred", preferred_), named("flexible", flexible_), named("priority", priority_))
+
+ private:
+  void change(Vector2& field, const Vector2& value);
+  Vector2 min_{-1, -1}, preferred_{-1, -1}, flexible_{-1, -1};
+  int priority_ = 1;
+};
+
+// Gives the node the size that its text, picture or layout group asks for.
+ENUM(Fit, None, Min, Preferred);
+class FitContent : public LayoutControl {
+ public:
+  void fit(Axis axis) override;
+  void setFit(Axis axis, Fit fit) { change(axis == Axis::Horizontal ? width_ : height_, fit); }
+  FIELDS(named("width", width_), named("height", height_))
+
+ private:
+  Fit width_ = Fit::None, height_ = Fit::None;
+};
+
+struct Padding {
+  float left = 0, right = 0, top = 0, bottom = 0;
+  FIELDS(left, right, top, bottom)
+  float total(Axis axis) const { return axis == Axis::Horizontal ? left + right : top + bottom; }
+  float before(Axis axis) const { return axis == Axis::Horizontal ? left : top; }
+};
+
+// Places the active children of its node.
+class LayoutGroup : public LayoutControl, public LayoutElement {
+ public:
+  const Padding& padding() const { return padding_; }
+  void setPadding(const Padding& padding) { change(padding_, padding); }
+  void setAlign(const Vector2& align) { change(align_, align); }
+
+  float minSize(Axis axis) override { return wish(axis).min; }
+  float preferredSize(Axis axis) override { return wish(axis).preferred; }
+  float flexibleSize(Axis axis) override { return wish(axis).flexible; }
+
+ protected:
+  virtual Wish sum(Axis axis) const = 0;  // of the children, without padding
+  std::vector<Rect*> items() const;
+  // Where the children begin, seen from the left or upper edge.
+  float start(Axis axis, float used) const;
+
+  Padding padding_;
+  Vector2 align_{0, 1};  // where they stand in space that is left over: 0 left or low, 1 right or high
+
+ private:
+  Wish wish(Axis axis);
+  Wish known_;  // groups within groups ask the same again and again
+  Axis knownAxis_{};
+  int64_t knownAt_ = -1;
+};
+
+// In a line: a row, or a column from top to bottom.
+class LineLayout : public LayoutGroup {
+ public:
+  void place(Axis axis) override;
+
+  Axis axis() const { return axis_; }
+  void setAxis(Axis axis) { change(axis_, axis); }
+  float spacing() const { return spacing_; }
+  void setSpacing(float spacing) { change(spacing_, spacing); }
+  void setSizes(bool sizes) { change(sizes_, sizes); }
+  void setFills(bool fills) { change(fills_, fills); }
+  FIELDS(named("axis", axis_), named("padding", padding_), named("align", align_), named("spacing", spacing_),
+         named("sizes", sizes_), named("fills", fills_))
+
+ private:
+  Wish sum(Axis axis) const override;
+  Wish wishOf(const Rect& item, Axis axis) const;
+  Axis axis_ = Axis::Vertical;
+  float spacing_ = 0;
+  bool sizes_ = true;  // gives the children the sizes that they ask for; else they keep theirs
+  bool fills_ = true;  // makes them as wide as the column, or as high as the row
+};
+
+// In cells of one size.
+ENUM(GridLines, Flexible, Columns, Rows);  // whose number is fixed; flexible ones fill the rectangle
+class GridLayout : public LayoutGroup {
+ public:
+  void place(Axis axis) override;
+
+  const Vector2& cell() const { return cell_; }
+  void setCell(const Vector2& cell) { change(cell_, cell); }
+  const Vector2& spacing() const { return spacing_; }
+  void setSpacing(const Vector2& spacing) { change(spacing_, spacing); }
+  GridLines fixed() const { return fixed_; }
+  int count() const { return count_; }
+  void setLines(GridLines fixed, int count);
+  Axis startAxis() const { return startAxis_; }
+  void setStartAxis(Axis axis) { change(startAxis_, axis); }
+  FIELDS(named("cell", cell_), named("spacing", spacing_), named("fixed", fixed_), named("count", count_),
+         named("startAxis", startAxis_), named("padding", padding_), named("align", align_))
+
+ private:
+  struct Size {
+    int columns, rows;
+  };
+  Wish sum(Axis axis) const override;
+  Size size(int items) const;
+  float used(Axis axis, int cells) const;
+
+  Vector2 cell_{100, 100}, spacing_;
+  GridLines fixed_ = GridLines::Flexible;
+  int count_ = 1;                      // of the fixed lines
+  Axis startAxis_ = Axis::Horizontal;  // whether rows or columns are filled one by one
+};
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/platform/Input.h"
 #include "engine/scene/Node.h"
 #include "TovakCoreLib/math/Vector2.h"
 
@@ -16,21 +17,24 @@ struct PointerEvent {
   Vector2 moved;          // since the last event
   Live<Node> target;      // what is under it
   Live<Node> pressed;     // whose handler took the press
-  Live<Node> dragged;     // whose handler takes the drag
+  Live<Node> dragged;     // whose handler takes the drag, if one begins
   Live<Camera> camera;    // that saw the target; none on an overlay
   Live<Camera> pressCamera;
   bool dragging = false;
   bool click = false;  // a release will be a click; who takes the finger for something else clears it
-  bool used = false;
+  bool used = false;   // true for each handler; who clears it leaves the event to the next one upwards
 };
 
-// Handlers are interfaces of components. An event goes to the nearest one upwards from its target that is switched on.
+// Handlers are interfaces of components. An event goes to the nearest node upwards from its target that has one
+// switched on. What belongs together stays together: who took the press gets the release, wherever the finger is by
+// then, and a drag ends where it began.
 struct DownHandler {
   virtual void onPointerDown(PointerEvent&) = 0;
 };
 struct UpHandler {
-  virtual void onPointerUp(PointerEvent&) = 0;
+  virtual void onPointerUp(PointerEvent&) = 0;  // also when a drag takes the finger away
 };
+// Down and up on the same handler, with less movement than the drag threshold.
 struct ClickHandler {
   virtual void onPointerClick(PointerEvent&) = 0;
 };
@@ -38,11 +42,12 @@ struct EnterHandler {
   virtual void onPointerEnter(PointerEvent&) = 0;
 };
 struct ExitHandler {
-  virtual void onPointerExit(PointerEvent&) = 0;
+  virtual void onPointerExit(PointerEvent&) = 0;  // a finger that leaves the screen leaves everything
 };
+// Pressed for 0.7 s without moving. Then the release is no click.
 struct HoldHandler {
   virtual void onPointerHold(PointerEvent&) = 0;
-};  // pressed for long without moving
+};
 struct DragBeginHandler {
   virtual void onDragBegin(PointerEvent&) = 0;
 };
@@ -51,6 +56,15 @@ struct DragHandler {
 };
 struct DragEndHandler {
   virtual void onDragEnd(PointerEvent&) = 0;
+};
+// A press selects the nearest one upwards, or none.
+struct SelectHandler {
+  virtual void onSelected(bool selected) = 0;
+};
+// Gets the keys while it is selected.
+struct KeyHandler {
+  virtual void onKey(Key key) = 0;
+  virtual void onText(const Text& text) = 0;
 };
 
 struct Hit {
@@ -62,6 +76,8 @@ struct Hit {
 // top comes first.
 class Raycaster : public Component {
  public:
+  Raycaster();
+  ~Raycaster() override;
   virtual void raycast(const PointerEvent& event, std::vector<Hit>& hits) = 0;
 };
 
@@ -74,6 +90,8 @@ class CanvasRaycaster : public Raycaster {
 // Takes touches and keys to the components; the first active one counts.
 class EventSystem : public Component {
  public:
+  EventSystem();
+  ~EventSystem() override;
   float dragThreshold = 10;  // pixels that a finger may move without dragging
   FIELDS(dragThreshold)
 
@@ -81,8 +99,22 @@ class EventSystem : public Component {
   Live<Node> selected() const { return selected_; }  // the control pressed last
   void select(Node* node);
 
+  void onDisable() override;
+
  private:
+  friend void takeInput();
+  struct Press;
+  bool isTyping() const;
+  void run();
+  void press(const Touch& touch);
+  void follow(Press& press, const Touch& touch);
+  void release(Press& press, bool cancelled);
+  void takeKeys();
+
+  std::vector<Ref<Press>> presses_;
   Live<Node> selected_;
 };
+
+void takeInput();  // a frame begins with it
 
 }  // namespace engine

@@ -10,6 +10,10 @@ struct Colour {
 
   friend bool operator==(const Colour&, const Colour&) = default;
   friend Colour operator*(const Colour& x, const Colour& y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
+  // On the way from one colour to the other.
+  friend Colour mix(const Colour& x, const Colour& y, float t) {
+    return {x.r + (y.r - x.r) * t, x.g + (y.g - x.g) * t, x.b + (y.b - x.b) * t, x.a + (y.a - x.a) * t};
+  }
 };
 
 }  // namespace engine

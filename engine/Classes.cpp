@@ -1,0 +1,82 @@
+#include "engine/Classes.h"
+
+#include <algorithm>
+
+#include "engine/assets/Archive.h"
+#include "engine/play/AnimationPlayer.h"
+#include "engine/play/Particles.h"
+#include "engine/play/TimelinePlayer.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Light.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+static const std::initializer_list<const ComponentClass*> classes = {
+    &componentClass<AnimationPlayer>(),
+    &componentClass<Button>(),
+    &componentClass<Camera>(),
+    &componentClass<Canvas>(),
+    &componentClass<CanvasGroup>(),
+    &componentClass<CanvasRaycaster>(),
+    &componentClass<Dropdown>(),
+    &componentClass<EventSystem>(),
+    &componentClass<FitContent>(),
+    &componentClass<Graphic>(),
+    &componentClass<GridLayout>(),
+    &componentClass<Image>(),
+    &componentClass<Joystick>(),
+    &componentClass<Label>(),
+    &componentClass<LayoutSize>(),
+    &componentClass<Light>(),
+    &componentClass<LineLayout>(),
+    &componentClass<LineRenderer>(),
+    &componentClass<Mask>(),
+    &componentClass<MeshRenderer>(),
+    &componentClass<ParticleRenderer>(),
+    &componentClass<Particles>(),
+    &componentClass<PlainLabel>(),
+    &componentClass<Rect>(),
+    &componentClass<ScrollView>(),
+    &componentClass<SkinnedMeshRenderer>(),
+    &componentClass<Slider>(),
+    &componentClass<SoundListener>(),
+    &componentClass<SoundSource>(),
+    &componentClass<SpriteRenderer>(),
+    &componentClass<TextInput>(),
+    &componentClass<TimelinePlayer>(),
+    &componentClass<Toggle>(),
+    &componentClass<ToggleGroup>(),
+    &componentClass<TrailRenderer>(),
+};
+
+bool isEngineClass(const ComponentClass& type) {
+  return std::find(classes.begin(), classes.end(), &type) != classes.end();
+}
+
+void addEngineClasses() {
+  auto& loaders = assetLoaders();
+  loaders.set(".anim", loadAnimation);
+  loaders.set(".material", loadMaterial);
+  loaders.set(".mesh", loadMesh);
+  loaders.set(".mixer", loadMixer);
+  for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
+  loaders.set(".scene", loadTemplateFile);
+  loaders.set(".template", loadTemplateFile);
+  loaders.set(".timeline", loadTimeline);
+  for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
+  addComponentClasses(classes);
+  addTimelineClasses({&recordType<ActivationClip>(), &recordType<MotionClip>(), &recordType<SignalMarker>(),
+                      &recordType<SoundPart>()});
+}
+
+}  // namespace engine

@@ -1,0 +1,81 @@
+#pragma once
+#include <map>
+#include <vector>
+
+#include "engine/Base.h"
+#include "TovakCoreLib/math/Vector2.h"
+
+namespace engine {
+
+ENUM(Key, None, Back, Enter, Paste, Backspace, Delete, Tab, Space, Left, Right, Up, Down, Home, End, Shift, Control,
+     LeftBracket, RightBracket, BackQuote, KeypadPlus, KeypadMinus, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5,
+     Digit6, Digit7, Digit8, Digit9, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z);
+
+// What is held now, and what changed in this frame.
+struct Switch {
+  bool held = false, wentDown = false, wentUp = false;
+};
+
+// A finger on the screen. The mouse is finger 0 while its button is held.
+struct Touch : Switch {
+  int finger = 0;
+  Vector2 pos, moved;      // in pixels, the latter since the last frame
+  bool cancelled = false;  // went up because the game lost the screen
+};
+
+// Fingers and keys. The window tells what happens, and so do tests; the next frame takes it up. Going down and going up
+// last a whole frame each: what a finger or a key does after either waits for the next.
+class Input {
+ public:
+  void fingerDown(int finger, const Vector2& pos) { events_.push_back({Event::Down, finger, pos}); }
+  void fingerMove(int finger, const Vector2& pos) { events_.push_back({Event::Move, finger, pos}); }
+  void fingerUp(int finger, const Vector2& pos) { events_.push_back({Event::Up, finger, pos}); }
+  void keyDown(Key key) { events_.push_back({.kind = Event::KeyDown, .key = key}); }  // again for each repetition
+  void keyUp(Key key) { events_.push_back({.kind = Event::KeyUp, .key = key}); }
+  void type(Text text) { events_.push_back({.kind = Event::Typed, .text = std::move(text)}); }
+  void letGo();  // of all fingers and keys
+
+  // In the order in which they came. One that went up is there for one more frame.
+  const std::vector<Touch>& touches() const { return touches_; }
+  // The first finger, or the mouse; its place stays known when it is gone.
+  const Touch& pointer() const { return touches_.empty() ? lastPointer_ : touches_.front(); }
+
+  // Keys that are typed into a text field stay out of this.
+  Switch key(Key key) const;
+  // Whether the back key went down in this frame and nobody has taken it yet.
+  bool backPressed = false;
+
+  // What the keyboard did in this frame, for the text field that has it.
+  struct Stroke {
+    Key key = Key::None;
+    Text text;  // instead of a key
+  };
+  const std::vector<Stroke>& strokes() const { return strokes_; }
+
+  void nextFrame(bool typing);
+
+ private:
+  struct Event {
+    enum { Down, Move, Up, KeyDown, KeyUp, Typed } kind;
+    int finger = 0;
+    Vector2 pos;
+    Key key = Key::None;
+    Text text;
+    bool cancelled = false;
+  };
+  struct KeyState : Switch {
+    bool typed = false;
+  };
+  bool take(const Event& event, bool typing);
+  bool takeTouch(const Event& event);
+
+  std::vector<Event> events_;
+  std::vector<Touch> touches_;
+  Touch lastPointer_;
+  std::map<Key, KeyState> keys_;
+  std::vector<Stroke> strokes_;
+};
+
+Input& input();
+
+}  // namespace engine

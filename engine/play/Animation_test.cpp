@@ -1,0 +1,129 @@
+#include "engine/platform/Files.h"
+#include "engine/play/AnimationPlayer.h"
+#include "engine/scene/SceneTest.h"
+
+namespace engine {
+namespace {
+
+struct AnimationTest : SceneTest {
+  AnimationTest() {
+    player.onEvent.add([this](AnimationEvent event) { story += event.name.str() + " "; });
+    player.onNearEnd.add([this](Text name) { story += name.str() + "! "; });
+  }
+  // Moves the hand from x = 0 to 10 and tells its start, middle and end.
+  static Ref<AnimationClip> clip(float length, Wrap wrap) {
+    auto clip = make<AnimationClip>();
+    clip->length = length;
+    clip->wrap = wrap;
+    clip->tracks = {{"hand", AnimatedValue::Pos, Curve::line(0, 0, length, 10)}};
+    clip->events = {{0, "start"}, {length / 2, "middle"}, {length, "end"}};
+    return clip;
+  }
+  std::string run(int frames) {
+    for (int i = 0; i < frames; ++i) frame();
+    return std::exchange(story, {});
+  }
+  std::string story;
+  Node& model = create("model");
+  Node& hand = create("hand", &create("arm", &model));
+  AnimationPlayer& player = model.add<AnimationPlayer>();
+};
+
+TEST_F(AnimationTest, LastsItsLengthAtItsSpeed) {
+  player.add(clip(1, Wrap::Once), "wave");
+  auto wave = player.state("wave");
+  player.play("wave");
+  wave->speed = 0.5f;
+  EXPECT_EQ(run(9), "start ");
+  EXPECT_EQ(run(1), "middle ");
+  EXPECT_NEAR(wave->normalizedTime(), 0.5f, 1e-5f);
+  EXPECT_NEAR(hand.pos().x, 5, 1e-4f);
+  EXPECT_EQ(run(9), "");
+  EXPECT_TRUE(player.isPlaying());
+  EXPECT_EQ(run(1), "wave! end ");
+  EXPECT_FALSE(player.isPlaying() || wave->enabled());
+  EXPECT_EQ(wave->time(), 0);
+  EXPECT_EQ(hand.pos().x, 10);
+}
+
+TEST_F(AnimationTest, LoopsAndHeldOnesGoOn) {
+  player.add(clip(0.4f, Wrap::Loop), "run");
+  player.play("run");
+  EXPECT_EQ(run(3), "start middle ");
+  EXPECT_EQ(run(2), "run! end start ");
+  EXPECT_NEAR(player.state("run")->time(), 0.1f, 1e-5f);
+
+  player.add(clip(0.4f, Wrap::Clamp), "die");
+  player.play("die");
+  EXPECT_FALSE(player.state("run")->enabled());
+  run(3);
+  EXPECT_EQ(run(5), "die! end ");
+  EXPECT_TRUE(player.isPlaying());
+  EXPECT_EQ(player.state("die")->normalizedTime(), 1);
+  EXPECT_EQ(hand.pos().x, 10);
+}
+
+TEST_F(AnimationTest, WithoutArtItLastsASecond) {
+  EXPECT_FALSE(player.state("bow"));
+  player.play("bow");
+  player.queue("stand");
+  player.state("stand")->wrap = Wrap::Loop;
+  EXPECT_EQ(run(9), "");
+  EXPECT_TRUE(player.state("bow")->enabled());
+  EXPECT_EQ(run(1), "bow! ");
+  EXPECT_TRUE(player.state("stand")->enabled());
+  run(30);
+  EXPECT_TRUE(player.isPlaying());
+  player.stopAll();
+  EXPECT_FALSE(player.isPlaying());
+}
+
+TEST_F(AnimationTest, FadesFromOneToTheOther) {
+  auto still = make<AnimationClip>();
+  still->wrap = Wrap::Loop;
+  still->tracks = {{"hand", AnimatedValue::Pos, Curve::constant(0)}};
+  auto raised = make<AnimationClip>(*still);
+  raised->tracks = {{"hand", AnimatedValue::Pos, Curve::constant(8)}};
+  player.add(still, "still");
+  player.add(raised, "raised");
+
+  player.crossFade("still", 0.4f);  // from nothing, so at once
+  run(1);
+  player.crossFade("raised", 0.4f);
+  run(1);
+  EXPECT_NEAR(hand.pos().x, 2, 1e-4f);
+  run(2);
+  EXPECT_NEAR(hand.pos().x, 6, 1e-4f);
+  player.crossFade("still", 0.4f);  // it still showed by a quarter
+  run(1);
+  EXPECT_NEAR(hand.pos().x, 4, 1e-4f);
+  run(1);
+  EXPECT_TRUE(player.state("raised")->enabled());
+  run(1);
+  EXPECT_FALSE(player.state("raised")->enabled());
+  EXPECT_EQ(hand.pos().x, 0);
+}
+
+TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
+  auto folder = testing::TempDir() + "engine_animation/";
+  files::write(folder + "grow.anim", std::string_view(R"({"length": 0.2, "tracks": [
+      {"value": "Scale", "x": {"keys": [{"value": 3}]}, "y": {"keys": [{"value": 3}]}, "z": {"keys": [{"value": 3}]}},
+      {"node": "hand", "value": "Active", "x": {"keys": [{"value": 0}]}},
+      {"node": "arm", "value": "Rot", "y": {"keys": [{"value": 90}]}}]})"));
+  model.setActive(false);
+  player.clips = {Archive::ofFolder(folder, "")->load<AnimationClip>("grow.anim")};
+  player.clip = "grow";
+  for (int i = 0; i < 2; ++i) {
+    model.setActive(true);
+    EXPECT_TRUE(player.state("grow")->enabled());
+    run(1);
+    model.setActive(false);
+  }
+  EXPECT_EQ(model.scale(), Vector3::one * 3);
+  EXPECT_FALSE(hand.active());
+  EXPECT_EQ(hand.parent()->rot(), Quaternion::Euler(0, 90, 0));
+  files::remove(folder);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,108 @@
+#include "engine/play/Particles.h"
+
+#include "engine/scene/SceneTest.h"
+
+namespace engine {
+namespace {
+
+struct ParticlesTest : SceneTest {
+  ParticlesTest() {
+    for (auto* one : {&smoke, &sparks}) {
+      one->loop = false;
+      one->duration = 0.5f;
+      one->minLife = one->maxLife = 0.3f;
+    }
+    frame();
+  }
+  int framesUntil(const std::function<bool()>& over) {
+    for (int frames = 1; frames < 100; ++frames) {
+      frame();
+      if (over()) return frames;
+    }
+    return 100;
+  }
+  Node& node = create("smoke");
+  Particles& smoke = node.add<Particles>();
+  Particles& sparks = create("sparks", &node).add<Particles>();
+};
+
+TEST_F(ParticlesTest, EndWithTheLastParticle) {
+  smoke.stop();
+  smoke.clear();
+  sparks.duration = 0.2f;
+  smoke.play();
+  EXPECT_TRUE(smoke.emitting() && sparks.emitting());
+  EXPECT_EQ(framesUntil([&] { return !smoke.emitting(); }), 5);
+  EXPECT_EQ(smoke.particles().size(), 2u);  // sent out every 0.1 seconds
+  EXPECT_FALSE(sparks.alive(false));
+  EXPECT_EQ(framesUntil([&] { return !smoke.alive(); }), 2);  // the last one came at 0.4
+
+  smoke.speed = 0.5f;
+  smoke.play(false);
+  EXPECT_EQ(framesUntil([&] { return !smoke.emitting(); }), 10);
+}
+
+TEST_F(ParticlesTest, ALoopEndsWhenItIsStopped) {
+  smoke.loop = true;
+  smoke.bursts = {{0.25f, 7}};
+  sparks.node().setActive(false);
+  smoke.stop();
+  smoke.clear();
+  smoke.play();
+  EXPECT_EQ(framesUntil([&] { return smoke.particles().size() > 4; }), 3);
+  EXPECT_EQ(smoke.particles().size(), 9u);
+  EXPECT_EQ(framesUntil([&] { return !smoke.playing(); }), 100);
+  smoke.stop();
+  EXPECT_TRUE(smoke.alive());
+  EXPECT_EQ(framesUntil([&] { return !smoke.alive(); }), 2);
+
+  smoke.maxParticles = 5;
+  smoke.simulate(0.3f);
+  EXPECT_EQ(smoke.particles().size(), 5u);
+  smoke.clear();
+  EXPECT_TRUE(smoke.particles().empty() && smoke.alive());
+}
+
+TEST_F(ParticlesTest, RestartWhenTheirPoolHandsThemOutAgain) {
+  EXPECT_EQ(framesUntil([&] { return !smoke.alive(); }), 6);
+  node.setActive(false);
+  node.setActive(true);
+  EXPECT_TRUE(smoke.emitting());
+  node.setActive(false);
+  EXPECT_FALSE(smoke.alive());
+  smoke.playsAtOnce = false;
+  node.setActive(true);
+  EXPECT_FALSE(smoke.emitting());
+}
+
+TEST_F(ParticlesTest, MoveOnTheirWay) {
+  sparks.node().setPos({0, 5, 0});
+  sparks.shape = ParticleShape::Point;
+  sparks.startSpeed = 2;
+  sparks.startSize = {3, 4, 5};
+  sparks.gravity = 1;
+  sparks.simulate(0.25f);
+  auto& oldest = sparks.particles().front();
+  EXPECT_EQ(sparks.posOf(oldest), (Vector3{0, 5 - 9.81f * 0.03125f, 0.5f}));
+  EXPECT_EQ(oldest.size, Vector3::one * 3);
+  sparks.inWorld = sparks.sizeByAxis = true;
+  sparks.simulate(0.1f);
+  sparks.node().setPos({100, 0, 0});
+  EXPECT_LT(sparks.posOf(sparks.particles().front()).x, 1);
+  EXPECT_EQ(sparks.particles().front().size, (Vector3{3, 4, 5}));
+
+  // from the surface of a mesh
+  auto mesh = make<Mesh>();
+  mesh->vertices = {{1, 2, 3}};
+  mesh->normals = {Vector3::up};
+  auto& body = create("body").add<MeshRenderer>();
+  body.mesh = mesh;
+  sparks.shape = ParticleShape::Mesh;
+  sparks.shapeMesh = body;
+  sparks.gravity = 0;
+  sparks.simulate(0.1f);
+  EXPECT_EQ(sparks.posOf(sparks.particles().front()), (Vector3{1, 2.2f, 3}));
+}
+
+}  // namespace
+}  // namespace engine

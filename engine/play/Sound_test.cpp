@@ -1,0 +1,186 @@
+#include <sndfile.h>
+
+#include "engine/platform/Files.h"
+#include "engine/play/Speaker.h"
+#include "engine/scene/SceneTest.h"
+
+namespace engine {
+namespace {
+
+struct SoundTest : SceneTest {
+  SoundTest() { source.clip = make<SoundClip>(1.f); }
+  ~SoundTest() override {
+    speaker::setOpen(false);
+    files::remove(folder);
+  }
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) frame();
+  }
+  // A file whose left samples are 0.5 and whose right ones are 0.25.
+  Ref<SoundClip> file(const std::string& name, int format, int rate, float seconds) {
+    files::makeFolder(folder);
+    SF_INFO info{.samplerate = rate, .channels = 2, .format = format};
+    auto* out = sf_open((folder + name).c_str(), SFM_WRITE, &info);
+    std::vector<float> samples;
+    for (int i = 0; i < int(rate * seconds); ++i) samples.insert(samples.end(), {0.5f, 0.25f});
+    sf_writef_float(out, samples.data(), sf_count_t(samples.size() / 2));
+    sf_close(out);
+    return Archive::ofFolder(folder, "")->load<SoundClip>(name);
+  }
+  std::vector<float> hear(float seconds) {
+    std::vector<float> stereo(size_t(seconds * speaker::rate) * 2);
+    speaker::mix(stereo);
+    return stereo;
+  }
+  std::string folder = testing::TempDir() + "engine_sound/";
+  Node& node = create("source");
+  SoundSource& source = node.add<SoundSource>();
+};
+
+TEST_F(SoundTest, SourcesKeepTimeWithoutASpeaker) {
+  frame();
+  frameTime.timeScale = 0;  // a halted game is still heard
+  source.play();
+  frames(9);
+  EXPECT_TRUE(source.playing());
+  EXPECT_NEAR(source.time(), 0.9f, 1e-5f);
+  frame();
+  EXPECT_FALSE(source.playing());
+
+  source.pitch = 2;
+  source.playDelayed(0.3f);
+  frames(7);
+  EXPECT_TRUE(source.playing());
+  frame();
+  EXPECT_FALSE(source.playing());
+
+  source.loop = true;
+  source.play();
+  frames(50);
+  EXPECT_TRUE(source.playing());
+  node.setActive(false);
+  node.setActive(true);
+  EXPECT_FALSE(source.playing());
+}
+
+TEST_F(SoundTest, GoesOnWhereItWasPausedAndRestartsOtherwise) {
+  source.play();
+  frames(5);
+  source.pause();
+  frames(5);
+  EXPECT_FALSE(source.playing());
+  source.play();
+  frames(2);
+  EXPECT_NEAR(source.time(), 0.7f, 1e-5f);
+  source.play();
+  EXPECT_EQ(source.time(), 0);
+  source.clip = nullptr;
+  source.play();
+  EXPECT_FALSE(source.playing());
+}
+
+TEST_F(SoundTest, SnapshotsFadeTheirGroups) {
+  files::write(folder + "main.mixer", std::string_view(R"({"groups": ["Music", "Voices"], "snapshots": [
+      {"name": "Normal"}, {"name": "Talk", "volumes": {"Music": 0.2}}]})"));
+  auto mixer = Archive::ofFolder(folder, "")->load<SoundMixer>("main.mixer");
+  ASSERT_TRUE(mixer);
+  mixer->fadeTo("Unheard", 0);
+  EXPECT_EQ(mixer->volume("Music"), 1);
+  mixer->fadeTo("Talk", 0);
+  EXPECT_EQ(mixer->volume("Music"), 0.2f);
+  EXPECT_EQ(mixer->volume("Voices"), 1);
+  mixer->fadeTo("Normal", 0.4f);
+  frames(1);
+  EXPECT_NEAR(mixer->volume("Music"), 0.4f, 1e-5f);
+  mixer->fadeTo("Talk", 0.2f);  // from where it is
+  frames(1);
+  EXPECT_NEAR(mixer->volume("Music"), 0.3f, 1e-5f);
+  frames(1);
+  EXPECT_EQ(mixer->volume("Music"), 0.2f);
+}
+
+TEST_F(SoundTest, TheSpeakerPlaysFilesAsTheirSourcesSay) {
+  speaker::setOpen(true);
+  frame();
+  for (auto [name, format] : {std::pair{"a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16},
+                              {"b.ogg", SF_FORMAT_OGG | SF_FORMAT_VORBIS},
+                              {"c.flac", SF_FORMAT_FLAC | SF_FORMAT_PCM_16}}) {
+    source.clip = file(name, format, 24000, 0.5f);
+    ASSERT_TRUE(source.clip) << name;
+    EXPECT_NEAR(source.clip->length(), 0.5f, 1e-3f);
+    source.volume = 0.5f;
+    source.play();
+    frame();
+    auto heard = hear(0.4f);
+    EXPECT_NEAR(heard[20000], 0.25f, 0.01f) << name;
+    EXPECT_NEAR(heard[20001], 0.125f, 0.01f) << name;
+    heard = hear(0.4f);  // its last tenth, then nothing
+    EXPECT_NEAR(heard[4000], 0.25f, 0.01f) << name;
+    EXPECT_EQ(heard[12000], 0) << name;
+    source.stop();
+  }
+
+  // twice as strong on the side where it is, and weaker from afar
+  source.volume = 1;
+  source.spatial = 1;
+  source.loop = true;
+  node.setPos({0, 0, -2});
+  create("ear").add<SoundListener>().node().setRot(Quaternion::Euler(0, 90, 0));
+  source.play();
+  frame();
+  auto heard = hear(1);
+  EXPECT_NEAR(heard[60000], 0, 1e-3f);  // all on the right
+  EXPECT_NEAR(heard[60001], 0.125f, 0.01f);
+  source.mute = true;
+  frame();
+  EXPECT_EQ(hear(0.1f)[1001], 0);
+  source.mute = false;
+  frame();
+  EXPECT_NE(hear(0.1f)[1001], 0);
+  source.stop();
+  EXPECT_EQ(hear(0.1f)[1001], 0);
+}
+
+TEST_F(SoundTest, WhatIsLeftOutGoesOnUnheard) {
+  speaker::setOpen(true);
+  auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.5f);
+  std::vector<SoundSource*> sources;
+  for (int i = 0; i < 34; ++i) {
+    auto& one = create("one").add<SoundSource>();
+    one.clip = clip;
+    one.volume = i < 32 ? 0 : 1;  // only the last two could be heard
+    one.priority = i;
+    one.loop = i != 33;
+    one.play();
+    sources.push_back(&one);
+  }
+  frame();
+  EXPECT_EQ(hear(0.4f)[30000], 0);
+  for (int i = 0; i < 10; ++i) sources[i]->stop();
+  EXPECT_NE(hear(0.05f)[1000], 0);
+  EXPECT_NEAR(hear(0.2f)[15000], 0.5f, 0.01f);  // the one that doesn't loop has ended in time
+}
+
+TEST_F(SoundTest, OpensADeviceOrSaysThatThereIsNone) {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  EXPECT_TRUE(speaker::open());
+  engine.pause(true);
+  engine.pause(false);
+  speaker::close();
+  EXPECT_FALSE(speaker::isOpen());
+  setenv("SDL_AUDIODRIVER", "nowhere", 1);
+  EXPECT_FALSE(speaker::open());
+  EXPECT_EQ(log.take().size(), 1u);
+  unsetenv("SDL_AUDIODRIVER");
+}
+
+TEST_F(SoundTest, DamagedFilesAreRefused) {
+  auto clip = file("a.wav", SF_FORMAT_WAV | SF_FORMAT_PCM_16, 8000, 0.1f);
+  auto cut = clip->file();
+  cut.resize(30);
+  EXPECT_THROW(SoundClip{cut}, Error);
+  EXPECT_THROW(SoundClip{Bytes()}, Error);
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,205 @@
+#include "engine/scene/Template.h"
+
+#include "engine/assets/Asset.h"
+#include "engine/assets/Texture.h"
+#include "engine/assets/Zip.h"
+#include "engine/platform/Files.h"
+#include "engine/play/Curve.h"
+#include "engine/scene/SceneTest.h"
+#include "engine/ui/Rect.h"
+#include "engine/view/Colour.h"
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/Values.h"
+
+namespace engine {
+namespace {
+
+ENUM(SlotKind, None, Weapon, Ring = 7);
+
+struct Slot {
+  SlotKind kind{};
+  int number = 0;
+  Live<Node> icon;
+  FIELDS(kind, number, icon)
+};
+
+struct Everything : Probe {
+  Live<Node> node, absent;
+  Live<Probe> probe, second;
+  Asset<Node> cell;
+  Asset<Texture> picture;
+  bool on = true;
+  int8_t small = 0;
+  uint64_t large = 0;
+  int64_t low = 0;
+  float width = 1;
+  double exact = 0;
+  Text title, hint = "";
+  SlotKind kind = SlotKind::Weapon;
+  Vector2 corner;
+  Vector3 place;
+  Vec3 whole;
+  Colour colour;
+  Curve curve;
+  List<SlotKind> kinds;
+  List<Slot> slots = empty;
+  List<Live<Node>> nodes = empty;
+  List<Text> names;
+  Dict<int, Text> labels = empty;
+  std::optional<float> perhaps;
+  FIELDS(node, absent, probe, second, cell, picture, on, small, large, low, width, exact, title, hint, kind, corner,
+         place, whole, colour, curve, kinds, slots, nodes, names, labels, perhaps)
+};
+RECORDS(Slot, Everything)
+
+struct TemplateTest : SceneTest {
+  std::string folder = testing::TempDir() + "engine_templates/";
+  TemplateTest() {
+    addComponentClasses({&componentClass<Everything>(), &componentClass<Probe>()});
+    files::remove(folder);
+  }
+  ~TemplateTest() override {
+    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
+    files::remove(folder);
+  }
+  Ref<Archive> pack(std::initializer_list<std::pair<const char*, std::string>> entries) {
+    ZipWriter zip(0);
+    for (auto& [entry, content] : entries) zip.add(entry, bytesOf(content));
+    auto path = folder + std::to_string(Archive::opened().size());
+    files::write(path, zip.finish());
+    return Archive::open(path);
+  }
+  static std::string picture() { return std::string(textOf(make<Texture>(1, 1, Bytes{1, 2, 3, 4})->toPng())); }
+};
+
+TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
+  pack({{"assets/data/ui/dot.png", picture()}, {"assets/data/ui/Cell.template", R"({"name": "Cell"})"}});
+  auto top = make<Node>("Window");
+  auto& twin = create("Twin", top.get());
+  auto& other = create("Twin", top.get());
+  auto& odd = create("a/b#1", &twin);
+  other.setActive(false);
+  other.setPos({0.1f, -2, 1e-20f});
+  other.setScale({2, 2, 2});
+  twin.add<Rect>().setAnchors({0, 0}, {1, 0.3f});
+  twin.rect()->setSizeDelta({-0.1f, 7});
+  twin.layer = 5;
+
+  auto& all = odd.add<Everything>();
+  odd.add<Probe>().setEnabled(false);
+  odd.add<Probe>();
+  all.node = other;
+  all.probe = all;
+  all.second = static_cast<Probe*>(odd.components()[2]);
+  all.cell = {loadTemplate("ui/cell"), "ui/cell"};
+  all.picture = {findAsset<Texture>("ui/dot.png"), "ui/dot.png"};
+  all.on = false;
+  all.small = -128;
+  all.large = UINT64_MAX;
+  all.low = INT64_MIN;
+  all.width = 0.1f;
+  all.exact = 0.1;
+  all.title = "Größe \"1\"\n";
+  all.hint = nullptr;
+  all.kind = SlotKind::Ring;
+  all.corner = {0.3f, -1};
+  all.place = {1, 2, 0.7f};
+  all.whole = {0, 0, 3};
+  all.colour = {0.5f, 1, 0, 0.2f};
+  all.curve.keys = {{0, 1, 0, INFINITY}, {0.3f, 2, -INFINITY, 0}};
+  all.kinds = {SlotKind::Ring, SlotKind::None};
+  all.slots = {{SlotKind::Ring, 3, *top}, {SlotKind::None, 0, nullptr}};
+  all.nodes = {Live<Node>(twin), Live<Node>(), Live<Node>(odd)};
+  all.names = {Text(), "", "x"};
+  all.labels = {{7, "seven"}, {-1, "less"}};
+  all.perhaps = 0;
+
+  odd.add<Rect>();
+
+  auto text = writeTemplate(*top);
+  auto read = readTemplate(text);
+  EXPECT_EQ(writeTemplate(*read), text);
+  EXPECT_EQ(read->name, "Window");
+  auto& twin2 = read->child(0);
+  auto& other2 = read->child(1);
+  EXPECT_EQ(twin2.rect()->sizeDelta(), Vector2(-0.1f, 7));
+  EXPECT_EQ(twin2.layer, 5);
+  EXPECT_FALSE(other2.active());
+  EXPECT_EQ(other2.pos().z, 1e-20f);
+  auto& odd2 = twin2.child(0);
+  EXPECT_FALSE(odd2.components()[2]->enabled());
+
+  auto same = [&](Everything& e, Node& top2) {
+    EXPECT_EQ(e.node, &top2.child(1));
+    EXPECT_FALSE(e.absent);
+    EXPECT_THROW(e.absent->setActive(true), Error);
+    EXPECT_EQ(e.probe, &e);
+    EXPECT_EQ(e.second.get(), top2.child(0).child(0).components()[3]);
+    EXPECT_EQ(e.cell, all.cell);
+    EXPECT_EQ(e.picture, all.picture);
+    EXPECT_EQ(e.picture.path(), "ui/dot.png");
+    EXPECT_TRUE(!e.on && e.small == -128 && e.large == UINT64_MAX && e.low == INT64_MIN);
+    EXPECT_TRUE(e.width == 0.1f && e.exact == 0.1 && e.title == all.title && e.hint.isNone());
+    EXPECT_TRUE(e.kind == all.kind && e.kinds == all.kinds && e.names == all.names && e.perhaps == 0.0f);
+    EXPECT_TRUE(e.corner.Equals(all.corner) && e.place.Equals(all.place) && e.whole == all.whole);
+    EXPECT_TRUE(e.colour == all.colour && e.curve == all.curve);
+    ASSERT_EQ(e.slots.size(), 2);
+    EXPECT_EQ(e.slots[0].icon, &top2);
+    EXPECT_EQ(e.slots[0].number, 3);
+    EXPECT_EQ(e.nodes, (List<Live<Node>>{top2.child(0), nullptr, top2.child(0).child(0)}));
+    EXPECT_EQ(e.labels.get(-1), "less");
+  };
+  same(*odd2.get<Everything>(), *read);
+  EXPECT_EQ(told(), "");
+  auto& copied = copy(*read);
+  same(*copied.child(0).child(0).get<Everything>(), copied);
+  EXPECT_TRUE(log.take().empty());
+}
+
+TEST_F(TemplateTest, AllSpellingsOfAPathAreOne) {
+  auto archive = pack({{"assets/data/UI/Window.template", R"({"layer": 3})"}});
+  auto window = loadTemplate("ui/window");
+  ASSERT_TRUE(window);
+  EXPECT_EQ(window->name, "Window");
+  EXPECT_EQ(window->layer, 3);
+  for (auto* path : {"UI/Window.template", "Ui/WINDOW", "Assets/Data/ui/window.Template"})
+    EXPECT_EQ(loadTemplate(path), window) << path;
+  EXPECT_FALSE(loadTemplate("ui/other"));
+  EXPECT_FALSE(loadTemplate(""));
+  EXPECT_TRUE(log.take().empty());
+}
+
+TEST_F(TemplateTest, AMistakeCostsOnlyItsField) {
+  auto top = readTemplate(R"({"name": "Window", "components": [
+      {"class": "Unheard"},
+      {"class": "Everything", "width": "wide", "on": false},
+      {"class": "Everything", "node": "Nowhere", "picture": "none.png", "widht": 3, "kind": "ring"}]})");
+  EXPECT_EQ(log.take().size(), 5u);
+  ASSERT_EQ(top->components().size(), 2u);
+  auto* all = static_cast<Everything*>(top->components()[1]);
+  EXPECT_EQ(all->kind, SlotKind::Ring);
+  EXPECT_FALSE(all->node);
+  EXPECT_EQ(all->picture.path(), "none.png");
+  EXPECT_THROW(readTemplate("[]"), Error);
+  EXPECT_THROW(readTemplate(R"({"children": 3})"), Error);
+}
+
+TEST_F(TemplateTest, ScenesOfArchivesOpenByName) {
+  auto archive = pack({{"assets/data/map/Harbour.scene", R"({"children": [
+      {"name": "gate", "components": [{"class": "Everything", "node": "../tower/top"}]},
+      {"name": "tower", "children": [{"name": "top"}], "components": [{"class": "Probe"}]}]})"}});
+  Probe::acts["gate.wake"] = [](Probe& p) { EXPECT_EQ(static_cast<Everything&>(p).node->parent()->name, "tower"); };
+  EXPECT_FALSE(loadSceneNow("nowhere"));
+  ASSERT_TRUE(loadSceneNow("harbour"));
+  EXPECT_EQ(told(), "gate.wake gate.enable tower.wake tower.enable ");
+  EXPECT_EQ(sceneRoots().size(), 2u);
+  auto load = loadScene(archive->scenes()[0], true);
+  archive->unload();
+  frame();
+  EXPECT_TRUE(load->done());
+  EXPECT_EQ(sceneRoots().size(), 4u);
+}
+
+}  // namespace
+}  // namespace engine

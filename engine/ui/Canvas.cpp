@@ -1,0 +1,187 @@
+#include "engine/ui/Canvas.h"
+
+#include <algorithm>
+
+#include "engine/view/Camera.h"
+#include "engine/view/Material.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+RECORDS(Graphic, Canvas, CanvasGroup)
+
+namespace {
+
+template <class T>
+Live<T> inUse(const Node& node) {
+  auto found = node.get<T>();
+  return found && found->enabled() ? found : nullptr;
+}
+
+int layerOf(const Text& name) {
+  int index = Canvas::layers().indexOf(name);
+  return index >= 0 ? index : Canvas::layers().indexOf("Default");
+}
+
+}  // namespace
+
+// Graphics
+
+Live<Canvas> Graphic::canvas() const { return node().getAbove<Canvas>(); }
+
+int Graphic::depth() const {
+  if (!isAlive()) return -1;
+  if (version_ == Node::treeVersion() && root_->isNumbered()) return depth_;
+  auto canvas = this->canvas();
+  if (!canvas) return -1;
+  canvas->root().number();
+  return version_ == Node::treeVersion() ? depth_ : -1;
+}
+
+float Graphic::opacity() const {
+  float opacity = 1;
+  for (auto* at = &node(); at; at = at->parent().get()) {
+    auto group = inUse<CanvasGroup>(*at);
+    if (!group) continue;
+    opacity *= group->alpha;
+    if (group->ignoresAbove) break;
+  }
+  return opacity;
+}
+
+bool Graphic::hit(const Vector2& screen, const Camera* camera) const {
+  if (!contains(rect(), screen, camera)) return false;
+  bool groups = true, masks = true;
+  for (auto* at = &node(); at && (groups || masks); at = at->parent().get()) {
+    if (auto group = groups ? inUse<CanvasGroup>(*at) : nullptr) {
+      if (!group->input) return false;
+      groups = !group->ignoresAbove;
+    }
+    if (!masks) continue;
+    if (inUse<Mask>(*at) && !contains(Rect::of(*at), screen, camera)) return false;
+    auto canvas = at->get<Canvas>();
+    masks = !canvas || !canvas->sortsItself();
+  }
+  return true;
+}
+
+// Drawing order
+
+// What is drawn in one go: a canvas that sorts itself, with those in it that don't.
+struct Canvas::Part {
+  int layer, order;
+  std::vector<Graphic*> graphics;
+};
+
+List<Text>& Canvas::layers() {
+  static List<Text> layers = {"Default"};
+  return layers;
+}
+
+Canvas& Canvas::root() {
+  auto* root = this;
+  for (auto* at = node().parent().get(); at; at = at->parent().get())
+    if (auto canvas = at->get<Canvas>()) root = canvas.get();
+  return *root;
+}
+
+bool Canvas::isNumbered() const {
+  return version_ == Node::treeVersion() && std::all_of(places_.begin(), places_.end(), [](auto& place) {
+           return place.canvas->order == place.order && place.canvas->sortingLayer == place.layer;
+         });
+}
+
+Live<Camera> Canvas::eye() {
+  auto& top = root();
+  if (top.mode == CanvasMode::Overlay || (top.mode == CanvasMode::Camera && !top.camera)) return nullptr;
+  return top.camera ? top.camera : Camera::main();
+}
+
+void Canvas::number() {
+  if (isNumbered()) return;
+  places_.clear();
+  std::vector<std::unique_ptr<Part>> parts;
+  parts.push_back(std::make_unique<Part>(layerOf(sortingLayer), order));
+  if (node().activeInScene()) collect(node(), *this, *parts.front(), parts);
+  std::stable_sort(parts.begin(), parts.end(),
+                   [](auto& a, auto& b) { return std::tie(a->layer, a->order) < std::tie(b->layer, b->order); });
+  int depth = 0;
+  for (auto& part : parts) {
+    for (auto* graphic : part->graphics) {
+      graphic->depth_ = depth++;
+      graphic->root_ = this;
+      graphic->version_ = Node::treeVersion();
+    }
+  }
+}
+
+void Canvas::collect(Node& node, Canvas& above, Part& around, std::vector<std::unique_ptr<Part>>& parts) {
+  if (!node.active() || !node.isAlive()) return;
+  auto* canvas = &above;
+  auto* part = &around;
+  if (auto here = node.get<Canvas>()) {
+    if (!here->enabled()) return;
+    canvas = here.get();
+    canvas->graphics_.clear();
+    canvas->version_ = Node::treeVersion();
+    places_.push_back({canvas, canvas->sortingLayer, canvas->order});
+    if (canvas != this && canvas->sortsItself())
+      part = parts.emplace_back(std::make_unique<Part>(layerOf(canvas->sortingLayer), canvas->order)).get();
+  }
+  for (auto* component : node.components()) {
+    auto* graphic = dynamic_cast<Graphic*>(component);
+    if (!graphic || !graphic->enabled()) continue;
+    canvas->graphics_.push_back(graphic);
+    part->graphics.push_back(graphic);
+  }
+  for (auto* child : node.children()) collect(*child, *canvas, *part, parts);
+}
+
+std::vector<Graphic*> Canvas::graphics() const {
+  const_cast<Canvas*>(this)->root().number();
+  if (version_ != Node::treeVersion()) return {};
+  auto graphics = graphics_;
+  std::erase_if(graphics, [](Graphic* graphic) { return !graphic->isAlive(); });
+  return graphics;
+}
+
+bool Canvas::isOver(const Canvas& other) const {
+  auto place = [](const Canvas& canvas) {
+    auto* sorts = &canvas;
+    for (auto* at = &canvas.node(); at && !sorts->sortsItself(); at = at->parent().get())
+      if (auto found = at->get<Canvas>()) sorts = found.get();
+    bool overlay = const_cast<Canvas&>(canvas).root().mode == CanvasMode::Overlay;
+    return std::tuple(overlay, layerOf(sorts->sortingLayer), sorts->order);
+  };
+  return place(*this) > place(other);
+}
+
+// The place on the screen
+
+void Canvas::fit() {
+  if (mode == CanvasMode::World || &root() != this) return;
+  auto* eye = mode == CanvasMode::Camera ? camera.get() : nullptr;
+  float distance = eye ? std::clamp(100.0f, eye->nearPlane, std::max(eye->nearPlane, eye->farPlane)) : 0;
+  Vector2 pixels(float(screen.width), float(screen.height));
+  if (eye)
+    pixels = eye->worldToScreen(eye->viewportToWorld({1, 1, distance})) -
+             eye->worldToScreen(eye->viewportToWorld({0, 0, distance}));
+  if (designHeight > 0) scale = pixels.y / designHeight;
+  if (!(scale > 0) || !(pixels.y > 0)) return;
+
+  auto& rect = Rect::of(node());
+  rect.setPivot({0.5f, 0.5f});
+  rect.setSize(pixels / scale);
+  if (!eye) {  // the world of an overlay is the screen
+    node().setWorldPos(pixels / 2);
+    node().setWorldRot(Quaternion::identity);
+    node().setScale(Vector3::one * scale);
+    return;
+  }
+  float height = (eye->viewportToWorld({0, 1, distance}) - eye->viewportToWorld({0, 0, distance})).magnitude();
+  node().setWorldPos(eye->viewportToWorld({0.5f, 0.5f, distance}));
+  node().setWorldRot(eye->node().worldRot());
+  node().setScale(Vector3::one * (height * scale / pixels.y));
+}
+
+}  // namespace engine

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+#include "TovakCoreLib/base/Event.h"
+
+namespace engine {
+
+// What a finger uses. A press selects it.
+class Control : public Component, public SelectHandler {
+ public:
+  bool interactable = true;  // false: it takes the finger, and does nothing
+  FIELDS(interactable)
+
+  bool isSelected() const;
+  void onSelected(bool) override {}
+  void onDisable() override;
+};
+
+class Button : public Control, public ClickHandler {
+ public:
+  FIELDS(base<Control>(this))
+  Event<> onClick;
+  void onPointerClick(PointerEvent&) override;
+};
+
+// Of the toggles that name it, one at most is on.
+class ToggleGroup : public Component {
+ public:
+  bool mayBeEmpty = false;  // the one that is on can be switched off
+  FIELDS(mayBeEmpty)
+};
+
+class Toggle : public Control, public ClickHandler {
+ public:
+  Live<ToggleGroup> group;
+  Live<Node> mark;  // seen while it is on
+  FIELDS(base<Control>(this), group, mark, named("on", on_))
+
+  Toggle();
+  ~Toggle() override;
+  bool on() const { return on_; }
+  void setOn(bool on);
+  Event<bool> onChanged;  // by the finger or by code
+
+  void onPointerClick(PointerEvent&) override;
+  void onWake() override { show(); }
+  void onEnable() override;
+
+ private:
+  std::vector<Live<Toggle>> othersOn() const;
+  void show();
+  bool on_ = false;
+};
+
+}  // namespace engine

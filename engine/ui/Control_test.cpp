@@ -1,0 +1,268 @@
+#include "engine/ui/Control.h"
+
+#include "engine/platform/Device.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TestFinger.h"
+#include "engine/ui/TextInput.h"
+
+namespace engine {
+namespace {
+
+struct ControlTest : FingerTest {
+  ControlTest() { story.clear(); }
+  static inline std::string story;  // an edit may end with the scene
+  static auto tells(std::string what) {
+    return [what](auto... v) {
+      story += what;
+      ((story += " " + toText(v)), ...);
+      story += ", ";
+    };
+  }
+  static std::string told() { return std::exchange(story, {}); }
+  static std::string toText(bool v) { return v ? "on" : "off"; }
+  static std::string toText(int v) { return std::to_string(v); }
+  static std::string toText(float v) { return std::to_string(int(std::round(v * 100))); }
+  static std::string toText(const Text& v) { return v.str(); }
+
+  template <class T>
+  T& control(const char* name, Vector2 pos = {}, Vector2 size = {200, 40}) {
+    auto& node = plate(name, canvas.node(), size);
+    node.setPos(pos);
+    return node.add<T>();
+  }
+};
+
+TEST_F(ControlTest, AButtonIsClickedWhileItIsUsable) {
+  auto& button = control<Button>("ok");
+  button.onClick.add(tells("one"));
+  button.onClick.add(tells("two"));
+  tap(button.node());
+  EXPECT_EQ(told(), "one, two, ");
+  EXPECT_TRUE(button.isSelected());
+  button.interactable = false;
+  tap(button.node());
+  EXPECT_EQ(told(), "");
+  button.node().setActive(false);
+  EXPECT_EQ(events.selected(), nullptr);
+}
+
+TEST_F(ControlTest, TogglesOfAGroupTakeTurns) {
+  auto& group = create("group").add<ToggleGroup>();
+  auto& a = control<Toggle>("a", {0, 100});
+  auto& b = control<Toggle>("b");
+  a.mark = create("mark", &a.node());
+  a.onChanged.add(tells("a"));
+  b.onChanged.add(tells("b"));
+
+  tap(a.node());
+  EXPECT_EQ(told(), "a on, ");
+  EXPECT_TRUE(a.mark->active());
+  a.setOn(false);
+  a.setOn(false);
+  EXPECT_EQ(told(), "a off, ") << "code raises the event as well, but only for a change";
+  EXPECT_FALSE(a.mark->active());
+
+  a.group = b.group = group;
+  a.setOn(true);
+  tap(b.node());
+  EXPECT_EQ(told(), "a on, a off, b on, ");
+  tap(b.node());
+  b.setOn(false);
+  EXPECT_EQ(told(), "") << "one stays on";
+  group.mayBeEmpty = true;
+  tap(b.node());
+  EXPECT_EQ(told(), "b off, ");
+}
+
+TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
+  auto& slider = control<Slider>("slider");
+  slider.onChanged.add(tells("now"));
+  slider.fill = Rect::of(create("fill", &slider.node()));
+  slider.fill->fill();
+  slider.handle = Rect::of(create("handle", &slider.node()));
+
+  slider.setValue(0.25f);
+  EXPECT_EQ(told(), "now 25, ");
+  EXPECT_FLOAT_EQ(slider.fill->size().x, 50);
+  EXPECT_FLOAT_EQ(slider.handle->node().pos().x, -50);
+  slider.setValue(7);
+  slider.setValue(1);
+  EXPECT_EQ(told(), "now 100, ");
+  slider.setRange(10, 20);
+  slider.setValue(NAN);
+  EXPECT_EQ(told(), "now 1000, ");
+  slider.setWhole(true);
+
+  tap(centre);
+  EXPECT_EQ(told(), "now 1500, ");
+  drag(centre, centre + Vector2(34, 0));
+  EXPECT_EQ(told(), "now 1600, now 1700, ") << "in whole steps";
+  tap(centre + Vector2(99, 0));
+  EXPECT_EQ(told(), "now 2000, ");
+  slider.setRange(5, 5);
+  EXPECT_EQ(told(), "now 500, ");
+  EXPECT_EQ(slider.share(), 0);
+  slider.interactable = false;
+  slider.setRange(0, 10);
+  tap(centre);
+  EXPECT_EQ(slider.value(), 5);
+
+  auto& sweep = slider.fill->node().add<Image>();
+  sweep.fillKind = FillKind::Radial;
+  slider.setValue(2);
+  EXPECT_FLOAT_EQ(sweep.fill, 0.2f);
+}
+
+struct TextInputTest : ControlTest {
+  TextInputTest() {
+    input.label = plate("label", input.node(), {200, 40}).add<PlainLabel>();
+    input.hint = plate("hint", input.node(), {200, 40});
+    input.onChanged.add(tells("is"));
+    input.onSubmit.add(tells("submit"));
+    input.onEnd.add(tells("end"));
+  }
+  TextInput& input = control<TextInput>("input");
+};
+
+TEST_F(TextInputTest, IsTypedInto) {
+  type("lost");
+  EXPECT_TRUE(input.hint->active());
+  tap(input.node());
+  EXPECT_TRUE(input.isEditing());
+  type("añ한");
+  type(Key::Backspace);
+  type(Key::Left);
+  type("b\n");
+  EXPECT_EQ(told(), "is añ한, is añ, is abñ, ");
+  EXPECT_EQ(input.label->text(), "abñ");
+  EXPECT_FALSE(input.hint->active());
+  type(Key::Delete);
+  type(Key::Delete);
+  type(Key::Home);
+  type(Key::Backspace);
+  EXPECT_EQ(told(), "is ab, ");
+  type(Key::Enter);
+  EXPECT_EQ(told(), "submit ab, end ab, ");
+  type("lost");
+  EXPECT_EQ(input.text(), "ab");
+
+  tap(input.node());
+  type("c");
+  type(Key::Back);
+  EXPECT_EQ(told(), "is abc, is ab, end ab, ");
+  tap(input.node());
+  tap({5, 5});
+  EXPECT_EQ(told(), "end ab, ");
+  tap(input.node());
+  input.node().setActive(false);
+  EXPECT_EQ(told(), "end ab, ");
+
+  input.node().setActive(true);
+  input.interactable = false;
+  tap(input.node());
+  type("lost");
+  EXPECT_EQ(told(), "");
+  EXPECT_EQ(events.selected(), nullptr);
+}
+
+TEST_F(TextInputTest, TakesWhatFits) {
+  input.limit = 4;
+  input.setText("12345");
+  EXPECT_EQ(input.text(), "1234");
+  input.setText("abc😀");
+  EXPECT_EQ(input.text(), "abc") << "half a letter isn't kept";
+  input.setText(nullptr);
+  EXPECT_EQ(input.text(), "");
+  told();
+  tap(input.node());
+  type("한국어입니다");
+  EXPECT_EQ(told(), "is 한국어입, ");
+  type("x");
+  EXPECT_EQ(told(), "");
+
+  input.setText("");
+  input.wholeNumber = true;
+  type("-1-2.5x");
+  EXPECT_EQ(input.text(), "-125");
+  input.limit = 0;
+  input.wholeNumber = false;
+  input.manyLines = true;
+  input.setText("a");
+  type(Key::Enter);
+  device().setClipboard("b\t\r\n");
+  type(Key::Paste);
+  type("c");
+  EXPECT_EQ(input.text(), "a\nb\nc");
+  told();
+
+  input.onChanged.add([&](const Text& now) { input.setText(now.length() > 6 ? "short" : now); });
+  type("def");
+  EXPECT_EQ(input.text(), "short") << "a listener may change it again";
+}
+
+TEST_F(TextInputTest, ATouchPlacesTheCaret) {
+  input.caret = Rect::of(create("caret", &input.label->node()));
+  input.setText("WWWW");
+  float letter = input.label->preferredWidth() / 4;
+  tap(input.node());
+  EXPECT_FLOAT_EQ(input.caret->anchoredPos().x, 4 * letter) << "behind the text";
+  auto start = centre - Vector2(100, 0);
+  tap(start + Vector2(1.5f * letter, 0));
+  EXPECT_FLOAT_EQ(input.caret->anchoredPos().x, letter);
+  type("i");
+  EXPECT_EQ(input.text(), "WiWWW");
+  EXPECT_TRUE(input.caret->node().active());
+  type(Key::Enter);
+  EXPECT_FALSE(input.caret->node().active());
+}
+
+TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
+  auto& box = control<Dropdown>("box");
+  auto& under = control<Button>("under", {0, -60});
+  under.onClick.add(tells("under"));
+  box.caption = plate("caption", box.node(), {200, 40}).add<PlainLabel>();
+  box.list = plate("list", box.node(), {200, 40});
+  box.list->rect()->setPivot({0.5f, 1});
+  box.list->rect()->setAnchoredPos({0, -20});
+  auto& item = plate("item", *box.list, {200, 40});
+  item.rect()->setAnchors({0.5f, 1}, {0.5f, 1});
+  item.rect()->setPivot({0.5f, 1});
+  plate("label", item, {200, 40}).add<PlainLabel>();
+  box.item = item;
+  box.list->setActive(false);
+  box.onChanged.add(tells("chose"));
+  box.setOptions({"red", "green", "blue"});
+  EXPECT_EQ(box.caption->text(), "red");
+
+  tap(box.node());
+  ASSERT_TRUE(box.isOpen());
+  auto labels = box.list->getBelow<PlainLabel>(false);
+  ASSERT_EQ(labels.size(), 3u);
+  EXPECT_EQ(labels[2]->text(), "blue");
+  tap(centre - Vector2(0, 20 + 100));
+  EXPECT_EQ(told(), "chose 2, ");
+  EXPECT_FALSE(box.isOpen());
+  EXPECT_EQ(box.caption->text(), "blue");
+
+  tap(box.node());
+  tap(centre - Vector2(0, 20 + 100));
+  EXPECT_EQ(told(), "") << "the same again";
+  tap(box.node());
+  tap({5, 5});
+  EXPECT_FALSE(box.isOpen());
+  tap(under.node());
+  EXPECT_EQ(told(), "under, ") << "the closed list is no longer in the way";
+
+  box.setValue(-1);
+  EXPECT_EQ(box.caption->text(), "");
+  box.setValue(9);
+  EXPECT_EQ(told(), "chose -1, chose 2, ");
+  tap(box.node());
+  box.node().setActive(false);
+  EXPECT_FALSE(box.isOpen());
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,107 @@
+#include "engine/ui/Dropdown.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+RECORDS(Dropdown)
+
+namespace {
+
+// Draws a node over the rest of its layer, and lets fingers find it there.
+void raise(Node& node, const Text& layer, int order) {
+  auto canvas = node.get<Canvas>();
+  if (!canvas) canvas = node.add<Canvas>();
+  canvas->sortingLayer = layer;
+  canvas->order = order;
+  if (!node.get<Raycaster>()) node.add<CanvasRaycaster>();
+}
+
+// The layer that the node is drawn on.
+Text layerOf(const Node& node) {
+  for (auto canvas = node.getAbove<Canvas>(); canvas;) {
+    if (canvas->sortsItself()) return canvas->sortingLayer;
+    auto parent = canvas->node().parent();
+    canvas = parent ? parent->getAbove<Canvas>() : nullptr;
+  }
+  return Canvas().sortingLayer;
+}
+
+}  // namespace
+
+void Dropdown::setOptions(List<Text> options) {
+  options_ = std::move(options);
+  value_ = 0;
+  show();
+}
+
+void Dropdown::setValue(int option) {
+  option = std::clamp(option, -1, std::max(options_.size(), 1) - 1);
+  if (option == value_) return;
+  value_ = option;
+  show();
+  onChanged.raise(option);
+}
+
+void Dropdown::show() {
+  if (caption) caption->setText(options_.get(value_, ""));
+}
+
+void Dropdown::open() {
+  constexpr int onTop = 30'000;
+  auto canvas = node().getAbove<Canvas>();
+  if (!canvas || !list || !item || isOpen()) return;
+
+  auto layer = layerOf(node());
+  auto& cover = create("Cover", &canvas->root().node());
+  Rect::of(cover).fill();
+  cover.add<Graphic>().colour.a = 0;
+  cover.add<Button>().onClick.add([self = Live(*this)] { self->close(); });
+  raise(cover, layer, onTop - 1);
+  cover_ = cover;
+
+  list->setActive(true);
+  raise(*list, layer, onTop);
+  item->setActive(false);
+  fillList();
+}
+
+void Dropdown::fillList() {
+  auto& sample = Rect::of(*item);
+  auto& content = Rect::of(*item->parent());
+  float height = sample.size().y;
+  content.setSize(Axis::Vertical, height * options_.size());
+  for (int i = 0; i < options_.size(); ++i) {
+    auto& made = copy(*item, &content.node());
+    items_.push_back(made);
+    Rect::of(made).setAnchoredPos(sample.anchoredPos() - Vector2(0, height * i));
+    if (auto labels = made.getBelow<PlainLabel>(true); !labels.empty()) labels.front()->setText(options_[i]);
+    auto button = made.get<Button>();
+    if (!button) button = made.add<Button>();
+    button->onClick.add([self = Live(*this), i] {
+      self->close();
+      self->setValue(i);
+    });
+    made.setActive(true);
+  }
+}
+
+void Dropdown::close() {
+  if (!isOpen()) return;
+  destroy(*cover_);
+  for (auto& made : items_)
+    if (made) destroy(*made);
+  items_.clear();
+  if (list) list->setActive(false);
+}
+
+void Dropdown::onDisable() {
+  close();
+  Control::onDisable();
+}
+
+void Dropdown::onPointerClick(PointerEvent&) {
+  if (interactable) open();
+}
+
+}  // namespace engine

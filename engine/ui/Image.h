@@ -1,0 +1,28 @@
+#pragma once
+#include "engine/assets/Asset.h"
+#include "engine/assets/Sprite.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+
+namespace engine {
+
+// How an image shows less of itself than all: from the left, from below, or clockwise from the top.
+ENUM(FillKind, None, Horizontal, Vertical, Radial);
+
+// Shows a sprite, or without one its colour.
+class Image : public Graphic, public LayoutElement {
+ public:
+  FillKind fillKind = FillKind::None;
+  float fill = 1;  // the share of it that is seen
+  FIELDS(base<Graphic>(this), named("sprite", sprite_), fillKind, fill)
+
+  const Ref<Sprite>& sprite() const { return sprite_; }
+  void setSprite(Asset<Sprite> sprite);
+  void setNativeSize();  // a unit for each pixel of the sprite
+  float preferredSize(Axis axis) override;
+
+ private:
+  Asset<Sprite> sprite_;
+};
+
+}  // namespace engine

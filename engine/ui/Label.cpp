@@ -1,0 +1,67 @@
+#include "engine/ui/Label.h"
+
+#include "engine/assets/Sprite.h"
+#include "engine/view/Camera.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+RECORDS(PlainLabel, Label)
+
+StyledText PlainLabel::read() const {
+  StyledText styled{text_.str(), {}, {}};
+  if (!text_.isEmpty()) styled.runs.push_back({text_.bytes(), {.size = size_}});
+  return styled;
+}
+
+const SpriteAtlas* Label::sprites() const { return sheet_.get(); }
+
+StyledText Label::read() const { return readTags(text(), size(), sprites()); }
+
+const TextLayout& PlainLabel::layout() const {
+  if (!layout_) layout_.emplace(read(), size_, font(), sprites());
+  return *layout_;
+}
+
+float PlainLabel::preferredWidth() const { return TextLayout::sizeOf(layout().lines(INFINITY)).x; }
+float PlainLabel::preferredHeight() const { return TextLayout::sizeOf(layout().lines(width())).y; }
+
+std::vector<TextLayout::Line> PlainLabel::lines() const {
+  auto lines = layout().lines(width());
+  TextLayout::place(lines, rect().size(), side, height);
+  return lines;
+}
+
+int PlainLabel::cellAt(const Vector2& screen) const {
+  auto canvas = this->canvas();
+  Vector2 place;
+  if (!screenToLocal(rect(), screen, canvas ? canvas->eye().get() : nullptr, place)) return -1;
+  place -= Vector2(rect().box().min().x, rect().box().max().y);
+  for (auto& line : lines()) {
+    if (place.y > line.pos.y || place.y <= line.pos.y - line.height) continue;
+    float x = line.pos.x;
+    for (int i = line.first; i < line.end; x += layout().cells()[i++].width)
+      if (place.x >= x && place.x < x + layout().cells()[i].width) return i;
+  }
+  return -1;
+}
+
+Box PlainLabel::placeOf(int start) const {
+  Box place;
+  for (auto& line : lines()) {
+    if (line.first > 0 && layout().startOf(line.first) > start) break;
+    place = {line.pos.x, line.pos.y, 0, line.height};
+    for (int i = line.first; i < line.end && layout().startOf(i) < start; ++i) place.x += layout().cells()[i].width;
+  }
+  return place;
+}
+
+Ptr<const TextLink> Label::linkAt(const Vector2& screen) const {
+  int cell = cellAt(screen);
+  if (cell < 0) return nullptr;
+  auto& text = layout().text();
+  int link = text.runs[layout().cells()[cell].run].style.link;
+  return link < 0 ? nullptr : &text.links[link];
+}
+
+}  // namespace engine

@@ -1,0 +1,266 @@
+#include "engine/ui/Layout.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace engine {
+
+RECORDS(LayoutSize, FitContent, Padding, LineLayout, GridLayout)
+
+namespace {
+
+// While one lasts, groups remember what their children wish.
+struct Inquiry {
+  Inquiry() { number += depth++ == 0; }
+  ~Inquiry() { --depth; }
+  static inline int depth = 0;
+  static inline int64_t number = 0;
+};
+
+template <class F>
+void eachControl(const Rect& rect, const F& action) {
+  if (!rect.node().hasLayout()) return;
+  for (auto* component : rect.node().components())
+    if (auto* control = component->enabled() ? dynamic_cast<LayoutControl*>(component) : nullptr) action(*control);
+}
+
+// Waiting to be arranged: the uppermost rectangle of each nest of layout controls.
+std::vector<Live<Rect>> marked;
+Rect* atWork = nullptr;
+
+Rect& top(Rect& rect) {
+  auto* top = &rect;
+  for (auto* at = rect.node().parent().get(); at && at->rect() && at->hasLayout(); at = at->parent().get())
+    top = at->rect();
+  return *top;
+}
+
+void arrange(Rect& rect, Axis axis) {
+  eachControl(rect, [&](LayoutControl& control) { control.place(axis); });
+  for (auto* child : rect.node().children())
+    if (child->active() && child->rect() && child->hasLayout()) arrange(*child->rect(), axis);
+}
+
+void arrange(Rect& rect) {
+  struct AtWork {
+    explicit AtWork(Rect& rect) : before(std::exchange(atWork, &rect)) {}
+    ~AtWork() { atWork = before; }
+    Rect* before;
+  } here(rect);
+  for (auto axis : {Axis::Horizontal, Axis::Vertical}) {  // a text needs its width to know its height
+    eachControl(rect, [&](LayoutControl& control) { control.fit(axis); });
+    Inquiry inquiry;
+    arrange(rect, axis);
+  }
+}
+
+}  // namespace
+
+Wish wishOf(const Rect& rect, Axis axis) {
+  Inquiry inquiry;
+  constexpr float (LayoutElement::* questions[])(Axis) = {&LayoutElement::minSize, &LayoutElement::preferredSize,
+                                                          &LayoutElement::flexibleSize};
+  float answers[3] = {-1, -1, -1};
+  int priorities[3] = {};
+  for (auto* component : rect.node().components()) {
+    auto* element = component->enabled() ? dynamic_cast<LayoutElement*>(component) : nullptr;
+    if (!element) continue;
+    int priority = element->layoutPriority();
+    for (int i = 0; i < 3; ++i) {
+      if (answers[i] >= 0 && priority < priorities[i]) continue;
+      float size = (element->*questions[i])(axis);
+      if (size < 0) continue;
+      answers[i] = answers[i] < 0 || priority > priorities[i] ? size : std::max(answers[i], size);
+      priorities[i] = priority;
+    }
+  }
+  auto [min, preferred, flexible] = answers;
+  bool said = min >= 0 || preferred >= 0;
+  if (!said) min = along(axis, rect.size());
+  return {std::max(min, 0.0f), std::max({min, preferred, 0.0f}), std::max(flexible, 0.0f), said};
+}
+
+void markDirty(Rect& rect) {
+  if (!rect.node().activeInScene()) return;  // it will be marked when it is switched on
+  auto& root = top(rect);
+  if (&root == atWork || !root.node().hasLayout()) return;
+  if (std::find(marked.begin(), marked.end(), Live<Rect>(root)) == marked.end()) marked.push_back(root);
+}
+
+void rebuildNow(Rect& rect) {
+  std::erase(marked, Live<Rect>(rect));
+  arrange(rect);
+  for (int round = 0; round < 10; ++round) {
+    std::vector<Live<Rect>> below;
+    std::erase_if(marked, [&](auto& other) {
+      if (!other || !other->node().isBelow(rect.node())) return false;
+      below.push_back(other);
+      return true;
+    });
+    if (below.empty()) break;
+    for (auto& other : below)
+      if (other) arrange(*other);
+  }
+}
+
+void layoutMarked() {
+  // What is placed may change the size of others; two that never agree go on in the next frame.
+  for (int round = 0; round < 10 && !marked.empty(); ++round)
+    for (auto& rect : std::exchange(marked, {})) {
+      try {
+        if (rect && rect->node().activeInScene()) arrange(*rect);
+      } catch (...) {
+        Logger::exception("in the layout of " + rect->node().name);
+      }
+    }
+}
+
+void LayoutSize::change(Vector2& field, const Vector2& value) {
+  field = value;
+  markDirty(Rect::of(node()));
+}
+
+void FitContent::fit(Axis axis) {
+  auto fit = axis == Axis::Horizontal ? width_ : height_;
+  auto& rect = Rect::of(node());
+  if (fit != Fit::None) rect.setSize(axis, fit == Fit::Min ? minSize(rect, axis) : preferredSize(rect, axis));
+}
+
+std::vector<Rect*> LayoutGroup::items() const {
+  std::vector<Rect*> items;
+  for (auto* child : node().children())
+    if (child->active() && child->isAlive() && child->rect()) items.push_back(child->rect());
+  return items;
+}
+
+float LayoutGroup::start(Axis axis, float used) const {
+  float left = along(axis, Rect::of(node()).size()) - padding_.total(axis) - used;
+  float share = axis == Axis::Horizontal ? align_.x : 1 - align_.y;
+  return padding_.before(axis) + left * share;
+}
+
+Wish LayoutGroup::wish(Axis axis) {
+  Inquiry inquiry;
+  if (knownAt_ == Inquiry::number && knownAxis_ == axis) return known_;
+  auto sum = this->sum(axis);
+  known_ = {sum.min + padding_.total(axis), sum.preferred + padding_.total(axis), sum.flexible};
+  knownAxis_ = axis;
+  knownAt_ = Inquiry::number;
+  return known_;
+}
+
+// A line
+
+Wish LineLayout::wishOf(const Rect& item, Axis axis) const {
+  auto wish = engine::wishOf(item, axis);
+  if (!sizes_) wish.min = wish.preferred = along(axis, item.size());
+  return wish;
+}
+
+void LineLayout::place(Axis axis) {
+  auto items = this->items();
+  std::vector<Wish> wishes;
+  for (auto* item : items) {
+    eachControl(*item, [&](LayoutControl& control) { control.fit(axis); });
+    wishes.push_back(wishOf(*item, axis));
+  }
+  float inner = std::max(0.0f, along(axis, Rect::of(node()).size()) - padding_.total(axis));
+  if (axis != axis_) {
+    for (size_t i = 0; i < items.size(); ++i) {
+      bool fills = fills_ || (sizes_ && wishes[i].flexible > 0);
+      float size = fills ? inner : sizes_ ? std::min(inner, wishes[i].preferred) : wishes[i].preferred;
+      if (sizes_ && wishes[i].said) size = std::max(size, wishes[i].min);
+      items[i]->put(axis, start(axis, size), size);
+    }
+    return;
+  }
+
+  float gaps = spacing_ * float(std::max(0, int(items.size()) - 1));
+  Wish all;
+  for (auto& wish : wishes) all = {all.min + wish.min, all.preferred + wish.preferred, all.flexible + wish.flexible};
+  // Too little space takes from what is above the minimum, too much goes to the flexible ones.
+  float lacks = all.preferred + gaps - inner, tight = 0, share = 0;
+  if (sizes_ && lacks > 0 && all.preferred > all.min) tight = std::min(1.0f, lacks / (all.preferred - all.min));
+  if (sizes_ && lacks < 0 && all.flexible > 0) share = -lacks / all.flexible;
+  float at = start(axis, all.preferred - (all.preferred - all.min) * tight + all.flexible * share + gaps);
+  for (size_t i = 0; i < items.size(); ++i) {
+    auto& wish = wishes[i];
+    float size = wish.preferred - (wish.preferred - wish.min) * tight + wish.flexible * share;
+    items[i]->put(axis, at, size);
+    at += size + spacing_;
+  }
+}
+
+Wish LineLayout::sum(Axis axis) const {
+  Wish sum, largest;
+  auto items = this->items();
+  for (auto* item : items) {
+    auto wish = wishOf(*item, axis);
+    sum = {sum.min + wish.min, sum.preferred + wish.preferred, sum.flexible + wish.flexible};
+    largest = {std::max(largest.min, wish.min), std::max(largest.preferred, wish.preferred),
+               std::max(largest.flexible, wish.flexible)};
+  }
+  if (axis != axis_ || items.empty()) return largest;
+  float gaps = spacing_ * float(items.size() - 1);
+  return {sum.min + gaps, sum.preferred + gaps, sum.flexible};
+}
+
+// A grid
+
+void GridLayout::setLines(GridLines fixed, int count) {
+  fixed_ = fixed;
+  change(count_, count);
+}
+
+GridLayout::Size GridLayout::size(int items) const {
+  auto fitting = [&](Axis axis) {
+    float inner = along(axis, Rect::of(node()).size()) - padding_.total(axis);
+    float step = along(axis, cell_) + along(axis, spacing_);
+    return step > 0 ? std::max(1, toInt((inner + along(axis, spacing_) + 0.001f) / step)) : 1;
+  };
+  auto lines = [&](int each) { return std::max(1, (items + each - 1) / each); };
+  int count = std::max(1, count_);
+  if (fixed_ == GridLines::Columns) return {count, lines(count)};
+  if (fixed_ == GridLines::Rows) return {lines(count), count};
+  if (startAxis_ == Axis::Horizontal) {
+    int columns = fitting(Axis::Horizontal);
+    return {columns, lines(columns)};
+  }
+  int rows = fitting(Axis::Vertical);
+  return {lines(rows), rows};
+}
+
+float GridLayout::used(Axis axis, int cells) const {
+  return float(cells) * (along(axis, cell_) + along(axis, spacing_)) - along(axis, spacing_);
+}
+
+void GridLayout::place(Axis axis) {
+  auto items = this->items();
+  int count = int(items.size());
+  auto [columns, rows] = size(count);
+  bool byRows = startAxis_ == Axis::Horizontal, across = axis == Axis::Horizontal;
+  int line = byRows ? columns : rows;  // filled before the next one
+  int cells = across == byRows ? std::min(line, count) : (count + line - 1) / line;
+  float first = start(axis, used(axis, cells));
+  for (int i = 0; i < count; ++i) {
+    int at = across == byRows ? i % line : i / line;
+    items[i]->put(axis, first + float(at) * (along(axis, cell_) + along(axis, spacing_)), along(axis, cell_));
+  }
+}
+
+Wish GridLayout::sum(Axis axis) const {
+  int count = int(items().size());
+  if (count == 0) return {};
+  auto [columns, rows] = size(count);
+  bool across = axis == Axis::Horizontal;
+  // A grid that fills its rectangle needs no more than one line of it.
+  bool fills = fixed_ == GridLines::Flexible && across == (startAxis_ == Axis::Horizontal);
+  float size = used(axis, fills ? 1 : across ? columns : rows);
+  return {size, size, 0};
+}
+
+}  // namespace engine

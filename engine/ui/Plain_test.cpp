@@ -1,0 +1,202 @@
+#include "engine/ui/Plain.h"
+
+#include "engine/assets/Zip.h"
+#include "engine/platform/Files.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TestFinger.h"
+#include "engine/ui/TextInput.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+namespace {
+
+struct Offer : Component {
+  Live<PlainLabel> price;
+  Live<Button> buy;
+  int slot = 0;
+  FIELDS(price, buy, slot)
+};
+struct Choice {
+  Text key = "k";
+  Live<Toggle> box;
+  FIELDS(key, box)
+};
+struct Base : Component {
+  Live<Button> close;
+  FIELDS(close)
+};
+struct Shop : Base {
+  Live<TextInput> search;
+  Live<ScrollView> list;
+  Live<Label> title;
+  Live<Slider> amount;
+  FIELDS(base<Base>(this), search, list, title, amount)
+
+  // The list needs something to scroll through.
+  static void plain(Node& node) {
+    auto& shop = *node.get<Shop>();
+    auto& content = addPlainScroll(node, "list");
+    content.setSize(Axis::Vertical, 900);
+    shop.list = content.node().getAbove<ScrollView>();
+  }
+};
+struct Large : Component {
+  Live<Node> panel;
+  Live<Offer> offer;
+  List<Live<Offer>> offers = empty;
+  List<Choice> choices = empty;
+  List<int> numbers = empty;
+  List<Text> names;
+  Live<Large> self;
+  Live<Camera> camera;
+  Live<Dropdown> kind;
+  FIELDS(panel, offer, offers, choices, numbers, names, self, camera, kind)
+};
+RECORDS(Offer, Choice, Base, Shop, Large)
+
+struct PlainTest : FingerTest {
+  std::string folder = testing::TempDir() + "engine_plain/";
+  PlainTest() {
+    addComponentClasses({&componentClass<Shop>(), &componentClass<Large>(), &componentClass<Offer>()});
+    addPlainTemplates({{"Ui/Shop.template", &componentClass<Shop>()}, {"Ui/Large.template", &componentClass<Large>()}});
+  }
+  ~PlainTest() override {
+    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
+    files::remove(folder);
+  }
+  void pack(const char* name, const std::string& content) {
+    ZipWriter zip(0);
+    zip.add(name, bytesOf(content));
+    files::write(folder + "ui", zip.finish());
+    Archive::open(folder + "ui");
+  }
+  // All that is drawn: where, how and which words.
+  std::string look() const {
+    std::string look;
+    for (auto* graphic : canvas.graphics()) {
+      auto corners = graphic->rect().worldCorners();
+      auto* label = dynamic_cast<PlainLabel*>(graphic);
+      look += std::string(graphic->type().name) + " " + toText(corners[0]) + toText(corners[2]) + " " +
+              std::to_string(graphic->colour.b) + " " + (label ? label->text().str() : "") + "\n";
+    }
+    return look;
+  }
+  void use(Shop& shop) {
+    int closed = 0;
+    shop.close->onClick.add([&] { ++closed; });
+    tap(shop.close->node());
+    EXPECT_EQ(closed, 1);
+    tap(shop.search->node());
+    type("sword");
+    EXPECT_EQ(shop.search->text(), "sword");
+    shop.list->setNormalized({0, 1});
+    auto centre = screenPlace(shop.list->node());
+    drag(centre, centre + Vector2(0, 60));
+    EXPECT_LT(shop.list->normalized().y, 0.99f);
+    tap(shop.amount->node());
+    EXPECT_NEAR(shop.amount->value(), 0.5f, 0.01f);
+  }
+};
+
+constexpr auto shopByHand = R"({
+  "rect": {"size": {"x": 320, "y": 396}},
+  "components": [
+    {"class": "Image", "colour": {"r": 0.1, "g": 0.11, "b": 0.13, "a": 0.9}},
+    {"class": "Shop", "list": "List", "close": "Buttons/Close", "search": "Search", "title": "Title",
+     "amount": "Amount"}
+  ],
+  "children": [
+    {"name": "List", "rect": {"pos": {"x": 0, "y": 88}, "size": {"x": 316, "y": 216}},
+     "components": [
+       {"class": "Image", "colour": {"r": 0.2, "g": 0.22, "b": 0.26}},
+       {"class": "Mask"},
+       {"class": "ScrollView", "content": "Rows"}],
+     "children": [{"name": "Rows", "rect": {"size": {"x": 316, "y": 900}}}]},
+    {"name": "Buttons", "rect": {"pos": {"x": 0, "y": -44}}, "children": [
+      {"name": "Close", "rect": {"size": {"x": 316, "y": 40}},
+       "components": [{"class": "Image", "colour": {"r": 0.24, "g": 0.4, "b": 0.62}}, {"class": "Button"}],
+       "children": [
+         {"rect": {"size": {"x": 304, "y": 40}},
+          "components": [{"class": "PlainLabel", "text": "close", "size": 18, "side": "centre", "hitTarget": false}]}]}]},
+    {"name": "Search", "rect": {"pos": {"x": 0, "y": -88}, "size": {"x": 316, "y": 40}},
+     "components": [
+       {"class": "Image", "colour": {"r": 0.2, "g": 0.22, "b": 0.26}},
+       {"class": "TextInput", "label": "Text", "hint": "Hint"}],
+     "children": [
+       {"name": "Text", "rect": {"size": {"x": 304, "y": 40}},
+        "components": [{"class": "PlainLabel", "size": 18, "hitTarget": false}]},
+       {"name": "Hint", "rect": {"size": {"x": 304, "y": 40}},
+        "components": [{"class": "PlainLabel", "text": "search", "size": 18, "colour": {"a": 0.5}, "hitTarget": false}]}]},
+    {"name": "Title", "rect": {"pos": {"x": 0, "y": -132}, "size": {"x": 316, "y": 40}},
+     "components": [{"class": "Label", "text": "title", "size": 18}]},
+    {"name": "Amount", "rect": {"pos": {"x": 0, "y": -176}, "size": {"x": 316, "y": 40}},
+     "components": [
+       {"class": "Image", "colour": {"r": 0.2, "g": 0.22, "b": 0.26}},
+       {"class": "Slider", "fill": "Fill"}],
+     "children": [
+       {"name": "Fill", "rect": {"anchorMin": {"x": 0, "y": 0}, "anchorMax": {"x": 0, "y": 1}, "size": {"x": 0, "y": 0}},
+        "components": [{"class": "Image", "colour": {"r": 0.24, "g": 0.4, "b": 0.62}, "hitTarget": false}]},
+       {"rect": {"size": {"x": 304, "y": 40}},
+        "components": [{"class": "PlainLabel", "text": "amount", "size": 18, "hitTarget": false}]}]}
+  ]
+})";
+
+TEST_F(PlainTest, AClassOpensWithoutATemplateAndLooksTheSameWithIt) {
+  auto plain = loadTemplate("ui/shop");
+  ASSERT_TRUE(plain);
+  EXPECT_EQ(loadTemplate("Ui/SHOP.template"), plain);
+  auto& first = copy(*plain, &canvas.node());
+  std::string before = look();
+  EXPECT_NE(before.find("title"), before.npos);
+  use(*first.get<Shop>());
+  destroyNow(first);
+
+  for (auto& text : {writeTemplate(*plain), std::string(shopByHand)}) {
+    pack("assets/data/ui/shop.template", text);
+    auto drawn = loadTemplate("ui/shop");
+    ASSERT_NE(drawn, plain);
+    auto& second = copy(*drawn, &canvas.node());
+    EXPECT_EQ(look(), before);
+    use(*second.get<Shop>());
+    destroyNow(second);
+    Archive::opened().last()->unload();
+  }
+}
+
+TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
+  auto node = loadTemplate("ui/large");
+  auto& large = *node->get<Large>();
+  ASSERT_TRUE(large.panel && large.offer && large.offer->buy && large.offer->price && large.kind);
+  EXPECT_EQ(large.offer->price->text(), "price");
+  ASSERT_EQ(large.offers.size(), 1);
+  EXPECT_TRUE(large.offers[0]->buy);
+  ASSERT_EQ(large.choices.size(), 1);
+  EXPECT_TRUE(large.choices[0].box);
+  EXPECT_EQ(large.choices[0].key, "k");
+  EXPECT_TRUE(large.numbers.isEmpty() && large.names.isNone());
+  EXPECT_FALSE(large.self || large.camera);
+  EXPECT_FALSE(loadTemplate("ui/nobody"));
+
+  // Nothing covers anything else, and all of it is on the screen.
+  auto& window = copy(*node, &canvas.node());
+  std::vector<Box> boxes;
+  for (auto* control : window.children()) {
+    auto corners = control->rect()->worldCorners();
+    Box box{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.max().x <= 1280 && box.max().y <= 720) << control->name;
+    EXPECT_GT(box.height, 30) << control->name;
+    for (auto& other : boxes) EXPECT_FALSE(box.overlaps(other)) << control->name;
+    boxes.push_back(box);
+  }
+  EXPECT_EQ(boxes.size(), 5u);
+  window.get<Large>()->kind->setOptions({"a", "b"});
+  tap(window.get<Large>()->kind->node());
+  EXPECT_TRUE(window.get<Large>()->kind->isOpen());
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,270 @@
+#include "engine/ui/Pointer.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+#include "engine/view/Camera.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
+
+namespace engine {
+
+RECORDS(EventSystem)
+
+namespace {
+
+constexpr float holdSeconds = 0.7f;
+
+// All there are, also in templates. Nodes may be released until the very end.
+template <class T>
+std::vector<T*>& all() {
+  static auto& all = *new std::vector<T*>;
+  return all;
+}
+
+bool isOn(const Component& component) {
+  return component.isAlive() && component.enabled() && component.node().activeInScene();
+}
+
+template <class... Handlers>
+Live<Node> nearest(Live<Node> from) {
+  for (; from; from = from->parent())
+    for (auto* component : from->components())
+      if (isOn(*component) && (dynamic_cast<Handlers*>(component) || ...)) return from;
+  return nullptr;
+}
+
+// A handler that fails is logged, and the finger goes on.
+template <class F>
+void guarded(const Component& component, const F& call) {
+  try {
+    call();
+  } catch (...) {
+    Logger::exception("in a handler of " + component.hostName());
+  }
+}
+
+// Gives the event to the handlers of the nearest node that has some, and further up while they leave it unused. The
+// node that took it.
+template <class Handler>
+Live<Node> send(Live<Node> from, void (Handler::*call)(PointerEvent&), PointerEvent& event) {
+  while (auto node = nearest<Handler>(from)) {
+    from = node->parent();
+    bool used = false;
+    for (auto* component : node->components()) {
+      auto* handler = dynamic_cast<Handler*>(component);
+      if (!handler || !isOn(*component)) continue;
+      event.used = true;
+      guarded(*component, [&] { (handler->*call)(event); });
+      used |= event.used;
+    }
+    if (used) return node;
+  }
+  return nullptr;
+}
+
+// The same for who took an earlier event and now gets what follows.
+template <class Handler>
+Live<Node> sendBack(Live<Node> to, void (Handler::*call)(PointerEvent&), PointerEvent& event) {
+  return nearest<Handler>(to) == to ? send(to, call, event) : nullptr;
+}
+
+}  // namespace
+
+// What is under a finger
+
+Raycaster::Raycaster() { all<Raycaster>().push_back(this); }
+Raycaster::~Raycaster() { std::erase(all<Raycaster>(), this); }
+
+void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
+  auto canvas = node().get<Canvas>();
+  if (!canvas) return;
+  auto camera = canvas->eye();
+  Vector2 size(float(screen.width), float(screen.height));
+  if (!(camera ? camera->viewport : Box{0, 0, 1, 1}).contains(event.pos / size)) return;
+  auto graphics = canvas->graphics();
+  for (size_t i = graphics.size(); i-- > 0;)
+    if (graphics[i]->hitTarget && graphics[i]->hit(event.pos, camera.get()))
+      hits.push_back({graphics[i]->node(), camera});
+}
+
+namespace {
+
+// The first hit of a raycaster, and how far on top it is drawn.
+struct Found {
+  Hit hit;
+  Live<Canvas> canvas;
+  float cameraOrder;
+  std::vector<int> rootPlace;  // in the tree
+  int depth;
+
+  friend bool operator<(const Found& a, const Found& b) {
+    if (a.cameraOrder != b.cameraOrder) return a.cameraOrder > b.cameraOrder;
+    if (!a.canvas || !b.canvas) return a.canvas && !b.canvas;
+    if (a.canvas->isOver(*b.canvas)) return true;
+    if (b.canvas->isOver(*a.canvas)) return false;
+    return std::tie(a.rootPlace, a.depth) > std::tie(b.rootPlace, b.depth);
+  }
+};
+
+std::vector<int> placeOf(const Node& node) {
+  std::vector<int> place;
+  for (auto* at = &node; at; at = at->parent().get()) place.insert(place.begin(), at->index());
+  return place;
+}
+
+Hit findHit(const PointerEvent& event) {
+  std::vector<Found> found;
+  for (auto* raycaster : std::vector(all<Raycaster>())) {
+    if (!isOn(*raycaster)) continue;
+    std::vector<Hit> hits;
+    guarded(*raycaster, [&] { raycaster->raycast(event, hits); });
+    std::erase_if(hits, [](auto& hit) { return !hit.node; });
+    if (hits.empty()) continue;
+    auto& first = hits.front();
+    auto graphic = first.node->get<Graphic>();
+    auto canvas = raycaster->node().getAbove<Canvas>();
+    found.push_back({first, canvas, first.camera ? first.camera->order : INFINITY,
+                     canvas ? placeOf(canvas->root().node()) : std::vector<int>(), graphic ? graphic->depth() : -1});
+  }
+  auto top = std::min_element(found.begin(), found.end());
+  return top == found.end() ? Hit() : top->hit;
+}
+
+}  // namespace
+
+// A finger from the press to the release
+
+struct EventSystem::Press : Object {
+  PointerEvent event;
+  Live<Node> clicked, held, entered;  // whose handlers may get these
+  float seconds = 0;
+
+  void look() {
+    auto hit = findHit(event);
+    event.target = hit.node;
+    event.camera = hit.camera;
+    enter(nearest<EnterHandler, ExitHandler>(event.target));
+  }
+  void enter(Live<Node> node) {
+    if (node == entered) return;
+    sendBack(std::exchange(entered, node), &ExitHandler::onPointerExit, event);
+    sendBack(node, &EnterHandler::onPointerEnter, event);
+  }
+};
+
+EventSystem::EventSystem() { all<EventSystem>().push_back(this); }
+EventSystem::~EventSystem() { std::erase(all<EventSystem>(), this); }
+
+Live<EventSystem> EventSystem::current() {
+  for (auto* system : all<EventSystem>())
+    if (isOn(*system)) return system;
+  return nullptr;
+}
+
+void EventSystem::onDisable() {
+  presses_.clear();
+  select(nullptr);
+}
+
+void EventSystem::select(Node* node) {
+  if (selected_ == node) return;
+  auto tell = [](Live<Node> node, bool selected) {
+    if (!node) return;
+    for (auto* component : node->components())
+      if (auto* handler = dynamic_cast<SelectHandler*>(component))
+        guarded(*component, [&] { handler->onSelected(selected); });
+  };
+  tell(std::exchange(selected_, node), false);
+  if (selected_ == node) tell(node, true);
+}
+
+void EventSystem::run() {
+  for (auto& touch : std::vector(input().touches())) {
+    if (touch.wentDown) press(touch);
+    auto found =
+        std::find_if(presses_.begin(), presses_.end(), [&](auto& p) { return p->event.finger == touch.finger; });
+    if (found == presses_.end()) continue;
+    Ref<Press> press = *found;
+    if (!touch.wentDown) follow(*press, touch);
+    if (!touch.wentUp) continue;
+    std::erase(presses_, press);
+    release(*press, touch.cancelled);
+  }
+  takeKeys();
+}
+
+void EventSystem::press(const Touch& touch) {
+  auto press = make<Press>();
+  presses_.push_back(press);
+  auto& event = press->event;
+  event.finger = touch.finger;
+  event.pos = event.pressPos = touch.pos;
+  event.click = true;
+  press->look();
+  event.pressCamera = event.camera;
+  event.dragged = nearest<DragBeginHandler, DragHandler, DragEndHandler>(event.target);
+  press->clicked = nearest<ClickHandler>(event.target);
+  press->held = nearest<HoldHandler>(event.target);
+  select(nearest<SelectHandler>(event.target).get());
+  event.pressed = send(event.target, &DownHandler::onPointerDown, event);
+}
+
+void EventSystem::follow(Press& press, const Touch& touch) {
+  auto& event = press.event;
+  event.moved = touch.pos - event.pos;
+  event.pos = touch.pos;
+  press.look();
+
+  if (!event.dragging && Vector2::Distance(event.pos, event.pressPos) > dragThreshold) {
+    event.click = false;
+    press.held = nullptr;
+    if (event.dragged) {
+      event.dragging = true;
+      if (event.pressed != event.dragged)
+        sendBack(std::exchange(event.pressed, nullptr), &UpHandler::onPointerUp, event);
+      sendBack(event.dragged, &DragBeginHandler::onDragBegin, event);
+    }
+  }
+  if (event.dragging && !event.moved.Equals({})) sendBack(event.dragged, &DragHandler::onDrag, event);
+
+  press.seconds += frameTime.unscaledDelta;
+  if (!press.held || press.seconds < holdSeconds) return;
+  event.click = false;
+  send(std::exchange(press.held, nullptr), &HoldHandler::onPointerHold, event);
+}
+
+void EventSystem::release(Press& press, bool cancelled) {
+  auto& event = press.event;
+  event.click &= !cancelled;
+  auto user = sendBack(event.pressed, &UpHandler::onPointerUp, event);
+  bool usedBelow = user && press.clicked && user != press.clicked && user->isBelow(*press.clicked);
+  if (event.click && !usedBelow && press.clicked == nearest<ClickHandler>(event.target))
+    send(press.clicked, &ClickHandler::onPointerClick, event);
+  if (event.dragging) sendBack(event.dragged, &DragEndHandler::onDragEnd, event);
+  press.enter(nullptr);
+}
+
+// Keys
+
+bool EventSystem::isTyping() const { return selected_ && nearest<KeyHandler>(selected_) == selected_; }
+
+void EventSystem::takeKeys() {
+  for (auto& stroke : std::vector(input().strokes())) {
+    if (!isTyping()) return;
+    for (auto* component : selected_->components()) {
+      auto* handler = dynamic_cast<KeyHandler*>(component);
+      if (!handler || !isOn(*component)) continue;
+      guarded(*component, [&] { stroke.key == Key::None ? handler->onText(stroke.text) : handler->onKey(stroke.key); });
+    }
+  }
+}
+
+void takeInput() {
+  auto system = EventSystem::current();
+  input().nextFrame(system && system->isTyping());
+  if (system) system->run();
+}
+
+}  // namespace engine

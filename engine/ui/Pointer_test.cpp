@@ -1,0 +1,283 @@
+#include "engine/ui/Pointer.h"
+
+#include "engine/ui/TestFinger.h"
+
+namespace engine {
+namespace {
+
+struct Teller : Component {
+  static inline std::string story;
+  static inline std::map<std::string, std::function<void(PointerEvent&)>> acts;
+  void tell(const char* what, PointerEvent& event) {
+    auto line = node().name + "." + what;
+    story += line + " ";
+    if (auto act = acts.find(line); act != acts.end()) act->second(event);
+  }
+};
+
+#define TELLS(Name, Handler, hook, what)                   \
+  struct Name : Teller, Handler {                          \
+    void hook(PointerEvent& e) override { tell(what, e); } \
+  }
+TELLS(Downs, DownHandler, onPointerDown, "down");
+TELLS(Ups, UpHandler, onPointerUp, "up");
+TELLS(Clicks, ClickHandler, onPointerClick, "click");
+TELLS(Enters, EnterHandler, onPointerEnter, "enter");
+TELLS(Exits, ExitHandler, onPointerExit, "exit");
+TELLS(Holds, HoldHandler, onPointerHold, "hold");
+TELLS(Begins, DragBeginHandler, onDragBegin, "begin");
+TELLS(Drags, DragHandler, onDrag, "drag");
+TELLS(Ends, DragEndHandler, onDragEnd, "end");
+
+struct Keys : Component, SelectHandler, KeyHandler {
+  std::string typed;
+  void onSelected(bool on) override { typed += on ? "[" : "]"; }
+  void onKey(Key key) override { typed += "<" + std::string(toText(key)) + ">"; }
+  void onText(const Text& text) override { typed += text; }
+};
+
+// A panel of 400 x 400 in the middle of the screen, with a button of 100 x 100 in its middle.
+struct PointerTest : FingerTest {
+  PointerTest() {
+    Teller::story.clear();
+    Teller::acts.clear();
+  }
+  template <class... T>
+  static void listen(Node& node) {
+    (node.add<T>(), ...);
+  }
+  static std::string told() { return std::exchange(Teller::story, {}); }
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) engine.step(0.1f);
+  }
+
+  Node& panel = plate("panel", canvas.node(), {400, 400});
+  Node& button = plate("button", panel, {100, 100});
+};
+
+TEST_F(PointerTest, ATapIsAClickOfTheNearestHandler) {
+  listen<Downs, Ups, Clicks, Enters, Exits>(button);
+  listen<Clicks, Downs>(panel);
+  tap(button);
+  EXPECT_EQ(told(), "button.enter button.down button.up button.click button.exit ");
+  tap(centre + Vector2(100, 0));
+  EXPECT_EQ(told(), "panel.down panel.click ");
+  tap({5, 5});
+  EXPECT_EQ(told(), "");
+
+  button.get<Clicks>()->setEnabled(false);
+  tap(button);
+  EXPECT_EQ(told(), "button.enter button.down button.up button.exit ") << "the button kept the release to itself";
+  Teller::acts["button.up"] = [](auto& event) { event.used = false; };
+  tap(button);
+  EXPECT_EQ(told(), "button.enter button.down button.up panel.click button.exit ");
+}
+
+TEST_F(PointerTest, AClickStaysInPlace) {
+  listen<Ups, Downs, Clicks>(button);
+  listen<Clicks>(panel);
+  input().fingerDown(0, centre);
+  frames(1);
+  input().fingerMove(0, centre + Vector2(9, 0));
+  input().fingerUp(0, centre + Vector2(9, 0));
+  frames(1);
+  EXPECT_EQ(told(), "button.down button.up button.click ");
+
+  drag(centre, centre + Vector2(20, 0));
+  EXPECT_EQ(told(), "button.down button.up ");
+
+  events.dragThreshold = 50;
+  drag(centre + Vector2(30, 0), centre + Vector2(70, 0));
+  EXPECT_EQ(told(), "button.down button.up ") << "the finger came up on the panel";
+}
+
+TEST_F(PointerTest, ADragTakesTheFingerFromTheButton) {
+  listen<Downs, Ups, Clicks, Exits>(button);
+  listen<Begins, Drags, Ends, Clicks>(panel);
+  Vector2 moved;
+  Teller::acts["panel.drag"] = [&](auto& event) { moved += event.moved; };
+  input().fingerDown(0, centre);
+  frames(1);
+  input().fingerMove(0, centre + Vector2(0, 8));
+  frames(1);
+  EXPECT_EQ(told(), "button.down ");
+  input().fingerMove(0, centre + Vector2(0, 15));
+  frames(2);
+  EXPECT_EQ(told(), "button.up panel.begin panel.drag ");
+  input().fingerMove(0, centre + Vector2(0, 320));
+  frames(1);
+  input().fingerUp(0, centre + Vector2(0, 330));
+  frames(1);
+  EXPECT_EQ(told(), "button.exit panel.drag panel.drag panel.end ");
+  EXPECT_EQ(moved, Vector2(0, 322));
+}
+
+TEST_F(PointerTest, PressAndHoldIsNoClick) {
+  listen<Holds, Clicks>(button);
+  input().fingerDown(0, centre);
+  frames(7);
+  EXPECT_EQ(told(), "");
+  frames(3);
+  EXPECT_EQ(told(), "button.hold ");
+  input().fingerUp(0, centre);
+  frames(1);
+  EXPECT_EQ(told(), "");
+
+  input().fingerDown(0, centre);
+  frames(1);
+  input().fingerMove(0, centre + Vector2(20, 0));
+  frames(10);
+  EXPECT_EQ(told(), "") << "it moved";
+}
+
+TEST_F(PointerTest, FingersAreApart) {
+  listen<Clicks>(button);
+  listen<Drags>(panel);
+  input().fingerDown(3, centre);
+  input().fingerDown(5, centre + Vector2(100, 0));
+  frames(1);
+  EXPECT_EQ(input().touches().size(), 2u);
+  input().fingerMove(5, centre + Vector2(150, 0));
+  input().fingerUp(3, centre);
+  frames(1);
+  EXPECT_EQ(told(), "button.click panel.drag ");
+  EXPECT_EQ(input().touches().size(), 2u) << "one that went up is there for one more frame";
+  frames(1);
+  EXPECT_EQ(input().touches().size(), 1u);
+}
+
+TEST_F(PointerTest, TheCanvasOnTopAnswersFirst) {
+  struct Picker : Raycaster {
+    Live<Node> found;
+    void raycast(const PointerEvent&, std::vector<Hit>& hits) override { hits.push_back({found, nullptr}); }
+  };
+  auto& over = create("over").add<Canvas>();
+  over.node().add<CanvasRaycaster>();
+  frames(1);
+  auto& cover = plate("cover", over.node(), {100, 100});
+  listen<Clicks>(cover);
+  listen<Clicks>(button);
+  tap(centre);
+  EXPECT_EQ(told(), "cover.click ") << "the later one is drawn over the earlier";
+  canvas.order = 1;
+  tap(centre);
+  EXPECT_EQ(told(), "button.click ");
+  button.add<CanvasGroup>().input = false;
+  tap(centre);
+  EXPECT_EQ(told(), "") << "the panel below the button covers the rest";
+  panel.get<Graphic>()->hitTarget = false;
+  tap(centre);
+  EXPECT_EQ(told(), "cover.click ");
+
+  auto& picked = create("picked");
+  listen<Clicks>(picked);
+  canvas.node().add<Picker>().found = picked;
+  tap(centre);
+  EXPECT_EQ(told(), "picked.click ");
+}
+
+TEST_F(PointerTest, FindsWhatACameraShows) {
+  auto camera = [](const char* name, float order) -> Camera& {
+    auto& made = create(name).add<Camera>();
+    made.order = order;
+    return made;
+  };
+  auto& world = camera("Main Camera", 0);
+  world.node().setPos({3, 4, -50});
+  auto& screenCamera = camera("ui", 1);
+  canvas.mode = CanvasMode::Camera;
+  canvas.camera = screenCamera;
+  auto& sign = create("sign").add<Canvas>();  // stands in the world, in front of the panel
+  sign.mode = CanvasMode::World;
+  sign.order = 9;
+  sign.node().add<CanvasRaycaster>();
+  sign.node().setPos({3, 4, 0});
+  auto& picture = plate("picture", sign.node(), {30, 10});
+  listen<Clicks>(picture);
+  listen<Clicks>(button);
+  frames(1);
+
+  Live<Camera> seenBy;
+  Teller::acts["button.click"] = Teller::acts["picture.click"] = [&](auto& event) { seenBy = event.pressCamera; };
+  tap(button);
+  EXPECT_EQ(told(), "button.click ") << "its camera draws over the other";
+  EXPECT_EQ(seenBy, &screenCamera);
+  panel.setActive(false);
+  tap(picture);
+  EXPECT_EQ(told(), "picture.click ");
+  EXPECT_EQ(seenBy, &world);
+}
+
+TEST_F(PointerTest, AFailingHandlerDoesNotStopTheFinger) {
+  listen<Downs, Clicks>(button);
+  Teller::acts["button.down"] = [](auto&) { throw Error("broken"); };
+  tap(button);
+  EXPECT_EQ(told(), "button.down button.click ");
+  auto lines = log.take();
+  ASSERT_EQ(lines.size(), 1u);
+  EXPECT_NE(lines[0].find("broken"), std::string::npos);
+  Teller::acts["button.down"] = [&](auto&) { destroyNow(panel); };
+  tap(button);
+  EXPECT_EQ(told(), "button.down ");
+}
+
+TEST_F(PointerTest, LosingTheScreenIsNoClick) {
+  listen<Downs, Ups, Clicks>(button);
+  input().fingerDown(0, centre);
+  input().keyDown(Key::W);
+  frames(1);
+  engine.pause(true);
+  frames(1);
+  EXPECT_EQ(told(), "button.down button.up ");
+  EXPECT_FALSE(input().key(Key::W).held);
+}
+
+TEST_F(PointerTest, GoingDownAndUpLastAWholeFrameEach) {
+  auto now = [](const Switch& s) {
+    return std::string(s.held ? "held " : "") + (s.wentDown ? "down " : "") + (s.wentUp ? "up " : "");
+  };
+  for (int i = 0; i < 2; ++i) {  // quicker than the frames
+    input().fingerDown(0, centre);
+    input().fingerUp(0, centre);
+    input().keyDown(Key::A);
+    input().keyUp(Key::A);
+  }
+  for (auto* state : {"held down ", "up ", "held down ", "up ", ""}) {
+    frames(1);
+    EXPECT_EQ(now(input().pointer()), state);
+    EXPECT_EQ(now(input().key(Key::A)), state);
+  }
+  EXPECT_EQ(input().pointer().pos, centre);
+}
+
+TEST_F(PointerTest, ASelectedFieldKeepsTheKeys) {
+  auto& keys = button.add<Keys>();
+  type(Key::W);
+  input().keyDown(Key::Back);
+  frames(1);
+  EXPECT_TRUE(std::exchange(input().backPressed, false));
+  input().keyUp(Key::Back);
+  tap(button);
+  EXPECT_EQ(events.selected(), &button);
+
+  input().type("ab");
+  input().keyDown(Key::Backspace);
+  input().keyDown(Key::Backspace);  // held until it repeats
+  input().keyDown(Key::Back);
+  input().type("c");
+  frames(1);
+  EXPECT_EQ(keys.typed, "[ab<Backspace><Backspace><Back>c");
+  EXPECT_FALSE(input().backPressed);
+  EXPECT_FALSE(input().key(Key::Backspace).held);
+
+  tap({5, 5});
+  EXPECT_EQ(events.selected(), nullptr);
+  EXPECT_FALSE(input().key(Key::Backspace).held) << "the field had its beginning";
+  input().keyUp(Key::Backspace);
+  type("d");
+  type(Key::W);
+  EXPECT_EQ(keys.typed, "[ab<Backspace><Backspace><Back>c]");
+}
+
+}  // namespace
+}  // namespace engine

@@ -1,0 +1,105 @@
+#include "engine/ui/ScrollView.h"
+
+#include "engine/scene/SceneTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/TestFinger.h"
+
+namespace engine {
+namespace {
+
+struct ScrollViewTest : SceneTest {
+  ScrollViewTest() {
+    create("events").add<EventSystem>();
+    canvas.node().add<CanvasRaycaster>();
+    view.node().add<Graphic>();
+    view.rect().setSize({200, 100});
+    content.setSize({200, 300});
+    scroll.content = content;
+    scroll.setNormalized({0, 1});
+    scroll.onChanged.add([this](Vector2 place) { changes.push_back(place); });
+    engine.step(0.02f);
+  }
+  float y() const { return content.node().pos().y; }
+
+  Canvas& canvas = create("canvas").add<Canvas>();
+  Graphic& view = create("view", &canvas.node()).add<Graphic>();
+  Rect& content = create("content", &view.node()).add<Rect>();
+  ScrollView& scroll = view.node().add<ScrollView>();
+  std::vector<Vector2> changes;
+  const Vector2 middle{640, 360};
+};
+
+TEST_F(ScrollViewTest, NormalizedCountsFromBelow) {
+  EXPECT_EQ(y(), -100);  // the upper edges meet
+  EXPECT_EQ(scroll.normalized(), Vector2(0, 1));
+  for (float place : {0.0f, 0.25f, 1.5f, -0.5f}) {
+    scroll.setNormalized({0, place});
+    EXPECT_EQ(scroll.normalized(), Vector2(0, place));
+  }
+  EXPECT_EQ(y(), 200);
+  content.setSize({200, 50});
+  scroll.setNormalized({0, 1});
+  EXPECT_EQ(y(), 25);
+  EXPECT_EQ(scroll.normalized(), Vector2(0, 1));
+}
+
+TEST_F(ScrollViewTest, FollowsTheFingerAndRollsOut) {
+  drag(middle, middle + Vector2(30, 50));
+  EXPECT_EQ(content.node().pos().x, 0);  // goes up and down only
+  EXPECT_GT(y(), -60);
+  EXPECT_GT(scroll.velocity.y, 50);
+  ASSERT_FALSE(changes.empty());
+  EXPECT_EQ(changes.back(), scroll.normalized());
+  float before = y();
+  for (int i = 0; i < 10; ++i) engine.step(0.02f);
+  EXPECT_GT(y(), before);
+  input().fingerDown(0, middle);  // holds it
+  engine.step(0.02f);
+  EXPECT_EQ(scroll.velocity, Vector2::zero);
+  input().fingerUp(0, middle);
+  engine.step(0.02f);
+  changes.clear();
+  for (int i = 0; i < 3; ++i) engine.step(0.02f);
+  EXPECT_TRUE(changes.empty());
+}
+
+TEST_F(ScrollViewTest, GivesWayBeyondItsEndsOrNot) {
+  input().fingerDown(0, middle);
+  engine.step(0.02f);
+  input().fingerMove(0, middle - Vector2(0, 20));
+  engine.step(0.02f);
+  input().fingerMove(0, middle - Vector2(0, 80));
+  engine.step(0.02f);
+  EXPECT_LT(y(), -110);
+  EXPECT_GT(y(), -150);
+  EXPECT_GT(scroll.normalized().y, 1);
+  input().fingerUp(0, middle - Vector2(0, 80));
+  for (int i = 0; i < 60; ++i) engine.step(0.02f);
+  EXPECT_EQ(y(), -100);
+
+  scroll.ends = ScrollEnds::Clamped;
+  changes.clear();
+  drag(middle, middle - Vector2(0, 60));
+  EXPECT_EQ(y(), -100);
+  EXPECT_EQ(changes.size(), 1u);  // nothing moved, but the finger left
+}
+
+TEST_F(ScrollViewTest, SwitchedOffItStays) {
+  input().fingerDown(0, middle);
+  engine.step(0.02f);
+  input().fingerMove(0, middle + Vector2(0, 20));
+  engine.step(0.02f);
+  float before = y();
+  scroll.setEnabled(false);
+  input().fingerMove(0, middle + Vector2(0, 60));
+  engine.step(0.02f);
+  scroll.setEnabled(true);
+  input().fingerMove(0, middle + Vector2(0, 90));
+  input().fingerUp(0, middle);
+  for (int i = 0; i < 3; ++i) engine.step(0.02f);
+  EXPECT_EQ(y(), before);
+}
+
+}  // namespace
+}  // namespace engine

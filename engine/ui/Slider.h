@@ -1,0 +1,37 @@
+#pragma once
+#include "engine/ui/Control.h"
+
+namespace engine {
+
+// A number that a finger sets, or a gauge that only shows one.
+class Slider : public Control, public DownHandler, public DragHandler {
+ public:
+  Axis axis = Axis::Horizontal;
+  Live<Rect> fill;    // reaches from the low end to the value; an image that fills itself does so instead
+  Live<Rect> handle;  // stands at the value
+  FIELDS(base<Control>(this), axis, fill, handle, named("min", min_), named("max", max_), named("whole", whole_),
+         named("value", value_))
+
+  float value() const { return value_; }
+  float min() const { return min_; }
+  float max() const { return max_; }
+  bool whole() const { return whole_; }
+  float share() const { return max_ > min_ ? (value_ - min_) / (max_ - min_) : 0; }
+  // What they change of the value is told before they return.
+  void setValue(float value);
+  void setRange(float min, float max);
+  void setWhole(bool whole);
+  Event<float> onChanged;
+
+  void onWake() override { show(); }
+  void onPointerDown(PointerEvent& event) override { follow(event); }
+  void onDrag(PointerEvent& event) override { follow(event); }
+
+ private:
+  void follow(const PointerEvent& event);
+  void show();
+  float min_ = 0, max_ = 1, value_ = 0;
+  bool whole_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/scene/SceneTest.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Camera.h"
+
+// For tests: uses the screen as a finger and a keyboard do, and runs the frames that this takes.
+namespace engine {
+
+constexpr float fingerFrame = 0.02f;
+
+inline Vector2 screenPlace(const Node& node) {
+  auto canvas = node.getAbove<Canvas>();
+  auto camera = canvas ? canvas->eye() : Camera::main();
+  auto place = node.worldPos();
+  if (auto* rect = node.rect()) place = node.toWorld(rect->box().centre());
+  return camera ? camera->worldToScreen(place) : place;
+}
+
+inline void tap(const Vector2& pos) {
+  input().fingerDown(0, pos);
+  Engine::get().step(fingerFrame);
+  input().fingerUp(0, pos);
+  Engine::get().step(fingerFrame);
+}
+inline void tap(const Node& node) { tap(screenPlace(node)); }
+
+inline void drag(const Vector2& from, const Vector2& to) {
+  constexpr int steps = 10;
+  input().fingerDown(0, from);
+  Engine::get().step(fingerFrame);
+  for (int i = 1; i <= steps; ++i) {
+    input().fingerMove(0, Vector2::Lerp(from, to, float(i) / steps));
+    Engine::get().step(fingerFrame);
+  }
+  input().fingerUp(0, to);
+  Engine::get().step(fingerFrame);
+}
+inline void drag(const Node& from, const Node& to) { drag(screenPlace(from), screenPlace(to)); }
+
+inline void type(const Text& text) {
+  input().type(text);
+  Engine::get().step(fingerFrame);
+}
+inline void type(Key key) {
+  input().keyDown(key);
+  Engine::get().step(fingerFrame);
+  input().keyUp(key);
+  Engine::get().step(fingerFrame);
+}
+
+// A test with a screen of 1280 x 720 that fingers find.
+struct FingerTest : SceneTest {
+  FingerTest() {
+    canvas.node().add<CanvasRaycaster>();
+    engine.step(fingerFrame);
+  }
+  // In the middle of its parent, seen and found.
+  static Node& plate(const char* name, Node& parent, const Vector2& size) {
+    auto& node = create(name, &parent);
+    node.add<Graphic>().rect().setSize(size);
+    return node;
+  }
+  EventSystem& events = create("events").add<EventSystem>();
+  Canvas& canvas = create("canvas").add<Canvas>();
+  const Vector2 centre{640, 360};
+};
+
+}  // namespace engine

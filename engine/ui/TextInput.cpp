@@ -1,0 +1,128 @@
+#include "engine/ui/TextInput.h"
+
+#include "engine/platform/Device.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+RECORDS(TextInput)
+
+namespace {
+
+Text cut(const Text& text, int units) {
+  auto whole = text.utf16();
+  if (int(whole.size()) <= units) return text;
+  whole.resize(std::max(units, 0));
+  if (!whole.empty() && whole.back() >= 0xD800 && whole.back() < 0xDC00) whole.pop_back();  // half a letter
+  return toUtf8(whole);
+}
+
+}  // namespace
+
+void TextInput::setText(Text text) {
+  if (text.isNone()) text = "";
+  if (limit > 0) text = cut(text, limit);
+  if (text == text_) return;
+  text_ = std::move(text);
+  caretAt_ = text_.bytes();
+  show();
+  onChanged.raise(text_);
+}
+
+void TextInput::onSelected(bool selected) {
+  if (selected && !interactable) return EventSystem::current()->select(nullptr);
+  if (selected == editing_) return;
+  editing_ = selected;
+  if (selected) {
+    before_ = text_;
+    caretAt_ = text_.bytes();
+  }
+  show();
+  if (!selected) onEnd.raise(text_);
+}
+
+void TextInput::onPointerDown(PointerEvent& event) {
+  if (!editing_ || !label) return;
+  int cell = label->cellAt(event.pos);
+  caretAt_ = cell < 0 ? text_.bytes() : label->layout().cells()[cell].start;
+  show();
+}
+
+void TextInput::onText(const Text& text) {
+  std::string taken;
+  for (char letter : text.view()) {
+    bool minus = letter == '-' && caretAt_ == 0 && taken.empty() && !text_.view().starts_with('-');
+    bool fits = wholeNumber ? minus || (letter >= '0' && letter <= '9') : uint8_t(letter) >= ' ' || letter == '\n';
+    if (fits && (letter != '\n' || manyLines)) taken += letter;
+  }
+  if (limit > 0) taken = cut(taken, limit - text_.length()).str();
+  if (!taken.empty()) replace(caretAt_, caretAt_, taken);
+}
+
+void TextInput::onKey(Key key) {
+  int end = text_.bytes();
+  switch (key) {
+    case Key::Left:
+      caretAt_ = step(caretAt_, -1);
+      return show();
+    case Key::Right:
+      caretAt_ = step(caretAt_, 1);
+      return show();
+    case Key::Home:
+      caretAt_ = 0;
+      return show();
+    case Key::End:
+      caretAt_ = end;
+      return show();
+    case Key::Backspace:
+      return replace(step(caretAt_, -1), caretAt_, "");
+    case Key::Delete:
+      return replace(caretAt_, step(caretAt_, 1), "");
+    case Key::Enter:
+      return manyLines ? onText("\n") : submit();
+    case Key::Paste:
+      return onText(device().clipboard());
+    case Key::Back:
+      setText(before_);
+      if (isSelected()) EventSystem::current()->select(nullptr);
+      return;
+    default:
+      return;
+  }
+}
+
+void TextInput::submit() {
+  onSubmit.raise(text_);
+  if (isSelected()) EventSystem::current()->select(nullptr);
+}
+
+int TextInput::step(int from, int by) const {
+  auto insideLetter = [&](int at) { return at > 0 && at < text_.bytes() && (text_.view()[at] & 0xC0) == 0x80; };
+  int at = from + by;
+  while (insideLetter(at)) at += by;
+  return std::clamp(at, 0, text_.bytes());
+}
+
+void TextInput::replace(int start, int end, std::string_view by) {
+  if (start == end && by.empty()) return;
+  auto text = text_.str();
+  text_ = text.replace(start, end - start, by);
+  caretAt_ = start + int(by.size());
+  show();
+  onChanged.raise(text_);
+}
+
+void TextInput::show() {
+  if (label) label->setText(text_);
+  if (hint) hint->setActive(text_.isEmpty());
+  if (!caret) return;
+  caret->node().setActive(editing_);
+  if (!editing_ || !label) return;
+  auto place = label->placeOf(caretAt_);
+  caret->setAnchors({0, 1}, {0, 1});
+  caret->setPivot({0, 1});
+  caret->setAnchoredPos(place.min());
+  caret->setSize(Axis::Vertical, place.height);
+}
+
+}  // namespace engine

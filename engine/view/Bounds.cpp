@@ -1,0 +1,52 @@
+#include "engine/view/Bounds.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "engine/view/Renderer.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+RECORDS(Bounds)
+
+Vector3 Bounds::closestPoint(const Vector3& point) const { return Vector3::Max(min(), Vector3::Min(max(), point)); }
+
+bool Bounds::hit(const Ray& ray, float& distance) const {
+  auto low = min(), high = max(), start = ray.origin(), way = ray.direction();
+  float in = 0, out = INFINITY;
+  for (int axis = 0; axis < 3; ++axis) {
+    if (way[axis] == 0) {
+      if (start[axis] < low[axis] || start[axis] > high[axis]) return false;
+      continue;
+    }
+    float a = (low[axis] - start[axis]) / way[axis], b = (high[axis] - start[axis]) / way[axis];
+    in = std::max(in, std::min(a, b));
+    out = std::min(out, std::max(a, b));
+  }
+  if (in > out) return false;
+  distance = in;
+  return true;
+}
+
+Bounds Bounds::inWorld(const Node& node) const {
+  auto low = min(), high = max();
+  auto least = Vector3::positiveInfinity, most = Vector3::negativeInfinity;
+  for (int corner = 0; corner < 8; ++corner) {
+    auto point = node.toWorld({corner & 1 ? low.x : high.x, corner & 2 ? low.y : high.y, corner & 4 ? low.z : high.z});
+    least = Vector3::Min(least, point);
+    most = Vector3::Max(most, point);
+  }
+  return between(least, most);
+}
+
+Bounds worldBounds(const Node& model) {
+  std::optional<Bounds> all;
+  for (auto& renderer : model.getBelow<Renderer>(false)) {
+    auto bounds = renderer->bounds();
+    all = all ? all->with(bounds) : bounds;
+  }
+  return all.value_or(Bounds{model.worldPos(), {}});
+}
+
+}  // namespace engine

@@ -1,0 +1,94 @@
+#include "engine/view/Camera.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace engine {
+
+RECORDS(Camera)
+
+namespace {
+std::vector<Camera*> active;
+}  // namespace
+
+void Camera::onEnable() { active.push_back(this); }
+void Camera::onDisable() { std::erase(active, this); }
+
+Live<Camera> Camera::main() {
+  for (auto* camera : active)
+    if (camera->isAlive() && camera->node().name == "Main Camera") return camera;
+  return nullptr;
+}
+
+std::vector<Camera*> Camera::drawing() {
+  auto cameras = active;
+  std::erase_if(cameras, [](auto* camera) { return !camera->isAlive(); });
+  std::stable_sort(cameras.begin(), cameras.end(), [](auto* a, auto* b) { return a->order < b->order; });
+  return cameras;
+}
+
+Vector2 Camera::pixels() const {
+  if (target) return {float(target->width()), float(target->height())};
+  return {float(screen.width), float(screen.height)};
+}
+
+float Camera::aspect() const {
+  if (fixedAspect > 0) return fixedAspect;
+  auto size = pixels() * viewport.size();
+  return size.x > 0 && size.y > 0 ? size.x / size.y : 1;
+}
+
+Vector2 Camera::halfSize(float distance) const {
+  float height = orthographic ? halfHeight : distance * MathHelper::Tan(fieldOfView / 2 * MathHelper::Deg2Rad);
+  return {height * aspect(), height};
+}
+
+bool Camera::sees(const Vector3& centre, float radius) const {
+  auto seen = Quaternion::Inverse(node().worldRot()) * (centre - node().worldPos());
+  if (seen.z + radius < nearPlane || seen.z - radius > farPlane) return false;
+  auto half = halfSize(1);  // of a perspective one, how far its sides lean outwards
+  auto outside = [&](float offset, float lean) {
+    return orthographic ? std::abs(offset) - lean : (std::abs(offset) - lean * seen.z) / std::sqrt(1 + lean * lean);
+  };
+  return outside(seen.x, half.x) <= radius && outside(seen.y, half.y) <= radius;
+}
+
+Vector3 Camera::worldToViewport(const Vector3& point) const {
+  auto seen = Quaternion::Inverse(node().worldRot()) * (point - node().worldPos());
+  auto half = halfSize(seen.z);
+  if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};  // beside the eye there is no place
+  return {seen.x / half.x / 2 + 0.5f, seen.y / half.y / 2 + 0.5f, seen.z};
+}
+
+Vector3 Camera::viewportToWorld(const Vector3& point) const {
+  auto half = halfSize(point.z);
+  Vector3 seen{(point.x * 2 - 1) * half.x, (point.y * 2 - 1) * half.y, point.z};
+  return node().worldPos() + node().worldRot() * seen;
+}
+
+Vector3 Camera::toViewport(Vector3 screen) const {
+  auto place = Vector2(screen) / pixels() - viewport.min();
+  return {viewport.width ? place.x / viewport.width : 0, viewport.height ? place.y / viewport.height : 0, screen.z};
+}
+
+Vector3 Camera::worldToScreen(const Vector3& point) const {
+  auto seen = worldToViewport(point);
+  auto place = (viewport.min() + Vector2(seen) * viewport.size()) * pixels();
+  return {place.x, place.y, seen.z};
+}
+
+Vector3 Camera::screenToWorld(const Vector3& point) const { return viewportToWorld(toViewport(point)); }
+
+Ray Camera::screenRay(const Vector2& point) const {
+  auto place = toViewport(point);
+  place.z = nearPlane;
+  auto start = viewportToWorld(place);
+  if (orthographic) return {start, node().worldRot() * Vector3::forward};
+  place.z = 1;  // a near plane may be too near to tell the direction
+  return {start, viewportToWorld(place) - node().worldPos()};
+}
+
+}  // namespace engine

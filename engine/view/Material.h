@@ -1,0 +1,56 @@
+#pragma once
+#include <array>
+#include <variant>
+
+#include "engine/assets/Archive.h"
+#include "engine/assets/Texture.h"
+#include "engine/view/Colour.h"
+#include "TovakCoreLib/math/Vector2.h"
+
+namespace engine {
+
+// How something looks: a shader, and the values that it reads by their names. Materials from files are shared by all
+// that show them; who wants to change one for himself takes a copy. "x.material":
+//   {"shader": "Model", "numbers": {"_Alpha": 1}, "colours": {"_Color": {"r": 1, "g": 0, "b": 0, "a": 1}},
+//    "pictures": {"_MainTex": {"texture": "assets/data/sword.png"}}, "keywords": ["GLOW"]}
+class Material : public Object {
+ public:
+  struct Picture {
+    Ref<Texture> texture;
+    Vector2 offset, scale{1, 1};  // in widths and heights of the texture
+    friend bool operator==(const Picture&, const Picture&) = default;
+  };
+  using Matrix = std::array<float, 16>;  // row by row
+  using Value = std::variant<float, Colour, Picture, Matrix>;
+
+  // Names that most shaders know.
+  static constexpr std::string_view mainPicture = "_MainTex", mainColour = "_Color";
+
+  Text name = "", shader = "";
+  Set<Text> keywords = empty;  // switches of the shader that are on
+  Dict<Text, Value> values = empty;
+  bool fromFile = false;
+
+  Material() = default;
+  explicit Material(Text s) : shader(std::move(s)) {}
+  Material(const Material&) = delete;
+  Ref<Material> copy() const;
+
+  bool has(std::string_view value) const { return values.has(value); }
+  template <class T>
+  T get(std::string_view value, T otherwise = {}) const {
+    auto* held = values.find(value);
+    auto* wanted = held ? std::get_if<T>(held) : nullptr;
+    return wanted ? *wanted : otherwise;
+  }
+  void set(std::string_view value, Value v) { values.set(value, std::move(v)); }
+  void setTexture(std::string_view value, Ref<Texture> texture);  // its offset and scale stay
+  void setKeyword(std::string_view keyword, bool on);
+
+  // Values for the shaders of all materials that don't hold them.
+  static Material& everywhere();
+};
+
+void loadMaterial(AssetFile& file);
+
+}  // namespace engine

@@ -1,0 +1,35 @@
+#include "engine/view/Mesh.h"
+
+#include "TovakCoreLib/base/ByteView.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
+namespace engine {
+
+RECORDS(Mesh::Skin, Mesh::Bone, Mesh::Part, Mesh)
+
+void Mesh::measure() {
+  if (vertices.isEmpty()) {
+    bounds = {};
+    return;
+  }
+  auto low = vertices.first(), high = low;
+  for (auto& vertex : vertices) {
+    low = Vector3::Min(low, vertex);
+    high = Vector3::Max(high, vertex);
+  }
+  bounds = Bounds::between(low, high);
+}
+
+void loadMesh(AssetFile& file) {
+  auto mesh = make<Mesh>();
+  fromJson(textOf(file.content()), *mesh);
+  mesh->name = file.title();
+  for (auto& part : mesh->parts)
+    for (int vertex : part.triangles) mesh->vertices[vertex];  // who draws doesn't look
+  for (auto& skin : mesh->skin)
+    for (int bone : {skin.bone0, skin.bone1, skin.bone2, skin.bone3}) mesh->bones[bone];
+  mesh->measure();
+  file.add(mesh);
+}
+
+}  // namespace engine

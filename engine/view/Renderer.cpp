@@ -1,0 +1,56 @@
+#include "engine/view/Renderer.h"
+
+#include <algorithm>
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+RECORDS(Renderer, MeshRenderer, SkinnedMeshRenderer, SpriteRenderer, LineRenderer, TrailRenderer)
+
+namespace {
+
+template <class Points, class PosOf>
+Bounds around(const Points& points, float width, const Node& node, PosOf posOf) {
+  if (points.begin() == points.end()) return {node.worldPos(), {}};
+  Bounds all{posOf(*points.begin()), Vector3::one * width};
+  for (auto& point : points) all = all.with({posOf(point), Vector3::one * width});
+  return all;
+}
+
+}  // namespace
+
+const List<Asset<Material>>& Renderer::ownMaterials() {
+  for (auto& material : materials)
+    if (material && material->fromFile) material = material->copy();
+  return materials;
+}
+
+Bounds SpriteRenderer::localBounds() const {
+  if (!sprite) return {};
+  auto& shape = sprite->shape();
+  Vector2 size = Vector2{shape.width, shape.height} / pixelsPerUnit;
+  return {size * Vector2{0.5f - shape.pivotX, 0.5f - shape.pivotY}, size};
+}
+
+Bounds LineRenderer::bounds() const {
+  return around(points, std::max(startWidth, endWidth), node(),
+                [&](const Vector3& point) { return inWorld ? point : node().toWorld(point); });
+}
+
+Bounds TrailRenderer::bounds() const {
+  return around(points_, std::max(startWidth, endWidth), node(), [](const Point& point) { return point.pos; });
+}
+
+void TrailRenderer::onLateFrame() {
+  while (!points_.empty() && frameTime.game - points_.front().time > seconds) points_.pop_front();
+  if (!emitting) return;
+  Point here{node().worldPos(), frameTime.game};
+  // The last point goes with the node until it is far enough from the one before.
+  if (points_.size() > 1 && Vector3::Distance(points_[points_.size() - 2].pos, points_.back().pos) < spacing)
+    points_.back() = here;
+  else
+    points_.push_back(here);
+}
+
+}  // namespace engine

@@ -1,0 +1,135 @@
+#include "engine/assets/Zip.h"
+#include "engine/platform/Files.h"
+#include "engine/scene/SceneTest.h"
+#include "engine/scene/Template.h"
+#include "engine/view/Renderer.h"
+
+namespace engine {
+namespace {
+
+struct ViewTest : SceneTest {
+  std::string folder = testing::TempDir() + "engine_view/";
+  ~ViewTest() override { files::remove(folder); }
+  template <class T>
+  Ref<T> load(std::string_view name, std::string_view content) {
+    files::write(folder + std::string(name), content);
+    return Archive::ofFolder(folder, "")->load<T>(name);
+  }
+  Node& node = create("node");
+};
+
+TEST_F(ViewTest, BoxesAreHitAndFindTheirNearestPoint) {
+  Bounds box{{0, 1, 10}, {2, 2, 2}};
+  struct {
+    Ray ray;
+    float distance;  // -1 for a miss
+  } cases[] = {
+      {{{0, 1, 0}, Vector3::forward}, 9},
+      {{{0, 1, 10}, Vector3::forward}, 0},
+      {{{0, 1, 20}, Vector3::forward}, -1},
+      {{{0, 2.5f, 0}, Vector3::forward}, -1},
+      {{{0, 5, 6}, {0, -1, 1}}, 3 * std::sqrt(2.f)},
+  };
+  for (auto& [ray, expected] : cases) {
+    float distance = -1;
+    EXPECT_EQ(box.hit(ray, distance), expected >= 0) << toText(ray);
+    EXPECT_NEAR(distance, expected, 1e-5f) << toText(ray);
+  }
+  EXPECT_EQ(box.closestPoint({5, 1.5f, 0}), (Vector3{1, 1.5f, 9}));
+  EXPECT_EQ(box.closestPoint({0, 1, 10}), (Vector3{0, 1, 10}));
+}
+
+TEST_F(ViewTest, ModelsKnowTheirSizeInTheWorld) {
+  node.setPos({5, 0, 0});
+  EXPECT_EQ(worldBounds(node).centre, (Vector3{5, 0, 0}));
+
+  auto mesh = load<Mesh>("cube.mesh", R"({"vertices": [{"x": 0}, {"x": 2, "y": 1, "z": 0}, {"y": 1, "z": 4}],
+                                          "parts": [{"triangles": [0, 1, 2]}]})");
+  ASSERT_TRUE(mesh);
+  EXPECT_EQ(mesh->name, "cube");
+  auto& body = create("body", &node);
+  body.add<MeshRenderer>().mesh = mesh;
+  body.setRot(Quaternion::Euler(0, 90, 0));  // its length lies along x
+  auto& line = create("line", &node).add<LineRenderer>();
+  line.startWidth = line.endWidth = 0;
+  line.points = {{5, 3, 0}};
+  auto bounds = worldBounds(node);
+  EXPECT_EQ(bounds.min(), (Vector3{5, 0, -2}));
+  EXPECT_EQ(bounds.max(), (Vector3{9, 3, 0}));
+
+  EXPECT_FALSE(load<Mesh>("broken.mesh", R"({"vertices": [{"x": 0}], "parts": [{"triangles": [0, 1, 0]}]})"));
+  EXPECT_EQ(log.take().size(), 1u);
+}
+
+TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
+  auto shared = load<Material>("glass.material", R"({"shader": "Glass", "numbers": {"_Alpha": 0.5}, "keywords": ["RIM"],
+                                                     "colours": {"_Color": {"r": 0, "g": 1, "b": 0, "a": 1}}})");
+  ASSERT_TRUE(shared);
+  EXPECT_EQ(shared->shader, "Glass");
+  EXPECT_TRUE(shared->keywords.has("RIM"));
+  EXPECT_EQ(shared->get<Colour>("_Color"), (Colour{0, 1, 0, 1}));
+  EXPECT_EQ(shared->get("_Color", 7.f), 7);  // held as another kind
+  EXPECT_FALSE(shared->has("_FadeOut"));
+
+  auto& renderer = node.add<MeshRenderer>();
+  renderer.materials = {shared, nullptr};
+  auto own = renderer.ownMaterial();
+  own->set("_Alpha", 1.f);
+  EXPECT_EQ(shared->get<float>("_Alpha"), 0.5f);
+  EXPECT_EQ(renderer.ownMaterial(), own);  // the copy is made once
+  EXPECT_EQ(renderer.materials.size(), 2);
+}
+
+TEST_F(ViewTest, StandsInTemplates) {
+  ZipWriter zip(0);
+  zip.add("assets/data/red.material", bytesOf(R"({"colours": {"_Color": {"g": 0, "b": 0}}})"));
+  zip.add("assets/data/one.anim", bytesOf("{}"));
+  files::write(folder + "a.zip", zip.finish());
+  auto archive = Archive::open(folder + "a.zip");
+  auto model = readTemplate(R"({"name": "model", "components": [
+      {"class": "SkinnedMeshRenderer", "materials": ["red.material", "red.material"], "rootBone": "hips", "order": 3},
+      {"class": "AnimationPlayer", "clips": ["one.anim"], "clip": "one"},
+      {"class": "Particles", "bursts": [{"time": 1, "count": 3}], "sizes": {"keys": [{"time": 1}]}, "shapeMesh": "."},
+      {"class": "LineRenderer", "points": [{"x": 1}], "colours": {"alphas": [{"at": 1}]}},
+      {"class": "SoundSource", "group": "Voices"}, {"class": "Light", "kind": "Spot"},
+      {"class": "TimelinePlayer", "holdsEnd": true}, {"class": "ParticleRenderer"}, {"class": "TrailRenderer"}],
+      "children": [{"name": "hips"}]})");
+  EXPECT_TRUE(log.take().empty());
+  auto& first = copy(*model);
+  auto skin = first.get<SkinnedMeshRenderer>();
+  ASSERT_EQ(skin->materials.size(), 2);
+  EXPECT_EQ(skin->materials[1]->get<Colour>("_Color"), (Colour{1, 0, 0}));
+  EXPECT_EQ(skin->rootBone, Live(first.child(0)));
+  EXPECT_EQ(first.get<LineRenderer>()->points, List<Vector3>{Vector3::right});
+  archive->unload();
+}
+
+TEST_F(ViewTest, TrailsFollowTheirNodeAndFadeAway) {
+  auto& trail = node.add<TrailRenderer>();
+  trail.seconds = 0.35f;
+  trail.spacing = 1;
+  frame();
+  for (int i = 0; i < 4; ++i) {
+    node.setPos(node.pos() + Vector3{0.6f, 0, 0});
+    frame();
+  }
+  ASSERT_EQ(trail.points().size(), 2u);  // the first one has gone
+  EXPECT_EQ(trail.points().front().pos.x, 1.2f);
+  EXPECT_EQ(trail.points().back().pos, node.pos());
+  trail.emitting = false;
+  for (int i = 0; i < 4; ++i) frame();
+  EXPECT_TRUE(trail.points().empty());
+}
+
+TEST_F(ViewTest, GradientsMixColoursAndOpacityApart) {
+  Gradient gradient;
+  EXPECT_EQ(gradient.at(0.5f), Colour());
+  gradient.colours = {{0, {1, 0, 0}}, {1, {0, 0, 1}}};
+  gradient.alphas = {{0.5f, 1}, {1, 0}};
+  EXPECT_EQ(gradient.at(0.25f), (Colour{0.75f, 0, 0.25f, 1}));
+  EXPECT_EQ(gradient.at(0.75f), (Colour{0.25f, 0, 0.75f, 0.5f}));
+  EXPECT_EQ(gradient.at(2), (Colour{0, 0, 1, 0}));
+}
+
+}  // namespace
+}  // namespace engine
