@@ -146,14 +146,14 @@ struct FatigueNotify : Push<1268> {
 struct MoveState : Request<94> {
   uint64_t monsterUid = 0;
   int8_t dirIdx = 0;
-  Vec3 pos;
+  std::optional<Vec3> pos;
   bool riding = false;
   FIELDS(monsterUid, dirIdx, pos, riding)
 
   struct Result : Push<936> {
     uint64_t monsterUid = 0;
     int8_t dirIdx = 0;
-    Vec3 pos;
+    std::optional<Vec3> pos;
     Text vehicleType;
     FIELDS(monsterUid, dirIdx, pos, vehicleType)
   };
@@ -177,7 +177,7 @@ struct MoveAround : Push<92> {
 
 struct StopMove : Push<93> {
   uint64_t monsterUid = 0;
-  Vec3 pos;
+  std::optional<Vec3> pos;
   FIELDS(monsterUid, pos)
 };
 

@@ -3,35 +3,65 @@
 
 namespace KelvoBattleLib {
 
+struct PetData;
+struct VehicleData;
+
 ENUM(PetVehicleFlag, None, Locked = 2, Rebought = 4);
 
-struct PetSchema : TeamUniqueElementSchemaBase {
-  PetSchema() = default;
-  PetSchema(uint64_t id, uint64_t team, Text kind) : TeamUniqueElementSchemaBase(id, team), type(std::move(kind)) {}
+// What pets and vehicles have in common. Players may buy back the better ones that they gave away.
+struct IRebuyable : TeamUniqueElementSchemaBase {
+  IRebuyable() = default;
+  IRebuyable(uint64_t id, uint64_t team, Text kind) : TeamUniqueElementSchemaBase(id, team), type(std::move(kind)) {}
 
-  Text type;
+  Text type;  // the id of its row
   int level = 1;
   IfSet<int> exp;
-  IfSet<uint32_t> searchEndTime;  // 0 while it isn't searching
-  Text customName;
   IfSet<uint32_t> periodEndTime;
   IfSet<int> flag;  // bits of PetVehicleFlag
-  FIELDS(base<TeamUniqueElementSchemaBase>(this), type, level, exp, searchEndTime, customName, periodEndTime, flag)
+
+  // What all rules go by, whatever the stored level is.
+  int GetLevel() const { return 10; }
+
+  void SetFlag(PetVehicleFlag f) { flag.value |= int(f); }
+  void UnsetFlag(PetVehicleFlag f) { flag.value &= ~int(f); }
+  bool GetFlag(PetVehicleFlag f) const { return (flag.value & int(f)) > 0; }
+
+  bool IsRebought() const { return GetFlag(PetVehicleFlag::Rebought); }
+  void SetRebought() { SetFlag(PetVehicleFlag::Rebought); }
+  virtual bool IsRebuyable() const = 0;
 };
 
-struct VehicleSchema : TeamUniqueElementSchemaBase {
-  VehicleSchema() = default;
-  VehicleSchema(uint64_t id, uint64_t team, Text kind) : TeamUniqueElementSchemaBase(id, team), type(std::move(kind)) {}
+struct PetSchema : IRebuyable {
+  using IRebuyable::IRebuyable;
 
-  Text type;
+  IfSet<uint32_t> searchEndTime;  // 0 while it isn't searching
+  Text customName;
+  FIELDS(base<TeamUniqueElementSchemaBase>(this), type, level, exp, searchEndTime, customName, periodEndTime, flag)
+  void CopyFrom(const PetSchema& other);  // all but the keys and the type
+  friend std::string toText(const PetSchema& pet);
+
+  Ptr<const PetData> data() const;  // none for a type without a row
+  bool IsRebuyable() const override;
+
+  bool isSearching() const { return searchEndTime.value != 0; }
+  bool isSearchingFinished() const;
+  void stopSearching() { searchEndTime = 0; }
+  float calcSearch() const;  // how good it is at it
+};
+
+struct VehicleSchema : IRebuyable {
+  using IRebuyable::IRebuyable;
+
   IfSet<float> fatigue;
   IfSet<int> grade;
   IfSet<int64_t> lastUpdateTick;
-  IfSet<uint32_t> periodEndTime;
-  int level = 1;
-  IfSet<int> exp;
-  IfSet<int> flag;  // bits of PetVehicleFlag
   FIELDS(base<TeamUniqueElementSchemaBase>(this), type, fatigue, grade, lastUpdateTick, periodEndTime, level, exp, flag)
+  void CopyFrom(const VehicleSchema& other);
+  friend std::string toText(const VehicleSchema& vehicle);
+
+  Ptr<const VehicleData> data() const;
+  bool IsRebuyable() const override;
+  float maxFatigue() const;
 };
 
 // When a pet comes back from its search.

@@ -1,11 +1,23 @@
 #include "KelvoBattleLib/model/ProgressRecords.h"
 
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/SettingsTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
-RECORDS(AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema, TicketSchema)
+RECORDS(AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema)
+
+uint8_t SkillInfo::GetSkillLevel(int skillType) const {
+  return skillType == uint8_t(skillType) ? skillLevels.get(uint8_t(skillType)) : 0;
+}
+
+int SkillInfo::GetTotalUsedSkillPoints() const {
+  int points = 0;
+  for (auto [skillType, level] : skillLevels) points += Data::table<SettingsTable>()->getTotalUsedSkill(level);
+  return points;
+}
 
 template <class T>
 void AchievementInfo<T>::sync(ISynchronizer& s) {

@@ -36,6 +36,9 @@ struct SkillInfo : Record {
   Dict<uint8_t, uint8_t> skillLevels = empty;  // by skill type
   List<uint8_t> masteryLevels = empty;         // by mastery type
   FIELDS(skillLevels, masteryLevels)
+
+  uint8_t GetSkillLevel(int skillType) const;  // 0 for a skill that the character hasn't learned
+  int GetTotalUsedSkillPoints() const;
 };
 
 // Completed collections, and for open ones how much of each material was imprinted.
@@ -69,17 +72,6 @@ struct FieldGuideInfo : Record {
   Set<int> elementRewarded = empty;
   Set<int> specialRewarded = empty;
   void sync(ISynchronizer& s) override;
-};
-
-// Entries left in one content, which is its subId.
-struct TicketSchema : TeamCombinedElementSchemaBase {
-  using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
-
-  int remainFree = 0;
-  int remainPaid = 0;
-  int changedDay = 0;
-  int paidCount = 0;
-  FIELDS(base<TeamCombinedElementSchemaBase>(this), remainFree, remainPaid, changedDay, paidCount)
 };
 
 }  // namespace KelvoBattleLib

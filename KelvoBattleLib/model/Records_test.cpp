@@ -25,6 +25,8 @@
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/model/TempInventory.h"
+#include "KelvoBattleLib/model/TicketSchema.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/AbilityRecords.h"
 #include "KelvoBattleLib/tables/StoreTypes.h"
@@ -39,6 +41,7 @@ void expectOnWire() {
 
 TEST(Records, ComeBackFromTheWire) {
   expectOnWire<
+      UserSchema, ServerConfigSchema, CharValuesSchema, WarehouseItemSchema, WarehouseMaterialSchema, TeamIdName,
       CashSchema, CashPurchaseInfo, EventRewardItemUnit, EventDataInfo, EventDataUserSchema, EventUserInfo,
       EventDataSchema, GuildSchema, GuildUnionSchema, GuildSimpleInfo, GuildJoinStateSchema, GuildMemberInfo,
       GuildNewsSchema, GuildDonateHistory, GuildRaidSchema, GuildExpDungeonSchema, GuildRaidParticipant,
@@ -85,6 +88,10 @@ TEST(Records, Layout) {
   EXPECT_EQ(layout<Inventory>(),
             "teamId:ulong, equips:list<ItemSchema>, items:list<ItemSchema>, costumes:list<ItemSchema>, "
             "stackables:list<MaterialSchema>, craftMaterials:list<MaterialSchema>");
+  EXPECT_EQ(layout<WarehouseInfo>(),
+            "teamId:ulong, items:list<ItemSchema>, costumes:list<ItemSchema>, materials:list<MaterialSchema>");
+  EXPECT_EQ(layout<WarehouseMaterialSchema>(),
+            "teamId:teamid, subId:int, num:int, expiredTick:?uint, destroyed:bool, char_id:ulong");
   EXPECT_EQ(layout<VehicleSchema>(),
             "Id:ulong, teamId:teamid, type:string, fatigue:?float, grade:?int, lastUpdateTick:?long, "
             "periodEndTime:?uint, level:int, exp:?int, flag:?int");

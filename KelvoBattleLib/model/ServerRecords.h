@@ -3,6 +3,15 @@
 
 namespace KelvoBattleLib {
 
+struct UserSchema : SchemaBase {
+  int userNid = 0;
+  FIELDS(base<SchemaBase>(this), userNid)
+};
+
+struct ServerConfigSchema : SchemaBase {
+  FIELDS(base<SchemaBase>(this))
+};
+
 // The account's mileage.
 struct UserPointsSchema : SchemaBase {
   int64_t mileage = 0;
@@ -21,10 +30,16 @@ ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerChe
 
 // The server switches one feature off, or a part of it that lockSubInfo names.
 struct ContentsLockInfoScheme : SchemaBase {
+  ENUM(LockType, None, Lock, Disable, BattleType);
+
   ContentLockType contentLockType{};
   Text lockSubInfo;
-  int lockType = 0;
+  LockType lockType{};
   FIELDS(base<SchemaBase>(this), contentLockType, lockSubInfo, lockType)
+
+  // A later lock with the same key takes the place of an earlier one.
+  static std::string getSearchKey(ContentLockType lockType, std::string_view subInfo);
+  std::string getSearchKey() const { return getSearchKey(contentLockType, lockSubInfo); }
 };
 
 // The server locks one store entry.
@@ -32,6 +47,18 @@ struct StoreLockInfoScheme : SchemaBase {
   Text storeId;
   int lockType = 0;  // 0 lifts the lock, 1 locked, 2 disabled
   FIELDS(base<SchemaBase>(this), storeId, lockType)
+};
+
+struct ChannelStatus {
+  Text name;
+  int status = 0;
+};
+
+struct DeliveryMsg {
+  Text type;
+  Text sender;
+  Text title;
+  Text message;
 };
 
 ENUM(NoticeType, None, DirectMsg, Notice, Event);

@@ -4,7 +4,7 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(FriendSchema, FriendInfo, SocialMember, SocialGroupInfo, FamilySchema, DatingSchema, LicenseInfo)
+RECORDS(TeamIdName, FriendSchema, FriendInfo, SocialMember, SocialGroupInfo, FamilySchema, DatingSchema, LicenseInfo)
 
 FriendType getReversedType(FriendType type) {
   switch (type) {

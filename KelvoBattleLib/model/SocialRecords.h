@@ -11,6 +11,31 @@ FriendType getReversedType(FriendType type);  // seen from the other one
 // Whose doing a change in the friend list was.
 ENUM(FriendEventType, None, Me, Other, Cancel);
 
+// Whoever stands in a list of characters.
+struct ITeamIdName : Record {
+  virtual uint64_t GetId() const = 0;
+  virtual Text GetName() const = 0;
+  virtual FriendType GetFriendType() const = 0;
+};
+
+struct TeamIdName : ITeamIdName {
+  uint64_t teamId = 0;
+  Text teamName;
+  FriendType friendType{};
+  FIELDS(teamId, teamName, friendType)
+
+  TeamIdName() = default;
+  TeamIdName(uint64_t id, Text name, FriendType type) : teamId(id), teamName(std::move(name)), friendType(type) {}
+  uint64_t GetId() const override { return teamId; }
+  Text GetName() const override { return teamName; }
+  FriendType GetFriendType() const override { return friendType; }
+};
+
+struct IDName {
+  uint64_t id = 0;
+  Text name;
+};
+
 // A tie as the server stores it, once for both.
 struct FriendSchema : Record {
   uint64_t teamId = 0;

@@ -1,5 +1,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 
+#include <algorithm>
+
 #include "KelvoBattleLib/model/EventRecords.h"
 #include "KelvoBattleLib/model/Inventory.h"
 #include "KelvoBattleLib/model/ItemRecords.h"
@@ -11,6 +13,8 @@
 #include "KelvoBattleLib/model/SocialRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/model/TempInventory.h"
+#include "KelvoBattleLib/model/TicketSchema.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
@@ -25,5 +29,7 @@ void TeamInfo::sync(ISynchronizer& s) {
   fieldList(s);
   if (s.reading()) raceType = team ? RaceType(team->raceType) : RaceType();
 }
+
+int TeamInfo::getSkillPoint() const { return std::max(team->level - skillInfo->GetTotalUsedSkillPoints(), 0); }
 
 }  // namespace KelvoBattleLib

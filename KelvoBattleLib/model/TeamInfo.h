@@ -82,6 +82,8 @@ struct TeamInfo : Record {
          showDownSingle, inventory, tempInventory, warehouse, infTower, worldBoss, vehicleList, petList,
          named("collectings", collection), itemSkillBuffs, worldBoss, purchases, blockUserInfo, shortcuts, craft,
          tickets, teamEvents, fieldGuideInfo, skillPresetChangeTime, dating)
+
+  int getSkillPoint() const;  // free to spend
 };
 
 }  // namespace KelvoBattleLib

@@ -12,6 +12,8 @@ struct MonsterInfo;
 
 // The stored row of a character; players call it a character, the servers a team.
 struct TeamTable : SchemaBase {
+  static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"userNid"}};
+
   Text teamName;
   uint64_t userNid = 0;
   uint32_t created = 0;
@@ -73,6 +75,20 @@ struct TeamTable : SchemaBase {
          address, pref0, pref1, pref2, pref3, pref4, raceType, level, exp, tutorialState, killedPlayerCount,
          killedPlayerTimestamp, named("guildPvPRewardReceivedWeek", guildPvPRewardReceivedSeason), battleFatigue,
          resrcFatigue, skillPresetNumber)
+
+  int CurrentInventorySize() const;
+  int CurrentWarehouseSize() const;
+  static int CurrentCraftInventorySize();  // the same for everybody
+  // The level for which the field guide was chosen. As long as no server tells it, that is the character's own.
+  int GetFieldGuideStartLevel() const { return fieldguideStartLevelNumber ? fieldguideStartLevelNumber : level; }
+
+  // Only crafts and gathering have experience; Event is always at level 1.
+  int GetJobExp(JobType job) const;
+  void SetJobExp(JobType job, int exp);
+  int AddJobExp(JobType job, int exp);  // nothing at the highest level; answers what the job has now
+  int GetJobLevel(JobType job) const;
+  float GetJobExpRate(JobType job) const;  // of the current level, from 0 to 1
+  int GetTotalJobLevel() const;
 };
 
 struct OptionSchema : TeamComponentSchemaBase {
@@ -99,6 +115,19 @@ ENUM(ShortcutSlotIdx, None = -1, QuickSlot0, QuickSlotStartIdx = 0, QuickSlot1, 
      SkillSlot_2_0 = 200, SkillSlot_2_StartIdx = 200, SkillSlot_2_1, SkillSlot_2_2, SkillSlot_2_3, SkillSlot_2_4,
      SkillSlot_2_5);
 
+namespace ShortcutSlotIdxUtil {
+constexpr bool IsSkillSlot(int slot) { return slot > int(ShortcutSlotIdx::SkillSlotDefAttack); }
+constexpr bool IsSkillSlot(int slot, int skillPresetIdx) {
+  int first = int(skillPresetIdx == 0 ? ShortcutSlotIdx::SkillSlot_1_StartIdx : ShortcutSlotIdx::SkillSlot_2_StartIdx);
+  return slot >= first && slot <= first + 50;
+}
+constexpr int GetSkillSlotIdx(int slot) { return slot % 100; }  // within its preset
+}  // namespace ShortcutSlotIdxUtil
+
+struct ShortcutType {
+  static constexpr int NotAutoGroup = 1;  // an item that several slots may use by themselves at once
+};
+
 // What lies in the slot subId of the quick bar or of a skill preset.
 struct ShortcutSchema : TeamCombinedElementSchemaBase {
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
@@ -106,6 +135,18 @@ struct ShortcutSchema : TeamCombinedElementSchemaBase {
   int value = 0;  // an item or a skill type
   bool autouse = false;
   FIELDS(base<TeamCombinedElementSchemaBase>(this), value, autouse)
+
+  int& slot() { return subId; }
+  int slot() const { return subId; }
+};
+
+// Texts that the servers keep for a character.
+struct CharValuesSchema : TeamComponentSchemaBase {
+  using TeamComponentSchemaBase::TeamComponentSchemaBase;
+
+  Text value01, value02, value03, value04, value05, value06, value07, value08, value09, value10;
+  FIELDS(base<TeamComponentSchemaBase>(this), value01, value02, value03, value04, value05, value06, value07, value08,
+         value09, value10)
 };
 
 // --- a character as others see it

@@ -89,7 +89,7 @@ class Layout final : public ISynchronizer {
   void value(Segment&) override { add(marked_ ? "?segment" : "segment"); }
   void value(DateTime&) override { add("DateTime"); }
   void value(Vector3&) override { add("Vector3"); }
-  void value(Vec3&) override { add("Vec3"); }
+  void value(Vec3&) override { add(marked_ ? "Vec3" : "struct Vec3"); }
   void value(GridPos&) override { add("GridPos"); }
   void value(Tuple2&) override { add("Tuple2"); }
   void value(List<bool>&) override { add("bool[]"); }

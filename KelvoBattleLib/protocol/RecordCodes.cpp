@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/model/SocialRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/model/TicketSchema.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 
 // The codes of records that aren't messages and still travel as frames of their own.
@@ -19,6 +20,7 @@ namespace KelvoBattleLib {
 
 TypeTable serverRecords() {
   static const TypeCode codes[] = {
+      {343, &recordType<UserSchema>()},
       {344, &recordType<CashSchema>()},
       {345, &recordType<TeamTable>()},
       {346, &recordType<PurchaseSchema>()},
@@ -36,6 +38,7 @@ TypeTable serverRecords() {
       {366, &recordType<GuildJoinStateSchema>()},
       {367, &recordType<FriendSchema>()},
       {370, &recordType<ArenaHistorySchema>()},
+      {411, &recordType<ServerConfigSchema>()},
       {412, &recordType<GuildSchema>()},
       {415, &recordType<GuildNewsSchema>()},
       {417, &recordType<GuildRaidParticipant>()},
@@ -54,7 +57,10 @@ TypeTable serverRecords() {
       {1288, &recordType<ShowDownSingleTeamSchema>()},
       {1302, &recordType<ContentsLockInfoScheme>()},
       {1360, &recordType<GuildExpDungeonSchema>()},
+      {1384, &recordType<WarehouseItemSchema>()},
+      {1389, &recordType<WarehouseMaterialSchema>()},
       {1410, &recordType<FieldGuideInfoSchema>()},
+      {1422, &recordType<CharValuesSchema>()},
       {1433, &recordType<DatingSchema>()},
       {1443, &recordType<FamilySchema>()},
       {1457, &recordType<GuildUnionSchema>()},

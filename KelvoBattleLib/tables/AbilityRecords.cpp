@@ -10,7 +10,7 @@ namespace KelvoBattleLib {
 RECORDS(SkillBuffUnit, BaseAbilityValues, BonusAbility, AbilityValueSet)
 
 void Amount::sync(ISynchronizer& s) {
-  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+  if (s.lists() != ISynchronizer::Lists::Columns) return ISynchronizer::visitLists(s, *this);
   if (!s.reading() && type == Type() && val == 0) return Cells::of(s).skip(1);  // came from an empty cell
   bool isRate = type == Type::RATE;
   syncAmount(s, isRate, val);

@@ -13,6 +13,7 @@ struct Amount : Record {
   Amount() = default;
   Amount(Type t, float v) : type(t), val(v) {}
   FIELDS(named("_type", type), named("_val", val))
+  MEMBERS(type, val)
 
   static Ref<Amount> Point(float v) { return make<Amount>(Type::POINT, v); }
   static Ref<Amount> Rate(float v) { return make<Amount>(Type::RATE, v); }

@@ -52,6 +52,7 @@ class AbilityReviseTable : public DataTable<AbilityReviseData> {
  public:
   // No curve is in force: abilities stay as they are.
   Ptr<const AbilityReviseData> Find(MonsterAbilityType) const { return nullptr; }
+  void OnPostLoadData(bool) override {}  // so nobody needs its rows
 };
 
 struct AbilityIconData : CSVTableData {
@@ -61,6 +62,8 @@ struct AbilityIconData : CSVTableData {
   COLUMNS(lenient(id), icon, buffUp, buffDown)
 };
 
-struct AbilityIconTable : DataTable<AbilityIconData> {};
+struct AbilityIconTable : DataTable<AbilityIconData> {
+  void OnPostLoadData(bool) override {}  // screens ask for few of them
+};
 
 }  // namespace KelvoBattleLib

@@ -258,6 +258,14 @@ void Cells::endMany() {
   if (!reading()) write(join(list->parts, ";"));
 }
 
+void syncMember(ISynchronizer& s, WholeVector<Vec3>& word) {
+  if (!s.reading()) return s.sync(word.member);
+  Text cell;
+  s.sync(cell);
+  word.member.reset();
+  if (auto parts = split(cell, Parts::All); parts.size() == 3) word.member = vectorAt<Vec3>(parts, 0);
+}
+
 namespace {
 
 float rateOf(float percent) { return percent * 0.01f; }

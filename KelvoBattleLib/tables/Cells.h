@@ -189,6 +189,8 @@ void syncMember(ISynchronizer& s, Lenient<M>& word) {
   Cells::of(s).lenient = false;
 }
 
+void syncMember(ISynchronizer& s, WholeVector<Vec3>& word);
+
 template <class F>
 void syncMember(ISynchronizer& s, Bit<F>& word) {
   auto flags = int64_t(word.flags), mask = int64_t(word.mask);

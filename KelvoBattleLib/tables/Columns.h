@@ -1,4 +1,5 @@
 #pragma once
+#include <optional>
 #include <utility>
 
 #include "KelvoBattleLib/Base.h"
@@ -41,6 +42,16 @@ struct Lenient {
 template <class M>
 Lenient<M> lenient(M&& member) {
   return {std::forward<M>(member)};
+}
+
+template <class V>
+struct WholeVector {
+  std::optional<V>& member;
+};
+// A vector that is absent unless its cell holds three numbers. Without this word two of them read as zero.
+template <class V>
+WholeVector<V> wholeVector(std::optional<V>& member) {
+  return {member};
 }
 
 template <class F>

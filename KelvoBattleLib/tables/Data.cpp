@@ -9,18 +9,29 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/AbilityTables.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/CollectionTable.h"
 #include "KelvoBattleLib/tables/CombineTables.h"
+#include "KelvoBattleLib/tables/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/CraftTables.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
+#include "KelvoBattleLib/tables/ExchangeTables.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/GameParameters.h"
 #include "KelvoBattleLib/tables/HarvestTables.h"
 #include "KelvoBattleLib/tables/ItemAbilityTables.h"
 #include "KelvoBattleLib/tables/ItemKindTables.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
+#include "KelvoBattleLib/tables/LevelTable.h"
 #include "KelvoBattleLib/tables/MonsterStateTable.h"
 #include "KelvoBattleLib/tables/PetAbilityTable.h"
 #include "KelvoBattleLib/tables/PetTable.h"
+#include "KelvoBattleLib/tables/PetUpgradeTable.h"
+#include "KelvoBattleLib/tables/ProjectileTable.h"
 #include "KelvoBattleLib/tables/SeqTable.h"
+#include "KelvoBattleLib/tables/SettingsTable.h"
+#include "KelvoBattleLib/tables/SkillLevelValueTable.h"
+#include "KelvoBattleLib/tables/SkillTable.h"
+#include "KelvoBattleLib/tables/SkillTreeTable.h"
 #include "KelvoBattleLib/tables/StrengthenTables.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/VehicleTable.h"
@@ -64,24 +75,24 @@ const Loaders& DataSet::loaders() {
       opaque("TeamParameter"),
       opaque("BattleParameter"),
       opaque("QuestChapterTable"),
-      opaque("SettingsTable"),
-      opaque("ProjectileTable"),
+      std::make_unique<JsonLoader<SettingsTable>>(),
+      csv<ProjectileTable>(),
       csv<ChrModelTable>(),
       csv<ChrTable>(),
       csv<SeqTable>(),
       opaque("MasteryTable"),
-      opaque("SkillTable"),
+      csv<SkillTable>(),
       opaque("FacialAniTable"),
-      opaque("LevelTable"),
+      csv<LevelTable>(),
       opaque("ArenaTable"),
       opaque("GuildBattleFieldTable"),
       opaque("ItemUpgradeTable"),
-      opaque("PetUpgradeTable"),
+      std::make_unique<JsonLoader<PetUpgradeTable>>(),
       std::make_unique<JsonLoader<VehicleUpgradeTable>>(),
       csv<BaseAbilityTable>(),
       opaque("AbilityCalcParameter"),
       csv<MonsterStateTable>(),
-      opaque("SkillLevelValueTable"),
+      csv<SkillLevelValueTable>(),
       opaque("ItemOptionListTable"),
       opaque("EmotionTable"),
       opaque("QuestTable"),
@@ -106,18 +117,18 @@ const Loaders& DataSet::loaders() {
       csv<HarvestJobTable>(),
       opaque("JobTable"),
       opaque("QuestScrollRewardTable"),
-      opaque("ContentsUnlockTable"),
+      csv<ContentsUnlockTable>(),
       csv<AbilityLevelValueTable>(),
       csv<AbilityTierValueTable>(),
       csv<AbilityReviseTable>(),
       opaque("LicenseAttrTable"),
-      opaque("MonsterLevelExpTable"),
+      csv<MonsterLevelExpTable>(),
       csv<MonsterInitialEquipTable>(),
       csv<MonsterInitialCostumeTable>(),
       opaque("AchievementTable"),
       opaque("ImgTable"),
       opaque("ImgRewardBoxTable"),
-      opaque("CollectionTable"),
+      csv<CollectionTable>(),
       opaque("ItemStrengthenTable"),
       opaque("ItemTierTable"),
       opaque("ItemTierProbByGotchaTable"),
@@ -133,7 +144,7 @@ const Loaders& DataSet::loaders() {
       opaque("LevelDifferReduceTable"),
       opaque("GuildPvPRankRewardTable"),
       csv<AbilityIconTable>(),
-      opaque("SkillTreeTable"),
+      csv<SkillTreeTable>(),
       opaque("FamilyTreeTable"),
       opaque("FamilyTable"),
       opaque("ExchangeCategoryTable"),
@@ -145,13 +156,13 @@ const Loaders& DataSet::loaders() {
       opaque("ItemSetBuffTable"),
       csv<ItemCombineTable>(),
       opaque("PointRangeTable"),
-      opaque("ExchangeForcedTradableTable"),
+      csv<ExchangeForcedTradableTable>(),
       opaque("FieldGuideTable"),
       opaque("DamageClassAdTable"),
       opaque("ShowDownSingleTable"),
       opaque("ShowDownSingleBattleRewardTable"),
       opaque("DatingTable"),
-      opaque("GameParameters"),
+      std::make_unique<JsonLoader<GameParameters>>(),
       csv<GotchaEfficiencyTable>(),
       opaque("BattleStatusTimeTable"),
       opaque("ServerOrderTable"),
@@ -217,7 +228,6 @@ const ShieldSettings& Data::shield() { return *installedShield(); }
 
 void Data::init() {
   Stopwatch watch;
-  loadItemTypes();
   auto set = make<DataSet>();
   set->loadAll();
   Logger::log(format("Data.init {0}", int64_t(watch.milliseconds())));
@@ -246,6 +256,7 @@ static void logFailure(std::string_view table) {
 }
 
 void DataSet::loadAll(bool thorough) {
+  loadItemTypes();
   for (int i = 0; i < size; ++i) {
     try {
       loadTable(i, thorough);
@@ -324,22 +335,24 @@ std::vector<uint8_t> DataSet::saveBinary(ITableBase& table, bool useFileShield) 
   return sealed(std::move(file), useFileShield);
 }
 
-Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield) {
-  if (!unseal(file, loader.name(), useFileShield)) return nullptr;
+bool DataSet::loadBinary(std::vector<uint8_t> file, int position, bool useFileShield) {
+  auto& loader = *loaders().at(position);
+  if (!unseal(file, loader.name(), useFileShield)) return false;
+  Data::Loading loading(this);
   try {
     SynchronizerMem reader(make<Buffer>(std::move(file)));
     Segment segment;
     reader.value(segment);
-    auto table = loader.loadBinary(segment);
-    table->OnPostLoadData(false);
-    return table;
+    tables[position] = loader.loadBinary(segment);
+    tables[position]->OnPostLoadData(false);
+    return true;
   } catch (const CheckVersionErrorException& e) {  // written by another version of the program
     Logger::warning(format("[{0}] CheckVersionErrorException", loader.name()));
     Logger::warning(e.stack());
   } catch (...) {
     logFailure(loader.name());
   }
-  return nullptr;
+  return false;
 }
 
 // --- look-ups

@@ -45,9 +45,9 @@ class DataSet : public Object {
   static Ref<DataSet> loadBinary(std::vector<uint8_t> file, std::string_view name, bool useFileShield);
   static std::string calcHash();
 
-  // The same for a file with one table. None, and a line in the log, for one that can't be read.
+  // The same for a file with one table. False, and a line in the log, for one that can't be read.
   static std::vector<uint8_t> saveBinary(ITableBase& table, bool useFileShield);
-  static Ref<ITableBase> loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield);
+  bool loadBinary(std::vector<uint8_t> file, int position, bool useFileShield);
 };
 
 // The design data in use: Data::table<ChrTable>()->Get(id). A set that was in use once lives as long as the process, so

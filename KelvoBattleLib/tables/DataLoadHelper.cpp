@@ -21,6 +21,13 @@ const std::string& thisProgram() {
   return program;
 }
 
+// Stored tables hold the numbers of items, not their names.
+std::string itemNames() {
+  Md5 digest;
+  for (auto& [name, number] : enumNames<ItemType>().entries()) digest.add(bytesOf(format("{0},{1}\n", name, number)));
+  return toText(digest.finish());
+}
+
 void write(const std::string& path, std::string_view content) {
   std::filesystem::create_directories(std::filesystem::path(path).parent_path());
   std::ofstream file(path, std::ios::binary | std::ios::trunc);
@@ -49,10 +56,9 @@ Dict<Text, Text> DataLoadHelper::storedHashes() const {
   return hashes;
 }
 
-Ref<ITableBase> DataLoadHelper::fromCache(const ILoader& loader) const {
-  auto path = cacheFile(loader.name());
-  if (!std::filesystem::exists(path)) return nullptr;
-  return DataSet::loadBinary(FileSystemDataProvider::loadFile(path), loader, false);
+bool DataLoadHelper::fromCache(DataSet& set, int position) const {
+  auto path = cacheFile(DataSet::loaders()[position]->name());
+  return std::filesystem::exists(path) && set.loadBinary(FileSystemDataProvider::loadFile(path), position, false);
 }
 
 void DataLoadHelper::build(DataSet& set, int position) const {
@@ -74,6 +80,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   loadItemTypes();
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
+  auto builtWith = "," + itemNames() + "," + thisProgram();
   auto set = make<DataSet>();
   if (auto* now = Data::current(); now && only >= 0) set->tables = now->tables;
 
@@ -87,9 +94,8 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
     Text old = stored.get(loader.name());
     Text hash = old;
     if (only < 0 || only == i) {
-      hash = loader.calcHash() + "," + thisProgram();
-      set->tables[i] = !forcedRebuild && hash == old ? fromCache(loader) : nullptr;
-      if (!set->tables[i]) build(*set, i);
+      hash = loader.calcHash() + builtWith;
+      if (forcedRebuild || hash != old || !fromCache(*set, i)) build(*set, i);
       if (set->tables[i]->broken) hash = nullptr;
     } else if (!set->tables[i]) {
       set->tables[i] = loader.makeEmpty();

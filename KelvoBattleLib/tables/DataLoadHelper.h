@@ -31,7 +31,7 @@ class DataLoadHelper {
   std::string cacheFile(std::string_view table) const {
     return baseDir_ + "/" + stage_ + "/" + std::string(table) + ".bin";
   }
-  Ref<ITableBase> fromCache(const ILoader& loader) const;
+  bool fromCache(DataSet& set, int position) const;
   void build(DataSet& set, int position) const;
 
   const std::string baseDir_, stage_;

@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
+#include "KelvoBattleLib/tables/CraftTables.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
@@ -266,6 +267,14 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   EXPECT_THAT(rebuilt(), ElementsAre());
   EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
 
+  // at the next start too, tables find those before them
+  write("table/ChrModelTable.csv", "id,face\nOrc,green\n");
+  helper.load();
+  Data::use(nullptr);
+  helper.load();
+  EXPECT_EQ(Data::GetChrData(RaceType("Orc"))->model().facialAni, "green");
+  log.take();
+
   write("table/ChrTable.csv", "id\nOrc,maybe\n");
   write("table/MonsterStateTable.csv", "id\nNoSuchState\n");
   helper.typeSelectLoad<ChrTable>();
@@ -274,6 +283,25 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));
   helper.load();
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
+}
+
+TEST_F(DataSetTest, TablesKnowTheItemsOfTheCatalogue) {
+  write("table/ItemType.csv", "name,number\nraw_ore,92001\n");
+  write("table/ItemTable.csv", "id\nraw_ore\n");
+  auto set = make<DataSet>();
+  set->loadAll(true);
+  EXPECT_NO_THROW(set->saveBinary(false));
+
+  // a material without a name counts as none, until the catalogue has it
+  write("table/ExtractTable.csv", "id\ncat,Pet,,,raw_ore,1,late_ore,2\n");
+  DataLoadHelper helper(folder + "/bin", "test");
+  auto materials = [&] {
+    helper.load();
+    return Data::table<ExtractTable>()->Get("cat")->materials.size();
+  };
+  EXPECT_EQ(materials(), 1);
+  write("table/ItemType.csv", "name,number\nraw_ore,92001\nlate_ore,92002\n");
+  EXPECT_EQ(materials(), 2);
 }
 
 TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {

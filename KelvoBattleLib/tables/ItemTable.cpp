@@ -90,9 +90,9 @@ ApplyResult ItemData::canApplyByRace(const ChrData& chr) const {
   if (!isEquip() && !isCostume()) return Err_NotEquip;
   if (isWeapon() && weaponType2 != chr.model().weaponType2) return Err_WeaponType;
   if (isShield() && !chr.model().needShield) return Err_NoShieldCharacter;
-  auto look = model();
-  if (!look || look->equipInfos.isNone() || kindType == ItemKindType::Accessory) return Success;
-  return look->equipInfos.any([&](auto& info) { return info->races.contains(chr.id); }) ? Success : Err_RaceType;
+  auto& looks = equipInfos();
+  if (looks.isNone() || kindType == ItemKindType::Accessory) return Success;
+  return looks.any([&](auto& info) { return info->races.contains(chr.id); }) ? Success : Err_RaceType;
 }
 
 ApplyResult ItemData::canApplyByRace(RaceType race) const {
@@ -121,10 +121,9 @@ std::string ItemData::buildReqLvText() const {
 }
 
 List<RaceType> ItemData::getAvailableRaces() const {
-  auto look = model();
-  if (!look || look->equipInfos.isNone()) return nullptr;
+  if (equipInfos().isNone()) return nullptr;
   List<RaceType> heroes = empty;
-  for (auto& info : look->equipInfos)
+  for (auto& info : equipInfos())
     for (auto race : info->races)
       if (auto chr = Data::GetChrData(race); chr && chr->hero() && !heroes.contains(race)) heroes.add(race);
   return heroes;
@@ -142,6 +141,12 @@ uint32_t ItemData::getAvailableRacesFlag() const {
 Ptr<const ItemModelData> ItemData::model() const {
   auto models = Data::table<ItemModelTable>();
   return models ? models->Get(GetModelId()) : nullptr;
+}
+
+const List<Ref<ItemEquipInfo>>& ItemData::equipInfos() const {
+  static const List<Ref<ItemEquipInfo>> none;
+  auto look = model();
+  return look ? look->equipInfos : none;
 }
 
 List<Ref<EquipInfo>> ItemData::getEquip(RaceType race) const {

@@ -103,6 +103,7 @@ struct ItemData : CSVTableData {
 
   ItemType GetModelId() const { return modelId != ItemType::None ? modelId : id; }
   Ptr<const ItemModelData> model() const;
+  const List<Ref<ItemEquipInfo>>& equipInfos() const;  // of the model; none without one
   List<Ref<EquipInfo>> getEquip(RaceType race) const;
 
   // --- its other grades

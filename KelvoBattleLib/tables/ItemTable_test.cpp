@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "KelvoBattleLib/model/ItemRecords.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -132,6 +133,8 @@ TEST_F(Items, AreWornByTheirRaces) {
         << nameOf(c.item) << ' ' << c.race.rtype() << ' ' << c.level;
   EXPECT_EQ(table->Get(sword)->canAbleLevel(11), Err_NeedMoreLevel);
 
+  EXPECT_EQ(table->Get(sword)->equipInfos()[0]->icon1.path(), "Icon/a/b.png");
+  EXPECT_TRUE(table->Get(shield)->equipInfos().isNone());
   auto parts = table->Get(sword)->getEquip(knight);
   ASSERT_EQ(parts.size(), 2);
   EXPECT_EQ(parts[0]->resrcPath.path(), "Weapon/a/b.template");
@@ -183,9 +186,10 @@ TEST_F(Items, AreRated) {
 }
 
 TEST(ItemBuffOpInfo, HasAmountsByGrade) {
-  ItemBuffOpInfo buff;
-  buff.amount = Amount::Point(9);
-  for (int i = 1; i <= 5; ++i) buff.grades.add(Amount::Point(float(i)));
+  auto buff = *JsonSerialize::deserializeFromJson<ItemBuffOpInfo>(
+      R"({"abilityType":"ExpBonus","amount":{"type":"RATE","val":9},)"
+      R"("grades":[{"val":1},{"val":2},{"val":3},{"val":4},{"val":5}]})");
+  EXPECT_EQ(buff.amount->type, Amount::Type::RATE);
   const std::pair<GradeType, float> cases[] = {
       {GradeType::C, 1}, {GradeType::RS, 5}, {GradeType::U, 9}, {GradeType::None, 9}};
   for (auto [grade, amount] : cases) EXPECT_EQ(buff.GetGradeAmount(grade)->val, amount);

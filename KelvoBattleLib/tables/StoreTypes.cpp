@@ -4,6 +4,6 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(StorePriceMaterialElem)
+RECORDS(StorePriceInfo, StorePriceMaterialElem)
 
 }  // namespace KelvoBattleLib

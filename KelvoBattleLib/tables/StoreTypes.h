@@ -25,6 +25,18 @@ ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Su
 ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup, ItemGroupQuest, ItemGroupStore,
      Reward, SystemSupport = 100, Gold = 1000, Crystal, WarpPoint, ArenaPoint, Topaz, Mileage, Exp, SkyLight);
 
+// What something costs: points, or so many of each material.
+struct StorePriceInfo : Record {
+  StorePriceInfo() = default;
+  StorePriceInfo(RewardType type, int amount, List<ItemType> materials = empty)
+      : paymentType(type), materialItemTypes(std::move(materials)), price(amount) {}
+
+  RewardType paymentType = RewardType::None;
+  List<ItemType> materialItemTypes;  // one that stands there twice is paid twice
+  int price = 0;
+  FIELDS(paymentType, materialItemTypes, price)
+};
+
 // A material that a price asks for.
 struct StorePriceMaterialElem : Record {
   ItemType itemType{};

@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/CSVTable.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
+#include "KelvoBattleLib/tables/Data.h"
 
 // What tests of design tables share.
 namespace KelvoBattleLib {
@@ -32,5 +33,28 @@ Ref<Table> loadTable(std::string_view csv, const std::string& written) {
   EXPECT_EQ(toBytes(*stored), bytes);
   return stored;
 }
+
+// Design data that a test sets up for itself.
+class WithTables : public testing::Test {
+ protected:
+  ~WithTables() override { Data::use(nullptr); }
+
+  template <class Table>
+  Ref<Table> put(Ref<Table> table) {
+    set_->tables[DataSet::positionOf(typeName<Table>())] = table;
+    Data::use(set_);
+    table->OnPostLoadData(true);
+    return table;
+  }
+  template <class Table>
+  Ref<Table> put(std::string_view csv) {
+    auto table = make<Table>();
+    for (auto& row : readLines<typename Table::RowType>(csv)) table->Add(row);
+    return put(table);
+  }
+
+ private:
+  Ref<DataSet> set_ = make<DataSet>();
+};
 
 }  // namespace KelvoBattleLib

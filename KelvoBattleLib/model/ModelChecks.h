@@ -1,0 +1,58 @@
+#pragma once
+#include <gtest/gtest.h>
+
+#include "KelvoBattleLib/model/ItemRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/ItemTable.h"
+
+// What tests of the model share.
+namespace KelvoBattleLib {
+
+// A small world of items, and whatever other tables a test puts into it.
+class WithItems : public testing::Test {
+ protected:
+  static constexpr auto sword = ItemType(1), ring = ItemType(2), hat = ItemType(3), ore = ItemType(4),
+                        potion = ItemType(5), unknown = ItemType(6);
+
+  WithItems() {
+    using enum ItemSlotType;
+    auto items = table<ItemTable>();
+    add(*items, sword, ItemKindCategory::Equippment, ItemKindType::Equip, Equip_Weapon);
+    add(*items, ring, ItemKindCategory::Equippment, ItemKindType::Accessory, Acc_Ring_cash_1);
+    add(*items, hat, ItemKindCategory::Costume, ItemKindType::Costume, Costume_Hat);
+    add(*items, ore, ItemKindCategory::Material, ItemKindType::Material, None);
+    add(*items, potion, ItemKindCategory::Consumption, ItemKindType::HPPotion, None);
+    Data::use(set_);
+  }
+  ~WithItems() override { Data::use(nullptr); }
+
+  // The one of its type in this world; it begins empty.
+  template <class Table>
+  Ref<Table> table() {
+    auto& place = set_->tables[DataSet::positionOf(typeName<Table>())];
+    if (!place) place = make<Table>();
+    return Ref<ITableBase>(place).as<Table>();
+  }
+  ItemData& row(ItemType type) { return const_cast<ItemData&>(*table<ItemTable>()->Get(type)); }
+
+  static Ref<ItemSchema> item(uint64_t id, ItemType type, ItemSlotType slot = ItemSlotType::None) {
+    auto item = make<ItemSchema>(id, 0);
+    item->type = int(type);
+    item->equipedSlot = int(slot);
+    return item;
+  }
+
+ private:
+  static void add(ItemTable& table, ItemType id, ItemKindCategory category, ItemKindType kind, ItemSlotType slot) {
+    auto row = make<ItemData>();
+    row->id = id;
+    row->kindCategory = category;
+    row->kindType = kind;
+    row->slot = slot;
+    table.Add(row);
+  }
+
+  Ref<DataSet> set_ = make<DataSet>();
+};
+
+}  // namespace KelvoBattleLib

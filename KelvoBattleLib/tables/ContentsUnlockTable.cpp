@@ -1,0 +1,19 @@
+#include "KelvoBattleLib/tables/ContentsUnlockTable.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(UnlockParam, ContentsUnlockData)
+
+int ContentsUnlockTable::GetDefaultTicket(ContentType content) const {
+  auto row = Get(content);
+  return row ? row->defaultTickets : 0;
+}
+
+int ContentsUnlockTable::GetRechargeableTime(ContentType content) const {
+  auto row = Get(content);
+  return row ? row->rechargeableTime : 0;
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,219 @@
+#pragma once
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/TableData.h"
+
+namespace KelvoBattleLib {
+
+struct CastleBattleParameters;
+struct ChaosDungeonParameters;
+struct CombineInfo;
+struct ExpDungeonParameters;
+struct FriendParameters;
+struct GuildParameters;
+struct GuildPvPParameters;
+struct GuildRecommendParameters;
+struct ItemBuffOpInfo;
+struct PartyParameters;
+struct RankParameters;
+struct StorePriceInfo;
+
+// --- room in the bag and the storage, and more of it for a price
+
+struct ExpandInventoryParameters : Record {
+  int baseInventorySize = 0;
+  int maxInventory = 200;
+  Text expandStoreId = "";
+  FIELDS(baseInventorySize, maxInventory, expandStoreId)
+};
+struct ExpandWarehouseParameters : Record {
+  int baseWarehouseSize = 0;
+  int maxWarehouse = 200;
+  Text expandStoreId = "";
+  FIELDS(baseWarehouseSize, maxWarehouse, expandStoreId)
+};
+
+struct ExpandInventoryPrice : PointElem {
+  int inventoryCount = 0;  // holds below that size
+  FIELDS(base<PointElem>(this), inventoryCount)
+};
+struct ExpandWarehousePrice : PointElem {
+  int warehouseCount = 0;
+  FIELDS(base<PointElem>(this), warehouseCount)
+};
+struct ExpandInventoryPrices : Record {
+  List<Ref<ExpandInventoryPrice>> prices;
+  FIELDS(prices)
+};
+struct ExpandWarehousePrices : Record {
+  List<Ref<ExpandWarehousePrice>> prices;
+  FIELDS(prices)
+};
+
+// --- others
+
+// Selling to other players.
+struct ExchangeParameters : Record {
+  int limitCount = 30;  // for each character
+  int countPerPage = 10;
+  int saleStartsInMinute = 5;
+  int saleDays = 3;
+  float actualPriceReceiveRate = 0.9f;
+  int registerFeeRate = 20;
+  bool storeItemTradable = false;
+  int maxMaterialNum = 999;
+  int maxPrice = 100000;
+  FIELDS(limitCount, countPerPage, saleStartsInMinute, saleDays, actualPriceReceiveRate, registerFeeRate,
+         storeItemTradable, maxMaterialNum, maxPrice)
+};
+
+// From which grade on everybody hears of what somebody got.
+struct SystemMsgConfig : Record {
+  SystemMsgConfig() = default;
+  SystemMsgConfig(GradeType item, GradeType pet, GradeType vehicle)
+      : ItemGrade(item), PetGrade(pet), VehicleGrade(vehicle) {}
+
+  GradeType ItemGrade = GradeType::RS;
+  GradeType PetGrade = GradeType::RS;
+  GradeType VehicleGrade = GradeType::RS;
+  FIELDS(ItemGrade, PetGrade, VehicleGrade)
+};
+struct SystemMsgConfigs : Record {
+  int ItemStrengthen = 10;
+  int InfTowerScore = 70;
+  Ref<SystemMsgConfig> combine = make<SystemMsgConfig>(GradeType::RS, GradeType::U, GradeType::U);
+  Ref<SystemMsgConfig> defaultConfig = make<SystemMsgConfig>();
+  FIELDS(ItemStrengthen, InfTowerScore, combine, defaultConfig)
+};
+
+// What a character gets while its fatigue is within the band.
+struct FatigueState : Record {
+  FatigueState() = default;
+  FatigueState(float l, float exp, float resrc) : expRate(exp), limit(l), resrcProbRate(resrc) {}
+
+  float expRate = 0;
+  float limit = 0;  // of the highest fatigue
+  float resrcProbRate = 0;
+  FIELDS(expRate, limit, resrcProbRate)
+};
+
+// --- the rules that belong to no table
+
+struct GameParameters : KeyValueTable {
+  GameParameters();
+
+  int dailyQuestCountPerDay = 10;
+  List<Ref<PointElem>> dailyQuestResetPrices = empty;  // of the first, the second …; the last one goes on
+  int weeklyQuestTotal = 70;
+  List<Text> weeklyQuestPresents = empty;
+  GradeType questRewardGrade = GradeType::B;
+  int maxJobLevel = 30;
+  int maxTeamCount = 4;
+  Text monsterExpTableId = "monsterV2";  // the curve of character levels
+
+  Ref<ExpandInventoryParameters> expandInventoryParameters = make<ExpandInventoryParameters>();
+  Ref<ExpandInventoryPrices> expandInventoryPrices = make<ExpandInventoryPrices>();
+  Ref<ExpandWarehouseParameters> expandWarehouseParameters = make<ExpandWarehouseParameters>();
+  Ref<ExpandWarehousePrices> expandWarehousePrices = make<ExpandWarehousePrices>();
+  int MaxTempInventory = 50;
+  int MaxCraftInventory = 150;
+  int MaxVehicleCount = 30;
+  int MaxPetCount = 30;
+  int MaxSellItemCount = 20;  // entries of one request
+  int initialCostumeDays = 30;
+
+  Ref<GuildParameters> guildParameters;
+  Ref<GuildRecommendParameters> guildRecommendParameters;
+  int guildUnionLimitCount = 3;
+  Ref<FriendParameters> friend_;
+  Ref<PartyParameters> party;
+  Ref<RankParameters> Rank;
+
+  Ref<ExpDungeonParameters> expDungeon;
+  Ref<ChaosDungeonParameters> chaosDungeon;
+  Ref<CastleBattleParameters> castleBattle;
+  Ref<GuildPvPParameters> guildPvP;
+  int dungeonMaxMember = 4;
+  Text NormalDungeonCompleteRewardId = "";
+  int infTowerForbidenDuration = 600;  // seconds at the end of a week
+
+  List<Ref<CombineInfo>> petCombineInfos = empty;  // by grade
+  List<Ref<CombineInfo>> vehicleCombineInfos = empty;
+  ItemType CombineBoostItem = ItemType::Pray_MoreTime_1;
+  ItemType InheritBoostItem = ItemType::Pray_MoreTime_1;
+  Text grades_comment = "c,b,a,s,rs from top to bottom";
+  List<Ref<ItemBuffOpInfo>> GotchatItemAbilityList;
+  int eternalBlessingItemSkillId = 100152;
+
+  Ref<ExchangeParameters> exchange = make<ExchangeParameters>();
+  Ref<StorePriceInfo> resetSkillPrice;
+  Ref<StorePriceInfo> licenseChangeCost;
+  int OneStoreEventLevel = 10;
+  Text OneStoreEventUrl = "https://example.com/event";
+
+  // In peace a character recovers.
+  float peaceStateStartTime = 10;
+  float peaceStateRecoverInterval = 5;
+  float peaceBonusHp = 1;
+  float peaceBonusMp = 1;
+  float reviveHpRate = 0.5f;
+  float reviveMpRate = 0.5f;
+
+  // Fatigue, and what it gains and loses each second.
+  float fatigueMax = 5400;
+  float fatigueIncInBattlePerSec = 1;
+  float fatigueDecInPeacePerSec = 15;
+  float fatigueIncInHarvestPerSec = 1;
+  float fatigueDecInNoWorkPerSec = 15;
+  float fatigueDecInLoggedOut = 3;
+  List<Ref<FatigueState>> fatigueState;
+
+  // Who has done a smaller part of the damage gets nothing.
+  float contributionCutoffNormal = 0.2f;
+  float contributionCutoffBoss = 0.03f;
+  float contributionCutoffWorldBoss = 0.01f;
+  float contributionCutoffGuildRaid = 0;
+  float contributionGlobalField = 0;
+
+  List<Text> townIds = {"camp", "camp2"};
+  int DefaultChannelCount = 3;
+  ItemType ChatGlobalWorldItem = ItemType::ChatWorldSpeaker;
+  ItemType ChatWorldItem = ItemType::ChatWorldSpeaker;
+  float ChatWorldCooltime = 10;
+  Ref<SystemMsgConfigs> systemMsgConfigs = make<SystemMsgConfigs>();
+
+  // The fatigue of battle has two places in the stored form.
+  FIELDS(expDungeon, dailyQuestCountPerDay, weeklyQuestTotal, weeklyQuestPresents, maxJobLevel, guildParameters,
+         guildRecommendParameters, expandInventoryParameters, expandInventoryPrices, expandWarehouseParameters,
+         expandWarehousePrices, named("friend", friend_), dungeonMaxMember, petCombineInfos, vehicleCombineInfos,
+         castleBattle, MaxTempInventory, MaxCraftInventory, initialCostumeDays, guildPvP, MaxVehicleCount, MaxPetCount,
+         exchange, resetSkillPrice, licenseChangeCost, OneStoreEventLevel, OneStoreEventUrl, Rank, peaceStateStartTime,
+         peaceStateRecoverInterval, peaceBonusHp, peaceBonusMp, fatigueMax, fatigueIncInBattlePerSec,
+         fatigueDecInPeacePerSec, fatigueIncInBattlePerSec, fatigueIncInHarvestPerSec, fatigueDecInNoWorkPerSec,
+         fatigueState, contributionCutoffNormal, contributionCutoffBoss, contributionCutoffWorldBoss,
+         contributionCutoffGuildRaid, MaxSellItemCount, CombineBoostItem, InheritBoostItem, townIds, ChatWorldItem,
+         ChatGlobalWorldItem, ChatWorldCooltime, NormalDungeonCompleteRewardId, DefaultChannelCount, maxTeamCount,
+         questRewardGrade, monsterExpTableId, guildUnionLimitCount, eternalBlessingItemSkillId,
+         infTowerForbidenDuration, GotchatItemAbilityList, chaosDungeon, reviveHpRate, reviveMpRate, systemMsgConfigs)
+
+  static int calcDangerLevel(int recommendedBattlePower, int myBattlePower);  // 1 harmless to 3
+
+  bool isAvailableResetDailyQuest(int resetCount) const { return resetCount < dailyQuestResetPrices.size(); }
+  Ref<PointElem> getDailyQuestResetPrice(int resetCount) const;
+
+  int getInventoryBaseSize() const { return expandInventoryParameters->baseInventorySize; }
+  int getExpandInventoryMaxCount() const { return expandInventoryParameters->maxInventory; }
+  Text getExpandInventoryStoreItem() const { return expandInventoryParameters->expandStoreId; }
+  int getWarehouseBaseSize() const { return expandWarehouseParameters->baseWarehouseSize; }
+  int getExpandWarehouseMaxCount() const { return expandWarehouseParameters->maxWarehouse; }
+  Text getExpandWarehouseStoreItem() const { return expandWarehouseParameters->expandStoreId; }
+  // Of the next step; none behind the last one.
+  Ref<ExpandInventoryPrice> getExpandInventoryPrice(int curMaxInventory) const;
+  Ref<ExpandWarehousePrice> getExpandWarehousePrice(int curMaxWarehouse) const;
+
+  std::pair<int, Ref<FatigueState>> GetFatigueState(float teamFatigue) const;  // with its index
+
+  Ref<CombineInfo> GetPetCombineInfo(GradeType gradeType) const;
+  Ref<CombineInfo> GetVehicleCombineInfo(GradeType gradeType) const;
+};
+
+}  // namespace KelvoBattleLib
