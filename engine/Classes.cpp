@@ -5,18 +5,19 @@
 #include "engine/assets/Archive.h"
 #include "engine/play/AnimationPlayer.h"
 #include "engine/play/Particles.h"
-#include "engine/play/Sound.h"
+#include "engine/play/TimelinePlayer.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Light.h"
-#include "engine/view/Renderer.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
 
@@ -33,6 +34,7 @@ static const std::initializer_list<const ComponentClass*> classes = {
     &componentClass<Graphic>(),
     &componentClass<GridLayout>(),
     &componentClass<Image>(),
+    &componentClass<Joystick>(),
     &componentClass<Label>(),
     &componentClass<LayoutSize>(),
     &componentClass<Light>(),
@@ -51,6 +53,7 @@ static const std::initializer_list<const ComponentClass*> classes = {
     &componentClass<SoundSource>(),
     &componentClass<SpriteRenderer>(),
     &componentClass<TextInput>(),
+    &componentClass<TimelinePlayer>(),
     &componentClass<Toggle>(),
     &componentClass<ToggleGroup>(),
     &componentClass<TrailRenderer>(),
@@ -69,8 +72,11 @@ void addEngineClasses() {
   for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);
+  loaders.set(".timeline", loadTimeline);
   for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
   addComponentClasses(classes);
+  addTimelineClasses({&recordType<ActivationClip>(), &recordType<MotionClip>(), &recordType<SignalMarker>(),
+                      &recordType<SoundPart>()});
 }
 
 }  // namespace engine

@@ -12,6 +12,8 @@
 #include "engine/Settings.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
+#include "engine/view/Light.h"
+#include "engine/view/Material.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 #include "TovakCoreLib/tasks/RoutineHost.h"
 
@@ -34,6 +36,8 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   current = this;
   frameTime = {};
   input() = {};
+  air = {};
+  Material::everywhere().values = empty;
   tellListenersHere();
   addEngineClasses();
   Logger::setConsole(console());
@@ -94,6 +98,7 @@ void Engine::frame(double elapsed, float delta) {
   stepRoutines();
   stepTweens();
   world.runLateFrames();
+  feedSpeaker();
   layoutMarked();
   stepDrawnRoutines();
   world.endFrame();

@@ -7,9 +7,9 @@
 
 namespace engine {
 
-ENUM(Key, None, Back, Enter, Backspace, Delete, Tab, Space, Left, Right, Up, Down, Home, End, Shift, Control,
-     LeftBracket, RightBracket, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, A, B, C,
-     D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z);
+ENUM(Key, None, Back, Enter, Paste, Backspace, Delete, Tab, Space, Left, Right, Up, Down, Home, End, Shift, Control,
+     LeftBracket, RightBracket, BackQuote, KeypadPlus, KeypadMinus, Digit0, Digit1, Digit2, Digit3, Digit4, Digit5,
+     Digit6, Digit7, Digit8, Digit9, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z);
 
 // What is held now, and what changed in this frame.
 struct Switch {

@@ -43,7 +43,6 @@ void AnimationPlayer::crossFade(std::string_view name, float seconds) {
   queue_.clear();
   auto& state = getOrAdd(name);
   if (seconds > 0 && !playing_.empty() && playing_.back() == &state) return;
-  Ref self = &state;
   float seen = 1;  // how much of the state shows under those that fade in over it
   if (state.enabled_) {
     if (playing_.back() != &state) seen = 1 - playing_.back()->weight_;
@@ -62,7 +61,7 @@ void AnimationPlayer::crossFade(std::string_view name, float seconds) {
   state.fade_ = seconds;
   state.weight_ = playing_.empty() ? 1 : seen;
   if (!playing_.empty()) playing_.front()->weight_ = 1;  // nothing shows under it
-  playing_.push_back(self);
+  playing_.push_back(&state);
 }
 
 void AnimationPlayer::queue(std::string_view name, float fadeSeconds) {

@@ -1,5 +1,6 @@
 #include "engine/play/Curve.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -23,8 +24,8 @@ void Curve::add(const Key& key) {
 
 float Curve::at(float time) const {
   if (keys.isEmpty()) return 0;
-  auto* next = keys.find([&](auto& key) { return key.time > time; });
-  if (!next) return keys.last().value;
+  auto* next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, auto& key) { return t < key.time; });
+  if (next == keys.end()) return keys.last().value;
   if (next == keys.begin()) return next->value;
   auto &a = next[-1], &b = *next;
   if (std::isinf(a.out) || std::isinf(b.in)) return a.value;

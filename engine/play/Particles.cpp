@@ -66,7 +66,7 @@ void Particles::step(double seconds) {
     for (;;) {
       bool over = reached(now, duration);
       emit(from, over ? duration : now, now);
-      emitting_ = !over || (loop && duration > 0);
+      emitting_ = !over || (loop && duration > 1e-3f);
       if (!over || !emitting_) break;
       now = std::max(now - duration, 0.0);
       from = 0;
@@ -80,9 +80,10 @@ void Particles::step(double seconds) {
 void Particles::emit(double from, double to, double now) {
   for (auto& burst : bursts)
     if (burst.time >= from && burst.time < to)
-      for (int i = 0; i < burst.count; ++i) add(now - burst.time);
-  if (rate <= 0) return;
-  for (double next = std::ceil(from * rate - 1e-5); next / rate < to - 1e-5; ++next) add(now - next / rate);
+      for (int i = 0; i < std::min(burst.count, maxParticles); ++i) add(now - burst.time);
+  from = std::max(from, now - maxLife);  // all before have gone again
+  double next = std::ceil(from * rate - 1e-5), last = to * rate - 1e-5;
+  for (; next < last && int(particles_.size()) < maxParticles; ++next) add(now - next / rate);
 }
 
 void Particles::add(double age) {

@@ -15,6 +15,7 @@ RECORDS(SoundMixer::Snapshot, SoundMixer, SoundSource)
 namespace {
 double clock = 0;
 std::vector<SoundListener*> listeners;
+std::vector<SoundSource*> sources;  // that are switched on
 }  // namespace
 
 double soundTime() { return clock; }
@@ -54,8 +55,19 @@ void SoundListener::onDisable() { std::erase(listeners, this); }
 
 // Sources
 
+void feedSpeaker() {
+  if (!speaker::isOpen()) return;
+  for (auto* source : sources) source->sound();
+}
+
 void SoundSource::onEnable() {
+  sources.push_back(this);
   if (playsAtOnce) play();
+}
+
+void SoundSource::onDisable() {
+  std::erase(sources, this);
+  stop();
 }
 
 void SoundSource::play() {
@@ -91,6 +103,7 @@ void SoundSource::silence() {
 
 void SoundSource::setTime(float time) {
   time_ = from_ = time;
+  start_.set();
   silence();
 }
 
@@ -110,8 +123,8 @@ void SoundSource::onFrame() {
   stop();
 }
 
-void SoundSource::onLateFrame() {
-  if (!playing() || !reached(time_, 0) || !speaker::isOpen() || playing_->file().isEmpty()) return;
+void SoundSource::sound() {
+  if (!playing() || !reached(time_, 0) || playing_->file().isEmpty()) return;
   if (!voice_) {
     voice_ = make<Voice>(playing_, from_);
     voice_->priority = priority;

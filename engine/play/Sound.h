@@ -80,13 +80,14 @@ class SoundSource : public Component {
   void setTime(float time);
 
   void onEnable() override;
-  void onDisable() override { stop(); }
+  void onDisable() override;
   void onFrame() override;
-  void onLateFrame() override;
 
  private:
+  friend void feedSpeaker();
   enum class State { Stopped, Playing, Paused };
   void silence();
+  void sound();
 
   State state_ = State::Stopped;
   Ref<SoundClip> playing_;
@@ -97,7 +98,8 @@ class SoundSource : public Component {
 };
 
 double soundTime();  // seconds of a clock that runs on while the game is halted, but not while the application sleeps
-void stepSound();    // once a frame
+void stepSound();    // a frame begins with it
+void feedSpeaker();  // and does this when everything has its place and volume
 
 void loadSound(AssetFile& file);
 void loadMixer(AssetFile& file);

@@ -13,21 +13,9 @@ namespace engine {
 namespace {
 
 float easedIn(int kind, float t) {
-  constexpr float quarterTurn = 1.5707963f, overshoot = 1.70158f;
-  switch (kind) {
-    case 0:
-      return 1 - std::cos(t * quarterTurn);
-    case 1:
-      return t * t;
-    case 2:
-      return t * t * t;
-    case 3:
-      return t * t * ((overshoot + 1) * t - overshoot);
-    case 4:
-      return -std::exp2(10 * (t - 1)) * std::sin((t - 1.075f) * 4 * quarterTurn / 0.3f);
-    default:
-      return 1 - MathHelper::BounceLogic(1 - t);
-  }
+  constexpr float quarterTurn = 1.5707963f;
+  if (kind == 0) return 1 - std::cos(t * quarterTurn);
+  return kind == 1 ? t * t : 1 - MathHelper::BounceLogic(1 - t);
 }
 
 }  // namespace
@@ -214,11 +202,18 @@ Tween tweenPath(Node& node, const List<Vector3>& places, PathType type, float se
 }
 
 Tween shake(Node& node, const Vector3& strength, float seconds) {
-  auto move = [live = Live<Node>(node), strength, rest = std::optional<Vector3>()](float t) mutable {
+  float swings = std::max(std::round(seconds * 10), 1.f);
+  auto move = [live = Live<Node>(node), strength, swings, rest = std::optional<Vector3>(), from = Vector3(),
+               to = Vector3(), last = -1.f](float t) mutable {
     if (!rest) rest = live->pos();
-    live->setPos(*rest + Vector3::Scale(randomInSphere(), strength) * (1 - t));
+    float swing = std::floor(t * swings);
+    if (std::exchange(last, swing) != swing) {
+      from = to;
+      to = Vector3::Scale(randomInSphere(), strength) * (1 - (swing + 1) / swings);
+    }
+    live->setPos(t == 1 ? *rest : *rest + mix(from, to, t * swings - swing));
   };
-  return Tween(move, seconds).boundTo(node);
+  return Tween(move, seconds).ease(Ease::Linear).boundTo(node);
 }
 
 }  // namespace engine

@@ -14,9 +14,7 @@ class CanvasGroup;
 class Graphic;
 class Rect;
 
-// Back goes a bit too far and returns, Elastic swings, Bounce hops.
-ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InCubic, OutCubic, InOutCubic, InBack,
-     OutBack, InOutBack, InElastic, OutElastic, InOutElastic, InBounce, OutBounce, InOutBounce);
+ENUM(Ease, Linear, InSine, OutSine, InOutSine, InQuad, OutQuad, InOutQuad, InBounce, OutBounce, InOutBounce);
 float eased(Ease ease, float t);
 
 // A change that runs by itself, over game time, after the routines of each frame:

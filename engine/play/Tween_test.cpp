@@ -100,10 +100,10 @@ TEST_F(TweenTest, MovesScreensAndWays) {
   }
   auto& shaken = create("shaken");
   shake(shaken, {0, 2, 0}, 0.2f);
-  frame();
+  frame(0.05f);
   EXPECT_NE(shaken.pos().y, 0);
   EXPECT_EQ(shaken.pos().x, 0);
-  frame();
+  frame(0.15f);
   EXPECT_EQ(shaken.pos(), Vector3::zero);
 }
 
@@ -118,7 +118,6 @@ TEST(EaseTest, EveryCurveLeadsFromTheStartToTheEnd) {
   }
   EXPECT_EQ(eased(Ease::InQuad, 0.5f), 0.25f);
   EXPECT_EQ(eased(Ease::OutQuad, 0.5f), 0.75f);
-  EXPECT_GT(eased(Ease::OutBack, 0.7f), 1);
 }
 
 }  // namespace

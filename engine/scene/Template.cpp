@@ -345,6 +345,12 @@ Ref<Node> readTemplate(std::string_view text) {
 
 std::string writeTemplate(const Node& top) { return print(write(top, top)) + "\n"; }
 
+void readFields(std::string_view text, const Node& node, Record& record) {
+  auto json = parseJson(text);
+  TemplateReader reader(json, node, nullptr);
+  record.sync(reader);
+}
+
 void loadTemplateFile(AssetFile& file) {
   auto name = file.name().view();
   name = name.substr(name.rfind('/') + 1);

@@ -25,6 +25,9 @@ std::string templateKey(std::string_view path);  // the same for all spellings
 Ref<Node> readTemplate(std::string_view text);  // throws when the text can't be read
 std::string writeTemplate(const Node& top);
 
+// Fills a record as if it were a component of the node: references lead from there, and assets are named by their path.
+void readFields(std::string_view json, const Node& node, Record& record);
+
 void loadTemplateFile(AssetFile& file);  // the loader of ".template" and ".scene"
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #include "engine/ui/Control.h"
 
+#include "engine/platform/Device.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
@@ -190,11 +191,13 @@ TEST_F(TextInputTest, TakesWhatFits) {
   input.manyLines = true;
   input.setText("a");
   type(Key::Enter);
-  type("b\tc");
-  EXPECT_EQ(input.text(), "a\nbc");
+  device().setClipboard("b\t\r\n");
+  type(Key::Paste);
+  type("c");
+  EXPECT_EQ(input.text(), "a\nb\nc");
   told();
 
-  input.onChanged.add([&](const Text& now) { input.setText(now.length() > 5 ? "short" : now); });
+  input.onChanged.add([&](const Text& now) { input.setText(now.length() > 6 ? "short" : now); });
   type("def");
   EXPECT_EQ(input.text(), "short") << "a listener may change it again";
 }

@@ -17,6 +17,16 @@ void raise(Node& node, const Text& layer, int order) {
   if (!node.get<Raycaster>()) node.add<CanvasRaycaster>();
 }
 
+// The layer that the node is drawn on.
+Text layerOf(const Node& node) {
+  for (auto canvas = node.getAbove<Canvas>(); canvas;) {
+    if (canvas->sortsItself()) return canvas->sortingLayer;
+    auto parent = canvas->node().parent();
+    canvas = parent ? parent->getAbove<Canvas>() : nullptr;
+  }
+  return Canvas().sortingLayer;
+}
+
 }  // namespace
 
 void Dropdown::setOptions(List<Text> options) {
@@ -42,15 +52,16 @@ void Dropdown::open() {
   auto canvas = node().getAbove<Canvas>();
   if (!canvas || !list || !item || isOpen()) return;
 
+  auto layer = layerOf(node());
   auto& cover = create("Cover", &canvas->root().node());
   Rect::of(cover).fill();
   cover.add<Graphic>().colour.a = 0;
   cover.add<Button>().onClick.add([self = Live(*this)] { self->close(); });
-  raise(cover, canvas->sortingLayer, onTop - 1);
+  raise(cover, layer, onTop - 1);
   cover_ = cover;
 
   list->setActive(true);
-  raise(*list, canvas->sortingLayer, onTop);
+  raise(*list, layer, onTop);
   item->setActive(false);
   fillList();
 }

@@ -176,6 +176,38 @@ TEST_F(PointerTest, TheCanvasOnTopAnswersFirst) {
   EXPECT_EQ(told(), "picked.click ");
 }
 
+TEST_F(PointerTest, FindsWhatACameraShows) {
+  auto camera = [](const char* name, float order) -> Camera& {
+    auto& made = create(name).add<Camera>();
+    made.order = order;
+    return made;
+  };
+  auto& world = camera("Main Camera", 0);
+  world.node().setPos({3, 4, -50});
+  auto& screenCamera = camera("ui", 1);
+  canvas.mode = CanvasMode::Camera;
+  canvas.camera = screenCamera;
+  auto& sign = create("sign").add<Canvas>();  // stands in the world, in front of the panel
+  sign.mode = CanvasMode::World;
+  sign.order = 9;
+  sign.node().add<CanvasRaycaster>();
+  sign.node().setPos({3, 4, 0});
+  auto& picture = plate("picture", sign.node(), {30, 10});
+  listen<Clicks>(picture);
+  listen<Clicks>(button);
+  frames(1);
+
+  Live<Camera> seenBy;
+  Teller::acts["button.click"] = Teller::acts["picture.click"] = [&](auto& event) { seenBy = event.pressCamera; };
+  tap(button);
+  EXPECT_EQ(told(), "button.click ") << "its camera draws over the other";
+  EXPECT_EQ(seenBy, &screenCamera);
+  panel.setActive(false);
+  tap(picture);
+  EXPECT_EQ(told(), "picture.click ");
+  EXPECT_EQ(seenBy, &world);
+}
+
 TEST_F(PointerTest, AFailingHandlerDoesNotStopTheFinger) {
   listen<Downs, Clicks>(button);
   Teller::acts["button.down"] = [](auto&) { throw Error("broken"); };

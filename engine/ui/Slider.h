@@ -4,7 +4,7 @@
 namespace engine {
 
 // A number that a finger sets, or a gauge that only shows one.
-class Slider : public Control, public DownHandler, public DragBeginHandler, public DragHandler {
+class Slider : public Control, public DownHandler, public DragHandler {
  public:
   Axis axis = Axis::Horizontal;
   Live<Rect> fill;    // reaches from the low end to the value; an image that fills itself does so instead
@@ -25,7 +25,6 @@ class Slider : public Control, public DownHandler, public DragBeginHandler, publ
 
   void onWake() override { show(); }
   void onPointerDown(PointerEvent& event) override { follow(event); }
-  void onDragBegin(PointerEvent&) override {}
   void onDrag(PointerEvent& event) override { follow(event); }
 
  private:

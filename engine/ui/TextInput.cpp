@@ -1,5 +1,6 @@
 #include "engine/ui/TextInput.h"
 
+#include "engine/platform/Device.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -79,6 +80,8 @@ void TextInput::onKey(Key key) {
       return replace(caretAt_, step(caretAt_, 1), "");
     case Key::Enter:
       return manyLines ? onText("\n") : submit();
+    case Key::Paste:
+      return onText(device().clipboard());
     case Key::Back:
       setText(before_);
       if (isSelected()) EventSystem::current()->select(nullptr);

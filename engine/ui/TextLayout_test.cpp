@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/assets/Archive.h"
 #include "engine/assets/Sprite.h"
+#include "engine/Classes.h"
 
 namespace engine {
 namespace {
@@ -94,6 +96,17 @@ TEST(TextLayout, PlacesLinesInTheirSpace) {
   TextLayout::place(lines, {200, 100}, TextSide::Centre, TextHeight::Middle);
   EXPECT_FLOAT_EQ(lines[1].pos.x, free / 2);
   EXPECT_FLOAT_EQ(lines[0].pos.y, height - 50);
+}
+
+TEST(Font, ComesFromAnArchiveAndBorrowsWhatItLacks) {
+  addEngineClasses();
+  auto font = Archive::ofFolder("/usr/share/fonts/truetype/tlwg", "assets/font/")->load<Font>("assets/font/loma");
+  ASSERT_TRUE(font);
+  auto own = font->shape("A강B", 0, 5), builtIn = Font::builtIn()->shape("A강B", 0, 5);
+  ASSERT_EQ(own.size(), 3);
+  EXPECT_NE(own[0].face, builtIn[0].face);
+  EXPECT_EQ(own[1].face, builtIn[1].face);
+  EXPECT_EQ(own[2].face, own[0].face);
 }
 
 TEST(Font, RefusesWhatIsNoFont) {

@@ -1,6 +1,7 @@
 #include "engine/view/Camera.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/math/MathHelper.h"
@@ -43,6 +44,16 @@ float Camera::aspect() const {
 Vector2 Camera::halfSize(float distance) const {
   float height = orthographic ? halfHeight : distance * MathHelper::Tan(fieldOfView / 2 * MathHelper::Deg2Rad);
   return {height * aspect(), height};
+}
+
+bool Camera::sees(const Vector3& centre, float radius) const {
+  auto seen = Quaternion::Inverse(node().worldRot()) * (centre - node().worldPos());
+  if (seen.z + radius < nearPlane || seen.z - radius > farPlane) return false;
+  auto half = halfSize(1);  // of a perspective one, how far its sides lean outwards
+  auto outside = [&](float offset, float lean) {
+    return orthographic ? std::abs(offset) - lean : (std::abs(offset) - lean * seen.z) / std::sqrt(1 + lean * lean);
+  };
+  return outside(seen.x, half.x) <= radius && outside(seen.y, half.y) <= radius;
 }
 
 Vector3 Camera::worldToViewport(const Vector3& point) const {

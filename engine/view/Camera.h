@@ -34,6 +34,7 @@ class Camera : public Component {
 
   float aspect() const;
   bool sees(const Node& node) const { return layers >> (node.layer & 31) & 1; }
+  bool sees(const Vector3& centre, float radius) const;  // whether a part of that ball can be in the picture
 
   Vector3 worldToViewport(const Vector3& point) const;
   Vector3 viewportToWorld(const Vector3& point) const;

@@ -38,6 +38,22 @@ TEST_F(CameraTest, PutsTheWorldOnTheScreenAndBack) {
   EXPECT_EQ(camera.aspect(), 0.25f);
 }
 
+TEST_F(CameraTest, TellsWhatCanBeInThePicture) {
+  // upwards it sees half a right angle, or 5 units when it is orthographic
+  struct {
+    Vector3 centre;
+    bool seen, seenFlat;
+  } cases[] = {{{20, 0, 0}, true, true},     {{20, 11.3f, 0}, true, false}, {{20, 11.5f, 0}, false, false},
+               {{12, 5.9f, 0}, false, true}, {{9.4f, 0, 0}, true, true},    {{9, 0, 0}, false, false},
+               {{1100, 0, 0}, false, false}, {{20, 0, -21}, true, false}};
+  for (auto& [centre, seen, seenFlat] : cases) {
+    camera.orthographic = false;
+    EXPECT_EQ(camera.sees(centre, 1), seen) << toText(centre);
+    camera.orthographic = true;
+    EXPECT_EQ(camera.sees(centre, 1), seenFlat) << toText(centre);
+  }
+}
+
 TEST_F(CameraTest, DrawInTheirOrderWhileActive) {
   auto& above = create("above").add<Camera>();
   above.order = 1;

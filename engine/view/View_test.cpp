@@ -1,5 +1,7 @@
+#include "engine/assets/Zip.h"
 #include "engine/platform/Files.h"
 #include "engine/scene/SceneTest.h"
+#include "engine/scene/Template.h"
 #include "engine/view/Renderer.h"
 
 namespace engine {
@@ -76,6 +78,30 @@ TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
   EXPECT_EQ(shared->get<float>("_Alpha"), 0.5f);
   EXPECT_EQ(renderer.ownMaterial(), own);  // the copy is made once
   EXPECT_EQ(renderer.materials.size(), 2);
+}
+
+TEST_F(ViewTest, StandsInTemplates) {
+  ZipWriter zip(0);
+  zip.add("assets/data/red.material", bytesOf(R"({"colours": {"_Color": {"g": 0, "b": 0}}})"));
+  zip.add("assets/data/one.anim", bytesOf("{}"));
+  files::write(folder + "a.zip", zip.finish());
+  auto archive = Archive::open(folder + "a.zip");
+  auto model = readTemplate(R"({"name": "model", "components": [
+      {"class": "SkinnedMeshRenderer", "materials": ["red.material", "red.material"], "rootBone": "hips", "order": 3},
+      {"class": "AnimationPlayer", "clips": ["one.anim"], "clip": "one"},
+      {"class": "Particles", "bursts": [{"time": 1, "count": 3}], "sizes": {"keys": [{"time": 1}]}, "shapeMesh": "."},
+      {"class": "LineRenderer", "points": [{"x": 1}], "colours": {"alphas": [{"at": 1}]}},
+      {"class": "SoundSource", "group": "Voices"}, {"class": "Light", "kind": "Spot"},
+      {"class": "TimelinePlayer", "holdsEnd": true}, {"class": "ParticleRenderer"}, {"class": "TrailRenderer"}],
+      "children": [{"name": "hips"}]})");
+  EXPECT_TRUE(log.take().empty());
+  auto& first = copy(*model);
+  auto skin = first.get<SkinnedMeshRenderer>();
+  ASSERT_EQ(skin->materials.size(), 2);
+  EXPECT_EQ(skin->materials[1]->get<Colour>("_Color"), (Colour{1, 0, 0}));
+  EXPECT_EQ(skin->rootBone, Live(first.child(0)));
+  EXPECT_EQ(first.get<LineRenderer>()->points, List<Vector3>{Vector3::right});
+  archive->unload();
 }
 
 TEST_F(ViewTest, TrailsFollowTheirNodeAndFadeAway) {

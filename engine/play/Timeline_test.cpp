@@ -1,0 +1,172 @@
+#include "engine/assets/Zip.h"
+#include "engine/platform/Files.h"
+#include "engine/play/TimelinePlayer.h"
+#include "engine/scene/SceneTest.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+namespace {
+
+std::string story;
+
+struct TellingClip : TimelineClip {
+  Live<Node> target;
+  Text word = "";
+  FIELDS(base<TimelineClip>(this), target, word)
+  void onBuild(TimelineTrack&) override { story += word.str() + "+" + target->name + " "; }
+  void onEnter(TimelineTrack&) override { story += word.str() + "> "; }
+  void onLeave(TimelineTrack&) override { story += word.str() + "< "; }
+  void onJump(TimelineTrack&, float) override { throw Error("broken"); }
+};
+RECORDS(TellingClip)
+
+struct Listener : Component, MarkerReceiver {
+  void onMarker(TimelinePlayer& from, TimelineMarker& marker) override {
+    story += dynamic_cast<SignalMarker&>(marker).signal.str() + "@" + std::to_string(from.time()).substr(0, 3) + " ";
+  }
+};
+
+struct TimelineTest : SceneTest {
+  TimelineTest() {
+    addTimelineClasses({&recordType<TellingClip>()});
+    stage.add<Listener>();
+    player.onStopped.add([] { story += "stopped "; });
+    story.clear();
+  }
+  ~TimelineTest() override {
+    if (archive) archive->unload();
+    files::remove(file);
+  }
+  void set(std::string_view tracks) {
+    zip.add("assets/data/scene.timeline", bytesOf(R"({"frameRate": 10, "tracks": )" + std::string(tracks) + "}"));
+    files::write(file, zip.finish());
+    archive = Archive::open(file);
+    player.timeline = findAsset<Timeline>("scene.timeline");
+    ASSERT_TRUE(player.timeline);
+  }
+  std::string run(int frames) {
+    for (int i = 0; i < frames; ++i) frame();
+    return std::exchange(story, {});
+  }
+  std::string file = testing::TempDir() + "engine_timeline.zip";
+  ZipWriter zip{0};
+  Ref<Archive> archive;
+  Node& stage = create("stage");
+  Node& camera = create("camera", &create("cameras", &stage));
+  TimelinePlayer& player = stage.add<TimelinePlayer>();
+};
+
+constexpr std::string_view scene = R"([
+    {"clips": [{"class": "TellingClip", "start": 0, "length": 0.3, "word": "a", "target": "cameras/camera"},
+               {"class": "TellingClip", "start": 0.3, "length": 0.2, "word": "b", "target": "."},
+               {"class": "ActivationClip", "start": 0.2, "length": 0.3, "node": "cameras/camera"}],
+     "markers": [{"class": "SignalMarker", "time": 0, "signal": "start"},
+                 {"class": "SignalMarker", "time": 0.25, "signal": "middle"},
+                 {"class": "SignalMarker", "time": 0.5, "signal": "end"},
+                 {"class": "SignalMarker", "time": 0.1, "signal": "lost", "receiver": "cameras"}]}])";
+
+TEST_F(TimelineTest, DoesEverythingAtItsTime) {
+  set(scene);
+  EXPECT_EQ(player.length(), 0.5f);
+  EXPECT_EQ(player.timeline->frameRate, 10);
+  player.play();
+  EXPECT_EQ(run(1), "a+camera b+stage a> start@0.1 ");
+  EXPECT_FALSE(camera.active());
+  EXPECT_EQ(run(1), "");
+  EXPECT_TRUE(camera.active());
+  EXPECT_EQ(run(2), "a< b> middle@0.3 ");
+  EXPECT_TRUE(player.playing());
+  EXPECT_EQ(run(1), "b< end@0.5 stopped ");
+  EXPECT_FALSE(player.playing() || camera.active());
+  EXPECT_EQ(player.time(), player.length());
+
+  player.play();
+  EXPECT_EQ(run(1), "a> start@0.1 ");
+  player.stop();
+  EXPECT_EQ(run(9), "a< stopped ");
+  EXPECT_EQ(player.time(), 0);
+}
+
+TEST_F(TimelineTest, HoldsItsEndUntilItIsStopped) {
+  set(scene);
+  player.holdsEnd = player.realTime = true;
+  frameTime.timeScale = 0;
+  frame();
+  player.play();
+  EXPECT_EQ(run(9), "a+camera b+stage a> start@0.1 a< b> middle@0.3 end@0.5 ");
+  EXPECT_FALSE(player.playing());
+  EXPECT_TRUE(camera.active());
+  stage.setActive(false);
+  EXPECT_EQ(run(1), "b< stopped ");
+}
+
+TEST_F(TimelineTest, RepeatsAPartWhenItsTimeIsSet) {
+  set(scene);
+  player.setTime(0.25f);
+  player.play();
+  EXPECT_EQ(run(1), "a+camera b+stage b> middle@0.3 ");
+  player.setTime(0);
+  player.evaluate();
+  EXPECT_EQ(run(1), "b< a> start@0.1 ");
+  player.setTime(0.05f);  // the clip that throws doesn't stop the rest
+  EXPECT_EQ(run(1), "");
+  EXPECT_EQ(log.take().size(), 1u);
+  EXPECT_EQ(run(2), "middle@0.2 a< b> ");
+}
+
+// A second of silence.
+std::string wav() {
+  std::string file = "RIFF....WAVEfmt ", samples(8000, '\x80');
+  auto number = [&](uint32_t n, int bytes) {
+    for (int i = 0; i < bytes; ++i) file += char(n >> 8 * i);
+  };
+  for (auto [n, bytes] : {std::pair{16u, 4}, {1, 2}, {1, 2}, {8000, 4}, {8000, 4}, {1, 2}, {8, 2}}) number(n, bytes);
+  file += "data";
+  number(8000, 4);
+  return file + samples;
+}
+
+TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
+  zip.add("assets/data/hello.wav", bytesOf(wav()));
+  set(R"([{"name": "voice", "source": "cameras", "clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
+          {"clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
+          {"name": "none"}])");
+  auto& speaker = camera.parent()->add<SoundSource>();
+  auto& tracks = player.tracks();
+  ASSERT_EQ(tracks.size(), 3u);
+  EXPECT_EQ(tracks[0]->source(), Live(speaker));
+  EXPECT_TRUE(tracks[1]->hasSound());
+  EXPECT_FALSE(tracks[1]->source());
+  EXPECT_FALSE(tracks[2]->hasSound());
+
+  player.play();
+  run(5);
+  EXPECT_NEAR(speaker.time(), 0.3f, 1e-4f);
+  EXPECT_TRUE(tracks[1]->source()->playing());
+  auto& other = create("other").add<SoundSource>();
+  tracks[0]->setSource(other);
+  EXPECT_FALSE(speaker.playing());
+  EXPECT_NEAR(other.time(), 0.3f, 1e-4f);
+  player.setTime(0.7f);
+  run(1);
+  EXPECT_NEAR(other.time(), 0.6f, 1e-4f);
+  other.volume *= 0.5f;  // a share taken in each frame doesn't add up to silence
+  run(1);
+  EXPECT_EQ(other.volume, 1);
+  player.stop();
+  EXPECT_FALSE(other.playing());
+}
+
+TEST_F(TimelineTest, MovesModels) {
+  zip.add("assets/data/walk.anim", bytesOf(R"({"wrap": "Clamp", "length": 0.2, "tracks": [
+      {"node": "camera", "x": {"keys": [{"out": 10}, {"time": 0.2, "value": 2, "in": 10}]}}]})"));
+  set(R"([{"clips": [{"class": "MotionClip", "length": 0.5, "node": ".", "animation": "walk.anim"}]}])");
+  player.play();
+  run(1);
+  EXPECT_NEAR(camera.pos().x, 1, 1e-4f);
+  run(2);
+  EXPECT_NEAR(camera.pos().x, 2, 1e-4f);
+}
+
+}  // namespace
+}  // namespace engine

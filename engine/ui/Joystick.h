@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Rect.h"
+#include "TovakCoreLib/base/Event.h"
+
+namespace engine {
+
+// A stick under the thumb, anywhere on its node. One finger moves it; a second one lets it go.
+class Joystick : public Component, public DownHandler, public DragHandler, public UpHandler {
+ public:
+  Live<Rect> pad;      // a child, which comes to the finger
+  Live<Rect> knob;     // a child of the pad, which goes with it
+  float radius = 100;  // how far the finger moves it at most
+  FIELDS(pad, knob, radius)
+
+  static inline bool fixedPlace = false;  // the pads of all stay where they are
+
+  const Vector2& direction() const { return direction_; }  // of a length up to 1
+  void reset();                                            // as if nobody touched it
+
+  Event<> onTap;    // touched and released without being moved
+  Event<> onMoved;  // released after it was moved
+
+  void onWake() override;
+  void onDisable() override { reset(); }
+  void onPointerDown(PointerEvent& event) override;
+  void onDrag(PointerEvent& event) override;
+  void onPointerUp(PointerEvent& event) override;
+
+ private:
+  void show(const Vector2& centre);
+
+  static constexpr int none = -1;
+  int finger_ = none;
+  bool moved_ = false;
+  Vector2 direction_, centre_, home_;
+};
+
+}  // namespace engine
