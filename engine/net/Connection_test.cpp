@@ -8,6 +8,8 @@
 #include <mutex>
 #include <thread>
 
+#include "TovakCoreLib/log/LogLines.h"
+
 namespace engine {
 namespace {
 
@@ -120,6 +122,18 @@ TEST_F(ConnectionTest, AFullQueueEndsTheConnection) {
   while (connection.connected()) connection.send(frame);
   diary.waitForEnd();
   EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("Too much waits"), "closed"));
+}
+
+TEST_F(ConnectionTest, AFailingListenerLosesItsConnectionAlone) {
+  diary.onLine = [](auto& line) {
+    if (line == "data bad") throw Error("broken");
+  };
+  LogLines log;
+  auto peer = accept();
+  asio::write(peer, asio::buffer("bad", 3));
+  diary.waitForEnd();
+  EXPECT_THAT(diary.all(), ElementsAre("connected", "closed"));
+  EXPECT_EQ(log.take().size(), 1u);
 }
 
 TEST_F(ConnectionTest, ADestroyedConnectionIsSilent) {
