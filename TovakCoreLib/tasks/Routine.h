@@ -70,6 +70,8 @@ class [[nodiscard]] Routine {
 
   // Unwinds it, local variables included. One that ends itself runs on to its next co_await and is unwound there.
   void end() noexcept;
+  // The same for the innermost part alone; the routine that waits for it goes on with the next step.
+  void endPart() noexcept;
 
  private:
   explicit Routine(std::coroutine_handle<promise_type> frame) : frame_(frame) {}

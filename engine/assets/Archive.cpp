@@ -286,7 +286,8 @@ void Archive::unload() {
   index_ = empty;
 }
 
-void Archive::unloadUnused() {
+bool Archive::unloadUnused() {
+  bool any = false;
   auto archives = openArchives();
   archives.add(&builtIn());
   // What is freed may have been the last to refer to others.
@@ -296,10 +297,11 @@ void Archive::unloadUnused() {
       for (auto& entry : archive->entries_) {
         if (!entry.assets.removeIf([](auto& asset) { return asset->refCount() == 1; })) continue;
         entry.complete = false;
-        freed = true;
+        any = freed = true;
       }
     }
   }
+  return any;
 }
 
 }  // namespace engine

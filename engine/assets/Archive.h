@@ -82,8 +82,9 @@ class Archive : public Object {
   void unload();
   bool gone() const override { return !files_; }
 
-  // Frees the assets of all archives that nothing refers to.
-  static void unloadUnused();
+  // Frees the assets of all archives that nothing refers to; true if there were any. Templates go with the next sweep
+  // of nodes, and only then let go of other assets.
+  static bool unloadUnused();
 
   explicit Archive(Ref<ArchiveFiles> files);
 

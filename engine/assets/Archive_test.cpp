@@ -172,6 +172,7 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
   // The sprite stands under the name of its picture, which went into the atlas.
   auto sword = archive->load<Sprite>("icons/Sword.png");
   ASSERT_TRUE(sword);
+  EXPECT_FALSE(sword->texture());  // nobody is there yet who could answer
   int requests = 0;
   AtlasReply reply;
   auto listening = onAtlasRequest().listen([&](Text tag, AtlasReply answer) {
@@ -179,6 +180,7 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
     ++requests;
     reply = answer;
   });
+  EXPECT_FALSE(sword->texture());
   EXPECT_FALSE(sword->texture());
   EXPECT_EQ(sword->shape().width, 0);
   EXPECT_EQ(requests, 1);

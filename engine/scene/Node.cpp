@@ -127,9 +127,13 @@ void Node::detach() {
   ++treeVersion_;
 }
 
+void Node::checkMovable() const {
+  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+}
+
 void Node::setParent(Node* parent, bool keepWorldPlace) {
   if (parent == parent_ && siblings()) return;
-  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+  checkMovable();
   if (parent && parent->isBelow(*this)) throw Error(name + " can't move below itself");
 
   Ref<Node> self = this;

@@ -94,6 +94,7 @@ class Node final : public Object, public Living {
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
   void changeLayout();
+  void checkMovable() const;
   void attach(Node* parent, Scene* scene, const Vector3* pos = nullptr);
   void detach();
   void refresh();

@@ -185,6 +185,34 @@ TEST_F(TemplateTest, AMistakeCostsOnlyItsField) {
   EXPECT_THROW(readTemplate(R"({"children": 3})"), Error);
 }
 
+struct Heavy : Object {
+  static inline int inMemory = 0;
+  Heavy() { ++inMemory; }
+  ~Heavy() override { --inMemory; }
+};
+struct Holder : Component {
+  Asset<Heavy> heavy;
+  FIELDS(heavy)
+};
+RECORDS(Holder)
+
+TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
+  addComponentClasses({&componentClass<Holder>()});
+  assetLoaders().set(".heavy", [](AssetFile& file) { file.add(make<Heavy>()); });
+  pack({{"assets/data/a.heavy", ""},
+        {"assets/data/b.template", R"({"components": [{"class": "Holder", "heavy": "a.heavy"}]})"}});
+  auto used = loadTemplate("b");
+  unloadUnused();
+  frame();
+  EXPECT_EQ(Heavy::inMemory, 1);
+  used = nullptr;
+  auto unload = unloadUnused();
+  frame();
+  EXPECT_TRUE(unload->done());
+  EXPECT_EQ(Heavy::inMemory, 0);
+  assetLoaders().remove(".heavy");
+}
+
 TEST_F(TemplateTest, ScenesOfArchivesOpenByName) {
   auto archive = pack({{"assets/data/map/Harbour.scene", R"({"children": [
       {"name": "gate", "components": [{"class": "Everything", "node": "../tower/top"}]},

@@ -74,7 +74,7 @@ void World::endFrame() {
   doomedNodes_.clear();
   sweep();
   if (unloads_.empty()) return;
-  Archive::unloadUnused();
+  while (Archive::unloadUnused()) sweep();
   for (auto& unload : std::exchange(unloads_, {})) unload->done_ = true;
 }
 
@@ -179,6 +179,7 @@ void World::open(const Load& load) {
 }
 
 void World::keep(Node& root) {
+  root.checkMovable();
   Ref<Node> self = &root;
   root.detach();
   root.attach(nullptr, &kept_);
