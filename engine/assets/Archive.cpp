@@ -109,6 +109,7 @@ namespace {
 
 struct ZippedFiles : ArchiveFiles {
   explicit ZippedFiles(std::string_view path) : zip(path) {}
+  explicit ZippedFiles(Bytes archive) : zip(std::move(archive)) {}
   List<Text> names() const override {
     List<Text> names = empty;
     for (auto& entry : zip.entries()) names.add(entry.name);
@@ -152,10 +153,9 @@ Archive::Archive(Ref<ArchiveFiles> files) : files_(std::move(files)) {
   }
 }
 
-Ref<Archive> Archive::open(std::string_view file) {
-  auto archive = make<Archive>(make<ZippedFiles>(file));
-  openArchives().add(archive);
-  return archive;
+Ref<Archive> Archive::open(std::string_view file) { return openArchives().add(make<Archive>(make<ZippedFiles>(file))); }
+Ref<Archive> Archive::open(Bytes archive) {
+  return openArchives().add(make<Archive>(make<ZippedFiles>(std::move(archive))));
 }
 
 Ref<AsyncOp> Archive::openAsync(std::string_view file, Callback<Ref<Archive>> onDone) {

@@ -190,9 +190,9 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
 }
 
 TEST_F(ArchiveTest, TheManifestTellsOfAllArchives) {
-  auto archive = Archive::open(pack("Android", {{"AssetBundleManifest.manifest", R"({"archives":{
+  auto archive = Archive::open(files::read(pack("Android", {{"AssetBundleManifest.manifest", R"({"archives":{
       "ui":{"hash":"d41d8cd98f00b204e9800998ecf8427e","dependencies":["font","shaders"]},
-      "font":{"hash":"d41d8cd98f00b204e9800998ecf8427f"}}})"}}));
+      "font":{"hash":"d41d8cd98f00b204e9800998ecf8427f"}}})"}})));
   auto manifest = archive->load<Manifest>("AssetBundleManifest");
   ASSERT_TRUE(manifest);
   EXPECT_EQ(manifest->dependencies("ui"), (List<Text>{"font", "shaders"}));

@@ -106,12 +106,12 @@ void World::sweep() {
 }
 
 void World::end() {
-  loads_.clear();
   // What last hooks create goes as well, unless that never stops.
   for (int round = 0; round < 10; ++round) {
     open({});
     for (auto& root : std::vector(kept_.roots)) destroyNow(*root);
     endFrame();
+    loads_.clear();
     if (home_->roots.empty() && kept_.roots.empty()) break;
   }
 }
