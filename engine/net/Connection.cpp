@@ -96,13 +96,13 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
     }
   }
 
-  void fail(const std::string& why) {
-    reportOpen([&](Listener& listener) { listener.onError(Error(why)); });
+  void fail(const std::string& why, int code = 0) {
+    reportOpen([&](Listener& listener) { listener.onError(Error(why), code); });
     close();
   }
   void fail(std::error_code failure) {
     if (failure == asio::error::eof) return close();
-    fail(host_.str() + ":" + std::to_string(port_) + ": " + failure.message());
+    fail(host_.str() + ":" + std::to_string(port_) + ": " + failure.message(), failure.value());
   }
 
   void connectTo(const tcp::endpoint& endpoint) {
