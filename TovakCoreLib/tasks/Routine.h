@@ -106,7 +106,7 @@ struct Routine::promise_type {
   }
   Awaiter await_transform(Routine next) {
     part = std::move(next);
-    return {false};
+    return {!ended && !part};
   }
 
   Ref<const Object> self;
