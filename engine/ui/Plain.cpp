@@ -59,8 +59,8 @@ class PlainFields : public JsonValues<PlainFields> {
   }
   Held beginMany(int& count, Many kind, int) override {
     bool isMap = kind == Many::Map || kind == Many::ByteMap;
-    if (isMap || count > 0 || depth_ > 3) return making_ ? Held::Same : Held::None;
-    if (making_ && !holds_.contains(path_ + std::string(name()))) return Held::Same;
+    if (isMap || count > 0 || depth_ > 3 || (making_ && !holds_.contains(path_ + std::string(name()))))
+      return Held::Same;
     count = 1;
     beginStruct({});
     return Held::Here;
@@ -104,14 +104,16 @@ class PlainFields : public JsonValues<PlainFields> {
     addPlainLook(node);
   }
 
-  // A class within itself would have no end.
+  // A class within itself would have no end, and one that leads to many others a very late one.
   bool isWanted(const ComponentClass& type) const {
-    if (&type == &componentClass<Camera>()) return false;  // it would see more than this
+    if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
     int above = 0;
-    for (auto* at = &column_; at; at = at->parent().get(), ++above)
-      for (auto* component : at->components())
-        if (&component->type() == &type && !isEngineClass(type)) return false;
-    return above <= 4;
+    for (auto* at = &column_; at; at = at->parent().get())
+      for (auto* component : at->components()) {
+        if (&component->type() == &type) return false;
+        above += !isEngineClass(component->type());
+      }
+    return above <= 5;
   }
 
   Node& column_;
