@@ -279,5 +279,23 @@ TEST_F(PointerTest, ASelectedFieldKeepsTheKeys) {
   EXPECT_EQ(keys.typed, "[ab<Backspace><Backspace><Back>c]");
 }
 
+// A phone's keyboard puts letters together by taking the last ones back, all within a frame.
+TEST_F(PointerTest, AFieldGetsTheKeysInTheirOrder) {
+  auto& keys = button.add<Keys>();
+  tap(button);
+  for (int i = 0; i < 2; ++i) {
+    input().keyDown(Key::Backspace);
+    input().keyUp(Key::Backspace);
+  }
+  input().type("한");
+  frames(3);
+  EXPECT_EQ(keys.typed, "[<Backspace><Backspace>한");
+  tap({5, 5});
+  type(Key::Backspace);
+  input().keyDown(Key::Backspace);
+  frames(1);
+  EXPECT_TRUE(input().key(Key::Backspace).wentDown);
+}
+
 }  // namespace
 }  // namespace engine
