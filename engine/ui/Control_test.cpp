@@ -218,6 +218,21 @@ TEST_F(TextInputTest, ATouchPlacesTheCaret) {
   EXPECT_FALSE(input.caret->node().active());
 }
 
+TEST_F(TextInputTest, ALongLineGoesPast) {
+  auto& caret = Rect::of(create("caret", &input.label->node()));
+  input.caret = caret;
+  auto seenAt = [&] { return caret.worldCorners()[0].x - centre.x; };
+  tap(input.node());
+  type("a long text that has no room in its field");
+  EXPECT_EQ(input.label->lines().size(), 1u);
+  EXPECT_NEAR(seenAt(), 100, 0.1f);
+  type(Key::Home);
+  EXPECT_NEAR(seenAt(), -100, 0.1f);
+  type(Key::End);
+  type(Key::Enter);
+  EXPECT_EQ(input.label->node().pos().x, 0) << "afterwards it shows its beginning";
+}
+
 TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
   auto& box = control<Dropdown>("box");
   auto& under = control<Button>("under", {0, -60});
