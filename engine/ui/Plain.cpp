@@ -70,7 +70,7 @@ class PlainFields : public JsonValues<PlainFields> {
     auto& field = *static_cast<LiveField*>(member);
     if (making_)
       make(field);
-    else
+    else if (isWanted(field))
       for (size_t end = path_.find('/'); end != path_.npos; end = path_.find('/', end + 1))
         holds_.insert(path_.substr(0, end));
   }
@@ -92,16 +92,24 @@ class PlainFields : public JsonValues<PlainFields> {
   void member(T&) {}
 
   void make(LiveField& field) {
-    if (field.get()) return;
+    if (field.get() || !isWanted(field)) return;
     std::string name(this->name());
     if (auto* type = field.type()) {
-      if (isWanted(*type)) field.set(&addPlain(column_, name, *type));
+      field.set(&addPlain(column_, name, *type));
       return;
     }
     auto& node = create(name, &column_);
-    if (!field.set(&node)) return destroyNow(node);  // an interface: the class has to say what stands behind it
+    field.set(&node);
     node.add<Rect>().setSize({columnWidth, lineHeight});
     addPlainLook(node);
+  }
+
+  bool isWanted(LiveField& field) const {
+    if (auto* type = field.type()) return isWanted(*type);
+    auto* held = field.get();
+    bool isNode = field.set(&column_);  // or an interface: the class has to say what stands behind it
+    field.set(held);
+    return isNode;
   }
 
   // A class within itself would have no end, and one that leads to many others a very late one.

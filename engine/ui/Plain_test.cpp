@@ -56,7 +56,8 @@ struct Large : Component {
   Live<Camera> camera;
   Live<Dropdown> kind;
   List<Live<Offer>> rows = empty;
-  FIELDS(panel, offer, offers, choices, numbers, names, self, camera, kind, rows)
+  List<Live<LayoutElement>> sizes = empty;
+  FIELDS(panel, offer, offers, choices, numbers, names, self, camera, kind, rows, sizes)
 
   static void plain(Node& node) {
     auto& content = addPlainScroll(node, "rows").node();
@@ -189,6 +190,7 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   EXPECT_FALSE(large.self || large.camera);
   ASSERT_EQ(large.rows.size(), 2) << "the class has made them itself";
   EXPECT_TRUE(large.rows[1]->buy);
+  EXPECT_TRUE(large.sizes.isEmpty()) << "nobody knows what stands behind an interface";
   EXPECT_FALSE(loadTemplate("ui/nobody"));
 
   // Nothing covers anything else, and all of it is on the screen.
