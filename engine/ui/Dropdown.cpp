@@ -17,16 +17,6 @@ void raise(Node& node, const Text& layer, int order) {
   if (!node.get<Raycaster>()) node.add<CanvasRaycaster>();
 }
 
-// The layer that the node is drawn on.
-Text layerOf(const Node& node) {
-  for (auto canvas = node.getAbove<Canvas>(); canvas;) {
-    if (canvas->sortsItself()) return canvas->sortingLayer;
-    auto parent = canvas->node().parent();
-    canvas = parent ? parent->getAbove<Canvas>() : nullptr;
-  }
-  return Canvas().sortingLayer;
-}
-
 }  // namespace
 
 void Dropdown::setOptions(List<Text> options) {
@@ -52,7 +42,7 @@ void Dropdown::open() {
   auto canvas = node().getAbove<Canvas>();
   if (!canvas || !list || !item || isOpen()) return;
 
-  auto layer = layerOf(node());
+  auto layer = canvas->sorter().sortingLayer;
   auto& cover = create("Cover", &canvas->root().node());
   Rect::of(cover).fill();
   cover.add<Graphic>().colour.a = 0;
