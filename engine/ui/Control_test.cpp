@@ -270,6 +270,13 @@ TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
   tap(under.node());
   EXPECT_EQ(told(), "under, ") << "the closed list is no longer in the way";
 
+  box.node().setPos({0, -330});
+  auto below = box.list->pos();
+  tap(box.node());
+  EXPECT_FLOAT_EQ(box.list->rect()->worldCorners()[0].y, 0) << "there is no room below";
+  box.close();
+  EXPECT_EQ(box.list->pos(), below);
+
   box.setValue(-1);
   EXPECT_EQ(box.caption->text(), "");
   box.setValue(9);
