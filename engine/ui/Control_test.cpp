@@ -99,6 +99,9 @@ TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
   EXPECT_EQ(told(), "now 1500, ");
   drag(centre, centre + Vector2(34, 0));
   EXPECT_EQ(told(), "now 1600, now 1700, ") << "in whole steps";
+  events.dragThreshold = 50;
+  drag(centre, centre + Vector2(-23, 0));
+  EXPECT_EQ(told(), "now 1500, now 1400, ") << "from the first movement on";
   tap(centre + Vector2(99, 0));
   EXPECT_EQ(told(), "now 2000, ");
   slider.setRange(5, 5);

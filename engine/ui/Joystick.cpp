@@ -22,6 +22,7 @@ void Joystick::show(const Vector2& centre) {
 }
 
 void Joystick::onPointerDown(PointerEvent& event) {
+  event.dragging = true;
   if (finger_ != none) return reset();
   finger_ = event.finger;
   moved_ = false;
@@ -33,7 +34,7 @@ void Joystick::onPointerDown(PointerEvent& event) {
 void Joystick::onDrag(PointerEvent& event) {
   Vector2 place;
   if (event.finger != finger_ || !screenToLocal(Rect::of(node()), event.pos, event.pressCamera.get(), place)) return;
-  moved_ = true;
+  moved_ = !event.click;
   direction_ = Vector2::ClampMagnitude((place - centre_) / radius, 1);
   show(centre_);
 }

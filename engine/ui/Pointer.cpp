@@ -217,11 +217,10 @@ void EventSystem::follow(Press& press, const Touch& touch) {
   event.pos = touch.pos;
   press.look();
 
-  if (!event.dragging && Vector2::Distance(event.pos, event.pressPos) > dragThreshold) {
+  if (Vector2::Distance(event.pos, event.pressPos) > dragThreshold) {
     event.click = false;
     press.held = nullptr;
-    if (event.dragged) {
-      event.dragging = true;
+    if (event.dragged && !std::exchange(event.dragging, true)) {
       if (event.pressed != event.dragged)
         sendBack(std::exchange(event.pressed, nullptr), &UpHandler::onPointerUp, event);
       sendBack(event.dragged, &DragBeginHandler::onDragBegin, event);

@@ -20,9 +20,9 @@ struct PointerEvent {
   Live<Node> dragged;     // whose handler takes the drag, if one begins
   Live<Camera> camera;    // that saw the target; none on an overlay
   Live<Camera> pressCamera;
-  bool dragging = false;
-  bool click = false;  // a release will be a click; who takes the finger for something else clears it
-  bool used = false;   // true for each handler; who clears it leaves the event to the next one upwards
+  bool dragging = false;  // who takes the press may set it, and gets each movement from the first one on
+  bool click = false;     // a release will be a click; who takes the finger for something else clears it
+  bool used = false;      // true for each handler; who clears it leaves the event to the next one upwards
 };
 
 // Handlers are interfaces of components. An event goes to the nearest node upwards from its target that has one

@@ -24,7 +24,7 @@ class Slider : public Control, public DownHandler, public DragHandler {
   Event<float> onChanged;
 
   void onWake() override { show(); }
-  void onPointerDown(PointerEvent& event) override { follow(event); }
+  void onPointerDown(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override { follow(event); }
 
  private:
