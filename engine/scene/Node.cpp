@@ -119,9 +119,13 @@ void Node::attach(Node* parent, Scene* scene, const Vector3* pos) {
   refresh();
 }
 
-// The groups around it place their children anew.
+// The groups around it place their children anew. Where there are none, it decides about itself.
 void Node::changeLayout() {
-  if (rect_ && parent_ && parent_->hasLayout_ && parent_->rect_) markDirty(*parent_->rect_);
+  if (!rect_) return;
+  if (parent_ && parent_->hasLayout_ && parent_->rect_)
+    markDirty(*parent_->rect_);
+  else if (hasLayout_)
+    markDirty(*rect_);
 }
 
 void Node::detach() {
