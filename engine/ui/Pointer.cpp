@@ -138,19 +138,29 @@ Hit findHit(const PointerEvent& event) {
 
 struct EventSystem::Press : Object {
   PointerEvent event;
-  Live<Node> clicked, held, entered;  // whose handlers may get these
+  Live<Node> clicked, held;         // whose handlers may get these
+  std::vector<Live<Node>> entered;  // from the innermost outwards
   float seconds = 0;
 
   void look() {
     auto hit = findHit(event);
     event.target = hit.node;
     event.camera = hit.camera;
-    enter(nearest<EnterHandler, ExitHandler>(event.target));
+    enter(event.target);
   }
   void enter(Live<Node> node) {
-    if (node == entered) return;
-    sendBack(std::exchange(entered, node), &ExitHandler::onPointerExit, event);
-    sendBack(node, &EnterHandler::onPointerEnter, event);
+    std::vector<Live<Node>> now;
+    while ((node = nearest<EnterHandler, ExitHandler>(node))) {
+      now.push_back(node);
+      node = node->parent();
+    }
+    auto before = std::exchange(entered, now);
+    auto tell = [&](auto& nodes, auto& others, auto call) {
+      for (auto& one : nodes)
+        if (std::find(others.begin(), others.end(), one) == others.end()) sendBack(one, call, event);
+    };
+    tell(before, now, &ExitHandler::onPointerExit);
+    tell(now, before, &EnterHandler::onPointerEnter);
   }
 };
 

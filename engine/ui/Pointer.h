@@ -38,6 +38,7 @@ struct UpHandler {
 struct ClickHandler {
   virtual void onPointerClick(PointerEvent&) = 0;
 };
+// A finger on a node is on all above it, too: each of them is told.
 struct EnterHandler {
   virtual void onPointerEnter(PointerEvent&) = 0;
 };

@@ -112,6 +112,20 @@ TEST_F(PointerTest, ADragTakesTheFingerFromTheButton) {
   EXPECT_EQ(moved, Vector2(0, 322));
 }
 
+TEST_F(PointerTest, AFingerOnAButtonIsOnItsPanelToo) {
+  listen<Enters, Exits>(panel);
+  listen<Enters, Exits>(button);
+  input().fingerDown(0, centre + Vector2(100, 0));
+  frames(1);
+  for (auto [x, story] : {std::pair(0, "panel.enter button.enter "), {100, "button.exit "}, {300, "panel.exit "}}) {
+    input().fingerMove(0, centre + Vector2(float(x), 0));
+    frames(1);
+    EXPECT_EQ(told(), story);
+  }
+  tap(button);
+  EXPECT_EQ(told(), "button.enter panel.enter button.exit panel.exit ");
+}
+
 TEST_F(PointerTest, PressAndHoldIsNoClick) {
   listen<Holds, Clicks>(button);
   input().fingerDown(0, centre);
