@@ -214,7 +214,7 @@ void EventSystem::press(const Touch& touch) {
   event.click = true;
   press->look();
   event.pressCamera = event.camera;
-  event.dragged = nearest<DragBeginHandler, DragHandler, DragEndHandler>(event.target);
+  event.dragged = nearest<DragBeginHandler, DragMoveHandler, DragEndHandler>(event.target);
   press->clicked = nearest<ClickHandler>(event.target);
   press->held = nearest<HoldHandler>(event.target);
   select(nearest<SelectHandler>(event.target).get());
@@ -236,7 +236,7 @@ void EventSystem::follow(Press& press, const Touch& touch) {
       sendBack(event.dragged, &DragBeginHandler::onDragBegin, event);
     }
   }
-  if (event.dragging && !event.moved.Equals({})) sendBack(event.dragged, &DragHandler::onDrag, event);
+  if (event.dragging && !event.moved.Equals({})) sendBack(event.dragged, &DragMoveHandler::onDrag, event);
 
   press.seconds += frameTime.unscaledDelta;
   if (!press.held || press.seconds < holdSeconds) return;

@@ -52,7 +52,7 @@ struct HoldHandler {
 struct DragBeginHandler {
   virtual void onDragBegin(PointerEvent&) = 0;
 };
-struct DragHandler {
+struct DragMoveHandler {
   virtual void onDrag(PointerEvent&) = 0;
 };
 struct DragEndHandler {

@@ -26,7 +26,7 @@ TELLS(Enters, EnterHandler, onPointerEnter, "enter");
 TELLS(Exits, ExitHandler, onPointerExit, "exit");
 TELLS(Holds, HoldHandler, onPointerHold, "hold");
 TELLS(Begins, DragBeginHandler, onDragBegin, "begin");
-TELLS(Drags, DragHandler, onDrag, "drag");
+TELLS(Drags, DragMoveHandler, onDrag, "drag");
 TELLS(Ends, DragEndHandler, onDragEnd, "end");
 
 struct Keys : Component, SelectHandler, KeyHandler {
