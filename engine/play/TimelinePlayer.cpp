@@ -28,7 +28,7 @@ void readParts(const Timeline& timeline, const List<Timeline::Part>& parts, cons
   for (auto& part : parts)
     guarded(timeline, [&] {
       auto record = part.type->make();
-      readFields(part.fields, node, *record);
+      readFields(*part.fields, node, *record);
       add(record);
     });
 }
@@ -60,7 +60,7 @@ void TimelinePlayer::build() {
   for (auto& source : built_->tracks) {
     auto track = make<TimelineTrack>();
     track->player = *this;
-    guarded(*built_, [&] { readFields(source.fields, node(), *track); });
+    guarded(*built_, [&] { readFields(*source.fields, node(), *track); });
     readParts(*built_, source.clips, node(), [&](auto& record) {
       if (auto clip = record.template as<TimelineClip>()) track->clips_.push_back({clip});
     });

@@ -129,6 +129,13 @@ TEST_F(TimelineTest, RepeatsAPartWhenItsTimeIsSet) {
   EXPECT_EQ(run(2), "middle@0.2 a< b> ");
 }
 
+TEST_F(TimelineTest, LastsUntilItsLastMarker) {
+  set(R"([{"markers": [{"class": "SignalMarker", "time": 0.3, "signal": "end"}]}])");
+  player.play();
+  EXPECT_EQ(run(2), "");
+  EXPECT_EQ(run(1), "end@0.3 stopped ");
+}
+
 // A second of silence.
 std::string wav() {
   std::string file = "RIFF....WAVEfmt ", samples(8000, '\x80');

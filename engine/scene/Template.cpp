@@ -345,8 +345,7 @@ Ref<Node> readTemplate(std::string_view text) {
 
 std::string writeTemplate(const Node& top) { return print(write(top, top)) + "\n"; }
 
-void readFields(std::string_view text, const Node& node, Record& record) {
-  auto json = parseJson(text);
+void readFields(const Json& json, const Node& node, Record& record) {
   TemplateReader reader(json, node, nullptr);
   record.sync(reader);
 }
