@@ -108,7 +108,7 @@ TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
   auto folder = testing::TempDir() + "engine_animation/";
   files::write(folder + "grow.anim", std::string_view(R"({"length": 0.2, "tracks": [
       {"value": "Scale", "x": {"keys": [{"value": 3}]}, "y": {"keys": [{"value": 3}]}, "z": {"keys": [{"value": 3}]}},
-      {"node": "hand", "value": "Active", "x": {"keys": [{"value": 0}]}},
+      {"node": "hand", "value": "Active", "x": {"keys": [{"value": 0, "out": "inf"}, {"time": 1, "value": 1}]}},
       {"node": "arm", "value": "Rot", "y": {"keys": [{"value": 90}]}}]})"));
   model.setActive(false);
   player.clips = {Archive::ofFolder(folder, "")->load<AnimationClip>("grow.anim")};
