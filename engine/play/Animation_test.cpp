@@ -104,6 +104,19 @@ TEST_F(AnimationTest, FadesFromOneToTheOther) {
   EXPECT_EQ(hand.pos().x, 0);
 }
 
+TEST_F(AnimationTest, WhatIsFadedOutEndsWithAShorterOneToo) {
+  player.add(clip(0.4f, Wrap::Loop), "run");
+  player.add(clip(0.2f, Wrap::Once), "hit");
+  player.add(clip(0.4f, Wrap::Loop), "stand");
+  player.play("run");
+  run(1);
+  player.crossFade("hit", 0.3f);
+  player.queue("stand");
+  EXPECT_EQ(run(2), "middle start middle hit! end ");
+  EXPECT_FALSE(player.state("run")->enabled());
+  EXPECT_TRUE(player.state("stand")->enabled());
+}
+
 TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
   auto folder = testing::TempDir() + "engine_animation/";
   files::write(folder + "grow.anim", std::string_view(R"({"length": 0.2, "tracks": [
