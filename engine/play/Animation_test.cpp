@@ -81,9 +81,9 @@ TEST_F(AnimationTest, WithoutArtItLastsASecond) {
 TEST_F(AnimationTest, FadesFromOneToTheOther) {
   auto still = make<AnimationClip>();
   still->wrap = Wrap::Loop;
-  still->tracks = {{"hand", AnimatedValue::Pos, Curve::constant(0)}};
+  still->tracks = {{"hand", AnimatedValue::Pos, Curve{{{0, 0}}}}};
   auto raised = make<AnimationClip>(*still);
-  raised->tracks = {{"hand", AnimatedValue::Pos, Curve::constant(8)}};
+  raised->tracks = {{"hand", AnimatedValue::Pos, Curve{{{0, 8}}}}};
   player.add(still, "still");
   player.add(raised, "raised");
 

@@ -58,10 +58,9 @@ class LineRenderer : public Renderer {
  public:
   List<Vector3> points = empty;
   bool inWorld = true;  // false: the points are seen from the node
-  bool closed = false;
   float startWidth = 1, endWidth = 1;
   Gradient colours;
-  FIELDS(base<Renderer>(this), points, inWorld, closed, startWidth, endWidth, colours)
+  FIELDS(base<Renderer>(this), points, inWorld, startWidth, endWidth, colours)
   Bounds bounds() const override;
 };
 
