@@ -21,7 +21,7 @@ class Camera : public Component {
   float halfHeight = 5;    // that an orthographic one sees
   float nearPlane = 0.3f, farPlane = 1000;
   Box viewport{0, 0, 1, 1};  // the part of the screen that it fills
-  bool cuts = false;         // shows there what the whole screen would have there, not its whole picture
+  bool cuts = false;         // shows there that part of a picture of the whole screen, not a whole one of its own
   int32_t layers = -1;       // a bit for each layer that it sees
   float order = 0;           // the higher one draws over the lower
   Clear clear = Clear::Sky;
