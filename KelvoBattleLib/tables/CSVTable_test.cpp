@@ -102,7 +102,17 @@ struct Shares : CSVTableData {
   COLUMNS(first, exactly<3>(rest))
 };
 
-RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Shares)
+struct Reals : CSVTableData {
+  int id = 1;
+  float one = 0;
+  double wide = 0;
+  List<float> several;
+  Vector3 place;
+  bool isValid() const { return true; }
+  FIELDS(id, one, wide, several, place)
+};
+
+RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Shares, Reals)
 
 struct Read {
   std::string table;  // written again, without a header line
@@ -147,6 +157,20 @@ TEST(CSVTable, EveryKindOfValueComesBack) {
   expectRows<Values>(row, row);
   expectRows<Values>("a,1,300,,\"1,000\",,no date,1;2,1;2;3;4,4;7;9,5,true; FALSE ,;1;,1;2;3;4,\"a\",7",
                      "a,FALSE,44,0,1000,0,0001-01-01 00:00:00,0;0;0,1;1;1,0;0,5;5,True;False,1,1;2;3,A,7\n");
+}
+
+TEST(CSVTable, RealNumbersComeBackToTheLastBit) {
+  for (float real : {0.1f + 0.2f, 1 / 3.f, 16777215.f, 1e-40f, 3.4e38f}) {
+    Reals reals;
+    reals.one = real;
+    reals.wide = real;
+    reals.several = {real, 1};
+    reals.place = {real, 1, 2};
+    CSVWriter writer;
+    writer.row(reals);
+    auto row = readRows<Reals>(writer.text(), {}, [](auto& e) { FAIL() << toText(e); }, {.headers = false})[0];
+    EXPECT_EQ(toBytes(*row), toBytes(reals)) << writer.text();
+  }
 }
 
 TEST(CSVTable, RatesComeBackAsTheSameNumber) {

@@ -33,6 +33,12 @@ bool parseFlag(std::string_view text) {
   throw FormatError("neither True nor False");
 }
 
+// Reads back as the same number.
+template <class N>
+std::string exactText(N number) {
+  return FormatValue(number).text("R");
+}
+
 template <class V>
 V vectorAt(const std::vector<std::string_view>& parts, size_t i) {
   return {parse<float>(parts[i]), parse<float>(parts[i + 1]), parse<float>(parts[i + 2])};
@@ -75,13 +81,13 @@ void Cells::skip(int count) {
 
 template <class N>
 void Cells::number(N& v) {
-  if (!reading()) return write(FormatValue(v).text({}));
+  if (!reading()) return write(exactText(v));
   if (auto text = read(); !text.empty()) v = parse<N>(text);
 }
 
 template <class N>
 void Cells::numbers(List<N>& v) {
-  if (!reading()) return write(join(v, ";"));
+  if (!reading()) return write(join(v.convertAll(exactText<N>), ";"));
   auto text = read();
   if (text.empty()) return;
   v = empty;
@@ -121,9 +127,8 @@ void Cells::value(int8_t& v) {
 }
 
 void Cells::value(double& v) {
-  auto narrow = float(v);
-  number(narrow);
-  if (reading()) v = narrow;
+  if (!reading()) return write(exactText(float(v)));
+  if (auto text = read(); !text.empty()) v = parse<float>(text);
 }
 
 void Cells::value(Text& v) {

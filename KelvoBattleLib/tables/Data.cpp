@@ -227,10 +227,15 @@ void Data::setShield(Ref<ShieldSettings> settings) { installedShield() = std::mo
 const ShieldSettings& Data::shield() { return *installedShield(); }
 
 void Data::init() {
+  Logger::log("///////////////////////////////////////////////////");
+  Logger::log("// Data.init                                     //");
+  Logger::log("///////////////////////////////////////////////////");
+  Logger::log(std::filesystem::current_path().string());
+  Logger::log(format("overrideDir = {0}", FileSystemDataProvider::overrideDir()));
   Stopwatch watch;
   auto set = make<DataSet>();
   set->loadAll();
-  Logger::log(format("Data.init {0}", int64_t(watch.milliseconds())));
+  Logger::log(format("{0}", int64_t(watch.milliseconds())));
   use(set);
 }
 
@@ -246,7 +251,15 @@ void DataSet::loadTable(int position, bool thorough) {
   auto table = loader.loadFromRawFiles(Data::providers(), thorough);
   if (!loader.isOpaque()) table->hash = loader.calcHash();
   tables[position] = table;
+  bool broken = std::exchange(table->broken, true);  // as long as it isn't finished
   table->OnPostLoadData(true);
+  table->broken = broken;
+}
+
+bool DataSet::loadTable(int position, std::vector<uint8_t> file) {
+  Data::Loading loading(this);
+  tables[position] = loadBinary(std::move(file), *loaders().at(position), false);
+  return bool(tables[position]);
 }
 
 static void logFailure(std::string_view table) {
@@ -335,24 +348,22 @@ std::vector<uint8_t> DataSet::saveBinary(ITableBase& table, bool useFileShield) 
   return sealed(std::move(file), useFileShield);
 }
 
-bool DataSet::loadBinary(std::vector<uint8_t> file, int position, bool useFileShield) {
-  auto& loader = *loaders().at(position);
-  if (!unseal(file, loader.name(), useFileShield)) return false;
-  Data::Loading loading(this);
+Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield) {
+  if (!unseal(file, loader.name(), useFileShield)) return nullptr;
   try {
     SynchronizerMem reader(make<Buffer>(std::move(file)));
     Segment segment;
     reader.value(segment);
-    tables[position] = loader.loadBinary(segment);
-    tables[position]->OnPostLoadData(false);
-    return true;
+    auto table = loader.loadBinary(segment);
+    table->OnPostLoadData(false);
+    return table;
   } catch (const CheckVersionErrorException& e) {  // written by another version of the program
     Logger::warning(format("[{0}] CheckVersionErrorException", loader.name()));
     Logger::warning(e.stack());
   } catch (...) {
     logFailure(loader.name());
   }
-  return false;
+  return nullptr;
 }
 
 // --- look-ups
@@ -402,7 +413,7 @@ CSVWriter& Data::getWriter(Dict<Text, std::unique_ptr<CSVWriter>>& writers, cons
     std::ifstream file(path.str());
     std::string header;
     if (std::getline(file, header)) writer->raw(trim(header));
-    if (!file.is_open() || !header.empty()) writer->endLine();
+    if (!file.is_open() || file) writer->endLine();
     return writer;
   });
 }

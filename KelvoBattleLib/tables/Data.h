@@ -36,6 +36,8 @@ class DataSet : public Object {
   bool isLoaded() const;  // with every table
   // Parses the raw files of one table, and throws when that fails.
   void loadTable(int position, bool thorough = false);
+  // Takes it from a file with this one table. False, and a line in the log, when it can't be read.
+  bool loadTable(int position, std::vector<uint8_t> file);
   // All of them. One that fails is logged and stays absent.
   void loadAll(bool thorough = false);
 
@@ -45,9 +47,10 @@ class DataSet : public Object {
   static Ref<DataSet> loadBinary(std::vector<uint8_t> file, std::string_view name, bool useFileShield);
   static std::string calcHash();
 
-  // The same for a file with one table. False, and a line in the log, for one that can't be read.
+  // The same for a file with one table, which may be none of the set's. None, and a line in the log, for one that
+  // can't be read.
   static std::vector<uint8_t> saveBinary(ITableBase& table, bool useFileShield);
-  bool loadBinary(std::vector<uint8_t> file, int position, bool useFileShield);
+  static Ref<ITableBase> loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield);
 };
 
 // The design data in use: Data::table<ChrTable>()->Get(id). A set that was in use once lives as long as the process, so

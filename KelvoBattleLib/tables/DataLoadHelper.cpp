@@ -9,6 +9,7 @@
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/log/StepTime.h"
+#include "TovakCoreLib/log/Stopwatch.h"
 #include "TovakCoreLib/util/Hash.h"
 
 namespace KelvoBattleLib {
@@ -37,11 +38,18 @@ void write(const std::string& path, std::string_view content) {
 }  // namespace
 
 void DataLoadHelper::loadStored() const {
+  std::string former(FileSystemDataProvider::overrideDir());
   FileSystemDataProvider::setOverrideDir(stage_);
-  loadItemTypes();
-  auto name = "tables_" + stage_ + ".bin";
-  auto set = DataSet::loadBinary(Data::providers().binary("customassetbundles/bintable", name), name, false);
-  if (!set) throw Error("data load failed");
+  Ref<DataSet> set;
+  try {
+    loadItemTypes();
+    auto name = "tables_" + stage_ + ".bin";
+    set = DataSet::loadBinary(Data::providers().binary("customassetbundles/bintable", name), name, false);
+    if (!set) throw Error("data load failed");
+  } catch (...) {
+    FileSystemDataProvider::setOverrideDir(former);
+    throw;
+  }
   KelvoVersion::setDataHash(set->hash);
   Data::use(set);
 }
@@ -58,7 +66,7 @@ Dict<Text, Text> DataLoadHelper::storedHashes() const {
 
 bool DataLoadHelper::fromCache(DataSet& set, int position) const {
   auto path = cacheFile(DataSet::loaders()[position]->name());
-  return std::filesystem::exists(path) && set.loadBinary(FileSystemDataProvider::loadFile(path), position, false);
+  return std::filesystem::exists(path) && set.loadTable(position, FileSystemDataProvider::loadFile(path));
 }
 
 void DataLoadHelper::build(DataSet& set, int position) const {
@@ -78,6 +86,7 @@ void DataLoadHelper::build(DataSet& set, int position) const {
 void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   FileSystemDataProvider::setOverrideDir(stage_);
   loadItemTypes();
+  Stopwatch watch;
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
   auto builtWith = "," + itemNames() + "," + thisProgram();
@@ -88,7 +97,7 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   for (int i = 0; i < DataSet::size; ++i) {
     auto& loader = *DataSet::loaders()[i];
     if (loader.isOpaque()) {
-      if (!set->tables[i]) set->tables[i] = loader.makeEmpty();
+      if (only < 0) set->tables[i] = loader.makeEmpty();
       continue;
     }
     Text old = stored.get(loader.name());
@@ -97,13 +106,12 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
       hash = loader.calcHash() + builtWith;
       if (forcedRebuild || hash != old || !fromCache(*set, i)) build(*set, i);
       if (set->tables[i]->broken) hash = nullptr;
-    } else if (!set->tables[i]) {
-      set->tables[i] = loader.makeEmpty();
     }
     if (!hash.isEmpty()) lines += format("{0}:{1}\n", loader.name(), hash);
   }
   StepTime::check("DataLoadHelper", "buildOrLoadBinary");
   write(hashTable(), lines);
+  Logger::log(format("Tables loaded (takes {0} ms)", int64_t(watch.milliseconds())));
   Data::use(set);
   StepTime::end("DataLoadHelper", true);
 }

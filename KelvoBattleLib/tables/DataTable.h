@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "KelvoBattleLib/tables/TableData.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
@@ -10,6 +11,7 @@ namespace KelvoBattleLib {
 namespace detail {
 Segment storedRow(Ref<Record> row);
 void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
+bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);  // logs a faulty one
 }  // namespace detail
 
 // The rows of a design table by their keys. Those of a stored table wait as bytes until somebody asks for them: first
@@ -73,7 +75,7 @@ class DataTable : public ITableBase {
 
   bool CheckTableError() override {
     bool good = true;
-    for (auto [key, row] : GetAll()) good &= row->checkError();
+    for (auto [key, row] : GetAll()) good &= detail::checkRow(*row, typeName<Row>(), key);
     return good;
   }
 
@@ -106,6 +108,7 @@ class DataTable : public ITableBase {
   void readRows(ISynchronizer& s) {
     int count = 0;
     s("count", count);
+    if (count < 0) throw Error("less than no rows");
     for (int i = 0; i < count; ++i) {
       Key key{};
       std::optional<Segment> buf;

@@ -33,6 +33,7 @@ struct Ware : CSVTableData {
   int id = 0;
   Text name;
   Text tblpath;
+  bool checkError() const override { return !name.isEmpty(); }
   COLUMNS(id, name)
   FIELD_LIST(fieldList, id, name)
   void sync(ISynchronizer& s) override {
@@ -92,8 +93,19 @@ TEST(DataTable, ForgetsARowThatCantBeRead) {
   EXPECT_THROW(table->GetAll(), Error);
   EXPECT_EQ(order(*table), (List<int>{1, 3}));
 
-  std::vector<uint8_t> huge{1, 0xff, 0xff, 0xff, 0x7f};
-  EXPECT_THROW(fromBytes(huge, *table), Error);
+  for (uint8_t highest : {0x7f, 0xff}) {  // far too many rows, and less than none
+    std::vector<uint8_t> damaged{1, 0xff, 0xff, 0xff, highest};
+    EXPECT_THROW(fromBytes(damaged, *table), Error);
+  }
+}
+
+TEST(DataTable, NamesTheRowsWithFaults) {
+  LogLines log;
+  auto table = wares({1, 2, 3});
+  EXPECT_TRUE(table->CheckTableError());
+  for (int id : {1, 3}) table->GetAll()[id]->name = "";
+  EXPECT_FALSE(table->CheckTableError());
+  EXPECT_THAT(log.take(), ElementsAre("E [Ware] 1: its values don't go together", StartsWith("E [Ware] 3")));
 }
 
 TEST(DataTable, ServesManyThreadsAtOnce) {
@@ -182,6 +194,7 @@ class DataSetTest : public testing::Test {
     FileSystemDataProvider::addAssetBundleFolder("customassetbundles/bintable", folder + "/bintable");
     for (auto& loader : DataSet::loaders())
       if (!loader->isOpaque()) write("table/" + loader->files()[0], "");
+    write("table/ItemType.csv", "");
     write("table/ChrTable.csv", "id\nKnight,TRUE\nOrc,FALSE,,,,,big;green\n");
   }
   void TearDown() override {
@@ -225,6 +238,21 @@ TEST_F(DataSetTest, ComesBackFromItsStoredFormAndStaysWhenTheNextOneIsDamaged) {
   Data::use(raw);
   EXPECT_NE(Data::GetChrData(RaceType("Orc")), orc);
   EXPECT_EQ(orc->id, RaceType("Orc"));  // rows of a former set can still be read
+}
+
+TEST_F(DataSetTest, ASealedSetIsRefusedAfterAnyChange) {
+  auto settings = make<ShieldSettings>();
+  settings->fileKey = Text("key");
+  Data::setShield(settings);
+  auto set = make<DataSet>();
+  set->loadAll();
+  auto file = set->saveBinary(true);
+  EXPECT_TRUE(DataSet::loadBinary(file, "npacket-108", true));
+  file[file.size() / 2] ^= 1;
+  log.take();
+  EXPECT_FALSE(DataSet::loadBinary(file, "npacket-108", true));
+  EXPECT_THAT(log.take(), Contains("E OnErrorFileShield(rule=Checksum, name=npacket-108)"));
+  Data::setShield(nullptr);
 }
 
 TEST_F(DataSetTest, APartThatCantBeReadKeepsTheSetFromBeingStored) {
@@ -283,6 +311,11 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));
   helper.load();
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
+
+  Data::use(nullptr);
+  helper.typeSelectLoad<ChrModelTable>();
+  EXPECT_TRUE(Data::table<ChrModelTable>()->ContainsKey(RaceType("Orc")));
+  EXPECT_FALSE(Data::table<MonsterStateTable>());  // rather than one without rows
 }
 
 TEST_F(DataSetTest, TablesKnowTheItemsOfTheCatalogue) {
@@ -314,6 +347,10 @@ TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
   helper.loadStored();
   EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
+
+  EXPECT_THROW(DataLoadHelper(folder + "/bin", "beta").loadStored(), Error);
+  EXPECT_TRUE(Data::GetChrData(RaceType("Knight")));
+  EXPECT_EQ(FileSystemDataProvider::overrideDir(), "live");  // other files still belong to the data in use
 }
 
 TEST_F(DataSetTest, WritersBeginWithTheHeaderOfTheirFile) {
@@ -323,6 +360,10 @@ TEST_F(DataSetTest, WritersBeginWithTheHeaderOfTheirFile) {
   EXPECT_EQ(writer.text(), "id,name\n");
   EXPECT_EQ(&Data::getWriter(writers, folder + "/old.csv"), &writer);
   EXPECT_EQ(Data::getWriter(writers, folder + "/new.csv").text(), "\n");
+  write("blank.csv", "\n1,a\n");
+  EXPECT_EQ(Data::getWriter(writers, folder + "/blank.csv").text(), "\n");
+  write("empty.csv", "");
+  EXPECT_EQ(Data::getWriter(writers, folder + "/empty.csv").text(), "");
 }
 
 TEST(Crc16, FoldsBytesInOrder) {

@@ -92,6 +92,7 @@ std::string decode(const std::vector<uint8_t>& bytes) {
 
 void FileSystemDataProvider::setBaseDir(std::string_view folder) { settings.baseDir = withSlashes(folder); }
 void FileSystemDataProvider::setOverrideDir(std::string_view folder) { settings.overrideDir = folder; }
+std::string_view FileSystemDataProvider::overrideDir() { return settings.overrideDir; }
 void FileSystemDataProvider::addAssetBundleFolder(std::string_view bundle, std::string_view folder) {
   settings.folders.set(bundle, folder);
 }

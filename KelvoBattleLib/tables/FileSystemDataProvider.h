@@ -14,6 +14,7 @@ namespace KelvoBattleLib {
 struct FileSystemDataProvider {
   static void setBaseDir(std::string_view folder);      // for bundles that weren't registered: "CustomAssetBundles"
   static void setOverrideDir(std::string_view folder);  // the build stage in lower case; empty for none
+  static std::string_view overrideDir();
   static void addAssetBundleFolder(std::string_view bundle, std::string_view folder);
   static std::string getFolder(std::string_view bundle);
 

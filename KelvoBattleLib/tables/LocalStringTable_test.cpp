@@ -57,6 +57,12 @@ TEST(LocalStringTable, SurvivesItsStoredAndItsRawForm) {
   LogLines log;
   auto written = writeRows(readLines<LocalStringRawData>(raw), "");
   EXPECT_EQ(written, "\nui,,,,\n,btn_ok,ko,en,es,pt,zh,th\n,two,\"a,b\",Line1\\nLine2,,,,\nerrors,,,,\n,lost,x,,,,,\n");
+  LocalStringRawData nameless;
+  nameless.add("a", StringDataUnit("a", "x"));
+  CSVWriter writer;
+  writer.row(nameless);
+  EXPECT_EQ(writer.text(), "\n");  // its lines would go on with the category above
+
   auto before = table(LanguageType::English, written);
   LocalStringTable after;
   fromBytes(toBytes(*before), after);

@@ -45,7 +45,6 @@ struct ITableBase : Record {
   Text hash;            // of the raw files that the table was built from
   bool broken = false;  // a part of these files couldn't be read; such a table is never stored
 
-  virtual void OnPreSave() {}
   virtual void OnPostLoadData(bool /*fromRawFiles*/) {}
   virtual bool CheckTableError() { return true; }
 };

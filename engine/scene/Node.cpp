@@ -206,7 +206,8 @@ Component& Node::add(const ComponentClass& type) {
   components_.push_back(component);
   ++treeVersion_;
   hasLayout_ |= type.isLayout;
-  if (!rect_ && (rect_ = dynamic_cast<Rect*>(component.get()))) {
+  if (!rect_ && &type == &componentClass<Rect>()) {
+    rect_ = static_cast<Rect*>(component.get());
     rect_->moved();  // the node stays where it is
     rect_->place(true);
   }

@@ -78,6 +78,7 @@ bool point(LiveField& field, const Node& from, std::string_view path) {
     return field.set(index >= 0 && index < int(components.size()) ? components[index] : nullptr) && field.get();
   }
   if (!node) return field.set(nullptr), false;
+  if (field.type() == &componentClass<Rect>()) return field.set(&Rect::of(*node));
   if (field.set(node)) return true;
   auto components = node->components();
   return std::any_of(components.begin(), components.end(), [&](auto* component) { return field.set(component); });

@@ -12,9 +12,10 @@ class AssetFile;
 //   {"name": "Window", "rect": {"size": {"x": 300, "y": 200}},
 //    "components": [{"class": "MessageWindow", "ok": "Buttons/Ok", "sound": "sfx/open.wav"}],
 //    "children": [{"name": "Buttons", "active": false, "children": [...]}]}
-// A node has a place (pos, rot in degrees, scale) or a rectangle. What is left out keeps its first value. References
-// are paths from the component's own node on: "." is the node itself, ".." the one above, ":2" its third child, and
-// "Buttons#1" the second component of Buttons. Assets are named by their path.
+// A node has a place (pos, rot in degrees, scale) or a rectangle (anchorMin, anchorMax, pivot, pos seen from the
+// anchors, size beyond them). What is left out keeps its first value. References are paths from the component's own
+// node on: "." is the node itself, ".." the one above, ":2" its third child, and "Buttons#1" the second component of
+// Buttons. Assets are named by their path.
 //
 // A scene file has the same form; its children are the roots.
 

@@ -74,5 +74,14 @@ void LayOutAllRows(benchmark::State& state) {
 }
 BENCHMARK(LayOutAllRows)->Unit(benchmark::kMicrosecond);
 
+void CopyRow(benchmark::State& state) {
+  LongList list(1);
+  for (auto _ : state) {
+    destroyNow(copy(list.content.node().child(0)));
+    list.engine.step(0.02f);
+  }
+}
+BENCHMARK(CopyRow)->Unit(benchmark::kMicrosecond);
+
 }  // namespace
 }  // namespace engine

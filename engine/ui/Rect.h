@@ -16,7 +16,7 @@ constexpr float& along(Axis axis, Vector2& v) { return axis == Axis::Horizontal 
 //
 // Node::pos is the same place, seen from the parent's pivot: setting either moves the other. Whatever is set reads back
 // at once, also by the children.
-class Rect : public Component {
+class Rect final : public Component {
  public:
   static Rect& of(Node& node);  // its rectangle, which it gets when it has none
 
