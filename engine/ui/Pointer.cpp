@@ -164,7 +164,7 @@ Live<EventSystem> EventSystem::current() {
 }
 
 void EventSystem::onDisable() {
-  presses_.clear();
+  for (auto& press : std::exchange(presses_, {})) release(*press, true);
   select(nullptr);
 }
 
