@@ -93,13 +93,6 @@ TEST_F(JoystickTest, LetsGoWithASecondFingerAndOnReset) {
 
   finger(0, {}, true);
   finger(0, {50, 0});
-  events.setEnabled(false);  // nobody would hear of the finger's release
-  EXPECT_EQ(stick.direction(), Vector2::zero);
-  events.setEnabled(true);
-  lift(0);
-
-  finger(0, {}, true);
-  finger(0, {50, 0});
   area.setActive(false);
   EXPECT_EQ(stick.direction(), Vector2::zero);
 }

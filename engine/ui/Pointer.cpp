@@ -164,7 +164,7 @@ Live<EventSystem> EventSystem::current() {
 }
 
 void EventSystem::onDisable() {
-  for (auto& press : std::exchange(presses_, {})) release(*press, true);
+  presses_.clear();
   select(nullptr);
 }
 
