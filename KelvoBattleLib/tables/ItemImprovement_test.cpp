@@ -4,7 +4,6 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/CombineTables.h"
 #include "KelvoBattleLib/tables/CraftTables.h"
-#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/HarvestTables.h"
 #include "KelvoBattleLib/tables/ItemKindTables.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
@@ -66,21 +65,7 @@ TEST(ItemCombineTable, AddsTheBoostOnTopOfTheBonus) {
 }
 
 // Tables that look into others.
-class Improvement : public testing::Test {
- protected:
-  template <class Table>
-  Ref<Table> put(std::string_view csv) {
-    auto table = make<Table>();
-    for (auto& row : readLines<typename Table::RowType>(csv)) table->Add(row);
-    set_->tables[DataSet::positionOf(typeName<Table>())] = table;
-    Data::use(set_);
-    return table;
-  }
-  ~Improvement() override { Data::use(nullptr); }
-
- private:
-  Ref<DataSet> set_ = make<DataSet>();
-};
+class Improvement : public WithTables {};
 
 TEST_F(Improvement, AddsOptionSlotsUpToThree) {
   auto items = put<ItemTable>("HPPotion_01\nMPPotion_01,,,,,SlotExpand\n");

@@ -6,7 +6,6 @@
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
-#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ItemAbilityTables.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -17,34 +16,17 @@ namespace {
 using enum ApplyResult;
 using testing::ElementsAre;
 
-// The catalogue of these tests, and sets of tables to look into.
-class Items : public testing::Test {
+// With the catalogue of these tests.
+class Items : public WithTables {
  protected:
   static void SetUpTestSuite() {
     readItemTypes(
         "name,number\ntest_sword,90001\ntest_sword_s,90002\ntest_ring,90003\ntest_hat,90004\ntest_ore,90005\n"
         "test_shield,90006\n");
   }
-  template <class Table>
-  void put(Ref<Table> table) {
-    set_->tables[DataSet::positionOf(typeName<Table>())] = table;
-  }
-  template <class Table>
-  Ref<Table> put(std::string_view csv) {
-    auto table = make<Table>();
-    for (auto& row : readLines<typename Table::RowType>(csv)) table->Add(row);
-    put(table);
-    Data::use(set_);
-    table->OnPostLoadData(true);
-    return table;
-  }
-  ~Items() override { Data::use(nullptr); }
 
   static constexpr auto sword = ItemType(90001), swordS = ItemType(90002), ring = ItemType(90003),
                         hat = ItemType(90004), ore = ItemType(90005), shield = ItemType(90006);
-
- private:
-  Ref<DataSet> set_ = make<DataSet>();
 };
 
 TEST_F(Items, ReadTheirColumns) {

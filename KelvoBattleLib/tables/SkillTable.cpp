@@ -114,12 +114,10 @@ Ref<const SkillData> SkillData::Build(uint8_t skillLevel) const {
 
 void SkillTable::OnPostLoadData(bool fromRawFiles) {
   SkillsByRace::OnPostLoadData(fromRawFiles);
-  if (auto projectiles = Data::table<ProjectileTable>()) FindProjectiles(*projectiles);
-}
-
-void SkillTable::FindProjectiles(const ProjectileTable& projectiles) {
+  auto projectiles = Data::table<ProjectileTable>();
+  if (!projectiles) return;
   for (auto [id, row] : GetAll())
-    if (row->projectile) row->projectile->projectileData = projectiles.GetAll().get(row->projectile->projectileName);
+    if (row->projectile) row->projectile->projectileData = projectiles->GetAll().get(row->projectile->projectileName);
 }
 
 static Ref<const SkillData> atLevel(Ptr<const SkillData> skill, uint8_t skillLevel) {

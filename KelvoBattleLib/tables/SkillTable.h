@@ -5,7 +5,6 @@
 namespace KelvoBattleLib {
 
 struct MonsterSkillInfo;
-struct ProjectileTable;
 struct ShortcutSchema;
 struct SkillInfo;
 
@@ -105,7 +104,6 @@ class SkillTable : public SkillsByRace<SkillData> {
                                                      List<Ref<ShortcutSchema>>& shortcuts, int skillPresetIdx) const;
 
   void OnPostLoadData(bool fromRawFiles) override;
-  void FindProjectiles(const ProjectileTable& projectiles);
   bool CheckTableError() override;
 };
 

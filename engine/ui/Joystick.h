@@ -21,19 +21,17 @@ class Joystick : public Component, public DownHandler, public DragMoveHandler, p
   Event<> onTap;    // touched and released without being moved
   Event<> onMoved;  // released after it was moved
 
-  void onWake() override;
   void onDisable() override { reset(); }
   void onPointerDown(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override;
   void onPointerUp(PointerEvent& event) override;
 
  private:
-  void show(const Vector2& centre);
-
   static constexpr int none = -1;
   int finger_ = none;
   bool moved_ = false;
-  Vector2 direction_, centre_, home_;
+  Vector2 direction_, centre_;
+  Vector2 home_;  // of the pad, seen from its anchors
 };
 
 }  // namespace engine

@@ -69,6 +69,23 @@ TEST_F(JoystickTest, AFixedOneStaysInItsPlace) {
   EXPECT_EQ(pad.node().pos(), (Vector3{-100, 0, 0}));
 }
 
+TEST_F(JoystickTest, ItsPadGoesHomeWhereverThatIs) {
+  area.setActive(false);
+  pad.setAnchors({0, 0}, {0, 0});
+  pad.setAnchoredPos({80, 80});
+  Rect::of(area).setSize({800, 600});  // the screen has been turned
+  stick.reset();
+  area.setActive(true);
+  finger(0, {50, 20}, true);
+  lift(0);
+  EXPECT_EQ(pad.anchoredPos(), (Vector2{80, 80}));
+
+  area.setActive(false);
+  auto& fresh = copy(area, &canvas.node());
+  fresh.get<Joystick>()->reset();  // before anybody has seen it
+  EXPECT_EQ(fresh.child(0).rect()->anchoredPos(), (Vector2{80, 80}));
+}
+
 TEST_F(JoystickTest, LetsGoWithASecondFingerAndOnReset) {
   finger(0, {}, true);
   finger(0, {50, 0});
