@@ -173,10 +173,9 @@ Live<EventSystem> EventSystem::current() {
   return nullptr;
 }
 
-void EventSystem::onDisable() {
-  presses_.clear();
-  select(nullptr);
-}
+std::vector<Ref<EventSystem::Press>> EventSystem::presses_;
+
+void EventSystem::onDisable() { select(nullptr); }
 
 void EventSystem::select(Node* node) {
   if (selected_ == node) return;
@@ -191,7 +190,15 @@ void EventSystem::select(Node* node) {
 }
 
 void EventSystem::run() {
-  for (auto& touch : std::vector(input().touches())) {
+  auto touches = input().touches();
+  for (auto& press : std::vector(presses_)) {
+    bool lasts = std::any_of(touches.begin(), touches.end(),
+                             [&](auto& touch) { return touch.finger == press->event.finger && !touch.wentDown; });
+    if (lasts) continue;
+    std::erase(presses_, press);  // it went up while there was no system
+    release(*press, true);
+  }
+  for (auto& touch : touches) {
     if (touch.wentDown) press(touch);
     auto found =
         std::find_if(presses_.begin(), presses_.end(), [&](auto& p) { return p->event.finger == touch.finger; });

@@ -112,7 +112,7 @@ class EventSystem : public Component {
   void release(Press& press, bool cancelled);
   void takeKeys();
 
-  std::vector<Ref<Press>> presses_;
+  static std::vector<Ref<Press>> presses_;  // go on when another system takes over
   Live<Node> selected_;
 };
 

@@ -246,6 +246,29 @@ TEST_F(PointerTest, LosingTheScreenIsNoClick) {
   EXPECT_FALSE(input().key(Key::W).held);
 }
 
+// Scenes bring systems of their own, and a hero must not walk on without a finger.
+TEST_F(PointerTest, AFingerOutlivesItsEventSystem) {
+  listen<Downs, Ups, Clicks>(button);
+  input().fingerDown(0, centre);
+  frames(1);
+  destroyNow(events.node());
+  frames(1);
+  auto& next = create("next").add<EventSystem>();
+  input().fingerUp(0, centre);
+  frames(1);
+  EXPECT_EQ(told(), "button.down button.up button.click ");
+
+  input().fingerDown(0, centre);
+  frames(1);
+  next.setEnabled(false);
+  input().fingerUp(0, centre);
+  frames(2);
+  EXPECT_EQ(told(), "button.down ");
+  next.setEnabled(true);
+  frames(1);
+  EXPECT_EQ(told(), "button.up ") << "what nobody saw is no click";
+}
+
 TEST_F(PointerTest, GoingDownAndUpLastAWholeFrameEach) {
   auto now = [](const Switch& s) {
     return std::string(s.held ? "held " : "") + (s.wentDown ? "down " : "") + (s.wentUp ? "up " : "");
