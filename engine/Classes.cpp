@@ -45,6 +45,7 @@ static const std::initializer_list<const ComponentClass*> classes = {
     &componentClass<ParticleRenderer>(),
     &componentClass<Particles>(),
     &componentClass<PlainLabel>(),
+    &componentClass<RawImage>(),
     &componentClass<Rect>(),
     &componentClass<ScrollView>(),
     &componentClass<SkinnedMeshRenderer>(),

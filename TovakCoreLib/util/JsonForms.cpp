@@ -132,7 +132,31 @@ bool readJson(const Json& json, T& v) {
 
 }  // namespace
 
+namespace {
+
+// Copying and printing take a piece of the stack for each level, and the parser itself copies.
+bool nestsTooDeep(std::string_view text) {
+  constexpr int deepest = 1000;
+  int depth = 0;
+  bool quoted = false;
+  for (size_t i = 0; i < text.size() && depth <= deepest; ++i) {
+    char c = text[i];
+    if (c == '"')
+      quoted = !quoted;
+    else if (quoted)
+      i += c == '\\';
+    else if (c == '[' || c == '{')
+      ++depth;
+    else if (c == ']' || c == '}')
+      --depth;
+  }
+  return depth > deepest;
+}
+
+}  // namespace
+
 Json parseJson(std::string_view text) {
+  if (nestsTooDeep(text)) throw Error("JSON nests too deep");
   std::string trouble;
   try {
     return Json::parse(text);

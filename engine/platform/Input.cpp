@@ -33,7 +33,7 @@ void Input::nextFrame(bool typing) {
     touch.moved = {};
   }
   for (auto& [key, state] : keys_) {
-    state.wentDown = false;
+    state.wentDown = state.wentUp = false;
     state.typed |= typing;
   }
   strokes_.clear();
@@ -58,7 +58,8 @@ bool Input::take(const Event& event, bool typing) {
     return true;
   }
   auto& key = keys_[event.key];
-  if (key.wentUp || (key.wentDown && event.kind == Event::KeyUp)) return false;
+  // Nobody looks at the keys of a text field, which gets its strokes in their order.
+  if (!typing && (key.wentUp || (key.wentDown && event.kind == Event::KeyUp))) return false;
   if (event.kind == Event::KeyUp) {
     key.wentUp = std::exchange(key.held, false);
     return true;

@@ -1,7 +1,9 @@
 #include "engine/play/AnimationClip.h"
 
+#include <nlohmann/json.hpp>
+
+#include "engine/scene/Template.h"
 #include "TovakCoreLib/base/ByteView.h"
-#include "TovakCoreLib/util/JsonForms.h"
 
 namespace engine {
 
@@ -35,7 +37,7 @@ void AnimatedModel::pose(float time, float weight) const {
 
 void loadAnimation(AssetFile& file) {
   auto clip = make<AnimationClip>();
-  fromJson(textOf(file.content()), *clip);
+  readFields(parseJson(textOf(file.content())), *make<Node>(""), *clip);  // slopes may be infinite, as in templates
   clip->name = file.title();
   file.add(clip);
 }

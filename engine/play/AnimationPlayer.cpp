@@ -114,6 +114,7 @@ void AnimationPlayer::step(AnimationState& state) {
   }
   if (state.wrap == Wrap::Once) {
     state.model_.pose(float(length), state.weight_);
+    while (playing_.front() != &state) end(*playing_.front());  // it was taking their place
     end(state);
   } else {
     state.time_ = state.wrap == Wrap::Clamp || length <= 0 ? length : std::max(std::fmod(now, length), 0.0);

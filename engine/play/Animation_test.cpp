@@ -81,9 +81,9 @@ TEST_F(AnimationTest, WithoutArtItLastsASecond) {
 TEST_F(AnimationTest, FadesFromOneToTheOther) {
   auto still = make<AnimationClip>();
   still->wrap = Wrap::Loop;
-  still->tracks = {{"hand", AnimatedValue::Pos, Curve::constant(0)}};
+  still->tracks = {{"hand", AnimatedValue::Pos, Curve{{{0, 0}}}}};
   auto raised = make<AnimationClip>(*still);
-  raised->tracks = {{"hand", AnimatedValue::Pos, Curve::constant(8)}};
+  raised->tracks = {{"hand", AnimatedValue::Pos, Curve{{{0, 8}}}}};
   player.add(still, "still");
   player.add(raised, "raised");
 
@@ -104,11 +104,24 @@ TEST_F(AnimationTest, FadesFromOneToTheOther) {
   EXPECT_EQ(hand.pos().x, 0);
 }
 
+TEST_F(AnimationTest, WhatIsFadedOutEndsWithAShorterOneToo) {
+  player.add(clip(0.4f, Wrap::Loop), "run");
+  player.add(clip(0.2f, Wrap::Once), "hit");
+  player.add(clip(0.4f, Wrap::Loop), "stand");
+  player.play("run");
+  run(1);
+  player.crossFade("hit", 0.3f);
+  player.queue("stand");
+  EXPECT_EQ(run(2), "middle start middle hit! end ");
+  EXPECT_FALSE(player.state("run")->enabled());
+  EXPECT_TRUE(player.state("stand")->enabled());
+}
+
 TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
   auto folder = testing::TempDir() + "engine_animation/";
   files::write(folder + "grow.anim", std::string_view(R"({"length": 0.2, "tracks": [
       {"value": "Scale", "x": {"keys": [{"value": 3}]}, "y": {"keys": [{"value": 3}]}, "z": {"keys": [{"value": 3}]}},
-      {"node": "hand", "value": "Active", "x": {"keys": [{"value": 0}]}},
+      {"node": "hand", "value": "Active", "x": {"keys": [{"value": 0, "out": "inf"}, {"time": 1, "value": 1}]}},
       {"node": "arm", "value": "Rot", "y": {"keys": [{"value": 90}]}}]})"));
   model.setActive(false);
   player.clips = {Archive::ofFolder(folder, "")->load<AnimationClip>("grow.anim")};

@@ -14,14 +14,6 @@ Curve Curve::line(float startTime, float start, float endTime, float end) {
   return {{Key{startTime, start, slope, slope}, Key{endTime, end, slope, slope}}};
 }
 
-Curve Curve::ease(float startTime, float start, float endTime, float end) {
-  return {{Key{startTime, start}, Key{endTime, end}}};
-}
-
-void Curve::add(const Key& key) {
-  keys.addSorted(key, [](auto& a, auto& b) { return a.time < b.time; });
-}
-
 float Curve::at(float time) const {
   if (keys.isEmpty()) return 0;
   auto* next = std::upper_bound(keys.begin(), keys.end(), time, [](float t, auto& key) { return t < key.time; });

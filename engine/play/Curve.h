@@ -16,12 +16,9 @@ struct Curve {
   FIELDS(keys)
 
   static Curve line(float startTime, float start, float endTime, float end);
-  static Curve ease(float startTime, float start, float endTime, float end);  // level at both ends
-  static Curve constant(float value) { return {{Key{0, value}}}; }
 
   float at(float time) const;  // 0 without keys
   float length() const { return keys.isEmpty() ? 0 : keys.last().time; }
-  void add(const Key& key);  // at its time
   friend bool operator==(const Curve&, const Curve&) = default;
 };
 

@@ -5,7 +5,6 @@
 
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/util/JsonForms.h"
 
 namespace engine {
 
@@ -24,7 +23,7 @@ List<Timeline::Part> partsOf(const Json& track, const char* name, const Text& ti
   for (auto& part : track[name]) {
     auto type = part.value("class", "");
     if (auto* known = classes().get(type))
-      parts.add({known, part.dump()});
+      parts.add({known, &part});
     else
       Logger::error("The timeline " + timeline.str() + " has a part of the unknown class " + type);
   }
@@ -35,7 +34,19 @@ struct TimelineForm : Record {
   float frameRate = 60, length = 0;
   FIELDS(frameRate, length)
 };
-RECORDS(TimelineForm)
+struct MarkerForm : Record {
+  float time = 0;
+  FIELDS(time)
+};
+RECORDS(TimelineForm, MarkerForm)
+
+template <class T>
+T read(const Json& json) {
+  T record;
+  JsonReader reader(json);
+  record.sync(reader);
+  return record;
+}
 
 }  // namespace
 
@@ -44,22 +55,22 @@ void addTimelineClasses(std::initializer_list<const RecordType*> table) {
 }
 
 void loadTimeline(AssetFile& file) try {
-  auto json = parseJson(textOf(file.content()));
-  TimelineForm form;
-  JsonReader reader(json);
-  form.sync(reader);
   auto timeline = make<Timeline>();
+  timeline->file = std::make_shared<const Json>(parseJson(textOf(file.content())));
+  auto& json = *timeline->file;
+  auto form = read<TimelineForm>(json);
   timeline->name = file.title();
   timeline->frameRate = form.frameRate;
-  for (auto& track : json.value("tracks", Json::array())) {
-    Timeline::Track read{track.dump(), partsOf(track, "clips", file.name()), partsOf(track, "markers", file.name())};
-    for (auto& part : read.clips) {
-      TimelineClip clip;
-      fromJson(part.fields, clip);
-      timeline->length = std::max(timeline->length, clip.start + clip.length);
+  if (json.contains("tracks"))
+    for (auto& track : json["tracks"]) {
+      auto clips = partsOf(track, "clips", file.name()), markers = partsOf(track, "markers", file.name());
+      for (auto& part : clips) {
+        auto clip = read<TimelineClip>(*part.fields);
+        timeline->length = std::max(timeline->length, clip.start + clip.length);
+      }
+      for (auto& part : markers) timeline->length = std::max(timeline->length, read<MarkerForm>(*part.fields).time);
+      timeline->tracks.add({&track, clips, markers});
     }
-    timeline->tracks.add(std::move(read));
-  }
   if (form.length > 0) timeline->length = form.length;
   file.add(timeline);
 } catch (const Json::exception& error) {

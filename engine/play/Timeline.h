@@ -1,10 +1,9 @@
 #pragma once
+#include <memory>
+
 #include "engine/assets/Archive.h"
 #include "engine/scene/Node.h"
-
-namespace TovakCoreLib {
-struct RecordType;
-}
+#include "TovakCoreLib/util/JsonForms.h"
 
 namespace engine {
 
@@ -50,16 +49,17 @@ class Timeline : public Object {
  public:
   struct Part {
     const RecordType* type;
-    std::string fields;
+    const Json* fields;
   };
   struct Track {
-    std::string fields;
+    const Json* fields;
     List<Part> clips = empty, markers = empty;
   };
   Text name = "";
   float frameRate = 60;
   float length = 0;  // up to the last end when the file doesn't say
   List<Track> tracks = empty;
+  std::shared_ptr<const Json> file;  // holds the fields of all
 };
 
 void loadTimeline(AssetFile& file);

@@ -28,7 +28,7 @@ void readParts(const Timeline& timeline, const List<Timeline::Part>& parts, cons
   for (auto& part : parts)
     guarded(timeline, [&] {
       auto record = part.type->make();
-      readFields(part.fields, node, *record);
+      readFields(*part.fields, node, *record);
       add(record);
     });
 }
@@ -60,7 +60,7 @@ void TimelinePlayer::build() {
   for (auto& source : built_->tracks) {
     auto track = make<TimelineTrack>();
     track->player = *this;
-    guarded(*built_, [&] { readFields(source.fields, node(), *track); });
+    guarded(*built_, [&] { readFields(*source.fields, node(), *track); });
     readParts(*built_, source.clips, node(), [&](auto& record) {
       if (auto clip = record.template as<TimelineClip>()) track->clips_.push_back({clip});
     });
@@ -107,9 +107,10 @@ bool TimelinePlayer::isInside(const TimelineClip& clip) const {
 void TimelinePlayer::evaluate() {
   build();
   bool jumped = std::exchange(jumped_, false);
+  int left = left_;  // a clip may stop the player: the others must not begin after that
   auto each = [&](auto act) {
     for (auto& track : std::vector(tracks_))
-      for (size_t i = 0; i < track->clips_.size(); ++i)
+      for (size_t i = 0; i < track->clips_.size() && left == left_; ++i)
         guarded(*built_, [&] { act(*track, track->clips_[i], float(time_ - track->clips_[i].clip->start)); });
   };
   each([&](auto& track, auto& running, float) {
@@ -124,11 +125,12 @@ void TimelinePlayer::evaluate() {
       running.clip->onEnter(track);
     else if (jumped)
       running.clip->onJump(track, since);
-    running.clip->onTime(track, since);
+    if (running.inside) running.clip->onTime(track, since);
   });
 }
 
 void TimelinePlayer::leaveAll() {
+  ++left_;
   for (auto& track : std::vector(tracks_))
     for (auto& running : track->clips_)
       if (std::exchange(running.inside, false)) guarded(*built_, [&] { running.clip->onLeave(*track); });
@@ -136,8 +138,10 @@ void TimelinePlayer::leaveAll() {
 
 void TimelinePlayer::sendMarkers(double to) {
   double from = std::exchange(told_, to);
+  int left = left_;
   for (auto& track : std::vector(tracks_))
     for (auto& marker : std::vector(track->markers_)) {
+      if (left != left_) return;
       if (reached(from, marker->time) || !reached(to, marker->time)) continue;
       auto* receiver = marker->receiver ? marker->receiver.get() : &node();
       for (auto* component : receiver->components())
@@ -155,8 +159,9 @@ void TimelinePlayer::onFrame() {
   time_ += realTime ? frameTime.unscaledDelta : frameTime.delta;
   bool over = reached(time_, length());
   if (over) time_ = length();
+  int left = left_;
   evaluate();
-  sendMarkers(over ? INFINITY : time_);
+  if (left == left_) sendMarkers(over ? INFINITY : time_);
   if (!playing_ || !reached(time_, length())) return;
   playing_ = false;
   if (holdsEnd) return;

@@ -66,6 +66,7 @@ class TimelinePlayer : public Component {
   static constexpr double justBefore = 1e-4;  // a marker right at the time that was set is still to come
   double time_ = 0;
   double told_ = -justBefore;  // markers up to there have been sent
+  int left_ = 0;               // how often all clips were left together
   bool playing_ = false, started_ = false, jumped_ = false;
   StartFrame start_;
 };

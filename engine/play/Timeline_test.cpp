@@ -100,6 +100,21 @@ TEST_F(TimelineTest, HoldsItsEndUntilItIsStopped) {
   EXPECT_EQ(run(1), "b< stopped ");
 }
 
+TEST_F(TimelineTest, ANodeThatItShowsMayStopIt) {
+  struct Stopper : Component {
+    void onEnable() override { Live<TimelinePlayer>(node().parent()->get<TimelinePlayer>())->stop(); }
+  };
+  set(R"([{"clips": [{"class": "ActivationClip", "start": 0.2, "length": 1, "node": "end"},
+                     {"class": "TellingClip", "length": 1, "word": "a", "target": "."}],
+           "markers": [{"class": "SignalMarker", "time": 0.2, "signal": "late"}]}])");
+  auto& end = create("end", &stage);
+  end.setActive(false);
+  end.add<Stopper>();
+  player.play();
+  EXPECT_EQ(run(5), "a+stage a> a< stopped ");
+  EXPECT_EQ(player.time(), 0);
+}
+
 TEST_F(TimelineTest, RepeatsAPartWhenItsTimeIsSet) {
   set(scene);
   player.setTime(0.25f);
@@ -112,6 +127,13 @@ TEST_F(TimelineTest, RepeatsAPartWhenItsTimeIsSet) {
   EXPECT_EQ(run(1), "");
   EXPECT_EQ(log.take().size(), 1u);
   EXPECT_EQ(run(2), "middle@0.2 a< b> ");
+}
+
+TEST_F(TimelineTest, LastsUntilItsLastMarker) {
+  set(R"([{"markers": [{"class": "SignalMarker", "time": 0.3, "signal": "end"}]}])");
+  player.play();
+  EXPECT_EQ(run(2), "");
+  EXPECT_EQ(run(1), "end@0.3 stopped ");
 }
 
 // A second of silence.

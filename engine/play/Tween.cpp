@@ -167,18 +167,11 @@ Tween tweenPos(Node& node, const Vector3& pos, float seconds) {
 Tween tweenWorldPos(Node& node, const Vector3& pos, float seconds) {
   return tweenOf(node, node, &Node::worldPos, &Node::setWorldPos, pos, seconds);
 }
-Tween tweenRot(Node& node, const Quaternion& rot, float seconds) {
-  return tweenOf(node, node, &Node::rot, &Node::setRot, rot, seconds);
-}
 Tween tweenScale(Node& node, const Vector3& scale, float seconds) {
   return tweenOf(node, node, &Node::scale, &Node::setScale, scale, seconds);
 }
 Tween tweenSize(Rect& rect, const Vector2& size, float seconds) {
   return tweenOf(rect, rect.node(), &Rect::size, [](Rect& r, const Vector2& s) { r.setSize(s); }, size, seconds);
-}
-Tween tweenColour(Graphic& graphic, const Colour& colour, float seconds) {
-  return tweenOf(
-      graphic, graphic.node(), &Graphic::colour, [](Graphic& g, const Colour& c) { g.colour = c; }, colour, seconds);
 }
 Tween tweenAlpha(Graphic& graphic, float alpha, float seconds) {
   return tweenOf(

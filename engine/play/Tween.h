@@ -47,11 +47,9 @@ void finishTweens(const Node* node = nullptr);  // those bound to the node, or a
 void killTweens();
 void stepTweens();  // once a frame
 
-inline float mix(float a, float b, float t) { return a + (b - a) * t; }
 inline int32_t mix(int32_t a, int32_t b, float t) { return a + int32_t(std::lround((double(b) - a) * t)); }
 inline Vector2 mix(const Vector2& a, const Vector2& b, float t) { return Vector2::LerpUnclamped(a, b, t); }
 inline Vector3 mix(const Vector3& a, const Vector3& b, float t) { return Vector3::LerpUnclamped(a, b, t); }
-inline Quaternion mix(const Quaternion& a, const Quaternion& b, float t) { return Quaternion::SlerpUnclamped(a, b, t); }
 
 template <class Get, class Set>
 Tween tween(Get get, Set set, std::invoke_result_t<Get&> end, float seconds) {
@@ -66,10 +64,8 @@ Tween tween(Get get, Set set, std::invoke_result_t<Get&> end, float seconds) {
 // The usual ones, bound to their node.
 Tween tweenPos(Node& node, const Vector3& pos, float seconds);
 Tween tweenWorldPos(Node& node, const Vector3& pos, float seconds);
-Tween tweenRot(Node& node, const Quaternion& rot, float seconds);
 Tween tweenScale(Node& node, const Vector3& scale, float seconds);
 Tween tweenSize(Rect& rect, const Vector2& size, float seconds);
-Tween tweenColour(Graphic& graphic, const Colour& colour, float seconds);
 Tween tweenAlpha(Graphic& graphic, float alpha, float seconds);
 Tween tweenAlpha(CanvasGroup& group, float alpha, float seconds);
 

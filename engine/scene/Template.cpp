@@ -346,8 +346,8 @@ Ref<Node> readTemplate(std::string_view text) {
 
 std::string writeTemplate(const Node& top) { return print(write(top, top)) + "\n"; }
 
-void readFields(std::string_view text, const Node& node, Record& record) {
-  auto json = parseJson(text);
+void readFields(const Json& json, const Node& node, Record& record) {
+  if (!json.is_object()) throw Error("JSON has no object where fields should be");
   TemplateReader reader(json, node, nullptr);
   record.sync(reader);
 }

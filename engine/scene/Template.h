@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/scene/Node.h"
+#include "TovakCoreLib/util/JsonForms.h"
 
 namespace engine {
 
@@ -27,7 +28,7 @@ Ref<Node> readTemplate(std::string_view text);  // throws when the text can't be
 std::string writeTemplate(const Node& top);
 
 // Fills a record as if it were a component of the node: references lead from there, and assets are named by their path.
-void readFields(std::string_view json, const Node& node, Record& record);
+void readFields(const Json& json, const Node& node, Record& record);
 
 void loadTemplateFile(AssetFile& file);  // the loader of ".template" and ".scene"
 

@@ -6,36 +6,33 @@ namespace engine {
 
 RECORDS(Joystick)
 
-void Joystick::onWake() {
-  if (pad) home_ = pad->node().pos();
-}
-
 void Joystick::reset() {
+  if (finger_ == none) return;
   finger_ = none;
   direction_ = {};
-  show(home_);
-}
-
-void Joystick::show(const Vector2& centre) {
-  if (pad) pad->node().setPos(centre);
-  if (knob) knob->node().setPos(direction_ * radius);
+  if (pad) pad->setAnchoredPos(home_);
+  if (knob) knob->node().setPos({});
 }
 
 void Joystick::onPointerDown(PointerEvent& event) {
+  event.dragging = true;
   if (finger_ != none) return reset();
   finger_ = event.finger;
   moved_ = false;
-  centre_ = home_;
-  if (!fixedPlace) screenToLocal(Rect::of(node()), event.pos, event.pressCamera.get(), centre_);
-  show(centre_);
+  if (pad) home_ = pad->anchoredPos();
+  if (!fixedPlace && screenToLocal(Rect::of(node()), event.pos, event.pressCamera.get(), centre_)) {
+    if (pad) pad->node().setPos(centre_);
+  } else {
+    centre_ = pad ? Vector2(pad->node().pos()) : Vector2();
+  }
 }
 
 void Joystick::onDrag(PointerEvent& event) {
   Vector2 place;
   if (event.finger != finger_ || !screenToLocal(Rect::of(node()), event.pos, event.pressCamera.get(), place)) return;
-  moved_ = true;
+  moved_ = !event.click;
   direction_ = Vector2::ClampMagnitude((place - centre_) / radius, 1);
-  show(centre_);
+  if (knob) knob->node().setPos(direction_ * radius);
 }
 
 void Joystick::onPointerUp(PointerEvent& event) {

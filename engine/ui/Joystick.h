@@ -6,7 +6,7 @@
 namespace engine {
 
 // A stick under the thumb, anywhere on its node. One finger moves it; a second one lets it go.
-class Joystick : public Component, public DownHandler, public DragHandler, public UpHandler {
+class Joystick : public Component, public DownHandler, public DragMoveHandler, public UpHandler {
  public:
   Live<Rect> pad;      // a child, which comes to the finger
   Live<Rect> knob;     // a child of the pad, which goes with it
@@ -21,19 +21,17 @@ class Joystick : public Component, public DownHandler, public DragHandler, publi
   Event<> onTap;    // touched and released without being moved
   Event<> onMoved;  // released after it was moved
 
-  void onWake() override;
   void onDisable() override { reset(); }
   void onPointerDown(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override;
   void onPointerUp(PointerEvent& event) override;
 
  private:
-  void show(const Vector2& centre);
-
   static constexpr int none = -1;
   int finger_ = none;
   bool moved_ = false;
-  Vector2 direction_, centre_, home_;
+  Vector2 direction_, centre_;
+  Vector2 home_;  // of the pad, seen from its anchors
 };
 
 }  // namespace engine

@@ -52,6 +52,13 @@ TEST_F(JoystickTest, FollowsAFingerFromWhereItTouches) {
   tap(centre);
   EXPECT_EQ(moves, 1);
   EXPECT_EQ(taps, 1);
+
+  finger(0, {}, true);
+  finger(0, {5, 0});
+  EXPECT_FLOAT_EQ(stick.direction().x, 0.05f) << "it follows at once";
+  lift(0);
+  EXPECT_EQ(moves, 1);
+  EXPECT_EQ(taps, 2) << "no finger is quite still";
 }
 
 TEST_F(JoystickTest, AFixedOneStaysInItsPlace) {
@@ -60,6 +67,23 @@ TEST_F(JoystickTest, AFixedOneStaysInItsPlace) {
   finger(0, {-70, 0});
   EXPECT_EQ(stick.direction(), (Vector2{0.3f, 0}));
   EXPECT_EQ(pad.node().pos(), (Vector3{-100, 0, 0}));
+}
+
+TEST_F(JoystickTest, ItsPadGoesHomeWhereverThatIs) {
+  area.setActive(false);
+  pad.setAnchors({0, 0}, {0, 0});
+  pad.setAnchoredPos({80, 80});
+  Rect::of(area).setSize({800, 600});  // the screen has been turned
+  stick.reset();
+  area.setActive(true);
+  finger(0, {50, 20}, true);
+  lift(0);
+  EXPECT_EQ(pad.anchoredPos(), (Vector2{80, 80}));
+
+  area.setActive(false);
+  auto& fresh = copy(area, &canvas.node());
+  fresh.get<Joystick>()->reset();  // before anybody has seen it
+  EXPECT_EQ(fresh.child(0).rect()->anchoredPos(), (Vector2{80, 80}));
 }
 
 TEST_F(JoystickTest, LetsGoWithASecondFingerAndOnReset) {

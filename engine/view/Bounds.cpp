@@ -43,6 +43,7 @@ Bounds Bounds::inWorld(const Node& node) const {
 Bounds worldBounds(const Node& model) {
   std::optional<Bounds> all;
   for (auto& renderer : model.getBelow<Renderer>(false)) {
+    if (!renderer->enabled()) continue;
     auto bounds = renderer->bounds();
     all = all ? all->with(bounds) : bounds;
   }

@@ -37,9 +37,11 @@ Vector2 Camera::pixels() const {
 
 float Camera::aspect() const {
   if (fixedAspect > 0) return fixedAspect;
-  auto size = pixels() * viewport.size();
+  auto size = cuts ? pixels() : pixels() * viewport.size();
   return size.x > 0 && size.y > 0 ? size.x / size.y : 1;
 }
+
+Box Camera::shown() const { return cuts ? viewport : Box{0, 0, 1, 1}; }
 
 Vector2 Camera::halfSize(float distance) const {
   float height = orthographic ? halfHeight : distance * MathHelper::Tan(fieldOfView / 2 * MathHelper::Deg2Rad);
@@ -60,12 +62,16 @@ Vector3 Camera::worldToViewport(const Vector3& point) const {
   auto seen = Quaternion::Inverse(node().worldRot()) * (point - node().worldPos());
   auto half = halfSize(seen.z);
   if (half.x == 0 || half.y == 0) return {0.5f, 0.5f, seen.z};  // beside the eye there is no place
-  return {seen.x / half.x / 2 + 0.5f, seen.y / half.y / 2 + 0.5f, seen.z};
+  auto part = shown();
+  return {(seen.x / half.x / 2 + 0.5f - part.x) / part.width, (seen.y / half.y / 2 + 0.5f - part.y) / part.height,
+          seen.z};
 }
 
 Vector3 Camera::viewportToWorld(const Vector3& point) const {
   auto half = halfSize(point.z);
-  Vector3 seen{(point.x * 2 - 1) * half.x, (point.y * 2 - 1) * half.y, point.z};
+  auto part = shown();
+  auto place = part.min() + Vector2(point) * part.size();
+  Vector3 seen{(place.x * 2 - 1) * half.x, (place.y * 2 - 1) * half.y, point.z};
   return node().worldPos() + node().worldRot() * seen;
 }
 

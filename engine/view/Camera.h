@@ -21,13 +21,14 @@ class Camera : public Component {
   float halfHeight = 5;    // that an orthographic one sees
   float nearPlane = 0.3f, farPlane = 1000;
   Box viewport{0, 0, 1, 1};  // the part of the screen that it fills
+  bool cuts = false;         // shows there that part of a picture of the whole screen, not a whole one of its own
   int32_t layers = -1;       // a bit for each layer that it sees
   float order = 0;           // the higher one draws over the lower
   Clear clear = Clear::Sky;
   Colour background{0, 0, 0, 1};
   Ref<Texture> target;    // drawn into in place of the screen
   float fixedAspect = 0;  // width by height of the picture, whatever it fills; 0 for none
-  FIELDS(orthographic, fieldOfView, halfHeight, nearPlane, farPlane, viewport, layers, order, clear, background)
+  FIELDS(orthographic, fieldOfView, halfHeight, nearPlane, farPlane, viewport, cuts, layers, order, clear, background)
 
   static Live<Camera> main();             // the first active one of a node named "Main Camera"
   static std::vector<Camera*> drawing();  // the active ones in their order
@@ -47,6 +48,7 @@ class Camera : public Component {
 
  private:
   Vector2 pixels() const;                    // of the whole picture that it fills a part of
+  Box shown() const;                         // the part of its picture that fills the viewport
   Vector2 halfSize(float distance) const;    // of what it sees there
   Vector3 toViewport(Vector3 screen) const;  // z stays
 };

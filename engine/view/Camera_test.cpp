@@ -25,13 +25,20 @@ TEST_F(CameraTest, PutsTheWorldOnTheScreenAndBack) {
 
   camera.viewport = {0.5f, 0, 0.5f, 1};  // the right half, a square
   EXPECT_EQ(camera.worldToScreen({20, 0, -10}), (Vector3{200, 50, 10}));
-  for (bool orthographic : {false, true}) {
+  for (bool orthographic : {true, false}) {
     camera.orthographic = orthographic;
     EXPECT_EQ(camera.screenToWorld(camera.worldToScreen({17, 2, 3})), (Vector3{17, 2, 3}));
     auto ray = camera.screenRay(camera.worldToScreen({17, 2, 3}));
     EXPECT_LT(Vector3::Cross(Vector3{17, 2, 3} - ray.origin(), ray.direction()).magnitude(), 1e-4f);
     EXPECT_NEAR(ray.origin().x, 10 + camera.nearPlane, 1e-5f);
   }
+
+  camera.cuts = true;  // what lies in its half stays where the whole screen would have it
+  EXPECT_EQ(camera.worldToScreen({20, 0, -10}), (Vector3{150, 50, 10}));
+  EXPECT_EQ(camera.worldToViewport({20, 0, -10}), (Vector3{0.5f, 0.5f, 10}));
+  EXPECT_EQ(camera.screenToWorld({150, 50, 10}), (Vector3{20, 0, -10}));
+  camera.cuts = false;
+
   Bytes pixels;
   pixels.resize(4 * 50 * 100);
   camera.target = make<Texture>(50, 100, pixels);

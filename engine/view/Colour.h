@@ -3,6 +3,8 @@
 
 namespace engine {
 
+inline float mix(float a, float b, float t) { return a + (b - a) * t; }
+
 // Red, green, blue and opacity, each 0 to 1; what shines may have more.
 struct Colour {
   float r = 1, g = 1, b = 1, a = 1;
@@ -12,7 +14,7 @@ struct Colour {
   friend Colour operator*(const Colour& x, const Colour& y) { return {x.r * y.r, x.g * y.g, x.b * y.b, x.a * y.a}; }
   // On the way from one colour to the other.
   friend Colour mix(const Colour& x, const Colour& y, float t) {
-    return {x.r + (y.r - x.r) * t, x.g + (y.g - x.g) * t, x.b + (y.b - x.b) * t, x.a + (y.a - x.a) * t};
+    return {mix(x.r, y.r, t), mix(x.g, y.g, t), mix(x.b, y.b, t), mix(x.a, y.a, t)};
   }
 };
 

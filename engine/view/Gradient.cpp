@@ -8,8 +8,6 @@ RECORDS(Gradient::ColourKey, Gradient::AlphaKey, Gradient)
 
 namespace {
 
-float mix(float a, float b, float t) { return a + (b - a) * t; }
-
 template <class Key, class Value>
 Value between(const List<Key>& keys, float place, Value Key::* value, Value none) {
   if (keys.isEmpty()) return none;

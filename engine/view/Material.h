@@ -4,6 +4,7 @@
 
 #include "engine/assets/Archive.h"
 #include "engine/assets/Texture.h"
+#include "engine/scene/Live.h"
 #include "engine/view/Colour.h"
 #include "TovakCoreLib/math/Vector2.h"
 
@@ -30,6 +31,7 @@ class Material : public Object {
   Set<Text> keywords = empty;  // switches of the shader that are on
   Dict<Text, Value> values = empty;
   bool fromFile = false;
+  Live<Living> owner;  // the renderer that made this copy for itself
 
   Material() = default;
   explicit Material(Text s) : shader(std::move(s)) {}

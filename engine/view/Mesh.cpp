@@ -24,8 +24,13 @@ void loadMesh(AssetFile& file) {
   auto mesh = make<Mesh>();
   fromJson(textOf(file.content()), *mesh);
   mesh->name = file.title();
-  for (auto& part : mesh->parts)
-    for (int vertex : part.triangles) mesh->vertices[vertex];  // who draws doesn't look
+  // Who draws doesn't look.
+  for (int size : {mesh->normals.size(), mesh->uvs.size(), mesh->colours.size(), mesh->skin.size()})
+    if (size != 0 && size != mesh->vertices.size()) throw Error("Lists of the mesh have different sizes");
+  for (auto& part : mesh->parts) {
+    if (part.triangles.size() % 3) throw Error("A triangle of the mesh isn't complete");
+    for (int vertex : part.triangles) mesh->vertices[vertex];
+  }
   for (auto& skin : mesh->skin)
     for (int bone : {skin.bone0, skin.bone1, skin.bone2, skin.bone3}) mesh->bones[bone];
   mesh->measure();

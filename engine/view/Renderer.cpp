@@ -21,8 +21,12 @@ Bounds around(const Points& points, float width, const Node& node, PosOf posOf) 
 }  // namespace
 
 const List<Asset<Material>>& Renderer::ownMaterials() {
-  for (auto& material : materials)
-    if (material && material->fromFile) material = material->copy();
+  Live<Living> nobody, self(*this);
+  for (auto& material : materials) {
+    if (!material || (!material->fromFile && (material->owner == nobody || material->owner == self))) continue;
+    material = material->copy();
+    material->owner = self;
+  }
   return materials;
 }
 

@@ -20,8 +20,8 @@ class Renderer : public Component {
   int order = 0;
   FIELDS(materials, castsShadows, receivesShadows, lightProbes, sortingLayer, order)
 
-  // The same materials, after copies have taken the place of those from files: what is changed in them changes here
-  // alone.
+  // The same materials, after copies have taken the place of those from files and of another renderer's own: what is
+  // changed in them changes here alone.
   const List<Asset<Material>>& ownMaterials();
   Ref<Material> ownMaterial() { return ownMaterials().get(0); }
 
@@ -58,10 +58,9 @@ class LineRenderer : public Renderer {
  public:
   List<Vector3> points = empty;
   bool inWorld = true;  // false: the points are seen from the node
-  bool closed = false;
   float startWidth = 1, endWidth = 1;
   Gradient colours;
-  FIELDS(base<Renderer>(this), points, inWorld, closed, startWidth, endWidth, colours)
+  FIELDS(base<Renderer>(this), points, inWorld, startWidth, endWidth, colours)
   Bounds bounds() const override;
 };
 

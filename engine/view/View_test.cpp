@@ -57,8 +57,18 @@ TEST_F(ViewTest, ModelsKnowTheirSizeInTheWorld) {
   EXPECT_EQ(bounds.min(), (Vector3{5, 0, -2}));
   EXPECT_EQ(bounds.max(), (Vector3{9, 3, 0}));
 
-  EXPECT_FALSE(load<Mesh>("broken.mesh", R"({"vertices": [{"x": 0}], "parts": [{"triangles": [0, 1, 0]}]})"));
-  EXPECT_EQ(log.take().size(), 1u);
+  auto& hidden = create("hidden", &node).add<LineRenderer>();
+  hidden.points = {{-50, 0, 0}};
+  hidden.setEnabled(false);
+  EXPECT_EQ(worldBounds(node).min(), bounds.min());
+
+  for (auto* broken : {R"({"vertices": [{"x": 0}], "parts": [{"triangles": [0, 1, 0]}]})",
+                       R"({"vertices": [{"x": 0}], "parts": [{"triangles": [0, 0]}]})",
+                       R"({"vertices": [{"x": 0}, {"x": 1}], "normals": [{"y": 1}]})",
+                       R"({"vertices": [{"x": 0}, {"x": 1}], "uvs": [{"y": 1}]})"}) {
+    EXPECT_FALSE(load<Mesh>("broken.mesh", broken)) << broken;
+    EXPECT_EQ(log.take().size(), 1u);
+  }
 }
 
 TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
@@ -78,6 +88,10 @@ TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
   EXPECT_EQ(shared->get<float>("_Alpha"), 0.5f);
   EXPECT_EQ(renderer.ownMaterial(), own);  // the copy is made once
   EXPECT_EQ(renderer.materials.size(), 2);
+
+  auto& twin = copy(node);
+  twin.get<MeshRenderer>()->ownMaterial()->set("_Alpha", 0.f);
+  EXPECT_EQ(own->get<float>("_Alpha"), 1);
 }
 
 TEST_F(ViewTest, StandsInTemplates) {
