@@ -185,6 +185,30 @@ TEST_F(TemplateTest, AMistakeCostsOnlyItsField) {
   EXPECT_THROW(readTemplate(R"({"children": 3})"), Error);
 }
 
+struct CameraSettings : Record {
+  Text name = "";
+  float distance = 12;
+  Asset<Texture> picture;
+  FIELDS(distance, picture)
+};
+RECORDS(CameraSettings)
+
+TEST_F(TemplateTest, RecordsHaveFilesOfTheirOwn) {
+  assetLoaders().set(".settings", loadRecord<CameraSettings>);
+  pack({{"assets/data/dot.png", picture()},
+        {"assets/data/near.settings", R"({"distance": 3, "picture": "dot.png"})"},
+        {"assets/data/far.settings", R"({"distance": "far"})"},
+        {"assets/data/bad.settings", "[]"}});
+  auto near = findAsset<CameraSettings>("near");
+  ASSERT_TRUE(near);
+  EXPECT_EQ(near->name, "near");
+  EXPECT_EQ(near->distance, 3);
+  EXPECT_EQ(near->picture, findAsset<Texture>("dot.png"));
+  for (auto* wrong : {"far", "bad"}) EXPECT_FALSE(findAsset<CameraSettings>(wrong));
+  EXPECT_EQ(log.take().size(), 2u);
+  assetLoaders().remove(".settings");
+}
+
 struct Heavy : Object {
   static inline int inMemory = 0;
   Heavy() { ++inMemory; }
