@@ -66,10 +66,10 @@ bool isEngineClass(const ComponentClass& type) {
 
 void addEngineClasses() {
   auto& loaders = assetLoaders();
-  loaders.set(".anim", loadAnimation);
+  loaders.set(".anim", loadRecord<AnimationClip>);
   loaders.set(".material", loadMaterial);
   loaders.set(".mesh", loadMesh);
-  loaders.set(".mixer", loadMixer);
+  loaders.set(".mixer", loadRecord<SoundMixer>);
   for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);

@@ -16,6 +16,7 @@ Switch Input::key(Key key) const {
 }
 
 void Input::letGo() {
+  events_.clear();
   for (auto& touch : touches_)
     if (touch.held) events_.push_back({.kind = Event::Up, .finger = touch.finger, .pos = touch.pos, .cancelled = true});
   for (auto& [key, state] : keys_)

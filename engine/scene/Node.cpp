@@ -136,17 +136,22 @@ void Node::detach() {
   ++treeVersion_;
 }
 
+Scene* Node::scene() const { return parent_ ? parent_->scene() : scene_; }
+
+void Node::checkMovable() const {
+  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+}
+
 void Node::setParent(Node* parent, bool keepWorldPlace) {
   if (parent == parent_ && siblings()) return;
-  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+  checkMovable();
   if (parent && parent->isBelow(*this)) throw Error(name + " can't move below itself");
+  auto* scene = this->scene();
+  if (scene && parent && !parent->scene()) throw Error(name + " can't leave its scene for " + parent->name);
 
   Ref<Node> self = this;
   auto place = worldPos(), size = worldScale();
   auto turn = worldRot();
-  auto* top = this;
-  while (top->parent_) top = top->parent_;
-  auto* scene = top->scene_ ? top->scene_ : &World::get().home();
 
   detach();
   if (keepWorldPlace) {
@@ -154,7 +159,7 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
     rot_ = parent ? Quaternion::Inverse(parent->worldRot()) * turn : turn;
     scale_ = parent ? divide(size, parent->worldScale()) : size;
   }
-  attach(parent, scene, keepWorldPlace ? &place : nullptr);
+  attach(parent, scene ? scene : &World::get().home(), keepWorldPlace ? &place : nullptr);
 }
 
 int Node::index() const {
@@ -284,7 +289,7 @@ void Node::finishTree() {
 // Takes apart what is left of the tree: each node waits by itself until nobody refers to it.
 void Node::bury() {
   Ref<Node> self = this;
-  if (!dying_) finishTree();  // last hooks moved it here
+  finishTree();  // last hooks may have moved it here, or called this from within its own last hooks
   while (!children_.empty()) children_.front()->bury();
   detach();
   setAlive(false);

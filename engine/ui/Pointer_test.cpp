@@ -244,6 +244,13 @@ TEST_F(PointerTest, LosingTheScreenIsNoClick) {
   frames(1);
   EXPECT_EQ(told(), "button.down button.up ");
   EXPECT_FALSE(input().key(Key::W).held);
+
+  input().fingerDown(1, centre);  // no frame sees it before the screen is lost
+  input().keyDown(Key::W);
+  engine.pause(true);
+  frames(2);
+  EXPECT_EQ(told(), "");
+  EXPECT_FALSE(input().key(Key::W).held);
 }
 
 // Scenes bring systems of their own, and a hero must not walk on without a finger.
