@@ -33,10 +33,10 @@ void Particles::clear(bool withChildren) {
   each(withChildren, [](Particles& one) { one.particles_.clear(); });
 }
 
-bool Particles::alive(bool withChildren) const {
-  bool alive = false;
-  each(withChildren, [&](const Particles& one) { alive |= one.playing(); });
-  return alive;
+bool Particles::isPlaying(bool withChildren) const {
+  bool playing = false;
+  each(withChildren, [&](const Particles& one) { playing |= one.emitting_ || !one.particles_.empty(); });
+  return playing;
 }
 
 void Particles::simulate(float seconds) {

@@ -53,11 +53,10 @@ class Particles : public Component {
   void play(bool withChildren = true);
   void stop(bool withChildren = true);  // sends out no more; what is there lives on
   void clear(bool withChildren = true);
-  bool alive(bool withChildren = true) const;  // sends out, or has some
-  void simulate(float seconds);                // from the start to that time
+  bool isPlaying(bool withChildren = true) const;  // sends out, or has some
+  void simulate(float seconds);                    // from the start to that time
 
-  bool emitting() const { return emitting_; }
-  bool playing() const { return emitting_ || !particles_.empty(); }
+  bool isEmitting() const { return emitting_; }
   const std::vector<Particle>& particles() const { return particles_; }
   Vector3 posOf(const Particle& particle) const;  // in the world
 

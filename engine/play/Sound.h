@@ -75,7 +75,7 @@ class SoundSource : public Component {
   void playDelayed(float seconds);
   void pause();
   void stop();
-  bool playing() const { return state_ == State::Playing; }  // also while a delay runs
+  bool isPlaying() const { return state_ == State::Playing; }  // also while a delay runs
   float time() const { return float(std::max(time_, 0.0)); }
   void setTime(float time);
 

@@ -75,9 +75,9 @@ TEST_F(TimelineTest, DoesEverythingAtItsTime) {
   EXPECT_EQ(run(1), "");
   EXPECT_TRUE(camera.active());
   EXPECT_EQ(run(2), "a< b> middle@0.3 ");
-  EXPECT_TRUE(player.playing());
+  EXPECT_TRUE(player.isPlaying());
   EXPECT_EQ(run(1), "b< end@0.5 stopped ");
-  EXPECT_FALSE(player.playing() || camera.active());
+  EXPECT_FALSE(player.isPlaying() || camera.active());
   EXPECT_EQ(player.time(), player.length());
 
   player.play();
@@ -94,7 +94,7 @@ TEST_F(TimelineTest, HoldsItsEndUntilItIsStopped) {
   frame();
   player.play();
   EXPECT_EQ(run(9), "a+camera b+stage a> start@0.1 a< b> middle@0.3 end@0.5 ");
-  EXPECT_FALSE(player.playing());
+  EXPECT_FALSE(player.isPlaying());
   EXPECT_TRUE(camera.active());
   stage.setActive(false);
   EXPECT_EQ(run(1), "b< stopped ");
@@ -164,10 +164,10 @@ TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
   player.play();
   run(5);
   EXPECT_NEAR(speaker.time(), 0.3f, 1e-4f);
-  EXPECT_TRUE(tracks[1]->source()->playing());
+  EXPECT_TRUE(tracks[1]->source()->isPlaying());
   auto& other = create("other").add<SoundSource>();
   tracks[0]->setSource(other);
-  EXPECT_FALSE(speaker.playing());
+  EXPECT_FALSE(speaker.isPlaying());
   EXPECT_NEAR(other.time(), 0.3f, 1e-4f);
   player.setTime(0.7f);
   run(1);
@@ -176,7 +176,7 @@ TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
   run(1);
   EXPECT_EQ(other.volume, 1);
   player.stop();
-  EXPECT_FALSE(other.playing());
+  EXPECT_FALSE(other.isPlaying());
 }
 
 TEST_F(TimelineTest, MovesModels) {

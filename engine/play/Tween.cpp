@@ -93,7 +93,7 @@ Tween& Tween::boundTo(Node& node) {
   return *this;
 }
 
-bool Tween::running() const { return run_ && !run_->over; }
+bool Tween::isRunning() const { return run_ && !run_->over; }
 void Tween::kill() {
   if (run_) run_->over = true;
 }

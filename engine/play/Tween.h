@@ -30,7 +30,7 @@ class Tween {
   Tween& onDone(Callback<> callback);
   Tween& boundTo(Node& node);  // ends without a word when the node is destroyed
 
-  bool running() const;
+  bool isRunning() const;
   void kill();    // leaves all as it is
   void finish();  // jumps to the end; the callback runs
 
