@@ -44,8 +44,8 @@ class AssetFile {
 
 // How files become assets, by their extension: ".png". The package that defines a kind of asset adds its row at the
 // start; a file without a row is a TextAsset.
-using AssetLoader = void (*)(AssetFile&);
-Dict<Text, AssetLoader>& assetLoaders();
+using FileLoader = void (*)(AssetFile&);
+Dict<Text, FileLoader>& fileLoaders();
 
 class AssetLoad;
 

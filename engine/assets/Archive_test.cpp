@@ -30,11 +30,11 @@ struct ArchiveTest : testing::Test {
 
   void SetUp() override {
     files::remove(folder);
-    assetLoaders().set(".linked", loadLinked);
+    fileLoaders().set(".linked", loadLinked);
   }
   void TearDown() override {
     while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
-    assetLoaders().remove(".linked");
+    fileLoaders().remove(".linked");
     files::remove(folder);
   }
 

@@ -146,7 +146,7 @@ void SoundSource::sound() {
 
 // Files
 
-void loadSound(AssetFile& file) {
+void loadSoundFile(AssetFile& file) {
   auto clip = make<SoundClip>(file.content());
   clip->name = file.title();
   file.add(clip);

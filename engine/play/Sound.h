@@ -101,6 +101,6 @@ double soundTime();  // seconds of a clock that runs on while the game is halted
 void stepSound();    // a frame begins with it
 void feedSpeaker();  // and does this when everything has its place and volume
 
-void loadSound(AssetFile& file);
+void loadSoundFile(AssetFile& file);  // the loader of ".wav", ".ogg", ".flac" and ".mp3"
 
 }  // namespace engine

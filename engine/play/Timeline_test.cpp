@@ -41,7 +41,7 @@ struct TimelineTest : SceneTest {
     zip.add("assets/data/scene.timeline", bytesOf(R"({"frameRate": 10, "tracks": )" + std::string(tracks) + "}"));
     files::write(file, zip.finish());
     archive = Archive::open(file);
-    player.timeline = findAsset<Timeline>("scene.timeline");
+    player.timeline = loadAsset<Timeline>("scene.timeline");
     ASSERT_TRUE(player.timeline);
   }
   std::string run(int frames) {

@@ -93,7 +93,7 @@ TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
   all.probe = all;
   all.second = static_cast<Probe*>(odd.components()[2]);
   all.cell = {loadTemplate("ui/cell"), "ui/cell"};
-  all.picture = {findAsset<Texture>("ui/dot.png"), "ui/dot.png"};
+  all.picture = {loadAsset<Texture>("ui/dot.png"), "ui/dot.png"};
   all.on = false;
   all.small = -128;
   all.large = UINT64_MAX;
@@ -194,19 +194,19 @@ struct CameraSettings : Record {
 RECORDS(CameraSettings)
 
 TEST_F(TemplateTest, RecordsHaveFilesOfTheirOwn) {
-  assetLoaders().set(".settings", loadRecord<CameraSettings>);
+  fileLoaders().set(".settings", loadRecordFile<CameraSettings>);
   pack({{"assets/data/dot.png", picture()},
         {"assets/data/near.settings", R"({"distance": 3, "picture": "dot.png"})"},
         {"assets/data/far.settings", R"({"distance": "far"})"},
         {"assets/data/bad.settings", "[]"}});
-  auto near = findAsset<CameraSettings>("near");
+  auto near = loadAsset<CameraSettings>("near");
   ASSERT_TRUE(near);
   EXPECT_EQ(near->name, "near");
   EXPECT_EQ(near->distance, 3);
-  EXPECT_EQ(near->picture, findAsset<Texture>("dot.png"));
-  for (auto* wrong : {"far", "bad"}) EXPECT_FALSE(findAsset<CameraSettings>(wrong));
+  EXPECT_EQ(near->picture, loadAsset<Texture>("dot.png"));
+  for (auto* wrong : {"far", "bad"}) EXPECT_FALSE(loadAsset<CameraSettings>(wrong));
   EXPECT_EQ(log.take().size(), 2u);
-  assetLoaders().remove(".settings");
+  fileLoaders().remove(".settings");
 }
 
 struct Heavy : Object {
@@ -222,7 +222,7 @@ RECORDS(Holder)
 
 TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
   addComponentClasses({&componentClass<Holder>()});
-  assetLoaders().set(".heavy", [](AssetFile& file) { file.add(make<Heavy>()); });
+  fileLoaders().set(".heavy", [](AssetFile& file) { file.add(make<Heavy>()); });
   pack({{"assets/data/a.heavy", ""},
         {"assets/data/b.template", R"({"components": [{"class": "Holder", "heavy": "a.heavy"}]})"}});
   auto used = loadTemplate("b");
@@ -234,7 +234,7 @@ TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
   frame();
   EXPECT_TRUE(unload->done());
   EXPECT_EQ(Heavy::inMemory, 0);
-  assetLoaders().remove(".heavy");
+  fileLoaders().remove(".heavy");
 }
 
 TEST_F(TemplateTest, ScenesOfArchivesOpenByName) {

@@ -1,5 +1,6 @@
 #include "engine/view/Material.h"
 
+#include "engine/assets/Archive.h"
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/util/JsonForms.h"
@@ -51,7 +52,7 @@ Material& Material::everywhere() {
   return values;
 }
 
-void loadMaterial(AssetFile& file) {
+void loadMaterialFile(AssetFile& file) {
   MaterialFile source;
   fromJson(textOf(file.content()), source);
   auto material = make<Material>(source.shader);

@@ -2,13 +2,14 @@
 #include <array>
 #include <variant>
 
-#include "engine/assets/Archive.h"
 #include "engine/assets/Texture.h"
 #include "engine/scene/Live.h"
 #include "engine/view/Colour.h"
 #include "TovakCoreLib/math/Vector2.h"
 
 namespace engine {
+
+class AssetFile;
 
 // How something looks: a shader, and the values that it reads by their names. Materials from files are shared by all
 // that show them; who wants to change one for himself takes a copy. "x.material":
@@ -53,6 +54,6 @@ class Material : public Object {
   static Material& everywhere();
 };
 
-void loadMaterial(AssetFile& file);
+void loadMaterialFile(AssetFile& file);  // the loader of ".material"
 
 }  // namespace engine
