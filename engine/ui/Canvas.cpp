@@ -19,8 +19,8 @@ Live<T> inUse(const Node& node) {
 }
 
 int layerOf(const Text& name) {
-  int index = Canvas::layers().indexOf(name);
-  return index >= 0 ? index : Canvas::layers().indexOf("Default");
+  int index = Canvas::sortingLayers().indexOf(name);
+  return index >= 0 ? index : Canvas::sortingLayers().indexOf("Default");
 }
 
 }  // namespace
@@ -38,15 +38,15 @@ int Graphic::depth() const {
   return version_ == Node::treeVersion() ? depth_ : -1;
 }
 
-float Graphic::opacity() const {
-  float opacity = 1;
+float Graphic::groupAlpha() const {
+  float alpha = 1;
   for (auto* at = &node(); at; at = at->parent().get()) {
     auto group = inUse<CanvasGroup>(*at);
     if (!group) continue;
-    opacity *= group->alpha;
+    alpha *= group->alpha;
     if (group->ignoresAbove) break;
   }
-  return opacity;
+  return alpha;
 }
 
 bool Graphic::hit(const Vector2& screen, const Camera* camera) const {
@@ -73,7 +73,7 @@ struct Canvas::Part {
   std::vector<Graphic*> graphics;
 };
 
-List<Text>& Canvas::layers() {
+List<Text>& Canvas::sortingLayers() {
   static List<Text> layers = {"Default"};
   return layers;
 }
