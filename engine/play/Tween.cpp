@@ -194,7 +194,7 @@ Tween tweenPath(Node& node, const List<Vector3>& places, PathType type, float se
   return Tween(move, seconds).boundTo(node);
 }
 
-Tween shake(Node& node, const Vector3& strength, float seconds) {
+Tween tweenShake(Node& node, const Vector3& strength, float seconds) {
   float swings = std::max(std::round(seconds * 10), 1.f);
   auto move = [live = Live<Node>(node), strength, swings, rest = std::optional<Vector3>(), from = Vector3(),
                to = Vector3(), last = -1.f](float t) mutable {

@@ -73,6 +73,6 @@ Tween tweenAlpha(CanvasGroup& group, float alpha, float seconds);
 ENUM(PathType, Linear, CatmullRom);
 Tween tweenPath(Node& node, const List<Vector3>& places, PathType type, float seconds);
 // Around its place, ever more weakly.
-Tween shake(Node& node, const Vector3& strength, float seconds);
+Tween tweenShake(Node& node, const Vector3& strength, float seconds);
 
 }  // namespace engine

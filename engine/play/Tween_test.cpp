@@ -99,7 +99,7 @@ TEST_F(TweenTest, MovesScreensAndWays) {
     EXPECT_EQ(walker.pos(), Vector3::zero);
   }
   auto& shaken = create("shaken");
-  shake(shaken, {0, 2, 0}, 0.2f);
+  tweenShake(shaken, {0, 2, 0}, 0.2f);
   frame(0.05f);
   EXPECT_NE(shaken.pos().y, 0);
   EXPECT_EQ(shaken.pos().x, 0);

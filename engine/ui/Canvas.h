@@ -21,7 +21,7 @@ class Graphic : public Component {
   Rect& rect() const { return Rect::of(node()); }  // of its node
   Live<Canvas> canvas() const;                     // the nearest above
   int depth() const;         // its place in the drawing order of its root canvas; -1 when it isn't drawn
-  float groupAlpha() const;  // of all groups above it together; that of its colour comes on top
+  float groupAlpha() const;  // of all groups above it; its colour's own comes on top
   // Whether a finger there finds it: inside the rectangle, not cut off by a mask, in no group whose input is off.
   virtual bool hit(const Vector2& screen, const Camera* camera) const;
 
