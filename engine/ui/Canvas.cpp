@@ -4,6 +4,7 @@
 
 #include "engine/view/Camera.h"
 #include "engine/view/Material.h"
+#include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -167,7 +168,7 @@ void Canvas::fit() {
   if (mode == CanvasMode::World || &root() != this) return;
   auto* eye = mode == CanvasMode::Camera ? camera.get() : nullptr;
   float distance = eye ? std::clamp(100.0f, eye->nearPlane, std::max(eye->nearPlane, eye->farPlane)) : 0;
-  Vector2 pixels(float(screen.width), float(screen.height));
+  auto pixels = screen.size();
   if (eye)
     pixels = eye->worldToScreen(eye->viewportToWorld({1, 1, distance})) -
              eye->worldToScreen(eye->viewportToWorld({0, 0, distance}));

@@ -21,10 +21,4 @@ struct Box {
   friend bool operator==(const Box&, const Box&) = default;
 };
 
-// The pixels that the game is drawn on.
-struct Screen {
-  int width = 1280, height = 720;
-};
-inline Screen screen;
-
 }  // namespace engine
