@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/play/ShowRandom.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {

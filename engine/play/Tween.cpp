@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/play/ShowRandom.h"
 #include "engine/play/Timing.h"
 #include "engine/ui/Canvas.h"
 #include "TovakCoreLib/log/Logger.h"
