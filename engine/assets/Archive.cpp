@@ -285,7 +285,7 @@ void Archive::unload() {
   index_ = empty;
 }
 
-bool Archive::unloadUnused() {
+bool Archive::freeUnused() {
   bool any = false;
   auto archives = openArchives();
   archives.add(&builtIn());

@@ -83,9 +83,9 @@ class Archive : public Object {
   void unload();
   bool gone() const override { return !files_; }
 
-  // Frees the assets of all archives that nothing refers to; true if there were any. Templates go with the next sweep
-  // of nodes, and only then let go of other assets.
-  static bool unloadUnused();
+  // The part of unloadUnused() (Scene.h) that falls to archives: frees the assets that nothing refers to, and is true
+  // if there were any. Templates go with the next sweep of nodes, and only then let go of other assets.
+  static bool freeUnused();
 
   explicit Archive(Ref<ArchiveFiles> files);
 

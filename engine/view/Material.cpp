@@ -34,10 +34,10 @@ Ref<Material> Material::copy() const {
   return copy;
 }
 
-void Material::setTexture(std::string_view value, Ref<Texture> texture) {
-  auto picture = get<Picture>(value);
+void Material::setTexture(std::string_view key, Ref<Texture> texture) {
+  auto picture = get<Picture>(key);
   picture.texture = std::move(texture);
-  set(value, picture);
+  set(key, picture);
 }
 
 void Material::setKeyword(std::string_view keyword, bool on) {

@@ -39,15 +39,16 @@ class Material : public Object {
   Material(const Material&) = delete;
   Ref<Material> copy() const;
 
-  bool has(std::string_view value) const { return values.has(value); }
+  bool has(std::string_view key) const { return values.has(key); }
+  // The default when the key is missing or holds a value of another kind.
   template <class T>
-  T get(std::string_view value, T otherwise = {}) const {
-    auto* held = values.find(value);
-    auto* wanted = held ? std::get_if<T>(held) : nullptr;
-    return wanted ? *wanted : otherwise;
+  T get(std::string_view key, T orElse = {}) const {
+    auto* value = values.find(key);
+    auto* held = value ? std::get_if<T>(value) : nullptr;
+    return held ? *held : orElse;
   }
-  void set(std::string_view value, Value v) { values.set(value, std::move(v)); }
-  void setTexture(std::string_view value, Ref<Texture> texture);  // its offset and scale stay
+  void set(std::string_view key, Value value) { values.set(key, std::move(value)); }
+  void setTexture(std::string_view key, Ref<Texture> texture);  // its offset and scale stay
   void setKeyword(std::string_view keyword, bool on);
 
   // Values for the shaders of all materials that don't hold them.
