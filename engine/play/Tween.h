@@ -47,6 +47,7 @@ void finishTweens(const Node* node = nullptr);  // those bound to the node, or a
 void killTweens();
 void stepTweens();  // once a frame
 
+// What can be tweened has a mix() of its own.
 inline int32_t mix(int32_t a, int32_t b, float t) { return a + int32_t(std::lround((double(b) - a) * t)); }
 inline Vector2 mix(const Vector2& a, const Vector2& b, float t) { return Vector2::LerpUnclamped(a, b, t); }
 inline Vector3 mix(const Vector3& a, const Vector3& b, float t) { return Vector3::LerpUnclamped(a, b, t); }

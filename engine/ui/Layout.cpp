@@ -51,7 +51,7 @@ void arrange(Rect& rect) {
     ~AtWork() { atWork = before; }
     Rect* before;
   } here(rect);
-  for (auto axis : {Axis::Horizontal, Axis::Vertical}) {  // a text needs its width to know its height
+  for (auto axis : {Axis::Horizontal, Axis::Vertical}) {
     eachControl(rect, [&](LayoutControl& control) { control.fit(axis); });
     Inquiry inquiry;
     arrange(rect, axis);

@@ -28,11 +28,12 @@ void markDirty(Rect& rect);   // what `rect` tells, or holds, has changed
 void rebuildNow(Rect& rect);  // the groups of `rect` and below it, inside the call
 void layoutMarked();          // a frame does it before it draws
 
-// A component that decides about the size of its node or the places of its children.
+// A component that decides about the size of its node or the places of its children. Both hooks run for the widths of
+// all first, then for the heights: a text needs its width to know its height.
 class LayoutControl : public Component {
  public:
-  virtual void fit(Axis) {}
-  virtual void place(Axis) {}
+  virtual void fit(Axis) {}                       // sizes its own rectangle
+  virtual void place(Axis) {}                     // the children
   void onEnable() override { Rect::of(node()); }  // it needs one
 
  protected:
