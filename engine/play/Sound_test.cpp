@@ -80,9 +80,9 @@ TEST_F(SoundTest, GoesOnWhereItWasPausedAndRestartsOtherwise) {
 }
 
 TEST_F(SoundTest, SnapshotsFadeTheirGroups) {
-  files::write(folder + "main.mixer", std::string_view(R"({"groups": ["Music", "Voices"], "snapshots": [
-      {"name": "Normal"}, {"name": "Talk", "volumes": {"Music": 0.2}}]})"));
-  auto mixer = Archive::ofFolder(folder, "")->load<SoundMixer>("main.mixer");
+  auto archive = pack({{"main.mixer", R"({"groups": ["Music", "Voices"], "snapshots": [
+      {"name": "Normal"}, {"name": "Talk", "volumes": {"Music": 0.2}}]})"}});
+  auto mixer = archive->load<SoundMixer>("main.mixer");
   ASSERT_TRUE(mixer);
   mixer->fadeTo("Unheard", 0);
   EXPECT_EQ(mixer->volume("Music"), 1);

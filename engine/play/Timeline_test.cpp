@@ -1,5 +1,3 @@
-#include "engine/assets/Zip.h"
-#include "engine/platform/Files.h"
 #include "engine/play/TimelinePlayer.h"
 #include "engine/scene/SceneTest.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -33,14 +31,8 @@ struct TimelineTest : SceneTest {
     player.onStopped.add([] { story += "stopped "; });
     story.clear();
   }
-  ~TimelineTest() override {
-    if (archive) archive->unload();
-    files::remove(file);
-  }
   void set(std::string_view tracks) {
-    zip.add("assets/data/scene.timeline", bytesOf(R"({"frameRate": 10, "tracks": )" + std::string(tracks) + "}"));
-    files::write(file, zip.finish());
-    archive = Archive::open(file);
+    pack({{"assets/data/scene.timeline", R"({"frameRate": 10, "tracks": )" + std::string(tracks) + "}"}});
     player.timeline = loadAsset<Timeline>("scene.timeline");
     ASSERT_TRUE(player.timeline);
   }
@@ -48,9 +40,6 @@ struct TimelineTest : SceneTest {
     for (int i = 0; i < frames; ++i) frame();
     return std::exchange(story, {});
   }
-  std::string file = testing::TempDir() + "engine_timeline.zip";
-  ZipWriter zip{0};
-  Ref<Archive> archive;
   Node& stage = create("stage");
   Node& camera = create("camera", &create("cameras", &stage));
   TimelinePlayer& player = stage.add<TimelinePlayer>();
@@ -149,7 +138,7 @@ std::string wav() {
 }
 
 TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
-  zip.add("assets/data/hello.wav", bytesOf(wav()));
+  pack({{"assets/data/hello.wav", wav()}});
   set(R"([{"name": "voice", "source": "cameras", "clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
           {"clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
           {"name": "none"}])");
@@ -180,8 +169,8 @@ TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
 }
 
 TEST_F(TimelineTest, MovesModels) {
-  zip.add("assets/data/walk.anim", bytesOf(R"({"wrap": "Clamp", "length": 0.2, "tracks": [
-      {"node": "camera", "x": {"keys": [{"out": 10}, {"time": 0.2, "value": 2, "in": 10}]}}]})"));
+  pack({{"assets/data/walk.anim", R"({"wrap": "Clamp", "length": 0.2, "tracks": [
+      {"node": "camera", "x": {"keys": [{"out": 10}, {"time": 0.2, "value": 2, "in": 10}]}}]})"}});
   set(R"([{"clips": [{"class": "MotionClip", "length": 0.5, "node": ".", "animation": "walk.anim"}]}])");
   player.play();
   run(1);

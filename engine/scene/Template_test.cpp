@@ -2,8 +2,6 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/assets/Texture.h"
-#include "engine/assets/Zip.h"
-#include "engine/platform/Files.h"
 #include "engine/play/Curve.h"
 #include "engine/scene/SceneTest.h"
 #include "engine/ui/Rect.h"
@@ -54,22 +52,7 @@ struct Everything : Probe {
 RECORDS(Slot, Everything)
 
 struct TemplateTest : SceneTest {
-  std::string folder = testing::TempDir() + "engine_templates/";
-  TemplateTest() {
-    addComponentClasses({&componentClass<Everything>(), &componentClass<Probe>()});
-    files::remove(folder);
-  }
-  ~TemplateTest() override {
-    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
-    files::remove(folder);
-  }
-  Ref<Archive> pack(std::initializer_list<std::pair<const char*, std::string>> entries) {
-    ZipWriter zip(0);
-    for (auto& [entry, content] : entries) zip.add(entry, bytesOf(content));
-    auto path = folder + std::to_string(Archive::opened().size());
-    files::write(path, zip.finish());
-    return Archive::open(path);
-  }
+  TemplateTest() { addComponentClasses({&componentClass<Everything>(), &componentClass<Probe>()}); }
   static std::string picture() { return std::string(textOf(make<Texture>(1, 1, Bytes{1, 2, 3, 4})->toPng())); }
 };
 

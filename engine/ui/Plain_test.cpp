@@ -1,7 +1,5 @@
 #include "engine/ui/Plain.h"
 
-#include "engine/assets/Zip.h"
-#include "engine/platform/Files.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
@@ -68,20 +66,9 @@ struct Large : Component {
 RECORDS(Offer, Choice, Base, Shop, Large)
 
 struct PlainTest : FingerTest {
-  std::string folder = testing::TempDir() + "engine_plain/";
   PlainTest() {
     addComponentClasses({&componentClass<Shop>(), &componentClass<Large>(), &componentClass<Offer>()});
     addPlainTemplates({{"Ui/Shop.template", &componentClass<Shop>()}, {"Ui/Large.template", &componentClass<Large>()}});
-  }
-  ~PlainTest() override {
-    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
-    files::remove(folder);
-  }
-  void pack(const char* name, const std::string& content) {
-    ZipWriter zip(0);
-    zip.add(name, bytesOf(content));
-    files::write(folder + "ui", zip.finish());
-    Archive::open(folder + "ui");
   }
   // All that is drawn: where, how and which words.
   std::string look() const {
@@ -165,14 +152,14 @@ TEST_F(PlainTest, AClassOpensWithoutATemplateAndLooksTheSameWithIt) {
   destroyNow(first);
 
   for (auto& text : {writeTemplate(*plain), std::string(shopByHand)}) {
-    pack("assets/data/ui/shop.template", text);
+    auto archive = pack({{"assets/data/ui/shop.template", text}});
     auto drawn = loadTemplate("ui/shop");
     ASSERT_NE(drawn, plain);
     auto& second = copy(*drawn, &canvas.node());
     EXPECT_EQ(look(), before);
     use(*second.get<Shop>());
     destroyNow(second);
-    Archive::opened().last()->unload();
+    archive->unload();
   }
 }
 
