@@ -2,7 +2,6 @@
 
 #include "engine/scene/Template.h"
 #include "engine/ui/Dropdown.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"

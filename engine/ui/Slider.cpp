@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/ui/Image.h"
-#include "engine/view/Camera.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
