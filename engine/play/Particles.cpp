@@ -65,11 +65,11 @@ void Particles::step(double seconds) {
   if (emitting_) {
     double from = time_, now = time_ + seconds;
     for (;;) {
-      bool over = reached(now, duration);
-      emit(from, over ? duration : now, now);
-      emitting_ = !over || (loop && duration > 1e-3f);
+      bool over = reached(now, length);
+      emit(from, over ? length : now, now);
+      emitting_ = !over || (loop && length > 1e-3f);
       if (!over || !emitting_) break;
-      now = std::max(now - duration, 0.0);
+      now = std::max(now - length, 0.0);
       from = 0;
     }
     time_ = now;

@@ -9,7 +9,7 @@ struct ParticlesTest : SceneTest {
   ParticlesTest() {
     for (auto* one : {&smoke, &sparks}) {
       one->loop = false;
-      one->duration = 0.5f;
+      one->length = 0.5f;
       one->minLife = one->maxLife = 0.3f;
     }
     frame();
@@ -29,7 +29,7 @@ struct ParticlesTest : SceneTest {
 TEST_F(ParticlesTest, EndWithTheLastParticle) {
   smoke.stop();
   smoke.clear();
-  sparks.duration = 0.2f;
+  sparks.length = 0.2f;
   smoke.play();
   EXPECT_TRUE(smoke.isEmitting() && sparks.isEmitting());
   EXPECT_EQ(framesUntil([&] { return !smoke.isEmitting(); }), 5);
