@@ -16,7 +16,7 @@ struct LayoutElement {
 // What the elements of a node agree on, by these rules. One without a word has the size that it has.
 struct Wish {
   float min = 0, preferred = 0, flexible = 0;
-  bool said = true;
+  bool said = true;  // false: no element has given a size
 };
 Wish wishOf(const Rect& rect, Axis axis);
 inline float minSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).min; }

@@ -182,12 +182,15 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   // Nothing covers anything else, and all of it is on the screen.
   auto& window = copy(*node, &canvas.node());
   std::vector<Box> boxes;
+  auto overlap = [](const Box& a, const Box& b) {
+    return a.x < b.max().x && b.x < a.max().x && a.y < b.max().y && b.y < a.max().y;
+  };
   for (auto* control : window.children()) {
     auto corners = control->rect()->worldCorners();
     Box box{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
     EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.max().x <= 1280 && box.max().y <= 720) << control->name;
     EXPECT_GT(box.height, 30) << control->name;
-    for (auto& other : boxes) EXPECT_FALSE(box.overlaps(other)) << control->name;
+    for (auto& other : boxes) EXPECT_FALSE(overlap(box, other)) << control->name;
     boxes.push_back(box);
   }
   EXPECT_EQ(boxes.size(), 6u);
