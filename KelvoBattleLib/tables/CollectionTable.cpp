@@ -7,11 +7,13 @@
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(CollectionBuff, CollectionMaterial, CollectionData)
+TABLES(CollectionTable)
 
 void CollectionMaterial::findItemTypes() {
   constexpr std::string_view crafted = "_craft";

@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/tables/GuildParameters.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
 #include "KelvoBattleLib/tables/StoreTypes.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
@@ -14,6 +15,7 @@ namespace KelvoBattleLib {
 RECORDS(ExpandInventoryParameters, ExpandWarehouseParameters, ExpandInventoryPrice, ExpandWarehousePrice,
         ExpandInventoryPrices, ExpandWarehousePrices, ExchangeParameters, SystemMsgConfig, SystemMsgConfigs,
         FatigueState)
+TABLES(GameParameters)
 
 GameParameters::GameParameters()
     : guildParameters(make<GuildParameters>()),

@@ -2,12 +2,14 @@
 
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(HarvestData, HarvestJobData, FishingJobData)
+TABLES(HarvestTable, HarvestJobTable, FishingJobTable)
 
 HarvestTable::Chance HarvestTable::CalcCooltimeAndProbability(const Gatherer& who, std::string_view resourceId,
                                                               int resourceLevel) const {

@@ -8,12 +8,14 @@
 #include "KelvoBattleLib/tables/ChrTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ItemAbilityTables.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(ItemBuffOpInfo)
+TABLES(ItemTable)
 
 void ItemData::sync(ISynchronizer& s) {
   ISynchronizer::visitLists(s, *this);
