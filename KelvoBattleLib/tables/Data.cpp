@@ -144,10 +144,7 @@ static std::vector<uint8_t> sealed(std::vector<uint8_t> file, bool useFileShield
 
 // False when the shield refuses the file.
 static bool unseal(std::vector<uint8_t>& file, std::string_view name, bool useFileShield) {
-  if (!useFileShield) return true;
-  auto refusals = FileShield(Data::shield()).Decode(file);
-  for (auto rule : refusals) Logger::error(format("OnErrorFileShield(rule={0}, name={1})", rule, name));
-  return refusals.empty();
+  return !useFileShield || FileShield(Data::shield()).Decode(file, name);
 }
 
 std::vector<uint8_t> DataSet::saveBinary(bool useFileShield) const {
