@@ -25,7 +25,7 @@ class Filler final : public ISynchronizer {
   void value(double& v) override { v = next(); }
   void value(Text& v) override { v = "t" + std::to_string(next()); }
   void value(Bytes& v) override { v = {uint8_t(next())}; }
-  void value(Segment& v) override { v = {make<Buffer>(std::vector<uint8_t>{1}), 0, 1}; }
+  void value(Segment& v) override { v = Segment::of({1}); }
   void value(DateTime& v) override { v = DateTime(2000 + next() % 100, 1, 1); }
   void value(Vector3& v) override { v = {float(next()), 1, 2}; }
   void value(Vec3& v) override { v = {float(next()), 1, 2}; }

@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 
 namespace detail {
-Segment storedRow(Ref<Record> row);
+Segment storedRow(const Ref<Record>& row);
 void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);  // logs a faulty one
 }  // namespace detail

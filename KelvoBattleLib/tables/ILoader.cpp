@@ -35,9 +35,7 @@ Ref<ITableBase> ILoader::loadBinary(const Segment& segment) const {
 Segment ILoader::saveBinary(ITableBase& table) {
   if (table.broken) throw Error("the table has faults");
   if (auto* opaque = dynamic_cast<OpaqueTable*>(&table)) return opaque->bytes;
-  auto bytes = toBytes(table);
-  int count = int(bytes.size());
-  return {make<Buffer>(std::move(bytes)), 0, count};
+  return Segment::of(toBytes(table));
 }
 
 }  // namespace KelvoBattleLib
