@@ -212,25 +212,10 @@ Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& lo
 
 // --- look-ups
 
-Ptr<const ChrData> Data::GetChrData(const RaceType& id) {
-  auto chrs = table<ChrTable>();
-  return id.isNone() || !chrs ? nullptr : chrs->Get(id);
-}
-
-Ptr<const ItemData> Data::GetItemData(ItemType id) {
-  auto items = table<ItemTable>();
-  return id == ItemType::None || !items ? nullptr : items->Get(id);
-}
-
-Ptr<const PetData> Data::GetPetData(const Text& id) {
-  auto pets = table<PetTable>();
-  return pets ? pets->Get(id) : nullptr;
-}
-
-Ptr<const VehicleData> Data::GetVehicleData(const Text& type) {
-  auto vehicles = table<VehicleTable>();
-  return vehicles ? vehicles->Get(type) : nullptr;
-}
+Ptr<const ChrData> Data::GetChrData(const RaceType& id) { return row<ChrTable>(id); }
+Ptr<const ItemData> Data::GetItemData(ItemType id) { return id == ItemType::None ? nullptr : row<ItemTable>(id); }
+Ptr<const PetData> Data::GetPetData(const Text& id) { return row<PetTable>(id); }
+Ptr<const VehicleData> Data::GetVehicleData(const Text& type) { return row<VehicleTable>(type); }
 
 Ptr<const ChrData> Data::GetRandomChrDataByTags(std::string_view tag, MersenneTwister& random) {
   List<Ptr<const ChrData>> tagged = empty;

@@ -140,10 +140,7 @@ uint32_t ItemData::getAvailableRacesFlag() const {
 
 // --- how it looks
 
-Ptr<const ItemModelData> ItemData::model() const {
-  auto models = Data::table<ItemModelTable>();
-  return models ? models->Get(GetModelId()) : nullptr;
-}
+Ptr<const ItemModelData> ItemData::model() const { return Data::row<ItemModelTable>(GetModelId()); }
 
 const List<Ref<ItemEquipInfo>>& ItemData::equipInfos() const {
   static const List<Ref<ItemEquipInfo>> none;
