@@ -51,8 +51,7 @@ bool CollectionMaterial::CheckVehicle(const VehicleSchema& vehicle, const TeamIn
 }
 
 Ref<CollectionBuff> CollectionData::getBuffByAbilType(MonsterAbilityType ability) const {
-  auto* found = buffs.find([&](auto& buff) { return buff->abilityType == ability; });
-  return found ? *found : nullptr;
+  return buffs.getIf([&](auto& buff) { return buff->abilityType == ability; });
 }
 
 void CollectionTable::OnPostLoadData(bool fromRawFiles) {

@@ -80,8 +80,7 @@ std::pair<int, Ref<FatigueState>> GameParameters::GetFatigueState(float teamFati
 }
 
 static Ref<CombineInfo> ofGrade(const List<Ref<CombineInfo>>& infos, GradeType grade) {
-  auto* info = infos.find([&](auto& each) { return each->grade == grade; });
-  return info ? *info : nullptr;
+  return infos.getIf([&](auto& info) { return info->grade == grade; });
 }
 Ref<CombineInfo> GameParameters::GetPetCombineInfo(GradeType gradeType) const {
   return ofGrade(petCombineInfos, gradeType);
