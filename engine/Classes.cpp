@@ -45,6 +45,7 @@ static const std::initializer_list<const ComponentClass*> classes = {
     &componentClass<ParticleRenderer>(),
     &componentClass<Particles>(),
     &componentClass<PlainLabel>(),
+    &componentClass<RawImage>(),
     &componentClass<Rect>(),
     &componentClass<ScrollView>(),
     &componentClass<SkinnedMeshRenderer>(),
@@ -65,10 +66,10 @@ bool isEngineClass(const ComponentClass& type) {
 
 void addEngineClasses() {
   auto& loaders = assetLoaders();
-  loaders.set(".anim", loadAnimation);
+  loaders.set(".anim", loadRecord<AnimationClip>);
   loaders.set(".material", loadMaterial);
   loaders.set(".mesh", loadMesh);
-  loaders.set(".mixer", loadMixer);
+  loaders.set(".mixer", loadRecord<SoundMixer>);
   for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);

@@ -29,6 +29,15 @@ double deviceSeconds() {
   return double(now.tv_sec) + now.tv_nsec * 1e-9;
 }
 
+// A full disk costs the settings, not the game.
+void storeSettings() {
+  try {
+    settings().flush();
+  } catch (...) {
+    Logger::exception("in the settings");
+  }
+}
+
 }  // namespace
 
 Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
@@ -53,7 +62,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
 Engine::~Engine() {
   World::get().end();
   killTweens();
-  settings().flush();
+  storeSettings();
   Logger::setConsole(nullptr);
   current = nullptr;
 }
@@ -67,7 +76,7 @@ void Engine::pause(bool paused) {
   if (paused) input().letGo();
   speaker::pause(paused);
   onPause.raise(paused);
-  settings().flush();  // a paused application may be ended without a word
+  storeSettings();  // a paused application may be ended without a word
 }
 
 void Engine::step(float seconds) { frame(seconds, seconds); }

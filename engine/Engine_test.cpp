@@ -34,6 +34,19 @@ TEST(EngineTest, StartsUpInOrderWhateverFails) {
   EXPECT_EQ(order, "ab");
 }
 
+TEST(EngineTest, LeavesNothingToTheNextOne) {
+  addScene("late", [] { create("late"); });
+  Probe::acts["a.destroy"] = [](Probe&) { loadScene("late"); };
+  {
+    Engine engine;
+    create("a").add<Probe>();
+  }
+  Probe::acts.clear();
+  Engine engine;
+  engine.step(0.1f);
+  EXPECT_FALSE(findNode("late"));
+}
+
 struct Heard {
   void onLine(Text text, Text stack, LogType type) {
     lines.push_back(toText(type) + " " + text.str() + (stack.isEmpty() ? "" : " with stack"));

@@ -43,11 +43,6 @@ void Settings::write(std::string_view key, Value value) {
 
 void Settings::remove(std::string_view key) { changed_ |= values_.remove(key); }
 
-void Settings::clear() {
-  changed_ |= !values_.isEmpty();
-  values_.clear();
-}
-
 void Settings::flush() {
   if (!changed_) return;
   Json all = Json::object();

@@ -20,7 +20,6 @@ class Settings {
 
   bool has(std::string_view key) const { return values_.has(key); }
   void remove(std::string_view key);
-  void clear();
 
   // Writes the file if anything changed. A crash leaves the old one or the new one.
   void flush();

@@ -43,4 +43,11 @@ void Routine::end() noexcept {
   }
 }
 
+void Routine::endPart() noexcept {
+  if (frame_ && frame_.promise().part)
+    frame_.promise().part.endPart();
+  else
+    end();
+}
+
 }  // namespace TovakCoreLib

@@ -70,6 +70,8 @@ class [[nodiscard]] Routine {
 
   // Unwinds it, local variables included. One that ends itself runs on to its next co_await and is unwound there.
   void end() noexcept;
+  // The same for the innermost part alone; the routine that waits for it goes on with the next step.
+  void endPart() noexcept;
 
  private:
   explicit Routine(std::coroutine_handle<promise_type> frame) : frame_(frame) {}
@@ -104,7 +106,7 @@ struct Routine::promise_type {
   }
   Awaiter await_transform(Routine next) {
     part = std::move(next);
-    return {false};
+    return {!ended && !part};
   }
 
   Ref<const Object> self;

@@ -74,7 +74,7 @@ class RoutineSteps {
     } catch (...) {  // the condition that it waits for failed
       Logger::exception("in the condition of a routine");
       run = waiting_[i].run;
-      finish(*run);
+      run->routine_.endPart();
     }
     if (resume(*run))
       waiting_[i] = waitOf(run);

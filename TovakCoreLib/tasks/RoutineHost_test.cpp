@@ -112,6 +112,18 @@ TEST_F(RoutineHostTest, WaitersGoOnWhenARoutineEndsThrowsOrIsStopped) {
   EXPECT_EQ(log.take().size(), 1u);
 }
 
+Routine waitForPart(Wait wait, char sign) {
+  co_await waitFor(std::move(wait), 'p');
+  story += sign;
+}
+
+TEST_F(RoutineHostTest, AFailingConditionEndsOnlyTheRoutineThatAskedIt) {
+  LogLines log;
+  host->start(waitForPart(until([]() -> bool { throw Error("condition"); }), 'w'));
+  EXPECT_EQ(frame(), "w|");
+  EXPECT_EQ(log.take().size(), 1u);
+}
+
 Routine holds(char sign) {
   Note end(sign);
   co_await seconds(9);

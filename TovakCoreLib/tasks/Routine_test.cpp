@@ -34,6 +34,7 @@ Routine whole() {
   co_await twoFrames("part");
   co_await fails();
   co_await Ref<AsyncOp>();  // none is nothing to wait for
+  co_await Routine();
   story.push_back("whole goes on");
 }
 

@@ -109,6 +109,7 @@ namespace {
 
 struct ZippedFiles : ArchiveFiles {
   explicit ZippedFiles(std::string_view path) : zip(path) {}
+  explicit ZippedFiles(Bytes archive) : zip(std::move(archive)) {}
   List<Text> names() const override {
     List<Text> names = empty;
     for (auto& entry : zip.entries()) names.add(entry.name);
@@ -152,10 +153,9 @@ Archive::Archive(Ref<ArchiveFiles> files) : files_(std::move(files)) {
   }
 }
 
-Ref<Archive> Archive::open(std::string_view file) {
-  auto archive = make<Archive>(make<ZippedFiles>(file));
-  openArchives().add(archive);
-  return archive;
+Ref<Archive> Archive::open(std::string_view file) { return openArchives().add(make<Archive>(make<ZippedFiles>(file))); }
+Ref<Archive> Archive::open(Bytes archive) {
+  return openArchives().add(make<Archive>(make<ZippedFiles>(std::move(archive))));
 }
 
 Ref<AsyncOp> Archive::openAsync(std::string_view file, Callback<Ref<Archive>> onDone) {
@@ -286,7 +286,8 @@ void Archive::unload() {
   index_ = empty;
 }
 
-void Archive::unloadUnused() {
+bool Archive::unloadUnused() {
+  bool any = false;
   auto archives = openArchives();
   archives.add(&builtIn());
   // What is freed may have been the last to refer to others.
@@ -296,10 +297,11 @@ void Archive::unloadUnused() {
       for (auto& entry : archive->entries_) {
         if (!entry.assets.removeIf([](auto& asset) { return asset->refCount() == 1; })) continue;
         entry.complete = false;
-        freed = true;
+        any = freed = true;
       }
     }
   }
+  return any;
 }
 
 }  // namespace engine

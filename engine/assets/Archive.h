@@ -58,6 +58,7 @@ class Archive : public Object {
  public:
   // Refuses an archive that is damaged or unsafe with an Error.
   static Ref<Archive> open(std::string_view file);
+  static Ref<Archive> open(Bytes archive);  // the content of the file
   // The reply is none when the archive is refused; the log then tells why.
   static Ref<AsyncOp> openAsync(std::string_view file, Callback<Ref<Archive>> onDone);
   // The files of a folder, each with the prefix before its name. It doesn't count as opened.
@@ -82,8 +83,9 @@ class Archive : public Object {
   void unload();
   bool gone() const override { return !files_; }
 
-  // Frees the assets of all archives that nothing refers to.
-  static void unloadUnused();
+  // Frees the assets of all archives that nothing refers to; true if there were any. Templates go with the next sweep
+  // of nodes, and only then let go of other assets.
+  static bool unloadUnused();
 
   explicit Archive(Ref<ArchiveFiles> files);
 

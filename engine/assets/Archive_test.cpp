@@ -172,6 +172,7 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
   // The sprite stands under the name of its picture, which went into the atlas.
   auto sword = archive->load<Sprite>("icons/Sword.png");
   ASSERT_TRUE(sword);
+  EXPECT_FALSE(sword->texture());  // nobody is there yet who could answer
   int requests = 0;
   AtlasReply reply;
   auto listening = onAtlasRequest().listen([&](Text tag, AtlasReply answer) {
@@ -179,6 +180,7 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
     ++requests;
     reply = answer;
   });
+  EXPECT_FALSE(sword->texture());
   EXPECT_FALSE(sword->texture());
   EXPECT_EQ(sword->shape().width, 0);
   EXPECT_EQ(requests, 1);
@@ -188,9 +190,9 @@ TEST_F(ArchiveTest, SpritesComeFromPicturesAndAtlases) {
 }
 
 TEST_F(ArchiveTest, TheManifestTellsOfAllArchives) {
-  auto archive = Archive::open(pack("Android", {{"AssetBundleManifest.manifest", R"({"archives":{
+  auto archive = Archive::open(files::read(pack("Android", {{"AssetBundleManifest.manifest", R"({"archives":{
       "ui":{"hash":"d41d8cd98f00b204e9800998ecf8427e","dependencies":["font","shaders"]},
-      "font":{"hash":"d41d8cd98f00b204e9800998ecf8427f"}}})"}}));
+      "font":{"hash":"d41d8cd98f00b204e9800998ecf8427f"}}})"}})));
   auto manifest = archive->load<Manifest>("AssetBundleManifest");
   ASSERT_TRUE(manifest);
   EXPECT_EQ(manifest->dependencies("ui"), (List<Text>{"font", "shaders"}));

@@ -22,6 +22,18 @@ Ref<T> findAsset(std::string_view path) {
   }
 }
 
+// The loader for a kind of file that holds the fields of one record, written as those of components in templates:
+//   assetLoaders().set(".effect", loadRecord<EffectData>);
+// The record is named after its file.
+void readRecord(const AssetFile& file, Record& record);
+template <class T>
+void loadRecord(AssetFile& file) {
+  auto record = make<T>();
+  readRecord(file, *record);
+  record->name = file.title();
+  file.add(record);
+}
+
 // An asset in the field list of a component: a template names it by its path. It holds the same object as a Ref.
 template <class T>
 class Asset : public Ref<T> {

@@ -25,7 +25,7 @@ const SpriteShape& Sprite::shape() {
 }
 
 void Sprite::askForAtlas() {
-  if (texture_ || asked_) return;
+  if (texture_ || asked_ || onAtlasRequest().isEmpty()) return;
   asked_ = true;
   onAtlasRequest().raise(atlas_, AtlasReply([self = Ref(this)](Ref<SpriteAtlas> atlas) { self->bind(*atlas); }));
 }

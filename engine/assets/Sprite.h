@@ -26,7 +26,7 @@ class Sprite : public Object {
   // One that waits for its atlas.
   Sprite(Text atlas, Text name) : atlas_(std::move(atlas)) { shape_.name = std::move(name); }
 
-  // None, and an empty shape, while the atlas isn't loaded; the first question asks for it.
+  // None, and an empty shape, while the atlas isn't loaded; the first question that somebody hears asks for it.
   const Ref<Texture>& texture();
   const SpriteShape& shape();
 

@@ -6,6 +6,8 @@
 #include <mutex>
 #include <thread>
 
+#include "TovakCoreLib/log/Logger.h"
+
 namespace engine {
 namespace {
 
@@ -76,25 +78,31 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
  private:
   // The listener hears of nothing but the end once the connection is closed.
   template <class Call>
-  void report(Call call) {
-    std::lock_guard guard(reporting_);
-    if (listener_) call(*listener_);
-  }
-  template <class Call>
   bool reportOpen(Call call) {
     std::lock_guard guard(reporting_);
     if (state == Closed) return false;
-    if (listener_) call(*listener_);
+    report(call);
     return state != Closed;
   }
+  // Who fails to take what comes can't go on with the rest of it, but others work on this thread, too.
+  template <class Call>
+  void report(Call call) {
+    std::lock_guard guard(reporting_);
+    try {
+      if (listener_) call(*listener_);
+    } catch (...) {
+      Logger::exception("from the connection to " + host_.str());
+      close();
+    }
+  }
 
-  void fail(const std::string& why) {
-    reportOpen([&](Listener& listener) { listener.onError(Error(why)); });
+  void fail(const std::string& why, int code = 0) {
+    reportOpen([&](Listener& listener) { listener.onError(Error(why), code); });
     close();
   }
   void fail(std::error_code failure) {
     if (failure == asio::error::eof) return close();
-    fail(host_.str() + ":" + std::to_string(port_) + ": " + failure.message());
+    fail(host_.str() + ":" + std::to_string(port_) + ": " + failure.message(), failure.value());
   }
 
   void connectTo(const tcp::endpoint& endpoint) {

@@ -9,12 +9,13 @@ namespace engine {
 // A TCP connection to one endpoint. It works and reports on a thread of its own.
 class Connection {
  public:
-  // One call at a time. Implementations must not wait for the main thread, which may be waiting in close().
+  // One call at a time. Implementations must not wait for the main thread, which may be waiting in close(). One that
+  // throws closes the connection.
   struct Listener {
     virtual ~Listener() = default;
     virtual void onConnected() = 0;
     virtual void onData(ByteView data) = 0;  // up to 1,024 bytes
-    virtual void onError(const Error& error) = 0;
+    virtual void onError(const Error& error, int code) = 0;  // the system's code, or 0
     virtual void onClosed() = 0;  // once, and the last call
   };
 

@@ -8,6 +8,8 @@
 #include <mutex>
 #include <thread>
 
+#include "TovakCoreLib/log/LogLines.h"
+
 namespace engine {
 namespace {
 
@@ -20,7 +22,7 @@ struct Diary : Connection::Listener {
     largest = std::max(largest, data.size());
     add("data " + std::string(textOf(data)));
   }
-  void onError(const Error& error) override { add("error " + error.message()); }
+  void onError(const Error& error, int code) override { add("error " + std::to_string(code) + " " + error.message()); }
   void onClosed() override { add("closed"); }
 
   void add(std::string line) {
@@ -96,7 +98,7 @@ TEST_F(ConnectionTest, NobodyAnswers) {
   acceptor.close();
   connection.connect();
   diary.waitForEnd();
-  EXPECT_THAT(diary.all(), ElementsAre(HasSubstr("Connection refused"), "closed"));
+  EXPECT_THAT(diary.all(), ElementsAre(HasSubstr("error 111 127.0.0.1:"), "closed"));
 }
 
 TEST_F(ConnectionTest, AfterCloseComesOnlyTheEnd) {
@@ -119,7 +121,19 @@ TEST_F(ConnectionTest, AFullQueueEndsTheConnection) {
   frame.resize(60'000);
   while (connection.connected()) connection.send(frame);
   diary.waitForEnd();
-  EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("Too much waits"), "closed"));
+  EXPECT_THAT(diary.all(), ElementsAre("connected", HasSubstr("error 0 Too much waits"), "closed"));
+}
+
+TEST_F(ConnectionTest, AFailingListenerLosesItsConnectionAlone) {
+  diary.onLine = [](auto& line) {
+    if (line == "data bad") throw Error("broken");
+  };
+  LogLines log;
+  auto peer = accept();
+  asio::write(peer, asio::buffer("bad", 3));
+  diary.waitForEnd();
+  EXPECT_THAT(diary.all(), ElementsAre("connected", "closed"));
+  EXPECT_EQ(log.take().size(), 1u);
 }
 
 TEST_F(ConnectionTest, ADestroyedConnectionIsSilent) {

@@ -5,10 +5,12 @@
 #include <unistd.h>
 
 #include <cstring>
+#include <filesystem>
 #include <memory>
 #include <mutex>
 #include <thread>
 
+#include "engine/platform/Files.h"
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/util/Cipher.h"
@@ -123,9 +125,12 @@ class HttpRequest::Transfer : public Object {
     bool isFile = url_.starts_with("file:");
     status = isFile && result == CURLE_OK ? 200 : int(code);
     if (error.isEmpty() && result != CURLE_OK) error = *why_ ? why_ : curl_easy_strerror(result);
-    if (error.isEmpty() && status >= 400) error = statusLine_;
+    if (error.isEmpty() && status >= 300) error = statusLine_;
     try {
-      if (savesAnswer() && error.isEmpty()) open();  // an empty answer is a file, too
+      if (savesAnswer() && error.isEmpty()) {
+        open();  // an empty answer is a file, too
+        if (end_ && place_ != end_) throw Error("The server sent less than it said");
+      }
     } catch (const Error& failure) {
       error = failure.message();
     }
@@ -166,6 +171,7 @@ class HttpRequest::Transfer : public Object {
 
   void takeHeader(std::string_view line) {
     std::lock_guard guard(lock);
+    if (aborted) return;
     line = trim(line);
     if (line.starts_with("HTTP/")) {  // the answer behind a redirection starts afresh
       headers.clear();
@@ -208,7 +214,7 @@ class HttpRequest::Transfer : public Object {
     return true;
   } catch (const Error& failure) {
     std::lock_guard guard(lock);
-    error = failure.message();
+    if (!aborted) error = failure.message();
     return false;
   }
 
@@ -216,7 +222,10 @@ class HttpRequest::Transfer : public Object {
 
   void open() {
     if (file_ >= 0) return;
-    if (range_) checkRange();
+    if (range_)
+      checkRange();
+    else
+      files::makeFolder(std::filesystem::path(saveTo_.str()).parent_path().native());
     place_ = range_ ? range_->first : 0;
     file_ = range_ ? ::open(saveTo_.c_str(), O_WRONLY | O_CLOEXEC)
                    : ::open(sideName().c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
@@ -224,7 +233,7 @@ class HttpRequest::Transfer : public Object {
   }
 
   // Bytes of another place would spoil the parts that others write.
-  void checkRange() const {
+  void checkRange() {
     if (url_.starts_with("file:")) return;
     const Text* answer = headers.find("content-range");
     if (!answer && range_->first == 0) return;  // the whole file, which has to end within the range
@@ -233,6 +242,7 @@ class HttpRequest::Transfer : public Object {
     if (first != range_->first || (last != range_->last && last + 1 != total))
       throw Error(format("The server answered with the range \"{0}\" in place of {1}-{2}",
                          answer ? *answer : Text("all"), range_->first, range_->last));
+    end_ = last + 1;
   }
 
   void close() {
@@ -254,6 +264,7 @@ class HttpRequest::Transfer : public Object {
   char why_[CURL_ERROR_SIZE] = "";
   int file_ = -1;
   int64_t place_ = 0;
+  int64_t end_ = 0;  // of the part that the server announced
 };
 
 // Works on all requests at once.

@@ -37,7 +37,7 @@ class HttpRequest : public AsyncOp {
   // To be set before the start.
   Dict<Text, Text> headers = empty;
   HttpBody body;
-  // Writes the answer to this file while it arrives, under a side name until it is complete.
+  // Writes the answer to this file while it arrives, under a side name until it is complete. Makes missing folders.
   Text saveTo;
   // Asks for a part of the file, both ends included, and writes it at its own place into the existing file `saveTo`.
   struct Range {
@@ -54,7 +54,7 @@ class HttpRequest : public AsyncOp {
 
   // Once done.
   int status() const;         // 0 when no server answered; files answer 200
-  const Text& error() const;  // empty after a success; also tells of a status of 400 and above
+  const Text& error() const;  // empty after a success; also tells of a status of 300 and above
   const Bytes& data() const;  // empty when the answer was saved
   Text header(std::string_view name) const;
 

@@ -73,6 +73,8 @@ class Server {
       if (path == "norange") return ok("0123456789");
       if (path == "wrong")
         return "HTTP/1.1 206 Partial\r\nContent-Range: bytes 0-4/10\r\nContent-Length: 5\r\n\r\n01234";
+      if (path == "short") return "HTTP/1.1 206 Partial\r\nContent-Range: bytes 5-9/10\r\n\r\n567";
+      if (path == "nowhere") return "HTTP/1.1 300 Choose\r\nContent-Length: 4\r\n\r\noops";
       if (path == "cut" || path == "stall") return "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n01234";
       if (path == "moved") return "HTTP/1.1 302 Found\r\nLocation: /file\r\nContent-Length: 0\r\n\r\n";
       if (path == "local") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n";
@@ -148,14 +150,16 @@ TEST_F(HttpTest, SavesOnlyCompleteAnswers) {
   Text path = folder + "file";
   EXPECT_EQ(get("file", path)->data().size(), 0);
   EXPECT_EQ(files::readText(path), "0123456789");
-  for (auto bad : {"cut", "broken"}) {
+  for (auto bad : {"cut", "broken", "nowhere"}) {
     EXPECT_FALSE(get(bad, path)->error().isEmpty());
     EXPECT_EQ(files::readText(path), "0123456789") << bad;
     EXPECT_EQ(files::list(folder), List<Text>{"file"}) << bad;
   }
   EXPECT_EQ(get("empty", path)->error(), "");
   EXPECT_EQ(files::size(path), 0);
-  EXPECT_THAT(get("file", folder + "none/file")->error().str(), testing::HasSubstr("Can't write"));
+  EXPECT_EQ(get("file", folder + "new/deep/file")->error(), "");
+  EXPECT_EQ(files::readText(folder + "new/deep/file"), "0123456789");
+  EXPECT_FALSE(get("file", path + "/file")->error().isEmpty());  // no folder
 }
 
 TEST_F(HttpTest, AStalledTransferWaitsUntilItIsDisposedOf) {
@@ -198,6 +202,7 @@ TEST_F(HttpTest, RangesFillTheirPlaceOfAFile) {
   EXPECT_THAT(part("norange", 0, 4).str(), testing::HasSubstr("more than it was asked for"));
   EXPECT_FALSE(part("broken", 0, 4).isEmpty());
   EXPECT_EQ(files::readText(path), "----------");
+  EXPECT_THAT(part("short", 5, 9).str(), testing::HasSubstr("less than"));
 }
 
 TEST_F(HttpTest, PostsForms) {

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <sstream>
 
 #include "engine/platform/Files.h"
 #include "engine/platform/Threads.h"
@@ -131,13 +132,13 @@ Charge Device::charge() const {
 
 Network Device::network() const {
   if (!files::exists("/proc/net/route")) return Network::None;
-  std::string routes = files::readText("/proc/net/route");
-  // Each line names an interface and the network behind it; the internet is the one of all zeros.
-  auto at = routes.find("\t00000000\t");
-  if (at == routes.npos) return Network::None;
-  auto start = routes.rfind('\n', at) + 1;
-  auto interface = std::string_view(routes).substr(start, at - start);
-  return interface.starts_with("ww") || interface.starts_with("ppp") ? Network::Mobile : Network::Local;
+  std::istringstream routes(files::readText("/proc/net/route"));
+  // Each line begins with an interface and the network behind it; the internet is the one of all zeros.
+  for (std::string interface, network, rest; routes >> interface >> network && std::getline(routes, rest);) {
+    if (network != "00000000") continue;
+    return interface.starts_with("ww") || interface.starts_with("ppp") ? Network::Mobile : Network::Local;
+  }
+  return Network::None;
 }
 
 Text Device::clipboard() const {

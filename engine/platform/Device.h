@@ -23,6 +23,7 @@ struct Graphics {
   Text name = "None";
   Text vendor = "None";
   int memoryMb = 0;
+  int shaderLevel = 0;  // 35 for shader model 3.5
 };
 
 // The pixels along each edge of the screen that a notch or a round corner hides.

@@ -67,8 +67,8 @@ std::string readText(std::string_view path) { return readAll<std::string>(path);
 void write(std::string_view path, ByteView content) {
   makeFolder(fs::path(path).parent_path().native());
   std::string side = std::string(path) + ".part";
-  {
-    File file(side, O_WRONLY | O_CREAT | O_TRUNC, "Can't write");
+  File file(side, O_WRONLY | O_CREAT | O_TRUNC, "Can't write");
+  try {
     for (size_t done = 0; done < content.size();) {
       auto count = ::write(file.handle, content.data() + done, content.size() - done);
       if (count < 0) fail("Can't write", side);
@@ -76,17 +76,24 @@ void write(std::string_view path, ByteView content) {
     }
     // Otherwise the new name could reach the disk before the content.
     if (fsync(file.handle)) fail("Can't write", side);
+    if (rename(side.c_str(), std::string(path).c_str())) fail("Can't replace", path);
+  } catch (...) {
+    unlink(side.c_str());
+    throw;
   }
-  if (rename(side.c_str(), std::string(path).c_str())) fail("Can't replace", path);
 }
 void write(std::string_view path, std::string_view text) { write(path, bytesOf(text)); }
 
 List<Text> list(std::string_view folder, bool deep) {
   List<Text> names = empty;
   if (!isFolder(folder)) return names;
-  for (fs::recursive_directory_iterator at(folder), end; at != end; ++at) {
-    if (!deep) at.disable_recursion_pending();
-    if (at->is_regular_file()) names.add(at->path().lexically_relative(folder).native());
+  try {
+    for (fs::recursive_directory_iterator at(folder), end; at != end; ++at) {
+      if (!deep) at.disable_recursion_pending();
+      if (exists(at->path().native())) names.add(at->path().lexically_relative(folder).native());
+    }
+  } catch (const fs::filesystem_error& failure) {
+    throw Error(format("Can't list {0}: {1}", folder, failure.code().message()));
   }
   std::sort(names.begin(), names.end());
   return names;

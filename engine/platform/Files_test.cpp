@@ -1,6 +1,9 @@
 #include "engine/platform/Files.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
+
+#include <csignal>
 
 #include "engine/platform/Threads.h"
 
@@ -33,11 +36,33 @@ TEST_F(FilesTest, WritesReadsAndListsSorted) {
   EXPECT_THROW(files::read(folder), Error);
 }
 
+// Writes fail as on a full disk.
+struct FullDisk {
+  FullDisk() {
+    signal(SIGXFSZ, SIG_IGN);
+    getrlimit(RLIMIT_FSIZE, &before);
+    rlimit small{1000, before.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+  }
+  ~FullDisk() {
+    setrlimit(RLIMIT_FSIZE, &before);
+    signal(SIGXFSZ, SIG_DFL);
+  }
+  rlimit before;
+};
+
 TEST_F(FilesTest, AFailedWriteKeepsTheOldContent) {
   files::write(folder + "/save", "old");
   files::makeFolder(folder + "/save.part");  // the side file can't be made
   EXPECT_THROW(files::write(folder + "/save", "new"), Error);
   EXPECT_EQ(files::readText(folder + "/save"), "old");
+  files::remove(folder + "/save.part");
+  {
+    FullDisk disk;
+    EXPECT_THROW(files::write(folder + "/save", std::string(5000, 'x')), Error);
+  }
+  EXPECT_EQ(files::readText(folder + "/save"), "old");
+  EXPECT_EQ(files::list(folder), List<Text>{"save"});  // what didn't fit gives its room back
 }
 
 TEST(Files, NamesFromOutsideStayInside) {

@@ -16,6 +16,7 @@ Switch Input::key(Key key) const {
 }
 
 void Input::letGo() {
+  events_.clear();
   for (auto& touch : touches_)
     if (touch.held) events_.push_back({.kind = Event::Up, .finger = touch.finger, .pos = touch.pos, .cancelled = true});
   for (auto& [key, state] : keys_)
@@ -33,7 +34,7 @@ void Input::nextFrame(bool typing) {
     touch.moved = {};
   }
   for (auto& [key, state] : keys_) {
-    state.wentDown = false;
+    state.wentDown = state.wentUp = false;
     state.typed |= typing;
   }
   strokes_.clear();
@@ -58,7 +59,8 @@ bool Input::take(const Event& event, bool typing) {
     return true;
   }
   auto& key = keys_[event.key];
-  if (key.wentUp || (key.wentDown && event.kind == Event::KeyUp)) return false;
+  // Nobody looks at the keys of a text field, which gets its strokes in their order.
+  if (!typing && (key.wentUp || (key.wentDown && event.kind == Event::KeyUp))) return false;
   if (event.kind == Event::KeyUp) {
     key.wentUp = std::exchange(key.held, false);
     return true;

@@ -33,7 +33,7 @@ class Input {
   void keyDown(Key key) { events_.push_back({.kind = Event::KeyDown, .key = key}); }  // again for each repetition
   void keyUp(Key key) { events_.push_back({.kind = Event::KeyUp, .key = key}); }
   void type(Text text) { events_.push_back({.kind = Event::Typed, .text = std::move(text)}); }
-  void letGo();  // of all fingers and keys
+  void letGo();  // of all fingers and keys, and of what no frame has seen yet
 
   // In the order in which they came. One that went up is there for one more frame.
   const std::vector<Touch>& touches() const { return touches_; }

@@ -1,9 +1,7 @@
 #include "engine/play/AnimationClip.h"
 
-#include <nlohmann/json.hpp>
-
-#include "engine/scene/Template.h"
-#include "TovakCoreLib/base/ByteView.h"
+#include "engine/scene/Node.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
 
@@ -33,13 +31,6 @@ void AnimatedModel::pose(float time, float weight) const {
       node->setRot(weight < 1 ? Quaternion::Slerp(node->rot(), Quaternion::Euler(value), weight)
                               : Quaternion::Euler(value));
   }
-}
-
-void loadAnimation(AssetFile& file) {
-  auto clip = make<AnimationClip>();
-  readFields(parseJson(textOf(file.content())), *make<Node>(""), *clip);  // slopes may be infinite, as in templates
-  clip->name = file.title();
-  file.add(clip);
 }
 
 }  // namespace engine

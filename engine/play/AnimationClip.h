@@ -55,6 +55,4 @@ class AnimatedModel {
   std::vector<Live<Node>> nodes_;  // one for each track
 };
 
-void loadAnimation(AssetFile& file);
-
 }  // namespace engine

@@ -4,9 +4,8 @@
 #include <cmath>
 
 #include "engine/play/Speaker.h"
-#include "TovakCoreLib/base/ByteView.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/math/MathHelper.h"
-#include "TovakCoreLib/util/JsonForms.h"
 
 namespace engine {
 
@@ -151,13 +150,6 @@ void loadSound(AssetFile& file) {
   auto clip = make<SoundClip>(file.content());
   clip->name = file.title();
   file.add(clip);
-}
-
-void loadMixer(AssetFile& file) {
-  auto mixer = make<SoundMixer>();
-  fromJson(textOf(file.content()), *mixer);
-  mixer->name = file.title();
-  file.add(mixer);
 }
 
 }  // namespace engine

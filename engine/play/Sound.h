@@ -102,6 +102,5 @@ void stepSound();    // a frame begins with it
 void feedSpeaker();  // and does this when everything has its place and volume
 
 void loadSound(AssetFile& file);
-void loadMixer(AssetFile& file);
 
 }  // namespace engine

@@ -24,6 +24,7 @@ void Component::refresh() {
   if (!on) stopAll();
   if (std::exchange(on_, on) == on) return;
   ++Node::treeVersion_;
+  node_->changeLayout();
   if (on && !begun_ && !waitsToBegin_) {
     waitsToBegin_ = true;
     World::get().waitToBegin(*this);

@@ -55,7 +55,7 @@ struct Wild : Component {
     auto other = all[random->Next(int(all.size()))];
     if (!other) return;
     auto& node = other->node();
-    switch (random->Next(12)) {
+    switch (random->Next(15)) {
       case 0:
         return destroy(node);
       case 1:
@@ -80,6 +80,21 @@ struct Wild : Component {
         return;
       case 10:
         if (all.size() < 3000) all.push_back(chance(2) ? node.add<Wild>() : copy(node).add<Wild>());
+        return;
+      case 12:
+        if (!node.parent()) keepAcrossScenes(node);
+        return;
+      case 13:
+        if (chance(10)) loadScene("wild", chance(2));
+        return;
+      case 14: {  // somebody still works with a closed window
+        Ref<Wild> closed = other.get();
+        destroyNow(node);
+        node.setActive(!node.active());
+        all.push_back(create("late", &node).add<Wild>());
+        copy(node);
+        closed->start(closed->work());
+      }
     }
   }
 
@@ -90,6 +105,7 @@ struct Wild : Component {
 TEST(LifeTest, HooksKeepTheirOrderWhateverTheyDo) {
   Logger::init({}, {});
   LogLines insteadOfTheConsole;
+  addScene("wild", [] { Wild::all.push_back(create("wild").add<Wild>()); });
   for (int seed = 0; seed < 20; ++seed) {
     MersenneTwister random(seed);
     Wild::random = &random;

@@ -23,6 +23,11 @@ Vector3 divide(const Vector3& v, const Vector3& by) {
   return {by.x == 0 ? 0 : v.x / by.x, by.y == 0 ? 0 : v.y / by.y, by.z == 0 ? 0 : v.z / by.z};
 }
 
+// Most nodes aren't turned, and whoever looks for what lies under a finger asks thousands.
+bool isTurned(const Quaternion& rot) { return rot.x != 0 || rot.y != 0 || rot.z != 0 || rot.w != 1; }
+Vector3 turn(const Quaternion& rot, const Vector3& v) { return isTurned(rot) ? rot * v : v; }
+Vector3 turnBack(const Quaternion& rot, const Vector3& v) { return isTurned(rot) ? Quaternion::Inverse(rot) * v : v; }
+
 int newId() {
   static int last = 0;
   return ++last;
@@ -114,9 +119,13 @@ void Node::attach(Node* parent, Scene* scene, const Vector3* pos) {
   refresh();
 }
 
-// The groups around it place their children anew.
+// The groups around it place their children anew. Where there are none, it decides about itself.
 void Node::changeLayout() {
-  if (rect_ && parent_ && parent_->hasLayout_ && parent_->rect_) markDirty(*parent_->rect_);
+  if (!rect_) return;
+  if (parent_ && parent_->hasLayout_ && parent_->rect_)
+    markDirty(*parent_->rect_);
+  else if (hasLayout_)
+    markDirty(*rect_);
 }
 
 void Node::detach() {
@@ -127,17 +136,22 @@ void Node::detach() {
   ++treeVersion_;
 }
 
+Scene* Node::scene() const { return parent_ ? parent_->scene() : scene_; }
+
+void Node::checkMovable() const {
+  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+}
+
 void Node::setParent(Node* parent, bool keepWorldPlace) {
   if (parent == parent_ && siblings()) return;
-  if (dying_ || !isAlive()) throw Error(name + " is destroyed and can't move");
+  checkMovable();
   if (parent && parent->isBelow(*this)) throw Error(name + " can't move below itself");
+  auto* scene = this->scene();
+  if (scene && parent && !parent->scene()) throw Error(name + " can't leave its scene for " + parent->name);
 
   Ref<Node> self = this;
   auto place = worldPos(), size = worldScale();
   auto turn = worldRot();
-  auto* top = this;
-  while (top->parent_) top = top->parent_;
-  auto* scene = top->scene_ ? top->scene_ : &World::get().home();
 
   detach();
   if (keepWorldPlace) {
@@ -145,7 +159,7 @@ void Node::setParent(Node* parent, bool keepWorldPlace) {
     rot_ = parent ? Quaternion::Inverse(parent->worldRot()) * turn : turn;
     scale_ = parent ? divide(size, parent->worldScale()) : size;
   }
-  attach(parent, scene, keepWorldPlace ? &place : nullptr);
+  attach(parent, scene ? scene : &World::get().home(), keepWorldPlace ? &place : nullptr);
 }
 
 int Node::index() const {
@@ -275,7 +289,7 @@ void Node::finishTree() {
 // Takes apart what is left of the tree: each node waits by itself until nobody refers to it.
 void Node::bury() {
   Ref<Node> self = this;
-  if (!dying_) finishTree();  // last hooks moved it here
+  finishTree();  // last hooks may have moved it here, or called this from within its own last hooks
   while (!children_.empty()) children_.front()->bury();
   detach();
   setAlive(false);
@@ -319,18 +333,21 @@ void Node::setPos(const Vector3& pos) {
   if (rect_) rect_->moved();
 }
 
-Quaternion Node::worldRot() const { return parent_ ? parent_->worldRot() * rot_ : rot_; }
+Quaternion Node::worldRot() const {
+  if (!parent_) return rot_;
+  return isTurned(rot_) ? parent_->worldRot() * rot_ : parent_->worldRot();
+}
 
 Vector3 Node::worldScale() const { return parent_ ? Vector3::Scale(parent_->worldScale(), scale_) : scale_; }
 
 Vector3 Node::toWorld(const Vector3& point) const {
-  auto outside = pos_ + rot_ * Vector3::Scale(scale_, point);
+  auto outside = pos_ + turn(rot_, Vector3::Scale(scale_, point));
   return parent_ ? parent_->toWorld(outside) : outside;
 }
 
 Vector3 Node::toLocal(const Vector3& worldPoint) const {
   auto outside = parent_ ? parent_->toLocal(worldPoint) : worldPoint;
-  return divide(Quaternion::Inverse(rot_) * (outside - pos_), scale_);
+  return divide(turnBack(rot_, outside - pos_), scale_);
 }
 
 void Node::setWorldPos(const Vector3& pos) { setPos(parent_ ? parent_->toLocal(pos) : pos); }

@@ -27,7 +27,8 @@ class Node final : public Object, public Living {
   Node& child(int index) const;
   // As they are now, in drawing order. A destroyed one counts until the frame ends.
   std::vector<Node*> children() const;
-  // The new last child of `parent`, or a root. Nothing changes when it is there already.
+  // The new last child of `parent`, or a root. Nothing changes when it is there already. What stands in a scene can't
+  // move below a template, or below what is destroyed.
   void setParent(Node* parent, bool keepWorldPlace);
   int index() const;
   void setIndex(int index);               // 0 is the first, what is too high the last
@@ -93,7 +94,9 @@ class Node final : public Object, public Living {
 
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
+  Scene* scene() const;  // none for templates, and for what is destroyed for good
   void changeLayout();
+  void checkMovable() const;
   void attach(Node* parent, Scene* scene, const Vector3* pos = nullptr);
   void detach();
   void refresh();

@@ -152,6 +152,17 @@ TEST_F(NodeTest, LastHooksMaySaveAndDestroyOthers) {
   EXPECT_EQ(sceneRoots(), std::vector<Node*>{&pool});
 }
 
+TEST_F(NodeTest, LastHooksMayEndWhatIsAbove) {
+  auto& window = create("window");
+  window.add<Probe>();
+  auto& cell = create("cell", &window);
+  cell.add<Probe>();
+  told();
+  Probe::acts["cell.disable"] = [&](Probe&) { destroyNow(window); };
+  destroyNow(cell);
+  EXPECT_EQ(told(), "cell.disable window.disable window.destroy cell.destroy ");
+}
+
 struct Window : Probe {
   ~Window() override { story += "freed "; }
   void onReply() { tell("reply"); }
@@ -237,6 +248,7 @@ TEST_F(NodeTest, KeepsOrderAndPlaceInTheTree) {
   b.setWorldPos({5, 5, 5});
   EXPECT_EQ(b.worldPos(), Vector3(5, 5, 5));
   EXPECT_THROW(b.setParent(&a, false), Error);
+  EXPECT_THROW(b.setParent(make<Node>("template").get(), false), Error);
 }
 
 struct Item {

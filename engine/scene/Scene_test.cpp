@@ -2,6 +2,7 @@
 
 #include "engine/platform/Threads.h"
 #include "engine/scene/SceneTest.h"
+#include "engine/scene/World.h"
 
 namespace engine {
 namespace {
@@ -135,6 +136,14 @@ TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
   EXPECT_EQ(names, "made while closing town hidden sky ");
   EXPECT_EQ(findAll<Probe>().size(), 2u);
   EXPECT_FALSE(loadScene("nowhere"));
+}
+
+TEST_F(SceneTest, NothingBringsADestroyedNodeBack) {
+  Ref<Probe> closed = &create("closed").add<Probe>();
+  destroyNow(closed->node());
+  frame();
+  EXPECT_THROW(keepAcrossScenes(closed->node()), Error);
+  EXPECT_TRUE(World::get().kept().roots.empty());
 }
 
 TEST_F(SceneTest, FindsActiveNodesByNameAndPath) {

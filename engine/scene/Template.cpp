@@ -352,6 +352,14 @@ void readFields(const Json& json, const Node& node, Record& record) {
   record.sync(reader);
 }
 
+void readRecord(const AssetFile& file, Record& record) {
+  auto json = parseJson(textOf(file.content()));
+  if (!json.is_object()) throw Error("The file holds no fields");
+  auto alone = make<Node>(file.title().str());
+  TemplateReader reader(json, *alone, &file);
+  record.sync(reader);
+}
+
 void loadTemplateFile(AssetFile& file) {
   auto name = file.name().view();
   name = name.substr(name.rfind('/') + 1);

@@ -185,6 +185,58 @@ TEST_F(TemplateTest, AMistakeCostsOnlyItsField) {
   EXPECT_THROW(readTemplate(R"({"children": 3})"), Error);
 }
 
+struct CameraSettings : Record {
+  Text name = "";
+  float distance = 12;
+  Asset<Texture> picture;
+  FIELDS(distance, picture)
+};
+RECORDS(CameraSettings)
+
+TEST_F(TemplateTest, RecordsHaveFilesOfTheirOwn) {
+  assetLoaders().set(".settings", loadRecord<CameraSettings>);
+  pack({{"assets/data/dot.png", picture()},
+        {"assets/data/near.settings", R"({"distance": 3, "picture": "dot.png"})"},
+        {"assets/data/far.settings", R"({"distance": "far"})"},
+        {"assets/data/bad.settings", "[]"}});
+  auto near = findAsset<CameraSettings>("near");
+  ASSERT_TRUE(near);
+  EXPECT_EQ(near->name, "near");
+  EXPECT_EQ(near->distance, 3);
+  EXPECT_EQ(near->picture, findAsset<Texture>("dot.png"));
+  for (auto* wrong : {"far", "bad"}) EXPECT_FALSE(findAsset<CameraSettings>(wrong));
+  EXPECT_EQ(log.take().size(), 2u);
+  assetLoaders().remove(".settings");
+}
+
+struct Heavy : Object {
+  static inline int inMemory = 0;
+  Heavy() { ++inMemory; }
+  ~Heavy() override { --inMemory; }
+};
+struct Holder : Component {
+  Asset<Heavy> heavy;
+  FIELDS(heavy)
+};
+RECORDS(Holder)
+
+TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
+  addComponentClasses({&componentClass<Holder>()});
+  assetLoaders().set(".heavy", [](AssetFile& file) { file.add(make<Heavy>()); });
+  pack({{"assets/data/a.heavy", ""},
+        {"assets/data/b.template", R"({"components": [{"class": "Holder", "heavy": "a.heavy"}]})"}});
+  auto used = loadTemplate("b");
+  unloadUnused();
+  frame();
+  EXPECT_EQ(Heavy::inMemory, 1);
+  used = nullptr;
+  auto unload = unloadUnused();
+  frame();
+  EXPECT_TRUE(unload->done());
+  EXPECT_EQ(Heavy::inMemory, 0);
+  assetLoaders().remove(".heavy");
+}
+
 TEST_F(TemplateTest, ScenesOfArchivesOpenByName) {
   auto archive = pack({{"assets/data/map/Harbour.scene", R"({"children": [
       {"name": "gate", "components": [{"class": "Everything", "node": "../tower/top"}]},

@@ -74,7 +74,7 @@ void World::endFrame() {
   doomedNodes_.clear();
   sweep();
   if (unloads_.empty()) return;
-  Archive::unloadUnused();
+  while (Archive::unloadUnused()) sweep();
   for (auto& unload : std::exchange(unloads_, {})) unload->done_ = true;
 }
 
@@ -106,12 +106,12 @@ void World::sweep() {
 }
 
 void World::end() {
-  loads_.clear();
   // What last hooks create goes as well, unless that never stops.
   for (int round = 0; round < 10; ++round) {
     open({});
     for (auto& root : std::vector(kept_.roots)) destroyNow(*root);
     endFrame();
+    loads_.clear();
     if (home_->roots.empty() && kept_.roots.empty()) break;
   }
 }
@@ -179,6 +179,7 @@ void World::open(const Load& load) {
 }
 
 void World::keep(Node& root) {
+  root.checkMovable();
   Ref<Node> self = &root;
   root.detach();
   root.attach(nullptr, &kept_);

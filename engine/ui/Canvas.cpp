@@ -145,13 +145,18 @@ std::vector<Graphic*> Canvas::graphics() const {
   return graphics;
 }
 
+const Canvas& Canvas::sorter() const {
+  auto* sorter = this;
+  for (auto* at = node().parent().get(); at && !sorter->sortsItself(); at = at->parent().get())
+    if (auto found = at->get<Canvas>()) sorter = found.get();
+  return *sorter;
+}
+
 bool Canvas::isOver(const Canvas& other) const {
   auto place = [](const Canvas& canvas) {
-    auto* sorts = &canvas;
-    for (auto* at = &canvas.node(); at && !sorts->sortsItself(); at = at->parent().get())
-      if (auto found = at->get<Canvas>()) sorts = found.get();
     bool overlay = const_cast<Canvas&>(canvas).root().mode == CanvasMode::Overlay;
-    return std::tuple(overlay, layerOf(sorts->sortingLayer), sorts->order);
+    auto& sorter = canvas.sorter();
+    return std::tuple(overlay, layerOf(sorter.sortingLayer), sorter.order);
   };
   return place(*this) > place(other);
 }

@@ -60,6 +60,7 @@ class Canvas : public Component {
   // Whether it is drawn over the other. Of two alike, neither is.
   bool isOver(const Canvas& other) const;
   bool sortsItself() const { return order != 0 || sortingLayer != "Default"; }
+  const Canvas& sorter() const;  // by whose layer and order it is drawn: its own, or those of one above
 
   void fit();  // brings the node to the screen, as each frame does
   void onWake() override { fit(); }

@@ -99,6 +99,9 @@ TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
   EXPECT_EQ(told(), "now 1500, ");
   drag(centre, centre + Vector2(34, 0));
   EXPECT_EQ(told(), "now 1600, now 1700, ") << "in whole steps";
+  events.dragThreshold = 50;
+  drag(centre, centre + Vector2(-23, 0));
+  EXPECT_EQ(told(), "now 1500, now 1400, ") << "from the first movement on";
   tap(centre + Vector2(99, 0));
   EXPECT_EQ(told(), "now 2000, ");
   slider.setRange(5, 5);
@@ -218,6 +221,21 @@ TEST_F(TextInputTest, ATouchPlacesTheCaret) {
   EXPECT_FALSE(input.caret->node().active());
 }
 
+TEST_F(TextInputTest, ALongLineGoesPast) {
+  auto& caret = Rect::of(create("caret", &input.label->node()));
+  input.caret = caret;
+  auto seenAt = [&] { return caret.worldCorners()[0].x - centre.x; };
+  tap(input.node());
+  type("a long text that has no room in its field");
+  EXPECT_EQ(input.label->lines().size(), 1u);
+  EXPECT_NEAR(seenAt(), 100, 0.1f);
+  type(Key::Home);
+  EXPECT_NEAR(seenAt(), -100, 0.1f);
+  type(Key::End);
+  type(Key::Enter);
+  EXPECT_EQ(input.label->node().pos().x, 0) << "afterwards it shows its beginning";
+}
+
 TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
   auto& box = control<Dropdown>("box");
   auto& under = control<Button>("under", {0, -60});
@@ -254,6 +272,13 @@ TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
   EXPECT_FALSE(box.isOpen());
   tap(under.node());
   EXPECT_EQ(told(), "under, ") << "the closed list is no longer in the way";
+
+  box.node().setPos({0, -330});
+  auto below = box.list->pos();
+  tap(box.node());
+  EXPECT_FLOAT_EQ(box.list->rect()->worldCorners()[0].y, 0) << "there is no room below";
+  box.close();
+  EXPECT_EQ(box.list->pos(), below);
 
   box.setValue(-1);
   EXPECT_EQ(box.caption->text(), "");

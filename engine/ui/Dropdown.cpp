@@ -1,5 +1,7 @@
 #include "engine/ui/Dropdown.h"
 
+#include <algorithm>
+
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -17,14 +19,13 @@ void raise(Node& node, const Text& layer, int order) {
   if (!node.get<Raycaster>()) node.add<CanvasRaycaster>();
 }
 
-// The layer that the node is drawn on.
-Text layerOf(const Node& node) {
-  for (auto canvas = node.getAbove<Canvas>(); canvas;) {
-    if (canvas->sortsItself()) return canvas->sortingLayer;
-    auto parent = canvas->node().parent();
-    canvas = parent ? parent->getAbove<Canvas>() : nullptr;
-  }
-  return Canvas().sortingLayer;
+// As far as the list reaches below the screen, and not over its upper edge.
+void moveUp(Rect& list, const Rect& screen) {
+  auto corners = list.worldCorners();
+  auto& units = screen.node();
+  float up =
+      std::min(screen.box().min().y - units.toLocal(corners[0]).y, screen.box().max().y - units.toLocal(corners[1]).y);
+  if (up > 0) list.node().setWorldPos(list.node().worldPos() + units.toWorld({0, up, 0}) - units.toWorld({}));
 }
 
 }  // namespace
@@ -52,7 +53,7 @@ void Dropdown::open() {
   auto canvas = node().getAbove<Canvas>();
   if (!canvas || !list || !item || isOpen()) return;
 
-  auto layer = layerOf(node());
+  auto layer = canvas->sorter().sortingLayer;
   auto& cover = create("Cover", &canvas->root().node());
   Rect::of(cover).fill();
   cover.add<Graphic>().colour.a = 0;
@@ -63,7 +64,9 @@ void Dropdown::open() {
   list->setActive(true);
   raise(*list, layer, onTop);
   item->setActive(false);
+  closedPos_ = list->pos();
   fillList();
+  moveUp(Rect::of(*list), Rect::of(canvas->root().node()));
 }
 
 void Dropdown::fillList() {
@@ -92,7 +95,9 @@ void Dropdown::close() {
   for (auto& made : items_)
     if (made) destroy(*made);
   items_.clear();
-  if (list) list->setActive(false);
+  if (!list) return;
+  list->setActive(false);
+  list->setPos(closedPos_);
 }
 
 void Dropdown::onDisable() {

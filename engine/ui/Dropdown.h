@@ -35,7 +35,8 @@ class Dropdown : public Control, public ClickHandler {
   List<Text> options_ = empty;
   int value_ = 0;
   std::vector<Live<Node>> items_;
-  Live<Node> cover_;  // closes the list when something else is pressed
+  Live<Node> cover_;   // closes the list when something else is pressed
+  Vector3 closedPos_;  // of the list, which opens where it can be seen
 };
 
 }  // namespace engine

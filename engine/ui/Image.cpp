@@ -4,7 +4,7 @@
 
 namespace engine {
 
-RECORDS(Image)
+RECORDS(Image, RawImage)
 
 void Image::setSprite(Asset<Sprite> sprite) {
   if (sprite_ == sprite) return;

@@ -25,4 +25,13 @@ class Image : public Graphic, public LayoutElement {
   Asset<Sprite> sprite_;
 };
 
+// Shows a texture as it is: a film, what a camera draws, a sheet whose pictures take turns.
+class RawImage : public Graphic {
+ public:
+  Asset<Texture> texture;
+  // What is seen of it, in shares of its size from the lower left corner; beyond its edges it repeats.
+  Box part{0, 0, 1, 1};
+  FIELDS(base<Graphic>(this), texture, part)
+};
+
 }  // namespace engine

@@ -15,6 +15,7 @@ void Joystick::reset() {
 }
 
 void Joystick::onPointerDown(PointerEvent& event) {
+  event.dragging = true;
   if (finger_ != none) return reset();
   finger_ = event.finger;
   moved_ = false;
@@ -29,7 +30,7 @@ void Joystick::onPointerDown(PointerEvent& event) {
 void Joystick::onDrag(PointerEvent& event) {
   Vector2 place;
   if (event.finger != finger_ || !screenToLocal(Rect::of(node()), event.pos, event.pressCamera.get(), place)) return;
-  moved_ = true;
+  moved_ = !event.click;
   direction_ = Vector2::ClampMagnitude((place - centre_) / radius, 1);
   if (knob) knob->node().setPos(direction_ * radius);
 }

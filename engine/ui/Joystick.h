@@ -6,7 +6,7 @@
 namespace engine {
 
 // A stick under the thumb, anywhere on its node. One finger moves it; a second one lets it go.
-class Joystick : public Component, public DownHandler, public DragHandler, public UpHandler {
+class Joystick : public Component, public DownHandler, public DragMoveHandler, public UpHandler {
  public:
   Live<Rect> pad;      // a child, which comes to the finger
   Live<Rect> knob;     // a child of the pad, which goes with it

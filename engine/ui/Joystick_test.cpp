@@ -52,6 +52,13 @@ TEST_F(JoystickTest, FollowsAFingerFromWhereItTouches) {
   tap(centre);
   EXPECT_EQ(moves, 1);
   EXPECT_EQ(taps, 1);
+
+  finger(0, {}, true);
+  finger(0, {5, 0});
+  EXPECT_FLOAT_EQ(stick.direction().x, 0.05f) << "it follows at once";
+  lift(0);
+  EXPECT_EQ(moves, 1);
+  EXPECT_EQ(taps, 2) << "no finger is quite still";
 }
 
 TEST_F(JoystickTest, AFixedOneStaysInItsPlace) {

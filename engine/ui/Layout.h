@@ -23,7 +23,7 @@ inline float minSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).mi
 inline float preferredSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).preferred; }  // not below the least
 
 // Layout groups place their children, and contents size their own rectangles, once before a frame is drawn: when they
-// have changed themselves, their children have come, gone, moved or been switched, or an element said so.
+// have changed themselves, their children or elements have come, gone, moved or been switched, or an element said so.
 void markDirty(Rect& rect);   // what `rect` tells, or holds, has changed
 void rebuildNow(Rect& rect);  // the groups of `rect` and below it, inside the call
 void layoutMarked();          // a frame does it before it draws
@@ -33,8 +33,7 @@ class LayoutControl : public Component {
  public:
   virtual void fit(Axis) {}
   virtual void place(Axis) {}
-  void onEnable() override { markDirty(Rect::of(node())); }
-  void onDisable() override { markDirty(Rect::of(node())); }
+  void onEnable() override { Rect::of(node()); }  // it needs one
 
  protected:
   template <class T>

@@ -135,11 +135,30 @@ TEST_F(LayoutTest, ContentsGrowWithWhatTheyHold) {
   auto& size = word.node().add<LayoutSize>();  // of one priority: the larger
   size.setPreferred({-1, 25});
   EXPECT_EQ(preferredSize(area, Axis::Vertical), 33);
+  frame();
+  size.setEnabled(false);
+  frame();
+  EXPECT_EQ(area.size().y, 18) << "what is switched off says nothing";
+  size.setEnabled(true);
   word.priority = 2;
   EXPECT_EQ(preferredSize(area, Axis::Vertical), 18);
   top.setActive(false);
   word.length = 60;
   EXPECT_EQ(preferredSize(area, Axis::Vertical), 28);  // fresh, though nobody sees it
+}
+
+TEST_F(LayoutTest, WhatLeavesAGroupHasItsOwnSizeAgain) {
+  area.setSize({100, 300});
+  top.add<LineLayout>();
+  auto& box = add({0, 0});
+  box.node().add<LineLayout>();
+  box.node().add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
+  add({0, 0}, &box.node()).node().add<LayoutSize>().setPreferred({30, 10});
+  frame();
+  EXPECT_EQ(box.size().x, 100);
+  box.node().setParent(nullptr, false);
+  frame();
+  EXPECT_EQ(box.size().x, 30);
 }
 
 struct Counted : Word {

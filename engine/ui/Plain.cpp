@@ -59,8 +59,8 @@ class PlainFields : public JsonValues<PlainFields> {
   }
   Held beginMany(int& count, Many kind, int) override {
     bool isMap = kind == Many::Map || kind == Many::ByteMap;
-    if (isMap || count > 0 || depth_ > 3) return making_ ? Held::Same : Held::None;
-    if (making_ && !holds_.contains(path_ + std::string(name()))) return Held::Same;
+    if (isMap || count > 0 || depth_ > 3 || (making_ && !holds_.contains(path_ + std::string(name()))))
+      return Held::Same;
     count = 1;
     beginStruct({});
     return Held::Here;
@@ -70,7 +70,7 @@ class PlainFields : public JsonValues<PlainFields> {
     auto& field = *static_cast<LiveField*>(member);
     if (making_)
       make(field);
-    else
+    else if (isWanted(field))
       for (size_t end = path_.find('/'); end != path_.npos; end = path_.find('/', end + 1))
         holds_.insert(path_.substr(0, end));
   }
@@ -92,26 +92,36 @@ class PlainFields : public JsonValues<PlainFields> {
   void member(T&) {}
 
   void make(LiveField& field) {
-    if (field.get()) return;
+    if (field.get() || !isWanted(field)) return;
     std::string name(this->name());
     if (auto* type = field.type()) {
-      if (isWanted(*type)) field.set(&addPlain(column_, name, *type));
+      field.set(&addPlain(column_, name, *type));
       return;
     }
     auto& node = create(name, &column_);
-    if (!field.set(&node)) return destroyNow(node);  // an interface: the class has to say what stands behind it
+    field.set(&node);
     node.add<Rect>().setSize({columnWidth, lineHeight});
     addPlainLook(node);
   }
 
-  // A class within itself would have no end.
+  bool isWanted(LiveField& field) const {
+    if (auto* type = field.type()) return isWanted(*type);
+    auto* held = field.get();
+    bool isNode = field.set(&column_);  // or an interface: the class has to say what stands behind it
+    field.set(held);
+    return isNode;
+  }
+
+  // A class within itself would have no end, and one that leads to many others a very late one.
   bool isWanted(const ComponentClass& type) const {
-    if (&type == &componentClass<Camera>()) return false;  // it would see more than this
+    if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
     int above = 0;
-    for (auto* at = &column_; at; at = at->parent().get(), ++above)
-      for (auto* component : at->components())
-        if (&component->type() == &type && !isEngineClass(type)) return false;
-    return above <= 4;
+    for (auto* at = &column_; at; at = at->parent().get())
+      for (auto* component : at->components()) {
+        if (&component->type() == &type) return false;
+        above += !isEngineClass(component->type());
+      }
+    return above <= 5;
   }
 
   Node& column_;

@@ -49,6 +49,7 @@ void addSlider(Node& node, Slider& slider) {
 
 void addInput(Node& node, TextInput& input) {
   paint(node, field);
+  node.add<Mask>();
   input.label = write(node, "Text", "");
   auto& hint = write(node, "Hint", node.name);
   hint.colour.a = 0.5f;

@@ -5,6 +5,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TestFinger.h"
@@ -54,7 +55,15 @@ struct Large : Component {
   Live<Large> self;
   Live<Camera> camera;
   Live<Dropdown> kind;
-  FIELDS(panel, offer, offers, choices, numbers, names, self, camera, kind)
+  List<Live<Offer>> rows = empty;
+  List<Live<LayoutElement>> sizes = empty;
+  FIELDS(panel, offer, offers, choices, numbers, names, self, camera, kind, rows, sizes)
+
+  static void plain(Node& node) {
+    auto& content = addPlainScroll(node, "rows").node();
+    content.add<LineLayout>();
+    for (auto* name : {"first", "second"}) node.get<Large>()->rows.add(addPlain<Offer>(content, name));
+  }
 };
 RECORDS(Offer, Choice, Base, Shop, Large)
 
@@ -179,6 +188,9 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   EXPECT_EQ(large.choices[0].key, "k");
   EXPECT_TRUE(large.numbers.isEmpty() && large.names.isNone());
   EXPECT_FALSE(large.self || large.camera);
+  ASSERT_EQ(large.rows.size(), 2) << "the class has made them itself";
+  EXPECT_TRUE(large.rows[1]->buy);
+  EXPECT_TRUE(large.sizes.isEmpty()) << "nobody knows what stands behind an interface";
   EXPECT_FALSE(loadTemplate("ui/nobody"));
 
   // Nothing covers anything else, and all of it is on the screen.
@@ -192,7 +204,7 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
     for (auto& other : boxes) EXPECT_FALSE(box.overlaps(other)) << control->name;
     boxes.push_back(box);
   }
-  EXPECT_EQ(boxes.size(), 5u);
+  EXPECT_EQ(boxes.size(), 6u);
   window.get<Large>()->kind->setOptions({"a", "b"});
   tap(window.get<Large>()->kind->node());
   EXPECT_TRUE(window.get<Large>()->kind->isOpen());

@@ -138,19 +138,29 @@ Hit findHit(const PointerEvent& event) {
 
 struct EventSystem::Press : Object {
   PointerEvent event;
-  Live<Node> clicked, held, entered;  // whose handlers may get these
+  Live<Node> clicked, held;         // whose handlers may get these
+  std::vector<Live<Node>> entered;  // from the innermost outwards
   float seconds = 0;
 
   void look() {
     auto hit = findHit(event);
     event.target = hit.node;
     event.camera = hit.camera;
-    enter(nearest<EnterHandler, ExitHandler>(event.target));
+    enter(event.target);
   }
   void enter(Live<Node> node) {
-    if (node == entered) return;
-    sendBack(std::exchange(entered, node), &ExitHandler::onPointerExit, event);
-    sendBack(node, &EnterHandler::onPointerEnter, event);
+    std::vector<Live<Node>> now;
+    while ((node = nearest<EnterHandler, ExitHandler>(node))) {
+      now.push_back(node);
+      node = node->parent();
+    }
+    auto before = std::exchange(entered, now);
+    auto tell = [&](auto& nodes, auto& others, auto call) {
+      for (auto& one : nodes)
+        if (std::find(others.begin(), others.end(), one) == others.end()) sendBack(one, call, event);
+    };
+    tell(before, now, &ExitHandler::onPointerExit);
+    tell(now, before, &EnterHandler::onPointerEnter);
   }
 };
 
@@ -163,10 +173,9 @@ Live<EventSystem> EventSystem::current() {
   return nullptr;
 }
 
-void EventSystem::onDisable() {
-  presses_.clear();
-  select(nullptr);
-}
+std::vector<Ref<EventSystem::Press>> EventSystem::presses_;
+
+void EventSystem::onDisable() { select(nullptr); }
 
 void EventSystem::select(Node* node) {
   if (selected_ == node) return;
@@ -181,7 +190,15 @@ void EventSystem::select(Node* node) {
 }
 
 void EventSystem::run() {
-  for (auto& touch : std::vector(input().touches())) {
+  auto touches = input().touches();
+  for (auto& press : std::vector(presses_)) {
+    bool lasts = std::any_of(touches.begin(), touches.end(),
+                             [&](auto& touch) { return touch.finger == press->event.finger && !touch.wentDown; });
+    if (lasts) continue;
+    std::erase(presses_, press);  // it went up while there was no system
+    release(*press, true);
+  }
+  for (auto& touch : touches) {
     if (touch.wentDown) press(touch);
     auto found =
         std::find_if(presses_.begin(), presses_.end(), [&](auto& p) { return p->event.finger == touch.finger; });
@@ -204,7 +221,7 @@ void EventSystem::press(const Touch& touch) {
   event.click = true;
   press->look();
   event.pressCamera = event.camera;
-  event.dragged = nearest<DragBeginHandler, DragHandler, DragEndHandler>(event.target);
+  event.dragged = nearest<DragBeginHandler, DragMoveHandler, DragEndHandler>(event.target);
   press->clicked = nearest<ClickHandler>(event.target);
   press->held = nearest<HoldHandler>(event.target);
   select(nearest<SelectHandler>(event.target).get());
@@ -217,17 +234,16 @@ void EventSystem::follow(Press& press, const Touch& touch) {
   event.pos = touch.pos;
   press.look();
 
-  if (!event.dragging && Vector2::Distance(event.pos, event.pressPos) > dragThreshold) {
+  if (Vector2::Distance(event.pos, event.pressPos) > dragThreshold) {
     event.click = false;
     press.held = nullptr;
-    if (event.dragged) {
-      event.dragging = true;
+    if (event.dragged && !std::exchange(event.dragging, true)) {
       if (event.pressed != event.dragged)
         sendBack(std::exchange(event.pressed, nullptr), &UpHandler::onPointerUp, event);
       sendBack(event.dragged, &DragBeginHandler::onDragBegin, event);
     }
   }
-  if (event.dragging && !event.moved.Equals({})) sendBack(event.dragged, &DragHandler::onDrag, event);
+  if (event.dragging && !event.moved.Equals({})) sendBack(event.dragged, &DragMoveHandler::onDrag, event);
 
   press.seconds += frameTime.unscaledDelta;
   if (!press.held || press.seconds < holdSeconds) return;

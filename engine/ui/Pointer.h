@@ -20,9 +20,9 @@ struct PointerEvent {
   Live<Node> dragged;     // whose handler takes the drag, if one begins
   Live<Camera> camera;    // that saw the target; none on an overlay
   Live<Camera> pressCamera;
-  bool dragging = false;
-  bool click = false;  // a release will be a click; who takes the finger for something else clears it
-  bool used = false;   // true for each handler; who clears it leaves the event to the next one upwards
+  bool dragging = false;  // who takes the press may set it, and gets each movement from the first one on
+  bool click = false;     // a release will be a click; who takes the finger for something else clears it
+  bool used = false;      // true for each handler; who clears it leaves the event to the next one upwards
 };
 
 // Handlers are interfaces of components. An event goes to the nearest node upwards from its target that has one
@@ -38,6 +38,7 @@ struct UpHandler {
 struct ClickHandler {
   virtual void onPointerClick(PointerEvent&) = 0;
 };
+// A finger on a node is on all above it, too: each of them is told.
 struct EnterHandler {
   virtual void onPointerEnter(PointerEvent&) = 0;
 };
@@ -51,7 +52,7 @@ struct HoldHandler {
 struct DragBeginHandler {
   virtual void onDragBegin(PointerEvent&) = 0;
 };
-struct DragHandler {
+struct DragMoveHandler {
   virtual void onDrag(PointerEvent&) = 0;
 };
 struct DragEndHandler {
@@ -111,7 +112,7 @@ class EventSystem : public Component {
   void release(Press& press, bool cancelled);
   void takeKeys();
 
-  std::vector<Ref<Press>> presses_;
+  static std::vector<Ref<Press>> presses_;  // go on when another system takes over
   Live<Node> selected_;
 };
 

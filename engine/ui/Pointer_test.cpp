@@ -26,7 +26,7 @@ TELLS(Enters, EnterHandler, onPointerEnter, "enter");
 TELLS(Exits, ExitHandler, onPointerExit, "exit");
 TELLS(Holds, HoldHandler, onPointerHold, "hold");
 TELLS(Begins, DragBeginHandler, onDragBegin, "begin");
-TELLS(Drags, DragHandler, onDrag, "drag");
+TELLS(Drags, DragMoveHandler, onDrag, "drag");
 TELLS(Ends, DragEndHandler, onDragEnd, "end");
 
 struct Keys : Component, SelectHandler, KeyHandler {
@@ -110,6 +110,20 @@ TEST_F(PointerTest, ADragTakesTheFingerFromTheButton) {
   frames(1);
   EXPECT_EQ(told(), "button.exit panel.drag panel.drag panel.end ");
   EXPECT_EQ(moved, Vector2(0, 322));
+}
+
+TEST_F(PointerTest, AFingerOnAButtonIsOnItsPanelToo) {
+  listen<Enters, Exits>(panel);
+  listen<Enters, Exits>(button);
+  input().fingerDown(0, centre + Vector2(100, 0));
+  frames(1);
+  for (auto [x, story] : {std::pair(0, "panel.enter button.enter "), {100, "button.exit "}, {300, "panel.exit "}}) {
+    input().fingerMove(0, centre + Vector2(float(x), 0));
+    frames(1);
+    EXPECT_EQ(told(), story);
+  }
+  tap(button);
+  EXPECT_EQ(told(), "button.enter panel.enter button.exit panel.exit ");
 }
 
 TEST_F(PointerTest, PressAndHoldIsNoClick) {
@@ -230,6 +244,36 @@ TEST_F(PointerTest, LosingTheScreenIsNoClick) {
   frames(1);
   EXPECT_EQ(told(), "button.down button.up ");
   EXPECT_FALSE(input().key(Key::W).held);
+
+  input().fingerDown(1, centre);  // no frame sees it before the screen is lost
+  input().keyDown(Key::W);
+  engine.pause(true);
+  frames(2);
+  EXPECT_EQ(told(), "");
+  EXPECT_FALSE(input().key(Key::W).held);
+}
+
+// Scenes bring systems of their own, and a hero must not walk on without a finger.
+TEST_F(PointerTest, AFingerOutlivesItsEventSystem) {
+  listen<Downs, Ups, Clicks>(button);
+  input().fingerDown(0, centre);
+  frames(1);
+  destroyNow(events.node());
+  frames(1);
+  auto& next = create("next").add<EventSystem>();
+  input().fingerUp(0, centre);
+  frames(1);
+  EXPECT_EQ(told(), "button.down button.up button.click ");
+
+  input().fingerDown(0, centre);
+  frames(1);
+  next.setEnabled(false);
+  input().fingerUp(0, centre);
+  frames(2);
+  EXPECT_EQ(told(), "button.down ");
+  next.setEnabled(true);
+  frames(1);
+  EXPECT_EQ(told(), "button.up ") << "what nobody saw is no click";
 }
 
 TEST_F(PointerTest, GoingDownAndUpLastAWholeFrameEach) {
@@ -277,6 +321,24 @@ TEST_F(PointerTest, ASelectedFieldKeepsTheKeys) {
   type("d");
   type(Key::W);
   EXPECT_EQ(keys.typed, "[ab<Backspace><Backspace><Back>c]");
+}
+
+// A phone's keyboard puts letters together by taking the last ones back, all within a frame.
+TEST_F(PointerTest, AFieldGetsTheKeysInTheirOrder) {
+  auto& keys = button.add<Keys>();
+  tap(button);
+  for (int i = 0; i < 2; ++i) {
+    input().keyDown(Key::Backspace);
+    input().keyUp(Key::Backspace);
+  }
+  input().type("한");
+  frames(3);
+  EXPECT_EQ(keys.typed, "[<Backspace><Backspace>한");
+  tap({5, 5});
+  type(Key::Backspace);
+  input().keyDown(Key::Backspace);
+  frames(1);
+  EXPECT_TRUE(input().key(Key::Backspace).wentDown);
 }
 
 }  // namespace

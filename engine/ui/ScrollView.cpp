@@ -50,7 +50,8 @@ void ScrollView::setNormalized(const Vector2& place) {
   velocity = {};
   if (!content) return;
   auto inner = contentBox(), outer = view().box();
-  move(outer.min() - place * (inner.size() - outer.size()) - inner.min());
+  auto hidden = inner.size() - outer.size(), way = outer.min() - place * hidden - inner.min(), back = excess();
+  move({hidden.x > 0 ? way.x : back.x, hidden.y > 0 ? way.y : back.y});
 }
 
 void ScrollView::move(const Vector2& by) {

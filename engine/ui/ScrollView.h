@@ -10,7 +10,7 @@ namespace engine {
 ENUM(ScrollEnds, Elastic, Clamped);  // what meets a finger that pulls further than the content goes
 
 // Shows a part of its content, which a finger moves. Switched off, it stays where it is.
-class ScrollView : public Component, public DragBeginHandler, public DragHandler, public DragEndHandler {
+class ScrollView : public Component, public DragBeginHandler, public DragMoveHandler, public DragEndHandler {
  public:
   Live<Rect> content;
   Live<Rect> viewport;  // that the content moves behind; the own rectangle when there is none

@@ -38,10 +38,13 @@ TEST_F(ScrollViewTest, NormalizedCountsFromBelow) {
     EXPECT_EQ(scroll.normalized(), Vector2(0, place));
   }
   EXPECT_EQ(y(), 200);
-  content.setSize({200, 50});
-  scroll.setNormalized({0, 1});
-  EXPECT_EQ(y(), 25);
-  EXPECT_EQ(scroll.normalized(), Vector2(0, 1));
+  content.setSize({100, 50});
+  for (float place : {1.0f, 0.0f}) {
+    scroll.setNormalized({0, place});
+    EXPECT_EQ(y(), 25) << "what fits whole stays above";
+    EXPECT_EQ(content.node().pos().x, 0) << "it goes up and down only";
+    EXPECT_EQ(scroll.normalized(), Vector2(0, 1));
+  }
 }
 
 TEST_F(ScrollViewTest, FollowsTheFingerAndRollsOut) {

@@ -31,6 +31,11 @@ void Slider::setWhole(bool whole) {
   setValue(value_);
 }
 
+void Slider::onPointerDown(PointerEvent& event) {
+  event.dragging = true;
+  follow(event);
+}
+
 void Slider::follow(const PointerEvent& event) {
   // The handle moves in its parent, which may leave a margin at both ends.
   auto* track = handle && handle->node().parent() ? handle->node().parent()->rect() : nullptr;

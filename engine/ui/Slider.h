@@ -4,7 +4,7 @@
 namespace engine {
 
 // A number that a finger sets, or a gauge that only shows one.
-class Slider : public Control, public DownHandler, public DragHandler {
+class Slider : public Control, public DownHandler, public DragMoveHandler {
  public:
   Axis axis = Axis::Horizontal;
   Live<Rect> fill;    // reaches from the low end to the value; an image that fills itself does so instead
@@ -24,7 +24,7 @@ class Slider : public Control, public DownHandler, public DragHandler {
   Event<float> onChanged;
 
   void onWake() override { show(); }
-  void onPointerDown(PointerEvent& event) override { follow(event); }
+  void onPointerDown(PointerEvent& event) override;
   void onDrag(PointerEvent& event) override { follow(event); }
 
  private:

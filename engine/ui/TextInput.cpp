@@ -1,5 +1,7 @@
 #include "engine/ui/TextInput.h"
 
+#include <algorithm>
+
 #include "engine/platform/Device.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -113,12 +115,16 @@ void TextInput::replace(int start, int end, std::string_view by) {
 }
 
 void TextInput::show() {
-  if (label) label->setText(text_);
   if (hint) hint->setActive(text_.isEmpty());
-  if (!caret) return;
-  caret->node().setActive(editing_);
-  if (!editing_ || !label) return;
+  if (caret) caret->node().setActive(editing_);
+  if (!label) return;
+  label->setText(text_);
+  label->setWraps(manyLines);
   auto place = label->placeOf(caretAt_);
+  auto& rect = label->rect();
+  float past = editing_ && !manyLines ? place.x - std::clamp(place.x, 0.0f, std::max(0.0f, rect.size().x)) : 0;
+  rect.setAnchoredPos(rect.anchoredPos() + Vector2(std::exchange(past_, past) - past, 0));
+  if (!caret || !editing_) return;
   caret->setAnchors({0, 1}, {0, 1});
   caret->setPivot({0, 1});
   caret->setAnchoredPos(place.min());

@@ -5,7 +5,7 @@
 namespace engine {
 
 // A text that the player types. Pressing the field begins the edit; a press elsewhere, Enter and the back key end it,
-// the last with the text as it was before.
+// the last with the text as it was before. A line longer than the label goes past under the caret; a mask cuts it off.
 class TextInput : public Control, public DownHandler, public KeyHandler {
  public:
   int limit = 0;             // in UTF-16 units, as the game counts texts; 0 for none
@@ -38,6 +38,7 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
 
   Text text_ = "", before_;
   int caretAt_ = 0;  // in bytes
+  float past_ = 0;   // how far a long line has gone to the left, so that the caret is seen
   bool editing_ = false;
 };
 
