@@ -8,7 +8,7 @@
 
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
-#include "KelvoBattleLib/tables/TableLoader.h"
+#include "KelvoBattleLib/tables/ILoader.h"
 #include "TovakCoreLib/log/Logger.h"
 
 using namespace KelvoBattleLib;

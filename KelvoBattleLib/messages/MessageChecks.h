@@ -11,10 +11,8 @@ namespace KelvoBattleLib {
 inline std::string printed(const TypeCode& entry) {
   auto record = entry.type->make();
   auto& message = static_cast<Message&>(*record);
-  std::string name(entry.type->name);
-  for (size_t at; (at = name.find("::")) != name.npos;) name.replace(at, 2, ".");
   auto fields = Layout::of(message);
-  return std::to_string(entry.code) + " | " + name + " | " + std::string(message.kind()) + " | " +
+  return std::to_string(entry.code) + " | " + dotted(entry.type->name) + " | " + std::string(message.kind()) + " | " +
          (fields.empty() ? "none" : fields);
 }
 

@@ -124,11 +124,7 @@ TEST(NetMsgDispatcher, CallsTheHandlerOfTheType) {
 }
 
 TEST(Serializer, KeepsARecordOnItsOwn) {
-  auto keep = [](const Ref<PointElem>& record) {
-    auto bytes = Serializer<PointElem>::serialize(record);
-    int size = int(bytes.size());
-    return Segment{make<Buffer>(std::move(bytes)), 0, size};
-  };
+  auto keep = [](const Ref<PointElem>& record) { return Segment::of(Serializer<PointElem>::serialize(record)); };
   auto bytes = keep(make<PointElem>(RewardType::Gold, 7));
   EXPECT_EQ(Serializer<PointElem>::deserialize(bytes)->point, 7);
   --bytes.count;

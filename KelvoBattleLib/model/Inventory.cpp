@@ -33,8 +33,7 @@ List<Ref<ItemSchema>> filterItems(FunctionRef<bool(const ItemSchema&)> filter, c
 // --- what the character wears
 
 Ref<ItemSchema> Inventory::getEquipItem(ItemSlotType slot) const {
-  auto* item = equips.find([&](auto& worn) { return worn->equipedSlot.value == int(slot); });
-  return item ? *item : nullptr;
+  return equips.getIf([&](auto& worn) { return worn->equipedSlot.value == int(slot); });
 }
 
 bool Inventory::isEquiped(uint64_t itemId) const {

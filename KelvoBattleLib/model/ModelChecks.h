@@ -1,15 +1,13 @@
 #pragma once
-#include <gtest/gtest.h>
-
 #include "KelvoBattleLib/model/ItemRecords.h"
-#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
 
 // What tests of the model share.
 namespace KelvoBattleLib {
 
 // A small world of items, and whatever other tables a test puts into it.
-class WithItems : public testing::Test {
+class WithItems : public WithTables {
  protected:
   static constexpr auto sword = ItemType(1), ring = ItemType(2), hat = ItemType(3), ore = ItemType(4),
                         potion = ItemType(5), unknown = ItemType(6);
@@ -22,16 +20,6 @@ class WithItems : public testing::Test {
     add(*items, hat, ItemKindCategory::Costume, ItemKindType::Costume, Costume_Hat);
     add(*items, ore, ItemKindCategory::Material, ItemKindType::Material, None);
     add(*items, potion, ItemKindCategory::Consumption, ItemKindType::HPPotion, None);
-    Data::use(set_);
-  }
-  ~WithItems() override { Data::use(nullptr); }
-
-  // The one of its type in this world; it begins empty.
-  template <class Table>
-  Ref<Table> table() {
-    auto& place = set_->tables[DataSet::positionOf(typeName<Table>())];
-    if (!place) place = make<Table>();
-    return Ref<ITableBase>(place).as<Table>();
   }
   ItemData& row(ItemType type) { return const_cast<ItemData&>(*table<ItemTable>()->Get(type)); }
 
@@ -51,8 +39,6 @@ class WithItems : public testing::Test {
     row->slot = slot;
     table.Add(row);
   }
-
-  Ref<DataSet> set_ = make<DataSet>();
 };
 
 }  // namespace KelvoBattleLib

@@ -34,11 +34,6 @@
 namespace KelvoBattleLib {
 namespace {
 
-template <class... T>
-void expectOnWire() {
-  for (auto& fault : {wireFault<T>()...}) EXPECT_EQ(fault, "");
-}
-
 TEST(Records, ComeBackFromTheWire) {
   expectOnWire<
       UserSchema, ServerConfigSchema, CharValuesSchema, WarehouseItemSchema, WarehouseMaterialSchema, TeamIdName,
@@ -146,13 +141,6 @@ TEST(AchievementInfo, RefusesARowThatComesTwice) {
   writer.finish();
   AchievementInfo<AchievementSchema> back;
   EXPECT_THROW(fromBytes(bytes, back), Error);
-}
-
-TEST(RaceType, NamesAreKeptOnceAndNoneIsEmpty) {
-  EXPECT_EQ(RaceType("Crusader"), RaceType(std::string("Crusader")));
-  EXPECT_NE(RaceType("Crusader"), RaceType("crusader"));
-  EXPECT_EQ(RaceType(""), RaceType());
-  EXPECT_EQ(RaceType("Crusader").rtype(), "Crusader");
 }
 
 // Each kind of target sends only what it needs.

@@ -20,11 +20,6 @@ auto isOfType(ItemType type) {
 }
 auto isExpired(const Ref<IBelongItem>& entry) { return TimeUtil::isExpired(entry->ExpirationTime()); }
 
-template <class T>
-Ref<T> refOrNone(const Ref<T>* found) {
-  return found ? *found : nullptr;
-}
-
 }  // namespace
 
 TempInventory::TempInventory(List<Ref<ItemSchema>> itemList, List<Ref<MaterialSchema>> materialList)
@@ -39,10 +34,8 @@ void TempInventory::refreshBelongs() {
   std::ranges::stable_sort(belongs, {}, [](auto& entry) { return entry->ExpirationTime(); });
 }
 
-Ref<IBelongItem> TempInventory::findItem(uint64_t id) const { return refOrNone(belongs.find(hasId(id))); }
-Ref<MaterialSchema> TempInventory::findMaterial(ItemType type) const {
-  return refOrNone(materials.find(isOfType(type)));
-}
+Ref<IBelongItem> TempInventory::findItem(uint64_t id) const { return belongs.getIf(hasId(id)); }
+Ref<MaterialSchema> TempInventory::findMaterial(ItemType type) const { return materials.getIf(isOfType(type)); }
 
 bool TempInventory::hasItem(ItemType type, int count) const {
   int held = belongs.count(isOfType(type));
@@ -139,7 +132,7 @@ List<Ref<IBelongItem>> TempInventory::removeExpired() {
 
 // --- the servers' container
 
-Ref<ItemSchema> TempInventoryScheme::findItem(uint64_t id) const { return refOrNone(items.find(hasId(id))); }
+Ref<ItemSchema> TempInventoryScheme::findItem(uint64_t id) const { return items.getIf(hasId(id)); }
 
 bool TempInventoryScheme::setItem(const ItemSchema& item) {
   auto own = findItem(item.Id);

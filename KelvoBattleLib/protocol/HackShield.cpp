@@ -5,6 +5,8 @@
 #include <fstream>
 #include <numeric>
 
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Hash.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -137,12 +139,15 @@ void FileShield::Encode(Frame& file) const {
   cipher_.encipher(behindHeader(file));
 }
 
-Refusals FileShield::Decode(Frame& file) const {
-  Refusals refusals;
+bool FileShield::Decode(Frame& file, std::string_view name) const {
+  bool sound = true;
   cipher_.decipher(behindHeader(file));
-  for (auto hash : {adlerOf, crcOf})
-    if (!take(file, hash)) refusals.push_back("Checksum");
-  return refusals;
+  for (auto hash : {adlerOf, crcOf}) {
+    if (take(file, hash)) continue;
+    Logger::error(format("OnErrorFileShield(rule=Checksum, name={0})", name));
+    sound = false;
+  }
+  return sound;
 }
 
 }  // namespace KelvoBattleLib

@@ -71,7 +71,8 @@ class FileShield {
   explicit FileShield(const ShieldSettings& settings);
   static constexpr int AppendedSize = 8;
   void Encode(Frame& file) const;
-  Refusals Decode(Frame& file) const;  // takes the checksums off
+  // Takes the checksums off. False, and lines in the log, when it refuses the file.
+  bool Decode(Frame& file, std::string_view name) const;
 
  private:
   const StreamCipher cipher_;

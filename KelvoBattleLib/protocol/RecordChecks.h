@@ -1,4 +1,6 @@
 #pragma once
+#include <gtest/gtest.h>
+
 #include <string>
 
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
@@ -25,7 +27,7 @@ class Filler final : public ISynchronizer {
   void value(double& v) override { v = next(); }
   void value(Text& v) override { v = "t" + std::to_string(next()); }
   void value(Bytes& v) override { v = {uint8_t(next())}; }
-  void value(Segment& v) override { v = {make<Buffer>(std::vector<uint8_t>{1}), 0, 1}; }
+  void value(Segment& v) override { v = Segment::of({1}); }
   void value(DateTime& v) override { v = DateTime(2000 + next() % 100, 1, 1); }
   void value(Vector3& v) override { v = {float(next()), 1, 2}; }
   void value(Vec3& v) override { v = {float(next()), 1, 2}; }
@@ -61,6 +63,13 @@ class Filler final : public ISynchronizer {
   int last_ = 0;
   int depth_ = 0;
 };
+
+// "Buy.Result" for the type Buy::Result
+inline std::string dotted(std::string_view name) {
+  std::string text(name);
+  for (size_t at; (at = text.find("::")) != text.npos;) text.replace(at, 2, ".");
+  return text;
+}
 
 // The members with their kinds, in stored order: "id:ulong, items:list<ItemSchema>, type:enum RewardType". It reads, so
 // that lists and maps get an element that shows its kind.
@@ -137,11 +146,6 @@ class Layout final : public ISynchronizer {
   void key(Text&) override { addKey("string,"); }
 
  private:
-  static std::string dotted(std::string_view name) {
-    std::string text(name);
-    for (size_t at; (at = text.find("::")) != text.npos;) text.replace(at, 2, ".");
-    return text;
-  }
   static std::string nameOf(const EnumNames& names) {
     return (names.outer().empty() ? "" : dotted(names.outer()) + ".") + std::string(names.type());
   }
@@ -178,6 +182,10 @@ std::string wireFault() {
     if (toBytes(*back) != bytes) return name + (record == filled ? ", filled" : ", new");
   }
   return "";
+}
+template <class... T>
+void expectOnWire() {
+  for (auto& fault : {wireFault<T>()...}) EXPECT_EQ(fault, "");
 }
 
 }  // namespace KelvoBattleLib

@@ -91,9 +91,7 @@ Ref<Record> SerializerHelper::decodeData(std::string_view name, TypeSet set, Byt
                                          const FileShield& shield) {
   if (bytes.empty()) return nullptr;
   auto frame = takeFrame(bytes, FileShield::AppendedSize);
-  auto refusals = shield.Decode(frame);
-  for (auto rule : refusals) Logger::error(format("OnErrorFileShield(rule={0}, name={1})", rule, name));
-  if (refusals.empty()) return read(set, frame);
+  if (shield.Decode(frame, name)) return read(set, frame);
   Logger::error("FAILED TO FILESHIELD DECODE! : " + std::string(name));
   return nullptr;
 }

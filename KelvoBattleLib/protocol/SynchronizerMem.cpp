@@ -178,7 +178,7 @@ void SynchronizerMem::value(Segment& v) {
   if (buffer_)
     v = {buffer_, int(bytes - buffer_->bytes.data()), count};
   else
-    v = {make<Buffer>(std::vector(bytes, bytes + count)), 0, count};
+    v = Segment::of({bytes, bytes + count});
 }
 
 void SynchronizerMem::value(DateTime& v) {

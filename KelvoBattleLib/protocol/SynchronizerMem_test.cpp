@@ -7,7 +7,6 @@
 #include "TovakCoreLib/base/DateTime.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/math/Vector3.h"
-#include "TovakCoreLib/util/JsonForms.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -46,18 +45,6 @@ struct BuyAtEvent : Buy {
   FIELDS(event, base<Buy>(this))
 };
 
-struct Row : Record {
-  int id = 0;
-  int flags = 0;
-  Size size;
-  FIELDS(id, flags, size)
-  MEMBERS(id, size)
-};
-struct LaterRow : Row {
-  int more = 0;
-  FIELDS(base<Row>(this), more)
-};
-
 struct Tree : Record {
   Ref<Tree> child;
   FIELDS(child)
@@ -80,20 +67,7 @@ struct Leaver : Record {
   FIELDS(left)
 };
 
-ENUM_CATALOGUE(Goods, None, Potion = 9);
-
-template <class, int>
-auto& word(auto& member, int) {
-  return member;
-}
-
-struct Wishes : Record {
-  List<Goods> goods = empty;
-  List<Text> notes;
-  FIELDS(word<int, 2>(goods, 1 << 2), notes)
-};
-
-RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Row, LaterRow, Tree, Branch, Target, Leaver, Wishes)
+RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Tree, Branch, Target, Leaver)
 
 // --- helpers
 
@@ -304,45 +278,6 @@ TEST(SynchronizerMem, DamagedInputThrowsBeforeItTakesMemory) {
   auto bytes = written(1);
   SynchronizerMem s(bytes);
   EXPECT_THROW(s.checkVersion(2), CheckVersionErrorException);
-}
-
-TEST(Json, ReadsAndWritesByName) {
-  Buy buy;
-  buy.asGift = true;
-  buy.prices = {make<Price>(), nullptr};
-  EXPECT_EQ(toJson(buy), R"({"shopID":null,"prices":[{"type":"Gold","amount":0},null],"asGift":true})");
-  EXPECT_EQ(toJson(buy, {.ignoreNull = true, .ignoreDefault = true}),
-            R"({"prices":[{"type":"Gold"},null],"asGift":true})");
-
-  Buy read;
-  read.prices = {make<Price>(), make<Price>(), make<Price>()};
-  fromJson(R"({"SHOPid":"x","other":{"a":[1]},"Prices":[{"amount":"12","type":5},{"type":"exp"}]})", read);
-  EXPECT_EQ(read.shopId, "x");
-  ASSERT_EQ(read.prices.size(), 2);  // replaced, not extended
-  EXPECT_EQ(read.prices[0]->amount, 12);
-  EXPECT_EQ(read.prices[0]->type, Currency::Gem);
-  EXPECT_EQ(read.prices[1]->type, Currency::Exp);
-
-  Buy::Result result;
-  result.receipt = Text("secret");
-  EXPECT_EQ(toJson(result), R"({"paid":[]})");
-  fromJson(R"({"receipt":"known"})", result);
-  EXPECT_EQ(result.receipt.reveal(), "known");
-  EXPECT_EQ(result.paid.isNone(), false);  // not named: as the constructor made it
-}
-
-TEST(Json, ListsHoldNumbersOfEnumerationsAndNulls) {
-  Wishes wishes;
-  fromJson(R"({"goods":[9,"potion",7],"notes":["a",null]})", wishes);
-  EXPECT_EQ(toJson(wishes), R"({"goods":["Potion","Potion","7"],"notes":["a",null]})");
-  fromJson(R"({"goods":null})", wishes);
-  EXPECT_TRUE(wishes.goods.isNone());
-}
-
-TEST(Json, TakesTheRecordsOwnListOfMembers) {
-  EXPECT_EQ(toJson(Row()), R"({"id":0,"size":{"width":0,"wide":false}})");
-  // a list that only the base has isn't used for what was derived from it
-  EXPECT_EQ(toJson(LaterRow()), R"({"id":0,"size":{"width":0,"wide":false},"more":0})");
 }
 
 }  // namespace

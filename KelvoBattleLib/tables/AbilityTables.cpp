@@ -1,10 +1,12 @@
 #include "KelvoBattleLib/tables/AbilityTables.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(BaseAbilityData, AbilityReviseSection, AbilityIconData)
+TABLES(BaseAbilityTable, AbilityReviseTable, AbilityIconTable)
 
 BaseAbilityTable::BaseAbility BaseAbilityTable::calcBaseAbility(BaseAbilityClassType classType, int level) const {
   BaseAbility ability;

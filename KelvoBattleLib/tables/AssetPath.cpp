@@ -94,7 +94,7 @@ bool operator==(const AssetPath& a, const AssetPath& b) {
          equalsIgnoreCase(folders(a.path_), folders(b.path_));
 }
 
-void AssetPath::syncWhole(ISynchronizer& s) {
+void AssetPath::syncParts(ISynchronizer& s) {
   switch (s.presence(!isNone())) {
     case ISynchronizer::Held::None:
       *this = {};
@@ -114,10 +114,10 @@ std::string toText(const MaterialPath& path) { return text(material, path); }
 void syncMember(ISynchronizer& s, TexturePath& path) { syncPath(s, path, texture); }
 void syncMember(ISynchronizer& s, ResourcePath& path) { syncPath(s, path, resource); }
 void syncMember(ISynchronizer& s, SoundPath& path) {
-  s.lists() == ISynchronizer::Lists::Stored ? path.syncWhole(s) : syncPath(s, path, sound);
+  s.lists() == ISynchronizer::Lists::Stored ? path.syncParts(s) : syncPath(s, path, sound);
 }
 void syncMember(ISynchronizer& s, MaterialPath& path) {
-  s.lists() == ISynchronizer::Lists::Stored ? path.syncWhole(s) : syncPath(s, path, material);
+  s.lists() == ISynchronizer::Lists::Stored ? path.syncParts(s) : syncPath(s, path, material);
 }
 
 ResourcePath parseResource(std::string_view text) { return parse<ResourcePath>(resource, text, {}); }

@@ -24,7 +24,7 @@ class AssetPath {
   friend bool operator==(const AssetPath& a, const AssetPath& b);
 
  protected:
-  void syncWhole(ISynchronizer& s);
+  void syncParts(ISynchronizer& s);
 
  private:
   Text path_, bundle_, assetname_;

@@ -1,10 +1,12 @@
 #include "KelvoBattleLib/tables/ChrModelTable.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(DefaultMeshes, ChrModelData)
+TABLES(ChrModelTable)
 
 bool DefaultMeshes::hasMeshs() const {
   return !(head.isNone() && face.isNone() && body.isNone() && hand.isNone() && foot.isNone());

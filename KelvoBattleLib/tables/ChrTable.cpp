@@ -2,10 +2,12 @@
 
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(ChrData)
+TABLES(ChrTable)
 
 RaceType ChrData::GetSeqId() const {
   static const RaceType noAnimations("None");

@@ -12,6 +12,7 @@ TEST(RaceType, IsANameThatMayBeMissing) {
   EXPECT_EQ(RaceType("Crusader"), RaceType(std::string("Crusader")));
   EXPECT_FALSE(RaceType("Crusader") == RaceType("crusader"));
   EXPECT_EQ(RaceType(""), RaceType());
+  EXPECT_EQ(RaceType("Crusader").rtype(), "Crusader");
   EXPECT_EQ(RaceType("Wolf@ice@big").base(), RaceType("Wolf"));
   EXPECT_TRUE(RaceType("Wolf").base().isNone());
   EXPECT_TRUE(RaceType("random").isRandom());
@@ -109,11 +110,6 @@ TEST(FacialAni, LeavesMissingTexturesOut) {
   auto table = loadTable<FacialAniTable>("hero,blink,Face/a,0.5,,3,Face/b\n,blink,Face/a,x\n",
                                          "hero,blink,Face/a.png,0.5,Face/b.png,0,,\n");
   EXPECT_EQ(table->Get("hero.blink")->texlist.size(), 2);
-}
-
-template <class... T>
-void expectOnWire() {
-  for (auto& fault : {wireFault<T>()...}) EXPECT_EQ(fault, "");
 }
 
 TEST(ChrTable, RowsComeBackFromTheirStoredForm) {

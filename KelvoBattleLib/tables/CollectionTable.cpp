@@ -7,11 +7,13 @@
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(CollectionBuff, CollectionMaterial, CollectionData)
+TABLES(CollectionTable)
 
 void CollectionMaterial::findItemTypes() {
   constexpr std::string_view crafted = "_craft";
@@ -49,8 +51,7 @@ bool CollectionMaterial::CheckVehicle(const VehicleSchema& vehicle, const TeamIn
 }
 
 Ref<CollectionBuff> CollectionData::getBuffByAbilType(MonsterAbilityType ability) const {
-  auto* found = buffs.find([&](auto& buff) { return buff->abilityType == ability; });
-  return found ? *found : nullptr;
+  return buffs.getIf([&](auto& buff) { return buff->abilityType == ability; });
 }
 
 void CollectionTable::OnPostLoadData(bool fromRawFiles) {

@@ -5,10 +5,12 @@
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(ItemCombineData, CombineInfo, SlotAddProbData, OptionNumProbabilityData)
+TABLES(ItemCombineTable, SlotAddProbTable)
 
 namespace {
 

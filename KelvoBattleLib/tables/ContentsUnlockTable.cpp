@@ -1,10 +1,12 @@
 #include "KelvoBattleLib/tables/ContentsUnlockTable.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(UnlockParam, ContentsUnlockData)
+TABLES(ContentsUnlockTable)
 
 int ContentsUnlockTable::GetDefaultTicket(ContentType content) const {
   auto row = Get(content);

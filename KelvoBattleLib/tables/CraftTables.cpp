@@ -5,12 +5,14 @@
 #include "KelvoBattleLib/model/ProgressRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/random/RandomSelector.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(CraftMaterial, CraftGradeProbData, CraftGradeProbJobData, ItemCraftProbMultiData)
+TABLES(ExtractTable, CraftTable, CraftGradeProbTable, CraftGradeProbJobTable, ItemCraftProbMultiTable)
 
 void ExtractData::sync(ISynchronizer& s) {
   ISynchronizer::visitLists(s, *this);

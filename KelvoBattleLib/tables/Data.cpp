@@ -6,34 +6,14 @@
 #include <fstream>
 #include <mutex>
 
+#include "KelvoBattleLib/protocol/HackShield.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
-#include "KelvoBattleLib/tables/AbilityTables.h"
 #include "KelvoBattleLib/tables/ChrTable.h"
-#include "KelvoBattleLib/tables/CollectionTable.h"
-#include "KelvoBattleLib/tables/CombineTables.h"
-#include "KelvoBattleLib/tables/ContentsUnlockTable.h"
-#include "KelvoBattleLib/tables/CraftTables.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
-#include "KelvoBattleLib/tables/ExchangeTables.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
-#include "KelvoBattleLib/tables/GameParameters.h"
-#include "KelvoBattleLib/tables/HarvestTables.h"
-#include "KelvoBattleLib/tables/ItemAbilityTables.h"
-#include "KelvoBattleLib/tables/ItemKindTables.h"
+#include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
-#include "KelvoBattleLib/tables/LevelTable.h"
-#include "KelvoBattleLib/tables/MonsterStateTable.h"
-#include "KelvoBattleLib/tables/PetAbilityTable.h"
 #include "KelvoBattleLib/tables/PetTable.h"
-#include "KelvoBattleLib/tables/PetUpgradeTable.h"
-#include "KelvoBattleLib/tables/ProjectileTable.h"
-#include "KelvoBattleLib/tables/SeqTable.h"
-#include "KelvoBattleLib/tables/SettingsTable.h"
-#include "KelvoBattleLib/tables/SkillLevelValueTable.h"
-#include "KelvoBattleLib/tables/SkillTable.h"
-#include "KelvoBattleLib/tables/SkillTreeTable.h"
-#include "KelvoBattleLib/tables/StrengthenTables.h"
-#include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/VehicleTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -44,139 +24,6 @@
 #include "TovakCoreLib/util/Uid.h"
 
 namespace KelvoBattleLib {
-
-namespace {
-
-using Loaders = std::array<std::unique_ptr<ILoader>, DataSet::size>;
-
-template <class Table>
-std::unique_ptr<ILoader> csv() {
-  return std::make_unique<CsvLoader<Table>>();
-}
-std::unique_ptr<ILoader> opaque(std::string_view name) { return std::make_unique<OpaqueLoader>(name); }
-
-}  // namespace
-
-const Loaders& DataSet::loaders() {
-  // The order is part of the stored form. Tables without a class yet are opaque.
-  static const Loaders loaders = {
-      csv<ItemModelTable>(),
-      opaque("ItemRankProbTable"),
-      csv<IdentifyGradeCostTable>(),
-      csv<StrengthGradeTable>(),
-      csv<ItemTable>(),
-      opaque("ItemFlagTable"),
-      opaque("MaterialTypeTable"),
-      csv<CostumeKindTypeTable>(),
-      csv<DisabledKindTypeTable>(),
-      opaque("ItemTempObjectTable"),
-      csv<ItemCraftProbMultiTable>(),
-      opaque("ItemSkillTable"),
-      opaque("TeamParameter"),
-      opaque("BattleParameter"),
-      opaque("QuestChapterTable"),
-      std::make_unique<JsonLoader<SettingsTable>>(),
-      csv<ProjectileTable>(),
-      csv<ChrModelTable>(),
-      csv<ChrTable>(),
-      csv<SeqTable>(),
-      opaque("MasteryTable"),
-      csv<SkillTable>(),
-      opaque("FacialAniTable"),
-      csv<LevelTable>(),
-      opaque("ArenaTable"),
-      opaque("GuildBattleFieldTable"),
-      opaque("ItemUpgradeTable"),
-      std::make_unique<JsonLoader<PetUpgradeTable>>(),
-      std::make_unique<JsonLoader<VehicleUpgradeTable>>(),
-      csv<BaseAbilityTable>(),
-      opaque("AbilityCalcParameter"),
-      csv<MonsterStateTable>(),
-      csv<SkillLevelValueTable>(),
-      opaque("ItemOptionListTable"),
-      opaque("EmotionTable"),
-      opaque("QuestTable"),
-      opaque("SpawnInfoTable"),
-      opaque("InfTowerSpawnInfoTable"),
-      opaque("FieldInfoTable"),
-      opaque("FieldTable"),
-      csv<VehicleTable>(),
-      csv<PetTable>(),
-      opaque("RewardTable"),
-      opaque("SoundTable"),
-      opaque("VoiceClipVolumeTable"),
-      opaque("ResourceTable"),
-      opaque("StoreTable"),
-      opaque(""),  // of the servers alone
-      opaque("StoreTable_Group"),
-      opaque(""),  // of the servers alone
-      opaque("StoreMenuTable"),
-      csv<CraftTable>(),
-      csv<ExtractTable>(),
-      csv<HarvestTable>(),
-      csv<HarvestJobTable>(),
-      opaque("JobTable"),
-      opaque("QuestScrollRewardTable"),
-      csv<ContentsUnlockTable>(),
-      csv<AbilityLevelValueTable>(),
-      csv<AbilityTierValueTable>(),
-      csv<AbilityReviseTable>(),
-      opaque("LicenseAttrTable"),
-      csv<MonsterLevelExpTable>(),
-      csv<MonsterInitialEquipTable>(),
-      csv<MonsterInitialCostumeTable>(),
-      opaque("AchievementTable"),
-      opaque("ImgTable"),
-      opaque("ImgRewardBoxTable"),
-      csv<CollectionTable>(),
-      opaque("ItemStrengthenTable"),
-      opaque("ItemTierTable"),
-      opaque("ItemTierProbByGotchaTable"),
-      opaque("ItemInheritTable"),
-      csv<CraftGradeProbTable>(),
-      csv<CraftGradeProbJobTable>(),
-      csv<FishingJobTable>(),
-      opaque("PetSkillLevelTable"),
-      opaque("InfTowerTable"),
-      opaque("SceneTransitionTable"),
-      opaque("SceneTransitionCommonTable"),
-      opaque("DieHelpInfoTable"),
-      opaque("LevelDifferReduceTable"),
-      opaque("GuildPvPRankRewardTable"),
-      csv<AbilityIconTable>(),
-      csv<SkillTreeTable>(),
-      opaque("FamilyTreeTable"),
-      opaque("FamilyTable"),
-      opaque("ExchangeCategoryTable"),
-      csv<PetAbilityTable>(),
-      csv<VehicleAbilityTable>(),
-      csv<StrengthenProbTable>(),
-      opaque("NationTable"),
-      opaque("FieldRewardTable"),
-      opaque("ItemSetBuffTable"),
-      csv<ItemCombineTable>(),
-      opaque("PointRangeTable"),
-      csv<ExchangeForcedTradableTable>(),
-      opaque("FieldGuideTable"),
-      opaque("DamageClassAdTable"),
-      opaque("ShowDownSingleTable"),
-      opaque("ShowDownSingleBattleRewardTable"),
-      opaque("DatingTable"),
-      std::make_unique<JsonLoader<GameParameters>>(),
-      csv<GotchaEfficiencyTable>(),
-      opaque("BattleStatusTimeTable"),
-      opaque("ServerOrderTable"),
-      opaque("RebuyTable"),
-      csv<SlotAddProbTable>(),
-  };
-  return loaders;
-}
-
-int DataSet::positionOf(std::string_view table) {
-  auto& all = loaders();
-  auto found = std::ranges::find(all, table, &ILoader::name);
-  return found == all.end() || table.empty() ? -1 : int(found - all.begin());
-}
 
 // --- the set in use
 
@@ -297,10 +144,7 @@ static std::vector<uint8_t> sealed(std::vector<uint8_t> file, bool useFileShield
 
 // False when the shield refuses the file.
 static bool unseal(std::vector<uint8_t>& file, std::string_view name, bool useFileShield) {
-  if (!useFileShield) return true;
-  auto refusals = FileShield(Data::shield()).Decode(file);
-  for (auto rule : refusals) Logger::error(format("OnErrorFileShield(rule={0}, name={1})", rule, name));
-  return refusals.empty();
+  return !useFileShield || FileShield(Data::shield()).Decode(file, name);
 }
 
 std::vector<uint8_t> DataSet::saveBinary(bool useFileShield) const {
@@ -368,25 +212,10 @@ Ref<ITableBase> DataSet::loadBinary(std::vector<uint8_t> file, const ILoader& lo
 
 // --- look-ups
 
-Ptr<const ChrData> Data::GetChrData(const RaceType& id) {
-  auto chrs = table<ChrTable>();
-  return id.isNone() || !chrs ? nullptr : chrs->Get(id);
-}
-
-Ptr<const ItemData> Data::GetItemData(ItemType id) {
-  auto items = table<ItemTable>();
-  return id == ItemType::None || !items ? nullptr : items->Get(id);
-}
-
-Ptr<const PetData> Data::GetPetData(const Text& id) {
-  auto pets = table<PetTable>();
-  return pets ? pets->Get(id) : nullptr;
-}
-
-Ptr<const VehicleData> Data::GetVehicleData(const Text& type) {
-  auto vehicles = table<VehicleTable>();
-  return vehicles ? vehicles->Get(type) : nullptr;
-}
+Ptr<const ChrData> Data::GetChrData(const RaceType& id) { return row<ChrTable>(id); }
+Ptr<const ItemData> Data::GetItemData(ItemType id) { return id == ItemType::None ? nullptr : row<ItemTable>(id); }
+Ptr<const PetData> Data::GetPetData(const Text& id) { return row<PetTable>(id); }
+Ptr<const VehicleData> Data::GetVehicleData(const Text& type) { return row<VehicleTable>(type); }
 
 Ptr<const ChrData> Data::GetRandomChrDataByTags(std::string_view tag, MersenneTwister& random) {
   List<Ptr<const ChrData>> tagged = empty;

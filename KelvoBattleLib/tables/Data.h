@@ -53,7 +53,7 @@ class DataSet : public Object {
   static Ref<ITableBase> loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield);
 };
 
-// The design data in use: Data::table<ChrTable>()->Get(id). A set that was in use once lives as long as the process, so
+// The design data in use: Data::row<ChrTable>(id). A set that was in use once lives as long as the process, so
 // everybody may keep pointers to its rows.
 class Data {
  public:
@@ -63,6 +63,13 @@ class Data {
     static const int position = DataSet::positionOf(typeName<Table>());
     auto* set = current();
     return set && position >= 0 ? static_cast<Table*>(set->tables[position].get()) : nullptr;
+  }
+
+  // The row of a key; none also while the table isn't loaded.
+  template <class Table>
+  static Ptr<const typename Table::RowType> row(const typename Table::Key& key) {
+    auto from = table<Table>();
+    return from ? from->Get(key) : nullptr;
   }
 
   static DataSet* current();  // null before the first load; while a set is being loaded, its thread sees that one

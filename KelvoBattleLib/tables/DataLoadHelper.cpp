@@ -4,8 +4,8 @@
 #include <fstream>
 
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
-#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/log/StepTime.h"

@@ -1,18 +1,11 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 
-#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/protocol/Serializer.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib::detail {
 
-Segment storedRow(Ref<Record> row) {
-  std::vector<uint8_t> bytes;
-  SynchronizerMem writer(&bytes);
-  writer.sync(row);
-  writer.finish();
-  int count = int(bytes.size());
-  return {make<Buffer>(std::move(bytes)), 0, count};
-}
+Segment storedRow(const Ref<Record>& row) { return Segment::of(Serializer<Record>::serialize(row)); }
 
 void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type) {
   SynchronizerMem(segment).record(row, type);

@@ -9,13 +9,17 @@
 namespace KelvoBattleLib {
 
 namespace detail {
-Segment storedRow(Ref<Record> row);
+Segment storedRow(const Ref<Record>& row);
 void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);  // logs a faulty one
 }  // namespace detail
 
-// The rows of a design table by their keys. Those of a stored table wait as bytes until somebody asks for them: first
-// come the rows that were asked for, in that order, then the others in the order of the table.
+// The rows of a design table by their keys:
+//
+//   struct PetTable : DataTable<PetData> {};  // and TABLES(PetTable) in the .cpp file, see TableLoader.h
+//
+// Those of a stored table wait as bytes until somebody asks for them: first come the rows that were asked for, in that
+// order, then the others in the order of the table.
 //
 // Reading is safe from several threads. Adding and removing belong to whoever fills the table.
 template <class Row>

@@ -18,14 +18,12 @@
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
-#include "TovakCoreLib/util/Crc16.h"
 
 namespace KelvoBattleLib {
 namespace {
 
 using testing::Contains;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::StartsWith;
 
 struct Ware : CSVTableData {
@@ -364,13 +362,6 @@ TEST_F(DataSetTest, WritersBeginWithTheHeaderOfTheirFile) {
   EXPECT_EQ(Data::getWriter(writers, folder + "/blank.csv").text(), "\n");
   write("empty.csv", "");
   EXPECT_EQ(Data::getWriter(writers, folder + "/empty.csv").text(), "");
-}
-
-TEST(Crc16, FoldsBytesInOrder) {
-  EXPECT_EQ(Crc16().Build(), 0);
-  EXPECT_EQ(Crc16().Compute("123456789").Build(), 0xBB3D);
-  EXPECT_EQ(Crc16().Compute(int32_t(1)).Build(), Crc16().Compute(std::string_view("\1\0\0\0", 4)).Build());
-  EXPECT_NE(Crc16().Compute(int32_t(1)).Build(), Crc16().Compute(uint8_t(1)).Build());
 }
 
 }  // namespace

@@ -1,9 +1,11 @@
 #include "KelvoBattleLib/tables/ExchangeTables.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(ExchangeForcedTradableData)
+TABLES(ExchangeForcedTradableTable)
 
 }  // namespace KelvoBattleLib

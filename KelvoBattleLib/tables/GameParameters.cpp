@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/tables/GuildParameters.h"
 #include "KelvoBattleLib/tables/ItemTable.h"
 #include "KelvoBattleLib/tables/StoreTypes.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
@@ -14,6 +15,7 @@ namespace KelvoBattleLib {
 RECORDS(ExpandInventoryParameters, ExpandWarehouseParameters, ExpandInventoryPrice, ExpandWarehousePrice,
         ExpandInventoryPrices, ExpandWarehousePrices, ExchangeParameters, SystemMsgConfig, SystemMsgConfigs,
         FatigueState)
+TABLES(GameParameters)
 
 GameParameters::GameParameters()
     : guildParameters(make<GuildParameters>()),
@@ -78,8 +80,7 @@ std::pair<int, Ref<FatigueState>> GameParameters::GetFatigueState(float teamFati
 }
 
 static Ref<CombineInfo> ofGrade(const List<Ref<CombineInfo>>& infos, GradeType grade) {
-  auto* info = infos.find([&](auto& each) { return each->grade == grade; });
-  return info ? *info : nullptr;
+  return infos.getIf([&](auto& info) { return info->grade == grade; });
 }
 Ref<CombineInfo> GameParameters::GetPetCombineInfo(GradeType gradeType) const {
   return ofGrade(petCombineInfos, gradeType);

@@ -31,8 +31,7 @@ TEST(GameParameters, KeepTheDefaultsOfWhatATextLeavesOut) {
   EXPECT_EQ(stored.party->maxPartyNum, 7);
   EXPECT_EQ(stored.fatigueDecInLoggedOut, 3);
   EXPECT_EQ(stored.guildParameters->cooltime_ban_join, 86400);
-  EXPECT_EQ(wireFault<GameParameters>(), "");
-  EXPECT_EQ(wireFault<PetUpgradeTable>(), "");
+  expectOnWire<GameParameters, PetUpgradeTable>();
 }
 
 TEST(GameParameters, AnswerForPricesAndStates) {

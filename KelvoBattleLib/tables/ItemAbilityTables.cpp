@@ -1,10 +1,12 @@
 #include "KelvoBattleLib/tables/ItemAbilityTables.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(GotchaEfficiencyData)
+TABLES(AbilityLevelValueTable, AbilityTierValueTable, GotchaEfficiencyTable)
 
 void AbilityValueData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(CostumeKindTypeData, DisabledKindTypeData, MonsterInitialItemData)
+TABLES(CostumeKindTypeTable, DisabledKindTypeTable, MonsterInitialEquipTable, MonsterInitialCostumeTable)
 
 List<ItemType> MonsterInitialItemTable::getItems(RaceType race) const {
   auto row = Get(race);

@@ -1,8 +1,11 @@
 #include "KelvoBattleLib/tables/ItemModelTable.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
+
+TABLES(ItemModelTable)
 
 constexpr int describedParts = 9;
 

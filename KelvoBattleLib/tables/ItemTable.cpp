@@ -8,12 +8,14 @@
 #include "KelvoBattleLib/tables/ChrTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ItemAbilityTables.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(ItemBuffOpInfo)
+TABLES(ItemTable)
 
 void ItemData::sync(ISynchronizer& s) {
   ISynchronizer::visitLists(s, *this);
@@ -138,10 +140,7 @@ uint32_t ItemData::getAvailableRacesFlag() const {
 
 // --- how it looks
 
-Ptr<const ItemModelData> ItemData::model() const {
-  auto models = Data::table<ItemModelTable>();
-  return models ? models->Get(GetModelId()) : nullptr;
-}
+Ptr<const ItemModelData> ItemData::model() const { return Data::row<ItemModelTable>(GetModelId()); }
 
 const List<Ref<ItemEquipInfo>>& ItemData::equipInfos() const {
   static const List<Ref<ItemEquipInfo>> none;

@@ -46,8 +46,7 @@ TEST_F(Items, ReadTheirColumns) {
   auto flagged = readLines<ItemData>("test_ore" + std::string(44, ',') + "true,,TRUE,,true,S\n")[0];
   EXPECT_EQ(flagged->flag, int(ItemFlag::NoWrapping) | int(ItemFlag::NoSell) | int(ItemFlag::NoStrengthen));
   EXPECT_EQ(flagged->GetAbilityGrade(), GradeType::S);
-  EXPECT_EQ(wireFault<ItemData>(), "");
-  EXPECT_EQ(wireFault<ItemModelData>(), "");
+  expectOnWire<ItemData, ItemModelData>();
 }
 
 TEST_F(Items, WithAnUnknownNameEndTheTable) {

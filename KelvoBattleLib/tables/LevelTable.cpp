@@ -7,10 +7,12 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(ExpLine, LevelData, LevelInfo, MonsterLevelExpData)
+TABLES(LevelTable, MonsterLevelExpTable)
 
 int64_t LevelData::GetReqExp(int level, GradeType grade) const {
   auto& line = expLines[std::max(std::min(level, MaxLevel()), 1) - 1];

@@ -1,7 +1,10 @@
 #include "KelvoBattleLib/tables/MonsterStateTable.h"
 
+#include "KelvoBattleLib/tables/TableLoader.h"
+
 namespace KelvoBattleLib {
 
 RECORDS(MonsterStateData)
+TABLES(MonsterStateTable)
 
 }  // namespace KelvoBattleLib

@@ -3,10 +3,12 @@
 #include <algorithm>
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(PetAbilityUnit)
+TABLES(PetAbilityTable, VehicleAbilityTable)
 
 void PetAbilityData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);

@@ -4,6 +4,7 @@
 
 #include "KelvoBattleLib/model/PetRecords.h"
 #include "KelvoBattleLib/tables/PetTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
@@ -11,6 +12,7 @@
 namespace KelvoBattleLib {
 
 RECORDS(PetUpgradeTable)
+TABLES(PetUpgradeTable)
 
 PetUpgradeTable::PetUpgradeTable() {
   for (int level = 0; level < MaxLevel; ++level) abilityRateByLevel.add(float(100 + level) / 100);

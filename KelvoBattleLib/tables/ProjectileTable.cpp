@@ -1,8 +1,11 @@
 #include "KelvoBattleLib/tables/ProjectileTable.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
+
+TABLES(ProjectileTable)
 
 namespace ProjectileDataExt {
 

@@ -62,7 +62,7 @@ TEST(ProjectileData, FliesAsTheFirstOfItsKinds) {
 }
 
 TEST(ProjectileData, ComesBackFromItsStoredForm) {
-  EXPECT_EQ(wireFault<ProjectileData>(), "");
+  expectOnWire<ProjectileData>();
   ProjectileDataExt::Lightning lightning;  // unlike its cells
   EXPECT_EQ(Layout::of(lightning), "duration:float, addOffset:Vec3");
   EXPECT_EQ(toBytes(ProjectileDataExt::MultiMissile())[0], 1);  // the version of its layout

@@ -1,10 +1,12 @@
 #include "KelvoBattleLib/tables/SeqTable.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(Seq, TexEntry, FacialAni)
+TABLES(SeqTable)
 
 void SeqData::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);

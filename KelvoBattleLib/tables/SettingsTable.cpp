@@ -3,11 +3,13 @@
 #include <limits>
 
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(SettingsTable)
+TABLES(SettingsTable)
 
 SettingsTable::SettingsTable()
     : priceTypeToFamilyPropose(make<PointElem>(RewardType::Gold, 15'000'000)),

@@ -5,10 +5,13 @@
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/ProjectileTable.h"
 #include "KelvoBattleLib/tables/SkillTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
+
+TABLES(SkillLevelValueTable)
 
 // A column of the table, and where its value goes.
 struct SkillLevelValueColumn {

@@ -10,10 +10,13 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ProjectileTable.h"
 #include "KelvoBattleLib/tables/SkillLevelValueTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
+
+TABLES(SkillTable)
 
 Text SkillData::MakeId(RaceType raceType, int skillType) { return format("{0}.{1}", raceType, skillType); }
 

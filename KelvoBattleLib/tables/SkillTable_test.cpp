@@ -70,7 +70,7 @@ TEST_F(Skills, ReadTheirLines) {
   std::vector<size_t> sizes;
   for (auto& cells : cellsOf(row)) sizes.push_back(cells.size());
   EXPECT_THAT(sizes, ElementsAre(101, 101, 101));
-  EXPECT_EQ(wireFault<SkillData>(), "");
+  expectOnWire<SkillData>();
 }
 
 TEST_F(Skills, NeedARaceAndANumber) {

@@ -8,8 +8,11 @@
 #include "KelvoBattleLib/tables/SettingsTable.h"
 #include "KelvoBattleLib/tables/SkillLevelValueTable.h"
 #include "KelvoBattleLib/tables/SkillTable.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
+
+TABLES(SkillTreeTable)
 
 Text SkillTreeData::GetId() const { return SkillData::MakeId(raceType, skillType); }
 

@@ -24,8 +24,7 @@ class SkillsByRace : public DataTable<Row> {
     return skills ? *skills : none;
   }
   Ptr<const Row> GetSkill(RaceType raceType, int skillType) const {
-    auto* skill = GetSkills(raceType).find([&](auto& row) { return row->skillType == skillType; });
-    return skill ? *skill : nullptr;
+    return GetSkills(raceType).getIf([&](auto& row) { return row->skillType == skillType; });
   }
 
  private:

@@ -1,11 +1,13 @@
 #include "KelvoBattleLib/tables/StrengthenTables.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/random/RandomSelector.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(IdentifyGradeCostData, StrengthGradeData)
+TABLES(IdentifyGradeCostTable, StrengthGradeTable, StrengthenProbTable)
 
 int IdentifyGradeCostTable::GetIdentifyCostCount(int rank, GradeType grade, bool highclass) const {
   auto row = Get(rank);

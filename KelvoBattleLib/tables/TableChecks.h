@@ -37,8 +37,17 @@ Ref<Table> loadTable(std::string_view csv, const std::string& written) {
 // Design data that a test sets up for itself.
 class WithTables : public testing::Test {
  protected:
+  WithTables() { Data::use(set_); }
   ~WithTables() override { Data::use(nullptr); }
 
+  // The one of its type; it begins empty.
+  template <class Table>
+  Ref<Table> table() {
+    auto& place = set_->tables[DataSet::positionOf(typeName<Table>())];
+    if (!place) place = make<Table>();
+    return Ref<ITableBase>(place).as<Table>();
+  }
+  // As if it were loaded now.
   template <class Table>
   Ref<Table> put(Ref<Table> table) {
     set_->tables[DataSet::positionOf(typeName<Table>())] = table;

@@ -1,45 +1,18 @@
 #pragma once
-#include <functional>
-#include <vector>
-
 #include "KelvoBattleLib/protocol/HackShield.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/tables/CSVTable.h"
 #include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/base/ForEach.h"
 #include "TovakCoreLib/base/Format.h"
 
+// Compiles what reads these tables; stands in the .cpp file that owns them: TABLES(PetTable, VehicleTable). Each has
+// its line in TableList.cpp.
+#define TABLES(...) FOR_EACH(TABLE_LOADER, __VA_ARGS__)
+#define TABLE_LOADER(Name) template std::unique_ptr<ILoader> loaderOf<Name>();
+
 namespace KelvoBattleLib {
-
-// Where raw files come from: folders, or the archives of a client.
-struct DataProviders {
-  std::function<std::string(std::string_view bundle, std::string_view path)> text;
-  std::function<std::vector<uint8_t>(std::string_view bundle, std::string_view path)> binary;
-  std::function<std::vector<std::string>(std::string_view bundle, std::string_view folder, std::string_view extension)>
-      list;
-};
-constexpr std::string_view tableBundle = "customassetbundles/table";
-
-// Knows one table: the raw files that it is made of, and its stored form.
-class ILoader {
- public:
-  explicit ILoader(std::string_view name) : name_(name) {}
-  virtual ~ILoader() = default;
-
-  std::string_view name() const { return name_; }
-  virtual std::vector<std::string> files() const { return {std::string(name_) + ".csv"}; }
-  std::string calcHash() const;  // of all files
-
-  // A part that can't be read is logged and left out, and the table says that it is broken. With `thorough` it reports
-  // every fault, not just the first one, and takes no unknown name for 0.
-  virtual Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const = 0;
-  virtual Ref<ITableBase> makeEmpty() const = 0;
-  virtual bool isOpaque() const { return false; }
-  Ref<ITableBase> loadBinary(const Segment& segment) const;  // throws
-  static Segment saveBinary(ITableBase& table);              // throws for a broken one
-
- private:
-  std::string_view name_;
-};
 
 namespace detail {
 void logRowFailure(const TableException& failure);
@@ -136,16 +109,13 @@ struct SealedFolderLoader : detail::LoaderOf<Table> {
   std::function<FileShield()> shield;
 };
 
-// A table that this program doesn't read: its stored bytes pass through as they are.
-struct OpaqueTable : ITableBase {
-  void sync(ISynchronizer&) override {}
-  Segment bytes;
-};
-struct OpaqueLoader : ILoader {
-  using ILoader::ILoader;
-  bool isOpaque() const override { return true; }
-  Ref<ITableBase> makeEmpty() const override { return make<OpaqueTable>(); }
-  Ref<ITableBase> loadFromRawFiles(const DataProviders&, bool) const override { return makeEmpty(); }
-};
+// A table that is read in another way specializes this in its .cpp file.
+template <class Table>
+std::unique_ptr<ILoader> loaderOf() {
+  if constexpr (std::is_base_of_v<KeyValueTable, Table>)
+    return std::make_unique<JsonLoader<Table>>();
+  else
+    return std::make_unique<CsvLoader<Table>>();
+}
 
 }  // namespace KelvoBattleLib

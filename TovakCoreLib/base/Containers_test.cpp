@@ -66,6 +66,8 @@ TEST(List, GrowsShrinksAndStaysSorted) {
   EXPECT_EQ(list.removeAll(0), 3);
   EXPECT_EQ(list, (List<int>{1, 2}));
   auto even = [](int i) { return i % 2 == 0; };
+  EXPECT_EQ(list.getIf(even), 2);
+  EXPECT_EQ(list.getIf([](int i) { return i > 10; }, -1), -1);
   list.replaceOrAdd(4, even);
   list.replaceOrAdd(7, [](int i) { return i > 10; });
   EXPECT_EQ(list, (List<int>{1, 4, 7}));

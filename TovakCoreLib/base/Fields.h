@@ -103,6 +103,10 @@ struct Segment {
   int offset = 0;
   int count = 0;
   const uint8_t* data() const { return buffer->bytes.data() + offset; }
+  static Segment of(std::vector<uint8_t> bytes) {
+    int size = int(bytes.size());
+    return {make<Buffer>(std::move(bytes)), 0, size};
+  }
 };
 
 }  // namespace TovakCoreLib

@@ -4,18 +4,12 @@
 #include "TovakCoreLib/base/Dict.h"
 #include "TovakCoreLib/base/Enum.h"
 #include "TovakCoreLib/base/Fields.h"
+#include "TovakCoreLib/base/ForEach.h"
 
 // Compiles the field lists of up to 80 records; stands in the .cpp file that owns them: RECORDS(ItemSchema, RewardInfo)
-#define RECORDS(...) RECORDS_EXPAND(RECORDS_EACH(__VA_ARGS__))
-#define RECORDS_EACH(Name, ...)                                                                          \
-  void Name::sync(TovakCoreLib::ISynchronizer& s) { TovakCoreLib::ISynchronizer::visitLists(s, *this); } \
-  __VA_OPT__(RECORDS_AGAIN RECORDS_PARENS(__VA_ARGS__))
-#define RECORDS_PARENS ()
-#define RECORDS_AGAIN() RECORDS_EACH
-#define RECORDS_EXPAND(...) RECORDS_EXPAND3(RECORDS_EXPAND3(RECORDS_EXPAND3(RECORDS_EXPAND3(__VA_ARGS__))))
-#define RECORDS_EXPAND3(...) RECORDS_EXPAND2(RECORDS_EXPAND2(RECORDS_EXPAND2(RECORDS_EXPAND2(__VA_ARGS__))))
-#define RECORDS_EXPAND2(...) RECORDS_EXPAND1(RECORDS_EXPAND1(RECORDS_EXPAND1(RECORDS_EXPAND1(__VA_ARGS__))))
-#define RECORDS_EXPAND1(...) __VA_ARGS__
+#define RECORDS(...) FOR_EACH(RECORD_SYNC, __VA_ARGS__)
+#define RECORD_SYNC(Name) \
+  void Name::sync(TovakCoreLib::ISynchronizer& s) { TovakCoreLib::ISynchronizer::visitLists(s, *this); }
 
 namespace TovakCoreLib {
 

@@ -191,6 +191,11 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   const T* find(Test test) const {
     return const_cast<List*>(this)->find(test);
   }
+  // The same by value, or the default.
+  template <class Test>
+  T getIf(Test test, T otherwise = {}) const {
+    return get(indexIf(test), std::move(otherwise));
+  }
   template <class Test>
   bool any(Test test) const {
     return indexIf(test) >= 0;

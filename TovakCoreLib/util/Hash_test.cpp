@@ -5,6 +5,7 @@
 #include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/util/Base64.h"
 #include "TovakCoreLib/util/Cipher.h"
+#include "TovakCoreLib/util/Crc16.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -50,6 +51,13 @@ TEST(Hash, Checksums) {
   EXPECT_EQ(crc32({}), 0u);
   EXPECT_EQ(adler32(bytesOf("Wikipedia")), 0x11E60398u);
   EXPECT_EQ(adler32({}), 1u);
+}
+
+TEST(Crc16, FoldsBytesInOrder) {
+  EXPECT_EQ(Crc16().Build(), 0);
+  EXPECT_EQ(Crc16().Compute("123456789").Build(), 0xBB3D);
+  EXPECT_EQ(Crc16().Compute(int32_t(1)).Build(), Crc16().Compute(std::string_view("\1\0\0\0", 4)).Build());
+  EXPECT_NE(Crc16().Compute(int32_t(1)).Build(), Crc16().Compute(uint8_t(1)).Build());
 }
 
 TEST(Cipher, TripleDesOfSp80067) {

@@ -130,10 +130,6 @@ bool readJson(const Json& json, T& v) {
   }
 }
 
-}  // namespace
-
-namespace {
-
 // Copying and printing take a piece of the stack for each level, and the parser itself copies.
 bool nestsTooDeep(std::string_view text) {
   constexpr int deepest = 1000;

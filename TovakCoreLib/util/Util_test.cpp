@@ -61,14 +61,6 @@ TEST(SerializableDictionary, IsStoredAsTwoLists) {
   EXPECT_THROW(fromJson(R"({"byName":{"keys":["x","y"],"values":[1]}})", sounds), Error);
 }
 
-TEST(Json, RefusesWhatNestsTooDeepToBeCopied) {
-  Sounds sounds;
-  std::string deep(300'000, '['), end(300'000, ']');
-  EXPECT_THROW(fromJson(R"({"a": 1, "b": )" + deep + end + R"(, "c": 2})", sounds), Error);
-  fromJson(R"({"byName":{"keys":["\")" + deep + R"("],"values":[1]}})", sounds);
-  EXPECT_EQ(sounds.byName.size(), 1);
-}
-
 TEST(TreeNode, IsWalkedParentsFirst) {
   TreeNode<std::string> root("root");
   auto& a = root.addChild("a");

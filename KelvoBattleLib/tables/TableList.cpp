@@ -1,0 +1,150 @@
+#include <algorithm>
+
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+
+namespace KelvoBattleLib {
+
+namespace {
+
+struct Entry {
+  constexpr Entry(std::unique_ptr<ILoader> (*of)()) : make(of) {}
+  constexpr Entry(const char* name) : opaqueName(name) {}
+
+  std::unique_ptr<ILoader> (*make)() = nullptr;
+  std::string_view opaqueName;
+};
+
+}  // namespace
+
+// The order is part of the stored form. Tables without a class yet are opaque, and have just a name.
+static constexpr Entry tableList[] = {
+    loaderOf<struct ItemModelTable>,
+    "ItemRankProbTable",
+    loaderOf<struct IdentifyGradeCostTable>,
+    loaderOf<struct StrengthGradeTable>,
+    loaderOf<class ItemTable>,
+    "ItemFlagTable",
+    "MaterialTypeTable",
+    loaderOf<struct CostumeKindTypeTable>,
+    loaderOf<struct DisabledKindTypeTable>,
+    "ItemTempObjectTable",
+    loaderOf<struct ItemCraftProbMultiTable>,
+    "ItemSkillTable",
+    "TeamParameter",
+    "BattleParameter",
+    "QuestChapterTable",
+    loaderOf<struct SettingsTable>,
+    loaderOf<struct ProjectileTable>,
+    loaderOf<struct ChrModelTable>,
+    loaderOf<class ChrTable>,
+    loaderOf<class SeqTable>,
+    "MasteryTable",
+    loaderOf<class SkillTable>,
+    "FacialAniTable",
+    loaderOf<class LevelTable>,
+    "ArenaTable",
+    "GuildBattleFieldTable",
+    "ItemUpgradeTable",
+    loaderOf<struct PetUpgradeTable>,
+    loaderOf<struct VehicleUpgradeTable>,
+    loaderOf<class BaseAbilityTable>,
+    "AbilityCalcParameter",
+    loaderOf<struct MonsterStateTable>,
+    loaderOf<struct SkillLevelValueTable>,
+    "ItemOptionListTable",
+    "EmotionTable",
+    "QuestTable",
+    "SpawnInfoTable",
+    "InfTowerSpawnInfoTable",
+    "FieldInfoTable",
+    "FieldTable",
+    loaderOf<struct VehicleTable>,
+    loaderOf<struct PetTable>,
+    "RewardTable",
+    "SoundTable",
+    "VoiceClipVolumeTable",
+    "ResourceTable",
+    "StoreTable",
+    "",  // of the servers alone
+    "StoreTable_Group",
+    "",  // of the servers alone
+    "StoreMenuTable",
+    loaderOf<class CraftTable>,
+    loaderOf<class ExtractTable>,
+    loaderOf<class HarvestTable>,
+    loaderOf<struct HarvestJobTable>,
+    "JobTable",
+    "QuestScrollRewardTable",
+    loaderOf<struct ContentsUnlockTable>,
+    loaderOf<struct AbilityLevelValueTable>,
+    loaderOf<struct AbilityTierValueTable>,
+    loaderOf<class AbilityReviseTable>,
+    "LicenseAttrTable",
+    loaderOf<struct MonsterLevelExpTable>,
+    loaderOf<struct MonsterInitialEquipTable>,
+    loaderOf<struct MonsterInitialCostumeTable>,
+    "AchievementTable",
+    "ImgTable",
+    "ImgRewardBoxTable",
+    loaderOf<class CollectionTable>,
+    "ItemStrengthenTable",
+    "ItemTierTable",
+    "ItemTierProbByGotchaTable",
+    "ItemInheritTable",
+    loaderOf<struct CraftGradeProbTable>,
+    loaderOf<struct CraftGradeProbJobTable>,
+    loaderOf<struct FishingJobTable>,
+    "PetSkillLevelTable",
+    "InfTowerTable",
+    "SceneTransitionTable",
+    "SceneTransitionCommonTable",
+    "DieHelpInfoTable",
+    "LevelDifferReduceTable",
+    "GuildPvPRankRewardTable",
+    loaderOf<struct AbilityIconTable>,
+    loaderOf<class SkillTreeTable>,
+    "FamilyTreeTable",
+    "FamilyTable",
+    "ExchangeCategoryTable",
+    loaderOf<struct PetAbilityTable>,
+    loaderOf<struct VehicleAbilityTable>,
+    loaderOf<struct StrengthenProbTable>,
+    "NationTable",
+    "FieldRewardTable",
+    "ItemSetBuffTable",
+    loaderOf<struct ItemCombineTable>,
+    "PointRangeTable",
+    loaderOf<struct ExchangeForcedTradableTable>,
+    "FieldGuideTable",
+    "DamageClassAdTable",
+    "ShowDownSingleTable",
+    "ShowDownSingleBattleRewardTable",
+    "DatingTable",
+    loaderOf<struct GameParameters>,
+    loaderOf<struct GotchaEfficiencyTable>,
+    "BattleStatusTimeTable",
+    "ServerOrderTable",
+    "RebuyTable",
+    loaderOf<struct SlotAddProbTable>,
+};
+static_assert(std::size(tableList) == DataSet::size);
+
+const std::array<std::unique_ptr<ILoader>, DataSet::size>& DataSet::loaders() {
+  static const auto loaders = [] {
+    std::array<std::unique_ptr<ILoader>, size> made;
+    std::ranges::transform(tableList, made.begin(), [](auto& entry) {
+      return entry.make ? entry.make() : std::make_unique<OpaqueLoader>(entry.opaqueName);
+    });
+    return made;
+  }();
+  return loaders;
+}
+
+int DataSet::positionOf(std::string_view table) {
+  auto& all = loaders();
+  auto found = std::ranges::find(all, table, &ILoader::name);
+  return found == all.end() || table.empty() ? -1 : int(found - all.begin());
+}
+
+}  // namespace KelvoBattleLib
