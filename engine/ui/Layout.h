@@ -32,8 +32,9 @@ void layoutMarked();          // a frame does it before it draws
 // all first, then for the heights: a text needs its width to know its height.
 class LayoutControl : public Component {
  public:
-  virtual void fit(Axis) {}                       // sizes its own rectangle
-  virtual void place(Axis) {}                     // the children
+  virtual void fit(Axis) {}    // its own rectangle
+  virtual void place(Axis) {}  // the children
+
   void onEnable() override { Rect::of(node()); }  // it needs one
 
  protected:
