@@ -65,15 +65,15 @@ bool isEngineClass(const ComponentClass& type) {
 }
 
 void addEngineClasses() {
-  auto& loaders = assetLoaders();
-  loaders.set(".anim", loadRecord<AnimationClip>);
-  loaders.set(".material", loadMaterial);
-  loaders.set(".mesh", loadMesh);
-  loaders.set(".mixer", loadRecord<SoundMixer>);
-  for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSound);
+  auto& loaders = fileLoaders();
+  loaders.set(".anim", loadRecordFile<AnimationClip>);
+  loaders.set(".material", loadMaterialFile);
+  loaders.set(".mesh", loadMeshFile);
+  loaders.set(".mixer", loadRecordFile<SoundMixer>);
+  for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSoundFile);
   loaders.set(".scene", loadTemplateFile);
   loaders.set(".template", loadTemplateFile);
-  loaders.set(".timeline", loadTimeline);
+  loaders.set(".timeline", loadTimelineFile);
   for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
   addComponentClasses(classes);
   addTimelineClasses({&recordType<ActivationClip>(), &recordType<MotionClip>(), &recordType<SignalMarker>(),

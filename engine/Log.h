@@ -9,7 +9,8 @@ namespace engine {
 
 ENUM(LogType, Error, Assert, Warning, Log, Exception);
 
-// Writes a line to the console and tells the listeners of onLog. For every thread.
+// A line of a type that Logger doesn't have; the lines of Logger, the usual way into the log, come here as well. It is
+// written to the console and told to the listeners of onLog. For every thread.
 void log(LogType type, std::string_view text);
 
 // Text, call stack (for errors) and type of each line, on the main thread. Lines from other threads, and from the

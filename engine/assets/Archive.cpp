@@ -91,10 +91,9 @@ Text AssetFile::title() const {
   return name.substr(name.rfind('/') + 1);
 }
 
-Dict<Text, AssetLoader>& assetLoaders() {
-  static Dict<Text, AssetLoader> loaders = {{".png", loadPicture},  {".jpg", loadPicture},
-                                            {".jpeg", loadPicture}, {".sprite", loadSprite},
-                                            {".atlas", loadAtlas},  {".manifest", loadManifest}};
+Dict<Text, FileLoader>& fileLoaders() {
+  static Dict<Text, FileLoader> loaders = {{".png", loadPicture},   {".jpg", loadPicture}, {".jpeg", loadPicture},
+                                           {".sprite", loadSprite}, {".atlas", loadAtlas}, {".manifest", loadManifest}};
   return loaders;
 }
 
@@ -234,7 +233,7 @@ List<Ref<Object>>& Archive::assetsOf(int entry, Bytes content) {
   try {
     if (content.isNone()) content = files_->read(entry);
     AssetFile file(*this, name, std::move(content), assets);
-    assetLoaders().get(lower(extensionOf(name)), loadText)(file);
+    fileLoaders().get(lower(extensionOf(name)), loadText)(file);
   } catch (...) {
     Logger::exception(format("The asset {0} of the archive {1} can't be loaded", name, name_));
     assets.clear();
@@ -286,7 +285,7 @@ void Archive::unload() {
   index_ = empty;
 }
 
-bool Archive::unloadUnused() {
+bool Archive::freeUnused() {
   bool any = false;
   auto archives = openArchives();
   archives.add(&builtIn());

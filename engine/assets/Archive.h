@@ -44,8 +44,8 @@ class AssetFile {
 
 // How files become assets, by their extension: ".png". The package that defines a kind of asset adds its row at the
 // start; a file without a row is a TextAsset.
-using AssetLoader = void (*)(AssetFile&);
-Dict<Text, AssetLoader>& assetLoaders();
+using FileLoader = void (*)(AssetFile&);
+Dict<Text, FileLoader>& fileLoaders();
 
 class AssetLoad;
 
@@ -83,9 +83,9 @@ class Archive : public Object {
   void unload();
   bool gone() const override { return !files_; }
 
-  // Frees the assets of all archives that nothing refers to; true if there were any. Templates go with the next sweep
-  // of nodes, and only then let go of other assets.
-  static bool unloadUnused();
+  // The part of unloadUnused() (Scene.h) that falls to archives: frees the assets that nothing refers to, and is true
+  // if there were any. Templates go with the next sweep of nodes, and only then let go of other assets.
+  static bool freeUnused();
 
   explicit Archive(Ref<ArchiveFiles> files);
 

@@ -30,11 +30,11 @@ struct ArchiveTest : testing::Test {
 
   void SetUp() override {
     files::remove(folder);
-    assetLoaders().set(".linked", loadLinked);
+    fileLoaders().set(".linked", loadLinked);
   }
   void TearDown() override {
     while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
-    assetLoaders().remove(".linked");
+    fileLoaders().remove(".linked");
     files::remove(folder);
   }
 
@@ -106,14 +106,14 @@ TEST_F(ArchiveTest, UnusedAssetsAreFreed) {
   auto linked = archive->load<Linked>("a.linked");
   Texture* b = archive->load<Texture>("b.png").get();
   Ref<Sprite> held = archive->load<Sprite>("b.png");
-  Archive::unloadUnused();
+  Archive::freeUnused();
   EXPECT_EQ(archive->load<Texture>("b.png"), b);
   EXPECT_EQ(archive->load<Linked>("a.linked"), linked);
   EXPECT_EQ(archive->load<Texture>("a.png"), linked->picture);
 
   Ref<Texture> picture = linked->picture;
   linked = nullptr;
-  Archive::unloadUnused();
+  Archive::freeUnused();
   EXPECT_EQ(picture->refCount(), 1 + 1);  // the archive's and this one
   EXPECT_EQ(archive->load<Sprite>("a.png")->texture()->width(), 2);
   EXPECT_EQ(archive->load<Texture>("a.png"), picture);

@@ -9,9 +9,10 @@ Ref<Node> loadTemplate(std::string_view path);
 // "ui/sword.png" stands in archives as "assets/data/ui/sword.png".
 std::string assetName(std::string_view path);
 
-// From the first open archive that has it, or the built-in assets.
+// The way to an asset: loadAsset<Texture>("ui/sword.png"). It comes from the first open archive that has it, or from
+// the built-in ones. None when there is none of that name and kind.
 template <class T>
-Ref<T> findAsset(std::string_view path) {
+Ref<T> loadAsset(std::string_view path) {
   if constexpr (std::is_same_v<T, Node>) {
     return loadTemplate(path);
   } else {
@@ -23,11 +24,11 @@ Ref<T> findAsset(std::string_view path) {
 }
 
 // The loader for a kind of file that holds the fields of one record, written as those of components in templates:
-//   assetLoaders().set(".effect", loadRecord<EffectData>);
+//   fileLoaders().set(".effect", loadRecordFile<EffectData>);
 // The record is named after its file.
 void readRecord(const AssetFile& file, Record& record);
 template <class T>
-void loadRecord(AssetFile& file) {
+void loadRecordFile(AssetFile& file) {
   auto record = make<T>();
   readRecord(file, *record);
   record->name = file.title();
@@ -68,7 +69,7 @@ void syncMember(ISynchronizer& s, Asset<T>& member) {
     void load(const Text& path, const AssetFile* file) override {
       Ref<T> found;
       if (file) found = file->find<T>(assetName(path));
-      if (!found) found = findAsset<T>(path);
+      if (!found) found = loadAsset<T>(path);
       asset = {found, path};
     }
     Asset<T>& asset;

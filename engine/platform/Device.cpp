@@ -130,15 +130,15 @@ Charge Device::charge() const {
   return charge;
 }
 
-Network Device::network() const {
-  if (!files::exists("/proc/net/route")) return Network::None;
+NetworkKind Device::network() const {
+  if (!files::exists("/proc/net/route")) return NetworkKind::None;
   std::istringstream routes(files::readText("/proc/net/route"));
   // Each line begins with an interface and the network behind it; the internet is the one of all zeros.
   for (std::string interface, network, rest; routes >> interface >> network && std::getline(routes, rest);) {
     if (network != "00000000") continue;
-    return interface.starts_with("ww") || interface.starts_with("ppp") ? Network::Mobile : Network::Local;
+    return interface.starts_with("ww") || interface.starts_with("ppp") ? NetworkKind::Mobile : NetworkKind::Local;
   }
-  return Network::None;
+  return NetworkKind::None;
 }
 
 Text Device::clipboard() const {

@@ -14,11 +14,11 @@ struct Application {
 };
 Application& application();
 
-ENUM(Network, None, Mobile, Local);  // how the internet is reached
+ENUM(NetworkKind, None, Mobile, Local);  // how the internet is reached
 ENUM(Charge, Unknown, Charging, Discharging, Full);
 
 // Known once something draws.
-struct Graphics {
+struct GraphicsCard {
   Text api = "None";
   Text name = "None";
   Text vendor = "None";
@@ -34,7 +34,7 @@ struct ScreenInsets {
 // The device at hand; this class is the plain desktop form.
 class Device : public Object {
  public:
-  Graphics graphics;
+  GraphicsCard graphics;
 
   virtual Text model() const;
   virtual Text system() const;
@@ -46,7 +46,7 @@ class Device : public Object {
 
   virtual float battery() const;  // 0 to 1; 1 without a battery
   virtual Charge charge() const;
-  virtual Network network() const;
+  virtual NetworkKind network() const;
   virtual ScreenInsets insets() const { return {}; }
 
   virtual Text clipboard() const;

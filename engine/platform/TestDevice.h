@@ -8,7 +8,7 @@ namespace engine {
 struct TestDevice : Device {
   float level = 1;
   Charge charging = Charge::Discharging;
-  Network reach = Network::Local;
+  NetworkKind reach = NetworkKind::Local;
   ScreenInsets edges;
   List<Text> opened = empty;
   List<int64_t> vibrations = empty;
@@ -22,7 +22,7 @@ struct TestDevice : Device {
   Text timeZone() const override { return "UTC"; }
   float battery() const override { return level; }
   Charge charge() const override { return charging; }
-  Network network() const override { return reach; }
+  NetworkKind network() const override { return reach; }
   ScreenInsets insets() const override { return edges; }
   void openAddress(const Text& address) override { opened.add(address); }
   bool canVibrate() const override { return true; }

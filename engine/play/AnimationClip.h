@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/assets/Archive.h"
 #include "engine/play/Curve.h"
 #include "engine/play/Timing.h"
 #include "engine/scene/Node.h"

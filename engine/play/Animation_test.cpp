@@ -1,4 +1,3 @@
-#include "engine/platform/Files.h"
 #include "engine/play/AnimationPlayer.h"
 #include "engine/scene/SceneTest.h"
 
@@ -118,13 +117,12 @@ TEST_F(AnimationTest, WhatIsFadedOutEndsWithAShorterOneToo) {
 }
 
 TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
-  auto folder = testing::TempDir() + "engine_animation/";
-  files::write(folder + "grow.anim", std::string_view(R"({"length": 0.2, "tracks": [
+  auto archive = pack({{"grow.anim", R"({"length": 0.2, "tracks": [
       {"value": "Scale", "x": {"keys": [{"value": 3}]}, "y": {"keys": [{"value": 3}]}, "z": {"keys": [{"value": 3}]}},
       {"node": "hand", "value": "Active", "x": {"keys": [{"value": 0, "out": "inf"}, {"time": 1, "value": 1}]}},
-      {"node": "arm", "value": "Rot", "y": {"keys": [{"value": 90}]}}]})"));
+      {"node": "arm", "value": "Rot", "y": {"keys": [{"value": 90}]}}]})"}});
   model.setActive(false);
-  player.clips = {Archive::ofFolder(folder, "")->load<AnimationClip>("grow.anim")};
+  player.clips = {archive->load<AnimationClip>("grow.anim")};
   player.clip = "grow";
   for (int i = 0; i < 2; ++i) {
     model.setActive(true);
@@ -135,7 +133,6 @@ TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
   EXPECT_EQ(model.scale(), Vector3::one * 3);
   EXPECT_FALSE(hand.active());
   EXPECT_EQ(hand.parent()->rot(), Quaternion::Euler(0, 90, 0));
-  files::remove(folder);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/play/ShowRandom.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -33,10 +34,10 @@ void Particles::clear(bool withChildren) {
   each(withChildren, [](Particles& one) { one.particles_.clear(); });
 }
 
-bool Particles::alive(bool withChildren) const {
-  bool alive = false;
-  each(withChildren, [&](const Particles& one) { alive |= one.playing(); });
-  return alive;
+bool Particles::isPlaying(bool withChildren) const {
+  bool playing = false;
+  each(withChildren, [&](const Particles& one) { playing |= one.emitting_ || !one.particles_.empty(); });
+  return playing;
 }
 
 void Particles::simulate(float seconds) {
@@ -64,11 +65,11 @@ void Particles::step(double seconds) {
   if (emitting_) {
     double from = time_, now = time_ + seconds;
     for (;;) {
-      bool over = reached(now, duration);
-      emit(from, over ? duration : now, now);
-      emitting_ = !over || (loop && duration > 1e-3f);
+      bool over = reached(now, length);
+      emit(from, over ? length : now, now);
+      emitting_ = !over || (loop && length > 1e-3f);
       if (!over || !emitting_) break;
-      now = std::max(now - duration, 0.0);
+      now = std::max(now - length, 0.0);
       from = 0;
     }
     time_ = now;

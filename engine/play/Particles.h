@@ -25,7 +25,7 @@ class Particles : public Component {
     FIELDS(time, count)
   };
 
-  float duration = 5;  // of one run
+  float length = 5;  // of one run
   bool loop = true;
   bool playsAtOnce = true;  // whenever it is switched on
   float speed = 1;          // of its time
@@ -46,18 +46,17 @@ class Particles : public Component {
   bool inWorld = false;     // true: what has been sent out doesn't follow the node
   Curve sizes;              // factors over a particle's life; 1 without keys
   Gradient colours;         // over its life
-  FIELDS(duration, loop, playsAtOnce, speed, maxParticles, rate, bursts, shape, shapeSize, shapeAngle, shapeMesh,
-         minLife, maxLife, startSpeed, startSize, sizeByAxis, variety, gravity, inWorld, sizes, colours)
+  FIELDS(length, loop, playsAtOnce, speed, maxParticles, rate, bursts, shape, shapeSize, shapeAngle, shapeMesh, minLife,
+         maxLife, startSpeed, startSize, sizeByAxis, variety, gravity, inWorld, sizes, colours)
 
   // These go for all below the node as well, unless said otherwise.
   void play(bool withChildren = true);
   void stop(bool withChildren = true);  // sends out no more; what is there lives on
   void clear(bool withChildren = true);
-  bool alive(bool withChildren = true) const;  // sends out, or has some
-  void simulate(float seconds);                // from the start to that time
+  bool isPlaying(bool withChildren = true) const;  // sends out, or has some
+  void simulate(float seconds);                    // from the start to that time
 
-  bool emitting() const { return emitting_; }
-  bool playing() const { return emitting_ || !particles_.empty(); }
+  bool isEmitting() const { return emitting_; }
   const std::vector<Particle>& particles() const { return particles_; }
   Vector3 posOf(const Particle& particle) const;  // in the world
 

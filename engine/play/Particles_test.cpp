@@ -9,7 +9,7 @@ struct ParticlesTest : SceneTest {
   ParticlesTest() {
     for (auto* one : {&smoke, &sparks}) {
       one->loop = false;
-      one->duration = 0.5f;
+      one->length = 0.5f;
       one->minLife = one->maxLife = 0.3f;
     }
     frame();
@@ -29,17 +29,17 @@ struct ParticlesTest : SceneTest {
 TEST_F(ParticlesTest, EndWithTheLastParticle) {
   smoke.stop();
   smoke.clear();
-  sparks.duration = 0.2f;
+  sparks.length = 0.2f;
   smoke.play();
-  EXPECT_TRUE(smoke.emitting() && sparks.emitting());
-  EXPECT_EQ(framesUntil([&] { return !smoke.emitting(); }), 5);
+  EXPECT_TRUE(smoke.isEmitting() && sparks.isEmitting());
+  EXPECT_EQ(framesUntil([&] { return !smoke.isEmitting(); }), 5);
   EXPECT_EQ(smoke.particles().size(), 2u);  // sent out every 0.1 seconds
-  EXPECT_FALSE(sparks.alive(false));
-  EXPECT_EQ(framesUntil([&] { return !smoke.alive(); }), 2);  // the last one came at 0.4
+  EXPECT_FALSE(sparks.isPlaying(false));
+  EXPECT_EQ(framesUntil([&] { return !smoke.isPlaying(); }), 2);  // the last one came at 0.4
 
   smoke.speed = 0.5f;
   smoke.play(false);
-  EXPECT_EQ(framesUntil([&] { return !smoke.emitting(); }), 10);
+  EXPECT_EQ(framesUntil([&] { return !smoke.isEmitting(); }), 10);
 }
 
 TEST_F(ParticlesTest, ALoopEndsWhenItIsStopped) {
@@ -51,28 +51,28 @@ TEST_F(ParticlesTest, ALoopEndsWhenItIsStopped) {
   smoke.play();
   EXPECT_EQ(framesUntil([&] { return smoke.particles().size() > 4; }), 3);
   EXPECT_EQ(smoke.particles().size(), 9u);
-  EXPECT_EQ(framesUntil([&] { return !smoke.playing(); }), 100);
+  EXPECT_EQ(framesUntil([&] { return !smoke.isPlaying(false); }), 100);
   smoke.stop();
-  EXPECT_TRUE(smoke.alive());
-  EXPECT_EQ(framesUntil([&] { return !smoke.alive(); }), 2);
+  EXPECT_TRUE(smoke.isPlaying());
+  EXPECT_EQ(framesUntil([&] { return !smoke.isPlaying(); }), 2);
 
   smoke.maxParticles = 5;
   smoke.simulate(0.3f);
   EXPECT_EQ(smoke.particles().size(), 5u);
   smoke.clear();
-  EXPECT_TRUE(smoke.particles().empty() && smoke.alive());
+  EXPECT_TRUE(smoke.particles().empty() && smoke.isPlaying());
 }
 
 TEST_F(ParticlesTest, RestartWhenTheirPoolHandsThemOutAgain) {
-  EXPECT_EQ(framesUntil([&] { return !smoke.alive(); }), 6);
+  EXPECT_EQ(framesUntil([&] { return !smoke.isPlaying(); }), 6);
   node.setActive(false);
   node.setActive(true);
-  EXPECT_TRUE(smoke.emitting());
+  EXPECT_TRUE(smoke.isEmitting());
   node.setActive(false);
-  EXPECT_FALSE(smoke.alive());
+  EXPECT_FALSE(smoke.isPlaying());
   smoke.playsAtOnce = false;
   node.setActive(true);
-  EXPECT_FALSE(smoke.emitting());
+  EXPECT_FALSE(smoke.isEmitting());
 }
 
 TEST_F(ParticlesTest, MoveOnTheirWay) {

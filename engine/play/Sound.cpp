@@ -85,7 +85,7 @@ void SoundSource::playDelayed(float seconds) {
 }
 
 void SoundSource::pause() {
-  if (playing()) state_ = State::Paused;
+  if (isPlaying()) state_ = State::Paused;
   silence();
 }
 
@@ -107,7 +107,7 @@ void SoundSource::setTime(float time) {
 }
 
 void SoundSource::onFrame() {
-  if (!playing() || start_.isNow()) return;
+  if (!isPlaying() || start_.isNow()) return;
   double delta = frameTime.unscaledDelta, length = playing_->length();
   bool waits = !reached(time_, 0);
   time_ += waits ? delta : delta * pitch;
@@ -123,7 +123,7 @@ void SoundSource::onFrame() {
 }
 
 void SoundSource::sound() {
-  if (!playing() || !reached(time_, 0) || playing_->file().isEmpty()) return;
+  if (!isPlaying() || !reached(time_, 0) || playing_->file().isEmpty()) return;
   if (!voice_) {
     voice_ = make<Voice>(playing_, from_);
     voice_->priority = priority;
@@ -146,7 +146,7 @@ void SoundSource::sound() {
 
 // Files
 
-void loadSound(AssetFile& file) {
+void loadSoundFile(AssetFile& file) {
   auto clip = make<SoundClip>(file.content());
   clip->name = file.title();
   file.add(clip);

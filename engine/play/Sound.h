@@ -75,7 +75,7 @@ class SoundSource : public Component {
   void playDelayed(float seconds);
   void pause();
   void stop();
-  bool playing() const { return state_ == State::Playing; }  // also while a delay runs
+  bool isPlaying() const { return state_ == State::Playing; }  // also while a delay runs
   float time() const { return float(std::max(time_, 0.0)); }
   void setTime(float time);
 
@@ -101,6 +101,6 @@ double soundTime();  // seconds of a clock that runs on while the game is halted
 void stepSound();    // a frame begins with it
 void feedSpeaker();  // and does this when everything has its place and volume
 
-void loadSound(AssetFile& file);
+void loadSoundFile(AssetFile& file);  // the loader of ".wav", ".ogg", ".flac" and ".mp3"
 
 }  // namespace engine

@@ -42,25 +42,25 @@ TEST_F(SoundTest, SourcesKeepTimeWithoutASpeaker) {
   frameTime.timeScale = 0;  // a halted game is still heard
   source.play();
   frames(9);
-  EXPECT_TRUE(source.playing());
+  EXPECT_TRUE(source.isPlaying());
   EXPECT_NEAR(source.time(), 0.9f, 1e-5f);
   frame();
-  EXPECT_FALSE(source.playing());
+  EXPECT_FALSE(source.isPlaying());
 
   source.pitch = 2;
   source.playDelayed(0.3f);
   frames(7);
-  EXPECT_TRUE(source.playing());
+  EXPECT_TRUE(source.isPlaying());
   frame();
-  EXPECT_FALSE(source.playing());
+  EXPECT_FALSE(source.isPlaying());
 
   source.loop = true;
   source.play();
   frames(50);
-  EXPECT_TRUE(source.playing());
+  EXPECT_TRUE(source.isPlaying());
   node.setActive(false);
   node.setActive(true);
-  EXPECT_FALSE(source.playing());
+  EXPECT_FALSE(source.isPlaying());
 }
 
 TEST_F(SoundTest, GoesOnWhereItWasPausedAndRestartsOtherwise) {
@@ -68,7 +68,7 @@ TEST_F(SoundTest, GoesOnWhereItWasPausedAndRestartsOtherwise) {
   frames(5);
   source.pause();
   frames(5);
-  EXPECT_FALSE(source.playing());
+  EXPECT_FALSE(source.isPlaying());
   source.play();
   frames(2);
   EXPECT_NEAR(source.time(), 0.7f, 1e-5f);
@@ -76,13 +76,13 @@ TEST_F(SoundTest, GoesOnWhereItWasPausedAndRestartsOtherwise) {
   EXPECT_EQ(source.time(), 0);
   source.clip = nullptr;
   source.play();
-  EXPECT_FALSE(source.playing());
+  EXPECT_FALSE(source.isPlaying());
 }
 
 TEST_F(SoundTest, SnapshotsFadeTheirGroups) {
-  files::write(folder + "main.mixer", std::string_view(R"({"groups": ["Music", "Voices"], "snapshots": [
-      {"name": "Normal"}, {"name": "Talk", "volumes": {"Music": 0.2}}]})"));
-  auto mixer = Archive::ofFolder(folder, "")->load<SoundMixer>("main.mixer");
+  auto archive = pack({{"main.mixer", R"({"groups": ["Music", "Voices"], "snapshots": [
+      {"name": "Normal"}, {"name": "Talk", "volumes": {"Music": 0.2}}]})"}});
+  auto mixer = archive->load<SoundMixer>("main.mixer");
   ASSERT_TRUE(mixer);
   mixer->fadeTo("Unheard", 0);
   EXPECT_EQ(mixer->volume("Music"), 1);

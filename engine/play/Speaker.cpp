@@ -39,7 +39,8 @@ SoundFile::Frame Voice::read() {
 
 void Voice::addTo(std::span<float> stereo) {
   if (std::exchange(passed_, false)) goTo(std::fmod(at_, std::max(file_.length(), 1e-3)));
-  at_ += double(stereo.size() / 2) * pitch / speaker::rate;
+  size_t frames = stereo.size() / 2;
+  at_ += double(frames) * pitch / speaker::rate;
   float l = left, r = right;
   double step = std::clamp(double(pitch), 0.0, 100.0) * file_.rate() / speaker::rate;
   for (size_t i = 0; i + 1 < stereo.size() && !stopped; i += 2) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
+#include "engine/assets/Archive.h"
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -54,7 +55,7 @@ void addTimelineClasses(std::initializer_list<const RecordType*> table) {
   for (auto* type : table) classes().set(type->name, type);
 }
 
-void loadTimeline(AssetFile& file) try {
+void loadTimelineFile(AssetFile& file) try {
   auto timeline = make<Timeline>();
   timeline->file = std::make_shared<const Json>(parseJson(textOf(file.content())));
   auto& json = *timeline->file;

@@ -1,12 +1,12 @@
 #pragma once
 #include <memory>
 
-#include "engine/assets/Archive.h"
 #include "engine/scene/Node.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
 namespace engine {
 
+class AssetFile;
 class TimelinePlayer;
 class TimelineTrack;
 
@@ -62,6 +62,6 @@ class Timeline : public Object {
   std::shared_ptr<const Json> file;  // holds the fields of all
 };
 
-void loadTimeline(AssetFile& file);
+void loadTimelineFile(AssetFile& file);  // the loader of ".timeline"
 
 }  // namespace engine

@@ -42,7 +42,7 @@ class TimelinePlayer : public Component {
 
   void play();  // from its time, or from the start when it is at the end
   void stop();  // and back to the start
-  bool playing() const { return playing_; }
+  bool isPlaying() const { return playing_; }
   float length() const { return timeline ? timeline->length : 0; }
   float time() const { return float(time_); }  // still the length after it has ended
   void setTime(float time);                    // counts from the next frame, or from evaluate

@@ -1,5 +1,3 @@
-#include "engine/assets/Zip.h"
-#include "engine/platform/Files.h"
 #include "engine/play/TimelinePlayer.h"
 #include "engine/scene/SceneTest.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -33,24 +31,15 @@ struct TimelineTest : SceneTest {
     player.onStopped.add([] { story += "stopped "; });
     story.clear();
   }
-  ~TimelineTest() override {
-    if (archive) archive->unload();
-    files::remove(file);
-  }
   void set(std::string_view tracks) {
-    zip.add("assets/data/scene.timeline", bytesOf(R"({"frameRate": 10, "tracks": )" + std::string(tracks) + "}"));
-    files::write(file, zip.finish());
-    archive = Archive::open(file);
-    player.timeline = findAsset<Timeline>("scene.timeline");
+    pack({{"assets/data/scene.timeline", R"({"frameRate": 10, "tracks": )" + std::string(tracks) + "}"}});
+    player.timeline = loadAsset<Timeline>("scene.timeline");
     ASSERT_TRUE(player.timeline);
   }
   std::string run(int frames) {
     for (int i = 0; i < frames; ++i) frame();
     return std::exchange(story, {});
   }
-  std::string file = testing::TempDir() + "engine_timeline.zip";
-  ZipWriter zip{0};
-  Ref<Archive> archive;
   Node& stage = create("stage");
   Node& camera = create("camera", &create("cameras", &stage));
   TimelinePlayer& player = stage.add<TimelinePlayer>();
@@ -75,9 +64,9 @@ TEST_F(TimelineTest, DoesEverythingAtItsTime) {
   EXPECT_EQ(run(1), "");
   EXPECT_TRUE(camera.active());
   EXPECT_EQ(run(2), "a< b> middle@0.3 ");
-  EXPECT_TRUE(player.playing());
+  EXPECT_TRUE(player.isPlaying());
   EXPECT_EQ(run(1), "b< end@0.5 stopped ");
-  EXPECT_FALSE(player.playing() || camera.active());
+  EXPECT_FALSE(player.isPlaying() || camera.active());
   EXPECT_EQ(player.time(), player.length());
 
   player.play();
@@ -94,7 +83,7 @@ TEST_F(TimelineTest, HoldsItsEndUntilItIsStopped) {
   frame();
   player.play();
   EXPECT_EQ(run(9), "a+camera b+stage a> start@0.1 a< b> middle@0.3 end@0.5 ");
-  EXPECT_FALSE(player.playing());
+  EXPECT_FALSE(player.isPlaying());
   EXPECT_TRUE(camera.active());
   stage.setActive(false);
   EXPECT_EQ(run(1), "b< stopped ");
@@ -149,7 +138,7 @@ std::string wav() {
 }
 
 TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
-  zip.add("assets/data/hello.wav", bytesOf(wav()));
+  pack({{"assets/data/hello.wav", wav()}});
   set(R"([{"name": "voice", "source": "cameras", "clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
           {"clips": [{"class": "SoundPart", "start": 0.2, "sound": "hello.wav"}]},
           {"name": "none"}])");
@@ -164,10 +153,10 @@ TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
   player.play();
   run(5);
   EXPECT_NEAR(speaker.time(), 0.3f, 1e-4f);
-  EXPECT_TRUE(tracks[1]->source()->playing());
+  EXPECT_TRUE(tracks[1]->source()->isPlaying());
   auto& other = create("other").add<SoundSource>();
   tracks[0]->setSource(other);
-  EXPECT_FALSE(speaker.playing());
+  EXPECT_FALSE(speaker.isPlaying());
   EXPECT_NEAR(other.time(), 0.3f, 1e-4f);
   player.setTime(0.7f);
   run(1);
@@ -176,12 +165,12 @@ TEST_F(TimelineTest, SpeaksThroughSourcesThatCanBeChanged) {
   run(1);
   EXPECT_EQ(other.volume, 1);
   player.stop();
-  EXPECT_FALSE(other.playing());
+  EXPECT_FALSE(other.isPlaying());
 }
 
 TEST_F(TimelineTest, MovesModels) {
-  zip.add("assets/data/walk.anim", bytesOf(R"({"wrap": "Clamp", "length": 0.2, "tracks": [
-      {"node": "camera", "x": {"keys": [{"out": 10}, {"time": 0.2, "value": 2, "in": 10}]}}]})"));
+  pack({{"assets/data/walk.anim", R"({"wrap": "Clamp", "length": 0.2, "tracks": [
+      {"node": "camera", "x": {"keys": [{"out": 10}, {"time": 0.2, "value": 2, "in": 10}]}}]})"}});
   set(R"([{"clips": [{"class": "MotionClip", "length": 0.5, "node": ".", "animation": "walk.anim"}]}])");
   player.play();
   run(1);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/play/ShowRandom.h"
 #include "engine/play/Timing.h"
 #include "engine/ui/Canvas.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -93,7 +94,7 @@ Tween& Tween::boundTo(Node& node) {
   return *this;
 }
 
-bool Tween::running() const { return run_ && !run_->over; }
+bool Tween::isRunning() const { return run_ && !run_->over; }
 void Tween::kill() {
   if (run_) run_->over = true;
 }
@@ -194,7 +195,7 @@ Tween tweenPath(Node& node, const List<Vector3>& places, PathType type, float se
   return Tween(move, seconds).boundTo(node);
 }
 
-Tween shake(Node& node, const Vector3& strength, float seconds) {
+Tween tweenShake(Node& node, const Vector3& strength, float seconds) {
   float swings = std::max(std::round(seconds * 10), 1.f);
   auto move = [live = Live<Node>(node), strength, swings, rest = std::optional<Vector3>(), from = Vector3(),
                to = Vector3(), last = -1.f](float t) mutable {

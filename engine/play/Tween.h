@@ -30,7 +30,7 @@ class Tween {
   Tween& onDone(Callback<> callback);
   Tween& boundTo(Node& node);  // ends without a word when the node is destroyed
 
-  bool running() const;
+  bool isRunning() const;
   void kill();    // leaves all as it is
   void finish();  // jumps to the end; the callback runs
 
@@ -47,6 +47,7 @@ void finishTweens(const Node* node = nullptr);  // those bound to the node, or a
 void killTweens();
 void stepTweens();  // once a frame
 
+// What can be tweened has a mix() of its own.
 inline int32_t mix(int32_t a, int32_t b, float t) { return a + int32_t(std::lround((double(b) - a) * t)); }
 inline Vector2 mix(const Vector2& a, const Vector2& b, float t) { return Vector2::LerpUnclamped(a, b, t); }
 inline Vector3 mix(const Vector3& a, const Vector3& b, float t) { return Vector3::LerpUnclamped(a, b, t); }
@@ -73,6 +74,6 @@ Tween tweenAlpha(CanvasGroup& group, float alpha, float seconds);
 ENUM(PathType, Linear, CatmullRom);
 Tween tweenPath(Node& node, const List<Vector3>& places, PathType type, float seconds);
 // Around its place, ever more weakly.
-Tween shake(Node& node, const Vector3& strength, float seconds);
+Tween tweenShake(Node& node, const Vector3& strength, float seconds);
 
 }  // namespace engine

@@ -27,7 +27,7 @@ TEST_F(TweenTest, RunsItsTimeToTheFrame) {
   frameTime.timeScale = 0;
   auto halted = number(0, 0.1f);
   for (int i = 0; i < 5; ++i) frame();
-  EXPECT_TRUE(halted.running());
+  EXPECT_TRUE(halted.isRunning());
 }
 
 TEST_F(TweenTest, StartedInAFrameCountsFromTheNext) {
@@ -55,13 +55,13 @@ TEST_F(TweenTest, EndsEarly) {
   });
   finishTweens(&node);
   EXPECT_EQ(node.pos(), (Vector3{1, 2, 3}));
-  EXPECT_TRUE(other.running());
+  EXPECT_TRUE(other.isRunning());
   finishTweens();
   EXPECT_EQ(value, 20);
   EXPECT_EQ(done, 2);
   frame();
   EXPECT_GT(value, 20);
-  EXPECT_FALSE(bound.running());
+  EXPECT_FALSE(bound.isRunning());
 }
 
 TEST_F(TweenTest, GoesWithItsNodeAndOnlyStopsItselfWhenItFails) {
@@ -72,7 +72,7 @@ TEST_F(TweenTest, GoesWithItsNodeAndOnlyStopsItselfWhenItFails) {
   frame();
   frame();
   EXPECT_EQ(done, 0);
-  EXPECT_FALSE(lost.running());
+  EXPECT_FALSE(lost.isRunning());
   EXPECT_EQ(value, 10);
   EXPECT_EQ(log.take().size(), 1u);
 }
@@ -99,7 +99,7 @@ TEST_F(TweenTest, MovesScreensAndWays) {
     EXPECT_EQ(walker.pos(), Vector3::zero);
   }
   auto& shaken = create("shaken");
-  shake(shaken, {0, 2, 0}, 0.2f);
+  tweenShake(shaken, {0, 2, 0}, 0.2f);
   frame(0.05f);
   EXPECT_NE(shaken.pos().y, 0);
   EXPECT_EQ(shaken.pos().x, 0);

@@ -26,6 +26,8 @@ struct ComponentClass {
 // A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
 // that throws is logged, and the others run.
 //
+// A field is plain where nothing has to follow its change, and has a setter otherwise.
+//
 // Who hands itself to others for a later call does it as Callback(*this, &X::onReply): the Ref in it keeps the whole
 // node in memory, so that the call does its work even after the node was destroyed.
 class Component : public RoutineHost, public Living {
@@ -47,8 +49,9 @@ class Component : public RoutineHost, public Living {
   virtual void onDisable() {}
   virtual void onDestroy() {}  // when onWake has run; everything on and below the node can still be used
 
-  // Routines end when the component is switched off, and when its node is deactivated or destroyed. One that destroys
-  // its own node is unwound after that: its local variables have to ask whether what they clean up is still there.
+  // start(work()) runs a routine. Routines end when the component is switched off, and when its node is deactivated or
+  // destroyed. One that destroys its own node is unwound after that: its local variables have to ask whether what they
+  // clean up is still there.
   bool runsRoutines() const final;
   std::string hostName() const final;
   bool gone() const final { return !isAlive(); }

@@ -5,6 +5,8 @@
 #include <map>
 #include <string>
 
+#include "engine/assets/Archive.h"
+#include "engine/assets/Zip.h"
 #include "engine/Engine.h"
 #include "engine/scene/Scene.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -39,6 +41,15 @@ struct SceneTest : testing::Test {
   SceneTest() {
     Probe::story.clear();
     Probe::acts.clear();
+  }
+  ~SceneTest() override {
+    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
+  }
+  // An archive of a few small files, open until the test ends: {{"assets/data/ui/window.template", "{...}"}}
+  static Ref<Archive> pack(std::initializer_list<std::pair<std::string_view, std::string_view>> entries) {
+    ZipWriter zip(0);
+    for (auto& [name, content] : entries) zip.add(name, bytesOf(content));
+    return Archive::open(zip.finish());
   }
   static std::string told() { return std::exchange(Probe::story, {}); }
   std::string frame(float seconds = 0.1f) {

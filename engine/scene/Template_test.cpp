@@ -2,8 +2,6 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/assets/Texture.h"
-#include "engine/assets/Zip.h"
-#include "engine/platform/Files.h"
 #include "engine/play/Curve.h"
 #include "engine/scene/SceneTest.h"
 #include "engine/ui/Rect.h"
@@ -54,22 +52,7 @@ struct Everything : Probe {
 RECORDS(Slot, Everything)
 
 struct TemplateTest : SceneTest {
-  std::string folder = testing::TempDir() + "engine_templates/";
-  TemplateTest() {
-    addComponentClasses({&componentClass<Everything>(), &componentClass<Probe>()});
-    files::remove(folder);
-  }
-  ~TemplateTest() override {
-    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
-    files::remove(folder);
-  }
-  Ref<Archive> pack(std::initializer_list<std::pair<const char*, std::string>> entries) {
-    ZipWriter zip(0);
-    for (auto& [entry, content] : entries) zip.add(entry, bytesOf(content));
-    auto path = folder + std::to_string(Archive::opened().size());
-    files::write(path, zip.finish());
-    return Archive::open(path);
-  }
+  TemplateTest() { addComponentClasses({&componentClass<Everything>(), &componentClass<Probe>()}); }
   static std::string picture() { return std::string(textOf(make<Texture>(1, 1, Bytes{1, 2, 3, 4})->toPng())); }
 };
 
@@ -93,7 +76,7 @@ TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
   all.probe = all;
   all.second = static_cast<Probe*>(odd.components()[2]);
   all.cell = {loadTemplate("ui/cell"), "ui/cell"};
-  all.picture = {findAsset<Texture>("ui/dot.png"), "ui/dot.png"};
+  all.picture = {loadAsset<Texture>("ui/dot.png"), "ui/dot.png"};
   all.on = false;
   all.small = -128;
   all.large = UINT64_MAX;
@@ -194,19 +177,19 @@ struct CameraSettings : Record {
 RECORDS(CameraSettings)
 
 TEST_F(TemplateTest, RecordsHaveFilesOfTheirOwn) {
-  assetLoaders().set(".settings", loadRecord<CameraSettings>);
+  fileLoaders().set(".settings", loadRecordFile<CameraSettings>);
   pack({{"assets/data/dot.png", picture()},
         {"assets/data/near.settings", R"({"distance": 3, "picture": "dot.png"})"},
         {"assets/data/far.settings", R"({"distance": "far"})"},
         {"assets/data/bad.settings", "[]"}});
-  auto near = findAsset<CameraSettings>("near");
+  auto near = loadAsset<CameraSettings>("near");
   ASSERT_TRUE(near);
   EXPECT_EQ(near->name, "near");
   EXPECT_EQ(near->distance, 3);
-  EXPECT_EQ(near->picture, findAsset<Texture>("dot.png"));
-  for (auto* wrong : {"far", "bad"}) EXPECT_FALSE(findAsset<CameraSettings>(wrong));
+  EXPECT_EQ(near->picture, loadAsset<Texture>("dot.png"));
+  for (auto* wrong : {"far", "bad"}) EXPECT_FALSE(loadAsset<CameraSettings>(wrong));
   EXPECT_EQ(log.take().size(), 2u);
-  assetLoaders().remove(".settings");
+  fileLoaders().remove(".settings");
 }
 
 struct Heavy : Object {
@@ -222,7 +205,7 @@ RECORDS(Holder)
 
 TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
   addComponentClasses({&componentClass<Holder>()});
-  assetLoaders().set(".heavy", [](AssetFile& file) { file.add(make<Heavy>()); });
+  fileLoaders().set(".heavy", [](AssetFile& file) { file.add(make<Heavy>()); });
   pack({{"assets/data/a.heavy", ""},
         {"assets/data/b.template", R"({"components": [{"class": "Holder", "heavy": "a.heavy"}]})"}});
   auto used = loadTemplate("b");
@@ -234,7 +217,7 @@ TEST_F(TemplateTest, UnusedOnesGoWithAllThatTheyReferTo) {
   frame();
   EXPECT_TRUE(unload->done());
   EXPECT_EQ(Heavy::inMemory, 0);
-  assetLoaders().remove(".heavy");
+  fileLoaders().remove(".heavy");
 }
 
 TEST_F(TemplateTest, ScenesOfArchivesOpenByName) {

@@ -74,7 +74,7 @@ void World::endFrame() {
   doomedNodes_.clear();
   sweep();
   if (unloads_.empty()) return;
-  while (Archive::unloadUnused()) sweep();
+  while (Archive::freeUnused()) sweep();
   for (auto& unload : std::exchange(unloads_, {})) unload->done_ = true;
 }
 

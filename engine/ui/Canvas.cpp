@@ -4,6 +4,7 @@
 
 #include "engine/view/Camera.h"
 #include "engine/view/Material.h"
+#include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -19,8 +20,8 @@ Live<T> inUse(const Node& node) {
 }
 
 int layerOf(const Text& name) {
-  int index = Canvas::layers().indexOf(name);
-  return index >= 0 ? index : Canvas::layers().indexOf("Default");
+  int index = Canvas::sortingLayers().indexOf(name);
+  return index >= 0 ? index : Canvas::sortingLayers().indexOf("Default");
 }
 
 }  // namespace
@@ -38,15 +39,15 @@ int Graphic::depth() const {
   return version_ == Node::treeVersion() ? depth_ : -1;
 }
 
-float Graphic::opacity() const {
-  float opacity = 1;
+float Graphic::groupAlpha() const {
+  float alpha = 1;
   for (auto* at = &node(); at; at = at->parent().get()) {
     auto group = inUse<CanvasGroup>(*at);
     if (!group) continue;
-    opacity *= group->alpha;
+    alpha *= group->alpha;
     if (group->ignoresAbove) break;
   }
-  return opacity;
+  return alpha;
 }
 
 bool Graphic::hit(const Vector2& screen, const Camera* camera) const {
@@ -73,7 +74,7 @@ struct Canvas::Part {
   std::vector<Graphic*> graphics;
 };
 
-List<Text>& Canvas::layers() {
+List<Text>& Canvas::sortingLayers() {
   static List<Text> layers = {"Default"};
   return layers;
 }
@@ -167,7 +168,7 @@ void Canvas::fit() {
   if (mode == CanvasMode::World || &root() != this) return;
   auto* eye = mode == CanvasMode::Camera ? camera.get() : nullptr;
   float distance = eye ? std::clamp(100.0f, eye->nearPlane, std::max(eye->nearPlane, eye->farPlane)) : 0;
-  Vector2 pixels(float(screen.width), float(screen.height));
+  auto pixels = screen.size();
   if (eye)
     pixels = eye->worldToScreen(eye->viewportToWorld({1, 1, distance})) -
              eye->worldToScreen(eye->viewportToWorld({0, 0, distance}));

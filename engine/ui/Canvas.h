@@ -20,8 +20,8 @@ class Graphic : public Component {
 
   Rect& rect() const { return Rect::of(node()); }  // of its node
   Live<Canvas> canvas() const;                     // the nearest above
-  int depth() const;      // its place in the drawing order of its root canvas; -1 when it isn't drawn
-  float opacity() const;  // of all groups above it; its colour comes on top
+  int depth() const;         // its place in the drawing order of its root canvas; -1 when it isn't drawn
+  float groupAlpha() const;  // of all groups above it; its colour's own comes on top
   // Whether a finger there finds it: inside the rectangle, not cut off by a mask, in no group whose input is off.
   virtual bool hit(const Vector2& screen, const Camera* camera) const;
 
@@ -51,8 +51,8 @@ class Canvas : public Component {
   int order = 0;
   FIELDS(mode, camera, scale, designHeight, sortingLayer, order)
 
-  // The names of the sorting layers; the later ones are drawn over the earlier.
-  static List<Text>& layers();
+  // The names of the sorting layers, for renderers as well; the later ones are drawn over the earlier.
+  static List<Text>& sortingLayers();
 
   Canvas& root();                          // the uppermost one above it, or itself
   Live<Camera> eye();                      // through which a finger sees it; none for an overlay

@@ -57,10 +57,10 @@ TEST_F(CanvasTest, ACanvasBelowDrawsAtItsPlaceOrByItsOwnOrder) {
   EXPECT_EQ(inside.depth(), 0);
   EXPECT_EQ(before.depth(), 1);
 
-  Canvas::layers() = {"Default", "Over"};
+  Canvas::sortingLayers() = {"Default", "Over"};
   nested.sortingLayer = "Over";
   EXPECT_EQ(inside.depth(), 2);
-  Canvas::layers() = {"Default"};
+  Canvas::sortingLayers() = {"Default"};
 }
 
 TEST_F(CanvasTest, FillsTheScreenInItsOwnUnits) {
@@ -103,12 +103,12 @@ TEST_F(CanvasTest, MasksAndGroupsCutOffTheFinger) {
   auto& outer = top.add<CanvasGroup>();
   auto& inner = window.add<CanvasGroup>();
   outer.alpha = inner.alpha = 0.5f;
-  EXPECT_EQ(wide.opacity(), 0.25f);
+  EXPECT_EQ(wide.groupAlpha(), 0.25f);
   outer.input = false;
   EXPECT_FALSE(entry.hit(centre, nullptr));
   inner.ignoresAbove = true;
   EXPECT_TRUE(entry.hit(centre, nullptr));
-  EXPECT_EQ(wide.opacity(), 0.5f);
+  EXPECT_EQ(wide.groupAlpha(), 0.5f);
   inner.input = false;
   EXPECT_FALSE(entry.hit(centre, nullptr));
   inner.setEnabled(false);

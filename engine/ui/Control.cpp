@@ -1,6 +1,5 @@
 #include "engine/ui/Control.h"
 
-#include <algorithm>
 
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -93,7 +93,7 @@ TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
   slider.setRange(10, 20);
   slider.setValue(NAN);
   EXPECT_EQ(told(), "now 1000, ");
-  slider.setWhole(true);
+  slider.setWholeNumber(true);
 
   tap(centre);
   EXPECT_EQ(told(), "now 1500, ");

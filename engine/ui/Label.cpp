@@ -1,7 +1,6 @@
 #include "engine/ui/Label.h"
 
 #include "engine/assets/Sprite.h"
-#include "engine/view/Camera.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {

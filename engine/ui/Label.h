@@ -6,7 +6,7 @@
 
 namespace engine {
 
-// Shows a text as it stands.
+// Shows a text as it stands, as it should be with names and whatever else players have typed.
 class PlainLabel : public Graphic, public LayoutElement {
  public:
   TextSide side = TextSide::Left;

@@ -51,7 +51,7 @@ void arrange(Rect& rect) {
     ~AtWork() { atWork = before; }
     Rect* before;
   } here(rect);
-  for (auto axis : {Axis::Horizontal, Axis::Vertical}) {  // a text needs its width to know its height
+  for (auto axis : {Axis::Horizontal, Axis::Vertical}) {
     eachControl(rect, [&](LayoutControl& control) { control.fit(axis); });
     Inquiry inquiry;
     arrange(rect, axis);
@@ -157,7 +157,7 @@ Wish LayoutGroup::wish(Axis axis) {
 
 Wish LineLayout::wishOf(const Rect& item, Axis axis) const {
   auto wish = engine::wishOf(item, axis);
-  if (!sizes_) wish.min = wish.preferred = along(axis, item.size());
+  if (!resizes_) wish.min = wish.preferred = along(axis, item.size());
   return wish;
 }
 
@@ -171,9 +171,9 @@ void LineLayout::place(Axis axis) {
   float inner = std::max(0.0f, along(axis, Rect::of(node()).size()) - padding_.total(axis));
   if (axis != axis_) {
     for (size_t i = 0; i < items.size(); ++i) {
-      bool fills = fills_ || (sizes_ && wishes[i].flexible > 0);
-      float size = fills ? inner : sizes_ ? std::min(inner, wishes[i].preferred) : wishes[i].preferred;
-      if (sizes_ && wishes[i].said) size = std::max(size, wishes[i].min);
+      bool stretches = stretches_ || (resizes_ && wishes[i].flexible > 0);
+      float size = stretches ? inner : resizes_ ? std::min(inner, wishes[i].preferred) : wishes[i].preferred;
+      if (resizes_ && wishes[i].said) size = std::max(size, wishes[i].min);
       items[i]->put(axis, start(axis, size), size);
     }
     return;
@@ -184,8 +184,8 @@ void LineLayout::place(Axis axis) {
   for (auto& wish : wishes) all = {all.min + wish.min, all.preferred + wish.preferred, all.flexible + wish.flexible};
   // Too little space takes from what is above the minimum, too much goes to the flexible ones.
   float lacks = all.preferred + gaps - inner, tight = 0, share = 0;
-  if (sizes_ && lacks > 0 && all.preferred > all.min) tight = std::min(1.0f, lacks / (all.preferred - all.min));
-  if (sizes_ && lacks < 0 && all.flexible > 0) share = -lacks / all.flexible;
+  if (resizes_ && lacks > 0 && all.preferred > all.min) tight = std::min(1.0f, lacks / (all.preferred - all.min));
+  if (resizes_ && lacks < 0 && all.flexible > 0) share = -lacks / all.flexible;
   float at = start(axis, all.preferred - (all.preferred - all.min) * tight + all.flexible * share + gaps);
   for (size_t i = 0; i < items.size(); ++i) {
     auto& wish = wishes[i];

@@ -16,7 +16,7 @@ struct LayoutElement {
 // What the elements of a node agree on, by these rules. One without a word has the size that it has.
 struct Wish {
   float min = 0, preferred = 0, flexible = 0;
-  bool said = true;
+  bool said = true;  // false: no element has given a size
 };
 Wish wishOf(const Rect& rect, Axis axis);
 inline float minSize(const Rect& rect, Axis axis) { return wishOf(rect, axis).min; }
@@ -28,11 +28,13 @@ void markDirty(Rect& rect);   // what `rect` tells, or holds, has changed
 void rebuildNow(Rect& rect);  // the groups of `rect` and below it, inside the call
 void layoutMarked();          // a frame does it before it draws
 
-// A component that decides about the size of its node or the places of its children.
+// A component that decides about the size of its node or the places of its children. Both hooks run for the widths of
+// all first, then for the heights: a text needs its width to know its height.
 class LayoutControl : public Component {
  public:
-  virtual void fit(Axis) {}
-  virtual void place(Axis) {}
+  virtual void fit(Axis) {}    // its own rectangle
+  virtual void place(Axis) {}  // the children
+
   void onEnable() override { Rect::of(node()); }  // it needs one
 
  protected:
@@ -85,6 +87,7 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
  public:
   const Padding& padding() const { return padding_; }
   void setPadding(const Padding& padding) { change(padding_, padding); }
+  // Where the children stand in space that is left over: 0 left or low, 1 right or high.
   void setAlign(const Vector2& align) { change(align_, align); }
 
   float minSize(Axis axis) override { return wish(axis).min; }
@@ -98,7 +101,7 @@ class LayoutGroup : public LayoutControl, public LayoutElement {
   float start(Axis axis, float used) const;
 
   Padding padding_;
-  Vector2 align_{0, 1};  // where they stand in space that is left over: 0 left or low, 1 right or high
+  Vector2 align_{0, 1};
 
  private:
   Wish wish(Axis axis);
@@ -116,18 +119,19 @@ class LineLayout : public LayoutGroup {
   void setAxis(Axis axis) { change(axis_, axis); }
   float spacing() const { return spacing_; }
   void setSpacing(float spacing) { change(spacing_, spacing); }
-  void setSizes(bool sizes) { change(sizes_, sizes); }
-  void setFills(bool fills) { change(fills_, fills); }
+  // Gives the children the sizes that they ask for; else they keep theirs.
+  void setResizes(bool on) { change(resizes_, on); }
+  // Makes them as wide as the column, or as high as the row.
+  void setStretches(bool on) { change(stretches_, on); }
   FIELDS(named("axis", axis_), named("padding", padding_), named("align", align_), named("spacing", spacing_),
-         named("sizes", sizes_), named("fills", fills_))
+         named("resizes", resizes_), named("stretches", stretches_))
 
  private:
   Wish sum(Axis axis) const override;
   Wish wishOf(const Rect& item, Axis axis) const;
   Axis axis_ = Axis::Vertical;
   float spacing_ = 0;
-  bool sizes_ = true;  // gives the children the sizes that they ask for; else they keep theirs
-  bool fills_ = true;  // makes them as wide as the column, or as high as the row
+  bool resizes_ = true, stretches_ = true;
 };
 
 // In cells of one size.
@@ -141,9 +145,9 @@ class GridLayout : public LayoutGroup {
   const Vector2& spacing() const { return spacing_; }
   void setSpacing(const Vector2& spacing) { change(spacing_, spacing); }
   GridLines fixed() const { return fixed_; }
-  int count() const { return count_; }
+  int count() const { return count_; }  // of the fixed lines
   void setLines(GridLines fixed, int count);
-  Axis startAxis() const { return startAxis_; }
+  Axis startAxis() const { return startAxis_; }  // along which a line is filled before the next one
   void setStartAxis(Axis axis) { change(startAxis_, axis); }
   FIELDS(named("cell", cell_), named("spacing", spacing_), named("fixed", fixed_), named("count", count_),
          named("startAxis", startAxis_), named("padding", padding_), named("align", align_))
@@ -158,8 +162,8 @@ class GridLayout : public LayoutGroup {
 
   Vector2 cell_{100, 100}, spacing_;
   GridLines fixed_ = GridLines::Flexible;
-  int count_ = 1;                      // of the fixed lines
-  Axis startAxis_ = Axis::Horizontal;  // whether rows or columns are filled one by one
+  int count_ = 1;
+  Axis startAxis_ = Axis::Horizontal;
 };
 
 }  // namespace engine

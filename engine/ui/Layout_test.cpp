@@ -64,7 +64,7 @@ TEST_F(LayoutTest, AColumnPlacesActiveChildrenBeforeTheFrameIsDrawn) {
 TEST_F(LayoutTest, ARowSharesItsSpace) {
   auto& row = top.add<LineLayout>();
   row.setAxis(Axis::Horizontal);
-  row.setFills(false);
+  row.setStretches(false);
   row.setAlign({1, 0.5f});
   auto &a = add({0, 20}), &b = add({0, 10});
   auto &sizeA = a.node().add<LayoutSize>(), &sizeB = b.node().add<LayoutSize>();

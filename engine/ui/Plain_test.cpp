@@ -1,10 +1,7 @@
 #include "engine/ui/Plain.h"
 
-#include "engine/assets/Zip.h"
-#include "engine/platform/Files.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Dropdown.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
@@ -68,20 +65,9 @@ struct Large : Component {
 RECORDS(Offer, Choice, Base, Shop, Large)
 
 struct PlainTest : FingerTest {
-  std::string folder = testing::TempDir() + "engine_plain/";
   PlainTest() {
     addComponentClasses({&componentClass<Shop>(), &componentClass<Large>(), &componentClass<Offer>()});
     addPlainTemplates({{"Ui/Shop.template", &componentClass<Shop>()}, {"Ui/Large.template", &componentClass<Large>()}});
-  }
-  ~PlainTest() override {
-    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
-    files::remove(folder);
-  }
-  void pack(const char* name, const std::string& content) {
-    ZipWriter zip(0);
-    zip.add(name, bytesOf(content));
-    files::write(folder + "ui", zip.finish());
-    Archive::open(folder + "ui");
   }
   // All that is drawn: where, how and which words.
   std::string look() const {
@@ -165,14 +151,14 @@ TEST_F(PlainTest, AClassOpensWithoutATemplateAndLooksTheSameWithIt) {
   destroyNow(first);
 
   for (auto& text : {writeTemplate(*plain), std::string(shopByHand)}) {
-    pack("assets/data/ui/shop.template", text);
+    auto archive = pack({{"assets/data/ui/shop.template", text}});
     auto drawn = loadTemplate("ui/shop");
     ASSERT_NE(drawn, plain);
     auto& second = copy(*drawn, &canvas.node());
     EXPECT_EQ(look(), before);
     use(*second.get<Shop>());
     destroyNow(second);
-    Archive::opened().last()->unload();
+    archive->unload();
   }
 }
 
@@ -196,12 +182,15 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   // Nothing covers anything else, and all of it is on the screen.
   auto& window = copy(*node, &canvas.node());
   std::vector<Box> boxes;
+  auto overlap = [](const Box& a, const Box& b) {
+    return a.x < b.max().x && b.x < a.max().x && a.y < b.max().y && b.y < a.max().y;
+  };
   for (auto* control : window.children()) {
     auto corners = control->rect()->worldCorners();
     Box box{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
     EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.max().x <= 1280 && box.max().y <= 720) << control->name;
     EXPECT_GT(box.height, 30) << control->name;
-    for (auto& other : boxes) EXPECT_FALSE(box.overlaps(other)) << control->name;
+    for (auto& other : boxes) EXPECT_FALSE(overlap(box, other)) << control->name;
     boxes.push_back(box);
   }
   EXPECT_EQ(boxes.size(), 6u);

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
@@ -81,8 +82,7 @@ void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits)
   auto canvas = node().get<Canvas>();
   if (!canvas) return;
   auto camera = canvas->eye();
-  Vector2 size(float(screen.width), float(screen.height));
-  if (!(camera ? camera->viewport : Box{0, 0, 1, 1}).contains(event.pos / size)) return;
+  if (!(camera ? camera->viewport : Box{0, 0, 1, 1}).contains(event.pos / screen.size())) return;
   auto graphics = canvas->graphics();
   for (size_t i = graphics.size(); i-- > 0;)
     if (graphics[i]->hitTarget && graphics[i]->hit(event.pos, camera.get()))

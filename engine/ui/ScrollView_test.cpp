@@ -1,33 +1,24 @@
 #include "engine/ui/ScrollView.h"
 
-#include "engine/scene/SceneTest.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/Layout.h"
 #include "engine/ui/TestFinger.h"
 
 namespace engine {
 namespace {
 
-struct ScrollViewTest : SceneTest {
+struct ScrollViewTest : FingerTest {
   ScrollViewTest() {
-    create("events").add<EventSystem>();
-    canvas.node().add<CanvasRaycaster>();
-    view.node().add<Graphic>();
-    view.rect().setSize({200, 100});
     content.setSize({200, 300});
     scroll.content = content;
     scroll.setNormalized({0, 1});
     scroll.onChanged.add([this](Vector2 place) { changes.push_back(place); });
-    engine.step(0.02f);
+    engine.step(fingerFrame);
   }
   float y() const { return content.node().pos().y; }
 
-  Canvas& canvas = create("canvas").add<Canvas>();
-  Graphic& view = create("view", &canvas.node()).add<Graphic>();
-  Rect& content = create("content", &view.node()).add<Rect>();
-  ScrollView& scroll = view.node().add<ScrollView>();
+  Node& view = plate("view", canvas.node(), {200, 100});
+  Rect& content = create("content", &view).add<Rect>();
+  ScrollView& scroll = view.add<ScrollView>();
   std::vector<Vector2> changes;
-  const Vector2 middle{640, 360};
 };
 
 TEST_F(ScrollViewTest, NormalizedCountsFromBelow) {
@@ -48,59 +39,59 @@ TEST_F(ScrollViewTest, NormalizedCountsFromBelow) {
 }
 
 TEST_F(ScrollViewTest, FollowsTheFingerAndRollsOut) {
-  drag(middle, middle + Vector2(30, 50));
+  drag(centre, centre + Vector2(30, 50));
   EXPECT_EQ(content.node().pos().x, 0);  // goes up and down only
   EXPECT_GT(y(), -60);
   EXPECT_GT(scroll.velocity.y, 50);
   ASSERT_FALSE(changes.empty());
   EXPECT_EQ(changes.back(), scroll.normalized());
   float before = y();
-  for (int i = 0; i < 10; ++i) engine.step(0.02f);
+  for (int i = 0; i < 10; ++i) engine.step(fingerFrame);
   EXPECT_GT(y(), before);
-  input().fingerDown(0, middle);  // holds it
-  engine.step(0.02f);
+  input().fingerDown(0, centre);  // holds it
+  engine.step(fingerFrame);
   EXPECT_EQ(scroll.velocity, Vector2::zero);
-  input().fingerUp(0, middle);
-  engine.step(0.02f);
+  input().fingerUp(0, centre);
+  engine.step(fingerFrame);
   changes.clear();
-  for (int i = 0; i < 3; ++i) engine.step(0.02f);
+  for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
   EXPECT_TRUE(changes.empty());
 }
 
 TEST_F(ScrollViewTest, GivesWayBeyondItsEndsOrNot) {
-  input().fingerDown(0, middle);
-  engine.step(0.02f);
-  input().fingerMove(0, middle - Vector2(0, 20));
-  engine.step(0.02f);
-  input().fingerMove(0, middle - Vector2(0, 80));
-  engine.step(0.02f);
+  input().fingerDown(0, centre);
+  engine.step(fingerFrame);
+  input().fingerMove(0, centre - Vector2(0, 20));
+  engine.step(fingerFrame);
+  input().fingerMove(0, centre - Vector2(0, 80));
+  engine.step(fingerFrame);
   EXPECT_LT(y(), -110);
   EXPECT_GT(y(), -150);
   EXPECT_GT(scroll.normalized().y, 1);
-  input().fingerUp(0, middle - Vector2(0, 80));
-  for (int i = 0; i < 60; ++i) engine.step(0.02f);
+  input().fingerUp(0, centre - Vector2(0, 80));
+  for (int i = 0; i < 60; ++i) engine.step(fingerFrame);
   EXPECT_EQ(y(), -100);
 
   scroll.ends = ScrollEnds::Clamped;
   changes.clear();
-  drag(middle, middle - Vector2(0, 60));
+  drag(centre, centre - Vector2(0, 60));
   EXPECT_EQ(y(), -100);
   EXPECT_EQ(changes.size(), 1u);  // nothing moved, but the finger left
 }
 
 TEST_F(ScrollViewTest, SwitchedOffItStays) {
-  input().fingerDown(0, middle);
-  engine.step(0.02f);
-  input().fingerMove(0, middle + Vector2(0, 20));
-  engine.step(0.02f);
+  input().fingerDown(0, centre);
+  engine.step(fingerFrame);
+  input().fingerMove(0, centre + Vector2(0, 20));
+  engine.step(fingerFrame);
   float before = y();
   scroll.setEnabled(false);
-  input().fingerMove(0, middle + Vector2(0, 60));
-  engine.step(0.02f);
+  input().fingerMove(0, centre + Vector2(0, 60));
+  engine.step(fingerFrame);
   scroll.setEnabled(true);
-  input().fingerMove(0, middle + Vector2(0, 90));
-  input().fingerUp(0, middle);
-  for (int i = 0; i < 3; ++i) engine.step(0.02f);
+  input().fingerMove(0, centre + Vector2(0, 90));
+  input().fingerUp(0, centre);
+  for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
   EXPECT_EQ(y(), before);
 }
 

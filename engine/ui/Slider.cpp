@@ -3,7 +3,6 @@
 #include <cmath>
 
 #include "engine/ui/Image.h"
-#include "engine/view/Camera.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -11,7 +10,7 @@ namespace engine {
 RECORDS(Slider)
 
 void Slider::setValue(float value) {
-  if (whole_) value = std::round(value);
+  if (wholeNumber_) value = std::round(value);
   value = std::min(max_, std::max(min_, value));  // no number counts as the lowest
   if (value == value_) return;
   value_ = value;
@@ -26,8 +25,8 @@ void Slider::setRange(float min, float max) {
   setValue(value_);
 }
 
-void Slider::setWhole(bool whole) {
-  whole_ = whole;
+void Slider::setWholeNumber(bool on) {
+  wholeNumber_ = on;
   setValue(value_);
 }
 

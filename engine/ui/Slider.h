@@ -9,18 +9,18 @@ class Slider : public Control, public DownHandler, public DragMoveHandler {
   Axis axis = Axis::Horizontal;
   Live<Rect> fill;    // reaches from the low end to the value; an image that fills itself does so instead
   Live<Rect> handle;  // stands at the value
-  FIELDS(base<Control>(this), axis, fill, handle, named("min", min_), named("max", max_), named("whole", whole_),
-         named("value", value_))
+  FIELDS(base<Control>(this), axis, fill, handle, named("min", min_), named("max", max_),
+         named("wholeNumber", wholeNumber_), named("value", value_))
 
   float value() const { return value_; }
   float min() const { return min_; }
   float max() const { return max_; }
-  bool whole() const { return whole_; }
+  bool wholeNumber() const { return wholeNumber_; }
   float share() const { return max_ > min_ ? (value_ - min_) / (max_ - min_) : 0; }
   // What they change of the value is told before they return.
   void setValue(float value);
   void setRange(float min, float max);
-  void setWhole(bool whole);
+  void setWholeNumber(bool on);
   Event<float> onChanged;
 
   void onWake() override { show(); }
@@ -31,7 +31,7 @@ class Slider : public Control, public DownHandler, public DragMoveHandler {
   void follow(const PointerEvent& event);
   void show();
   float min_ = 0, max_ = 1, value_ = 0;
-  bool whole_ = false;
+  bool wholeNumber_ = false;
 };
 
 }  // namespace engine

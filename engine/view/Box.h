@@ -15,16 +15,7 @@ struct Box {
   Vector2 size() const { return {width, height}; }
   // The right and the upper edge belong to the neighbour.
   bool contains(const Vector2& p) const { return p.x >= x && p.x < x + width && p.y >= y && p.y < y + height; }
-  bool overlaps(const Box& o) const {
-    return x < o.x + o.width && o.x < x + width && y < o.y + o.height && o.y < y + height;
-  }
   friend bool operator==(const Box&, const Box&) = default;
 };
-
-// The pixels that the game is drawn on.
-struct Screen {
-  int width = 1280, height = 720;
-};
-inline Screen screen;
 
 }  // namespace engine

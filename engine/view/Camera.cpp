@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/math/MathHelper.h"
 
@@ -32,7 +33,7 @@ std::vector<Camera*> Camera::drawing() {
 
 Vector2 Camera::pixels() const {
   if (target) return {float(target->width()), float(target->height())};
-  return {float(screen.width), float(screen.height)};
+  return screen.size();
 }
 
 float Camera::aspect() const {

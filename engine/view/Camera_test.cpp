@@ -1,6 +1,7 @@
 #include "engine/view/Camera.h"
 
 #include "engine/scene/SceneTest.h"
+#include "engine/view/Screen.h"
 
 namespace engine {
 namespace {

@@ -1,5 +1,6 @@
 #include "engine/view/Material.h"
 
+#include "engine/assets/Archive.h"
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/util/JsonForms.h"
@@ -33,10 +34,10 @@ Ref<Material> Material::copy() const {
   return copy;
 }
 
-void Material::setTexture(std::string_view value, Ref<Texture> texture) {
-  auto picture = get<Picture>(value);
+void Material::setTexture(std::string_view key, Ref<Texture> texture) {
+  auto picture = get<Picture>(key);
   picture.texture = std::move(texture);
-  set(value, picture);
+  set(key, picture);
 }
 
 void Material::setKeyword(std::string_view keyword, bool on) {
@@ -51,7 +52,7 @@ Material& Material::everywhere() {
   return values;
 }
 
-void loadMaterial(AssetFile& file) {
+void loadMaterialFile(AssetFile& file) {
   MaterialFile source;
   fromJson(textOf(file.content()), source);
   auto material = make<Material>(source.shader);

@@ -2,13 +2,14 @@
 #include <array>
 #include <variant>
 
-#include "engine/assets/Archive.h"
 #include "engine/assets/Texture.h"
 #include "engine/scene/Live.h"
 #include "engine/view/Colour.h"
 #include "TovakCoreLib/math/Vector2.h"
 
 namespace engine {
+
+class AssetFile;
 
 // How something looks: a shader, and the values that it reads by their names. Materials from files are shared by all
 // that show them; who wants to change one for himself takes a copy. "x.material":
@@ -38,21 +39,22 @@ class Material : public Object {
   Material(const Material&) = delete;
   Ref<Material> copy() const;
 
-  bool has(std::string_view value) const { return values.has(value); }
+  bool has(std::string_view key) const { return values.has(key); }
+  // The default when the key is missing or holds a value of another kind.
   template <class T>
-  T get(std::string_view value, T otherwise = {}) const {
-    auto* held = values.find(value);
-    auto* wanted = held ? std::get_if<T>(held) : nullptr;
-    return wanted ? *wanted : otherwise;
+  T get(std::string_view key, T orElse = {}) const {
+    auto* value = values.find(key);
+    auto* held = value ? std::get_if<T>(value) : nullptr;
+    return held ? *held : orElse;
   }
-  void set(std::string_view value, Value v) { values.set(value, std::move(v)); }
-  void setTexture(std::string_view value, Ref<Texture> texture);  // its offset and scale stay
+  void set(std::string_view key, Value value) { values.set(key, std::move(value)); }
+  void setTexture(std::string_view key, Ref<Texture> texture);  // its offset and scale stay
   void setKeyword(std::string_view keyword, bool on);
 
   // Values for the shaders of all materials that don't hold them.
   static Material& everywhere();
 };
 
-void loadMaterial(AssetFile& file);
+void loadMaterialFile(AssetFile& file);  // the loader of ".material"
 
 }  // namespace engine

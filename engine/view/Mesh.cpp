@@ -1,5 +1,6 @@
 #include "engine/view/Mesh.h"
 
+#include "engine/assets/Archive.h"
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -20,7 +21,7 @@ void Mesh::measure() {
   bounds = Bounds::between(low, high);
 }
 
-void loadMesh(AssetFile& file) {
+void loadMeshFile(AssetFile& file) {
   auto mesh = make<Mesh>();
   fromJson(textOf(file.content()), *mesh);
   mesh->name = file.title();

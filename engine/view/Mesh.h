@@ -1,10 +1,11 @@
 #pragma once
-#include "engine/assets/Archive.h"
 #include "engine/view/Bounds.h"
 #include "engine/view/Colour.h"
 #include "TovakCoreLib/math/Vector2.h"
 
 namespace engine {
+
+class AssetFile;
 
 // A surface of triangles, from a file "x.mesh" or built at run time. Lists other than the vertices may be absent.
 class Mesh : public Record {
@@ -39,6 +40,6 @@ class Mesh : public Record {
   void measure();  // after the vertices have changed
 };
 
-void loadMesh(AssetFile& file);
+void loadMeshFile(AssetFile& file);  // the loader of ".mesh"
 
 }  // namespace engine

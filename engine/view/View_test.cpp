@@ -1,5 +1,3 @@
-#include "engine/assets/Zip.h"
-#include "engine/platform/Files.h"
 #include "engine/scene/SceneTest.h"
 #include "engine/scene/Template.h"
 #include "engine/view/Renderer.h"
@@ -8,12 +6,9 @@ namespace engine {
 namespace {
 
 struct ViewTest : SceneTest {
-  std::string folder = testing::TempDir() + "engine_view/";
-  ~ViewTest() override { files::remove(folder); }
   template <class T>
   Ref<T> load(std::string_view name, std::string_view content) {
-    files::write(folder + std::string(name), content);
-    return Archive::ofFolder(folder, "")->load<T>(name);
+    return pack({{name, content}})->load<T>(name);
   }
   Node& node = create("node");
 };
@@ -95,11 +90,7 @@ TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {
 }
 
 TEST_F(ViewTest, StandsInTemplates) {
-  ZipWriter zip(0);
-  zip.add("assets/data/red.material", bytesOf(R"({"colours": {"_Color": {"g": 0, "b": 0}}})"));
-  zip.add("assets/data/one.anim", bytesOf("{}"));
-  files::write(folder + "a.zip", zip.finish());
-  auto archive = Archive::open(folder + "a.zip");
+  pack({{"assets/data/red.material", R"({"colours": {"_Color": {"g": 0, "b": 0}}})"}, {"assets/data/one.anim", "{}"}});
   auto model = readTemplate(R"({"name": "model", "components": [
       {"class": "SkinnedMeshRenderer", "materials": ["red.material", "red.material"], "rootBone": "hips", "order": 3},
       {"class": "AnimationPlayer", "clips": ["one.anim"], "clip": "one"},
@@ -115,7 +106,6 @@ TEST_F(ViewTest, StandsInTemplates) {
   EXPECT_EQ(skin->materials[1]->get<Colour>("_Color"), (Colour{1, 0, 0}));
   EXPECT_EQ(skin->rootBone, Live(first.child(0)));
   EXPECT_EQ(first.get<LineRenderer>()->points, List<Vector3>{Vector3::right});
-  archive->unload();
 }
 
 TEST_F(ViewTest, TrailsFollowTheirNodeAndFadeAway) {

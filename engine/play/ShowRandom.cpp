@@ -1,4 +1,4 @@
-#include "engine/play/Timing.h"
+#include "engine/play/ShowRandom.h"
 
 namespace engine {
 
