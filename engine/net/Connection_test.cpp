@@ -138,7 +138,7 @@ TEST_F(ConnectionTest, AFailingListenerLosesItsConnectionAlone) {
 
 TEST_F(ConnectionTest, ADestroyedConnectionIsSilent) {
   Diary second;
-  auto other = std::make_unique<Connection>("localhost", port, second);
+  auto other = std::make_unique<Connection>("127.0.0.1", port, second);
   second.onLine = [&](auto& line) {
     if (line == "data data") other.reset();
   };
