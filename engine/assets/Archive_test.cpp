@@ -13,7 +13,7 @@
 namespace engine {
 namespace {
 
-// A kind of asset as a later package would define it: the text names the asset that it refers to.
+// A kind of asset of a game's own: the text names the asset that it refers to.
 struct Linked : Object {
   Ref<Linked> next;
   Ref<Texture> picture;

@@ -110,9 +110,11 @@ void rebuildNow(Rect& rect) {
 void layoutMarked() {
   // What is placed may change the size of others; two that never agree go on in the next frame.
   for (int round = 0; round < 10 && !marked.empty(); ++round)
-    for (auto& rect : std::exchange(marked, {})) {
+    for (auto& live : std::exchange(marked, {})) {
+      Ref<Rect> rect = live.get();  // it may be destroyed on the way
+      if (!rect || !rect->node().activeInScene()) continue;
       try {
-        if (rect && rect->node().activeInScene()) arrange(*rect);
+        arrange(*rect);
       } catch (...) {
         Logger::exception("in the layout of " + rect->node().name);
       }

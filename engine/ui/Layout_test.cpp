@@ -187,6 +187,25 @@ TEST_F(LayoutTest, OnlyWhatChangedIsPlacedAnew) {
 }
 
 // Rows are used again for what comes into view, as lists of the game do it.
+struct Leaver : Component, LayoutElement {
+  float preferredSize(Axis) override {
+    destroy(*node().parent());
+    throw Error("gone");
+  }
+};
+
+TEST_F(LayoutTest, AFailingElementCostsItsOwnGroupAlone) {
+  top.add<LineLayout>();
+  add({10, 10}).node().add<Leaver>();
+  auto& other = create("other");
+  other.add<Rect>().setSize({50, 50});
+  other.add<LineLayout>();
+  auto& item = add({10, 10}, &other);
+  frame();
+  EXPECT_EQ(place(item), (Box{0, 0, 50, 10}));
+  EXPECT_EQ(log.take().size(), 1u);
+}
+
 TEST_F(LayoutTest, AThousandRowsScrollWithoutLayingOutMoreThanTheyShow) {
   constexpr int shown = 10, cells = 12;
   constexpr float height = 30;
