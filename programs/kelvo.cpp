@@ -4,10 +4,10 @@
 
 #include "engine/Engine.h"
 #include "engine/platform/Files.h"
-#include "KelvoBattleLib/tables/ChrTable.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 

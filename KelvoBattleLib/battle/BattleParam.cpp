@@ -1,8 +1,8 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 
-#include "KelvoBattleLib/battle/MonsterInfo.h"
-#include "KelvoBattleLib/model/GuildRecords.h"
-#include "KelvoBattleLib/model/RankingRecords.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {

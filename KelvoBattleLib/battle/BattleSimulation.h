@@ -3,7 +3,7 @@
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/Cmd.h"
-#include "KelvoBattleLib/tables/FieldTypes.h"
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
 
 namespace KelvoBattleLib {
 

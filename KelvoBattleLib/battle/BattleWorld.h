@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
-#include "KelvoBattleLib/battle/WorldGrid.h"
-#include "KelvoBattleLib/tables/RaceType.h"
+#include "KelvoBattleLib/battle/path/WorldGrid.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 
 namespace TovakCoreLib {

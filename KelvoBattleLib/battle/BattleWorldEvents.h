@@ -1,8 +1,8 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
-#include "KelvoBattleLib/battle/SkillTarget.h"
-#include "KelvoBattleLib/tables/SkillTypes.h"
-#include "KelvoBattleLib/tables/StateTypes.h"
+#include "KelvoBattleLib/battle/skills/SkillTarget.h"
+#include "KelvoBattleLib/tables/skills/SkillTypes.h"
+#include "KelvoBattleLib/tables/skills/StateTypes.h"
 #include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/math/Values.h"
 

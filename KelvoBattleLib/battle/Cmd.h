@@ -1,5 +1,5 @@
 #pragma once
-#include "KelvoBattleLib/battle/SkillTarget.h"
+#include "KelvoBattleLib/battle/skills/SkillTarget.h"
 
 namespace KelvoBattleLib {
 

@@ -4,11 +4,11 @@
 
 // Together they bring every head of the battle.
 #include "KelvoBattleLib/battle/BattleSimulation.h"
-#include "KelvoBattleLib/battle/Collider.h"
-#include "KelvoBattleLib/battle/Monster.h"
-#include "KelvoBattleLib/battle/MonsterAbilityContext.h"
-#include "KelvoBattleLib/battle/MonsterTeamFlagType.h"
-#include "KelvoBattleLib/battle/Projectile.h"
+#include "KelvoBattleLib/battle/path/Collider.h"
+#include "KelvoBattleLib/battle/skills/Projectile.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 
 namespace KelvoBattleLib {
 namespace {

@@ -4,7 +4,7 @@
 
 #include "KelvoBattleLib/messages/MessageChecks.h"
 #include "KelvoBattleLib/messages/NetMsgDispatcher.h"
-#include "KelvoBattleLib/messages/SystemMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/Serializer.h"

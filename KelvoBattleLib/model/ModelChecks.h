@@ -1,6 +1,6 @@
 #pragma once
-#include "KelvoBattleLib/model/ItemRecords.h"
-#include "KelvoBattleLib/tables/ItemTable.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 
 // What tests of the model share.

@@ -1,6 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
-#include "KelvoBattleLib/tables/StateTypes.h"
+#include "KelvoBattleLib/tables/skills/StateTypes.h"
 
 namespace KelvoBattleLib {
 

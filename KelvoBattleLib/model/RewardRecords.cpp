@@ -1,10 +1,10 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 
 #include "KelvoBattleLib/model/CashRecords.h"
-#include "KelvoBattleLib/model/EventRecords.h"
-#include "KelvoBattleLib/model/ItemRecords.h"
-#include "KelvoBattleLib/model/PetRecords.h"
-#include "KelvoBattleLib/model/QuestRecords.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {

@@ -2,19 +2,19 @@
 
 #include <algorithm>
 
-#include "KelvoBattleLib/model/EventRecords.h"
-#include "KelvoBattleLib/model/Inventory.h"
-#include "KelvoBattleLib/model/ItemRecords.h"
-#include "KelvoBattleLib/model/PetRecords.h"
-#include "KelvoBattleLib/model/ProgressRecords.h"
-#include "KelvoBattleLib/model/QuestRecords.h"
-#include "KelvoBattleLib/model/RankingRecords.h"
-#include "KelvoBattleLib/model/ServerRecords.h"
-#include "KelvoBattleLib/model/SocialRecords.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/items/TicketSchema.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
-#include "KelvoBattleLib/model/TempInventory.h"
-#include "KelvoBattleLib/model/TicketSchema.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {

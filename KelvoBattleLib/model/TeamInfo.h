@@ -1,6 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/model/CashRecords.h"
-#include "KelvoBattleLib/tables/RaceType.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/DateTime.h"
 
 namespace KelvoBattleLib {

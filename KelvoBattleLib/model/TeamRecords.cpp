@@ -1,11 +1,11 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 
-#include "KelvoBattleLib/battle/MonsterInfo.h"
-#include "KelvoBattleLib/model/GuildRecords.h"
-#include "KelvoBattleLib/model/SocialRecords.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
-#include "KelvoBattleLib/tables/GameParameters.h"
-#include "KelvoBattleLib/tables/LevelTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {

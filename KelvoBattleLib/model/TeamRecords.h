@@ -1,8 +1,8 @@
 #pragma once
-#include "KelvoBattleLib/battle/ChaoticDefinition.h"
+#include "KelvoBattleLib/battle/units/ChaoticDefinition.h"
 #include "KelvoBattleLib/model/Schemas.h"
-#include "KelvoBattleLib/tables/ItemTypes.h"
-#include "KelvoBattleLib/tables/RaceType.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace KelvoBattleLib {
 

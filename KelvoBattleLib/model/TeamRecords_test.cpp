@@ -1,9 +1,9 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 
 #include "KelvoBattleLib/model/ModelChecks.h"
-#include "KelvoBattleLib/model/ServerRecords.h"
-#include "KelvoBattleLib/tables/GameParameters.h"
-#include "KelvoBattleLib/tables/LevelTable.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace KelvoBattleLib {
 namespace {

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "KelvoBattleLib/battle/BattleParam.h"
-#include "KelvoBattleLib/messages/SystemMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "TovakCoreLib/util/Hash.h"
 
 namespace KelvoBattleLib {

@@ -3,9 +3,9 @@
 #include <functional>
 #include <memory>
 
-#include "KelvoBattleLib/tables/ItemTypes.h"
-#include "KelvoBattleLib/tables/RaceType.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/TableData.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/ByteView.h"
 
 namespace TovakCoreLib {

@@ -8,14 +8,14 @@
 
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
-#include "KelvoBattleLib/tables/ChrTable.h"
-#include "KelvoBattleLib/tables/CraftTables.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
-#include "KelvoBattleLib/tables/MonsterStateTable.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/MonsterStateTable.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 

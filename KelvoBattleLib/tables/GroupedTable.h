@@ -1,6 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/tables/DataTable.h"
-#include "KelvoBattleLib/tables/ItemTypes.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace KelvoBattleLib {
 

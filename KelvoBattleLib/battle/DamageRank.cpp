@@ -1,9 +1,0 @@
-#include "KelvoBattleLib/battle/DamageRank.h"
-
-#include "TovakCoreLib/base/ISynchronizer.h"
-
-namespace KelvoBattleLib {
-
-RECORDS(DamageRank::Elem)
-
-}  // namespace KelvoBattleLib

@@ -1,0 +1,100 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+#include "KelvoBattleLib/tables/skills/SkillTypes.h"
+#include "KelvoBattleLib/tables/skills/StateTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityTypes.h"
+#include "TovakCoreLib/math/Vector3.h"
+
+namespace KelvoBattleLib {
+
+class Monster;
+struct MonsterShield;
+struct SkillData;
+struct SkillOperation;
+
+struct DamageInfo : Record {
+  // Players against monsters and the like, which change the damage.
+  ENUM(CorrectionType, None, P2M, P2P, M2M, M2P);
+  static CorrectionType GetCorrectionType(const Monster* attacker, const Monster* defender);
+  static float GetCorrectionDamage(const Monster* attacker, const Monster* defender);
+
+  AttributeType attrType{};
+  float dmg = 0;  // before the target's defence
+  ShieldType shieldType{};
+  float shieldDmg = 0;  // what a shield took
+  float realDmg = 0;    // what HP lose
+  bool targetIsDead = false;
+  bool isStrongDmg = false;
+  bool isCritical = false;
+  bool miss = false;
+  bool isDot = false;
+  bool isBlowaway = false;  // stays where it was computed
+
+  DamageInfo() = default;
+  DamageInfo(AttributeType attr, float damage, bool dot, bool blowaway)
+      : attrType(attr), dmg(damage), realDmg(damage), isDot(dot), isBlowaway(blowaway) {}
+  FIELDS(attrType, dmg, shieldType, shieldDmg, realDmg, targetIsDead, isStrongDmg, isCritical, miss, isDot)
+};
+
+// Damage over time on one unit.
+struct Dot : Record {
+  uint64_t attackerId = 0;
+  int attackerLv = 0;
+  AttributeType attr{};
+  float dmg = 0;       // each tick
+  float interval = 0;  // seconds
+  int count = 0;       // ticks left
+  float elapsed = 0;   // seconds since the last tick
+
+  Dot() = default;
+  Dot(uint64_t attacker, int level, AttributeType attribute, float damage, float seconds, int ticks)
+      : attackerId(attacker), attackerLv(level), attr(attribute), dmg(damage), interval(seconds), count(ticks) {}
+  FIELDS(attackerId, attackerLv, attr, dmg, interval, count, elapsed)
+};
+
+// A forced move.
+struct WarpInfo : Record {
+  MonsterWarpType type{};
+  Vector3 warpPos;
+  float height = 0;
+  float duration = 0;
+  float speed = 0;
+  float actionDelay = 0;  // seconds in which the unit can't act
+  FIELDS(type, warpPos, height, duration, speed, actionDelay)
+};
+
+struct SpecialEffectInfo : Record {
+  SpecialEffectType type{};
+  float arg0 = 0;
+  float arg1 = 0;
+  FIELDS(type, arg0, arg1)
+};
+
+// A state to put on the target. The skill and its operation travel as their id, number and level.
+struct AbnormalStateInfo : Record {
+  uint64_t uid = 0;
+  float keepTime = 0;  // seconds, -1 without end
+  Ref<MonsterShield> shield;
+  uint64_t caster = 0;
+  Text skillId = "";
+  uint8_t opernum = 0;
+  uint8_t skillLevel = 0;
+  FIELDS(uid, keepTime, shield, caster, skillId, opernum, skillLevel)
+};
+
+// What one operation of a skill does to one target.
+struct OperationResult : Record {
+  Ref<SpecialEffectInfo> specialEffect;
+  Ref<DamageInfo> dmgInfo;
+  Ref<Dot> dot;
+  Ref<DamageInfo> selfDmg;  // to the caster
+  Ref<AbnormalStateInfo> abnormalState;
+  Ref<AbnormalStateInfo> abnormalState2;
+  Ref<WarpInfo> warpInfo;
+  IfSet<float> healAmount;
+  float bloodSuckingHealAmount = 0;  // these two stay where they were computed
+  float reflectDmg = 0;
+  FIELDS(specialEffect, dmgInfo, dot, selfDmg, abnormalState, abnormalState2, warpInfo, healAmount)
+};
+
+}  // namespace KelvoBattleLib

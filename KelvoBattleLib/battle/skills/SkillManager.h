@@ -1,0 +1,77 @@
+#pragma once
+#include "KelvoBattleLib/battle/skills/Skill.h"
+#include "KelvoBattleLib/tables/skills/SkillTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityTypes.h"
+#include "TovakCoreLib/base/Event.h"
+
+namespace KelvoBattleLib {
+
+struct DamageInfo;
+struct MonsterSkillInfo;
+
+// All skills of one unit and the projectiles that they have in the air.
+class SkillManager {
+ public:
+  static constexpr float skillPresetChangeCoolTime = 5;  // seconds
+
+  explicit SkillManager(Monster& body) : body_(body) {}
+  SkillManager(const SkillManager&) = delete;
+  SkillManager& operator=(const SkillManager&) = delete;
+
+  void resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos);  // all skills anew
+  void update(float deltaTimeOri, float deltaTime);
+  void sync(ISynchronizer& s);
+
+  // --- skills
+
+  Skill* findSkill(int skillType) const;
+  Skill* getDefaultSkill(int num) const;
+  int getDefaultSkillNum() const { return defaultSkills_.size(); }
+  const List<Ref<Skill>>& getSkills() const { return skills_; }
+  const List<Ref<Skill>>& getActiveSkills() const { return activeSkills_; }
+
+  void executeSkill(Skill& skill, const SkillTarget& target, int skillRunId);
+  void activate(Skill& skill, const SkillTarget& target, int skillRunId);
+  void activatePassive(Skill& skill, const SkillTarget& target, int skillRunId);
+  void executePassive(Skill& skill, const SkillTarget& target, int skillRunId, Monster* invoker);
+  void executeStaticPassiveSkill();  // those that last as long as a battle
+  void deactivateStaticPassiveSkill();
+  bool selectAndExecuteReactionSkill(MonsterSkillTriggerType trigger, Monster* invoker, AttributeType attribute);
+  void Stop(int skillType, int skillRunId);
+  void StopAll();
+
+  // --- projectiles
+
+  const List<Ref<Projectile>>& getProjectiles() const { return projectiles_; }
+  bool isProjectileAlive(const Projectile& projectile) const;
+  Projectile* findProjectile(int skillType, int skillRunId, int timingIdx) const;
+  List<Ref<Projectile>> createProjectile(Skill& skill, const SkillProjectileFireData& fireData,
+                                         const SkillTarget& target, int skillRunId, int timingNum);
+  void createProjectiles(int skillType, int timingNum, const List<Bytes>& states);  // as a server sends them
+  void fireProjectile(int skillRunId, int timingNum);
+  void executeProjectileByServer(int skillType, int timingIdx, int skillRunId);
+  void destroyProjectilesUnfired(Skill& skill, int skillRunId);
+  void DestroyAllProjectiles();
+
+  // --- what triggers follow
+
+  Event<Monster* /*attacker*/, const DamageInfo&> onDamage;
+  void addAttackTrigger(IAttackTrigger& trigger);
+  void onPreExecuteOperation(Skill& skill, const SkillOperation& oper);
+  void onExecuteOperation(Skill& skill, const SkillOperation& oper, const List<Ref<Monster>>& targets);
+  void onDoExecuteOperation(OperationExecuteFlag flag, int skillRunId, int randomIdx, const SkillTarget& firstTarget,
+                            Monster* invoker, Skill& skill, const SkillOperation& oper, int timingIdx, Monster& target,
+                            OperationResult& result);
+  void onPostExecuteOperation(Skill& skill, const SkillOperation& oper);
+
+ private:
+  Monster& body_;
+  List<Ref<Skill>> skills_ = empty;  // each is in one of the next three as well
+  List<Ref<Skill>> defaultSkills_ = empty;
+  List<Ref<Skill>> activeSkills_ = empty;
+  List<Ref<Skill>> reactionSkills_ = empty;
+  List<Ref<Projectile>> projectiles_ = empty;
+  List<IAttackTrigger*> attackTriggers_;
+};
+
+}  // namespace KelvoBattleLib

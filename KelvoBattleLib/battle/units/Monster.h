@@ -1,0 +1,307 @@
+#pragma once
+#include "KelvoBattleLib/battle/Brain.h"
+#include "KelvoBattleLib/battle/Entity.h"
+#include "KelvoBattleLib/battle/skills/SkillManager.h"
+#include "KelvoBattleLib/battle/units/Actions.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/battle/units/StateManager.h"
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
+
+namespace KelvoBattleLib {
+
+class MonsterAbilityContext;
+struct Amount;
+struct Cmd;
+struct Dot;
+struct RectBoundCollider;
+struct SpecialEffectInfo;
+struct VehicleData;
+
+// How long a unit must wait for one kind of skill.
+struct Cooltime : Record {
+  int type = 0;
+  float remaintime = 0;
+  float totaltime = 0;
+  FIELDS(type, remaintime, totaltime)
+  float getRate() const { return remaintime / totaltime; }
+};
+
+// Whoever fights: players, monsters, bosses, pets, gates and towers. They differ by the snapshot that they are made of,
+// by owner and by team.
+class Monster final : public Entity {
+ public:
+  explicit Monster(BattleWorld& world);
+  ~Monster() override;
+
+  // --- who it is
+
+  void init(Ref<MonsterInfo> info, int teamFlag, const Vector3& pos, float rot);
+  void init(const Monster& copied, const Vector3& pos, float rot);
+  void resetInfo(Ref<MonsterInfo> info);  // a changed snapshot, HP and MP stay
+  void reset(const Vector3& pos);
+
+  const MonsterInfo& getInfo() const { return *info_; }
+  const Ref<MonsterInfo>& info() const { return info_; }
+  uint64_t Id() const { return info_->Id; }
+  uint64_t teamId() const { return info_->teamId; }
+  const Text& teamName() const { return info_->teamName; }
+  int Level() const { return info_->level; }
+  bool isPet() const { return info_->monsterType == MonsterType::Pet; }
+  bool isTargetable() const { return !isPet(); }
+  bool isPlayer() const;
+  bool boss() const;
+  bool attackable() const;
+  bool isInvalidTarget() const;
+
+  Monster* owner() const;  // of a pet or a summon
+  uint64_t ownerId() const { return owner_; }
+  void setOwner(Monster* owner);
+  const Ref<MonsterLink>& getLink();
+
+  int teamFlag = 0;
+  int getEnemyTeamFlag() const;
+  Relation getRelation(Entity* entity) const;
+  bool isEnemy(Entity* target) const { return getRelation(target) == Relation::Enemy; }
+  // Whether this side decides; the other one waits to hear.
+  bool controlOwner_Skill() const;
+  bool controlOwner_Move() const;
+
+  bool isDynamicSpawn() const { return !summonSkillId_.isEmpty(); }
+  const Text& GetSummonSkill() const { return summonSkillId_; }
+  void setSummonSkill(Text skillId) { summonSkillId_ = std::move(skillId); }
+  void setSpawnKeepDuration(float seconds) { spawnKeepDuration_ = seconds; }  // below 0 without end
+  uint32_t getDespawnTime() const;
+
+  // --- what it can
+
+  // Made anew with each snapshot: never keep the reference.
+  const MonsterAbilityContext& abilities() const { return *abilities_; }
+  MonsterAbilityContext& abilities() { return *abilities_; }
+  float getSight() const;
+  float getHelpRange() const;
+  float getRadius() const;
+  bool isPushable() const;
+  float getGlobalSkillDelay() const;
+  float getMoveSpeed() const { return moveSpd_; }
+  float getAttackSpeed() const { return attackSpd_; }
+  float getActionSpeed() const;
+  float getTimeScale() const { return timeScale_; }
+  float getDamageChangeRateByRaceGroup(MonsterRaceGroupType group) const;
+  void refreshParameter();
+
+  // --- HP, MP and shields
+
+  float getCurHp() const { return curHp_; }
+  float getCurMp() const { return curMp_; }
+  void setCurHp(float hp) { curHp_ = hp; }
+  void setCurMp(float mp) { curMp_ = mp > 0 ? mp : 0; }
+  float getMaxHp() const;
+  float getMaxMp() const;
+  float getCurHpRatio() const;
+  float getCurMpRatio() const;
+  void getCurHpRatio(float& hp, float& none, float& magical, float& physical) const;  // with shields by type
+  void getCurHpValue(float& hp, float& none, float& magical, float& physical) const;
+  float increaseHp(float amount, bool doReaction);  // what was really added
+  float increaseMp(float amount, bool doReaction);
+  bool decreaseMp(float mp);
+  void Heal(float amount, bool doReaction);
+  void convertHpToMp(float hpRate, float mpRate);
+  MonsterState* hasShield() const;
+  MonsterState* hasShield(ShieldType type) const;
+  // Takes what shields absorb off the damage, and off the shields too when it is real.
+  bool decreaseShieldHp(DamageInfo& damage, bool realDamage);
+  bool getHPChanged() const { return hpChanged_; }
+  bool immortal = false;
+
+  // --- damage, death and revival
+
+  void calcTakingDamage(Monster* attacker, int attackerLv, DamageInfo& damage) const;
+  void takeDamage(Monster* attacker, DamageInfo& damage, bool doReaction, bool byServer);
+  void takeDamage(int attackerLv, DamageInfo& damage, bool doReaction, bool byServer);
+  void missDamage(Monster* attacker, const DamageInfo& damage);
+  void addDot(Monster* attacker, Ref<Dot> dot);
+  void removeAllDotDmg();
+  const List<Ref<Dot>>& getDots() const { return dots_; }
+
+  void dead(const DamageInfo& damage, Monster* attacker);
+  void setServerDead();
+  bool isServerDead() const { return isServerDead_; }
+  bool didDead() const { return didDead_; }
+  void reviveStart(float hpRate, float mpRate, const Vector3& pos, float angle, bool server);
+  void reviveEndOnClient();
+  void doRevive(float hpRate, float mpRate);
+  std::function<void()> onRevive;
+
+  // --- skills
+
+  SkillManager skillMgr{*this};
+  Skill* findSkill(int skillType) const { return skillMgr.findSkill(skillType); }
+  bool canUseSkill() const;
+  bool canSelectSkill(const Skill& skill) const;
+  struct Select {
+    bool force = false;  // without asking whether it can
+    bool dontUseCombo = false;
+  };
+  bool selectSkill(int skillType, const SkillTarget& target, int skillRunId, Select how);
+  void executeSkill(Skill* skill, const SkillTarget& target, int skillRunId);
+  void unselectSkill() { skillAction_.stop(); }
+  bool hasSelectedSkill() const { return skillAction_.isActive(); }
+  bool isInBattle() const { return hasSelectedSkill(); }
+  // The first active skill that would help now.
+  bool getAvailableActiveSkill(Monster* mainTarget, bool attackSkill, int& skillType, SkillTarget& target,
+                               FunctionRef<bool(Monster&, int skillType)> test) const;
+  int ComboNum() const { return comboNum_; }
+
+  void executeSkillOperationByServer(int skillType, uint8_t operNum, int timingIdx, int skillRunId, Monster& target,
+                                     const Ref<OperationResult>& result);
+  void executeOperationResult(Monster* executer, const OperationResult& result, bool byServer);
+  uint64_t attackerId = 0;  // whose operation a server last applied here
+
+  void addCooltime(int type, float time, bool applyReduceCooltime);
+  void setCooltime(int skillType, float remain, float total);
+  Cooltime* getCooltime(int type) const;
+  bool getCooltime(int type, float& remainTime, float& totalTime) const;  // whether it must wait
+  // A server corrects what the skill costs.
+  void setReqMana(int skillType, Ref<Amount> mana);
+  float getActionDelay() const { return actionDelay_; }
+  float getMoveDelay() const { return moveDelay_; }
+  void setActionDelay(float seconds) { actionDelay_ = seconds > 0 ? seconds : 0; }
+  void setMoveDelay(float seconds) { moveDelay_ = seconds > 0 ? seconds : 0; }
+
+  // --- states
+
+  StateManager states{*this};
+  bool checkState(MonsterStateType type) const { return states.checkState(type); }
+  void addLegacyState(uint64_t uid, MonsterStateType type, bool isGood, List<Ref<SkillBuffUnit>> units, float keepTime,
+                      Ref<MonsterShield> shield);
+  void hasState(uint8_t& buff, uint8_t& debuff, bool& flagHolder) const;  // counts, item sets too
+  void EquipInfoBuffCheck();
+  // Told by the manager.
+  void onStateAdded(MonsterState& state);
+  void onStateRemoved(const List<Ref<MonsterState>>& removed);
+
+  // --- targets
+
+  Monster* mainTarget();
+  void SetMainTarget(Monster* target);
+  void SetMainTarget(uint64_t targetId);
+  Monster* findNearestEnemy(const List<RaceType>& races);
+  bool canBeSetTarget() const;  // not while too many are after it
+  void onSetTarget();
+  IAggro& aggro() const { return *aggro_; }
+  void setAggro(Ref<IAggro> aggro);
+  IBrain* getBrain() const { return brain_.get(); }
+  void setBrain(std::unique_ptr<IBrain> brain);
+
+  // --- movement and other actions
+
+  bool canMove() const;
+  bool isIdle(bool includeMoving) const;
+  void setMoveDir(int8_t diridx);  // one of sixteen, below 0 for none
+  int8_t getMoveDir() const;
+  bool isMovingDesired() const { return dirIdxDesired_ >= 0; }
+  bool isMovingByPad() const { return moveByPadAction_.isActive(); }
+  bool isMovingToTarget() const { return moveToTargetAction_.isMoving(); }
+  void selectMoveToTarget(const SkillTarget& target, float moveToDist, const NavPath* path);
+  const MoveToTargetAction& moveToTarget() const { return moveToTargetAction_; }
+  void stopMove(const Vector3& pos);
+  void stopAll();
+  bool advanceMove(float maxDist, float deltaTime, const NavPath& path, int& pathIdx);  // whether points remain
+  void retreat(const Vector3& pos);
+  void warpTo(MonsterWarpType type, const Vector3& pos, float height, float duration, float speed);
+
+  void operate(OperateType type, uint64_t target, float duration, int questId, int taskIdx);
+  void stopOperateAction() { operateAction_.stop(); }
+  bool isHarvesting() const { return operateAction_.isActive(); }
+  bool IsOperating(OperateType type) const;
+  float getOperateActionRate() const;
+  bool isReviving() const { return reviveAction_.isActive(); }
+
+  void rideOn(const Text& vehicleType);  // absent or empty to dismount
+  bool isRiding() const { return bool(vehicle_); }
+  Ptr<const VehicleData> vehicle() const { return vehicle_; }
+
+  static bool isTargetPosInDist(const Vector3& from, const Vector3& target, float maxDist, float& remainDist);
+  static bool isTargetInDist(const Vector3& from, const Monster* target, float maxDist, float& remainDist);
+  bool isTargetInDist(const Vector3& from, const SkillTarget& target, float maxDist, float& remainDist) const;
+  bool canLaunchSkillToTargetInCurPos(const Skill& skill, const Monster* target) const;
+
+  void addCmd(Ref<Cmd> cmd);
+  bool HasCmd() const { return !cmds_.isEmpty(); }
+
+  // --- as an entity
+
+  BattleWorldEvents& events() const;
+  IMonsterProxy& proxy() const;  // one that does nothing where there is none
+  Ref<RelativePos> hitEffectPos() const;
+  void SetCollision(GridPos center, GridPos size);
+  void clearCollider();
+
+  EntityType entityType() const override { return EntityType::Monster; }
+  uint64_t getUid() const override { return Id(); }
+  uint64_t getGuildId() const override;  // these two: of the owner, if it has one
+  uint64_t getPartyId() const override;
+  bool IsDead() const override { return curHp_ <= 0; }
+  bool isMonster() const override { return true; }
+  EntitySyncRange syncRange() const override;
+  IDynamicCollider* collider() override;
+  void onAddedToWorld() override;
+  void onRemovedFromWorld() override;
+  void onBattleStart() override;
+  void onBattleEnd() override;
+  void onAreaPrepared() override;
+  void onAreaStart() override;
+  void update(float deltaTime, int64_t now) override;
+  bool shouldDespawn() const override;
+  void sync(ISynchronizer& s) override;
+
+ private:
+  Ref<MonsterInfo> info_;
+  std::unique_ptr<MonsterAbilityContext> abilities_;
+  Ref<MonsterLink> link_;
+  uint64_t owner_ = 0;
+  uint64_t mainTarget_ = 0;
+  Text summonSkillId_;
+  float spawnKeepDuration_ = -1;
+  bool shouldDespawn_ = false;
+  uint8_t buffCount_ = 0;  // of item sets
+
+  float curHp_ = 100;
+  float curMp_ = 100;
+  bool hpChanged_ = false;
+  bool didDead_ = false;
+  bool isServerDead_ = false;
+  float serverDeadElapsed_ = 0;
+  List<Ref<Dot>> dots_ = empty;
+
+  float moveSpd_ = 0;
+  float attackSpd_ = 0;
+  float globalSkillCooltime_ = 0;
+  float timeScale_ = 1;
+  bool stopAttack_ = false;
+  bool stopSkill_ = false;
+
+  float actionDelay_ = 0;
+  float moveDelay_ = 0;
+  List<Ref<Cooltime>> cooltimes_ = empty;
+  int comboNum_ = 0;
+  int64_t comboRemainTicks_ = -1;
+
+  ReviveAction reviveAction_{*this};
+  OperateAction operateAction_{*this};
+  RetreatAction retreatAction_{*this};
+  WarpAction warpAction_{*this};
+  SkillAction skillAction_{*this};
+  MoveByPadAction moveByPadAction_{*this};
+  MoveToTargetAction moveToTargetAction_{*this};
+  int8_t dirIdxDesired_ = -1;
+  Ptr<const VehicleData> vehicle_;
+  List<Ref<Cmd>> cmds_;
+
+  Ref<RectBoundCollider> collision_;
+  std::unique_ptr<IBrain> brain_;
+  Ref<IAggro> aggro_;
+  float aggroScore_ = 0;
+};
+
+}  // namespace KelvoBattleLib

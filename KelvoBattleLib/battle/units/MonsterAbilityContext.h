@@ -1,0 +1,65 @@
+#pragma once
+#include <array>
+
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+
+namespace KelvoBattleLib {
+
+class IMutableBuffDebuff;
+class MonsterState;
+struct AbilityCalcParameter;
+struct ChrData;
+
+// One ability on its way from the initial value to the final one. Rates are summed in units of 1e-5, so taking one away
+// gives exactly the former sum.
+struct MonsterFinalAbility {
+  float staticvalue = 0;  // with what is permanent
+  float value = 0;        // what battle counts with
+  float dispValue = 0;    // what screens show
+  float staticBuffPoint = 0;
+  int staticBuffRate = 0;
+  float mutableBuffPoint = 0;
+  int mutableBuffRate = 0;
+};
+
+// All ability values of one fighter, computed from its snapshot, and raised and lowered by states and operations.
+class MonsterAbilityContext {
+ public:
+  explicit MonsterAbilityContext(Ref<MonsterInfo> info);
+
+  // The final value, within its cap; 0 for no ability.
+  float getAbility(MonsterAbilityType type) const;
+  void getAbility(MonsterAbilityType type, float& point, float& rate) const;  // of all buffs
+  float getAbilityDisp(MonsterAbilityType type) const;
+  float getInitialAbility(MonsterAbilityType type) const;
+
+  float getMaxHp() const;
+  int getMaxMp() const;
+  int getLevel() const { return info_->level; }
+  float getAttackPower(AttributeType attribute) const;
+  float getInitialAttackPower(AttributeType attribute) const;
+  float getAdaptedAttackPower() const;
+  float getTenacitySum() const;
+  int getBattlePower() const;
+  Ptr<const ChrData> data() const;
+
+  void applyAndCalcAll();  // the permanent part anew
+  void recalcAbilities();
+  bool addStaticBuffDebuff(MonsterAbilityType type, float val, Amount::Type amountType);
+  void addMutableBuffDebuff(const IMutableBuffDebuff& source);
+  void addMutableBuffDebuff(const List<Ref<MonsterState>>& states);
+  void removeMutableBuffDebuff(std::string_view where, int skillType, const IMutableBuffDebuff& source);
+  void removeMutableBuffDebuffs(std::string_view where, int skillType, const List<Ref<MonsterState>>& states);
+  void SetFamilyBufs(List<int> families);
+
+ private:
+  Ref<MonsterInfo> info_;
+  MonsterAbilityType classMainAbility_ = MonsterAbilityType::None;
+  BaseAbilityValues baseAbilities_;
+  BaseAbilityValues baseAbilitiesFinal_;
+  std::array<MonsterFinalAbility, size_t(MonsterAbilityType::MaxCount)> finalAbilities_;
+  List<Ref<SkillBuffUnit>> mutableUnits_;
+};
+
+}  // namespace KelvoBattleLib

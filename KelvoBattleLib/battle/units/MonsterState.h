@@ -1,0 +1,127 @@
+#pragma once
+#include <memory>
+
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/skills/StateTypes.h"
+
+namespace KelvoBattleLib {
+
+class Monster;
+class RaceType;
+struct EffectId;
+struct ItemSkillData;
+struct MonsterShield;
+struct MonsterStateData;
+struct PotionAbsoluteValue;
+struct SkillAbnormalStateOpData;
+struct SkillBuffUnit;
+struct SkillData;
+struct SkillOperation;
+
+// Whatever changes abilities for a time. The units are known by identity.
+class IMutableBuffDebuff {
+ public:
+  virtual const List<Ref<SkillBuffUnit>>& units() const = 0;
+
+ protected:
+  ~IMutableBuffDebuff() = default;
+};
+
+// What screens list: states, and bonuses that are none.
+class IMonsterStateView {
+ public:
+  virtual ~IMonsterStateView() = default;
+  virtual TexturePath Icon() const = 0;
+  virtual bool ShowPlus() const { return false; }
+  virtual Text NameCategory() const = 0;
+  virtual Text NameKey() const = 0;
+  virtual bool IsGood() const = 0;
+  virtual int ItemSkillBuffType() const = 0;  // a BuffItemSlotType, or none
+  virtual const List<Ref<SkillBuffUnit>>& Units() const = 0;
+  virtual Ref<MonsterShield> Shield() const { return nullptr; }
+  virtual MonsterStateType StateType() const { return MonsterStateType::None; }
+  virtual float KeepTime() const { return 0; }  // seconds left; below 0 without end
+  virtual void AppendDesc(std::string& /*text*/) const {}
+};
+
+ENUM(StateSourceType, ItemSkill, Skill, Legacy);
+
+// What describes a state: the operation of a skill, the skill of an item, or values that the server gave.
+class IMonsterStateSource : public IMutableBuffDebuff {
+ public:
+  virtual ~IMonsterStateSource() = default;
+  virtual StateSourceType sourceType() const = 0;
+  virtual void sync(ISynchronizer& s) = 0;
+
+  virtual MonsterStateType stateType() const = 0;
+  virtual MonsterStateEventType eventType() const { return MonsterStateEventType::None; }
+  virtual bool isGood() const = 0;
+  virtual bool isAbnormal() const { return false; }
+  virtual bool isPermanent() const { return false; }  // outlives death and battles
+  virtual bool isStatic() const { return false; }     // no effect takes it away
+  virtual uint64_t caster() const { return 0; }
+  virtual int itemSkillId() const { return 0; }
+  virtual int itemSkillBuffType() const = 0;  // a BuffItemSlotType, or below 0
+  virtual MonsterStateType onBeAttackedStateType() const { return MonsterStateType::None; }
+  virtual float onBeAttackedStateDuration() const { return 0; }
+
+  // How it is shown.
+  virtual Text nameCategory() const = 0;
+  virtual Text nameKey() const = 0;
+  virtual TexturePath icon() const = 0;
+  virtual bool showBufText() const { return true; }
+  virtual EffectId effStateId() const;
+  virtual EffectId effShieldHitId() const;
+};
+
+// One buff, debuff or condition on a unit. Belongs to that unit's StateManager; screens may hold it longer.
+class MonsterState final : public Record, public IMutableBuffDebuff, public IMonsterStateView {
+ public:
+  void init(uint64_t uid, Ref<const SkillData> skill, const SkillOperation& oper, float keepTime,
+            Ref<MonsterShield> shield, uint64_t caster);
+  void init(uint64_t uid, const ItemSkillData& itemSkill, float keepTime);
+  void init(uint64_t uid, MonsterStateType type, bool isGood, List<Ref<SkillBuffUnit>> units, float keepTime,
+            Ref<MonsterShield> shield);
+  void sync(ISynchronizer& s) override;
+
+  bool updateTime(float deltaTime);  // whether it lives on
+  bool updateEvent(MonsterStateEventType type, Monster* invoker);
+  float checkRemainValue(float wanted);  // what the potion still restores of it
+
+  const IMonsterStateSource& source() const { return *source_; }
+  MonsterStateType getType() const { return source_->stateType(); }
+  const List<Ref<SkillBuffUnit>>& units() const override { return source_->units(); }
+  bool isSkillOf(RaceType raceType, int skillType) const;
+  bool stopAttack() const;
+  bool stopSkill() const;
+  bool stopMove() const;
+
+  uint64_t id() const { return id_; }
+  float totalTime() const { return totalTime_; }
+  void SetKeepTime(float seconds) { keepTime_ = seconds; }  // not above 0 from the start: without end
+  const Ref<PotionAbsoluteValue>& potion() const { return potion_; }
+  Ptr<const MonsterStateData> data() const { return data_; }
+
+  TexturePath Icon() const override { return source_->icon(); }
+  Text NameCategory() const override { return source_->nameCategory(); }
+  Text NameKey() const override { return source_->nameKey(); }
+  bool IsGood() const override { return source_->isGood(); }
+  int ItemSkillBuffType() const override { return source_->itemSkillBuffType(); }
+  const List<Ref<SkillBuffUnit>>& Units() const override { return units(); }
+  Ref<MonsterShield> Shield() const override { return shield_; }
+  MonsterStateType StateType() const override { return getType(); }
+  float KeepTime() const override { return keepTime_; }
+
+ private:
+  friend class StateManager;
+  uint64_t id_ = 0;
+  float totalTime_ = 0;
+  float keepTime_ = 0;
+  int eventCount_ = 0;  // events left; 0: without limit
+  Ref<MonsterShield> shield_;
+  Ref<PotionAbsoluteValue> potion_;
+  std::unique_ptr<IMonsterStateSource> source_;
+  Ptr<const MonsterStateData> data_;
+};
+
+}  // namespace KelvoBattleLib

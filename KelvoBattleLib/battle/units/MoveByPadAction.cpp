@@ -1,0 +1,31 @@
+#include <algorithm>
+#include <cmath>
+
+#include "KelvoBattleLib/battle/path/WorldGrid.h"
+#include "KelvoBattleLib/battle/units/Actions.h"
+
+namespace KelvoBattleLib {
+
+Vector3 MoveByPadAction::move(float moveDist, Vector3 pos, const Vector3& dir, const WorldGrid& world) {
+  constexpr float longestStep = 0.5f;
+  bool alongAxis = std::abs(dir.x) < 0.1f || std::abs(dir.z) < 0.1f;
+  auto tryStep = [&](const Vector3& step) {
+    if (!world.isMovable(pos + step)) return false;
+    pos += step;
+    return true;
+  };
+  float done = 0;
+  do {
+    float next = done + longestStep;
+    Vector3 step = dir * (std::min(next, moveDist) - done);
+    float side = (step.x < 0) != (step.z < 0) ? -1.0f : 1.0f;
+    // straight on, else slide along x or z, else turn off
+    if (!tryStep(step) && !tryStep({step.x, step.y, 0}) && !tryStep({0, step.y, step.z}) &&
+        !(alongAxis && tryStep({side * step.z, step.y, side * step.x})))
+      break;
+    done = next;
+  } while (done < moveDist);
+  return pos;
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,29 @@
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/TypeCodes.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(ServerError, ServerMsgNotify, GachaSystemMsgNotify, ItemStrengthen, GetItem, GetPetVehicle, GetCollection,
+        PkNotify, FieldBossKilledNotify, InfTowerScore, DungeonSchedule, EventSchedule, SeasonPhaseNotify)
+TYPE_TABLE(systemMessages, ServerError, SystemMsgNotify, ServerMsgNotify, GachaSystemMsgNotify)
+
+template <class... T>
+static Ref<SystemMsgBase> makeEntry(std::string_view type) {
+  Ref<SystemMsgBase> entry;
+  ((type == typeName<T>() ? void(entry = make<T>()) : void()), ...);
+  return entry;
+}
+
+void SystemMsgNotify::sync(ISynchronizer& s) {
+  Text type;
+  if (msg) type = msg->type();
+  s("type", type);
+  if (s.reading())
+    msg = makeEntry<ItemStrengthen, GetItem, GetPetVehicle, GetCollection, PkNotify, FieldBossKilledNotify,
+                    InfTowerScore, DungeonSchedule, EventSchedule, SeasonPhaseNotify>(type);
+  if (msg) msg->sync(s);
+}
+
+}  // namespace KelvoBattleLib

@@ -1,9 +1,0 @@
-#include "KelvoBattleLib/model/MailRecords.h"
-
-#include "TovakCoreLib/base/ISynchronizer.h"
-
-namespace KelvoBattleLib {
-
-RECORDS(MailSchema, MailRewardItem)
-
-}  // namespace KelvoBattleLib

@@ -1,9 +1,0 @@
-#include "KelvoBattleLib/model/QuestRecords.h"
-
-#include "TovakCoreLib/base/ISynchronizer.h"
-
-namespace KelvoBattleLib {
-
-RECORDS(QuestInfo, QuestTotalInfo, QuestScrollSchema, ScrollQuestInfo, WeeklyQuestInfo)
-
-}  // namespace KelvoBattleLib

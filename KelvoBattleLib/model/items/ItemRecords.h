@@ -1,0 +1,169 @@
+#pragma once
+#include "KelvoBattleLib/model/Schemas.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace KelvoBattleLib {
+
+struct ItemData;
+
+// An entry of a bag, be it one item or a stack of a countable type.
+struct IBelongItem : ISchema {
+  static constexpr uint32_t FixedFlag = 1;
+  IfSet<uint32_t> expiredTick;  // 0 owned, FixedFlag fixed by the player, or the second at which it expires
+
+  virtual ItemType itemType() const = 0;
+  virtual bool isStackable() const = 0;
+  virtual uint64_t ID() const = 0;  // a stack has that of its type
+
+  Ptr<const ItemData> data() const;  // none for a type without a row
+
+  void setBelong() { expiredTick = 0; }
+  uint32_t ExpirationTime() const { return expiredTick; }
+  bool HasExpiration() const { return expiredTick.value > FixedFlag; }
+  bool isFixed() const { return expiredTick.value == FixedFlag; }
+  void SetFixed(bool val) { expiredTick = val ? FixedFlag : 0; }  // it doesn't expire any more, either way
+};
+
+// One owned item.
+struct ItemSchema : IBelongItem {
+  static constexpr auto& dbIndexes = TeamUniqueElementSchemaBase::dbIndexes;
+  static constexpr int MaxTotalSlotCount = 4;
+
+  ItemSchema() = default;
+  ItemSchema(uint64_t id, uint64_t team) : Id(id), teamId(team) {}
+  static Ref<ItemSchema> createTmp(ItemType itemType);  // a good one that nobody owns, for previews
+
+  uint64_t Id = 0;
+  TeamId teamId;
+  int type = 0;
+  IfSet<uint8_t> strengthen;
+  IfSet<uint8_t> tier;
+  IfSet<int> option0, option1, option2, option3;  // 0 is an empty slot
+  IfSet<int> flag;                                // bits of ItemFlag
+  IfSet<uint8_t> optionSlotGrade;
+  IfSet<int> equipedSlot;  // an ItemSlotType, 0 while it isn't worn
+  IfSet<uint32_t> periodEndTime;
+  FIELDS(Id, teamId, type, flag, strengthen, tier, option0, option1, option2, option3, named("grade", optionSlotGrade),
+         equipedSlot, expiredTick, named("termEndTime", periodEndTime))
+  MEMBERS(Id, teamId, type, strengthen, tier, option0, option1, option2, option3, flag, optionSlotGrade, equipedSlot,
+          expiredTick, periodEndTime)
+  void CopyFrom(const ItemSchema& src);  // all but the keys
+
+  ItemType itemType() const override { return ItemType(type); }
+  bool isStackable() const override { return false; }
+  uint64_t ID() const override { return Id; }
+  std::string QueryWhere() const override { return TeamUniqueElementSchemaBase::BuildUniqueWhere(Id); }
+  static std::string BuildEquiped(uint64_t team);  // selects what a character wears
+
+  bool equiped() const { return equipedSlot.value != 0; }
+
+  // --- options
+
+  int GetOption(int slot) const;  // 0 for a slot that there isn't
+  int getCurOptionCount() const;
+  bool hasOption() const { return getCurOptionCount() > 0; }
+  int addOption(int optionId);                // into the first empty slot, which it answers; -1 when all are full
+  void removeOption(int slot, int optionId);  // only when the slot holds that option
+
+  // --- flags
+
+  void SetFlag(ItemFlag f) { flag.value |= int(f); }
+  void UnsetFlag(ItemFlag f) { flag.value &= ~int(f); }
+  // Its own flags and, unless itemOnly, those that its row gives to all of the type.
+  bool GetFlag(ItemFlag f, bool itemOnly = false) const;
+
+  bool belong() const { return GetFlag(ItemFlag::Belong); }
+  bool gotcha() const { return GetFlag(ItemFlag::Gotcha); }
+  bool initialCostume() const { return GetFlag(ItemFlag::InitialCostume); }
+  bool unidentified() const { return GetFlag(ItemFlag::Unidentified); }
+  bool damaged() const { return false; }  // no item wears out any more
+  bool noSell() const { return GetFlag(ItemFlag::NoSell); }
+  bool noTrade() const;  // the exchange may take the type all the same
+  bool noImprint() const { return GetFlag(ItemFlag::NoImprint); }
+  bool noStrengthen() const { return GetFlag(ItemFlag::NoStrengthen); }
+  bool noInherit() const;  // nor do paid accessories
+  bool noStorage() const { return GetFlag(ItemFlag::NoStorage); }
+  bool noWrapping() const { return GetFlag(ItemFlag::NoWrapping); }
+
+  // --- what ItemTable has found out for a character's level
+
+  bool GetCachedRating(int chrLevel, float& rating) const {
+    rating = cachedRating_;
+    return chrLevel == cachedChrLevel_;
+  }
+  void SetCachedRating(int chrLevel, float rating) const {
+    cachedChrLevel_ = chrLevel;
+    cachedRating_ = rating;
+  }
+  void ClearCachedRating() { cachedChrLevel_ = -1; }  // whoever sets a member that counts calls it
+
+ private:
+  mutable int cachedChrLevel_ = -1;
+  mutable float cachedRating_ = 0;
+};
+
+// A stack of a countable item type, which is its subId.
+struct MaterialSchema : IBelongItem {
+  static constexpr auto& dbIndexes = TeamCombinedElementSchemaBase::dbIndexes;
+
+  MaterialSchema() = default;
+  MaterialSchema(uint64_t team, int type, int count) : teamId(team), subId(type), num(count) {}
+  MaterialSchema(uint64_t team, ItemType type, int count) : MaterialSchema(team, int(type), count) {}
+
+  TeamId teamId;
+  int subId = 0;
+  int num = 0;
+  void sync(ISynchronizer& s) override;
+
+  ItemType type() const { return ItemType(subId); }
+  ItemType itemType() const override { return type(); }
+  bool isStackable() const override { return true; }
+  uint64_t ID() const override { return uint64_t(int64_t(subId)); }
+  std::string QueryWhere() const override { return TeamCombinedElementSchemaBase::BuildUniqueWhere(teamId, subId); }
+};
+
+// The rows of what lies in a character's storage.
+struct WarehouseItemSchema : ItemSchema {
+  WarehouseItemSchema() = default;
+  WarehouseItemSchema(uint64_t character, const ItemSchema& item);
+
+  uint64_t char_id = 0;
+  FIELDS(base<ItemSchema>(this), char_id)
+  static std::string BuildCharWhere(uint64_t character);
+};
+struct WarehouseMaterialSchema : MaterialSchema {
+  WarehouseMaterialSchema() = default;
+  WarehouseMaterialSchema(uint64_t character, ItemType type, int count)
+      : MaterialSchema(0, type, count), char_id(character) {}
+
+  uint64_t char_id = 0;
+  FIELDS(base<MaterialSchema>(this), char_id)
+  static std::string BuildCharWhere(uint64_t character);
+  static std::string BuildUniqueWhere(uint64_t character, int sub);
+  std::string QueryWhere() const override { return BuildUniqueWhere(char_id, subId); }
+};
+
+// What may be rented: items, pets and vehicles.
+template <class T>
+concept IPeriodItem = requires(const T& item) { item.periodEndTime; };
+
+namespace IPeriodItemUtil {
+bool isEnd(uint32_t periodEndTime);
+bool hasPeriod(const IPeriodItem auto& item) { return item.periodEndTime.value != 0; }
+bool isEndPeriod(const IPeriodItem auto& item) { return isEnd(item.periodEndTime); }
+}  // namespace IPeriodItemUtil
+
+// A timed buff from the skill of a used item, which is its subId.
+struct ItemSkillBuffSchema : TeamCombinedElementSchemaBase {
+  using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
+  uint32_t buffEndTime = 0;
+  FIELDS(base<TeamCombinedElementSchemaBase>(this), buffEndTime)
+};
+
+// What a running potion may still restore.
+struct PotionAbsoluteValue : Record {
+  float checkRemain = 0;
+  FIELDS(checkRemain)
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,77 @@
+#pragma once
+#include <array>
+
+#include "KelvoBattleLib/model/Schemas.h"
+#include "KelvoBattleLib/tables/content/AchievementTypes.h"
+
+namespace KelvoBattleLib {
+
+struct MailRewardItem;
+
+ENUM(EventDataType, None, Attendance_7 = 11, Attendance_14 = 13, ReturnUser = 21, Connect = 31, StarterPack = 41,
+     Achievement = 51, GlobalDrop = 61, Hottime = 71, PremiumPass = 81, NpcSummon = 101, HuntNpcSummon);
+
+// Whether progress is held for the account or for each character.
+ENUM(EventRestrictType, None, User, Character);
+
+struct EventRewardItemUnit : Record {
+  int pos = 0;
+  int dayOrStep = 0;
+  AchievementTaskType achievementTaskType{};
+  Text achievementTarget;
+  int condition = 0;
+  bool accumulate = false;
+  bool allDay = false;
+  float rate = 0;
+  Ref<MailRewardItem> rewardItem;
+  FIELDS(pos, dayOrStep, achievementTaskType, achievementTarget, condition, accumulate, allDay, rate, rewardItem)
+};
+
+// What a server event is; a player's progress in it is an EventDataSchema.
+struct EventDataInfo : Record {
+  uint64_t eventId = 0;
+  int serverIdx = 0;
+  EventRestrictType restrictType{};
+  EventDataType eventType{};
+  uint32_t startTime = 0;
+  uint32_t endTime = 0;
+  int activeTimeStartHour = 0;
+  int activeTimeEndHour = 0;
+  bool useActiveTime = false;
+  int checkValue = 0;
+  uint32_t subType = 0;
+  Text title;
+  Text message;
+  Text bgurl;
+  List<Ref<EventRewardItemUnit>> rewards = empty;
+  FIELDS(eventId, serverIdx, restrictType, eventType, startTime, endTime, activeTimeStartHour, activeTimeEndHour,
+         useActiveTime, checkValue, subType, title, message, bgurl, rewards)
+};
+
+// Progress in one event; Id is the account's or the character's.
+struct EventDataSchema : SchemaBase {
+  static constexpr int MaxProgressSlotCount = 28;
+
+  uint64_t eventId = 0;
+  int serveridx = 0;
+  int day = 0;
+  int rewardedDay = 0;
+  int64_t rewardInfoBit = 0;
+  std::array<int, MaxProgressSlotCount> progress{};  // by the position of the reward that watches it
+  uint32_t startTime = 0;
+  void sync(ISynchronizer& s) override;
+};
+
+struct EventDataUserSchema : SchemaBase {
+  int checkedGameDay = 0;
+  FIELDS(base<SchemaBase>(this), checkedGameDay)
+};
+
+// The account's part in the events.
+struct EventUserInfo : Record {
+  Ref<EventDataUserSchema> info;
+  List<Ref<EventDataSchema>> eventList;
+  FIELDS(info, eventList)
+};
+
+}  // namespace KelvoBattleLib

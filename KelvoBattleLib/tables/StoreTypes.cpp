@@ -1,9 +1,0 @@
-#include "KelvoBattleLib/tables/StoreTypes.h"
-
-#include "TovakCoreLib/base/ISynchronizer.h"
-
-namespace KelvoBattleLib {
-
-RECORDS(StorePriceInfo, StorePriceMaterialElem)
-
-}  // namespace KelvoBattleLib

@@ -1,0 +1,79 @@
+#pragma once
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+
+namespace KelvoBattleLib {
+
+struct CollectionData;
+struct ItemSchema;
+struct PetSchema;
+struct TeamInfo;
+struct VehicleSchema;
+
+ENUM(CollectionType, Item, Costume, Pet, Vehicle, Monster);
+
+struct CollectionBuff : Record {
+  MonsterAbilityType abilityType = MonsterAbilityType::None;
+  Ref<Amount> amount;
+  bool isNull() const { return abilityType == MonsterAbilityType::None; }
+  FIELDS(abilityType, amount)
+  COLUMNS(abilityType, orElse(amount, Amount::Point(0)))
+};
+
+// One slot of a collection, for things that the player hands over.
+struct CollectionMaterial : Record {
+  Text matId;  // of a pet or vehicle, or the name of an item, perhaps with "_craft" behind it
+  int count = 0;
+  int imprintCost = 0;
+  bool isNull() const { return matId.isEmpty() || count == 0; }
+  FIELDS(matId, count, imprintCost)
+
+  ItemType getItemType() const { return itemType_; }
+  bool checkItemType(ItemType type) const;  // also another grade of the item, or the one that isn't crafted
+
+  // Whether the slot takes what the player owns.
+  bool CheckItem(const ItemSchema& item, const CollectionData& data) const;
+  bool CheckPet(const PetSchema& pet, const TeamInfo& teamInfo) const;
+  bool CheckVehicle(const VehicleSchema& vehicle, const TeamInfo& teamInfo) const;
+
+ private:
+  friend class CollectionTable;
+  void findItemTypes();
+  ItemType itemType_{};
+  ItemType itemType2_{};  // without the "_craft"
+};
+
+// Things that give a buff for good once the player has handed over all of them.
+struct CollectionData : CSVTableData {
+  int id = 0;
+  bool disabled = false;
+  CollectionType type = CollectionType::Costume;
+  TexturePath icon;
+  int collectCost = 0;
+  // What an item needs at least.
+  GradeType limitGrade{};
+  int limitTier = 0;
+  OptionSlotNum limitSocket{};
+  int limitStrengthen = 0;
+  List<Ref<CollectionBuff>> buffs;
+  List<Ref<CollectionMaterial>> materials;
+  FIELDS(id, disabled, type, icon, collectCost, limitGrade, limitTier, limitSocket, limitStrengthen, buffs, materials)
+  COLUMNS(id, disabled, type, icon, collectCost, limitGrade, limitTier, limitSocket, limitStrengthen, upTo<3>(buffs),
+          untilEmpty(materials))
+
+  Ref<CollectionMaterial> getMaterial(int matIdx) const { return materials.get(matIdx); }
+  Ref<CollectionBuff> getBuffByAbilType(MonsterAbilityType ability) const;
+};
+
+class CollectionTable : public DataTable<CollectionData> {
+ public:
+  void OnPostLoadData(bool fromRawFiles) override;
+  List<Ptr<const CollectionData>> get(CollectionType type) const { return datasByType_.get(type); }  // none for none
+
+ private:
+  Dict<CollectionType, List<Ptr<const CollectionData>>> datasByType_ = empty;
+};
+
+}  // namespace KelvoBattleLib

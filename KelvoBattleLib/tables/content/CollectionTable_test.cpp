@@ -1,0 +1,61 @@
+#include "KelvoBattleLib/tables/content/CollectionTable.h"
+
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
+#include "KelvoBattleLib/tables/content/ExchangeTables.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
+#include "TovakCoreLib/log/LogLines.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
+  LogLines log;
+  auto table = loadTable<CollectionTable>(
+      "1,,Item,,,,,,,MaxHp,10%,,,,,HPPotion_01,2,5,MPPotion_01,0,5,HPPotion_01,3\n"
+      "2,,,,,S,1,Num2,3,,,MaxHp,7,MaxHp,8,HPPotion_01_craft,1\n3,,Pet,,,,,,,,,,,,,cat,1\n",
+      "1,FALSE,Item,,0,None,0,Num1,0,MaxHp,10%,,,,,HPPotion_01,2,5\n"
+      "2,FALSE,Costume,,0,S,1,Num2,3,MaxHp,7,MaxHp,8,,,HPPotion_01_craft,1,0\n"
+      "3,FALSE,Pet,,0,None,0,Num1,0,,,,,,,cat,1,0\n");
+  auto lines = log.take();
+  ASSERT_EQ(lines.size(), 2);  // of the table and of its stored form
+  EXPECT_EQ(lines[0], "E HPPotion_01_craft is Not Exist ItemType!!!! CollectionTable Error!");
+  EXPECT_EQ(table->get(CollectionType::Costume).size(), 1);
+  EXPECT_TRUE(table->get(CollectionType::Monster).isNone());
+  EXPECT_EQ(table->Get(1)->getMaterial(0)->getItemType(), ItemType::HPPotion_01);
+  EXPECT_FALSE(table->Get(1)->getMaterial(1));
+  EXPECT_EQ(table->Get(2)->getBuffByAbilType(MonsterAbilityType::MaxHp)->amount->val, 7);
+
+  TeamInfo info;
+  info.team = make<TeamTable>();
+  auto slot = table->Get(3)->getMaterial(0);
+  PetSchema cat(5, 7, "cat");
+  EXPECT_TRUE(slot->CheckPet(cat, info));
+  EXPECT_FALSE(slot->CheckPet(PetSchema(6, 7, "dog"), info));
+  info.team->selectedPetId = 5;
+  EXPECT_FALSE(slot->CheckPet(cat, info));
+  VehicleSchema vehicle(5, 7, "cat");
+  EXPECT_TRUE(slot->CheckVehicle(vehicle, info));
+  vehicle.SetFlag(PetVehicleFlag::Locked);
+  EXPECT_FALSE(slot->CheckVehicle(vehicle, info));
+}
+
+TEST(ContentsUnlockTable, ReadsThreeConditions) {
+  auto table = loadTable<ContentsUnlockTable>("Pet,Level,5,,,HasGuild\n,Level,5\nguild,,,,,,,a/b,time,3,60,2,gold,5\n",
+                                              "Pet,Level,5,None,,HasGuild,,,None,0,0,0,None,0\n"
+                                              "Guild,None,,None,,None,,a/b.png,Time,3,60,2,Gold,5\n");
+  EXPECT_EQ(table->Get(ContentType::Pet)->param.size(), 3);
+  EXPECT_EQ(table->GetDefaultTicket(ContentType::Guild), 3);
+  EXPECT_EQ(table->GetDefaultTicket(ContentType::Craft), 0);
+}
+
+TEST(ExchangeForcedTradableTable, HoldsTypes) {
+  auto table = loadTable<ExchangeForcedTradableTable>("HPPotion_01\nNone\n\n", "HPPotion_01\n");
+  EXPECT_TRUE(table->IsForcedTradable(ItemType::HPPotion_01));
+  EXPECT_FALSE(table->IsForcedTradable(ItemType::MPPotion_01));
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

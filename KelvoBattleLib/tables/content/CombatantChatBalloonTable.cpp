@@ -1,0 +1,44 @@
+#include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(CombatantChatData)
+
+namespace {
+
+using Messages = List<Ref<LocalStringSet>>;
+
+bool canSay(const Ref<Amount>& chance, const Messages& messages) {
+  return chance && chance->val != 0 && messages.any([](auto& message) { return !message->IsEmpty(); });
+}
+
+// Draws the chance also when there is nothing to say.
+Text pick(const Ref<Amount>& chance, const Messages& messages, MersenneTwister& random, LanguageType nation) {
+  if (messages.isNone()) return "";
+  if (!(random.NextFloat() < (chance ? chance->val : 0)) || messages.isEmpty()) return "";
+  return messages[random.Next(messages.size())]->GetMsg(nation);
+}
+
+}  // namespace
+
+bool CombatantChatData::hasIdleProperty() const { return idleInterval != 0 && canSay(idleProb, idleMsgs); }
+bool CombatantChatData::hasDieProperty() const { return canSay(dieProb, dieMsgs); }
+
+Text CombatantChatData::pickIdleMsg(MersenneTwister& random, LanguageType nation) const {
+  return pick(idleProb, idleMsgs, random, nation);
+}
+Text CombatantChatData::pickDieMsg(MersenneTwister& random, LanguageType nation) const {
+  return pick(dieProb, dieMsgs, random, nation);
+}
+
+void CombatantChatBalloonTable::SetFromRawData(Ref<CombatantChatData> row) {
+  for (auto& message : row->idleMsgs) message->SetNation(nation);
+  for (auto& message : row->dieMsgs) message->SetNation(nation);
+  Remove(row->id);
+  Add(std::move(row));
+}
+
+}  // namespace KelvoBattleLib

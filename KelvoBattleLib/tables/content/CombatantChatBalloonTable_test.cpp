@@ -1,0 +1,51 @@
+#include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
+
+#include "KelvoBattleLib/tables/TableChecks.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using enum LanguageType;
+
+TEST(CombatantChatBalloonTable, LoadsRows) {
+  auto table = loadTable<CombatantChatBalloonTable>(
+      "wolf,5,100%,,,,,,wuff,howl\nbear,0,30%,1,grr\nmouse\n",
+      "wolf,5,100%,0%,wuff,howl,,,,,,,,,,,,,,\nbear,0,30%,1,grr,,,,,,,,,,,,,,,\nmouse,0,0%,0%,,,,,,,,,,,,,,,,\n");
+  EXPECT_TRUE(table->Get("wolf")->hasIdleProperty());
+  EXPECT_FALSE(table->Get("bear")->hasIdleProperty());
+  EXPECT_FALSE(table->Get("bear")->hasDieProperty());
+  EXPECT_TRUE(table->Get("mouse")->idleMsgs.isEmpty());
+}
+
+TEST(CombatantChatBalloonTable, KeepsOneLanguageAndTheLastRow) {
+  CombatantChatBalloonTable table;
+  table.nation = English;
+  for (auto& row : readLines<CombatantChatData>("wolf,5,1,1,old,old\nwolf,5,1,1,wuff,howl,,,,,,,grr\n"))
+    table.SetFromRawData(row);
+  ASSERT_EQ(table.Count(), 1);
+  auto& message = *table.Get("wolf")->idleMsgs[0];
+  EXPECT_EQ(message.GetMsg(English), "howl");
+  EXPECT_TRUE(message.GetMsg(Korean).isNone());
+  EXPECT_EQ(message.GetMsg(Spanish), "");
+  EXPECT_FALSE(table.Get("wolf")->hasDieProperty());
+}
+
+TEST(CombatantChatData, DrawsTheChanceBeforeTheLine) {
+  auto row = readLines<CombatantChatData>("wolf,5,100%,0%,,a,,,,b,,,,c\n")[0];
+  MersenneTwister random(1), same(1);
+  for (int i = 0; i < 10; ++i) {
+    same.NextFloat();
+    EXPECT_EQ(row->pickIdleMsg(random, English), same.Next(2) == 0 ? "a" : "b");
+  }
+  EXPECT_EQ(row->pickDieMsg(random, English), "");  // one draw without a chance
+  row->idleMsgs.clear();
+  EXPECT_EQ(row->pickIdleMsg(random, English), "");  // and one without lines
+  same.NextFloat(), same.NextFloat();
+  row->idleMsgs = nullptr;
+  EXPECT_EQ(row->pickIdleMsg(random, English), "");
+  EXPECT_EQ(random.Next(), same.Next());
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

@@ -1,0 +1,61 @@
+#include "KelvoBattleLib/tables/items/ItemModelTable.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
+
+namespace KelvoBattleLib {
+
+TABLES(ItemModelTable)
+
+constexpr int describedParts = 9;
+
+void ItemEquipInfo::sync(ISynchronizer& s) {
+  if (s.lists() != ISynchronizer::Lists::Columns) {
+    fieldList(s);
+  } else {
+    List<PartType> emptied;  // parts of the character that the item takes away
+    List<Ref<EquipInfo>> described = equips;
+    if (!s.reading() && equips.size() > describedParts) {
+      described.resize(describedParts);
+      for (int i = describedParts; i < equips.size(); ++i) emptied.add(equips[i]->partType);
+    }
+    s.all("races, icon1, icon2, parts, equips", races, icon1, icon2, emptied, upTo<describedParts>(described));
+    if (s.reading()) {
+      equips = described;
+      for (auto type : emptied)
+        if (!equips.any([&](auto& part) { return part->partType == type; }))
+          equips.add(make<EquipInfo>())->partType = type;
+    }
+  }
+  if (s.reading() && icon1.isNone()) icon2 = {};
+}
+
+ApplyResult ItemEquipInfo::canApply(RaceType race) const {
+  return races.isEmpty() || races.contains(race) ? ApplyResult::Success : ApplyResult::Err_RaceType;
+}
+
+void ItemModelData::sync(ISynchronizer& s) {
+  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+  auto& line = Cells::of(s);
+  s("id", id);
+  if (!s.reading()) {
+    for (int i = 0; i < equipInfos.size(); ++i) {
+      if (i > 0) line.nextLine();
+      equipInfos[i]->sync(s);
+    }
+    return;
+  }
+  equipInfos = empty;
+  do equipInfos.add(make<ItemEquipInfo>())->sync(s);
+  while (line.nextLine());
+}
+
+List<Ref<EquipInfo>> ItemModelData::getEquip(RaceType race) const {
+  for (auto& info : equipInfos) {
+    if (info->races.isNone()) return nullptr;
+    if (info->races.contains(race)) return info->equips;
+  }
+  return nullptr;
+}
+
+}  // namespace KelvoBattleLib

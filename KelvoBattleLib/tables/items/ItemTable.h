@@ -1,0 +1,128 @@
+#pragma once
+#include "KelvoBattleLib/tables/items/ItemModelTable.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+
+namespace KelvoBattleLib {
+
+struct ChrData;
+struct ItemData;
+struct ItemSchema;
+
+// What an item does for one ability of its wearer.
+struct ItemBuffOpInfo : Record {
+  MonsterAbilityType abilityType = MonsterAbilityType::None;
+  Ref<Amount> amount;
+  List<Ref<Amount>> grades;  // in place of the amount, from grade C on
+  int minStrengthen = 0;     // below it the item gives nothing
+  bool isNull() const { return abilityType == MonsterAbilityType::None; }
+  FIELDS(abilityType, amount, grades, minStrengthen)
+  COLUMNS(abilityType, orElse(amount, Amount::Point(0)), minStrengthen)
+
+  Ref<Amount> GetGradeAmount(GradeType grade) const { return grades.get(int(grade) - 1, amount); }
+  // For one owned item. The penalty is the number of levels that its owner lacks.
+  Amount getAmount(int levelPenalty, const ItemData& item, int strengthen, int tier, bool debug = false) const;
+};
+
+// A kind of item.
+struct ItemData : CSVTableData {
+  static constexpr int TempMaxLevel = 1000;  // as reqLvMax it means no limit
+
+  ItemType id{};
+  Text strId;  // the id's name
+  bool disabled = false;
+  ItemType modelId{};  // whose model it borrows
+  GradeType grade{};
+  int shortcutType = 0;
+  ItemKindCategory kindCategory{};
+  ItemKindType kindType = ItemKindType::Equip;
+  List<StrengthenType> strengthenTypes;  // what a strengthen stone is good for
+  List<Text> groups;
+  ItemType representativeId{};  // the item that this one is another grade of
+  int rank = 0;
+  Text rewardId;  // what is in a box
+  int rewardCountMin = 0, rewardCountMax = 0;
+  ItemSlotType slot{};
+  WeaponType2 weaponType2{};
+  List<Ref<ItemBuffOpInfo>> buffs;
+  RewardType sellPriceType = RewardType::Gold;
+  int sellPrice = 0;
+  Ref<Amount> exp = Amount::Point(0);  // or whatever else using the item gives
+  int reqLvMin = 0, reqLvMax = TempMaxLevel;
+  int level = 0;
+  int itemSkill = 0;
+  float numRestoreStone = 0;
+  int flag = 0;  // bits of ItemFlag
+  GradeType abilityGrade{};
+  FIELDS(named("name", id), strId, disabled, modelId, grade, shortcutType, kindCategory, kindType, strengthenTypes,
+         groups, representativeId, rank, rewardId, rewardCountMin, rewardCountMax, slot, weaponType2, buffs,
+         sellPriceType, sellPrice, exp, reqLvMin, reqLvMax, level, itemSkill, numRestoreStone, flag, abilityGrade)
+  COLUMNS(id, disabled, grade, shortcutType, kindCategory, kindType, strengthenTypes, groups, representativeId, rank,
+          upTo<7>(buffs), rewardId, rewardCountMin, rewardCountMax, slot, weaponType2, sellPriceType, sellPrice, exp,
+          reqLvMin, reqLvMax, level, itemSkill, numRestoreStone, bit(flag, ItemFlag::NoWrapping),
+          bit(flag, ItemFlag::NoStorage), bit(flag, ItemFlag::NoSell), bit(flag, ItemFlag::NoTrade),
+          bit(flag, ItemFlag::NoStrengthen), abilityGrade)
+  bool checkError() const override;
+
+  GradeType GetAbilityGrade() const { return abilityGrade != GradeType::None ? abilityGrade : grade; }
+  bool GetFlag(ItemFlag f) const { return flag & int(f); }
+  void SetFlag(ItemFlag f, bool val) { flag = val ? flag | int(f) : flag & ~int(f); }
+
+  bool isEquip() const { return kindCategory == ItemKindCategory::Equippment; }
+  bool isMaterial() const { return kindCategory == ItemKindCategory::Material; }
+  bool isConsumption() const { return kindCategory == ItemKindCategory::Consumption; }
+  bool isStackable() const { return isMaterial() || isConsumption(); }
+  bool isWeapon() const { return kindType == ItemKindType::Equip && slot == ItemSlotType::Equip_Weapon; }
+  bool isShield() const { return kindType == ItemKindType::Equip && slot == ItemSlotType::Equip_Shield; }
+  bool isCloth() const;      // a shield too
+  bool isAccessory() const;  // but no wedding ring
+  bool isCashAccessory() const;
+  bool HasOptionSlot() const { return isEquip() && !isCashAccessory(); }
+  bool isCostume() const { return kindType == ItemKindType::Costume; }
+  bool isTempObject() const { return kindType == ItemKindType::TempObject; }
+  bool isShortcutAble() const { return shortcutType != 0; }
+  bool isAutoAble() const;  // for automatic play
+  bool canDonateToGuild() const { return kindType == ItemKindType::GuildRaidStone; }
+  bool canUse() const;
+  bool canUsePotion() const;
+
+  // --- who may wear it
+
+  ApplyResult canApplyByRace(const ChrData& chr) const;
+  ApplyResult canApplyByRace(RaceType race) const;  // Err_RaceType for a race without a row
+  // Levels don't keep anybody from wearing what came from a gotcha; it only does less for them.
+  ApplyResult canApply(RaceType race, int level, bool isGotcha) const;
+  ApplyResult canAbleLevel(int level) const;  // Success or Err_NeedMoreLevel, also for a level that is too high
+  static int CalcLevelPenalty(bool gotcha, const ItemData& data, int level);
+  bool NeedReqLvText() const { return reqLvMin > 0 || reqLvMax < TempMaxLevel; }
+  std::string buildReqLvText() const;
+
+  List<RaceType> getAvailableRaces() const;  // those that players choose; none without a model
+  uint32_t getAvailableRacesFlag() const;    // see GetHeroFlag
+
+  // --- how it looks
+
+  ItemType GetModelId() const { return modelId != ItemType::None ? modelId : id; }
+  Ptr<const ItemModelData> model() const;
+  const List<Ref<ItemEquipInfo>>& equipInfos() const;  // of the model; none without one
+  List<Ref<EquipInfo>> getEquip(RaceType race) const;
+
+  // --- its other grades
+
+  const List<Ptr<const ItemData>>& subGrades() const { return subGrades_; }  // itself included, the highest first
+  void AddSubGrades(const ItemData& data);
+  const ItemData& GetSubGradeFloor(GradeType gradeType) const;  // the best one up to that grade, or itself
+  bool IsSubgrade(ItemType itemType) const;
+
+ private:
+  List<Ptr<const ItemData>> subGrades_;
+};
+
+class ItemTable : public DataTable<ItemData> {
+ public:
+  void OnPostLoadData(bool fromRawFiles) override;  // brings the grades of an item together
+
+  // A number to compare owned items by, for a character of that level.
+  float CalcRating(const ItemSchema& info, int chrLevel) const;
+};
+
+}  // namespace KelvoBattleLib

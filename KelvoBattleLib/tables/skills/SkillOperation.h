@@ -1,0 +1,131 @@
+#pragma once
+#include "KelvoBattleLib/tables/skills/EffectRecords.h"
+#include "KelvoBattleLib/tables/skills/SkillTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+
+// What a skill does at one of its timings, and how it fires projectiles.
+namespace KelvoBattleLib {
+
+struct ProjectileData;
+
+struct SkillDamageOpData : Record {
+  AttributeType attrType = AttributeType::NoDamage;
+  float dmgRate = 0;
+  float bloodsuckingRate = 0;  // the share of the damage that heals the attacker
+  bool blowaway = false;
+  bool isNull() const { return attrType == AttributeType::NoDamage; }
+  FIELDS(attrType, dmgRate, bloodsuckingRate, blowaway)
+};
+
+struct SkillDotOpData : Record {
+  AttributeType attrType = AttributeType::NoDamage;
+  float dmgRate = 0;
+  float duration = 0;
+  int count = 0;
+  bool isNull() const { return attrType == AttributeType::NoDamage; }
+  FIELDS(attrType, dmgRate, duration, count)
+};
+
+// A state with its shield and its ability changes; the state None brings only these.
+struct SkillAbnormalStateOpData : Record {
+  MonsterStateType abnormalStateType2{};
+  float successChance = 0;
+  MonsterStateEventType eventType{};
+  int eventCount = 0;
+  float keepTime = 0;
+  ShieldType shieldType{};
+  Ref<Amount> shieldAmount;
+  bool isGood = false;
+  MonsterStateType onBeAttackedStateType{};  // for whoever attacks the unit in this state
+  float onBeAttackedStateDuration = 0;
+  List<Ref<SkillBuffUnit>> units;
+  FIELDS(abnormalStateType2, successChance, named("keepType", eventType), eventCount, keepTime, shieldType,
+         shieldAmount, isGood, onBeAttackedStateType, onBeAttackedStateDuration, units)
+  COLUMNS(orElse(abnormalStateType2, MonsterStateType::NoState), isGood, successChance, eventType, keepTime, shieldType,
+          shieldAmount, onBeAttackedStateType, onBeAttackedStateDuration, upTo<2>(units))
+
+  bool isNull() const { return abnormalStateType2 == MonsterStateType::NoState; }
+  bool isEmptyEffect() const;  // does nothing to its target
+};
+
+struct SkillHealOpData : Record {
+  Ref<Amount> amount = make<Amount>();
+  bool isNull() const { return !(amount->val > 0); }
+  FIELDS(amount)
+};
+
+struct SkillWarpOpData : Record {
+  MonsterWarpType warpType{};
+  MonsterWarpTargetType targetType = MonsterWarpTargetType::Target;
+  float dist = 0;
+  float height = 0;
+  float duration = 0;
+  float speed = 0;
+  float actionPenaltyDelay = 0;
+  bool isNull() const { return warpType == MonsterWarpType::None; }
+  FIELDS(warpType, targetType, dist, height, duration, speed, actionPenaltyDelay)
+};
+
+struct SkillSummonOpData : Record {
+  Text raceType;  // one or several, with ',' or ';' between them
+  Ref<Amount> level = Amount::Rate(0);
+  float keepTime = 0;
+  float spawnDelay = 0;
+  int amount = 0;  // of each race
+  bool pause = false;
+  bool summonToMulti = false;
+  Ref<Amount> attackBuf = Amount::Rate(0);
+  bool isNull() const { return raceType.isEmpty(); }
+  FIELDS(raceType, level, keepTime, spawnDelay, amount, pause, summonToMulti, attackBuf)
+
+  int getSummonLevel(int summonerLv) const;
+};
+
+struct SkillSpecialOpData : Record {
+  SpecialEffectType type{};
+  List<float> args;
+  bool isNull() const { return type == SpecialEffectType::None; }
+  FIELDS(type, args)
+};
+
+struct SkillOperation : Record {
+  Ref<EffectPath> effPath;
+  MonsterSkillApplyType applyTypeOverride = MonsterSkillApplyType::All;  // which of the skill's targets it touches
+  List<float> timings = empty;                                           // seconds since the skill began
+  Ref<CameraShake> cameraShake, cameraShakeOnHit;
+  Ref<SkillDamageOpData> damageOp;
+  Ref<SkillDotOpData> dotOp;
+  Ref<SkillAbnormalStateOpData> abnormalStateOp;
+  Ref<SkillHealOpData> healOp;
+  Ref<SkillDamageOpData> selfDamageOp;
+  Ref<SkillWarpOpData> warpOp;
+  Ref<SkillSummonOpData> summonOp;
+  Ref<SkillSpecialOpData> specialOp;
+  List<Ref<SkillBuffUnit>> operBuffUnits;  // what the user's abilities gain while it executes
+  FIELDS(effPath, applyTypeOverride, timings, cameraShake, cameraShakeOnHit, damageOp, dotOp, abnormalStateOp, healOp,
+         selfDamageOp, warpOp, summonOp, specialOp, operBuffUnits)
+  COLUMNS(applyTypeOverride, timings, cameraShake, cameraShakeOnHit, damageOp, dotOp, abnormalStateOp, healOp,
+          selfDamageOp, warpOp, summonOp, specialOp, upTo<2>(operBuffUnits))
+
+  bool isNull() const;
+};
+
+struct SkillProjectileFireData : Record {
+  Text projectileName;
+  List<float> timings = empty;
+  List<float> angles;          // from the direction to the target, a projectile each
+  bool createAtStart = false;  // all at once, instead of each at its timing
+  bool fireToMulti = false;    // one at each target in the skill's area
+  bool hitToMulti = false;
+  List<Text> firePos;  // points of the shooter's model
+  std::optional<Vec3> fireOffset, attachRot;
+  Ref<ProjectileData> projectileData;  // the table's own row; in a skill for a level a copy
+  FIELDS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
+  COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, wholeVector(fireOffset),
+          wholeVector(attachRot))
+
+  bool isNull() const { return projectileName.isEmpty(); }
+  bool needSync() const;  // whether only the server chooses whom it hits
+};
+
+}  // namespace KelvoBattleLib

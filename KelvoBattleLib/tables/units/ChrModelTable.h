@@ -1,0 +1,55 @@
+#pragma once
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/items/EquipInfo.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+#include "TovakCoreLib/math/Values.h"
+
+namespace KelvoBattleLib {
+
+struct DefaultMeshes : Record {
+  ResourcePath head, face, body, hand, foot, weapon;
+  List<Text> weaponAttachTo;  // bones
+  bool hasMeshs() const;      // the weapon doesn't count
+  bool isNull() const { return !hasMeshs() && weapon.isNone(); }
+  FIELDS(head, face, body, hand, foot, weapon, weaponAttachTo)
+};
+
+// How the units of one kind look.
+struct ChrModelData : CSVTableData {
+  RaceType id;
+  Text facialAni;  // group of FacialAni rows
+  ResourcePath defaultbody, animationres;
+  Text deferredanimationbundle, deferredanimationfolder;  // of animations that are loaded later
+  bool partable = false;                                  // put together from parts
+  Ref<DefaultMeshes> defaultmeshes;
+  Ref<EquipInfo> defaultWeapon;
+  float radius2 = 0.5f;
+  float shadowSize = 1.8f;
+  Text centerBone = "Bip01";
+  float effectSize = 1;
+  WeaponType2 weaponType2{};
+  bool needShield = false;
+  TexturePath chricon, chriconInGame, chriconFull;
+  Tuple2 iconpivot;
+  float hudHeight = 1.5f;
+  Text promoEffAttachTo;  // a bone
+  std::optional<Vec3> topEffPos, scale, movePivot;
+  FIELDS(id, facialAni, defaultbody, animationres, deferredanimationbundle, deferredanimationfolder, partable,
+         defaultmeshes, defaultWeapon, radius2, shadowSize, centerBone, effectSize, weaponType2, needShield, chricon,
+         chriconInGame, chriconFull, iconpivot, hudHeight, promoEffAttachTo, topEffPos, scale, movePivot)
+  COLUMNS(id, facialAni, defaultbody, animationres, deferredanimationbundle, deferredanimationfolder, partable,
+          defaultmeshes, defaultWeapon, orElse(radius2, 0.f), orElse(shadowSize, 0.f), orElse(centerBone, nullptr),
+          orElse(effectSize, 0.f), weaponType2, needShield, chricon, chriconInGame, chriconFull, iconpivot,
+          orElse(hudHeight, 0.f), promoEffAttachTo, orElse(topEffPos, Vec3(0, 2, 0)), orElse(scale, Vec3::one),
+          orElse(movePivot, Vec3::zero))
+
+  // Where the client finds the animations and the mesh; the mesh is none when it comes with the animations.
+  struct BaseModelPaths {
+    ResourcePath animation, mesh;
+  };
+  BaseModelPaths GetBaseModelPaths() const;
+};
+
+struct ChrModelTable : DataTable<ChrModelData> {};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,50 @@
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(ChrData)
+TABLES(ChrTable)
+
+RaceType ChrData::GetSeqId() const {
+  static const RaceType noAnimations("None");
+  if (seqId == noAnimations) return {};
+  return seqId.isNone() ? id : seqId;
+}
+
+const ChrModelData& ChrData::model() const {
+  static const ChrModelData none;
+  return model_ ? *model_ : none;
+}
+
+void ChrTable::OnPostLoadData(bool fromRawFiles) {
+  if (fromRawFiles) nameHeroesAndSources();  // the stored rows have it all
+  if (auto models = Data::table<ChrModelTable>()) FindModels(*models);
+}
+
+void ChrTable::nameHeroesAndSources() {
+  heroDatas = empty;
+  for (auto [id, row] : GetAll()) {
+    if (row->hero()) {
+      heroDatas.add(id);
+      row->heroIdx = heroDatas.size();
+    }
+    if (auto base = id.base(); !base.isNone())
+      for (auto* source : {&row->seqId, &row->skillId, &row->modelId})
+        if (source->isNone()) *source = base;
+  }
+}
+
+void ChrTable::FindModels(const ChrModelTable& models) {
+  for (auto [id, row] : GetAll()) row->model_ = models.Get(row->GetModelId());
+}
+
+void ChrTable::sync(ISynchronizer& s) {
+  DataTable::sync(s);
+  s("heroDatas", heroDatas);
+}
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,54 @@
+#pragma once
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+#include "KelvoBattleLib/tables/units/ChrModelTable.h"
+
+namespace KelvoBattleLib {
+
+// A kind of unit: a class that players choose, a monster, a shopkeeper, a gate.
+struct ChrData : CSVTableData {
+  RaceType id;
+  int heroIdx = 0;  // the place among the classes that players choose, from 1 on
+  BaseAbilityClassType classType{};
+  RaceType seqId, skillId, modelId;  // whose animations, skills and model it has
+  List<Text> tags;
+  MonsterRaceGroupType raceGroupType{};
+  float sight = 5;
+  float helpRange = 0;
+  bool isPushable = true;
+  float moveSpeed2 = 0;  // at which its walk animation plays as it was made
+  int attackSpeed = 0;
+  float globalSkillDelay = 1;
+  AttributeType attrType{};
+  List<Ref<BonusAbility>> bonusAbilities;
+  int fixedMaxHp = 0;
+  int mainSkill = 1;
+  FIELDS(id, heroIdx, classType, seqId, skillId, modelId, tags, raceGroupType, sight, helpRange, isPushable, moveSpeed2,
+         attackSpeed, globalSkillDelay, attrType, bonusAbilities, fixedMaxHp, mainSkill)
+  COLUMNS(id, notZero(heroIdx), classType, seqId, skillId, modelId, tags, raceGroupType, orElse(sight, 0.f), helpRange,
+          orElse(isPushable, false), moveSpeed2, attackSpeed, orElse(globalSkillDelay, 0.f), attrType,
+          upTo<3>(bonusAbilities), fixedMaxHp, orElse(mainSkill, 0))
+
+  bool hero() const { return heroIdx > 0; }
+  RaceType GetModelId() const { return modelId.isNone() ? id : modelId; }
+  RaceType GetSkillId() const { return skillId.isNone() ? id : skillId; }
+  RaceType GetSeqId() const;  // none for a kind without animations
+  const ChrModelData& model() const;
+
+ private:
+  friend class ChrTable;
+  Ptr<const ChrModelData> model_;
+};
+
+class ChrTable : public DataTable<ChrData> {
+ public:
+  List<RaceType> heroDatas;  // the classes that players choose
+
+  void OnPostLoadData(bool fromRawFiles) override;
+  void FindModels(const ChrModelTable& models);
+  void sync(ISynchronizer& s) override;
+
+ private:
+  void nameHeroesAndSources();
+};
+
+}  // namespace KelvoBattleLib

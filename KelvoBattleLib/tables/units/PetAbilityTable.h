@@ -1,0 +1,35 @@
+#pragma once
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+
+namespace KelvoBattleLib {
+
+// What a pet or vehicle of one level gives its owner.
+struct PetAbilityUnit : Record {
+  int level = 0;
+  List<Ref<SkillBuffUnit>> buffs;
+  FIELDS(level, buffs)
+  COLUMNS(upTo<10>(buffs))  // behind the level
+};
+
+struct PetAbilityData : CSVTableDataMultiLine {
+  Text id = "";
+  int finalLevel = 0;
+  Dict<int, Ref<PetAbilityUnit>> units = empty;  // by level
+  bool isValid() const { return !id.isEmpty(); }
+  FIELDS(named("name", id), finalLevel, named("petAbilityDic", units))
+
+  Ptr<const PetAbilityUnit> getData(int level) const;  // of the highest level for one that isn't there
+};
+
+struct PetAbilityTable : DataTable<PetAbilityData> {
+  Ptr<const PetAbilityUnit> getPetAbilityData(const Text& id, int level) const;
+};
+
+// The same for vehicles.
+struct VehicleAbilityData : PetAbilityData {};
+struct VehicleAbilityTable : DataTable<VehicleAbilityData> {
+  Ptr<const PetAbilityUnit> getVehicleAbilityData(const Text& id, int level) const;
+};
+
+}  // namespace KelvoBattleLib
