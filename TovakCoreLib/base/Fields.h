@@ -22,16 +22,19 @@
 #define COLUMNS(...) FIELD_LIST(columnList, __VA_ARGS__)
 #define MEMBERS(...) FIELD_LIST(memberList, __VA_ARGS__)
 
+// The same inside a function, where what is there decides what follows: SYNC(s, limit, rate);
+#define SYNC(form, ...) (form).all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__)
+
 // The number under which a record travels as a frame of its own. One that extends it needs another.
 #define TYPE_CODE(code)               \
   static constexpr int Code = (code); \
   int typeCode() const override { return Code; }
 
 // The parameter would hide a member of its name, so it has one that no member has.
-#define FIELD_LIST(name, ...)                              \
-  template <class S>                                       \
-  void name(S& theForm_) {                                 \
-    theForm_.all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
+#define FIELD_LIST(name, ...)    \
+  template <class S>             \
+  void name(S& theForm_) {       \
+    SYNC(theForm_, __VA_ARGS__); \
   }
 
 namespace TovakCoreLib {
