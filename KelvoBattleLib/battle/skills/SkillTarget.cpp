@@ -8,6 +8,8 @@ namespace KelvoBattleLib {
 
 RECORDS(SkillTargetInfo)
 
+SkillTargetInfo::SkillTargetInfo(const NpcPointData&) { throw Error("not built"); }
+
 Monster* SkillTargetInfo::getMonster(const BattleWorld& world) const {
   return monsterUid ? world.findMonster(monsterUid) : nullptr;
 }
