@@ -10,7 +10,7 @@ BattleWorld::BattleWorld(Ptr<const FieldData> field, int, Options options)
     : WorldGrid({}, {}, 0, 0), options_(options), fieldData_(field) {
   throw Error("not built");
 }
-BattleWorld::~BattleWorld() = default;
+BattleWorld::~BattleWorld() { link_->clear(); }
 
 void BattleWorld::addEntity(Ref<Entity>, const EntitySpawn&) { throw Error("not built"); }
 Ref<Entity> BattleWorld::removeEntity(uint64_t) { throw Error("not built"); }

@@ -7,7 +7,9 @@
 namespace KelvoBattleLib {
 
 Monster::Monster(BattleWorld& world) : Entity(world) {}
-Monster::~Monster() = default;
+Monster::~Monster() {
+  if (link_) link_->clear();
+}
 
 void Monster::init(Ref<MonsterInfo>, int, const Vector3&, float) { throw Error("not built"); }
 void Monster::init(const Monster&, const Vector3&, float) { throw Error("not built"); }
@@ -19,7 +21,10 @@ bool Monster::attackable() const { throw Error("not built"); }
 bool Monster::isInvalidTarget() const { throw Error("not built"); }
 Monster* Monster::owner() const { throw Error("not built"); }
 void Monster::setOwner(Monster*) { throw Error("not built"); }
-const Ref<MonsterLink>& Monster::getLink() { throw Error("not built"); }
+const Ref<MonsterLink>& Monster::getLink() {
+  if (!link_) link_ = make<MonsterLink>(*this);
+  return link_;
+}
 int Monster::getEnemyTeamFlag() const { throw Error("not built"); }
 Relation Monster::getRelation(Entity*) const { throw Error("not built"); }
 bool Monster::controlOwner_Skill() const { throw Error("not built"); }
