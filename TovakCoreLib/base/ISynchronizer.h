@@ -291,7 +291,7 @@ void ISynchronizer::structure(T& member) {
 
 template <class T>
 void ISynchronizer::sync(Ref<T>& member) {
-  record(member, recordType<T>());
+  record(member, recordType<std::remove_const_t<T>>());
 }
 
 template <class T>
@@ -341,7 +341,7 @@ void ISynchronizer::sync(List<T>& list) {
 
 template <class T>
 void ISynchronizer::sync(List<Ref<T>>& list) {
-  records(list, recordType<T>());
+  records(list, recordType<std::remove_const_t<T>>());
 }
 
 template <class T, int N>
