@@ -14,13 +14,10 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(ItemBuffOpInfo)
+RECORDS(ItemBuffOpInfo, ItemData)
 TABLES(ItemTable)
 
-void ItemData::sync(ISynchronizer& s) {
-  ISynchronizer::visitLists(s, *this);
-  if (s.reading() && s.lists() == ISynchronizer::Lists::Columns) strId = nameOf(id);
-}
+void ItemData::afterColumns() { strId = nameOf(id); }
 
 bool ItemData::checkError() const { return exp->type != Amount::Type::RATE || isConsumption(); }
 
@@ -173,13 +170,13 @@ bool ItemData::IsSubgrade(ItemType itemType) const {
 
 void ItemTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
-  for (auto [id, row] : GetAll()) {
-    if (row->representativeId == ItemType::None || row->representativeId == id) continue;
-    if (auto* representative = GetAll().find(row->representativeId))
-      (*representative)->AddSubGrades(*row);
+  for (auto& row : ownRows()) {
+    if (row->representativeId == ItemType::None || row->representativeId == row->id) continue;
+    if (auto representative = ownRow(row->representativeId))
+      representative->AddSubGrades(*row);
     else
-      Logger::error(
-          format("[ItemData] representativeData == null ItemType:{0} representativeId:{1}", id, row->representativeId));
+      Logger::error(format("[ItemData] representativeData == null ItemType:{0} representativeId:{1}", row->id,
+                           row->representativeId));
   }
 }
 
