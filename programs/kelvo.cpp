@@ -4,6 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/platform/Files.h"
+#include "KelvoBattleLib/protocol/HackShield.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
@@ -16,6 +17,7 @@ using namespace KelvoBattleLib;
 int main() try {
   engine::Engine engine;
   FileSystemDataProvider::setBaseDir("data");
+  Data::setShield(loadShieldSettings("data/shields.json"));
   DataLoadHelper(engine::files::dataFolder() + "/bin", "dev").load();
   engine.step();
 

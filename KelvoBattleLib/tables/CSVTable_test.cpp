@@ -266,6 +266,14 @@ TEST(CSVTable, AThoroughReaderIsAsGoodAfterManyFailures) {
   EXPECT_TRUE(result.table.ends_with(",1;2\n"));
 }
 
+TEST(CSVTable, AThoroughReaderTakesNoWordForAValue) {
+  // cells of Values from the flag on
+  for (std::string cells : {"TURE", ",,,,,someday", ",,,,,,1;2", ",,,,,,,1;2", ",,,,,,,,1", ",,,,,,,,,,,,1;2;3;4"}) {
+    EXPECT_THAT(read<Values>("a," + cells).failures, testing::IsEmpty()) << cells;
+    EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .thorough = true}).failures.size(), 1u) << cells;
+  }
+}
+
 TEST(CSVTable, UnknownNamesPassWhereTheColumnIsLenient) {
   LogLines log;
   std::string cells = "Potion,,,,,,,,,,,,,,,,";
@@ -289,6 +297,18 @@ TEST(CSVWriter, WritesHeadersAndJsonAsTheyStand) {
   buff.ability = Ability::MaxHp;
   writer.json(buff);
   EXPECT_EQ(writer.text(), "id,name\n\"{'ability':'MaxHp'}\"");
+}
+
+TEST(CSVWriter, RefusesKeysThatReadAsAnotherKindOfLine) {
+  for (auto key : {"", "0", "#1"}) {
+    CSVWriter writer;
+    Tower tower;
+    tower.id = key;
+    EXPECT_THROW(writer.row(tower), Error) << key;
+    tower.id = "a";
+    writer.row(tower);
+    EXPECT_EQ(writer.text(), "a,\n") << key;
+  }
 }
 
 }  // namespace

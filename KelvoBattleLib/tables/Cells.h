@@ -107,6 +107,7 @@ class Cells : public ISynchronizer {
  private:
   std::string_view read();
   void write(std::string_view text);
+  void refuse(std::string_view expected) const;
   int32_t parseName(const EnumNames& names, std::string_view name, std::string_view cell);
   template <class N>
   void number(N& v);
@@ -120,7 +121,7 @@ class Cells : public ISynchronizer {
   void endMany() final;
 
   std::optional<detail::ListCell> list_;
-  const bool thorough_;  // no name passes as lenient
+  const bool thorough_;  // see CSVOptions
   int blanks_ = 0;       // while the cells of an absent record are written
 };
 

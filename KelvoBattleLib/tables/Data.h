@@ -121,8 +121,8 @@ class CachedData {
   template <class Load>
   const Value& Get(Load load) const {
     if (!value_ || uid_ != Data::dataloadedUid()) {
+      uid_ = Data::dataloadedUid();  // first, since the data may change meanwhile
       value_ = load();
-      uid_ = Data::dataloadedUid();
     }
     return value_;
   }

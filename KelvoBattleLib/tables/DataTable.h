@@ -10,7 +10,8 @@ namespace KelvoBattleLib {
 
 namespace detail {
 Segment storedRow(const Record& row);
-void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
+int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);  // the number of bytes left
+void logOtherLayout(std::string_view table, const FormatValue& key, int bytesLeft);
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);  // logs a faulty one
 }  // namespace detail
 
@@ -114,9 +115,10 @@ class DataTable : public ITableBase {
   }
   const Row* decode(const Segment& stored) const {
     Ref<Row> row;
-    detail::readStoredRow(stored, row, recordType<Row>());
+    int left = detail::readStoredRow(stored, row, recordType<Row>());
     if (!row) throw Error("a row without content");
     auto key = keyOf(*row);
+    if (left > 0 && !std::exchange(otherLayout_, true)) detail::logOtherLayout(name, key, left);
     return rows_.add(std::move(key), std::move(row)).get();
   }
   void readRows(ISynchronizer& s) {
@@ -144,6 +146,7 @@ class DataTable : public ITableBase {
   mutable Dict<Key, Segment> pending_ = empty;  // stored bytes, not yet decoded
   mutable std::recursive_mutex mutex_;          // a row may look up others while it is read
   mutable std::atomic<bool> allDecoded_ = false;
+  mutable bool otherLayout_ = false;  // its first longer row has been told
 };
 
 }  // namespace KelvoBattleLib

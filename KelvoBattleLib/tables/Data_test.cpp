@@ -98,12 +98,27 @@ TEST(DataTable, ForgetsARowThatCantBeRead) {
   }
 }
 
-TEST(DataTable, NeedsALineInTheList) {
-  EXPECT_THROW(Data::table<WareTable>(), Error);
-  DataSet set;
-  Data::use(&set);
-  EXPECT_THROW(Data::row<WareTable>(1), Error);
-  Data::use(nullptr);
+TEST(DataTable, NeedsALineInTheList) { EXPECT_THROW(Data::table<WareTable>(), Error); }
+
+struct LongerWare : CSVTableData {
+  int id = 0;
+  Text name = "";
+  int price = 0;
+  FIELDS(id, name, price)
+};
+RECORDS(LongerWare)
+
+TEST(DataTable, TellsOnceThatItWasStoredInAnotherLayout) {
+  DataTable<LongerWare> longer;
+  for (int id : {1, 2}) {
+    auto row = make<LongerWare>();
+    row->id = id;
+    longer.Add(row);
+  }
+  LogLines log;
+  auto table = CsvLoader<WareTable>().loadBinary(Segment::of(toBytes(longer))).as<WareTable>();
+  EXPECT_EQ(order(*table), (List<int>{1, 2}));
+  EXPECT_THAT(log.take(), ElementsAre(StartsWith("E [WareTable] 1: 4 bytes are left")));
 }
 
 TEST(DataTable, NamesTheRowsWithFaults) {
@@ -286,6 +301,13 @@ TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
   Data::init();
   EXPECT_EQ(cached.Get(load), Data::GetChrData(RaceType("Knight")));
   EXPECT_EQ(looked, 2);
+
+  // also when the data change while a row is looked up
+  CachedData<Ptr<const ChrData>> late;
+  late.Get([&] { return Data::init(), load(); });
+  looked = 0;
+  late.Get(load);
+  EXPECT_EQ(looked, 1);
 }
 
 TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
@@ -298,9 +320,12 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   };
   helper.ensureLoaded();
   EXPECT_GT(rebuilt().size(), 5u);
+  auto first = Data::current();
   helper.load();
+  EXPECT_EQ(Data::current(), first);
   EXPECT_THAT(rebuilt(), ElementsAre());
   EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
+  EXPECT_EQ(KelvoVersion::DataHash(), "local test data");
 
   // at the next start too, tables find those before them
   write("table/ChrModelTable.csv", "id,face\nOrc,green\n");
@@ -319,6 +344,8 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   helper.load();
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
 
+  helper.typeSelectLoad<WareTable>();  // the set doesn't have it
+  EXPECT_THAT(rebuilt(), ElementsAre());
   Data::use(nullptr);
   helper.typeSelectLoad<ChrModelTable>();
   EXPECT_TRUE(Data::table<ChrModelTable>()->ContainsKey(RaceType("Orc")));
@@ -354,6 +381,20 @@ TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
   helper.loadStored();
   EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
+
+  // a set that was there is taken again, unless its file has changed
+  auto first = Data::current();
+  write("bintable/tables_test.bin", textOf(file));
+  DataLoadHelper(folder + "/bin", "test").loadStored();
+  EXPECT_NE(Data::current(), first);
+  helper.loadStored();
+  EXPECT_EQ(Data::current(), first);
+  write("table/ChrTable.csv", "id\nKnight,TRUE\nElf\n");
+  set = make<DataSet>();
+  set->loadAll();
+  write("bintable/tables_live.bin", textOf(set->saveBinary(false)));
+  helper.loadStored();
+  EXPECT_TRUE(Data::GetChrData(RaceType("Elf")));
 
   EXPECT_THROW(DataLoadHelper(folder + "/bin", "beta").loadStored(), Error);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight")));

@@ -43,8 +43,8 @@ bool isKeyNull(const K& key) {
 
 // What all tables have in common.
 struct ITableBase : Record {
-  Text hash;            // of the raw files that the table was built from
-  bool broken = false;  // a part of these files couldn't be read; such a table is never stored
+  std::string_view name;  // of a stored one
+  bool broken = false;    // a part of its raw files couldn't be read; such a table is never stored
 
   virtual void OnPostLoadData(bool /*fromRawFiles*/) {}
   virtual bool CheckTableError() { return true; }
