@@ -152,8 +152,7 @@ struct SkillProjectileFireData : Record {
   std::optional<Vec3> fireOffset, attachRot;
   Part<ProjectileData> projectileData;  // the table's own row; in a skill for a level a copy
   FIELDS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
-  COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, wholeVector(fireOffset),
-          wholeVector(attachRot))
+  COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
 
   bool isNull() const { return projectileName.isEmpty(); }
   bool needSync() const;  // whether only the server chooses whom it hits

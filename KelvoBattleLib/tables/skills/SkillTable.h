@@ -57,8 +57,8 @@ struct SkillData : CSVTableDataMultiLine {
   // Behind the key, and before the operation.
   COLUMNS(isDefault, isDefaultSkill, seq, skillicon, useChance, actionTime, preDelay, postActionDelay, postAniDelay,
           postMoveDelay, cooltime, mana, maxUseCount, maxUseCountResetDelay, initCameraShake, targetType,
-          wholeVector(targetPivotPos), rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth,
-          applyAreaHeight, maxNumTargets, filter, triggerType, triggerSubInfo, projectile)
+          targetPivotPos, rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth, applyAreaHeight,
+          maxNumTargets, filter, triggerType, triggerSubInfo, projectile)
 
   SkillData() = default;
   ~SkillData() override;

@@ -108,6 +108,7 @@ TEST_F(Skills, SummonByTheirUsersLevel) {
     EXPECT_EQ(readOper({{44, "Wolf"}, {45, c.level}})->summonOp->getSummonLevel(c.summoner), c.summoned) << c.level;
 
   auto row = make<SkillData>();
+  row->raceType = RaceType("Saint");
   row->oper0 = make<SkillOperation>();
   row->oper0->summonOp = make<SkillSummonOpData>();
   row->oper0->summonOp->raceType = "Wolf,Bear";
