@@ -81,7 +81,6 @@ class CSVLineReader final : public Cells {
   const detail::RowType& type_;
   Line line_, next_;
   bool ended_ = false;
-  int column_ = 0;  // cells taken
   std::string_view lastValue_;
   Ref<CSVTableData> row_;
   bool dropped_ = false;
@@ -99,15 +98,22 @@ void detail::readRows(std::string_view csv, std::string_view path, const RowType
                       const OnTableException& onException, const std::function<void(CSVTableData*)>& add) {
   CSVLineReader line(csv, type, options);
   while (auto row = line.nextRow()) {
-    try {
-      row->sync(line);
-      if (line.wanted()) add(row.get());
-    } catch (...) {
-      onException(
-          {type.name, std::string(path), line.position(), std::string(line.lastValue()), std::current_exception()});
-      if (type.multiLine) add(row.get());
-      if (!options.thorough) break;
+    bool failed = false;
+    auto attempt = [&](auto step) {
+      try {
+        step();
+      } catch (...) {
+        if (std::exchange(failed, true)) return;
+        onException(
+            {type.name, std::string(path), line.position(), std::string(line.lastValue()), std::current_exception()});
+      }
+    };
+    attempt([&] { row->sync(line); });
+    if (failed ? type.multiLine : line.wanted()) {
+      attempt([&] { row->afterColumns(); });
+      if (!failed || type.multiLine) add(row.get());
     }
+    if (failed && !options.thorough) break;
   }
 }
 

@@ -232,6 +232,14 @@ ISynchronizer::Held Cells::presence(bool here) {
   return Held::Same;
 }
 
+// A cell without three numbers is as good as an empty one.
+ISynchronizer::Held Cells::vectorPresence(bool here) {
+  if (!reading() || list_ || thorough_) return presence(here);
+  if (split(peek<Text>(), Parts::All).size() == 3) return Held::Here;
+  skip(1);
+  return Held::Same;
+}
+
 ISynchronizer::Held Cells::beginMany(int& count, Many kind, int places) {
   if (kind == Many::Map || kind == Many::ByteMap) throw Error("a table line can't hold a map");
   if (places) {
@@ -261,14 +269,6 @@ void Cells::endMany() {
   if (!list_) return;  // a list with its fixed number of places
   auto list = std::exchange(list_, std::nullopt);
   if (!reading()) write(join(list->parts, ";"));
-}
-
-void syncMember(ISynchronizer& s, WholeVector<Vec3>& word) {
-  if (!s.reading()) return s.sync(word.member);
-  Text cell;
-  s.sync(cell);
-  word.member.reset();
-  if (auto parts = split(cell, Parts::All); parts.size() == 3) word.member = vectorAt<Vec3>(parts, 0);
 }
 
 namespace {

@@ -83,7 +83,7 @@ void DataLoadHelper::build(DataSet& set, int position) const {
   }
 }
 
-void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
+void DataLoadHelper::loadTables(bool forcedRebuild, std::optional<int> only) const {
   FileSystemDataProvider::setOverrideDir(stage_);
   loadItemTypes();
   Stopwatch watch;
@@ -91,18 +91,18 @@ void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
   auto stored = storedHashes();
   auto builtWith = "," + itemNames() + "," + thisProgram();
   auto set = make<DataSet>();
-  if (auto* now = Data::current(); now && only >= 0) set->tables = now->tables;
+  if (auto* now = Data::current(); now && only) set->tables = now->tables;
 
   std::string lines;
   for (int i = 0; i < DataSet::size; ++i) {
     auto& loader = *DataSet::loaders()[i];
     if (loader.isOpaque()) {
-      if (only < 0) set->tables[i] = loader.makeEmpty();
+      if (!only) set->tables[i] = loader.makeEmpty();
       continue;
     }
     Text old = stored.get(loader.name());
     Text hash = old;
-    if (only < 0 || only == i) {
+    if (!only || only == i) {
       hash = loader.calcHash() + builtWith;
       if (forcedRebuild || hash != old || !fromCache(*set, i)) build(*set, i);
       if (set->tables[i]->broken) hash = nullptr;

@@ -5,7 +5,9 @@
 
 namespace KelvoBattleLib::detail {
 
-Segment storedRow(const Ref<Record>& row) { return Segment::of(Serializer<Record>::serialize(row)); }
+Segment storedRow(const Record& row) {
+  return Segment::of(Serializer<Record>::serialize(const_cast<Record*>(&row)));  // which leaves it as it is
+}
 
 void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type) {
   SynchronizerMem(segment).record(row, type);

@@ -9,7 +9,7 @@
 namespace KelvoBattleLib {
 
 namespace detail {
-Segment storedRow(const Ref<Record>& row);
+Segment storedRow(const Record& row);
 void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);  // logs a faulty one
 }  // namespace detail
@@ -21,7 +21,8 @@ bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue&
 // Those of a stored table wait as bytes until somebody asks for them: first come the rows that were asked for, in that
 // order, then the others in the order of the table.
 //
-// Reading is safe from several threads. Adding and removing belong to whoever fills the table.
+// Reading is safe from several threads. Only the table itself changes its rows, while it is being loaded: see ownRows.
+// Adding and removing belong to whoever fills it.
 template <class Row>
 class DataTable : public ITableBase {
  public:
@@ -39,7 +40,7 @@ class DataTable : public ITableBase {
     pending_.remove(key);
     return decode(stored);
   }
-  const Dict<Key, Ref<Row>>& GetAll() const {
+  const Dict<Key, Ref<const Row>>& GetAll() const {
     auto lock = guard();
     for (auto [key, bytes] : pending_) {
       Key id = key;
@@ -96,6 +97,15 @@ class DataTable : public ITableBase {
     }
   }
 
+ protected:
+  // For the steps that finish a table, in its OnPostLoadData.
+  List<Ref<Row>> ownRows() {
+    List<Ref<Row>> rows = empty;
+    for (auto [key, row] : GetAll()) rows.add(const_cast<Row*>(row.get()));
+    return rows;
+  }
+  Ref<Row> ownRow(const Key& key) { return const_cast<Row*>(Get(key).get()); }
+
  private:
   // Nothing changes any more once all rows are decoded, and then nobody needs the lock.
   std::unique_lock<std::recursive_mutex> guard() const {
@@ -125,12 +135,12 @@ class DataTable : public ITableBase {
     s("count", count);
     for (auto [rowKey, row] : rows_) {
       Key key = rowKey;
-      std::optional<Segment> buf = detail::storedRow(row);
+      std::optional<Segment> buf = detail::storedRow(*row);
       s.all("key, buf", key, buf);
     }
   }
 
-  mutable Dict<Key, Ref<Row>> rows_ = empty;
+  mutable Dict<Key, Ref<const Row>> rows_ = empty;
   mutable Dict<Key, Segment> pending_ = empty;  // stored bytes, not yet decoded
   mutable std::recursive_mutex mutex_;          // a row may look up others while it is read
   mutable std::atomic<bool> allDecoded_ = false;

@@ -13,6 +13,7 @@
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/MonsterStateTable.h"
@@ -97,11 +98,19 @@ TEST(DataTable, ForgetsARowThatCantBeRead) {
   }
 }
 
+TEST(DataTable, NeedsALineInTheList) {
+  EXPECT_THROW(Data::table<WareTable>(), Error);
+  DataSet set;
+  Data::use(&set);
+  EXPECT_THROW(Data::row<WareTable>(1), Error);
+  Data::use(nullptr);
+}
+
 TEST(DataTable, NamesTheRowsWithFaults) {
   LogLines log;
   auto table = wares({1, 2, 3});
   EXPECT_TRUE(table->CheckTableError());
-  for (int id : {1, 3}) table->GetAll()[id]->name = "";
+  for (int id : {1, 3}) edit(table->Get(id)).name = "";
   EXPECT_FALSE(table->CheckTableError());
   EXPECT_THAT(log.take(), ElementsAre("E [Ware] 1: its values don't go together", StartsWith("E [Ware] 3")));
 }

@@ -2,6 +2,7 @@
 
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
 
@@ -144,7 +145,11 @@ const std::array<std::unique_ptr<ILoader>, DataSet::size>& DataSet::loaders() {
 int DataSet::positionOf(std::string_view table) {
   auto& all = loaders();
   auto found = std::ranges::find(all, table, &ILoader::name);
-  return found == all.end() || table.empty() ? -1 : int(found - all.begin());
+  return found == all.end() || (*found)->isOpaque() ? -1 : int(found - all.begin());
+}
+
+void DataSet::throwMissingLine(std::string_view table) {
+  throw Error(format("TableList.cpp has no line loaderOf<struct {0}>", table));
 }
 
 }  // namespace KelvoBattleLib

@@ -125,6 +125,8 @@ class ISynchronizer {
   // What a reader finds: nothing, something to read, or no word of it, which leaves the member as it is.
   enum class Held { None, Here, Same };
   virtual Held presence(bool here) = 0;
+  // The same for a vector, whose table cell may hold something else.
+  virtual Held vectorPresence(bool here) { return presence(here); }
   // A list or map of `count` elements, -1 when it is absent. `places` is the fixed number in a table line, or 0.
   enum class Many { Records, Structs, Map, ByteMap };
   virtual Held beginMany(int& count, Many kind, int places) = 0;
@@ -239,7 +241,8 @@ void ISynchronizer::sync(Ref<T>& member) {
 
 template <class T>
 void ISynchronizer::sync(std::optional<T>& member) {
-  switch (presence(member.has_value())) {
+  constexpr bool isVector = std::is_same_v<T, Vec3> || std::is_same_v<T, Vector3>;
+  switch (isVector ? vectorPresence(member.has_value()) : presence(member.has_value())) {
     case Held::None:
       if (!std::is_same_v<T, Segment>) member.reset();  // an absent segment leaves the reader's
       break;

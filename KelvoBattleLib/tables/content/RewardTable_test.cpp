@@ -139,7 +139,7 @@ TEST_F(Rewards, AreSearchedWithAllThatTheyContain) {
   EXPECT_FALSE(of("sure").isHaveProb());  // nobody is left in the other group
   LogLines log;
   EXPECT_FALSE(of("snake").isHaveProb());
-  EXPECT_THAT(log.take(), ElementsAre("E [RewardTable] rewards contain each other: snake"));
+  EXPECT_THAT(log.take(), ElementsAre("E [RewardTable] a reward contains itself: snake"));
 }
 
 TEST_F(Rewards, AreCheckedForWhatIsntThere) {

@@ -14,13 +14,13 @@ TABLES(StoreTable_Group, StoreMenuTable, RebuyTable)
 void StoreTable_Group::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
   groupUnitDic_ = empty;
-  for (auto [id, group] : GetAll()) {
+  for (auto& group : ownRows()) {
     auto& units = group->units;
     if (units.size() < 2) continue;
     std::ranges::stable_sort(units, {}, [](auto& unit) { return unit->order; });
     for (int i = 0; i < units.size(); ++i) {
       auto& unit = *units[i];
-      unit.groupId = id;
+      unit.groupId = group->groupId;
       if (i > 0) unit.parentStoreId = units[i - 1]->storeid;
       if (i + 1 < units.size()) unit.childStoreId = units[i + 1]->storeid;
       if (groupUnitDic_.has(unit.storeid))

@@ -104,7 +104,7 @@ TEST_F(Stores, NameTheGoodsThatArentThere) {
       "b,,,Package,ContentOpen,r\n"
       "c,,,Package,Point,x,,y\n");
   LogLines log;
-  EXPECT_TRUE(Data::table<StoreTable>()->CheckTableError());
+  EXPECT_TRUE(table<StoreTable>()->CheckTableError());
   EXPECT_THAT(log.take(),
               ElementsAre("E [StoreTable] nowhere menu is empty",
                           "E [StoreTable] recipe is craftrecipe for HPPotion_01, but no craftdata",

@@ -119,10 +119,9 @@ struct SkillProjectileFireData : Record {
   bool hitToMulti = false;
   List<Text> firePos;  // points of the shooter's model
   std::optional<Vec3> fireOffset, attachRot;
-  Ref<ProjectileData> projectileData;  // the table's own row; in a skill for a level a copy
+  Ref<ProjectileData> projectileData;  // a copy of the table's row
   FIELDS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
-  COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, wholeVector(fireOffset),
-          wholeVector(attachRot))
+  COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
 
   bool isNull() const { return projectileName.isEmpty(); }
   bool needSync() const;  // whether only the server chooses whom it hits

@@ -54,8 +54,8 @@ struct SkillData : CSVTableDataMultiLine {
   // Behind the key, and before the operation.
   COLUMNS(isDefault, isDefaultSkill, seq, skillicon, useChance, actionTime, preDelay, postActionDelay, postAniDelay,
           postMoveDelay, cooltime, mana, maxUseCount, maxUseCountResetDelay, initCameraShake, targetType,
-          wholeVector(targetPivotPos), rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth,
-          applyAreaHeight, maxNumTargets, filter, triggerType, triggerSubInfo, projectile)
+          targetPivotPos, rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth, applyAreaHeight,
+          maxNumTargets, filter, triggerType, triggerSubInfo, projectile)
 
   static Text MakeId(RaceType raceType, int skillType);
   Text GetId() const { return MakeId(raceType, skillType); }
