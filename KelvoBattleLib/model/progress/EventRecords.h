@@ -56,6 +56,7 @@ struct EventDataInfo : Record {
 
 // Progress in one event; Id is the account's or the character's.
 struct EventDataSchema : SchemaBase {
+  TYPE_CODE(1195)
   static constexpr int MaxProgressSlotCount = 28;
 
   uint64_t eventId = 0;
@@ -69,6 +70,7 @@ struct EventDataSchema : SchemaBase {
 };
 
 struct EventDataUserSchema : SchemaBase {
+  TYPE_CODE(1194)
   int checkedGameDay = 0;
   FIELDS(base<SchemaBase>(this), checkedGameDay)
 };
