@@ -56,8 +56,9 @@ class CSVLineReader final : public Cells {
   bool atLineEnd() const override { return dropped_ || column_ >= int(line_.cells.size()); }
   bool nextIsEmpty() const override { return atLineEnd() || line_.cells[column_].empty(); }
   void drop() override { dropped_ = true; }
+  int lineNumber() const override { return line_.number + 1; }
   std::string position() const override {
-    return std::string(type_.name) + ' ' + std::to_string(line_.number + 1) + ',' + columnLetters(column_ - 1);
+    return std::string(type_.name) + ' ' + std::to_string(lineNumber()) + ',' + columnLetters(column_ - 1);
   }
 
  private:

@@ -59,6 +59,7 @@ class Cells : public ISynchronizer {
   virtual bool nextIsEmpty() const = 0;
   virtual void drop() {}  // the row at hand isn't wanted: its other cells read as empty
   virtual std::string position() const = 0;
+  virtual int lineNumber() const { return 0; }  // in the text, while reading
 
   void value(bool& v) final;
   void value(int8_t& v) final;
