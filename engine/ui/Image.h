@@ -9,7 +9,8 @@ namespace engine {
 // How an image shows less of itself than all: from the left, from below, or clockwise from the top.
 ENUM(FillKind, None, Horizontal, Vertical, Radial);
 
-// Shows a sprite, or without one its colour.
+// Shows a sprite, or without one its colour. The borders of a sprite keep their size, and what is between them is
+// stretched.
 class Image : public Graphic, public LayoutElement {
  public:
   FillKind fillKind = FillKind::None;
@@ -20,6 +21,7 @@ class Image : public Graphic, public LayoutElement {
   void setSprite(Asset<Sprite> sprite);
   void setNativeSize();  // a unit for each pixel of the sprite
   float preferredSize(Axis axis) override;
+  void draw(GraphicShape& shape) const override;
 
  private:
   Asset<Sprite> sprite_;
@@ -32,6 +34,7 @@ class RawImage : public Graphic {
   // What is seen of it, in shares of its size from the lower left corner; beyond its edges it repeats.
   Box part{0, 0, 1, 1};
   FIELDS(base<Graphic>(this), texture, part)
+  void draw(GraphicShape& shape) const override;
 };
 
 }  // namespace engine
