@@ -110,7 +110,7 @@ Texture::Texture(int width, int height, Bytes pixels) : width_(width), height_(h
 Texture::Texture(int width, int height) : width_(width), height_(height), isTarget_(true) { checkSize(width, height); }
 
 const Bytes& Texture::pixels() const {
-  if (isTarget_ && onCard) pixels_ = onCard->pixels();
+  if (isTarget_ && onCard && readTarget) pixels_ = readTarget(*this);
   if (isTarget_ && pixels_.isEmpty()) pixels_.resize(width_ * height_ * 4);
   return pixels_;
 }

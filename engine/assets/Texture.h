@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/Base.h"
 #include "TovakCoreLib/base/ByteView.h"
 
@@ -20,11 +22,8 @@ class Texture : public Object {
   Bytes toJpeg(int quality) const;                   // 1 to 100; without opacity
   Ref<Texture> scaled(int width, int height) const;  // by the four pixels around each place
 
-  // Its copy on the graphics card, which the renderer keeps here so that it goes with the picture.
-  struct CardCopy : Object {
-    virtual Bytes pixels() const = 0;
-  };
-  mutable Ref<CardCopy> onCard;
+  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
+  static inline Bytes (*readTarget)(const Texture& target) = nullptr;  // set by who draws
 
  private:
   int width_, height_;

@@ -44,13 +44,12 @@ TEST(Texture, ScalesByThePixelsAroundEachPlace) {
 }
 
 TEST(Texture, ATargetShowsWhatWasDrawn) {
-  struct Copy : Texture::CardCopy {
-    Bytes pixels() const override { return {1, 2, 3, 4}; }
-  };
   auto target = make<Texture>(1, 1);
   EXPECT_EQ(target->pixels(), (Bytes{0, 0, 0, 0}));
-  target->onCard = make<Copy>();
+  Texture::readTarget = [](const Texture&) { return Bytes{1, 2, 3, 4}; };
+  target->onCard = std::make_shared<int>();
   EXPECT_EQ(target->pixels(), (Bytes{1, 2, 3, 4}));
+  Texture::readTarget = nullptr;
 }
 
 TEST(Texture, RefusesWhatIsNoPicture) {

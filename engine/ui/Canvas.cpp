@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Pen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Material.h"
 #include "engine/view/Screen.h"
@@ -65,6 +66,8 @@ bool Graphic::hit(const Vector2& screen, const Camera* camera) const {
   }
   return true;
 }
+
+void Graphic::draw(Pen& pen) { pen.box(rect().box(), colour); }
 
 // Drawing order
 

@@ -3,15 +3,15 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/ui/Rect.h"
-#include "engine/ui/Shape.h"
 #include "engine/view/Colour.h"
 
 namespace engine {
 
 class Canvas;
 class Material;
+class Pen;
 
-// Something drawn on a canvas, as large as the rectangle of its node: a plain one, unless a class says otherwise.
+// Something drawn on a canvas, as large as the rectangle of its node.
 class Graphic : public Component {
  public:
   Colour colour;
@@ -23,10 +23,9 @@ class Graphic : public Component {
   Live<Canvas> canvas() const;                     // the nearest above
   int depth() const;         // its place in the drawing order of its root canvas; -1 when it isn't drawn
   float groupAlpha() const;  // of all groups above it; its colour's own comes on top
-  // Asked in each frame in which it is drawn. What is above it and the opacity of groups come on top.
-  virtual void draw(GraphicShape& shape) const { shape.add(rect().box(), colour); }
   // Whether a finger there finds it: inside the rectangle, not cut off by a mask, in no group whose input is off.
   virtual bool hit(const Vector2& screen, const Camera* camera) const;
+  virtual void draw(Pen& pen);  // its rectangle in its colour
 
  private:
   friend class Canvas;

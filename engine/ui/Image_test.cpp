@@ -1,27 +1,35 @@
 #include "engine/ui/Image.h"
 
 #include "engine/scene/SceneTest.h"
+#include "engine/ui/Pen.h"
 
 namespace engine {
 namespace {
 
 struct ImageTest : SceneTest {
   // What is drawn at a place of the image: where on the texture, in pixels from its lower left corner.
-  static std::optional<Vector2> at(const Graphic& graphic, const Vector2& pos) {
-    GraphicShape shape;
-    graphic.draw(shape);
-    std::optional<Vector2> found;
-    for (size_t i = 0; i < shape.triangles.size(); i += 3) {
-      auto corner = [&](int n) -> auto& { return shape.corners[shape.triangles[i + n]]; };
+  struct Finder : Pen {
+    explicit Finder(const Vector2& p) : pos(p) {}
+    void glyph(const Glyph&, const Vector2&, float, const Colour&) override {}
+    void shape(const Texture* texture, std::span<const Corner> corners) override {
       auto cross = [](const Vector2& a, const Vector2& b) { return a.x * b.y - a.y * b.x; };
-      auto a = corner(0).pos, b = corner(1).pos - a, c = corner(2).pos - a, p = pos - a;
-      float area = cross(b, c), s = cross(p, c) / area, t = cross(b, p) / area;
-      if (!(s >= 0 && t >= 0 && s + t <= 1)) continue;
-      EXPECT_FALSE(found) << "drawn twice";
-      auto uv = corner(0).uv + (corner(1).uv - corner(0).uv) * s + (corner(2).uv - corner(0).uv) * t;
-      found = shape.texture ? uv * Vector2(float(shape.texture->width()), float(shape.texture->height())) : uv;
+      for (size_t i = 2; i < corners.size(); ++i) {
+        auto a = corners[0].pos, b = corners[i - 1].pos - a, c = corners[i].pos - a, p = pos - a;
+        float area = cross(b, c), s = cross(p, c) / area, t = cross(b, p) / area;
+        if (!(s >= 0 && t >= 0 && s + t <= 1)) continue;
+        EXPECT_FALSE(found) << "drawn twice";
+        auto from = corners[0].picture;
+        found = from + (corners[i - 1].picture - from) * s + (corners[i].picture - from) * t;
+        if (texture) *found = *found * Vector2(float(texture->width()), float(texture->height()));
+      }
     }
-    return found;
+    Vector2 pos;
+    std::optional<Vector2> found;
+  };
+  static std::optional<Vector2> at(Graphic& graphic, const Vector2& pos) {
+    Finder finder(pos);
+    graphic.draw(finder);
+    return finder.found;
   }
   Image& image = create("image").add<Image>();
 };

@@ -27,7 +27,6 @@ class PlainLabel : public Graphic, public LayoutElement {
   float preferredHeight() const;  // at the width that it has now
   float preferredSize(Axis axis) override { return axis == Axis::Horizontal ? preferredWidth() : preferredHeight(); }
 
-  void draw(GraphicShape&) const override {}  // letters come from the fonts
   const TextLayout& layout() const;
   // Where the lines stand, seen from the upper left corner of the rectangle.
   std::vector<TextLayout::Line> lines() const;
