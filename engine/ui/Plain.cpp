@@ -179,6 +179,8 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
     arrange(node, first);
   else if (!isControl)
     addPlainLook(node);
+  // Between its parts, too, a finger finds it and not what lies behind.
+  if (!node.get<Graphic>()) node.add<Image>().colour = {0.1f, 0.11f, 0.13f, 0.9f};
   return component;
 }
 
@@ -196,7 +198,6 @@ Ref<Node> plainTemplate(std::string_view path) {
   if (!made) {
     auto top = make<Node>("");
     auto& node = addPlain(*top, std::string(type->name), *type).node();
-    if (!node.get<Graphic>()) node.add<Image>().colour = {0.1f, 0.11f, 0.13f, 0.9f};
     made = &node;
   }
   return made;
