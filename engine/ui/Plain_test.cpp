@@ -82,7 +82,7 @@ struct PlainTest : FingerTest {
   }
   void use(Shop& shop) {
     int closed = 0;
-    shop.close->onClick.add([&] { ++closed; });
+    shop.close->onClick.add(shop, [&](Shop&) { ++closed; });
     tap(shop.close->node());
     EXPECT_EQ(closed, 1);
     tap(shop.search->node());
