@@ -8,7 +8,8 @@
 
 namespace KelvoBattleLib {
 
-static Frame plainFrame(int code, Record& record) {
+static Frame plainFrame(Record& record) {
+  int code = codeOf(record);
   Frame frame(frameHeaderSize);
   SynchronizerMem writer(&frame);
   record.syncWhole(writer);
@@ -38,12 +39,10 @@ static Frame shielded(Frame frame, PacketShield* shield) {
   return refusals.empty() ? std::move(frame) : Frame();
 }
 
-Frame SerializerHelper::encode(int code, Record& record, PacketShield* shield) {
-  return shielded(plainFrame(code, record), shield);
-}
+Frame SerializerHelper::encode(Record& record, PacketShield* shield) { return shielded(plainFrame(record), shield); }
 
-Frame SerializerHelper::encodeData(int code, Record& record, const FileShield& shield) {
-  auto frame = plainFrame(code, record);
+Frame SerializerHelper::encodeData(Record& record, const FileShield& shield) {
+  auto frame = plainFrame(record);
   if (!frame.empty()) shield.Encode(frame);
   return frame;
 }

@@ -13,16 +13,8 @@ struct SerializerHelper {
   static constexpr std::string_view version = "+lja+xcEFX40lT/Og6Zmrw==";
 
   // An empty frame, and a line in the log, for what is too long for one. Without a shield the frame is plain.
-  static Frame encode(Message& message, PacketShield* shield = nullptr) {
-    return encode(message.typeCode(), message, shield);
-  }
-  template <class T>
-    requires(!std::is_base_of_v<Message, T>)
-  static Frame encode(T& record, PacketShield* shield = nullptr) {
-    return encode(codeOf(recordType<T>()), record, shield);
-  }
-  static Frame encode(int code, Record& record, PacketShield* shield);
-  static Frame encodeData(int code, Record& record, const FileShield& shield);
+  static Frame encode(Record& record, PacketShield* shield = nullptr);
+  static Frame encodeData(Record& record, const FileShield& shield);
 
   // Takes the first frame off `bytes`. None for no bytes, and for a frame that its shield refuses; throws for one that
   // can't be read. Behind a wrong length no frame can be found, so all bytes are taken then.

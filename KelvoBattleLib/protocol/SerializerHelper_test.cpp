@@ -67,9 +67,10 @@ TEST_F(SerializerHelperTest, MessagesPassBothShields) {
   ASSERT_TRUE(got);
   EXPECT_EQ(got->msg, "notenoughgold");
 
-  GlobalFieldBattleParam battle;
-  battle.fieldId = "f";
-  answer = SerializerHelper::encode(battle, &server);
+  auto field = make<GlobalFieldBattleParam>();
+  field->fieldId = "f";
+  Ref<BattleParam> battle = field;  // all that a server knows of it
+  answer = SerializerHelper::encode(*battle, &server);
   bytes = answer;
   EXPECT_EQ(SerializerHelper::decode(TypeSet::BattleParams, bytes, &client).as<GlobalFieldBattleParam>()->fieldId, "f");
   EXPECT_TRUE(refusals.empty());
@@ -191,7 +192,7 @@ TEST_F(SerializerHelperTest, DataFilesAreSealed) {
   FileShield shield(*settings);
   GlobalFieldBattleParam battle;
   battle.fieldId = "f";
-  auto file = SerializerHelper::encodeData(1521, battle, shield);
+  auto file = SerializerHelper::encodeData(battle, shield);
   auto length = getLength(file);
   EXPECT_EQ(file.size(), length + 8);
   auto decode = [&](Frame bytes) {

@@ -60,6 +60,12 @@ class ISynchronizer {
   void sync(Dict<K, V>& map);
   template <class T>
   void sync(IfSet<T>& number);
+  template <class E, class N>
+  void sync(AsNumber<E, N>& member) {
+    auto number = N(member.value);
+    value(number);
+    member.value = E(number);
+  }
   void sync(TeamId& id) { teamId(id.value); }
   template <class T>
   void sync(Secret<T>& member) {
@@ -253,10 +259,15 @@ void ISynchronizer::sync(std::optional<T>& member) {
 
 template <class T>
 void ISynchronizer::sync(IfSet<T>& number) {
-  if (ifSet(number.value != 0))
+  if (!ifSet(number.value != T{})) {
+    number.value = {};
+  } else if constexpr (std::is_enum_v<T>) {
+    AsNumber<T> whole = number.value;
+    sync(whole);
+    number.value = whole;
+  } else {
     value(number.value);
-  else
-    number.value = 0;
+  }
 }
 
 template <class T>

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/Base.h"
 #include "TovakCoreLib/base/ByteView.h"
 
@@ -17,6 +19,8 @@ class Texture : public Object {
   Bytes toPng() const;
   Bytes toJpeg(int quality) const;  // 1 to 100; without opacity
   Ref<Texture> scaled(int width, int height) const;
+
+  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
 
  private:
   int width_, height_;

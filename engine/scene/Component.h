@@ -116,9 +116,19 @@ const ComponentClass& componentClass() {
   return type;
 }
 
-// Classes that templates may name. Each folder lists its own in one table, which the program adds at its start:
-//   addComponentClasses({&componentClass<Button>(), &componentClass<Slider>()});
-void addComponentClasses(std::initializer_list<const ComponentClass*> table);
+// A class that templates may name. A screen has the path of its template, too, and opens even when nobody has drawn it.
+struct ComponentRow {
+  constexpr ComponentRow(const ComponentClass* type, std::string_view path = {}) : type(type), path(path) {}
+  const ComponentClass* type;
+  std::string_view path;
+};
+
+// Each folder lists its own in one table, which the program adds whenever an engine starts:
+//   addComponentClasses({&componentClass<PriceTag>(), {&componentClass<ShopWindow>(), "ui/shop.template"}});
+// A class within another is named with it, "ShopWindow::Item", so each window may have its own Item.
+void addComponentClasses(std::initializer_list<ComponentRow> table);
+void forgetComponentClasses();
 const ComponentClass* findComponentClass(std::string_view name);
+const ComponentClass* findScreenClass(std::string_view path);  // however it is spelt
 
 }  // namespace engine

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/Pen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Material.h"
 #include "engine/view/Screen.h"
@@ -17,11 +18,6 @@ template <class T>
 Live<T> inUse(const Node& node) {
   auto found = node.get<T>();
   return found && found->enabled() ? found : nullptr;
-}
-
-int layerOf(const Text& name) {
-  int index = Canvas::sortingLayers().indexOf(name);
-  return index >= 0 ? index : Canvas::sortingLayers().indexOf("Default");
 }
 
 }  // namespace
@@ -66,6 +62,8 @@ bool Graphic::hit(const Vector2& screen, const Camera* camera) const {
   return true;
 }
 
+void Graphic::draw(Pen& pen) { pen.box(rect().box(), colour); }
+
 // Drawing order
 
 // What is drawn in one go: a canvas that sorts itself, with those in it that don't.
@@ -77,6 +75,11 @@ struct Canvas::Part {
 List<Text>& Canvas::sortingLayers() {
   static List<Text> layers = {"Default"};
   return layers;
+}
+
+int Canvas::layerOf(const Text& name) {
+  int index = sortingLayers().indexOf(name);
+  return index >= 0 ? index : sortingLayers().indexOf("Default");
 }
 
 Canvas& Canvas::root() {

@@ -9,6 +9,7 @@ namespace engine {
 
 class Canvas;
 class Material;
+class Pen;
 
 // Something drawn on a canvas, as large as the rectangle of its node.
 class Graphic : public Component {
@@ -24,6 +25,7 @@ class Graphic : public Component {
   float groupAlpha() const;  // of all groups above it; its colour's own comes on top
   // Whether a finger there finds it: inside the rectangle, not cut off by a mask, in no group whose input is off.
   virtual bool hit(const Vector2& screen, const Camera* camera) const;
+  virtual void draw(Pen& pen);  // its rectangle in its colour
 
  private:
   friend class Canvas;
@@ -53,6 +55,7 @@ class Canvas : public Component {
 
   // The names of the sorting layers, for renderers as well; the later ones are drawn over the earlier.
   static List<Text>& sortingLayers();
+  static int layerOf(const Text& name);  // its place among them; an unknown one is the default
 
   Canvas& root();                          // the uppermost one above it, or itself
   Live<Camera> eye();                      // through which a finger sees it; none for an overlay

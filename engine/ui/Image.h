@@ -20,6 +20,7 @@ class Image : public Graphic, public LayoutElement {
   void setSprite(Asset<Sprite> sprite);
   void setNativeSize();  // a unit for each pixel of the sprite
   float preferredSize(Axis axis) override;
+  void draw(Pen& pen) override;
 
  private:
   Asset<Sprite> sprite_;
@@ -32,6 +33,7 @@ class RawImage : public Graphic {
   // What is seen of it, in shares of its size from the lower left corner; beyond its edges it repeats.
   Box part{0, 0, 1, 1};
   FIELDS(base<Graphic>(this), texture, part)
+  void draw(Pen& pen) override;
 };
 
 }  // namespace engine

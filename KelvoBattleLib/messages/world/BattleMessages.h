@@ -1,4 +1,5 @@
 #pragma once
+#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
@@ -211,7 +212,7 @@ struct MoveToTarget : Request<1158> {
 
 struct NetMsg_CmdReq : Request<106> {
   bool preExecute = false;  // the sender has already applied it
-  int type = 0;             // a CmdTypes
+  AsNumber<CmdTypes> type;
   Bytes buf;
   FIELDS(preExecute, type, buf)
 
@@ -220,7 +221,7 @@ struct NetMsg_CmdReq : Request<106> {
   };
 
   struct Notify : Push<946> {
-    int type = 0;  // a CmdTypes
+    AsNumber<CmdTypes> type;
     Bytes buf;
     FIELDS(type, buf)
   };

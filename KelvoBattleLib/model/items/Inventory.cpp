@@ -33,7 +33,7 @@ List<Ref<ItemSchema>> filterItems(FunctionRef<bool(const ItemSchema&)> filter, c
 // --- what the character wears
 
 Ref<ItemSchema> Inventory::getEquipItem(ItemSlotType slot) const {
-  return equips.getIf([&](auto& worn) { return worn->equipedSlot.value == int(slot); });
+  return equips.getIf([&](auto& worn) { return worn->equipedSlot == slot; });
 }
 
 bool Inventory::isEquiped(uint64_t itemId) const {
@@ -42,7 +42,7 @@ bool Inventory::isEquiped(uint64_t itemId) const {
 
 void Inventory::equip(const Ref<ItemSchema>& item, ItemSlotType slot) {
   auto kept = item;  // the caller's may be the one in the list
-  kept->equipedSlot = int(slot);
+  kept->equipedSlot = slot;
   equips.remove(kept);  // it changes its slot
   unwornListFor(*kept).remove(kept);
   equips.add(kept);
@@ -51,7 +51,7 @@ void Inventory::equip(const Ref<ItemSchema>& item, ItemSlotType slot) {
 Ref<ItemSchema> Inventory::unequip(ItemSlotType slot) {
   auto item = getEquipItem(slot);
   if (!item) return nullptr;
-  item->equipedSlot = 0;
+  item->equipedSlot = ItemSlotType::None;
   equips.remove(item);
   return unwornListFor(*item).add(item);
 }

@@ -38,6 +38,7 @@ struct IDName {
 
 // A tie as the server stores it, once for both.
 struct FriendSchema : Record {
+  TYPE_CODE(367)
   uint64_t teamId = 0;
   uint64_t friendId = 0;
   FriendType type{};  // seen from teamId
@@ -86,6 +87,7 @@ ENUM(FamilyState, REQUESTED, REFUSED, ACCEPTED = 3, DELETE_REQUESTED, DELETE_REF
 
 // A marriage or an adoption, or the request to begin or end one.
 struct FamilySchema : Record {
+  TYPE_CODE(1443)
   uint64_t char_nid = 0;
   uint64_t family_nid = 0;
   uint32_t last_update_time = 0;
@@ -97,6 +99,7 @@ struct FamilySchema : Record {
 };
 
 struct DatingSchema : TeamComponentSchemaBase {
+  TYPE_CODE(1433)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   uint64_t target = 0;
