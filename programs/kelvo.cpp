@@ -1,28 +1,28 @@
-// The game. It has no screen yet: it starts, reads its design data, says who could play, and ends.
+// The game.
 
 #include <cstdio>
 
-#include "engine/Engine.h"
-#include "engine/platform/Files.h"
-#include "KelvoBattleLib/tables/DataLoadHelper.h"
-#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "engine/scene/Scene.h"
+#include "engine/view/Window.h"
+#include "Kelvo/StartUp.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
-#include "KelvoBattleLib/tables/units/ChrTable.h"
-#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
-using namespace KelvoBattleLib;
-
-int main() try {
-  engine::Engine engine;
-  FileSystemDataProvider::setBaseDir("data");
-  DataLoadHelper(engine::files::dataFolder() + "/bin", "dev").load();
-  engine.step();
-
-  auto text = format("Kelvo {0}: {1}\n", KelvoVersion::buildVer, join(Data::table<ChrTable>()->heroDatas, ", "));
-  fputs(text.c_str(), stdout);
+int main(int count, char** args) try {
+  engine::WindowOptions options;
+  try {
+    options = engine::WindowOptions::read(count, args);
+  } catch (const std::exception& wrong) {
+    fprintf(stderr, "%s\n", wrong.what());
+    return 2;
+  }
+  engine::application().version = KelvoBattleLib::KelvoVersion::buildVer;
+  engine::Engine engine(Kelvo::startUp());
+  engine::Window window(engine, options);
+  engine::loadScene("LoginScene");
+  window.run();
   return 0;
 } catch (...) {
-  Logger::exception();
+  TovakCoreLib::Logger::exception();
   return 1;
 }
