@@ -3,26 +3,34 @@
 #include <cstdio>
 
 #include "engine/scene/Scene.h"
+#include "engine/Settings.h"
 #include "engine/view/Window.h"
 #include "Kelvo/StartUp.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "TovakCoreLib/log/Logger.h"
 
+using namespace Kelvo;
+
 int main(int count, char** args) try {
-  engine::WindowOptions options;
+  WindowOptions options;
   try {
-    options = engine::WindowOptions::read(count, args);
+    options = WindowOptions::read(count, args);
   } catch (const std::exception& wrong) {
     fprintf(stderr, "%s\n", wrong.what());
     return 2;
   }
-  engine::application().version = KelvoBattleLib::KelvoVersion::buildVer;
-  engine::Engine engine(Kelvo::startUp());
-  engine::Window window(engine, options);
-  engine::loadScene("LoginScene");
+  application().version = KelvoVersion::buildVer;
+  Engine engine(startUp());
+  bool showLog = settings().get("MyLogCore", 1) == 1;
+  Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
+  FileSystemDataProvider::setBaseDir("data");
+
+  Window window(engine, options);
+  loadScene("LoginScene");
   window.run();
   return 0;
 } catch (...) {
-  TovakCoreLib::Logger::exception();
+  Logger::exception();
   return 1;
 }

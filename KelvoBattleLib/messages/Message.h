@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
+#include "TovakCoreLib/base/ByteView.h"
 
 namespace KelvoBattleLib {
 
@@ -70,6 +71,9 @@ Ref<R> replyTo(const NetMsgBase& request) {
   reply->reqPacketIdx = request.packetIdx;
   return reply;
 }
+
+// What counts of bytes that came with their length; throws when it can't be true.
+ByteView counted(const Bytes& buf, int length);
 
 // A player's connection, as a server sees it.
 struct INetMsgSession {

@@ -148,6 +148,9 @@ TEST(Dict, WalksInOrderOfInsertionAndFillsFreedPlaces) {
   EXPECT_THROW(dict.add("c", 1), Error);
   EXPECT_THROW(dict["zz"], Error);
   EXPECT_THROW(dict.add(nullptr, 1), Error);
+  dict.add("", 8);
+  EXPECT_EQ(dict.get(""), 8);
+  EXPECT_FALSE(dict.has(Text()));
 }
 
 TEST(Dict, MakesAValueOnlyForAMissingKey) {

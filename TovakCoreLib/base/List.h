@@ -195,6 +195,12 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
   void reserve(int count) { cells_.reserve(count); }
 
+  // Calls the function for each element that is here now, whatever that does to the list.
+  template <class Visit>
+  void forEach(Visit visit) const {
+    for (auto& item : List(*this)) visit(item);
+  }
+
   int indexOf(const T& value) const {
     return indexIf([&](const T& item) { return item == value; });
   }

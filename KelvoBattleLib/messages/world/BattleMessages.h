@@ -31,11 +31,13 @@ struct EnterBattleState : Request<103> {
   FIELDS()
 
   struct Result : Reply<942> {
-    int length = 0;  // how much of buf counts
-    Bytes buf;       // a sealed frame that holds the BattleParam
+    int length = 0;
+    Bytes buf;
     Ref<BattleSnapshot> snapshot;
     int channelNumber = -1;
     FIELDS(length, buf, snapshot, channelNumber)
+
+    ByteView param() const { return counted(buf, length); }  // a sealed frame that holds the BattleParam
   };
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/model/Schemas.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "TovakCoreLib/base/Number.h"
 
 namespace KelvoBattleLib {
 
@@ -69,6 +70,7 @@ struct ItemSchema : IBelongItem {
   // --- flags
 
   void SetFlag(ItemFlag f) { flag.value |= int(f); }
+  void SetFlag(ItemFlag f, bool on) { on ? SetFlag(f) : UnsetFlag(f); }
   void UnsetFlag(ItemFlag f) { flag.value &= ~int(f); }
   // Its own flags and, unless itemOnly, those that its row gives to all of the type.
   bool GetFlag(ItemFlag f, bool itemOnly = false) const;
@@ -115,6 +117,7 @@ struct MaterialSchema : IBelongItem {
   TeamId teamId;
   int subId = 0;
   int num = 0;
+  void addNum(int n) { num = toInt(int64_t(num) + n); }
   void sync(ISynchronizer& s) override;
 
   ItemType type() const { return ItemType(subId); }

@@ -46,13 +46,17 @@ struct FriendSchema : Record {
 };
 
 // An entry of the player's friend list.
-struct FriendInfo : Record {
+struct FriendInfo : ITeamIdName {
   uint64_t id = 0;
   FriendType type{};
 
   FriendInfo() = default;
   FriendInfo(const FriendSchema& schema, uint64_t selfId);
   FIELDS(id, type)
+
+  uint64_t GetId() const override { return id; }
+  Text GetName() const override { return nullptr; }  // others know it
+  FriendType GetFriendType() const override { return type; }
 };
 
 // The characters that the player has blocked, with the names they had then.
