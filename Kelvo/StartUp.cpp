@@ -1,7 +1,10 @@
 #include "Kelvo/StartUp.h"
 
 #include "Kelvo/Classes.h"
+#include "Kelvo/core/DataModule.h"
+#include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/core/Singleton.h"
 #include "Kelvo/ui/NotifierManager.h"
 
 namespace Kelvo {
@@ -12,7 +15,10 @@ const engine::Engine::StartUp& startUp() {
       addUiClasses,
       addLoginClasses,
       addBattleClasses,
+      SingletonRun::StaticInit,
       ModuleManager::StaticInit,
+      DataModule::StaticInit,
+      LoadingUI::StaticInit,
       NotifierManager::StaticInit,
   };
   return functions;

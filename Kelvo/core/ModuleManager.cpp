@@ -50,7 +50,7 @@ ModuleManager& ModuleManager::instance() {
 }
 
 void ModuleManager::onBegin() {
-  lowMemory_ = Engine::get().onLowMemory.listen(*this, &ModuleManager::OnLowMemory);
+  Engine::get().onLowMemory.add(*this, &ModuleManager::OnLowMemory);
   node().add<BackButtonHandler>();
 }
 
