@@ -2,6 +2,7 @@
 
 #include <cstdio>
 
+#include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/Settings.h"
 #include "engine/view/Window.h"
