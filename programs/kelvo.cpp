@@ -7,6 +7,8 @@
 #include "engine/Settings.h"
 #include "engine/view/Window.h"
 #include "Kelvo/StartUp.h"
+#include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -26,6 +28,7 @@ int main(int count, char** args) try {
   bool showLog = settings().get("MyLogCore", 1) == 1;
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
   FileSystemDataProvider::setBaseDir("data");
+  Data::setShield(loadShieldSettings("data/shields.json"));
 
   Window window(engine, options);
   loadScene("LoginScene");

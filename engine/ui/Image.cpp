@@ -1,6 +1,6 @@
 #include "engine/ui/Image.h"
 
-#include "engine/ui/Pen.h"
+#include "engine/ui/FillPen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -23,24 +23,16 @@ float Image::preferredSize(Axis axis) {
 }
 
 void Image::draw(Pen& pen) {
-  auto box = rect().box();
-  Box part{0, 0, 1, 1};
-  const Texture* texture = nullptr;
-  if (sprite_) {
-    texture = sprite_->texture().get();
-    if (!texture) return;  // its atlas is on the way
-    auto& shape = sprite_->shape();
-    Vector2 size{float(texture->width()), float(texture->height())};
-    part = {shape.x / size.x, 1 - (shape.y + shape.height) / size.y, shape.width / size.x, shape.height / size.y};
-  }
-  if (fillKind == FillKind::Horizontal) {
-    box.width *= fill;
-    part.width *= fill;
-  } else if (fillKind == FillKind::Vertical) {
-    box.height *= fill;
-    part.height *= fill;
-  }
-  pen.box(box, colour, texture, part);
+  if (fillKind == FillKind::None || fill >= 1) return drawWhole(pen);
+  FillPen seen(pen, fillKind, fill, rect().box());
+  drawWhole(seen);
+}
+
+void Image::drawWhole(Pen& pen) const {
+  if (sprite_)
+    drawSprite(pen, *sprite_, rect().box(), colour);
+  else
+    pen.box(rect().box(), colour);
 }
 
 void RawImage::draw(Pen& pen) { pen.box(rect().box(), colour, texture.get(), part); }

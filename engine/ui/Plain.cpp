@@ -10,6 +10,8 @@
 #include "engine/ui/PlainControls.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -19,6 +21,10 @@ namespace {
 
 constexpr float lineHeight = 44, columnWidth = 320, gap = 4;
 constexpr int columnLines = 16;  // that fit on the screen
+
+constexpr int levels = 3;  // of classes within each other
+constexpr int most = 1000;
+int made = 0;  // for the template at hand
 
 // Gives a component the objects that its field list names and that aren't there yet.
 class PlainFields : public JsonValues<PlainFields> {
@@ -103,7 +109,8 @@ class PlainFields : public JsonValues<PlainFields> {
     return isNode;
   }
 
-  // A class within itself would have no end, and one that leads to many others a very late one.
+  // A class within itself would have no end, and one that leads to many others a very late one. What is left out reads
+  // as none, as the log says.
   bool isWanted(const ComponentClass& type) const {
     if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
     int above = 0;
@@ -112,12 +119,16 @@ class PlainFields : public JsonValues<PlainFields> {
         if (&component->type() == &type) return false;
         above += !isEngineClass(component->type());
       }
-    return above <= 5;
+    if (above < levels && made < most) return true;
+    if (leftOut_.insert(path_ + std::string(this->name())).second)
+      Logger::warning(format("The plain template of {0} leaves out {1}{2}", column_.name, path_, this->name()));
+    return false;
   }
 
   Node& column_;
   std::string path_;  // of the records and lists around the member at hand
   std::set<std::string> holds_;
+  mutable std::set<std::string> leftOut_;
   int depth_ = 0;
   bool making_ = false;
 };
@@ -164,6 +175,7 @@ void arrange(Node& node, int first) {
 }  // namespace
 
 Component& addPlain(Node& column, std::string name, const ComponentClass& type) {
+  ++made;
   auto& node = create(std::move(name), &column);
   auto& rect = node.add<Rect>();
   rect.setSize({columnWidth, lineHeight});
@@ -179,6 +191,8 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
     arrange(node, first);
   else if (!isControl)
     addPlainLook(node);
+  // Between its parts, too, a finger finds it and not what lies behind.
+  if (!node.get<Graphic>()) node.add<Image>().colour = {0.1f, 0.11f, 0.13f, 0.9f};
   return component;
 }
 
@@ -192,14 +206,14 @@ Ref<Node> plainTemplate(std::string_view path) {
   static Dict<const ComponentClass*, Ref<Node>> templates = empty;
   auto* type = findScreenClass(path);
   if (!type) return nullptr;
-  auto& made = templates.getOrAdd(type);
-  if (!made) {
+  auto& known = templates.getOrAdd(type);
+  if (!known) {
+    made = 0;
     auto top = make<Node>("");
     auto& node = addPlain(*top, std::string(type->name), *type).node();
-    if (!node.get<Graphic>()) node.add<Image>().colour = {0.1f, 0.11f, 0.13f, 0.9f};
-    made = &node;
+    known = &node;
   }
-  return made;
+  return known;
 }
 
 }  // namespace engine
