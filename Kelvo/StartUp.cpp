@@ -9,8 +9,8 @@
 
 namespace Kelvo {
 
-const engine::Engine::StartUp& startUp() {
-  static const engine::Engine::StartUp functions = {
+const Engine::StartUp& startUp() {
+  static const Engine::StartUp functions = {
       addCoreClasses,
       addUiClasses,
       addLoginClasses,

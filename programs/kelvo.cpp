@@ -2,11 +2,13 @@
 
 #include <cstdio>
 
+#include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/Settings.h"
 #include "engine/view/Window.h"
 #include "Kelvo/StartUp.h"
 #include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "TovakCoreLib/log/Logger.h"

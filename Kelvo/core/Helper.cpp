@@ -1,6 +1,7 @@
 #include "Kelvo/core/Helper.h"
 
 #include "engine/platform/Files.h"
+#include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo {
 

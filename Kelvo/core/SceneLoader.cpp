@@ -1,5 +1,6 @@
 #include "Kelvo/core/SceneLoader.h"
 
+#include "engine/platform/Services.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/battle/BattleScene.h"
@@ -76,6 +77,8 @@ void SceneLoader::Load(SceneType scene, Ptr<const FieldData> fieldData, const Te
 }
 
 Routine SceneLoader::Load_internal(SceneType scene, Text level, Ptr<const FieldData> fieldData, Text globalServerAddr) {
+  Text fieldId = fieldData ? fieldData->id : "none";
+  services().crashes->setKey("SceneLoader.Load_internal", format("{0} {1} {2}", scene, level, fieldId));
   MYLOG::Log("SceneLoader", "SceneLoader.Load_internal2 " + level);
   if (auto manager = UnifiedSceneManager::instance()) manager->MoveTo(scene);
   PrevSceneType = std::exchange(currentSceneType_, scene);

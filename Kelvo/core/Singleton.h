@@ -57,16 +57,18 @@ class SingletonA : public Component {
   // None once it was destroyed, since that is the end.
   static Live<T> Instance() {
     if (endedRun_ == SingletonRun::current) {
-      Logger::warning(format("[Singleton] Instance '{0}' already destroyed on application quit. Won't create again - "
-                             "returning null.",
-                             typeName<T>()));
+      Logger::warning(
+          format("[Singleton] Instance '{0}' already destroyed on application quit. Won't create again - "
+                 "returning null.",
+                 typeName<T>()));
       return nullptr;
     }
     if (instance_) return instance_;
     auto all = findAll<T>();
     if (all.size() > 1)
-      Logger::error("[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening "
-                    "the scene might fix it.");
+      Logger::error(
+          "[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening "
+          "the scene might fix it.");
     if (!all.empty()) return instance_ = all.front();
     instance_ = create(format("(singleton) {0}", typeName<T>())).template add<T>();
     keepAcrossScenes(instance_->node());
