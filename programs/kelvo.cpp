@@ -5,7 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
-#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
