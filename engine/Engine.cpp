@@ -111,6 +111,7 @@ void Engine::frame(double elapsed, float delta) {
   world.runLateFrames();
   feedSpeaker();
   layoutMarked();
+  if (draw) draw();
   stepDrawnRoutines();
   world.endFrame();
   world.inFrame = false;

@@ -1,4 +1,5 @@
 #pragma once
+#include <functional>
 #include <vector>
 
 #include "engine/Base.h"
@@ -17,6 +18,8 @@ class Engine {
   Engine(const Engine&) = delete;
   Engine& operator=(const Engine&) = delete;
   static Engine& get();
+
+  std::function<void()> draw;  // puts each frame on the screen, if there is one
 
   void step(float seconds);  // a frame, after so much real time
   void step();               // the same by the device's clock

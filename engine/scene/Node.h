@@ -83,6 +83,7 @@ class Node final : public Object, public Living {
 
  private:
   friend class Component;
+  friend class DrawList;
   friend class Rect;
   friend class World;
   friend Node& create(std::string name, Node* parent);

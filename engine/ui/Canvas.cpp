@@ -20,11 +20,6 @@ Live<T> inUse(const Node& node) {
   return found && found->enabled() ? found : nullptr;
 }
 
-int layerOf(const Text& name) {
-  int index = Canvas::sortingLayers().indexOf(name);
-  return index >= 0 ? index : Canvas::sortingLayers().indexOf("Default");
-}
-
 }  // namespace
 
 // Graphics
@@ -86,6 +81,11 @@ struct Canvas::Part {
 List<Text>& Canvas::sortingLayers() {
   static List<Text> layers = {"Default"};
   return layers;
+}
+
+int Canvas::layerOf(const Text& name) {
+  int index = sortingLayers().indexOf(name);
+  return index >= 0 ? index : sortingLayers().indexOf("Default");
 }
 
 Canvas& Canvas::root() {

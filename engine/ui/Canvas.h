@@ -56,6 +56,7 @@ class Canvas : public Component {
 
   // The names of the sorting layers, for renderers as well; the later ones are drawn over the earlier.
   static List<Text>& sortingLayers();
+  static int layerOf(const Text& name);  // its place among them; an unknown one is the default
 
   Canvas& root();                          // the uppermost one above it, or itself
   Live<Camera> eye();                      // through which a finger sees it; none for an overlay

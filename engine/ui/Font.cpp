@@ -1,5 +1,8 @@
 #include "engine/ui/Font.h"
 
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
 #include <hb-ot.h>
 
 #include "engine/assets/Archive.h"
@@ -33,6 +36,7 @@ struct Release {
   void operator()(hb_face_t* x) const { hb_face_destroy(x); }
   void operator()(hb_font_t* x) const { hb_font_destroy(x); }
   void operator()(hb_buffer_t* x) const { hb_buffer_destroy(x); }
+  void operator()(FT_Face x) const { FT_Done_Face(x); }
 };
 template <class T>
 using Held = std::unique_ptr<T, Release>;
@@ -67,7 +71,25 @@ struct FontFace::Tables {
   Held<hb_blob_t> blob;
   Held<hb_face_t> face;
   Held<hb_font_t> font;
+  // The one that paints, opened when somebody looks.
+  FT_Face painter() {
+    static FT_Library library = [] {
+      FT_Library made = nullptr;
+      FT_Init_FreeType(&made);
+      return made;
+    }();
+    if (!paints) {
+      unsigned size;
+      auto* data = hb_blob_get_data(blob.get(), &size);
+      FT_Face opened = nullptr;
+      FT_New_Memory_Face(library, reinterpret_cast<const FT_Byte*>(data), FT_Long(size), 0, &opened);
+      paints.reset(opened);
+    }
+    return paints.get();
+  }
+
   float unit = 0;  // of the font's own lengths
+  std::unique_ptr<FT_FaceRec, Release> paints;
 };
 
 FontFace::FontFace(Bytes file) : tables_(std::make_unique<Tables>(std::move(file))) {}
@@ -77,6 +99,22 @@ FontFace::~FontFace() = default;
 bool FontFace::has(char32_t letter) const {
   hb_codepoint_t glyph;
   return hb_font_get_nominal_glyph(tables_->font.get(), letter, &glyph);
+}
+
+FontFace::Picture FontFace::picture(uint32_t glyph, float pixels, float moved) const {
+  auto* face = tables_->painter();
+  if (!face || FT_Set_Char_Size(face, 0, FT_F26Dot6(pixels * 64), 72, 72) ||
+      FT_Load_Glyph(face, glyph, FT_LOAD_TARGET_LIGHT | FT_LOAD_NO_BITMAP))
+    return {};
+  auto* slot = face->glyph;
+  if (slot->format == FT_GLYPH_FORMAT_OUTLINE) FT_Outline_Translate(&slot->outline, FT_Pos(moved * 64), 0);
+  if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL)) return {};
+  auto& bitmap = slot->bitmap;
+  Picture picture{int(bitmap.width), int(bitmap.rows), slot->bitmap_left, slot->bitmap_top, {}};
+  picture.cover.resize(picture.width * picture.height);
+  for (int y = 0; y < picture.height; ++y)
+    std::copy_n(bitmap.buffer + y * bitmap.pitch, picture.width, picture.cover.data() + y * picture.width);
+  return picture;
 }
 
 const Ref<Font>& Font::builtIn() {

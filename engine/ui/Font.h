@@ -17,6 +17,15 @@ class FontFace : public Object {
 
   bool has(char32_t letter) const;
 
+  // How much of each pixel a glyph covers, rows from the top.
+  struct Picture {
+    int width = 0, height = 0;
+    int left = 0, top = 0;  // of its upper left corner, seen from the base of the glyph: x right, y up
+    Bytes cover;
+  };
+  // With letters of that many pixels, and the glyph moved to the right by a part of one.
+  Picture picture(uint32_t glyph, float pixels, float moved) const;
+
  private:
   friend class Font;
   struct Tables;

@@ -1,6 +1,7 @@
 #include "engine/ui/Label.h"
 
 #include "engine/assets/Sprite.h"
+#include "engine/ui/Pen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -29,6 +30,41 @@ std::vector<TextLayout::Line> PlainLabel::lines() const {
   auto lines = layout().lines(width());
   TextLayout::place(lines, rect().size(), side, height);
   return lines;
+}
+
+void PlainLabel::draw(Pen& pen) {
+  auto& layout = this->layout();
+  auto& font = *this->font();
+  Vector2 corner{rect().box().x, rect().box().max().y};
+  for (auto& line : lines()) {
+    auto base = corner + line.pos + Vector2(0, -line.height * font.ascent() / font.height());
+    for (int i = line.first; i < line.end; ++i) {
+      auto& cell = layout.cells()[i];
+      auto& style = layout.text().runs[cell.run].style;
+      auto colour = this->colour;
+      if (style.colour) colour = *style.colour * Colour{1, 1, 1, colour.a};
+      if (style.sprite >= 0) drawSprite(pen, style.sprite, base, cell.width, style.size);
+      float x = base.x;
+      for (int g = cell.firstGlyph; g < cell.firstGlyph + cell.glyphs; ++g) {
+        auto& glyph = layout.glyphs()[g];
+        pen.glyph(glyph, {x + glyph.offset.x * style.size, base.y + glyph.offset.y * style.size}, style.size, colour);
+        x += glyph.advance * style.size;
+      }
+      float thick = style.size / 16;
+      if (style.underlined) pen.box({base.x, base.y - 2 * thick, cell.width, thick}, colour);
+      base.x += cell.width;
+    }
+  }
+}
+
+void PlainLabel::drawSprite(Pen& pen, int index, const Vector2& base, float width, float size) {
+  auto* sheet = sprites();
+  if (!sheet || !sheet->texture || index >= sheet->sprites.size()) return;
+  auto& shape = sheet->sprites[index];
+  Vector2 whole{float(sheet->texture->width()), float(sheet->texture->height())};
+  Box part{shape.x / whole.x, 1 - (shape.y + shape.height) / whole.y, shape.width / whole.x, shape.height / whole.y};
+  float height = size * font()->height();
+  pen.box({base.x, base.y - size * font()->descent(), width, height}, {1, 1, 1, colour.a}, sheet->texture.get(), part);
 }
 
 int PlainLabel::cellAt(const Vector2& screen) const {

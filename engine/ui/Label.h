@@ -27,6 +27,8 @@ class PlainLabel : public Graphic, public LayoutElement {
   float preferredHeight() const;  // at the width that it has now
   float preferredSize(Axis axis) override { return axis == Axis::Horizontal ? preferredWidth() : preferredHeight(); }
 
+  void draw(Pen& pen) override;
+
   const TextLayout& layout() const;
   // Where the lines stand, seen from the upper left corner of the rectangle.
   std::vector<TextLayout::Line> lines() const;
@@ -47,6 +49,7 @@ class PlainLabel : public Graphic, public LayoutElement {
   }
 
  private:
+  void drawSprite(Pen& pen, int index, const Vector2& base, float width, float size);
   float width() const { return wraps_ ? rect().size().x : INFINITY; }
 
   Text text_ = "";

@@ -3,6 +3,7 @@
 #include "engine/scene/Node.h"
 #include "engine/view/Box.h"
 #include "engine/view/Colour.h"
+#include "engine/view/Matrix.h"
 #include "TovakCoreLib/math/Ray.h"
 
 namespace engine {
@@ -42,6 +43,7 @@ class Camera : public Component {
   Vector3 worldToScreen(const Vector3& point) const;
   Vector3 screenToWorld(const Vector3& point) const;
   Ray screenRay(const Vector2& point) const;  // from the near plane on
+  Matrix matrix() const;                      // from the world to the viewport, as graphics cards want it
 
   void onEnable() override;
   void onDisable() override;

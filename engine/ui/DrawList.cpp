@@ -1,0 +1,61 @@
+#include "engine/ui/DrawList.h"
+
+#include <algorithm>
+
+namespace engine {
+
+struct DrawList::State {
+  Place place;
+  float alpha = 1;
+  bool input = true;
+  int clip = -1;
+  int part = 0;
+};
+
+DrawList::DrawList(Canvas& root) : root_(root) {
+  auto& node = root.node();
+  if (!node.activeInScene()) return;
+  State start;
+  for (auto* at = node.parent().get(); at; at = at->parent().get())
+    start.place = Place::of(at->pos(), at->rot(), at->scale()) * start.place;
+  parts_.push_back({Canvas::layerOf(root.sortingLayer), root.order, {}});
+  collect(node, start);
+  std::stable_sort(parts_.begin(), parts_.end(),
+                   [](auto& a, auto& b) { return std::tie(a.layer, a.order) < std::tie(b.layer, b.order); });
+}
+
+void DrawList::collect(Node& node, State state) {
+  if (!node.active_ || !node.isAlive()) return;
+  state.place = state.place * Place::of(node.pos_, node.rot_, node.scale_);
+  size_t first = found_.size();
+  bool masked = false;
+  for (auto& component : node.components_) {
+    if (!component->isAlive()) continue;
+    if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
+      if (!canvas->enabled()) return found_.resize(first);
+      if (canvas == &root_ || !canvas->sortsItself()) continue;
+      state.clip = -1;
+      state.part = int(parts_.size());
+      parts_.push_back({Canvas::layerOf(canvas->sortingLayer), canvas->order, {}});
+    }
+    if (!component->enabled()) continue;
+    if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
+      found_.push_back(graphic);
+    } else if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
+      state.alpha = group->alpha * (group->ignoresAbove ? 1 : state.alpha);
+      state.input = group->input && (group->ignoresAbove || state.input);
+    } else if (dynamic_cast<Mask*>(component.get())) {
+      masked = true;
+    }
+  }
+  if (masked) {
+    clips_.push_back({state.place, Rect::of(node).box(), state.clip});
+    state.clip = int(clips_.size()) - 1;
+  }
+  for (size_t i = first; i < found_.size(); ++i)
+    parts_[state.part].items.push_back({found_[i], state.place, state.alpha, state.clip, state.input});
+  found_.resize(first);
+  for (auto& child : node.children_) collect(*child, state);
+}
+
+}  // namespace engine

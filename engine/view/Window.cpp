@@ -1,0 +1,253 @@
+#include "engine/view/Window.h"
+
+#include <SDL.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "engine/platform/Input.h"
+#include "engine/play/Speaker.h"
+#include "engine/view/gl/Painter.h"
+#include "engine/view/Screen.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace engine {
+
+namespace {
+
+Painter* shown = nullptr;
+
+// Keys that the game knows, by their names or in rows.
+Key keyOf(SDL_Keycode code) {
+  if (code >= SDLK_a && code <= SDLK_z) return Key(int(Key::A) + code - SDLK_a);
+  if (code >= SDLK_0 && code <= SDLK_9) return Key(int(Key::Digit0) + code - SDLK_0);
+  constexpr std::pair<SDL_Keycode, Key> keys[] = {
+      {SDLK_ESCAPE, Key::Back},
+      {SDLK_AC_BACK, Key::Back},
+      {SDLK_RETURN, Key::Enter},
+      {SDLK_KP_ENTER, Key::Enter},
+      {SDLK_BACKSPACE, Key::Backspace},
+      {SDLK_DELETE, Key::Delete},
+      {SDLK_TAB, Key::Tab},
+      {SDLK_SPACE, Key::Space},
+      {SDLK_LEFT, Key::Left},
+      {SDLK_RIGHT, Key::Right},
+      {SDLK_UP, Key::Up},
+      {SDLK_DOWN, Key::Down},
+      {SDLK_HOME, Key::Home},
+      {SDLK_END, Key::End},
+      {SDLK_LSHIFT, Key::Shift},
+      {SDLK_RSHIFT, Key::Shift},
+      {SDLK_LCTRL, Key::Control},
+      {SDLK_RCTRL, Key::Control},
+      {SDLK_LEFTBRACKET, Key::LeftBracket},
+      {SDLK_RIGHTBRACKET, Key::RightBracket},
+      {SDLK_BACKQUOTE, Key::BackQuote},
+      {SDLK_KP_PLUS, Key::KeypadPlus},
+      {SDLK_KP_MINUS, Key::KeypadMinus},
+  };
+  for (auto& [from, to] : keys)
+    if (from == code) return to;
+  return Key::None;
+}
+
+}  // namespace
+
+WindowOptions WindowOptions::read(int count, char** args) {
+  WindowOptions options;
+  for (int i = 1; i < count; ++i) {
+    std::string_view option = args[i];
+    auto value = [&]() -> std::string_view {
+      if (++i >= count) throw Error(format("{0} needs a value", option));
+      return args[i];
+    };
+    if (option == "--headless") {
+      options.headless = true;
+    } else if (option == "--times") {
+      options.times = true;
+    } else if (option == "--shot") {
+      options.shot = value();
+    } else if (option == "--after") {
+      auto text = value();
+      if (!tryParse(text, options.after) || !(options.after >= 0)) throw Error(format("{0} are no seconds", text));
+    } else if (option == "--size") {
+      auto text = value();
+      auto cross = text.find('x');
+      if (cross == text.npos || !tryParse(text.substr(0, cross), options.width) ||
+          !tryParse(text.substr(cross + 1), options.height) || options.width < 1 || options.height < 1 ||
+          options.width > 16384 || options.height > 16384)
+        throw Error(format("{0} is no size like 1280x720", text));
+    }
+  }
+  return options;
+}
+
+struct Window::Parts {
+  explicit Parts(const WindowOptions& options) {
+    if (options.headless) SDL_SetHint("SDL_VIDEODRIVER", "offscreen");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO)) fail("There is no screen");
+    if (!options.headless && SDL_GetCurrentVideoDriver() == std::string_view("offscreen")) {
+      SDL_QuitSubSystem(SDL_INIT_VIDEO);
+      throw Error("There is no screen; --headless draws without one");
+    }
+    for (auto [name, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)),
+                               {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
+                               {SDL_GL_CONTEXT_MINOR_VERSION, 3}})
+      SDL_GL_SetAttribute(name, value);
+    auto flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    window = SDL_CreateWindow(application().id.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, options.width,
+                              options.height, unsigned(flags));
+    if (!window) fail("No window can be opened");
+    context = SDL_GL_CreateContext(window);
+    if (!context) fail("The graphics driver has no OpenGL 3.3");
+    openGl();
+    SDL_GL_SetSwapInterval(options.headless ? 0 : 1);
+    painter = std::make_unique<Painter>();
+  }
+  ~Parts() {
+    painter.reset();
+    if (context) SDL_GL_DeleteContext(context);
+    if (window) SDL_DestroyWindow(window);
+    SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  }
+  [[noreturn]] static void fail(const char* what) { throw Error(format("{0}: {1}", what, SDL_GetError())); }
+
+  SDL_Window* window = nullptr;
+  SDL_GLContext context = nullptr;
+  std::unique_ptr<Painter> painter;
+};
+
+Window::Window(Engine& engine, const WindowOptions& options) : engine_(engine), options_(options) {
+  parts_ = std::make_unique<Parts>(options);
+  SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
+  auto text = [](GLenum name) { return reinterpret_cast<const char*>(gl.GetString(name)); };
+  device().graphics = {format("OpenGL {0}", text(GL_VERSION)), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
+  shown = parts_->painter.get();
+  setScreenCapture([] { return shown ? shown->picture().read() : nullptr; });
+  engine_.draw = [this] { draw(); };
+  if (!options.headless) speaker::open();
+}
+
+Window::~Window() {
+  if (!options_.headless) speaker::close();
+  engine_.draw = nullptr;
+  setScreenCapture(nullptr);
+  shown = nullptr;
+}
+
+void Window::draw() {
+  auto& painter = *parts_->painter;
+  painter.paint();
+  if (options_.headless) return;
+  painter.picture().copyTo(0);
+  SDL_GL_SwapWindow(parts_->window);
+}
+
+void Window::takeEvents() {
+  int windowWidth, windowHeight;
+  SDL_GetWindowSize(parts_->window, &windowWidth, &windowHeight);
+  auto place = [&](float x, float y) { return Vector2(x, 1 - y) * screen.size(); };
+  auto mouse = [&](int x, int y) { return place(float(x) / float(windowWidth), float(y) / float(windowHeight)); };
+  // SDL numbers fingers as it likes; the game wants small numbers.
+  static std::map<SDL_FingerID, int> fingers;
+  auto& input = engine::input();
+
+  for (SDL_Event event; SDL_PollEvent(&event);) {
+    switch (event.type) {
+      case SDL_QUIT:
+        application().quitting = true;
+        break;
+      case SDL_WINDOWEVENT:
+        if (event.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+          SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) engine_.onFocus.raise(true);
+        if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine_.onFocus.raise(false);
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) engine_.pause(true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED) engine_.pause(false);
+        break;
+      case SDL_APP_LOWMEMORY:
+        engine_.onLowMemory.raise();
+        break;
+      case SDL_MOUSEBUTTONDOWN:
+      case SDL_MOUSEBUTTONUP:
+        if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+        if (event.type == SDL_MOUSEBUTTONDOWN)
+          input.fingerDown(0, mouse(event.button.x, event.button.y));
+        else
+          input.fingerUp(0, mouse(event.button.x, event.button.y));
+        break;
+      case SDL_MOUSEMOTION:
+        if (event.motion.which != SDL_TOUCH_MOUSEID) input.fingerMove(0, mouse(event.motion.x, event.motion.y));
+        break;
+      case SDL_FINGERDOWN: {
+        int number = 0;
+        for (auto& [id, taken] : fingers) number = std::max(number, taken + 1);
+        fingers[event.tfinger.fingerId] = number;
+        input.fingerDown(number, place(event.tfinger.x, event.tfinger.y));
+        break;
+      }
+      case SDL_FINGERMOTION:
+        input.fingerMove(fingers[event.tfinger.fingerId], place(event.tfinger.x, event.tfinger.y));
+        break;
+      case SDL_FINGERUP:
+        input.fingerUp(fingers[event.tfinger.fingerId], place(event.tfinger.x, event.tfinger.y));
+        fingers.erase(event.tfinger.fingerId);
+        break;
+      case SDL_KEYDOWN:
+      case SDL_KEYUP: {
+        bool paste = event.key.keysym.sym == SDLK_v && (event.key.keysym.mod & KMOD_CTRL);
+        auto key = paste ? Key::Paste : keyOf(event.key.keysym.sym);
+        if (key == Key::None) break;
+        if (event.type == SDL_KEYDOWN)
+          input.keyDown(key);
+        else
+          input.keyUp(key);
+        break;
+      }
+      case SDL_TEXTINPUT:
+        input.type(event.text.text);
+        break;
+      default:
+        break;
+    }
+  }
+}
+
+void Window::run() {
+  using Clock = std::chrono::steady_clock;
+  auto seconds = [](auto time) { return std::chrono::duration<double>(time).count(); };
+  auto start = Clock::now(), told = start;
+  double work = 0, longest = 0;
+  int frames = 0;
+  while (!application().quitting) {
+    auto begin = Clock::now();
+    takeEvents();
+    engine_.step();
+    auto end = Clock::now();
+    double took = seconds(end - begin);
+    work += took;
+    longest = std::max(longest, took);
+    ++frames;
+    if (options_.times && seconds(end - told) >= 1) {
+      auto line =
+          format("{0} frames, {1:0.0} ms each, the longest {2:0.0} ms\n", frames, work / frames * 1000, longest * 1000);
+      fputs(line.c_str(), stdout);
+      fflush(stdout);
+      told = end;
+      work = longest = 0;
+      frames = 0;
+    }
+    if (!options_.shot.empty() && seconds(end - start) >= options_.after) {
+      files::write(options_.shot, parts_->painter->picture().read()->toPng());
+      return;
+    }
+    auto next = begin + std::chrono::duration<double>(1.0 / std::max(1, application().frameRate));
+    std::this_thread::sleep_until(next);
+  }
+  engine_.onQuit.raise();
+}
+
+}  // namespace engine

@@ -1,0 +1,142 @@
+#include "engine/view/gl/Gl.h"
+
+#include <SDL.h>
+
+#include <mutex>
+#include <vector>
+
+#include "TovakCoreLib/base/Format.h"
+
+namespace engine {
+
+namespace {
+
+int context = 0;  // how many there have been
+
+struct Unused {
+  OnCard::Kind kind;
+  GLuint id;
+};
+std::mutex& unusedLock() {
+  static auto& lock = *new std::mutex;  // textures may be released until the very end
+  return lock;
+}
+std::vector<Unused>& unused() {
+  static auto& list = *new std::vector<Unused>;
+  return list;
+}
+
+GLuint compile(GLenum kind, const char* source) {
+  GLuint shader = gl.CreateShader(kind);
+  const char* parts[] = {"#version 330 core\n", source};
+  gl.ShaderSource(shader, 2, parts, nullptr);
+  gl.CompileShader(shader);
+  GLint done = 0;
+  gl.GetShaderiv(shader, GL_COMPILE_STATUS, &done);
+  if (done) return shader;
+  char text[2000] = "";
+  gl.GetShaderInfoLog(shader, sizeof text, nullptr, text);
+  throw Error(format("A shader can't be compiled: {0}", text));
+}
+
+}  // namespace
+
+void openGl() {
+#define LOAD_FUNCTION(name)                                                         \
+  gl.name = reinterpret_cast<decltype(gl.name)>(SDL_GL_GetProcAddress("gl" #name)); \
+  if (!gl.name) throw Error("The graphics driver has no gl" #name);
+  GL_FUNCTIONS(LOAD_FUNCTION)
+#undef LOAD_FUNCTION
+  std::lock_guard lock(unusedLock());
+  unused().clear();
+  ++context;
+}
+
+OnCard::OnCard(Kind kind) : kind_(kind), context_(context) {
+  if (kind == Buffer) gl.GenBuffers(1, &id_);
+  if (kind == Array) gl.GenVertexArrays(1, &id_);
+  if (kind == Picture) gl.GenTextures(1, &id_);
+}
+
+OnCard::~OnCard() {
+  std::lock_guard lock(unusedLock());
+  if (!isLost()) unused().push_back({kind_, id_});
+}
+
+bool OnCard::isLost() const { return context_ != context; }
+
+void freeUnusedOnCard() {
+  std::lock_guard lock(unusedLock());
+  for (auto& [kind, id] : unused()) {
+    if (kind == OnCard::Buffer) gl.DeleteBuffers(1, &id);
+    if (kind == OnCard::Array) gl.DeleteVertexArrays(1, &id);
+    if (kind == OnCard::Picture) gl.DeleteTextures(1, &id);
+  }
+  unused().clear();
+}
+
+Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes)
+    : id_(gl.CreateProgram()) {
+  GLuint parts[] = {compile(GL_VERTEX_SHADER, vertex), compile(GL_FRAGMENT_SHADER, fragment)};
+  for (GLuint part : parts) gl.AttachShader(id_, part);
+  GLuint place = 0;
+  for (auto* name : attributes) gl.BindAttribLocation(id_, place++, name);
+  gl.LinkProgram(id_);
+  for (GLuint part : parts) gl.DeleteShader(part);
+  GLint done = 0;
+  gl.GetProgramiv(id_, GL_LINK_STATUS, &done);
+  if (done) return;
+  char text[2000] = "";
+  gl.GetProgramInfoLog(id_, sizeof text, nullptr, text);
+  throw Error(format("A shader can't be linked: {0}", text));
+}
+
+Shader::~Shader() { gl.DeleteProgram(id_); }
+
+Surface::Surface(int width, int height) : width_(width), height_(height) {
+  gl.GenTextures(1, &picture_);
+  gl.BindTexture(GL_TEXTURE_2D, picture_);
+  gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  gl.GenRenderbuffers(1, &depth_);
+  gl.BindRenderbuffer(GL_RENDERBUFFER, depth_);
+  gl.RenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+  gl.GenFramebuffers(1, &frame_);
+  gl.BindFramebuffer(GL_FRAMEBUFFER, frame_);
+  gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture_, 0);
+  gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_);
+  if (gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+    throw Error(format("The graphics driver refuses a picture of {0} by {1} pixels", width, height));
+}
+
+Surface::~Surface() {
+  gl.DeleteFramebuffers(1, &frame_);
+  gl.DeleteRenderbuffers(1, &depth_);
+  gl.DeleteTextures(1, &picture_);
+}
+
+void Surface::use() const {
+  gl.BindFramebuffer(GL_FRAMEBUFFER, frame_);
+  gl.Viewport(0, 0, width_, height_);
+}
+
+void Surface::copyTo(GLuint frame) const {
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+  gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Ref<Texture> Surface::read() const {
+  int row = width_ * 4;
+  Bytes pixels, lower;
+  pixels.resize(row * height_);
+  lower.resize(row * height_);
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
+  gl.ReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, lower.data());
+  for (int y = 0; y < height_; ++y) std::copy_n(lower.data() + (height_ - 1 - y) * row, row, pixels.data() + y * row);
+  return make<Texture>(width_, height_, std::move(pixels));
+}
+
+}  // namespace engine

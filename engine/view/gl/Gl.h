@@ -1,0 +1,99 @@
+#pragma once
+#define GL_GLEXT_PROTOTYPES  // only to know the types: the functions come from the driver at run time
+#include <SDL_opengl.h>
+
+#include <array>
+#include <initializer_list>
+#include <memory>
+
+#include "engine/assets/Texture.h"
+#include "engine/view/Matrix.h"
+
+namespace engine {
+
+// The functions of OpenGL 3.3 that are used here.
+#define GL_FUNCTIONS(F)                                                                                               \
+  F(ActiveTexture)                                                                                                    \
+  F(AttachShader) F(BindAttribLocation) F(BindBuffer) F(BindFramebuffer) F(BindRenderbuffer) F(BindTexture)           \
+      F(BindVertexArray) F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData) F(CheckFramebufferStatus) F(Clear)     \
+          F(ClearColor) F(ColorMask) F(CompileShader) F(CreateProgram) F(CreateShader) F(CullFace) F(DeleteBuffers)   \
+              F(DeleteFramebuffers) F(DeleteProgram) F(DeleteRenderbuffers) F(DeleteShader) F(DeleteTextures)         \
+                  F(DeleteVertexArrays) F(DepthFunc) F(DepthMask) F(Disable) F(DrawArrays) F(DrawElements) F(Enable)  \
+                      F(EnableVertexAttribArray) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace)      \
+                          F(GenBuffers) F(GenerateMipmap) F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures)       \
+                              F(GenVertexArrays) F(GetError) F(GetProgramInfoLog) F(GetProgramiv) F(GetShaderInfoLog) \
+                                  F(GetShaderiv) F(GetString) F(GetUniformLocation) F(LinkProgram) F(PixelStorei)     \
+                                      F(PolygonOffset) F(ReadPixels) F(RenderbufferStorage)                           \
+                                          F(RenderbufferStorageMultisample) F(Scissor) F(ShaderSource) F(TexImage2D)  \
+                                              F(TexParameteri) F(TexParameteriv) F(TexSubImage2D) F(Uniform1f)        \
+                                                  F(Uniform1i) F(Uniform3f) F(Uniform4f) F(Uniform4fv)                \
+                                                      F(UniformMatrix4fv) F(UseProgram) F(VertexAttribPointer)        \
+                                                          F(Viewport)
+
+struct GlFunctions {
+#define GL_MEMBER(name) decltype(&::gl##name) name = nullptr;
+  GL_FUNCTIONS(GL_MEMBER)
+#undef GL_MEMBER
+};
+inline GlFunctions gl;
+
+// After a context has been made. What belonged to an earlier one is forgotten.
+void openGl();
+
+// Anything that lives on the graphics card. Its owner may go on any thread; the card gives back the place before the
+// next frame.
+class OnCard {
+ public:
+  enum Kind { Buffer, Array, Picture };
+  OnCard(Kind kind);
+  ~OnCard();
+  OnCard(const OnCard&) = delete;
+  OnCard& operator=(const OnCard&) = delete;
+  GLuint id() const { return id_; }
+  bool isLost() const;  // its context has gone
+
+ private:
+  Kind kind_;
+  GLuint id_ = 0;
+  int context_;
+};
+void freeUnusedOnCard();
+
+class Shader {
+ public:
+  // Attributes get their places in the order of their names.
+  Shader(const char* vertex, const char* fragment, std::initializer_list<const char*> attributes);
+  ~Shader();
+  Shader(const Shader&) = delete;
+  Shader& operator=(const Shader&) = delete;
+  void use() const { gl.UseProgram(id_); }
+  GLint operator[](const char* uniform) const { return gl.GetUniformLocation(id_, uniform); }
+
+ private:
+  GLuint id_;
+};
+
+// The copy of a texture on the card, made or renewed when it is needed.
+GLuint onCard(const Texture& texture);
+
+// Pixels that are drawn into: those of the screen, or of a camera's target.
+class Surface {
+ public:
+  Surface(int width, int height);
+  ~Surface();
+  Surface(const Surface&) = delete;
+  Surface& operator=(const Surface&) = delete;
+
+  int width() const { return width_; }
+  int height() const { return height_; }
+  GLuint picture() const { return picture_; }
+  void use() const;
+  void copyTo(GLuint frame) const;
+  Ref<Texture> read() const;
+
+ private:
+  int width_, height_;
+  GLuint frame_ = 0, picture_ = 0, depth_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,32 @@
+#pragma once
+#include <span>
+#include <vector>
+
+#include "engine/view/gl/Gl.h"
+
+namespace engine {
+
+// Draws flat shapes in the order in which they come, many of them in one call.
+class ShapeBatch {
+ public:
+  struct Corner {
+    std::array<float, 4> pos;  // as a vertex shader gives it
+    float u, v;                // in the texture, from its upper left corner
+    std::array<uint8_t, 4> colour;
+    uint8_t slot = 0, grey = 0, spare[2] = {};
+  };
+  ShapeBatch();
+  void add(GLuint texture, std::span<Corner> fan);
+  void flush();
+  int calls = 0;  // since somebody has set it to 0
+
+ private:
+  static constexpr size_t slots = 8;
+  Shader shader_;
+  OnCard array_{OnCard::Array}, corners_{OnCard::Buffer}, order_{OnCard::Buffer};
+  std::vector<Corner> list_;
+  std::vector<uint32_t> triangles_;
+  std::vector<GLuint> textures_;
+};
+
+}  // namespace engine

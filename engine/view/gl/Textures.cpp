@@ -1,0 +1,28 @@
+#include "engine/view/gl/Gl.h"
+
+namespace engine {
+
+namespace {
+
+struct CardTexture {
+  OnCard picture{OnCard::Picture};
+};
+
+}  // namespace
+
+GLuint onCard(const Texture& texture) {
+  auto copy = std::static_pointer_cast<CardTexture>(texture.onCard);
+  if (copy && !copy->picture.isLost()) return copy->picture.id();
+  copy = std::make_shared<CardTexture>();
+  texture.onCard = copy;
+  gl.ActiveTexture(GL_TEXTURE0);
+  gl.BindTexture(GL_TEXTURE_2D, copy->picture.id());
+  gl.PixelStorei(GL_UNPACK_ALIGNMENT, 1);
+  gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, texture.width(), texture.height(), 0, GL_RGBA, GL_UNSIGNED_BYTE,
+                texture.pixels().data());
+  gl.GenerateMipmap(GL_TEXTURE_2D);
+  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_LINEAR);
+  return copy->picture.id();
+}
+
+}  // namespace engine
