@@ -24,8 +24,6 @@ class Texture : public Object {
 
   static inline Bytes (*readTarget)(const Texture& target) = nullptr;  // set by who draws
 
-  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
-
  private:
   int width_, height_;
   bool isTarget_ = false;
