@@ -21,7 +21,7 @@
 
 namespace engine {
 
-static const std::initializer_list<const ComponentClass*> classes = {
+static const std::initializer_list<ComponentRow> classes = {
     &componentClass<AnimationPlayer>(),
     &componentClass<Button>(),
     &componentClass<Camera>(),
@@ -61,7 +61,7 @@ static const std::initializer_list<const ComponentClass*> classes = {
 };
 
 bool isEngineClass(const ComponentClass& type) {
-  return std::find(classes.begin(), classes.end(), &type) != classes.end();
+  return std::any_of(classes.begin(), classes.end(), [&](auto& row) { return row.type == &type; });
 }
 
 void addEngineClasses() {
@@ -75,7 +75,9 @@ void addEngineClasses() {
   loaders.set(".template", loadTemplateFile);
   loaders.set(".timeline", loadTimelineFile);
   for (auto* kind : {".otf", ".ttc", ".ttf"}) loaders.set(kind, loadFontFile);
+  forgetComponentClasses();
   addComponentClasses(classes);
+  forgetTimelineClasses();
   addTimelineClasses({&recordType<ActivationClip>(), &recordType<MotionClip>(), &recordType<SignalMarker>(),
                       &recordType<SoundPart>()});
 }

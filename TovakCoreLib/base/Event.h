@@ -1,5 +1,6 @@
 #pragma once
-#include <cstring>
+#include <concepts>
+#include <functional>
 #include <utility>
 #include <vector>
 
@@ -8,7 +9,8 @@
 namespace TovakCoreLib {
 
 // A function, or a method together with its object, that can be compared: equal means the same object and method, or
-// a copy of the same function. The object, if it is a shared one, stays in memory as long as the callback.
+// a copy of the same function. It is for replies: the object stays in memory until the callback goes, so that it can do
+// its work. Who listens to an event adds itself there, see Event.
 template <class... A>
 class Callback {
  public:
@@ -17,13 +19,12 @@ class Callback {
   template <class F>
     requires std::is_invocable_v<F&, A...>
   Callback(F function) : action_(make<Function<F>>(std::move(function))) {}
-  template <class X, class M>
+  template <std::derived_from<Object> X, class M>
     requires std::is_member_function_pointer_v<M>
-  Callback(X& object, M method) : action_(make<Method<X, M, true>>(object, method)) {}
+  Callback(X& object, M method) : action_(make<Method<Ref<X>, M>>(&object, method)) {}
 
   explicit operator bool() const { return bool(action_); }
   void operator()(A... a) const { action_->call(std::forward<A>(a)...); }
-  bool gone() const { return action_ && (action_->ended || action_->gone()); }
   friend bool operator==(const Callback& a, const Callback& b) {
     return a.action_ == b.action_ || (a.action_ && b.action_ && a.action_->equals(*b.action_));
   }
@@ -43,35 +44,35 @@ class Callback {
     void call(A... a) override { function(std::forward<A>(a)...); }
     F function;
   };
-  template <class X, class M, bool keeps>
+  // The object is held by a Ref or named by a Live; the method may be a function that takes it first.
+  template <class Holder, class M>
   struct Method : Action {
-    static constexpr bool shared = std::is_base_of_v<Object, X>;
-    Method(X& o, M m) : object(&o), method(m) {}
-    void call(A... a) override { ((*object).*method)(std::forward<A>(a)...); }
-    bool gone() const override {
-      if constexpr (shared) return object->gone();
+    Method(Holder o, M m) : object(std::move(o)), method(std::move(m)) {}
+    void call(A... a) override { std::invoke(method, *object, std::forward<A>(a)...); }
+    bool gone() const override { return !object; }
+    bool equals(const Action& other) const override {
+      if constexpr (std::is_member_function_pointer_v<M>) {
+        auto* same = dynamic_cast<const Method*>(&other);
+        return same && object == same->object && method == same->method;
+      }
       return false;
     }
-    bool equals(const Action& other) const override {
-      if (auto* same = dynamic_cast<const Method<X, M, !keeps>*>(&other)) return is(*same);
-      auto* same = dynamic_cast<const Method*>(&other);
-      return same && is(*same);
-    }
-    template <class Other>
-    bool is(const Other& other) const {
-      return &*object == &*other.object && method == other.method;
-    }
-    std::conditional_t<shared && keeps, Ref<X>, X*> object;
+    Holder object;
     M method;
   };
 
   explicit Callback(Ref<Action> action) : action_(std::move(action)) {}
-  template <class X, class M>
-  static Callback loose(X& object, M method) {
-    return Callback(Ref<Action>(make<Method<X, M, false>>(object, method)));
-  }
+  bool gone() const { return action_->ended || action_->gone(); }
   Ref<Action> action_;
 };
+
+// What an event can name without keeping it in memory. The engine's components are.
+template <class X>
+concept CanListen = requires(X& object) { liveOf(object); };
+
+// A function that holds nothing, so that nothing it needs can be gone.
+template <class F>
+concept HoldsNothing = std::is_empty_v<F> || std::is_pointer_v<F>;
 
 namespace detail {
 void logHandlerFailure();
@@ -95,8 +96,9 @@ class Subscription {
   }
   ~Subscription() { end(); }
   void end() {
-    if (event_) event_->drop(action_.get());
-    event_ = nullptr;
+    auto event = std::exchange(event_, nullptr);
+    auto action = std::exchange(action_, nullptr);  // what it holds may hold this token
+    if (event) event->drop(action.get());
   }
 
  private:
@@ -106,6 +108,10 @@ class Subscription {
 
 // Handlers in the order in which they came; one may come twice. A raise works on the list as it stood, and a handler
 // that throws is logged and doesn't stop the others. An event without handlers costs one test.
+//
+//   button->onClick.add(*this, &PetWindow::onFeed);                             // a component, for as long as it lives
+//   button->onClick.add(*this, [i](PetWindow& self) { self.select(i); });
+//   subscription_ = world.onBattleEnd.listen([this](int team) { finish(team); });  // all others, until the token goes
 template <class... A>
 class Event {
  public:
@@ -116,11 +122,19 @@ class Event {
   Event(const Event&) = delete;
   Event& operator=(const Event&) = delete;
 
-  void add(Handler handler) { change().push_back(std::move(handler)); }
-  template <class X, class M>
+  // Calls the component until it is destroyed, and keeps nothing in memory.
+  template <CanListen X, class M>
+    requires std::is_invocable_v<M&, X&, A...>
   void add(X& object, M method) {
-    add(Handler(object, method));
+    change().push_back(named(object, std::move(method)));
   }
+  // For what needs no object.
+  template <class F>
+    requires std::same_as<F, Handler> || HoldsNothing<F>
+  void add(F function) {
+    change().push_back(std::move(function));
+  }
+
   // Removes the equal handler that came last.
   bool remove(const Handler& handler) {
     if (!state_) return false;
@@ -133,22 +147,24 @@ class Event {
     }
     return false;
   }
-  template <class X, class M>
+  template <CanListen X, class M>
   bool remove(X& object, M method) {
-    return remove(Handler::loose(object, method));
+    return remove(named(object, method));
   }
 
-  // Doesn't keep the object in memory: the right form for who listens to itself, to what it owns, or is no shared
-  // object. The handler goes with the token, which may outlive the event.
-  template <class X, class M>
-  [[nodiscard]] Subscription listen(X& object, M method) {
-    return attach(Handler::loose(object, method));
-  }
+  // The handler goes with the token, which may outlive the event.
   template <class F>
+    requires std::is_invocable_v<F&, A...>
   [[nodiscard]] Subscription listen(F function) {
     // an action of its own, also for a Callback that has one, since the token ends the action
-    return attach(
-        Handler(Ref<typename Handler::Action>(make<typename Handler::template Function<F>>(std::move(function)))));
+    Ref<typename Handler::Action> action = make<typename Handler::template Function<F>>(std::move(function));
+    change().push_back(Handler(action));
+    return Subscription(state_, action);
+  }
+  template <class X, class M>
+    requires std::is_invocable_v<M&, X&, A...>
+  [[nodiscard]] Subscription listen(X& object, M method) {
+    return listen([&object, method](A... a) { std::invoke(method, object, std::forward<A>(a)...); });
   }
 
   bool isEmpty() const { return !state_ || state_->handlers->list.empty(); }
@@ -193,10 +209,10 @@ class Event {
     if (!state_) state_ = make<State>();
     return state_->copied();
   }
-  Subscription attach(Handler handler) {
-    Ref<Object> action = handler.action_;
-    add(std::move(handler));
-    return Subscription(state_, action);
+  template <class X, class M>
+  static Handler named(X& object, M method) {
+    using Method = typename Handler::template Method<decltype(liveOf(object)), M>;
+    return Handler(Ref<typename Handler::Action>(make<Method>(liveOf(object), std::move(method))));
   }
   Ref<State> state_;
 };

@@ -9,21 +9,20 @@ namespace {
 
 struct Listener : Object {
   std::string heard;
-  bool left = false;
   void hear(int n) { heard += std::to_string(n); }
   void hearTwice(int n) { heard += std::to_string(n) + std::to_string(n); }
-  bool gone() const override { return left; }
 };
 
 TEST(Event, KeepsOrderAndRemovesTheLastEqualHandler) {
   Event<int> event;
   auto a = make<Listener>();
+  using Handler = Callback<int>;
   std::string order;
-  event.add(*a, &Listener::hear);
-  event.add([&](int) { order += "x" + a->heard; });
-  event.add(*a, &Listener::hear);
-  EXPECT_FALSE(event.remove(*a, &Listener::hearTwice));
-  EXPECT_TRUE(event.remove(*a, &Listener::hear));
+  event.add(Handler(*a, &Listener::hear));
+  auto note = event.listen([&](int) { order += "x" + a->heard; });
+  event.add(Handler(*a, &Listener::hear));
+  EXPECT_FALSE(event.remove(Handler(*a, &Listener::hearTwice)));
+  EXPECT_TRUE(event.remove(Handler(*a, &Listener::hear)));
   event.raise(1);
   EXPECT_EQ(order, "x1");
   EXPECT_EQ(a->heard, "1");
@@ -31,31 +30,26 @@ TEST(Event, KeepsOrderAndRemovesTheLastEqualHandler) {
 
 TEST(Event, ARaiseWorksOnTheListAsItStoodAndOutlivesAFailure) {
   Event<int> event;
-  auto late = make<Listener>();
+  Listener late, steady;
+  Subscription lateToken;
   Callback<int> once;
   once = [&](int) {
     event.remove(once);
-    event.add(*late, &Listener::hear);
+    lateToken = event.listen(late, &Listener::hear);
     throw Error("one bad handler");
   };
   event.add(once);
-  auto steady = make<Listener>();
-  event.add(*steady, &Listener::hear);
+  auto token = event.listen(steady, &Listener::hear);
   event.raise(1);
   event.raise(2);
-  EXPECT_EQ(late->heard, "2");
-  EXPECT_EQ(steady->heard, "12");
+  EXPECT_EQ(late.heard, "2");
+  EXPECT_EQ(steady.heard, "12");
 }
 
-TEST(Event, HandlersGoWithTheirObjectOrToken) {
+TEST(Event, AHandlerGoesWithItsToken) {
   Event<int> event;
-  auto a = make<Listener>();
-  event.add(*a, &Listener::hear);
-  a->left = true;
-  event.raise(1);
-  EXPECT_EQ(a->heard, "");
-
   Listener local;
+  auto held = make<Listener>();
   {
     auto token = event.listen(local, &Listener::hear);
     event.raise(2);
@@ -64,15 +58,18 @@ TEST(Event, HandlersGoWithTheirObjectOrToken) {
   }
   event.raise(4);
   EXPECT_EQ(local.heard, "23");
-  EXPECT_EQ(a->refCount(), 1);  // a change dropped the handler of the one that left
+
+  auto token = event.listen([held](int) {});
+  token.end();
+  EXPECT_EQ(held->refCount(), 1);  // though the token is still there
 
   Subscription longer;
   {
     Event<int> shorter;
     longer = shorter.listen(local, &Listener::hear);
-    shorter.add(*a, &Listener::hear);
+    shorter.add(Callback<int>(*held, &Listener::hear));
   }
-  EXPECT_EQ(a->refCount(), 1);  // the token keeps nobody else
+  EXPECT_EQ(held->refCount(), 1);  // the token keeps nobody else
 }
 
 TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
@@ -81,7 +78,7 @@ TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
   };
   Event<int> event;
   auto window = make<Window>();
-  event.add([&](int) { window = nullptr; });
+  auto close = event.listen([&](int) { window = nullptr; });
   window->token = event.listen(*window, &Window::hear);
   event.raise(1);  // the sanitizer sees a call to the closed window
   EXPECT_FALSE(window);
@@ -99,6 +96,16 @@ TEST(Event, ATokenThatGoesDuringARaiseTakesItsHandlerAlong) {
   pair.listen(count).end();  // ends its own handler, not the equal one
   pair.raise();
   EXPECT_EQ(heard, 1);
+
+  auto bystander = make<Listener>();
+  Subscription self;
+  self = pair.listen([&, bystander] {
+    self.end();
+    heard += bystander->refCount();  // what a running handler holds stays until it returns
+  });
+  pair.raise();
+  EXPECT_EQ(heard, 4);
+  EXPECT_EQ(bystander->refCount(), 1);
 }
 
 }  // namespace

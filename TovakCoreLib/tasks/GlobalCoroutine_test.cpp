@@ -154,7 +154,7 @@ TEST_F(GlobalCoroutineTest, AWindowThatHoldsItsTaskIsFreed) {
   for (bool closes : {true, false}) {
     window = make<Window>();
     window->task = GlobalCoroutine::Get(*window, window->work(), true);
-    window->task->Finished.add(*window, &Window::onFinished);
+    window->task->Finished.add(Callback<bool>(*window, &Window::onFinished));
     EXPECT_EQ(frame(), "w");
     if (closes) {
       window->close();

@@ -6,8 +6,8 @@ namespace {
 
 struct AnimationTest : SceneTest {
   AnimationTest() {
-    player.onEvent.add([this](AnimationEvent event) { story += event.name.str() + " "; });
-    player.onNearEnd.add([this](Text name) { story += name.str() + "! "; });
+    player.onEvent.add(player, [this](AnimationPlayer&, AnimationEvent event) { story += event.name.str() + " "; });
+    player.onNearEnd.add(player, [this](AnimationPlayer&, Text name) { story += name.str() + "! "; });
   }
   // Moves the hand from x = 0 to 10 and tells its start, middle and end.
   static Ref<AnimationClip> clip(float length, Wrap wrap) {

@@ -4,8 +4,8 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Archive.h"
+#include "engine/scene/StartTable.h"
 #include "TovakCoreLib/base/ByteView.h"
-#include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
 
@@ -13,8 +13,8 @@ RECORDS(TimelineClip, TimelineMarker, SignalMarker)
 
 namespace {
 
-Dict<std::string_view, const RecordType*>& classes() {
-  static Dict<std::string_view, const RecordType*> classes;
+StartTable<RecordType>& classes() {
+  static StartTable<RecordType> classes;
   return classes;
 }
 
@@ -23,7 +23,7 @@ List<Timeline::Part> partsOf(const Json& track, const char* name, const Text& ti
   if (!track.contains(name)) return parts;
   for (auto& part : track[name]) {
     auto type = part.value("class", "");
-    if (auto* known = classes().get(type))
+    if (auto* known = classes().find(type))
       parts.add({known, &part});
     else
       Logger::error("The timeline " + timeline.str() + " has a part of the unknown class " + type);
@@ -52,8 +52,9 @@ T read(const Json& json) {
 }  // namespace
 
 void addTimelineClasses(std::initializer_list<const RecordType*> table) {
-  for (auto* type : table) classes().set(type->name, type);
+  for (auto* type : table) classes().add(type->name, *type);
 }
+void forgetTimelineClasses() { classes().clear(); }
 
 void loadTimelineFile(AssetFile& file) try {
   auto timeline = make<Timeline>();

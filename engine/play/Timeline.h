@@ -39,6 +39,7 @@ struct MarkerReceiver {
 // Clips and markers that files may name. Each folder lists its own in one table, as with components:
 //   addTimelineClasses({&recordType<CameraShakeClip>(), &recordType<DialogMarker>()});
 void addTimelineClasses(std::initializer_list<const RecordType*> table);
+void forgetTimelineClasses();
 
 // What a timeline player plays: "x.timeline".
 //   {"frameRate": 30, "tracks": [

@@ -1,5 +1,7 @@
 #include "engine/scene/Component.h"
 
+#include "engine/scene/StartTable.h"
+#include "engine/scene/Template.h"
 #include "engine/scene/World.h"
 
 namespace engine {
@@ -43,16 +45,29 @@ void Component::finish() {
 }
 
 namespace {
-Dict<std::string_view, const ComponentClass*>& classes() {
-  static Dict<std::string_view, const ComponentClass*> classes;
+StartTable<ComponentClass>& classes() {
+  static StartTable<ComponentClass> classes;
   return classes;
+}
+StartTable<ComponentClass>& screens() {
+  static StartTable<ComponentClass> screens;
+  return screens;
 }
 }  // namespace
 
-void addComponentClasses(std::initializer_list<const ComponentClass*> table) {
-  for (auto* type : table) classes().set(type->name, type);
+void addComponentClasses(std::initializer_list<ComponentRow> table) {
+  for (auto& row : table) {
+    classes().add(row.type->name, *row.type);
+    if (!row.path.empty()) screens().add(templateKey(row.path), *row.type);
+  }
 }
 
-const ComponentClass* findComponentClass(std::string_view name) { return classes().get(name); }
+void forgetComponentClasses() {
+  classes().clear();
+  screens().clear();
+}
+
+const ComponentClass* findComponentClass(std::string_view name) { return classes().find(name); }
+const ComponentClass* findScreenClass(std::string_view path) { return screens().find(templateKey(path)); }
 
 }  // namespace engine

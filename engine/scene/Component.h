@@ -28,8 +28,10 @@ struct ComponentClass {
 //
 // A field is plain where nothing has to follow its change, and has a setter otherwise.
 //
-// Who hands itself to others for a later call does it as Callback(*this, &X::onReply): the Ref in it keeps the whole
-// node in memory, so that the call does its work even after the node was destroyed.
+// It listens as event.add(*this, &X::onSold), and hears nothing from the moment it is destroyed. Who waits for a reply
+// hands itself over as Callback(*this, &X::onReply): the Ref in it keeps the whole node in memory, so that the call
+// does its work even after the node was destroyed. Such a reply changes records first, then asks `if (gone()) return;`,
+// then touches the screen.
 class Component : public RoutineHost, public Living {
  public:
   // Frame hooks run by this number, then by age; a class that needs another place declares its own. Hooks are public.
@@ -74,6 +76,12 @@ class Component : public RoutineHost, public Living {
   bool woken_ = false, begun_ = false, waitsToBegin_ = false, finished_ = false;
 };
 
+// Lets events name it.
+template <std::derived_from<Component> X>
+Live<X> liveOf(X& component) {
+  return component;
+}
+
 namespace detail {
 // A hook that a class doesn't have is still a member of the base.
 template <class Hook>
@@ -97,7 +105,7 @@ template <class T>
 const ComponentClass& componentClass() {
   static constexpr ComponentClass type{
       .name = typeName<T>(),
-      .frameOrder = T::frameOrder,
+      .frameOrder = int(T::frameOrder),
       .hasFrame = detail::isOwnHook<decltype(&T::onFrame)>,
       .hasLateFrame = detail::isOwnHook<decltype(&T::onLateFrame)>,
       .isLayout = std::is_base_of_v<LayoutControl, T>,
@@ -108,9 +116,19 @@ const ComponentClass& componentClass() {
   return type;
 }
 
-// Classes that templates may name. Each folder lists its own in one table, which the program adds at its start:
-//   addComponentClasses({&componentClass<Button>(), &componentClass<Slider>()});
-void addComponentClasses(std::initializer_list<const ComponentClass*> table);
+// A class that templates may name. A screen has the path of its template, too, and opens even when nobody has drawn it.
+struct ComponentRow {
+  constexpr ComponentRow(const ComponentClass* type, std::string_view path = {}) : type(type), path(path) {}
+  const ComponentClass* type;
+  std::string_view path;
+};
+
+// Each folder lists its own in one table, which the program adds whenever an engine starts:
+//   addComponentClasses({&componentClass<PriceTag>(), {&componentClass<ShopWindow>(), "ui/shop.template"}});
+// A class within another is named with it, "ShopWindow::Item", so each window may have its own Item.
+void addComponentClasses(std::initializer_list<ComponentRow> table);
+void forgetComponentClasses();
 const ComponentClass* findComponentClass(std::string_view name);
+const ComponentClass* findScreenClass(std::string_view path);  // however it is spelt
 
 }  // namespace engine

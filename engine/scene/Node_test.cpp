@@ -166,20 +166,43 @@ TEST_F(NodeTest, LastHooksMayEndWhatIsAbove) {
 struct Window : Probe {
   ~Window() override { story += "freed "; }
   void onReply() { tell("reply"); }
+  void onSold(int count) { tell(std::to_string(count)); }
 };
+
+TEST_F(NodeTest, AnEventCallsAComponentUntilItIsDestroyedAndKeepsNothing) {
+  Event<int> event;
+  auto& window = create("window").add<Window>();
+  event.add(window, &Window::onSold);
+  event.add(window, [by = 2](Window& self, int n) { self.onSold(n * by); });
+  event.add(window, &Window::onSold);
+  EXPECT_TRUE(event.remove(window, &Window::onSold));
+  event.raise(1);
+  EXPECT_EQ(told(), "window.wake window.enable window.1 window.2 ");
+  destroy(window.node());
+  event.raise(3);
+  EXPECT_EQ(frame(), "window.disable window.destroy freed ");
+  event.raise(4);
+  EXPECT_EQ(told(), "");
+}
+
+// What would be gone, or kept for good, has no way into an event.
+template <class... A>
+constexpr bool canAdd = requires(Event<>& event, A... a) { event.add(a...); };
+struct NoComponent : Object {
+  void hear() {}
+};
+static_assert(canAdd<Window&, void (Component::*)()> && canAdd<void (*)()> && canAdd<Callback<>>);
+static_assert(!canAdd<NoComponent&, void (NoComponent::*)()>);
+static_assert(!canAdd<decltype([i = 0] { (void)i; })>);
 
 TEST_F(NodeTest, ReplyKeepsItsClosedWindowUntilItCame) {
   Callback<> reply;
-  Event<> event;
   {
     auto& window = create("window").add<Window>();
     reply = Callback<>(window, &Window::onReply);
-    event.add(window, &Window::onReply);
     destroyNow(window.node());
   }
   frame();
-  event.raise();
-  event.clear();
   EXPECT_EQ(frame(), "");
   reply();
   EXPECT_EQ(told(), "window.reply ");

@@ -51,10 +51,30 @@ struct Everything : Probe {
 };
 RECORDS(Slot, Everything)
 
+struct MailWindow : Component {
+  struct Item : Component {};
+};
+struct PetWindow : Component {
+  struct Item : Component {};
+};
+
 struct TemplateTest : SceneTest {
   TemplateTest() { addComponentClasses({&componentClass<Everything>(), &componentClass<Probe>()}); }
   static std::string picture() { return std::string(textOf(make<Texture>(1, 1, Bytes{1, 2, 3, 4})->toPng())); }
 };
+
+TEST_F(TemplateTest, AClassIsFoundByItsNameAndAScreenByItsPath) {
+  addComponentClasses({{&componentClass<MailWindow>(), "Ui/Mail.template"},
+                       &componentClass<MailWindow::Item>(),
+                       {&componentClass<PetWindow>(), "ui/pet"},
+                       &componentClass<PetWindow::Item>()});
+  EXPECT_EQ(findComponentClass("PetWindow::Item"), &componentClass<PetWindow::Item>());
+  EXPECT_EQ(findScreenClass("ui/mail"), &componentClass<MailWindow>());
+  log.take();
+  addComponentClasses({&componentClass<PetWindow>(), {&componentClass<PetWindow::Item>(), "UI/PET.template"}});
+  EXPECT_EQ(log.take().size(), 1u) << "of the two on one path";
+  EXPECT_EQ(findScreenClass("ui/pet"), &componentClass<PetWindow>()) << "the first stays";
+}
 
 TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
   pack({{"assets/data/ui/dot.png", picture()}, {"assets/data/ui/Cell.template", R"({"name": "Cell"})"}});

@@ -14,7 +14,7 @@ struct ControlTest : FingerTest {
   ControlTest() { story.clear(); }
   static inline std::string story;  // an edit may end with the scene
   static auto tells(std::string what) {
-    return [what](auto... v) {
+    return [what](Component&, auto... v) {
       story += what;
       ((story += " " + toText(v)), ...);
       story += ", ";
@@ -36,8 +36,8 @@ struct ControlTest : FingerTest {
 
 TEST_F(ControlTest, AButtonIsClickedWhileItIsUsable) {
   auto& button = control<Button>("ok");
-  button.onClick.add(tells("one"));
-  button.onClick.add(tells("two"));
+  button.onClick.add(button, tells("one"));
+  button.onClick.add(button, tells("two"));
   tap(button.node());
   EXPECT_EQ(told(), "one, two, ");
   EXPECT_TRUE(button.isSelected());
@@ -53,8 +53,8 @@ TEST_F(ControlTest, TogglesOfAGroupTakeTurns) {
   auto& a = control<Toggle>("a", {0, 100});
   auto& b = control<Toggle>("b");
   a.mark = create("mark", &a.node());
-  a.onChanged.add(tells("a"));
-  b.onChanged.add(tells("b"));
+  a.onChanged.add(a, tells("a"));
+  b.onChanged.add(b, tells("b"));
 
   tap(a.node());
   EXPECT_EQ(told(), "a on, ");
@@ -78,7 +78,7 @@ TEST_F(ControlTest, TogglesOfAGroupTakeTurns) {
 
 TEST_F(ControlTest, ASliderTellsItsValueBeforeTheSetterReturns) {
   auto& slider = control<Slider>("slider");
-  slider.onChanged.add(tells("now"));
+  slider.onChanged.add(slider, tells("now"));
   slider.fill = Rect::of(create("fill", &slider.node()));
   slider.fill->fill();
   slider.handle = Rect::of(create("handle", &slider.node()));
@@ -122,9 +122,9 @@ struct TextInputTest : ControlTest {
   TextInputTest() {
     input.label = plate("label", input.node(), {200, 40}).add<PlainLabel>();
     input.hint = plate("hint", input.node(), {200, 40});
-    input.onChanged.add(tells("is"));
-    input.onSubmit.add(tells("submit"));
-    input.onEnd.add(tells("end"));
+    input.onChanged.add(input, tells("is"));
+    input.onSubmit.add(input, tells("submit"));
+    input.onEnd.add(input, tells("end"));
   }
   TextInput& input = control<TextInput>("input");
 };
@@ -200,7 +200,7 @@ TEST_F(TextInputTest, TakesWhatFits) {
   EXPECT_EQ(input.text(), "a\nb\nc");
   told();
 
-  input.onChanged.add([&](const Text& now) { input.setText(now.length() > 6 ? "short" : now); });
+  input.onChanged.add(input, [](TextInput& self, const Text& now) { self.setText(now.length() > 6 ? "short" : now); });
   type("def");
   EXPECT_EQ(input.text(), "short") << "a listener may change it again";
 }
@@ -239,7 +239,7 @@ TEST_F(TextInputTest, ALongLineGoesPast) {
 TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
   auto& box = control<Dropdown>("box");
   auto& under = control<Button>("under", {0, -60});
-  under.onClick.add(tells("under"));
+  under.onClick.add(under, tells("under"));
   box.caption = plate("caption", box.node(), {200, 40}).add<PlainLabel>();
   box.list = plate("list", box.node(), {200, 40});
   box.list->rect()->setPivot({0.5f, 1});
@@ -250,7 +250,7 @@ TEST_F(ControlTest, ADropdownTellsOnlyAnotherChoice) {
   plate("label", item, {200, 40}).add<PlainLabel>();
   box.item = item;
   box.list->setActive(false);
-  box.onChanged.add(tells("chose"));
+  box.onChanged.add(box, tells("chose"));
   box.setOptions({"red", "green", "blue"});
   EXPECT_EQ(box.caption->text(), "red");
 

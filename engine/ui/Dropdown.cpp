@@ -57,7 +57,7 @@ void Dropdown::open() {
   auto& cover = create("Cover", &canvas->root().node());
   Rect::of(cover).fill();
   cover.add<Graphic>().colour.a = 0;
-  cover.add<Button>().onClick.add([self = Live(*this)] { self->close(); });
+  cover.add<Button>().onClick.add(*this, &Dropdown::close);
   raise(cover, layer, onTop - 1);
   cover_ = cover;
 
@@ -81,9 +81,9 @@ void Dropdown::fillList() {
     if (auto labels = made.getBelow<PlainLabel>(true); !labels.empty()) labels.front()->setText(options_[i]);
     auto button = made.get<Button>();
     if (!button) button = made.add<Button>();
-    button->onClick.add([self = Live(*this), i] {
-      self->close();
-      self->setValue(i);
+    button->onClick.add(*this, [i](Dropdown& self) {
+      self.close();
+      self.setValue(i);
     });
     made.setActive(true);
   }

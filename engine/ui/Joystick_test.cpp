@@ -7,8 +7,8 @@ namespace {
 
 struct JoystickTest : FingerTest {
   JoystickTest() {
-    stick.onTap.add([this] { ++taps; });
-    stick.onMoved.add([this] { ++moves; });
+    stick.onTap.add(stick, [this](Joystick&) { ++taps; });
+    stick.onMoved.add(stick, [this](Joystick&) { ++moves; });
     stick.pad = pad;
     stick.knob = create("knob", &pad.node()).add<Rect>();
     pad.node().setPos({-100, 0, 0});

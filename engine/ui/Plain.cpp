@@ -20,15 +20,6 @@ namespace {
 constexpr float lineHeight = 44, columnWidth = 320, gap = 4;
 constexpr int columnLines = 16;  // that fit on the screen
 
-struct Row {
-  const ComponentClass* type;
-  Ref<Node> made;
-};
-Dict<Text, Row>& rows() {
-  static Dict<Text, Row> rows = empty;
-  return rows;
-}
-
 // Gives a component the objects that its field list names and that aren't there yet.
 class PlainFields : public JsonValues<PlainFields> {
  public:
@@ -197,20 +188,18 @@ Rect& addPlainScroll(Node& column, std::string name) {
   return *scroll.content;
 }
 
-void addPlainTemplates(std::initializer_list<PlainTemplate> table) {
-  for (auto& row : table) rows().set(templateKey(row.path), {row.type, nullptr});
-}
-
 Ref<Node> plainTemplate(std::string_view path) {
-  auto* row = rows().find(templateKey(path));
-  if (!row) return nullptr;
-  if (!row->made) {
+  static Dict<const ComponentClass*, Ref<Node>> templates = empty;
+  auto* type = findScreenClass(path);
+  if (!type) return nullptr;
+  auto& made = templates.getOrAdd(type);
+  if (!made) {
     auto top = make<Node>("");
-    auto& node = addPlain(*top, std::string(row->type->name), *row->type).node();
+    auto& node = addPlain(*top, std::string(type->name), *type).node();
     if (!node.get<Graphic>()) node.add<Image>().colour = {0.1f, 0.11f, 0.13f, 0.9f};
-    row->made = &node;
+    made = &node;
   }
-  return row->made;
+  return made;
 }
 
 }  // namespace engine

@@ -3,17 +3,9 @@
 
 namespace engine {
 
-// A template that nobody has drawn yet: a class and the path where its file would stand. It is a column with a labelled
-// control for each field of the class, lists with one sample cell.
-struct PlainTemplate {
-  std::string_view path;
-  const ComponentClass* type;
-};
-
-// Each folder lists its own in one table, which the program adds at its start:
-//   addPlainTemplates({{"ui/message.template", &componentClass<MessageWindow>()}, ...});
-void addPlainTemplates(std::initializer_list<PlainTemplate> table);
-
+// The template of a screen that nobody has drawn yet: a column with a labelled control for each field of its class, lists
+// with one sample cell. `addComponentClasses` knows which class belongs to a path.
+//
 // None for a path in no row. The same path always gives the same node.
 Ref<Node> plainTemplate(std::string_view path);
 

@@ -66,8 +66,9 @@ RECORDS(Offer, Choice, Base, Shop, Large)
 
 struct PlainTest : FingerTest {
   PlainTest() {
-    addComponentClasses({&componentClass<Shop>(), &componentClass<Large>(), &componentClass<Offer>()});
-    addPlainTemplates({{"Ui/Shop.template", &componentClass<Shop>()}, {"Ui/Large.template", &componentClass<Large>()}});
+    addComponentClasses({{&componentClass<Shop>(), "Ui/Shop.template"},
+                         {&componentClass<Large>(), "Ui/Large.template"},
+                         &componentClass<Offer>()});
   }
   // All that is drawn: where, how and which words.
   std::string look() const {
@@ -82,7 +83,7 @@ struct PlainTest : FingerTest {
   }
   void use(Shop& shop) {
     int closed = 0;
-    shop.close->onClick.add([&] { ++closed; });
+    shop.close->onClick.add(shop, [&](Shop&) { ++closed; });
     tap(shop.close->node());
     EXPECT_EQ(closed, 1);
     tap(shop.search->node());

@@ -10,7 +10,7 @@ struct ScrollViewTest : FingerTest {
     content.setSize({200, 300});
     scroll.content = content;
     scroll.setNormalized({0, 1});
-    scroll.onChanged.add([this](Vector2 place) { changes.push_back(place); });
+    scroll.onChanged.add(scroll, [this](ScrollView&, Vector2 place) { changes.push_back(place); });
     engine.step(fingerFrame);
   }
   float y() const { return content.node().pos().y; }

@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/Base.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace engine {
+
+// What the program lists when an engine starts, by name. Each name stands for one thing: a second one is an error, and
+// the first stays.
+template <class T>
+class StartTable {
+ public:
+  void add(const Text& name, const T& row) {
+    auto*& known = rows_.getOrAdd(name);
+    if (!known) known = &row;
+    if (known != &row) Logger::error("There are two of the name " + name.str() + ", the later one is left out");
+  }
+  const T* find(const Text& name) const { return rows_.get(name); }
+  void clear() { rows_.clear(); }
+
+ private:
+  Dict<Text, const T*> rows_ = empty;
+};
+
+}  // namespace engine
