@@ -14,7 +14,10 @@ class Image : public Graphic, public LayoutElement {
  public:
   FillKind fillKind = FillKind::None;
   float fill = 1;  // the share of it that is seen
-  FIELDS(base<Graphic>(this), named("sprite", sprite_), fillKind, fill)
+  // Without a sprite:
+  Colour bare;      // comes over its colour
+  float round = 0;  // the radius of its corners
+  FIELDS(base<Graphic>(this), named("sprite", sprite_), fillKind, fill, bare, round)
 
   const Ref<Sprite>& sprite() const { return sprite_; }
   void setSprite(Asset<Sprite> sprite);
@@ -23,6 +26,7 @@ class Image : public Graphic, public LayoutElement {
   void draw(Pen& pen) override;
 
  private:
+  void drawBare(Pen& pen);
   Asset<Sprite> sprite_;
 };
 
