@@ -6,12 +6,14 @@ namespace engine {
 
 class SpriteAtlas;
 
-// A part of a texture, in pixels from its upper left corner. The pivot is a share of the size from the lower left.
+// A part of a texture, in pixels from its upper left corner. The pivot is a share of the size from the lower left. The
+// last four are borders, which keep their size in an image that is larger.
 struct SpriteShape {
   Text name = "";
   float x = 0, y = 0, width = 0, height = 0;
   float pivotX = 0.5f, pivotY = 0.5f;
-  FIELDS(name, x, y, width, height, pivotX, pivotY)
+  float left = 0, bottom = 0, right = 0, top = 0;
+  FIELDS(name, x, y, width, height, pivotX, pivotY, left, bottom, right, top)
 };
 
 // Each picture file is also a sprite. "x.sprite" is one that is cut from a texture or waits in an atlas:

@@ -78,8 +78,8 @@ Ref<Texture> decodeJpeg(ByteView file) {
   return make<Texture>(int(codec.image_width), int(codec.image_height), std::move(pixels));
 }
 
-bool writeJpeg(jpeg_compress_struct& codec, JpegFailure& failure, const Texture& texture, int quality, uint8_t*& file,
-               unsigned long& size) {
+bool writeJpeg(jpeg_compress_struct& codec, JpegFailure& failure, const Texture& texture, const Bytes& pixels,
+               int quality, uint8_t*& file, unsigned long& size) {
   if (setjmp(failure.back)) return false;
   jpeg_mem_dest(&codec, &file, &size);
   codec.image_width = texture.width();
@@ -90,7 +90,7 @@ bool writeJpeg(jpeg_compress_struct& codec, JpegFailure& failure, const Texture&
   jpeg_set_quality(&codec, quality, TRUE);
   jpeg_start_compress(&codec, TRUE);
   while (codec.next_scanline < codec.image_height) {
-    auto row = const_cast<JSAMPROW>(texture.pixels().data()) + size_t(codec.next_scanline) * texture.width() * 4;
+    auto row = const_cast<JSAMPROW>(pixels.data()) + size_t(codec.next_scanline) * texture.width() * 4;
     jpeg_write_scanlines(&codec, &row, 1);
   }
   jpeg_finish_compress(&codec);
@@ -107,6 +107,14 @@ Texture::Texture(int width, int height, Bytes pixels) : width_(width), height_(h
     throw Error(format("{0} bytes are no picture of {1} by {2} pixels", pixels_.size(), width, height));
 }
 
+Texture::Texture(int width, int height) : width_(width), height_(height), isTarget_(true) { checkSize(width, height); }
+
+const Bytes& Texture::pixels() const {
+  if (isTarget_ && onCard && readTarget) pixels_ = readTarget(*this);
+  if (isTarget_ && pixels_.isEmpty()) pixels_.resize(width_ * height_ * 4);
+  return pixels_;
+}
+
 Ref<Texture> Texture::decode(ByteView file) {
   if (textOf(file).starts_with("\x89PNG")) return decodePng(file);
   if (textOf(file).starts_with("\xFF\xD8")) return decodeJpeg(file);
@@ -121,20 +129,21 @@ Bytes Texture::toPng() const {
   png_alloc_size_t size = PNG_IMAGE_PNG_SIZE_MAX(image);
   Bytes file;
   file.resize(int(size));
-  if (!png_image_write_to_memory(&image, file.data(), &size, 0, pixels_.data(), 0, nullptr))
+  if (!png_image_write_to_memory(&image, file.data(), &size, 0, pixels().data(), 0, nullptr))
     throw Error(format("PNG: {0}", image.message));
   file.resize(int(size));
   return file;
 }
 
 Bytes Texture::toJpeg(int quality) const {
+  auto& pixels = this->pixels();
   JpegFailure failure;
   jpeg_compress_struct codec{};
   codec.err = &failure;
   jpeg_create_compress(&codec);
   uint8_t* buffer = nullptr;
   unsigned long size = 0;
-  bool written = writeJpeg(codec, failure, *this, quality, buffer, size);
+  bool written = writeJpeg(codec, failure, *this, pixels, quality, buffer, size);
   jpeg_destroy_compress(&codec);
   std::unique_ptr<uint8_t, decltype(&free)> cleanUp(buffer, free);
   if (!written) throw Error(format("JPEG: {0}", failure.message));
@@ -143,22 +152,33 @@ Bytes Texture::toJpeg(int quality) const {
 
 Ref<Texture> Texture::scaled(int width, int height) const {
   checkSize(width, height);
+  auto& source = this->pixels();
   Bytes pixels;
   pixels.resize(width * height * 4);
-  // Each new pixel is the mean of those it covers.
-  for (int y = 0; y < height; ++y) {
-    int top = int(int64_t(y) * height_ / height);
-    int bottom = std::max(top + 1, int(int64_t(y + 1) * height_ / height));
-    for (int x = 0; x < width; ++x) {
-      int left = int(int64_t(x) * width_ / width);
-      int right = std::max(left + 1, int(int64_t(x + 1) * width_ / width));
-      int64_t count = int64_t(bottom - top) * (right - left);
+  // The two source pixels next to a place, and how far it is on its way to the second.
+  struct Between {
+    int first, second;
+    float share;
+  };
+  auto between = [](int i, int size, int sourceSize) {
+    float place = float(i) * float(sourceSize) / float(size);
+    int first = std::min(int(place), sourceSize - 1);
+    return Between{first, std::min(first + 1, sourceSize - 1), place - float(first)};
+  };
+  auto* to = pixels.data();
+  for (int row = 0; row < height; ++row) {
+    auto y = between(height - 1 - row, height, height_);  // places count from below
+    auto* low = source.data() + size_t(height_ - 1 - y.first) * width_ * 4;
+    auto* high = source.data() + size_t(height_ - 1 - y.second) * width_ * 4;
+    for (int column = 0; column < width; ++column) {
+      auto x = between(column, width, width_);
       for (int channel = 0; channel < 4; ++channel) {
-        int64_t sum = count / 2;
-        for (int row = top; row < bottom; ++row)
-          for (int column = left; column < right; ++column)
-            sum += pixels_.data()[(size_t(row) * width_ + column) * 4 + channel];
-        pixels.data()[(size_t(y) * width + x) * 4 + channel] = uint8_t(sum / count);
+        auto along = [&](const uint8_t* line) {
+          float from = line[x.first * 4 + channel], end = line[x.second * 4 + channel];
+          return from + (end - from) * x.share;
+        };
+        float below = along(low);
+        *to++ = uint8_t(below + (along(high) - below) * y.share + 0.5f);
       }
     }
   }

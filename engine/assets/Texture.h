@@ -10,21 +10,25 @@ namespace engine {
 class Texture : public Object {
  public:
   Texture(int width, int height, Bytes pixels);
+  Texture(int width, int height);             // one that cameras draw into, and transparent before
   static Ref<Texture> decode(ByteView file);  // PNG or JPEG; throws
 
   int width() const { return width_; }
   int height() const { return height_; }
-  const Bytes& pixels() const { return pixels_; }
+  bool isTarget() const { return isTarget_; }
+  const Bytes& pixels() const;  // a target reads them back, which takes its time
 
   Bytes toPng() const;
-  Bytes toJpeg(int quality) const;  // 1 to 100; without opacity
-  Ref<Texture> scaled(int width, int height) const;
+  Bytes toJpeg(int quality) const;                   // 1 to 100; without opacity
+  Ref<Texture> scaled(int width, int height) const;  // by the four pixels around each place
 
   mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
+  static inline Bytes (*readTarget)(const Texture& target) = nullptr;  // set by who draws
 
  private:
   int width_, height_;
-  Bytes pixels_;
+  bool isTarget_ = false;
+  mutable Bytes pixels_;
 };
 
 // What the last drawn frame showed; none while nothing draws.

@@ -34,11 +34,22 @@ TEST(Texture, JpegIsSmallerWithLessQuality) {
   EXPECT_EQ(copy->pixels()[63 * 4 + 3], 255);                   // opaque
 }
 
-TEST(Texture, ScalesByTheMean) {
-  auto small = flag(4, 4)->scaled(1, 1);
-  EXPECT_EQ(small->pixels(), (Bytes{128, 0, 128, 192}));
-  auto large = flag(2, 1)->scaled(4, 2);
-  EXPECT_EQ(large->pixels(), flag(4, 2)->pixels());
+TEST(Texture, ScalesByThePixelsAroundEachPlace) {
+  EXPECT_EQ(flag(6, 3)->scaled(6, 3)->pixels(), flag(6, 3)->pixels());
+  Bytes wide{255, 0, 0, 255, 128, 0, 128, 192, 0, 0, 255, 128, 0, 0, 255, 128};
+  EXPECT_EQ(flag(2, 1)->scaled(4, 1)->pixels(), wide);
+  // Rows stand from the top, and the lowest is the first place.
+  auto high = make<Texture>(1, 2, Bytes{200, 0, 0, 255, 100, 0, 0, 255})->scaled(1, 4);
+  EXPECT_EQ(high->pixels(), (Bytes{200, 0, 0, 255, 200, 0, 0, 255, 150, 0, 0, 255, 100, 0, 0, 255}));
+}
+
+TEST(Texture, ATargetShowsWhatWasDrawn) {
+  auto target = make<Texture>(1, 1);
+  EXPECT_EQ(target->pixels(), (Bytes{0, 0, 0, 0}));
+  Texture::readTarget = [](const Texture&) { return Bytes{1, 2, 3, 4}; };
+  target->onCard = std::make_shared<int>();
+  EXPECT_EQ(target->pixels(), (Bytes{1, 2, 3, 4}));
+  Texture::readTarget = nullptr;
 }
 
 TEST(Texture, RefusesWhatIsNoPicture) {

@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/assets/Asset.h"
+#include "engine/scene/Listed.h"
 #include "engine/ui/Rect.h"
 #include "engine/view/Colour.h"
 
@@ -41,7 +42,7 @@ ENUM(CanvasMode, Overlay, Camera, World);
 // The uppermost one fills the screen, or what its camera sees; in the mode World it lies where its node is. One below
 // draws at its place there, unless it has a layer or an order of its own: then it is sorted among the others by these,
 // and masks above don't cut it off.
-class Canvas : public Component {
+class Canvas : public Component, public Listed<Canvas> {
  public:
   static constexpr int frameOrder = -1'000'000;  // who looks at it finds it in its place
 

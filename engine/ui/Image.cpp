@@ -4,8 +4,8 @@
 #include <cmath>
 
 #include "engine/ui/Control.h"
+#include "engine/ui/FillPen.h"
 #include "engine/ui/Look.h"
-#include "engine/ui/Pen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -49,27 +49,20 @@ float Image::preferredSize(Axis axis) {
 }
 
 void Image::draw(Pen& pen) {
-  if (!sprite_) return drawBare(pen);
-  auto* texture = sprite_->texture().get();
-  if (!texture) return;  // its atlas is on the way
-  auto& shape = sprite_->shape();
-  Vector2 size{float(texture->width()), float(texture->height())};
-  Box part{shape.x / size.x, 1 - (shape.y + shape.height) / size.y, shape.width / size.x, shape.height / size.y};
-  auto box = rect().box();
-  if (fillKind == FillKind::Horizontal) {
-    box.width *= fill;
-    part.width *= fill;
-  } else if (fillKind == FillKind::Vertical) {
-    box.height *= fill;
-    part.height *= fill;
-  }
-  pen.box(box, colour, texture, part);
+  if (fillKind == FillKind::None || fill >= 1) return drawWhole(pen);
+  FillPen seen(pen, fillKind, fill, rect().box());
+  drawWhole(seen);
 }
 
-void Image::drawBare(Pen& pen) {
+void Image::drawWhole(Pen& pen) const {
+  if (sprite_)
+    drawSprite(pen, *sprite_, rect().box(), colour);
+  else
+    drawBare(pen);
+}
+
+void Image::drawBare(Pen& pen) const {
   auto box = rect().box();
-  if (fillKind == FillKind::Horizontal) box.width *= fill;
-  if (fillKind == FillKind::Vertical) box.height *= fill;
   auto control = node().get<Control>();
   auto shown = colour * (control && !control->interactable ? look.refused : bare);
   float r = std::min({round, box.width / 2, box.height / 2});

@@ -9,7 +9,8 @@ namespace engine {
 // How an image shows less of itself than all: from the left, from below, or clockwise from the top.
 ENUM(FillKind, None, Horizontal, Vertical, Radial);
 
-// Shows a sprite, or without one its colour.
+// Shows a sprite, or without one its colour. The borders of a sprite keep their size, and what is between them is
+// stretched.
 class Image : public Graphic, public LayoutElement {
  public:
   FillKind fillKind = FillKind::None;
@@ -26,7 +27,8 @@ class Image : public Graphic, public LayoutElement {
   void draw(Pen& pen) override;
 
  private:
-  void drawBare(Pen& pen);
+  void drawWhole(Pen& pen) const;
+  void drawBare(Pen& pen) const;
   Asset<Sprite> sprite_;
 };
 

@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Pen.h"
+
+namespace engine {
+
+// Passes on what is seen of all that it draws, as an image of which a share is filled.
+class FillPen : public Pen {
+ public:
+  FillPen(Pen& pen, FillKind kind, float fill, const Box& whole);
+  void shape(const Texture* texture, std::span<const Corner> corners) override;
+  void glyph(const Glyph& glyph, const Vector2& base, float size, const Colour& colour) override;
+
+ private:
+  // Keeps what lies to one side of a line.
+  struct Cut {
+    Vector2 point, inwards;
+    std::vector<Corner> of(std::span<const Corner> corners) const;
+  };
+  Pen& pen_;
+  std::vector<std::vector<Cut>> parts_;  // that are seen
+};
+
+// The borders keep their size, and what is between them is stretched. Nothing while its atlas is on the way.
+void drawSprite(Pen& pen, Sprite& sprite, const Box& box, const Colour& colour);
+
+}  // namespace engine

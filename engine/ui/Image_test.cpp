@@ -1,0 +1,78 @@
+#include "engine/ui/Image.h"
+
+#include "engine/scene/SceneTest.h"
+#include "engine/ui/Pen.h"
+
+namespace engine {
+namespace {
+
+struct ImageTest : SceneTest {
+  // What is drawn at a place of the image: where on the texture, in pixels from its lower left corner.
+  struct Finder : Pen {
+    explicit Finder(const Vector2& p) : pos(p) {}
+    void glyph(const Glyph&, const Vector2&, float, const Colour&) override {}
+    void shape(const Texture* texture, std::span<const Corner> corners) override {
+      auto cross = [](const Vector2& a, const Vector2& b) { return a.x * b.y - a.y * b.x; };
+      for (size_t i = 2; i < corners.size(); ++i) {
+        auto a = corners[0].pos, b = corners[i - 1].pos - a, c = corners[i].pos - a, p = pos - a;
+        float area = cross(b, c), s = cross(p, c) / area, t = cross(b, p) / area;
+        if (!(s >= 0 && t >= 0 && s + t <= 1)) continue;
+        EXPECT_FALSE(found) << "drawn twice";
+        auto from = corners[0].picture;
+        found = from + (corners[i - 1].picture - from) * s + (corners[i].picture - from) * t;
+        if (texture) *found = *found * Vector2(float(texture->width()), float(texture->height()));
+      }
+    }
+    Vector2 pos;
+    std::optional<Vector2> found;
+  };
+  static std::optional<Vector2> at(Graphic& graphic, const Vector2& pos) {
+    Finder finder(pos);
+    graphic.draw(finder);
+    return finder.found;
+  }
+  Image& image = create("image").add<Image>();
+};
+
+TEST_F(ImageTest, BordersKeepTheirSizeAndTheRestIsStretched) {
+  // On a sheet of 100 by 100 pixels, 20 from the left and 30 from the top.
+  SpriteShape shape{.x = 20, .y = 30, .width = 30, .height = 20, .left = 10, .bottom = 4, .right = 5, .top = 8};
+  image.setSprite(make<Sprite>(make<Texture>(100, 100), shape));
+  image.rect().setPivot({0, 0});
+  image.rect().setSize({200, 100});
+  auto expect = [&](Vector2 pos, Vector2 pixel) {
+    auto found = at(image, pos);
+    ASSERT_TRUE(found);
+    EXPECT_LT(Vector2::Distance(*found, pixel), 0.01f) << pos.x << " " << pos.y << ": " << found->x << " " << found->y;
+  };
+  expect({3, 2}, {23, 52});
+  expect({198, 97}, {48, 67});
+  expect({10 + 185 / 3.f, 50}, {35, 54 + 8 * 46 / 88.f});
+  image.rect().setSize({6, 100});  // less than the borders
+  expect({2, 1}, {25, 51});
+  expect({5, 1}, {47.5f, 51});
+}
+
+TEST_F(ImageTest, ShowsItsShareAlone) {
+  image.rect().setSize({100, 100});
+  struct Case {
+    FillKind kind;
+    float fill;
+    bool upperRight, lowerRight, lowerLeft, upperLeft;
+  };
+  for (auto& c :
+       {Case{FillKind::None, 0, true, true, true, true}, Case{FillKind::Horizontal, 0.5f, false, false, true, true},
+        Case{FillKind::Vertical, 0.5f, false, true, true, false}, Case{FillKind::Radial, 0, false, false, false, false},
+        Case{FillKind::Radial, 0.3f, true, false, false, false}, Case{FillKind::Radial, 0.5f, true, true, false, false},
+        Case{FillKind::Radial, 0.8f, true, true, true, false}, Case{FillKind::Radial, 1, true, true, true, true}}) {
+    image.fillKind = c.kind;
+    image.fill = c.fill;
+    EXPECT_EQ(bool(at(image, {20, 30})), c.upperRight) << nameOf(c.kind) << c.fill;
+    EXPECT_EQ(bool(at(image, {20, -30})), c.lowerRight) << nameOf(c.kind) << c.fill;
+    EXPECT_EQ(bool(at(image, {-20, -30})), c.lowerLeft) << nameOf(c.kind) << c.fill;
+    EXPECT_EQ(bool(at(image, {-20, 30})), c.upperLeft) << nameOf(c.kind) << c.fill;
+  }
+}
+
+}  // namespace
+}  // namespace engine
