@@ -70,7 +70,7 @@ bool isEngineClass(const ComponentClass& type) {
 void addEngineClasses() {
   auto& loaders = fileLoaders();
   loaders.set(".anim", loadRecordFile<AnimationClip>);
-  loaders.set(".material", loadMaterialFile);
+  for (auto* kind : {".mat", ".material"}) loaders.set(kind, loadMaterialFile);
   loaders.set(".mesh", loadMeshFile);
   loaders.set(".mixer", loadRecordFile<SoundMixer>);
   for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSoundFile);

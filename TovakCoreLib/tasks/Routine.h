@@ -3,6 +3,9 @@
 #include <coroutine>
 #include <cstdint>
 #include <exception>
+#include <initializer_list>
+#include <span>
+#include <string_view>
 #include <type_traits>
 #include <utility>
 
@@ -44,8 +47,9 @@ Wait until(F condition) {
 //     co_await fadeOut();                         // another Routine, which runs as a part of this one
 //   }
 //
-// A method keeps its object in memory. Other arguments are taken by value, since the caller is gone at the first wait;
-// lambdas can't be routines for the same reason. An exception in a part is logged, and the whole goes on.
+// A method keeps its object in memory. Other arguments are taken by value, since the caller is gone at the first wait:
+// Text for a string_view, a Ref for a pointer. Lambdas can't be routines for the same reason. An exception in a part is
+// logged, and the whole goes on.
 //
 // A RoutineHost runs it. Who steps it by hand does so with step() and looks at wait() in between.
 class [[nodiscard]] Routine {
@@ -123,14 +127,29 @@ inline const Wait& Routine::wait() const {
   return promise.part ? promise.part.wait() : promise.wait;
 }
 
+// What only points to something that the caller holds.
+template <class T>
+inline constexpr bool isBorrowed = std::is_reference_v<T>;
+template <class T>
+  requires(!std::is_reference_v<T> && std::is_const_v<T>)
+inline constexpr bool isBorrowed<T> = isBorrowed<std::remove_const_t<T>>;
+template <class T>
+inline constexpr bool isBorrowed<std::basic_string_view<T>> = true;
+template <class T, size_t n>
+inline constexpr bool isBorrowed<std::span<T, n>> = true;
+template <class T>
+inline constexpr bool isBorrowed<std::initializer_list<T>> = true;
+template <std::derived_from<Object> T>
+inline constexpr bool isBorrowed<T*> = true;  // a Ref would do
+
 // A method of a shared object, or a function, that takes the rest by value.
 template <class... A>
-inline constexpr bool canBeRoutine = (!std::is_reference_v<A> && ...);
+inline constexpr bool canBeRoutine = (!isBorrowed<A> && ...);
 template <class First, class... A>
 inline constexpr bool canBeRoutine<First, A...> =
     (!std::is_reference_v<First> ||
      (std::is_lvalue_reference_v<First> && std::derived_from<std::remove_cvref_t<First>, Object>)) &&
-    (!std::is_reference_v<A> && ...);
+    !isBorrowed<std::remove_reference_t<First>> && (!isBorrowed<A> && ...);
 
 }  // namespace TovakCoreLib
 
@@ -138,7 +157,7 @@ template <class... A>
 struct std::coroutine_traits<TovakCoreLib::Routine, A...> {
   static_assert(
       TovakCoreLib::canBeRoutine<A...>,
-      "a routine outlives its call: take arguments by value, and use no lambda and no method of an object that "
-      "isn't shared");
+      "a routine outlives its call: take arguments by value (Text, Ref), no string_view, span or pointer to a shared "
+      "object, and use no lambda and no method of an object that isn't shared");
   using promise_type = TovakCoreLib::Routine::promise_type;
 };

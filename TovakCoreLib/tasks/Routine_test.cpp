@@ -132,6 +132,9 @@ struct Plain {};
 static_assert(canBeRoutine<> && canBeRoutine<int, std::string> && canBeRoutine<Owner&, int>);
 static_assert(!canBeRoutine<const std::string&> && !canBeRoutine<Owner&, const std::string&>);
 static_assert(!canBeRoutine<Plain&> && !canBeRoutine<Owner&&>);
+static_assert(!canBeRoutine<std::string_view> && !canBeRoutine<Owner&, const std::string_view>);
+static_assert(!canBeRoutine<std::span<int>> && !canBeRoutine<Owner&, Owner*> && !canBeRoutine<const Owner*>);
+static_assert(canBeRoutine<const char*, Ref<Owner>>);
 
 }  // namespace
 }  // namespace TovakCoreLib

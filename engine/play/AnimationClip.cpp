@@ -14,10 +14,13 @@ AnimatedModel::AnimatedModel(Ref<AnimationClip> clip, Node& model) : clip_(std::
 }
 
 void AnimatedModel::pose(float time, float weight) const {
-  for (size_t i = 0; i < nodes_.size(); ++i) {
-    auto* node = nodes_[i].get();
+  // What is switched on may have the player start anew, which replaces this.
+  auto clip = clip_;
+  auto nodes = nodes_;
+  for (size_t i = 0; i < nodes.size(); ++i) {
+    auto* node = nodes[i].get();
     if (!node) continue;
-    auto& track = clip_->tracks[int(i)];
+    auto& track = clip->tracks[int(i)];
     if (track.value == AnimatedValue::Active) {
       node->setActive(track.x.at(time) >= 0.5f);
       continue;

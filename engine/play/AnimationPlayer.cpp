@@ -114,6 +114,7 @@ void AnimationPlayer::step(AnimationState& state) {
   }
   if (state.wrap == Wrap::Once) {
     state.model_.pose(float(length), state.weight_);
+    if (!state.enabled_ || state.start_.isNow()) return;
     while (playing_.front() != &state) end(*playing_.front());  // it was taking their place
     end(state);
   } else {
@@ -147,7 +148,8 @@ void AnimationPlayer::onFrame() {
 }
 
 void AnimationPlayer::onLateFrame() {
-  for (auto& state : playing_) state->model_.pose(state->time(), state->weight_);
+  for (auto& state : std::vector(playing_))  // what it switches on may start and end others
+    if (state->enabled_) state->model_.pose(state->time(), state->weight_);
 }
 
 }  // namespace engine

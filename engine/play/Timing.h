@@ -1,5 +1,8 @@
 #pragma once
+#include <cmath>
+
 #include "engine/Base.h"
+#include "TovakCoreLib/math/Vector3.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 
 namespace engine {
@@ -16,5 +19,15 @@ class StartFrame {
  private:
   int64_t frame_ = -1;
 };
+
+// Follows a target that moves, like a spring without swings. `velocity` belongs to the caller, from one frame to the
+// next.
+inline float smoothDamp(float current, float target, float& velocity, float smoothTime, float maxSpeed = INFINITY,
+                        float deltaTime = frameTime.delta) {
+  Vector3 speed{velocity, 0, 0};
+  auto next = Vector3::SmoothDamp({current, 0, 0}, {target, 0, 0}, speed, smoothTime, maxSpeed, deltaTime);
+  velocity = speed.x;
+  return next.x;
+}
 
 }  // namespace engine

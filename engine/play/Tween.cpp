@@ -30,6 +30,12 @@ float eased(Ease ease, float t) {
 }
 
 struct Tween::Run : Object {
+  static inline int calling = 0;  // callbacks that run at the moment
+  struct Call {
+    Call() { ++calling; }
+    ~Call() { --calling; }
+  };
+
   std::function<void(float)> apply;
   float seconds, delay = 0;
   double time = 0;
@@ -40,6 +46,7 @@ struct Tween::Run : Object {
   StartFrame start;
 
   void step() {
+    Call call;
     if (over || start.isNow()) return;
     if (bound && !node) {
       over = true;
@@ -50,6 +57,7 @@ struct Tween::Run : Object {
     if (reached(time, delay)) apply(eased(ease, float(std::max(time - delay, 0.0)) / seconds));
   }
   void finish() {
+    Call call;
     if (std::exchange(over, true) || (bound && !node)) return;
     apply(1);
     if (onDone) onDone();
@@ -67,6 +75,19 @@ struct Tween::Run : Object {
 std::vector<Ref<Tween::Run>>& Tween::all() {
   static std::vector<Ref<Run>> all;
   return all;
+}
+
+// Those that are over let go of their callbacks: these may hold who keeps the tween.
+void Tween::sweep() {
+  if (Run::calling) return;
+  auto& all = Tween::all();
+  auto over = std::stable_partition(all.begin(), all.end(), [](auto& run) { return !run->over; });
+  std::vector<Ref<Run>> ended(std::make_move_iterator(over), std::make_move_iterator(all.end()));
+  all.erase(over, all.end());
+  for (auto& run : ended) {
+    run->apply = nullptr;
+    run->onDone = nullptr;
+  }
 }
 
 Tween::Tween(std::function<void(float)> apply, float seconds) : run_(make<Run>()) {
@@ -108,7 +129,7 @@ void stepTweens() {
     auto run = all[i];
     run->guarded(&Tween::Run::step);
   }
-  std::erase_if(all, [](auto& run) { return run->over; });
+  Tween::sweep();
 }
 
 void finishTweens(const Node* node) {
@@ -118,6 +139,7 @@ void finishTweens(const Node* node) {
 
 void killTweens() {
   for (auto& run : Tween::all()) run->over = true;
+  Tween::sweep();
 }
 
 namespace {

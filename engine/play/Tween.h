@@ -40,6 +40,7 @@ class Tween {
   friend void killTweens();
   struct Run;
   static std::vector<Ref<Run>>& all();
+  static void sweep();
   Ref<Run> run_;
 };
 

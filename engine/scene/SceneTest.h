@@ -8,7 +8,7 @@
 #include "engine/assets/Archive.h"
 #include "engine/assets/Zip.h"
 #include "engine/Engine.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/World.h"
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace engine {
@@ -36,13 +36,17 @@ struct FrameProbe : Probe {
   void onLateFrame() override { tell("late"); }
 };
 
-// A test that drives an engine frame by frame.
+// A test that drives an engine frame by frame. It fails when a node that it destroyed stays in memory: a handler, a
+// tween or a routine holds it, and would do so in the game for every window that is closed.
 struct SceneTest : testing::Test {
   SceneTest() {
     Probe::story.clear();
     Probe::acts.clear();
   }
   ~SceneTest() override {
+    Probe::acts.clear();
+    World::get().endFrame();
+    for (auto& name : World::get().keptInMemory()) ADD_FAILURE() << name << " was destroyed and is still in memory";
     while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
   }
   // An archive of a few small files, open until the test ends: {{"assets/data/ui/window.template", "{...}"}}

@@ -105,6 +105,13 @@ void World::sweep() {
   sweeping_.insert(sweeping_.end(), nodes.begin(), nodes.end());
 }
 
+std::vector<std::string> World::keptInMemory() const {
+  std::vector<std::string> names;
+  for (auto& node : sweeping_)
+    if (node->dying_) names.push_back(node->name);
+  return names;
+}
+
 void World::end() {
   // What last hooks create goes as well, unless that never stops.
   for (int round = 0; round < 10; ++round) {

@@ -47,6 +47,7 @@ class World {
   const std::vector<std::unique_ptr<Scene>>& scenes() const { return scenes_; }
   const std::string& activeScene() const { return active_->name; }
   bool inFrame = false;
+  std::vector<std::string> keptInMemory() const;  // destroyed nodes that somebody still refers to
   Ref<AsyncOp> load(std::string_view name, bool additive);
   Ref<AsyncOp> unloadUnused();
   void keep(Node& root);

@@ -206,6 +206,8 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
     arrange(node);
   else if (!isControl)
     addPlainLook(node);
+  // Between its parts, too, a finger finds it and not what lies behind.
+  if (!node.get<Graphic>()) node.add<Image>().bare = node.hasLayout() ? Colour{0, 0, 0, 0} : look.panel;
   return component;
 }
 
@@ -238,7 +240,6 @@ Ref<Node> plainTemplate(std::string_view path) {
   if (!made) {
     auto top = make<Node>("");
     auto& node = addPlain(*top, std::string(type->name), *type).node();
-    if (!node.get<Graphic>()) node.add<Image>().bare = look.panel;
     made = &node;
   }
   return made;

@@ -134,6 +134,12 @@ Hit findHit(const PointerEvent& event) {
 
 }  // namespace
 
+Live<Node> nodeAt(const Vector2& screen) {
+  PointerEvent event;
+  event.pos = screen;
+  return findHit(event).node;
+}
+
 // A finger from the press to the release
 
 struct EventSystem::Press : Object {

@@ -116,6 +116,8 @@ class EventSystem : public Component {
   Live<Node> selected_;
 };
 
+Live<Node> nodeAt(const Vector2& screen);  // what a finger finds there
+
 void takeInput();  // a frame begins with it
 
 }  // namespace engine

@@ -25,7 +25,14 @@ inline void tap(const Vector2& pos) {
   input().fingerUp(0, pos);
   Engine::get().step(fingerFrame);
 }
-inline void tap(const Node& node) { tap(screenPlace(node)); }
+// Fails when the finger finds something else there.
+inline void tap(const Node& node) {
+  auto place = screenPlace(node);
+  auto found = nodeAt(place);
+  EXPECT_TRUE(found && found->isBelow(node))
+      << "a finger on " << node.name << " finds " << (found ? found->name : "nothing");
+  tap(place);
+}
 
 inline void drag(const Vector2& from, const Vector2& to) {
   constexpr int steps = 10;
