@@ -34,6 +34,7 @@ int main(int count, char** args) try {
   FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute(args[1]).string());
   auto set = make<DataSet>();
   set->loadAll(true);
+  Data::use(set);  // the checks look into other tables
 
   bool sound = true;
   for (auto& table : set->tables) sound &= table && !table->broken && table->CheckTableError();

@@ -4,6 +4,7 @@
 
 #include "engine/Engine.h"
 #include "engine/platform/Files.h"
+#include "engine/Settings.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
@@ -15,6 +16,8 @@ using namespace KelvoBattleLib;
 
 int main() try {
   engine::Engine engine;
+  bool showLog = engine::settings().get("MyLogCore", 1) == 1;
+  Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
   FileSystemDataProvider::setBaseDir("data");
   DataLoadHelper(engine::files::dataFolder() + "/bin", "dev").load();
   engine.step();

@@ -34,12 +34,14 @@ struct BattleParam : Record {
 // --- the open world
 
 struct FieldBattleParam : BattleParam {
+  TYPE_CODE(550)
   FIELDS(base<BattleParam>(this))
   bool IsField() const override { return true; }
   bool UseChannel() const override;
 };
 
 struct GlobalFieldBattleParam : BattleParam {
+  TYPE_CODE(1521)
   int maxClientNumPerTeam = 0;
   DateTime limitTimeUtc;
   FIELDS(base<BattleParam>(this), maxClientNumPerTeam, limitTimeUtc)
@@ -47,21 +49,25 @@ struct GlobalFieldBattleParam : BattleParam {
 };
 
 struct NormalDungeonBattleParam : BattleParam {
+  TYPE_CODE(555)
   Vector3 savedPos;
   FIELDS(base<BattleParam>(this), savedPos)
   bool UseChannel() const override { return true; }
 };
 
 struct ResourceDungeonBattleParam : BattleParam {
+  TYPE_CODE(554)
   FIELDS(base<BattleParam>(this))
 };
 
 struct TestBattleParam : BattleParam {
+  TYPE_CODE(551)
   FIELDS(base<BattleParam>(this))
 };
 
 // Watches another battle.
 struct ObserverBattleParam : BattleParam {
+  TYPE_CODE(1371)
   uint64_t targetUid = 0;
   Ref<BattleParam> targetParam;  // not on the wire
   FIELDS(base<BattleParam>(this), targetUid)
@@ -94,46 +100,55 @@ struct DungeonBattleParam : BattleParam {
 };
 
 struct TutorialBattleParam : DungeonBattleParam {
+  TYPE_CODE(1120)
   FIELDS(base<BattleParam>(this))  // without the dungeon's
   bool showReadyStartEffect() const override { return false; }
 };
 
 struct ExpDungeonBattleParam : DungeonBattleParam {
+  TYPE_CODE(553)
   int difficulty = 0;
   FIELDS(base<DungeonBattleParam>(this), difficulty)
 };
 
 struct DailyDungeonBattleParam : DungeonBattleParam {
+  TYPE_CODE(556)
   int difficulty = 0;
   FIELDS(base<DungeonBattleParam>(this), difficulty)
 };
 
 struct DatingDungeonBattleParam : DungeonBattleParam {
+  TYPE_CODE(1471)
   int difficulty = 0;
   FIELDS(base<DungeonBattleParam>(this), difficulty)
 };
 
 struct BossDungeonBattleParam : DungeonBattleParam {
+  TYPE_CODE(562)
   int difficulty = 0;
   FIELDS(base<DungeonBattleParam>(this), difficulty)
 };
 
 struct ChaosDungeonBattleParam : DungeonBattleParam {
+  TYPE_CODE(557)
   uint64_t masterId = 0;
   FIELDS(base<DungeonBattleParam>(this), masterId)
 };
 
 struct InfTowerBattleParam : DungeonBattleParam {
+  TYPE_CODE(558)
   int stage = 0;
   FIELDS(base<DungeonBattleParam>(this), stage)
 };
 
 struct QuestDungeonBattleParam : DungeonBattleParam {
+  TYPE_CODE(561)
   int questId = 0;
   FIELDS(base<DungeonBattleParam>(this), questId)
 };
 
 struct WorldBossBattleParam : DungeonBattleParam {
+  TYPE_CODE(1308)
   int64_t battleStartTick = 0;
   FIELDS(base<DungeonBattleParam>(this), battleStartTick)
   int CurArea() const override { return 0; }
@@ -142,6 +157,7 @@ struct WorldBossBattleParam : DungeonBattleParam {
 };
 
 struct GuildRaidBattleParam : DungeonBattleParam {
+  TYPE_CODE(563)
   uint64_t guildId = 0;
   uint64_t raidId = 0;
   uint32_t limitTime = 0;  // Unix seconds
@@ -149,6 +165,7 @@ struct GuildRaidBattleParam : DungeonBattleParam {
 };
 
 struct GuildExpDungeonBattleParam : DungeonBattleParam {
+  TYPE_CODE(1352)
   uint64_t guildId = 0;
   uint64_t dungeonId = 0;
   uint32_t limitTime = 0;  // Unix seconds
@@ -158,6 +175,7 @@ struct GuildExpDungeonBattleParam : DungeonBattleParam {
 // --- teams against each other; their times are ticks of the calendar, not of the battle
 
 struct ArenaBattleParam : DungeonBattleParam {
+  TYPE_CODE(559)
   Ref<ArenaOpponentInfo> redInfo, blueInfo;
   Ref<MonsterInfo> redMonster, blueMonster;
   FIELDS(base<DungeonBattleParam>(this), redInfo, blueInfo, redMonster, blueMonster)
@@ -182,6 +200,7 @@ struct CastleBattleTowerState : Record {
 
 // A guild's flag is its place in guilds.
 struct CastleBattleParam : BattleParam {
+  TYPE_CODE(564)
   Text castleId;
   List<Ref<GuildSimpleInfo>> guilds;
   int64_t startTick = 0;
@@ -211,6 +230,7 @@ struct BattleTeamInfo : Record {
 };
 
 struct GuildPvPBattleParam : BattleParam {
+  TYPE_CODE(560)
   int64_t startTick = 0;
   int64_t limitTick = 0;
   int64_t extendedTick = 0;
@@ -230,6 +250,7 @@ struct GuildPvPBattleParam : BattleParam {
 
 // A participant's flag is its place in members. The file of the message that members hold compiles these two.
 struct ShowDownSingleBattleParam : BattleParam {
+  TYPE_CODE(1276)
   struct Member : Record {
     Ref<ShowDownSingleTeamSchema> showdown;
     Ref<ShowDownSingle_Result> result;  // none while still in play
@@ -253,6 +274,7 @@ struct ShowDownSingleBattleParam : BattleParam {
 };
 
 struct GuildBattleFieldBattleParam : BattleParam {
+  TYPE_CODE(1295)
   int64_t startTick = 0;
   int64_t endTick = 0;
   FIELDS(base<BattleParam>(this), startTick, endTick)

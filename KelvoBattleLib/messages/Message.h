@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
+#include "TovakCoreLib/base/ByteView.h"
 
 namespace KelvoBattleLib {
 
@@ -9,8 +10,6 @@ struct PointElem;
 // Base of all messages. A message's own list names its own fields; the head that all of its kind have comes first on
 // the wire. So one message may extend another and put base<BuyItem>(this) where its fields belong.
 struct Message : Record {
-  virtual int typeCode() const = 0;
-  virtual std::string_view kind() const = 0;
   virtual void syncHead(ISynchronizer& s) = 0;
   void syncWhole(ISynchronizer& s) final {
     syncHead(s);
@@ -20,13 +19,11 @@ struct Message : Record {
 
 // From the client. Stamped immediately before it is sent.
 struct NetMsgBase : Message {
-  INetMsgSession* session = nullptr;  // which received it, on a server
   Secret<Text> deviceId;
   Secret<int> authKey;
   int packetIdx = 0;
 
   virtual bool IsLobbyMsg() const { return false; }
-  std::string_view kind() const override { return "request"; }
   void syncHead(ISynchronizer& s) override;
 };
 
@@ -34,29 +31,25 @@ struct NetMsgBase : Message {
 struct NetMsgResult : Message {
   List<Ref<PointElem>> points = empty;  // what the server has added and taken with this message
 
-  std::string_view kind() const override { return "push"; }
   void syncHead(ISynchronizer& s) override;
 };
 
 struct NetMsgResponse : NetMsgResult {
   int reqPacketIdx = -1;  // of the request that it answers
 
-  std::string_view kind() const override { return "reply"; }
   void syncHead(ISynchronizer& s) override;
 };
 
 struct GuildMsgResult : NetMsgResponse {
   uint64_t guildId = 0;
 
-  std::string_view kind() const override { return "guild reply"; }
   void syncHead(ISynchronizer& s) override;
 };
 
 // What messages derive from: struct CombineItem : Request<1323>, or Request<1186, BuyItem> to extend another message.
 template <int code, class Base>
 struct Coded : Base {
-  static constexpr int Code = code;
-  int typeCode() const override { return code; }
+  TYPE_CODE(code)
 };
 template <int code, class Base = NetMsgBase>
 struct Request : Coded<code, Base> {};
@@ -65,16 +58,11 @@ struct Reply : Coded<code, Base> {};
 template <int code, class Base = NetMsgResult>
 struct Push : Coded<code, Base> {};
 template <int code>
-struct GuildReply : Coded<code, GuildMsgResult> {};
-template <int code>
-struct GuildPush : Coded<code, GuildMsgResult> {
-  std::string_view kind() const override { return "guild push"; }
-};
+struct GuildResult : Coded<code, GuildMsgResult> {};  // replies and pushes
 // Part of signing in and of staying connected, not of the game.
 template <int code>
 struct LobbyRequest : Coded<code, NetMsgBase> {
   bool IsLobbyMsg() const override { return true; }
-  std::string_view kind() const override { return "request, lobby"; }
 };
 
 template <class R>
@@ -83,6 +71,9 @@ Ref<R> replyTo(const NetMsgBase& request) {
   reply->reqPacketIdx = request.packetIdx;
   return reply;
 }
+
+// What counts of bytes that came with their length; throws when it can't be true.
+ByteView counted(const Bytes& buf, int length);
 
 // A player's connection, as a server sees it.
 struct INetMsgSession {

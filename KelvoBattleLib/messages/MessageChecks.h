@@ -6,13 +6,20 @@
 // What tests of messages share.
 namespace KelvoBattleLib {
 
+inline std::string kindOf(const Message& message) {
+  if (auto* request = dynamic_cast<const NetMsgBase*>(&message))
+    return request->IsLobbyMsg() ? "request, lobby" : "request";
+  if (dynamic_cast<const GuildMsgResult*>(&message)) return "guild result";
+  return dynamic_cast<const NetMsgResponse*>(&message) ? "reply" : "push";
+}
+
 // "1323 | CombineItem | request | combindId:string, materials:list<MaterialSchema>, useBoost:bool"; "none" for a
 // message without fields of its own.
 inline std::string printed(const TypeCode& entry) {
   auto record = entry.type->make();
   auto& message = static_cast<Message&>(*record);
   auto fields = Layout::of(message);
-  return std::to_string(entry.code) + " | " + dotted(entry.type->name) + " | " + std::string(message.kind()) + " | " +
+  return std::to_string(entry.code) + " | " + dotted(entry.type->name) + " | " + kindOf(message) + " | " +
          (fields.empty() ? "none" : fields);
 }
 

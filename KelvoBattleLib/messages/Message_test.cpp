@@ -36,7 +36,7 @@ struct EventBuy : Request<2003, Buy> {
   int event = 0;
   FIELDS(event, base<Buy>(this))
 };
-struct GuildNews : GuildPush<2004> {
+struct GuildNews : GuildResult<2004> {
   List<Ref<Buy::Result>> list;
   FIELDS(list)
 };
@@ -56,7 +56,7 @@ TEST(Message, PrintedForm) {
                        "2001 | Buy | request | " + buy,
                        "2002 | Buy.Result | reply | none",
                        "2003 | EventBuy | request | event:int, " + buy,
-                       "2004 | GuildNews | guild push | list:list<Buy.Result>",
+                       "2004 | GuildNews | guild result | list:list<Buy.Result>",
                        "2005 | Hello | request, lobby | none",
                    }));
   EXPECT_TRUE(Hello().IsLobbyMsg());
@@ -137,10 +137,13 @@ TEST(TypeCodes, BelongToOneSet) {
   EXPECT_EQ(findType(TypeSet::BattleParams, 77), nullptr);
   EXPECT_EQ(findType(TypeSet::BattleParams, 1521)->name, "GlobalFieldBattleParam");
   for (int code : {-1, 95, 1552, 65535}) EXPECT_EQ(findType(TypeSet::Messages, code), nullptr);
-  EXPECT_THROW(codeOf(recordType<Buy>()), Error);  // in no table of the program
-
-  for (auto set : {TypeSet::Messages, TypeSet::ServerRecords, TypeSet::BattleParams, TypeSet::FieldData})
-    for (auto [code, type] : typesOf(set)) EXPECT_EQ(codeOf(*type), code) << type->name << " has two codes";
+  struct Extended : ServerError {
+    void sync(ISynchronizer&) override {}
+  };
+  EXPECT_EQ(codeOf(ServerError()), 77);
+  EXPECT_THROW(codeOf(Extended()), Error);
+  EXPECT_THROW(codeOf(PointElem()), Error);
+  EXPECT_THROW(codeOf(Buy()), Error);  // in no table of the program
 }
 
 }  // namespace

@@ -14,6 +14,7 @@ struct CashUseInfo {
 
 // The account's crystals: free ones, and bought ones by the platform that sold them.
 struct CashSchema : SchemaBase {
+  TYPE_CODE(344)
   int64_t cash_free = 0;
   int64_t cash_ios = 0;
   int64_t cash_android = 0;

@@ -26,7 +26,7 @@ class WithItems : public WithTables {
   static Ref<ItemSchema> item(uint64_t id, ItemType type, ItemSlotType slot = ItemSlotType::None) {
     auto item = make<ItemSchema>(id, 0);
     item->type = int(type);
-    item->equipedSlot = int(slot);
+    item->equipedSlot = slot;
     return item;
   }
 

@@ -14,6 +14,7 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/items/TicketSchema.h"
+#include "KelvoBattleLib/model/items/WarehouseInfo.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"

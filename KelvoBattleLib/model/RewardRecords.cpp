@@ -11,4 +11,11 @@ namespace KelvoBattleLib {
 
 RECORDS(PointElem, PointReward, GainExpInfo, ContentOpen, SystemSupport, RewardInfo)
 
+SystemSupport::SupportType SystemSupport::getSupportType(std::string_view srcValue) {
+  auto text = lower(srcValue);
+  if (text == "expandinventory") return SupportType::ExpandInventory;
+  if (text == "expandwarehouse") return SupportType::ExpandWarehouse;
+  return SupportType::None;
+}
+
 }  // namespace KelvoBattleLib

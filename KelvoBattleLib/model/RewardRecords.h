@@ -51,6 +51,9 @@ struct SystemSupport : Record {
   Text supportValueStr;
   SrcType srcTargetType{};
   FIELDS(curType, supportValueInt, supportValueStr, srcTargetType)
+
+  // Design data says "expandinventory" or "expandwarehouse", in any letter case.
+  static SupportType getSupportType(std::string_view srcValue);
 };
 
 // Whether a character has room for a reward.

@@ -5,6 +5,7 @@ namespace KelvoBattleLib {
 
 // How often a character bought the store entry subId in the current period.
 struct PurchaseSchema : TeamCombinedElementSchemaBase_String {
+  TYPE_CODE(346)
   using TeamCombinedElementSchemaBase_String::TeamCombinedElementSchemaBase_String;
 
   uint32_t time = 0;
@@ -25,9 +26,10 @@ ENUM(ExchangeOrderType, None, Price, Register);
 
 // What a character sells to others: an item, or a stack when itemUid is 0.
 struct ExchangeSchema : TeamUniqueElementSchemaBase {
+  TYPE_CODE(1218)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;
 
-  uint8_t state = 0;  // an ExchangeState
+  AsNumber<ExchangeState, uint8_t> state;
   int price = 0;
   uint32_t saleStartTime = 0;  // stays where it was set
   uint32_t saleEndTime = 0;

@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/items/TicketSchema.h"
+#include "KelvoBattleLib/model/items/WarehouseInfo.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"

@@ -12,6 +12,7 @@ struct MonsterInfo;
 
 // The stored row of a character; players call it a character, the servers a team.
 struct TeamTable : SchemaBase {
+  TYPE_CODE(345)
   static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"userNid"}};
 
   Text teamName;
@@ -92,6 +93,7 @@ struct TeamTable : SchemaBase {
 };
 
 struct OptionSchema : TeamComponentSchemaBase {
+  TYPE_CODE(348)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   float useHpPotionRate = 0.5f;
@@ -130,6 +132,7 @@ struct ShortcutType {
 
 // What lies in the slot subId of the quick bar or of a skill preset.
 struct ShortcutSchema : TeamCombinedElementSchemaBase {
+  TYPE_CODE(359)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
 
   int value = 0;  // an item or a skill type
@@ -142,6 +145,7 @@ struct ShortcutSchema : TeamCombinedElementSchemaBase {
 
 // Texts that the servers keep for a character.
 struct CharValuesSchema : TeamComponentSchemaBase {
+  TYPE_CODE(1422)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   Text value01, value02, value03, value04, value05, value06, value07, value08, value09, value10;

@@ -33,8 +33,7 @@ bool JsonSerialize::readList(std::string_view json, const std::function<Record&(
     if (!items.is_array()) throw Error("JSON has no array at its top");
     for (auto& item : items) {
       if (!item.is_object()) throw Error("JSON has an element that is no object");
-      JsonReader reader(item);
-      next().sync(reader);
+      JsonReader(item).read(next());
     }
     return true;
   } catch (...) {

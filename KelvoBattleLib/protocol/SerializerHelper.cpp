@@ -1,22 +1,19 @@
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 
-#include <algorithm>
-
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
-static Frame plainFrame(int code, Record& record) {
+static Frame plainFrame(Record& record) {
+  int code = codeOf(record);
   Frame frame(frameHeaderSize);
   SynchronizerMem writer(&frame);
   record.syncWhole(writer);
   writer.finish();
-  if (frame.size() > maxFrameLength) {
-    Logger::error(format("a frame of type {0} can't hold {1} bytes", code, frame.size()));
-    return {};
-  }
   setLength(frame, frame.size());
   frame[2] = uint8_t(code);
   frame[3] = uint8_t(code >> 8);
@@ -25,26 +22,32 @@ static Frame plainFrame(int code, Record& record) {
 
 static void report(const Refusals& refusals, int code, size_t length, const INetMsgSession* session, bool inbound) {
   for (auto rule : refusals) {
-    Logger::error(format("OnErrorPacketShield(rule={0}, sessionIdx={1}, inbound={2})", rule,
-                         session ? std::to_string(session->sessionIdx()) : "", inbound));
+    Logger::error(format("OnErrorPacketShield(rule={0}, sessionIdx={1}, inbound={2}, type={3}, length={4})", rule,
+                         session ? std::to_string(session->sessionIdx()) : "", inbound, code, length));
     if (SerializerHelper::onErrorPacketShield) SerializerHelper::onErrorPacketShield({rule, code, length, inbound});
   }
 }
 
-static Frame shielded(Frame frame, PacketShield* shield) {
-  if (frame.empty() || !shield) return frame;
+static std::string tooLong(const Frame& frame) {
+  return format("a frame of type {0} can't hold {1} bytes", getPtIdx(frame), frame.size());
+}
+
+Frame SerializerHelper::encode(Record& record, PacketShield* shield) {
+  auto frame = plainFrame(record);
+  if (frame.size() > maxFrameLength) {
+    Logger::error(tooLong(frame));
+    return {};
+  }
+  if (!shield) return frame;
   auto refusals = shield->OutBound(frame);
-  report(refusals, getPtIdx(frame), frame.size(), nullptr, false);
+  report(refusals, getPtIdx(frame), frame.size(), shield->session(), false);
   return refusals.empty() ? std::move(frame) : Frame();
 }
 
-Frame SerializerHelper::encode(int code, Record& record, PacketShield* shield) {
-  return shielded(plainFrame(code, record), shield);
-}
-
-Frame SerializerHelper::encodeData(int code, Record& record, const FileShield& shield) {
-  auto frame = plainFrame(code, record);
-  if (!frame.empty()) shield.Encode(frame);
+Frame SerializerHelper::encodeData(Record& record, const FileShield& shield) {
+  auto frame = plainFrame(record);
+  if (frame.size() > maxFrameLength) throw Error(tooLong(frame));
+  shield.Encode(frame);
   return frame;
 }
 
@@ -53,7 +56,7 @@ static Frame takeFrame(ByteView& bytes, size_t appended) {
   auto all = std::exchange(bytes, {});
   size_t length = all.size() < frameHeaderSize ? 0 : getLength(all);
   if (length < frameHeaderSize || length + appended > all.size())
-    throw Error(format("len error!! {0} of {1} bytes", length + appended, all.size()));
+    throw LostFrameError(format("len error!! {0} of {1} bytes", length + appended, all.size()));
   bytes = all.subspan(length + appended);
   return Frame(all.begin(), all.begin() + length + appended);
 }
@@ -68,10 +71,10 @@ static Ref<Record> read(TypeSet set, const Frame& frame) {
   return record;
 }
 
-Ref<Record> SerializerHelper::decode(TypeSet set, ByteView& bytes, PacketShield* shield,
-                                     const INetMsgSession* session) {
+Ref<Record> SerializerHelper::decode(TypeSet set, ByteView& bytes, PacketShield* shield) {
   if (bytes.empty()) return nullptr;
   auto frame = takeFrame(bytes, 0);
+  auto* session = shield ? shield->session() : nullptr;
   if (shield) {
     int code = getPtIdx(frame);
     auto length = frame.size();
@@ -96,9 +99,13 @@ Ref<Record> SerializerHelper::decodeData(std::string_view name, TypeSet set, Byt
   return nullptr;
 }
 
+template <class... T>
+static bool isOneOf(const Message& message) {
+  return (dynamic_cast<const T*>(&message) || ...);
+}
+
 bool SerializerHelper::Filter(const Message& message, const INetMsgSession& session) {
-  constexpr int open[] = {241, 243, 247, 1509};  // Auth, AuthToGameServer, Ping, AuthToGlobalServer
-  return !session.isAuthd() && std::ranges::find(open, message.typeCode()) == std::end(open);
+  return !session.isAuthd() && !isOneOf<Auth, AuthToGameServer, AuthToGlobalServer, Ping>(message);
 }
 
 }  // namespace KelvoBattleLib

@@ -2,10 +2,15 @@
 #include <functional>
 
 #include "KelvoBattleLib/messages/Message.h"
-#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 
 namespace KelvoBattleLib {
+
+// Behind a wrong length no further frame can be found: the link has to be closed.
+struct LostFrameError : Error {
+  using Error::Error;
+};
 
 // Records as frames and back.
 struct SerializerHelper {
@@ -13,22 +18,14 @@ struct SerializerHelper {
   static constexpr std::string_view version = "+lja+xcEFX40lT/Og6Zmrw==";
 
   // An empty frame, and a line in the log, for what is too long for one. Without a shield the frame is plain.
-  static Frame encode(Message& message, PacketShield* shield = nullptr) {
-    return encode(message.typeCode(), message, shield);
-  }
-  template <class T>
-    requires(!std::is_base_of_v<Message, T>)
-  static Frame encode(T& record, PacketShield* shield = nullptr) {
-    return encode(codeOf(recordType<T>()), record, shield);
-  }
-  static Frame encode(int code, Record& record, PacketShield* shield);
-  static Frame encodeData(int code, Record& record, const FileShield& shield);
+  static Frame encode(Record& record, PacketShield* shield = nullptr);
+  // Throws for what is too long, since a file has nobody who would miss it.
+  static Frame encodeData(Record& record, const FileShield& shield);
 
-  // Takes the first frame off `bytes`. None for no bytes, and for a frame that its shield refuses; throws for one that
-  // can't be read. Behind a wrong length no frame can be found, so all bytes are taken then.
-  // A server names the session, whose messages are dropped until it has signed in.
-  static Ref<Record> decode(TypeSet set, ByteView& bytes, PacketShield* shield = nullptr,
-                            const INetMsgSession* session = nullptr);
+  // Takes the first frame off `bytes`. None for no bytes, and for a frame that its shield refuses or whose sender has
+  // to sign in first. A frame that can't be read throws an Error, and the next one may be read; after a LostFrameError
+  // none can.
+  static Ref<Record> decode(TypeSet set, ByteView& bytes, PacketShield* shield = nullptr);
   // A data file; its name is for the log.
   static Ref<Record> decodeData(std::string_view name, TypeSet set, ByteView& bytes, const FileShield& shield);
 

@@ -3,14 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "TovakCoreLib/util/Hash.h"
 
 namespace KelvoBattleLib {
 namespace {
 
 struct Session : INetMsgSession {
-  bool authd = false;
+  bool authd = true;
   uint64_t id() const override { return 1; }
   uint32_t sessionIdx() const override { return 4; }
   bool isAuthd() const override { return authd; }
@@ -23,7 +25,8 @@ struct Session : INetMsgSession {
 struct SerializerHelperTest : testing::Test {
   Ref<ShieldSettings> settings = loadShieldSettings("data/shields.json");
   ClientPacketShield client{*settings};
-  ServerPacketShield server{*settings};
+  Session session;
+  ServerPacketShield server{*settings, session};
   std::vector<std::string> refusals;
 
   SerializerHelperTest() {
@@ -67,18 +70,27 @@ TEST_F(SerializerHelperTest, MessagesPassBothShields) {
   ASSERT_TRUE(got);
   EXPECT_EQ(got->msg, "notenoughgold");
 
-  GlobalFieldBattleParam battle;
-  battle.fieldId = "f";
-  answer = SerializerHelper::encode(battle, &server);
-  bytes = answer;
+  auto field = make<GlobalFieldBattleParam>();
+  field->fieldId = "f";
+  Ref<BattleParam> battle = field;  // all that a server knows of it
+  EnterBattleState::Result entered;
+  answer = SerializerHelper::encode(*battle, &server);
+  entered.buf = Bytes(answer.begin(), answer.end());
+  entered.buf.add(0);  // more than counts
+  entered.length = int(answer.size());
+  bytes = entered.param();
   EXPECT_EQ(SerializerHelper::decode(TypeSet::BattleParams, bytes, &client).as<GlobalFieldBattleParam>()->fieldId, "f");
+  for (int wrong : {-1, entered.buf.size() + 1}) {
+    entered.length = wrong;
+    EXPECT_THROW(entered.param(), Error);
+  }
   EXPECT_TRUE(refusals.empty());
 }
 
 TEST_F(SerializerHelperTest, MD5SealsAsWell) {
   settings->packetMd5 = true;
   ClientPacketShield sender(*settings);
-  ServerPacketShield receiver(*settings);
+  ServerPacketShield receiver(*settings, session);
   auto frame = SerializerHelper::encode(*make<GachaSystemMsgNotify>(), &sender);
   EXPECT_EQ(frame.size(), 21u + 4 + 16);
   ByteView bytes = frame;
@@ -100,7 +112,7 @@ TEST_F(SerializerHelperTest, SealsInOrder) {
 }
 
 // Servers and data files of other versions know these bytes.
-TEST(HackShield, EnciphersAsEverBefore) {
+TEST(Shields, EnciphersAsEverBefore) {
   ShieldSettings settings;
   settings.packetStep = 3;
   settings.packetKey = Text("Keys");
@@ -145,12 +157,17 @@ TEST_F(SerializerHelperTest, ThrowsForWrongLengthsAndUnknownTypes) {
   auto good = request();
   for (Frame bad : {Frame{9}, Frame{3, 0, 77, 0}, Frame{0, 0, 77, 0}, Frame(good.begin(), good.end() - 1)}) {
     ByteView bytes = bad;
-    EXPECT_THROW(SerializerHelper::decode(TypeSet::Messages, bytes), Error);
+    EXPECT_THROW(SerializerHelper::decode(TypeSet::Messages, bytes), LostFrameError);
     EXPECT_TRUE(bytes.empty());
   }
   for (Frame bad : {Frame{4, 0, 95, 0, 1}, Frame{5, 0, 77, 0, 1, 1}}) {  // a body ends with its frame
     ByteView bytes = bad;
-    EXPECT_THROW(SerializerHelper::decode(TypeSet::Messages, bytes), Error);
+    try {
+      SerializerHelper::decode(TypeSet::Messages, bytes);
+      ADD_FAILURE();
+    } catch (const Error& error) {
+      EXPECT_FALSE(dynamic_cast<const LostFrameError*>(&error));  // the next one can be read
+    }
     EXPECT_EQ(bytes.size(), 1u);
   }
 }
@@ -170,28 +187,18 @@ TEST_F(SerializerHelperTest, TooLongFramesDontUseUpANumber) {
 }
 
 TEST_F(SerializerHelperTest, SessionsSignInFirst) {
-  Session session;
-  auto decode = [&] {
-    auto frame = request();
-    ByteView bytes = frame;
-    return SerializerHelper::decode(TypeSet::Messages, bytes, &server, &session);
-  };
-  EXPECT_FALSE(decode());
-  session.authd = true;
-  EXPECT_TRUE(decode());
-
-  struct Ping : LobbyRequest<247> {
-    void sync(ISynchronizer&) override {}
-  };
   session.authd = false;
-  EXPECT_FALSE(SerializerHelper::Filter(Ping(), session));
+  EXPECT_FALSE(atServer(request()));
+  EXPECT_TRUE(atServer(SerializerHelper::encode(*make<Ping>(), &client)));
+  session.authd = true;
+  EXPECT_TRUE(atServer(request()));
 }
 
 TEST_F(SerializerHelperTest, DataFilesAreSealed) {
   FileShield shield(*settings);
   GlobalFieldBattleParam battle;
   battle.fieldId = "f";
-  auto file = SerializerHelper::encodeData(1521, battle, shield);
+  auto file = SerializerHelper::encodeData(battle, shield);
   auto length = getLength(file);
   EXPECT_EQ(file.size(), length + 8);
   auto decode = [&](Frame bytes) {
@@ -206,6 +213,8 @@ TEST_F(SerializerHelperTest, DataFilesAreSealed) {
   }
   file.pop_back();
   EXPECT_THROW(decode(file), Error);
+  battle.fieldId = std::string(65536, 'x');
+  EXPECT_THROW(SerializerHelper::encodeData(battle, shield), Error);
 
   Frame nothing;
   shield.Encode(nothing);

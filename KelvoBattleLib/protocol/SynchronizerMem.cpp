@@ -61,6 +61,12 @@ inline const uint8_t* SynchronizerMem::take(size_t size) {
   return std::exchange(next_, next_ + size);
 }
 
+ISynchronizer::Block SynchronizerMem::block(size_t size) {
+  if (out_) return {.to = room(size)};
+  if (size_t(end_ - next_) < size) return {};  // one by one, to tell which is missing
+  return {.from = take(size)};
+}
+
 template <class T>
 void SynchronizerMem::plain(T& v) {
   if (out_)

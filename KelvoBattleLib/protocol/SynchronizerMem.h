@@ -39,6 +39,7 @@ class SynchronizerMem final : public ISynchronizer {
 
   bool reading() const override { return !out_; }
   void checkVersion(int32_t version) override;
+  Block block(size_t size) override;
 
   void value(bool& v) override;
   void value(int8_t& v) override { plain(v); }

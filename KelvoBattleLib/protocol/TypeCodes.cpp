@@ -35,11 +35,10 @@ static constexpr TypeTable (*messageTables[])() = {
 namespace {
 
 struct Types {
-  struct Place {
-    const RecordType* type = nullptr;
+  struct Place : TypeCode {
     TypeSet set{};
   };
-  std::array<Place, 2048> byCode;
+  std::array<Place, 2048> byCode{};
 
   Types() {
     for (auto table : messageTables) add(TypeSet::Messages, table());
@@ -47,13 +46,16 @@ struct Types {
     add(TypeSet::BattleParams, battleParams());
   }
   void add(TypeSet set, TypeTable table) {
-    for (auto [code, type] : table) {
-      auto& place = byCode.at(code);
+    for (auto& entry : table) {
+      auto& place = byCode.at(entry.code);
       if (place.type)
-        Logger::error("idxTbl duplicated " + std::to_string(code));
+        Logger::error("idxTbl duplicated " + std::to_string(entry.code));
       else
-        place = {type, set};
+        place = {entry, set};
     }
+  }
+  const Place* find(int code) const {
+    return code >= 0 && code < int(byCode.size()) && byCode[code].type ? &byCode[code] : nullptr;
   }
   static const Types& instance() {
     static const Types types;
@@ -64,22 +66,22 @@ struct Types {
 }  // namespace
 
 const RecordType* findType(TypeSet set, int code) {
-  auto& places = Types::instance().byCode;
-  if (code < 0 || code >= int(places.size()) || places[code].set != set) return nullptr;
-  return places[code].type;
+  auto* place = Types::instance().find(code);
+  return place && place->set == set ? place->type : nullptr;
 }
 
-int codeOf(const RecordType& type) {
-  auto& places = Types::instance().byCode;
-  for (size_t code = 0; code < places.size(); ++code)
-    if (places[code].type == &type) return int(code);
-  throw Error("no type code for " + std::string(type.name));
+int codeOf(const Record& record) {
+  int code = record.typeCode();
+  auto* place = Types::instance().find(code);
+  if (!place || *place->exact != typeid(record))
+    throw Error("no type code for " + std::string(typeid(record).name()));
+  return code;
 }
 
 std::vector<TypeCode> typesOf(TypeSet set) {
   std::vector<TypeCode> types;
-  for (int code = 0; code < int(Types::instance().byCode.size()); ++code)
-    if (auto* type = findType(set, code)) types.push_back({code, type});
+  for (auto& place : Types::instance().byCode)
+    if (place.type && place.set == set) types.push_back(place);
   return types;
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 #include <span>
+#include <typeinfo>
 
 #include "KelvoBattleLib/Base.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -10,7 +11,7 @@
 #define MESSAGES(table, ...) \
   RECORDS(__VA_ARGS__)       \
   TYPE_TABLE(table, __VA_ARGS__)
-// The table alone, for messages that write their `sync` by hand.
+// The table alone.
 #define TYPE_TABLE(table, ...) \
   TypeTable table() { return typeTable<__VA_ARGS__>(); }
 
@@ -23,19 +24,20 @@ enum class TypeSet : uint8_t { Messages = 0, ServerRecords = 1, BattleParams = 3
 struct TypeCode {
   int code;
   const RecordType* type;
+  const std::type_info* exact;
 };
 using TypeTable = std::span<const TypeCode>;
 
 template <class... T>
 TypeTable typeTable() {
-  static const TypeCode codes[] = {{T::Code, &recordType<T>()}...};
+  static const TypeCode codes[] = {{T::Code, &recordType<T>(), &typeid(T)}...};
   return codes;
 }
 
 // Null for a code that the set doesn't have.
 const RecordType* findType(TypeSet set, int code);
-// Throws for a type without code.
-int codeOf(const RecordType& type);
+// Of the object's exact type; throws when that has none of its own.
+int codeOf(const Record& record);
 // By code.
 std::vector<TypeCode> typesOf(TypeSet set);
 

@@ -6,7 +6,7 @@
 #include <fstream>
 #include <mutex>
 
-#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"

@@ -190,8 +190,10 @@ class DataSetTest : public testing::Test {
     std::filesystem::create_directories(folder + "/bintable");
     FileSystemDataProvider::addAssetBundleFolder(tableBundle, folder + "/table");
     FileSystemDataProvider::addAssetBundleFolder("customassetbundles/bintable", folder + "/bintable");
+    for (auto sub : {"RewardDatas", "FieldDatas"}) std::filesystem::create_directories(folder + "/table/" + sub);
     for (auto& loader : DataSet::loaders())
-      if (!loader->isOpaque()) write("table/" + loader->files()[0], "");
+      if (!loader->isOpaque())
+        for (auto& file : loader->files()) write("table/" + file, "");
     write("table/ItemType.csv", "");
     write("table/ChrTable.csv", "id\nKnight,TRUE\nOrc,FALSE,,,,,big;green\n");
   }

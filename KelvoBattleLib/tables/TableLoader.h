@@ -1,6 +1,6 @@
 #pragma once
-#include "KelvoBattleLib/protocol/HackShield.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/CSVTable.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/ILoader.h"

@@ -2,6 +2,7 @@
 
 #include "TovakCoreLib/base/Dict.h"
 #include "TovakCoreLib/base/List.h"
+#include "TovakCoreLib/base/Ref.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -85,21 +86,44 @@ TEST(List, GrowsShrinksAndStaysSorted) {
 TEST(List, PicksByKeyAndAddsUp) {
   List<std::string> names{"ab", "abc", "xyz", "b"};
   auto length = [](const std::string& name) { return name.size(); };
-  EXPECT_EQ(names.maxBy(length), &names[1]);
-  EXPECT_EQ(names.minBy(length), &names[3]);
-  EXPECT_EQ(names.maxBy([](auto&) { return 0u; }), nullptr);  // the smallest value never wins
-  EXPECT_EQ(names.minBy([](auto&) { return std::numeric_limits<float>::quiet_NaN(); }), nullptr);
-
   auto self = [](const std::string& name) { return name; };
-  EXPECT_EQ(names.maxBy(self, std::less<>()), "xyz");
+  EXPECT_EQ(&names.maxBy(length), &names[1]);
+  EXPECT_EQ(&names.minBy(length), &names[3]);
+  EXPECT_EQ(names.maxBy(self), "xyz");
   EXPECT_EQ(&names.maxBy(length, std::greater<>()), &names[3]);
-  EXPECT_EQ(&names.minBy([](auto&) { return 0u; }, std::less<>()), &names[0]);
-  EXPECT_THROW(List<std::string>(empty).minBy(self, std::less<>()), Error);
+  EXPECT_THROW(List<std::string>(empty).minBy(self), Error);
+
+  EXPECT_EQ(names.findMax(length), &names[1]);
+  EXPECT_EQ(names.findMin(length), &names[3]);
+  EXPECT_EQ(names.findMax([](auto&) { return 0u; }), nullptr);
+  EXPECT_EQ(names.findMin([](auto&) { return std::numeric_limits<float>::quiet_NaN(); }), nullptr);
 
   EXPECT_EQ((List<int>{0x7fffffff, 1}).sum(), std::numeric_limits<int>::min());
   EXPECT_EQ((List<uint8_t>{200, 100}).sum(), 300);
   // 2^24 + 1 has no place in single precision
   EXPECT_EQ((List<int>{1 << 24, 1, 1}).sum([](int i) { return float(i); }), 16777216.f);
+}
+
+struct Drop : Object {
+  Drop(float weight, bool rare) : weight(weight), rare(rare) {}
+  bool isCommon() const { return !rare; }
+  float weight;
+  bool rare;
+};
+
+TEST(List, TakesMembersWhereItTakesFunctions) {
+  List<Ref<Drop>> drops{make<Drop>(1.5f, false), make<Drop>(2.f, true), make<Drop>(4.f, false)};
+  EXPECT_EQ(drops.sum(&Drop::weight), 7.5f);
+  EXPECT_EQ(drops.maxBy(&Drop::weight), drops[2]);
+  EXPECT_EQ(drops.convertAll(&Drop::rare), (List<bool>{false, true, false}));
+  EXPECT_EQ(drops.indexIf(&Drop::rare), 1);
+  EXPECT_EQ(drops.removeIf(&Drop::isCommon), 2);
+  EXPECT_TRUE(drops[0]->rare);
+  EXPECT_THROW((List<Ref<Drop>>{nullptr}).sum(&Drop::weight), Error);
+
+  List<Drop> plain{{1.5f, false}, {2.f, true}};
+  EXPECT_EQ(plain.count(&Drop::isCommon), 1);
+  EXPECT_EQ(plain.find(&Drop::rare), &plain[1]);
 }
 
 template <class D>
@@ -124,6 +148,9 @@ TEST(Dict, WalksInOrderOfInsertionAndFillsFreedPlaces) {
   EXPECT_THROW(dict.add("c", 1), Error);
   EXPECT_THROW(dict["zz"], Error);
   EXPECT_THROW(dict.add(nullptr, 1), Error);
+  dict.add("", 8);
+  EXPECT_EQ(dict.get(""), 8);
+  EXPECT_FALSE(dict.has(Text()));
 }
 
 TEST(Dict, MakesAValueOnlyForAMissingKey) {

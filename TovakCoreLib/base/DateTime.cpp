@@ -80,18 +80,54 @@ std::string toText(const DateTime& t) {
   return text;
 }
 
+namespace {
+
+// Z, +09:00, +0900 or +09
+bool readOffset(std::string_view text, int& minutes) {
+  minutes = 0;
+  if (text == "Z" || text == "z") return true;
+  std::string digits(text.substr(1));
+  if (digits.size() == 5 && digits[2] == ':') digits.erase(2, 1);
+  if (digits.size() == 2) digits += "00";
+  if (digits.size() != 4 || digits.find_first_not_of("0123456789") != digits.npos) return false;
+  int clock = parse<int>(digits);
+  minutes = (clock / 100 * 60 + clock % 100) * (text[0] == '-' ? -1 : 1);
+  return clock <= 1400 && clock % 100 < 60;
+}
+
+// The digits behind the point of the seconds; those below a tick don't count.
+bool readFraction(std::string_view digits, int64_t& ticks) {
+  if (digits.empty() || digits.find_first_not_of("0123456789") != digits.npos) return false;
+  std::string seven(digits.substr(0, 7));
+  seven.resize(7, '0');
+  return tryParse(seven, ticks);
+}
+
+}  // namespace
+
 bool tryParse(std::string_view text, DateTime& time) {
-  std::array<int, 6> parts{};
-  size_t count = 0;
   text = trim(text);
-  for (size_t at = 0; at <= text.size() && count < parts.size(); ++count) {
+  int offset = 0;
+  auto clock = std::min(text.find_first_of(" T"), text.size());
+  auto zone = text.find_first_of("Zz+-", clock);
+  if (zone != text.npos) {
+    if (!readOffset(text.substr(zone), offset)) return false;
+    text = trim(text.substr(0, zone));
+  }
+
+  std::array<int, 6> parts{};
+  size_t count = 0, at = 0;
+  for (; at <= text.size() && count < parts.size(); ++count) {
     auto end = std::min(text.find_first_of(count < 2 ? "-/." : count == 2 ? " T" : ":.", at), text.size());
     if (!tryParse(text.substr(at, end - at), parts[count])) return false;
     at = end + 1;
   }
   if (count < 3 || count == 4) return false;
+  int64_t fraction = 0;
+  if (at <= text.size() && (text[at - 1] != '.' || !readFraction(text.substr(at), fraction))) return false;
   try {
-    time = DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]);
+    auto read = DateTime(parts[0], parts[1], parts[2], parts[3], parts[4], parts[5]).addTicks(fraction);
+    time = zone == text.npos ? read : DateOffset(read, offset).utc();
   } catch (const Error&) {
     return false;
   }

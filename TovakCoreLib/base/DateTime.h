@@ -84,7 +84,9 @@ class DateOffset {
   int offset_ = 0;
 };
 
-std::string toText(const DateTime& time);              // 2017-01-04 09:30:00
-bool tryParse(std::string_view text, DateTime& time);  // a date, perhaps with a time; - / or . between its numbers
+std::string toText(const DateTime& time);  // 2017-01-04 09:30:00
+// A date, perhaps with a time; - / or . between its numbers. One that names its distance from UTC, as in
+// 2017-01-04T09:30:00.25+09:00 or with a Z, reads as that moment in UTC.
+bool tryParse(std::string_view text, DateTime& time);
 
 }  // namespace TovakCoreLib

@@ -23,7 +23,18 @@ TEST(DateTime, KnowsTheCalendar) {
   DateTime read;
   EXPECT_TRUE(tryParse("2017-1-4 9:30", read));
   EXPECT_EQ(toText(read), "2017-01-04 09:30:00");
-  for (auto bad : {"", "2017", "2017-13-01", "2017-01-04 9", "soon"}) EXPECT_FALSE(tryParse(bad, read)) << bad;
+  EXPECT_EQ(read.kind(), DateKind::Unspecified);
+  for (auto moment : {"2017-01-04T00:30:00Z", "2017-01-04T09:30:00+09:00", "2017-01-03 19:00 -0530"}) {
+    EXPECT_TRUE(tryParse(moment, read)) << moment;
+    EXPECT_EQ(toText(read), "2017-01-04 00:30:00") << moment;
+    EXPECT_EQ(read.kind(), DateKind::Utc);
+  }
+  EXPECT_TRUE(tryParse("2017-01-04 09:30:00.25", read));
+  EXPECT_EQ(read.millisecond(), 250);
+  for (auto bad :
+       {"", "2017", "2017-13-01", "2017-01-04 9", "soon", "2017-01-04 09:30:00.rubbish", "2017-01-04 09:30:00:1",
+        "2017-01-04 09:30:00.", "2017-01-04 09:30:00+25:00", "2017-01-04 09:30:00Zulu", "0001-01-01 00:00+01:00"})
+    EXPECT_FALSE(tryParse(bad, read)) << bad;
 }
 
 }  // namespace

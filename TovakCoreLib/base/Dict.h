@@ -59,9 +59,21 @@ size_t hashOf(const K& key) {
 }
 inline size_t hashOf(std::string_view key) { return std::hash<std::string_view>()(key); }
 
-// Texts are looked up by any kind of text, without making one.
+// Texts are looked up by any kind of text, without making one. An absent one is no key, so nothing stands under it.
+struct TextKey {
+  template <class T>
+    requires std::is_convertible_v<const T&, std::string_view>
+  TextKey(const T& text) : view(text) {
+    if constexpr (requires { text.isNone(); }) there = !text.isNone();
+  }
+  std::string_view view;
+  bool there = true;
+  friend bool operator==(const Text& a, const TextKey& b) { return b.there && a.view() == b.view; }
+};
+inline size_t hashOf(const TextKey& key) { return hashOf(key.view); }
+
 template <class K>
-using LookUp = std::conditional_t<std::is_same_v<K, Text>, std::string_view, const K&>;
+using LookUp = std::conditional_t<std::is_same_v<K, Text>, TextKey, const K&>;
 
 template <class K>
 void checkKey(const K& key) {

@@ -16,12 +16,12 @@
 // file brings all of them through enumCatalogue<Name>().
 #define ENUM_CATALOGUE(Name, ...) ENUM_OF_KIND(true, Name, __VA_ARGS__)
 
-#define ENUM_OF_KIND(catalogue, Name, ...)                                         \
-  struct Name##Names {                                                             \
-    enum class Name : int32_t { __VA_ARGS__ };                                     \
-    friend constexpr std::string_view declarationOf(Name) { return #__VA_ARGS__; } \
-    friend constexpr bool isCatalogue(Name) { return catalogue; }                  \
-  };                                                                               \
+#define ENUM_OF_KIND(catalogue, Name, ...)                                                          \
+  struct Name##Names {                                                                              \
+    enum class Name : int32_t { __VA_ARGS__ };                                                      \
+    [[maybe_unused]] friend constexpr std::string_view declarationOf(Name) { return #__VA_ARGS__; } \
+    [[maybe_unused]] friend constexpr bool isCatalogue(Name) { return catalogue; }                  \
+  };                                                                                                \
   using Name = Name##Names::Name
 
 namespace TovakCoreLib {

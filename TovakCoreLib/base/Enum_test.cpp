@@ -16,6 +16,7 @@ struct Outer {
 };
 
 ENUM_CATALOGUE(Goods, None, Potion = 9);
+ENUM(NeverNamed, A);  // in an unnamed namespace, as all of these, it gives no warning
 
 TEST(Enum, ReadsItsOwnDeclaration) {
   struct {

@@ -13,15 +13,28 @@
   void sync(TovakCoreLib::ISynchronizer&); \
   FIELD_LIST(fieldList, __VA_ARGS__)
 
+// In place of FIELDS, where what follows depends on what was read: the .cpp file defines fieldList.
+#define FIELDS_BY_HAND                     \
+  void sync(TovakCoreLib::ISynchronizer&); \
+  void fieldList(TovakCoreLib::ISynchronizer&);
+
 // Beside FIELDS, where a table line or a JSON text holds other members than the stored form.
 #define COLUMNS(...) FIELD_LIST(columnList, __VA_ARGS__)
 #define MEMBERS(...) FIELD_LIST(memberList, __VA_ARGS__)
 
+// The same inside a function, where what is there decides what follows: SYNC(s, limit, rate);
+#define SYNC(form, ...) (form).all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__)
+
+// The number under which a record travels as a frame of its own. One that extends it needs another.
+#define TYPE_CODE(code)               \
+  static constexpr int Code = (code); \
+  int typeCode() const override { return Code; }
+
 // The parameter would hide a member of its name, so it has one that no member has.
-#define FIELD_LIST(name, ...)                              \
-  template <class S>                                       \
-  void name(S& theForm_) {                                 \
-    theForm_.all(#__VA_ARGS__ __VA_OPT__(, ) __VA_ARGS__); \
+#define FIELD_LIST(name, ...)    \
+  template <class S>             \
+  void name(S& theForm_) {       \
+    SYNC(theForm_, __VA_ARGS__); \
   }
 
 namespace TovakCoreLib {
@@ -33,6 +46,7 @@ struct Record : Object {
   virtual void sync(ISynchronizer& s) = 0;
   // The same behind what all of its kind have in front, as messages do; a record that extends it leaves that out.
   virtual void syncWhole(ISynchronizer& s) { sync(s); }
+  virtual int typeCode() const { return -1; }  // none: it only travels inside of others
 };
 
 // Words for field lists.
@@ -55,7 +69,15 @@ BaseFields<B> base(B* record) {
 
 // Member types that choose a form of their own.
 
-// A number that costs one bit while it is zero.
+// An enumeration that travels as a plain number, also where others travel by name.
+template <class E, class N = int32_t>
+struct AsNumber {
+  E value{};
+  constexpr AsNumber(E v = {}) : value(v) {}
+  constexpr operator E() const { return value; }
+};
+
+// A number that costs one bit while it is zero; an enumeration travels as one here.
 template <class T>
 struct IfSet {
   T value{};

@@ -1,4 +1,5 @@
 #pragma once
+#include <cstring>
 #include <optional>
 
 #include "TovakCoreLib/base/Dict.h"
@@ -38,7 +39,10 @@ class ISynchronizer {
   template <class... M>
   void all(const char* names, M&&... members) {
     FieldNames scope(*this, names);
-    ((sync(members), ++scope.index), ...);
+    static constexpr auto blocks = blocksOf<std::remove_cvref_t<M>...>();
+    Block block;
+    int i = 0;
+    ((next(members, blocks.sizes[i++], block), ++scope.index), ...);
   }
   template <class T>
   void operator()(const char* name, T& member) {
@@ -60,6 +64,12 @@ class ISynchronizer {
   void sync(Dict<K, V>& map);
   template <class T>
   void sync(IfSet<T>& number);
+  template <class E, class N>
+  void sync(AsNumber<E, N>& member) {
+    auto number = N(member.value);
+    value(number);
+    member.value = E(number);
+  }
   void sync(TeamId& id) { teamId(id.value); }
   template <class T>
   void sync(Secret<T>& member) {
@@ -79,6 +89,14 @@ class ISynchronizer {
   virtual bool reading() const = 0;
   // A mark of the layout: reading another one throws.
   virtual void checkVersion(int32_t) {}
+
+  // Where the bytes of neighbouring plain numbers go, or where they come from, when the form holds them as they stand
+  // in memory: that spares a call for each. Neither when it wants them one by one.
+  struct Block {
+    uint8_t* to = nullptr;
+    const uint8_t* from = nullptr;
+  };
+  virtual Block block(size_t /*size*/) { return {}; }
 
   virtual void value(bool&) = 0;
   virtual void value(int8_t&) = 0;
@@ -156,6 +174,45 @@ class ISynchronizer {
     int index = 0;
     FieldNames* outer;
   };
+
+  // The size of a plain number, 0 for all other members.
+  template <class T>
+  static consteval size_t plainSize() {
+    if (requires(ISynchronizer& s, T& member) { syncMember(s, member); }) return 0;
+    bool plain = std::is_enum_v<T> ? sizeof(T) == sizeof(int32_t) : std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
+    return plain ? sizeof(T) : 0;
+  }
+  template <size_t N>
+  struct Blocks {
+    size_t sizes[N + 1] = {};  // at the first of neighbouring numbers that of all of them
+  };
+  template <class... T>
+  static consteval auto blocksOf() {
+    Blocks<sizeof...(T)> blocks;
+    size_t each[] = {plainSize<T>()..., 0};
+    for (size_t i = 0, first = 0; i < sizeof...(T); ++i) {
+      if (each[i] == 0) first = i + 1;
+      blocks.sizes[first] += each[i];
+    }
+    return blocks;
+  }
+  template <class T>
+  void next(T& member, size_t blockSize, Block& block) {
+    if constexpr (plainSize<T>() != 0) {
+      if (blockSize) block = this->block(blockSize);
+      if (block.to) {
+        std::memcpy(block.to, &member, sizeof member);
+        block.to += sizeof member;
+        return;
+      }
+      if (block.from) {
+        std::memcpy(&member, block.from, sizeof member);
+        block.from += sizeof member;
+        return;
+      }
+    }
+    sync(member);
+  }
 
   template <class T>
   void structure(T& member);
@@ -253,10 +310,15 @@ void ISynchronizer::sync(std::optional<T>& member) {
 
 template <class T>
 void ISynchronizer::sync(IfSet<T>& number) {
-  if (ifSet(number.value != 0))
+  if (!ifSet(number.value != T{})) {
+    number.value = {};
+  } else if constexpr (std::is_enum_v<T>) {
+    AsNumber<T> whole = number.value;
+    sync(whole);
+    number.value = whole;
+  } else {
     value(number.value);
-  else
-    number.value = 0;
+  }
 }
 
 template <class T>

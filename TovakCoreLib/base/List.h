@@ -26,6 +26,7 @@ struct CellOf {
 struct Flag {
   bool value = false;
   Flag(bool v = false) : value(v) {}
+  bool operator==(const Flag&) const = default;
 };
 template <>
 struct CellOf<bool> {
@@ -40,9 +41,27 @@ class Cells {
   bool there_ = false;
 };
 
+// What a function or a member gives of an element; a member is looked for behind a Ref or pointer, too.
+template <class F, class T>
+decltype(auto) of(F& function, T& item) {
+  if constexpr (!std::is_member_pointer_v<F>)
+    return function(item);
+  else if constexpr (requires { *item; })
+    return of(function, *item);
+  else if constexpr (std::is_member_function_pointer_v<F>)
+    return (item.*function)();
+  else
+    return (item.*function);
+}
+
+struct InOrder {
+  bool operator()(const auto& a, const auto& b) const { return a < b; }
+};
+
 }  // namespace detail
 
 // A vector that may be absent. Absent walks as empty, and the first change makes it present; `[]` throws outside.
+// Where it takes a function of an element, a member will do: list.sum(&Drop::weight), list.find(&Drop::isRare)
 template <class T>
 class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   using Cell = typename detail::CellOf<T>::Type;
@@ -92,7 +111,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   // What stands at i, or the default outside of the list.
   T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
   // The same, but an index outside takes the nearest element.
-  T getClamped(int i) const { return get(std::clamp(i, 0, std::max(size() - 1, 0))); }
+  T getClamped(int i) const { return get(i < 0 ? 0 : i < size() ? i : size() - 1); }
   bool has(int i) const { return i >= 0 && i < size(); }
   // The last elements, as many as there are.
   List last(int count) const {
@@ -125,10 +144,18 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
     cells_.insert(cells_.begin() + i, std::move(value));
   }
   // Keeps a list that is sorted by `less` sorted. An element goes in front of its equals, but behind the last ones.
-  template <class Less = std::less<>>
+  template <class Less = detail::InOrder>
   void addSorted(T value, Less less = {}) {
-    T* place = isEmpty() || !less(value, last()) ? end() : std::lower_bound(begin(), end(), value, less);
-    insert(int(place - begin()), std::move(value));
+    int from = 0, to = size();
+    if (isEmpty() || !less(value, last())) from = to;
+    while (from < to) {
+      int middle = (from + to) / 2;
+      if (less(data()[middle], value))
+        from = middle + 1;
+      else
+        to = middle;
+    }
+    insert(from, std::move(value));
   }
   // Puts the value in the place of the first element that passes, or at the end.
   template <class Test>
@@ -150,10 +177,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
   template <class Test>
   int removeIf(Test test) {
-    T* kept = std::remove_if(begin(), end(), test);
-    int removed = int(end() - kept);
-    cells_.erase(cells_.end() - removed, cells_.end());
-    return removed;
+    return int(std::erase_if(cells_, [&](Cell& cell) { return detail::of(test, reinterpret_cast<T&>(cell)); }));
   }
   T takeLast() {
     T value = std::move(last());
@@ -171,21 +195,27 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
   void reserve(int count) { cells_.reserve(count); }
 
+  // Calls the function for each element that is here now, whatever that does to the list.
+  template <class Visit>
+  void forEach(Visit visit) const {
+    for (auto& item : List(*this)) visit(item);
+  }
+
   int indexOf(const T& value) const {
-    auto found = std::find(begin(), end(), value);
-    return found == end() ? -1 : int(found - begin());
+    return indexIf([&](const T& item) { return item == value; });
   }
   bool contains(const T& value) const { return indexOf(value) >= 0; }
   template <class Test>
   int indexIf(Test test) const {
-    auto found = std::find_if(begin(), end(), test);
-    return found == end() ? -1 : int(found - begin());
+    for (int i = 0; i < size(); ++i)
+      if (detail::of(test, data()[i])) return i;
+    return -1;
   }
   // The first element that passes, or null.
   template <class Test>
   T* find(Test test) {
-    auto found = std::find_if(begin(), end(), test);
-    return found == end() ? nullptr : found;
+    int i = indexIf(test);
+    return i < 0 ? nullptr : data() + i;
   }
   template <class Test>
   const T* find(Test test) const {
@@ -202,60 +232,77 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   }
   template <class Test>
   int count(Test test) const {
-    return int(std::count_if(begin(), end(), test));
+    int passed = 0;
+    for (auto& item : *this) passed += bool(detail::of(test, item));
+    return passed;
   }
 
-  // The element with the largest key, the first of equal ones. Null when no key exceeds the smallest value of its type:
-  // an unsigned key of 0 never wins, nor does NaN.
-  template <class KeyOf>
-  const T* maxBy(KeyOf keyOf) const {
-    return best(keyOf, std::numeric_limits<Key<KeyOf>>::lowest(), std::greater<>());
+  // The element with the largest key in the order of `less`, the first of equal ones. An empty list throws.
+  template <class KeyOf, class Less = detail::InOrder>
+  const T& maxBy(KeyOf keyOf, Less less = {}) const {
+    return best(keyOf, [&](auto& key, auto& bestKey) { return less(bestKey, key); });
   }
-  template <class KeyOf>
-  const T* minBy(KeyOf keyOf) const {
-    return best(keyOf, std::numeric_limits<Key<KeyOf>>::max(), std::less<>());
+  template <class KeyOf, class Less = detail::InOrder>
+  const T& minBy(KeyOf keyOf, Less less = {}) const {
+    return best(keyOf, less);
   }
-  // The same for keys of any kind, in the order of `less`. Here every key can win; an empty list throws.
-  template <class KeyOf, class Less>
-  const T& maxBy(KeyOf keyOf, Less less) const {
-    return *std::ranges::max_element(begin(), filledEnd(), less, keyOf);
+  // The same for scores, which are numbers: null when no score exceeds the smallest value of its type, so an unsigned 0
+  // never wins, nor does NaN.
+  template <class ScoreOf>
+  const T* findMax(ScoreOf scoreOf) const {
+    return beyond(std::numeric_limits<Key<ScoreOf>>::lowest(), scoreOf, [](auto a, auto b) { return a > b; });
   }
-  template <class KeyOf, class Less>
-  const T& minBy(KeyOf keyOf, Less less) const {
-    return *std::ranges::min_element(begin(), filledEnd(), less, keyOf);
+  template <class ScoreOf>
+  const T* findMin(ScoreOf scoreOf) const {
+    return beyond(std::numeric_limits<Key<ScoreOf>>::max(), scoreOf, [](auto a, auto b) { return a < b; });
   }
 
   // Added up in order and in the width of the numbers themselves, at least 32 bits; whole numbers wrap.
-  template <class NumberOf = std::identity>
-  auto sum(NumberOf numberOf = {}) const {
-    decltype(numberOf(*begin()) + numberOf(*begin())) total = 0;
-    for (auto& item : *this) total += numberOf(item);
+  template <class NumberOf>
+  auto sum(NumberOf numberOf) const {
+    decltype(+Key<NumberOf>()) total = 0;
+    for (auto& item : *this) total += detail::of(numberOf, item);
     return total;
+  }
+  auto sum() const {
+    return sum([](const T& item) { return item; });
   }
 
   // What the function makes of each element; absent stays absent.
   template <class Convert>
   auto convertAll(Convert convert) const {
-    List<std::decay_t<decltype(convert(*begin()))>> result;
+    List<Key<Convert>> result;
     if (isNone()) return result;
     result = empty;
     result.reserve(size());
-    for (auto& item : *this) result.add(convert(item));
+    for (auto& item : *this) result.add(detail::of(convert, item));
     return result;
   }
 
-  friend bool operator==(const List& a, const List& b) {
-    return a.there_ == b.there_ && std::equal(a.begin(), a.end(), b.begin(), b.end());
-  }
+  friend bool operator==(const List& a, const List& b) { return a.there_ == b.there_ && a.cells_ == b.cells_; }
 
  private:
   template <class KeyOf>
-  using Key = std::decay_t<std::invoke_result_t<KeyOf&, const T&>>;
+  using Key = std::decay_t<decltype(detail::of(std::declval<KeyOf&>(), std::declval<const T&>()))>;
+
   template <class KeyOf, class Better>
-  const T* best(KeyOf& keyOf, Key<KeyOf> bestKey, Better better) const {
+  const T& best(KeyOf& keyOf, Better better) const {
+    if (isEmpty()) throw Error("Sequence contains no elements");
+    const T* result = begin();
+    auto bestKey = detail::of(keyOf, *result);
+    for (auto* item = begin() + 1; item != end(); ++item) {
+      auto key = detail::of(keyOf, *item);
+      if (!better(key, bestKey)) continue;
+      bestKey = std::move(key);
+      result = item;
+    }
+    return *result;
+  }
+  template <class KeyOf, class Better>
+  const T* beyond(Key<KeyOf> bestKey, KeyOf& keyOf, Better better) const {
     const T* result = nullptr;
     for (auto& item : *this) {
-      auto key = keyOf(item);
+      auto key = detail::of(keyOf, item);
       if (!better(key, bestKey)) continue;
       bestKey = key;
       result = &item;
@@ -265,10 +312,6 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   int checked(int i) const {
     if (!has(i)) throwOutOfRange(i, size());
     return i;
-  }
-  const T* filledEnd() const {
-    if (isEmpty()) throw Error("Sequence contains no elements");
-    return end();
   }
   int lastIndex() const {
     if (cells_.empty()) throw Error("List is empty");

@@ -27,8 +27,9 @@ Parsed read(std::string_view text, N& number) {
 
 template <std::floating_point N>
 Parsed read(std::string_view text, N& number) {
-  if (text.starts_with('+')) text.remove_prefix(1);
-  auto digits = text.substr(text.starts_with('-'));
+  bool minus = text.starts_with('-');
+  auto digits = text.substr(minus || text.starts_with('+'));
+  if (!minus) text = digits;
   if (digits.empty() || !(digits[0] == '.' || (digits[0] >= '0' && digits[0] <= '9'))) return Parsed::BadFormat;
   std::string plain;
   if (text.find(',') != text.npos) {  // group separators, before the point only

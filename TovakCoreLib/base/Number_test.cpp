@@ -40,7 +40,8 @@ TEST(Number, Parses) {
   EXPECT_EQ(toInt(Text(" 42 ")), 42);
   EXPECT_EQ(toInt(Text()), 0);
   EXPECT_THROW(toInt(Text("4.2")), FormatError);
-  for (auto bad : {"", ".", "inf", "nan", "1.2.3", "1e", "0x1p3"}) EXPECT_THROW(parse<double>(bad), FormatError) << bad;
+  for (auto bad : {"", ".", "inf", "nan", "1.2.3", "1e", "0x1p3", "+-5"})
+    EXPECT_THROW(parse<double>(bad), FormatError) << bad;
 }
 
 }  // namespace

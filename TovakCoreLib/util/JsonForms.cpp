@@ -12,6 +12,11 @@ namespace TovakCoreLib {
 
 namespace {
 
+// Says nothing of the text.
+struct JsonError : Error {
+  using Error::Error;
+};
+
 template <class T>
 constexpr bool isList = false;
 template <class T>
@@ -262,17 +267,37 @@ JsonReader::JsonReader(const Json& object) { enter(&object); }
 JsonReader::~JsonReader() = default;
 
 void JsonReader::enter(const Json* value) {
-  if (levels_.size() > 100) throw Error("JSON nests too deep");
+  if (levels_.size() > 100) throw JsonError("JSON nests too deep");
   levels_.push_back({value});
+}
+
+void JsonReader::read(Record& record) {
+  const char* trouble = nullptr;
+  try {
+    return record.sync(*this);
+  } catch (const JsonError&) {
+    throw;
+  } catch (const FormatError&) {
+    trouble = "no number";
+  } catch (const OverflowError&) {
+    trouble = "a number out of range";
+  } catch (...) {
+    trouble = "an unfit value";
+  }
+  // outside of the handler: the cause's message may quote the text
+  throw JsonError("JSON has " + std::string(trouble) + " at " + std::string(lastName_));
 }
 
 const Json* JsonReader::find() {
   auto& level = levels_.back();
-  if (!level.isMany) return findMember(*level.json, name(), level.at);
+  if (!level.isMany) {
+    lastName_ = name();
+    return findMember(*level.json, lastName_, level.at);
+  }
   return level.json->is_array() ? &(*level.json)[level.at] : &membersOf(*level.json)[level.at].second;
 }
 
-void JsonReader::refuse() const { throw Error("JSON has another kind of value at " + std::string(name())); }
+void JsonReader::refuse() const { throw JsonError("JSON has another kind of value at " + std::string(name())); }
 
 template <class T>
 void JsonReader::member(T& v) {
@@ -313,7 +338,7 @@ void JsonReader::record(RefBase& record, const RecordType& type) {
   if (json->is_null()) return record.reset();
   if (!json->is_object()) refuse();
   auto fresh = type.make();
-  if (!fresh) throw Error("can't make a " + std::string(type.name));
+  if (!fresh) throw JsonError("can't make a " + std::string(type.name));
   enter(json);
   fresh->sync(*this);
   endStruct();
@@ -351,7 +376,7 @@ template <class K>
 void JsonReader::number(K& k) {
   Text text;
   key(text);
-  if (!tryParse(text, k)) throw Error("JSON has a key that is no number");
+  if (!tryParse(text, k)) throw JsonError("JSON has a key that is no number");
 }
 void JsonReader::key(int32_t& k) { number(k); }
 void JsonReader::key(uint8_t& k) { number(k); }
@@ -392,8 +417,7 @@ std::string toJson(const Record& record, JsonStyle style) {
 void fromJson(std::string_view text, Record& record) {
   auto json = parseJson(text);
   if (!json.is_object()) throw Error("JSON has no object at its top");
-  JsonReader reader(json);
-  record.sync(reader);
+  JsonReader(json).read(record);
 }
 
 }  // namespace TovakCoreLib

@@ -103,6 +103,10 @@ class JsonReader : public JsonValues<JsonReader> {
   explicit JsonReader(const Json& object);
   ~JsonReader() override;
 
+  // Fills the record. What fails is told by the member and the kind of failure, never by the text, which may hold
+  // secrets.
+  void read(Record& record);
+
   bool reading() const override { return true; }
   using JsonValues::value;
   void value(Segment& v) override;
@@ -136,6 +140,7 @@ class JsonReader : public JsonValues<JsonReader> {
 
   struct Level;
   std::vector<Level> levels_;
+  std::string_view lastName_;
 };
 
 std::string toJson(const Record& record, JsonStyle style = {});

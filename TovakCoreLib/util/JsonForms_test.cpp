@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include "TovakCoreLib/base/Number.h"
+
 namespace TovakCoreLib {
 namespace {
 
@@ -97,6 +99,26 @@ TEST(Json, TakesTheRecordsOwnListOfMembers) {
   EXPECT_EQ(toJson(Row()), R"({"id":0,"size":{"width":0,"wide":false}})");
   // a list that only the base has isn't used for what was derived from it
   EXPECT_EQ(toJson(LaterRow()), R"({"id":0,"size":{"width":0,"wide":false},"more":0})");
+}
+
+struct Login : Record {
+  int pin = 0;
+  void sync(ISynchronizer& s) override {
+    Text pin;
+    SYNC(s, pin);
+    this->pin = toInt(pin);
+  }
+};
+
+TEST(Json, TellsAFailureWithoutTheText) {
+  Login login;
+  try {
+    fromJson(R"({"pin":"12e4"})", login);
+    FAIL();
+  } catch (const Error& e) {
+    EXPECT_EQ(e.message(), "JSON has no number at pin");
+    EXPECT_FALSE(e.cause());
+  }
 }
 
 TEST(Json, RefusesWhatNestsTooDeepToBeCopied) {

@@ -18,7 +18,7 @@ struct SerializableDictionary : Dict<K, V> {
         values.add(value);
       }
     }
-    s.all("keys, values", keys, values);
+    SYNC(s, keys, values);
     if (!s.reading()) return;
     this->clear();
     for (int i = 0; i < keys.size(); ++i) this->set(keys[i], values[i]);

@@ -65,6 +65,8 @@ struct DataStore_DataNotify : Push<145> {
   Bytes buf;
   int length = 0;
   FIELDS(storeType, key, buf, length)
+
+  ByteView data() const { return counted(buf, length); }
 };
 
 }  // namespace KelvoBattleLib

@@ -5,14 +5,11 @@
 namespace KelvoBattleLib {
 
 RECORDS(GameServerStatus, MyCharacter)
-RECORDS(Auth, Auth::Result, AuthToGameServer, AuthToGameServer::Result, AuthToGlobalServer, AuthToGlobalServer::Result,
-        GetGameServer, GetGameServer::Result, SelectGameServer, SelectGameServer::Result, CancelSelectGameServer,
-        CancelSelectGameServer::Result)
-TYPE_TABLE(signInMessages, Auth, Auth::Result, AuthToGameServer, AuthToGameServer::Result, AuthToGlobalServer,
-           AuthToGlobalServer::Result, GetGameServer, GetGameServer::Result, SelectGameServer, SelectGameServer::Result,
-           CancelSelectGameServer, CancelSelectGameServer::Result, ServerInfo)
+MESSAGES(signInMessages, Auth, Auth::Result, AuthToGameServer, AuthToGameServer::Result, AuthToGlobalServer,
+         AuthToGlobalServer::Result, GetGameServer, GetGameServer::Result, SelectGameServer, SelectGameServer::Result,
+         CancelSelectGameServer, CancelSelectGameServer::Result, ServerInfo)
 
-void ServerInfo::sync(ISynchronizer& s) {
+void ServerInfo::fieldList(ISynchronizer& s) {
   int count = values.size();
   s("count", count);
   if (s.reading()) {

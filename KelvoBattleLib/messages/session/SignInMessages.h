@@ -116,7 +116,7 @@ struct ServerInfo : Push<252> {
   Dict<Text, Text> values = empty;
 
   void Add(Text key, Text val) { values.add(std::move(key), std::move(val)); }
-  void sync(ISynchronizer& s) override;
+  FIELDS_BY_HAND
 };
 
 }  // namespace KelvoBattleLib

@@ -5,9 +5,9 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(ServerError, ServerMsgNotify, GachaSystemMsgNotify, ItemStrengthen, GetItem, GetPetVehicle, GetCollection,
-        PkNotify, FieldBossKilledNotify, InfTowerScore, DungeonSchedule, EventSchedule, SeasonPhaseNotify)
-TYPE_TABLE(systemMessages, ServerError, SystemMsgNotify, ServerMsgNotify, GachaSystemMsgNotify)
+RECORDS(ItemStrengthen, GetItem, GetPetVehicle, GetCollection, PkNotify, FieldBossKilledNotify, InfTowerScore,
+        DungeonSchedule, EventSchedule, SeasonPhaseNotify)
+MESSAGES(systemMessages, ServerError, SystemMsgNotify, ServerMsgNotify, GachaSystemMsgNotify)
 
 template <class... T>
 static Ref<SystemMsgBase> makeEntry(std::string_view type) {
@@ -16,7 +16,7 @@ static Ref<SystemMsgBase> makeEntry(std::string_view type) {
   return entry;
 }
 
-void SystemMsgNotify::sync(ISynchronizer& s) {
+void SystemMsgNotify::fieldList(ISynchronizer& s) {
   Text type;
   if (msg) type = msg->type();
   s("type", type);

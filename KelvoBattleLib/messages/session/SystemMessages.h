@@ -118,7 +118,7 @@ struct SeasonPhaseNotify : SystemMsg<SeasonPhaseNotify> {
 
 struct SystemMsgNotify : Push<1344> {
   Ref<SystemMsgBase> msg;  // none for an entry that this version doesn't know
-  void sync(ISynchronizer& s) override;
+  FIELDS_BY_HAND
 };
 
 }  // namespace KelvoBattleLib

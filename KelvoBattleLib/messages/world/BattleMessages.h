@@ -1,4 +1,5 @@
 #pragma once
+#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
@@ -30,11 +31,13 @@ struct EnterBattleState : Request<103> {
   FIELDS()
 
   struct Result : Reply<942> {
-    int length = 0;  // how much of buf counts
-    Bytes buf;       // a sealed frame that holds the BattleParam
+    int length = 0;
+    Bytes buf;
     Ref<BattleSnapshot> snapshot;
     int channelNumber = -1;
     FIELDS(length, buf, snapshot, channelNumber)
+
+    ByteView param() const { return counted(buf, length); }  // a sealed frame that holds the BattleParam
   };
 };
 
@@ -211,7 +214,7 @@ struct MoveToTarget : Request<1158> {
 
 struct NetMsg_CmdReq : Request<106> {
   bool preExecute = false;  // the sender has already applied it
-  int type = 0;             // a CmdTypes
+  AsNumber<CmdTypes> type;
   Bytes buf;
   FIELDS(preExecute, type, buf)
 
@@ -220,7 +223,7 @@ struct NetMsg_CmdReq : Request<106> {
   };
 
   struct Notify : Push<946> {
-    int type = 0;  // a CmdTypes
+    AsNumber<CmdTypes> type;
     Bytes buf;
     FIELDS(type, buf)
   };

@@ -1,49 +1,51 @@
 #pragma once
-#include "KelvoBattleLib/Base.h"
-#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 
+// What all places for a character's things do alike with their lists.
 namespace KelvoBattleLib {
 
-struct IBelongItem;
-struct ItemSchema;
-struct MaterialSchema;
+// Stacks of countable types. There may be several of one type.
+namespace Stacks {
+using All = List<Ref<MaterialSchema>>;
 
-// What the bag and the storage do alike with their lists. They check no capacity: who adds something asks for room
-// first. Items whose type has no row don't come in.
-//
-// A Place has the lists in the order in which they are searched, and says where a new thing goes.
-template <class Place>
-class Belongings : public Record {
- public:
-  uint64_t teamId = 0;  // the owner, stamped on what comes in
+Ref<MaterialSchema> find(const All& stacks, ItemType type);  // the first one
+int64_t count(const All& stacks, ItemType type);
+int64_t countAll(const All& stacks);
+bool has(const All& stacks, ItemType type, int amt);  // in all together; 0 asks for any stack
+// To the first of the type, or to a new one.
+Ref<MaterialSchema> add(All& stacks, uint64_t teamId, ItemType type, int num);
+// From the first alone; throws when that holds less.
+Ref<MaterialSchema> take(All& stacks, ItemType type, int amt);
+// From as many as it needs. Answers what is still owed then.
+int pay(All& stacks, ItemType type, int amt);
+}  // namespace Stacks
 
-  Ref<ItemSchema> findItem(uint64_t id) const;
-  void addItem(const Ref<ItemSchema>& item);
-  bool setItem(const Ref<ItemSchema>& item);  // gives its values to the item here that has its id
-  bool removeItem(uint64_t id);
+namespace Items {
+using All = List<Ref<ItemSchema>>;
 
-  Ref<MaterialSchema> findMaterial(ItemType type) const;  // the first stack
-  int countMaterial(ItemType type) const;
-  int countAllNumMaterials() const;
-  bool hasMaterial(ItemType type, int amt) const;  // in all stacks together; 0 asks for any stack
-  Ref<MaterialSchema> addMaterial(ItemType type, int num);
-  // Takes from the first stack alone, and throws when that holds less.
-  Ref<MaterialSchema> removeMaterial(ItemType type, int amt);
+Ref<ItemSchema> find(const All& items, uint64_t id);
+bool remove(All& items, uint64_t id);
+bool isCostume(const ItemSchema& item);
+}  // namespace Items
 
-  void add(const Ref<IBelongItem>& entry);     // of a stack only its number
-  void remove(const Ref<IBelongItem>& entry);  // the same
-
-  List<Ref<MaterialSchema>> FindAllMaterials(FunctionRef<bool(const MaterialSchema&)> filter) const;
-  void foreachAllMaterials(FunctionRef<void(const Ref<MaterialSchema>&)> func) const;
-  void removeInvalidItems();  // whose type has no row
-
-  static void lockItem(ItemSchema& item, bool isLocked);
-  static void hideCostume(ItemSchema& item, bool isHide);
-
- private:
-  const Place& place() const { return static_cast<const Place&>(*this); }
-  Place& place() { return static_cast<Place&>(*this); }
-};
+// All entries in a list of their own, so that a callback may change the lists that they stand in.
+template <class T, class... More>
+List<Ref<T>> together(const List<Ref<T>>& first, const More&... more) {
+  List<Ref<T>> all = empty;
+  all.addAll(first);
+  (all.addAll(more), ...);
+  return all;
+}
+template <class T>
+List<Ref<T>> filtered(List<Ref<T>> entries, FunctionRef<bool(const T&)> filter) {
+  entries.removeIf([&](auto& entry) { return !filter(*entry); });
+  return entries;
+}
+// What came as absent, and what has a type without a row.
+template <class T>
+void removeInvalid(List<Ref<T>>& entries) {
+  entries.removeIf([](auto& entry) { return !entry || !entry->data(); });
+}
 
 }  // namespace KelvoBattleLib

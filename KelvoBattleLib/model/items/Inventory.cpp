@@ -1,8 +1,6 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 
-#include <algorithm>
-
-#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -10,30 +8,31 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(Inventory, WarehouseInfo)
+RECORDS(Inventory)
 
-namespace {
-
-bool isCostume(const ItemSchema& item) {
-  auto row = item.data();
-  return row && row->isCostume();
+void Inventory::add(const Ref<IBelongItem>& entry) {
+  if (auto stack = entry.as<MaterialSchema>())
+    addMaterial(stack->type(), stack->num);
+  else
+    addItem(entry.as<ItemSchema>());
 }
 
-template <class... Lists>
-List<Ref<ItemSchema>> filterItems(FunctionRef<bool(const ItemSchema&)> filter, const Lists&... lists) {
-  List<Ref<ItemSchema>> found = empty;
-  for (auto* list : {&lists...})
-    for (auto& item : *list)
-      if (filter(*item)) found.add(item);
-  return found;
+void Inventory::remove(const Ref<IBelongItem>& entry) {
+  if (auto stack = entry.as<MaterialSchema>())
+    removeMaterial(stack->type(), stack->num);
+  else
+    removeItem(entry->ID());
 }
 
-}  // namespace
+void Inventory::removeInvalidItems() {
+  for (auto* list : {&equips, &items, &costumes}) removeInvalid(*list);
+  for (auto* list : {&stackables, &craftMaterials}) removeInvalid(*list);
+}
 
 // --- what the character wears
 
 Ref<ItemSchema> Inventory::getEquipItem(ItemSlotType slot) const {
-  return equips.getIf([&](auto& worn) { return worn->equipedSlot.value == int(slot); });
+  return equips.getIf([&](auto& worn) { return worn->equipedSlot == slot; });
 }
 
 bool Inventory::isEquiped(uint64_t itemId) const {
@@ -42,7 +41,7 @@ bool Inventory::isEquiped(uint64_t itemId) const {
 
 void Inventory::equip(const Ref<ItemSchema>& item, ItemSlotType slot) {
   auto kept = item;  // the caller's may be the one in the list
-  kept->equipedSlot = int(slot);
+  kept->equipedSlot = slot;
   equips.remove(kept);  // it changes its slot
   unwornListFor(*kept).remove(kept);
   equips.add(kept);
@@ -51,7 +50,7 @@ void Inventory::equip(const Ref<ItemSchema>& item, ItemSlotType slot) {
 Ref<ItemSchema> Inventory::unequip(ItemSlotType slot) {
   auto item = getEquipItem(slot);
   if (!item) return nullptr;
-  item->equipedSlot = 0;
+  item->equipedSlot = ItemSlotType::None;
   equips.remove(item);
   return unwornListFor(*item).add(item);
 }
@@ -71,21 +70,43 @@ bool Inventory::isBetterThanEquipped(const ItemSchema& item, int chrLevel) const
 
 // --- items
 
-List<Ref<ItemSchema>>& Inventory::unwornListFor(const ItemSchema& item) { return isCostume(item) ? costumes : items; }
-List<Ref<ItemSchema>>& Inventory::listFor(const ItemSchema& item) {
-  return item.equiped() ? equips : unwornListFor(item);
+List<Ref<ItemSchema>>& Inventory::unwornListFor(const ItemSchema& item) {
+  return Items::isCostume(item) ? costumes : items;
 }
+
+Ref<ItemSchema> Inventory::findItem(uint64_t id) const {
+  for (auto* list : {&items, &equips, &costumes})
+    if (auto item = Items::find(*list, id)) return item;
+  return nullptr;
+}
+
+void Inventory::addItem(const Ref<ItemSchema>& item) {
+  if (!item->data()) return;
+  item->teamId = teamId;
+  (item->equiped() ? equips : unwornListFor(*item)).add(item);
+}
+
+bool Inventory::setItem(const Ref<ItemSchema>& item) {
+  auto own = findItem(item->Id);
+  if (!own) return false;
+  item->teamId = teamId;
+  own->CopyFrom(*item);
+  return true;
+}
+
+bool Inventory::removeItem(uint64_t id) {
+  return Items::remove(items, id) || Items::remove(equips, id) || Items::remove(costumes, id);
+}
+
+void Inventory::lockItem(ItemSchema& item, bool isLocked) { item.SetFlag(ItemFlag::Locked, isLocked); }
+void Inventory::hideCostume(ItemSchema& item, bool isHide) { item.SetFlag(ItemFlag::HideCostume, isHide); }
 
 List<Ref<ItemSchema>> Inventory::FindAllItems(FunctionRef<bool(const ItemSchema&)> filter, bool includeEquips) const {
-  return includeEquips ? filterItems(filter, equips, items, costumes) : filterItems(filter, items, costumes);
+  return filtered(includeEquips ? together(equips, items, costumes) : together(items, costumes), filter);
 }
-
-void Inventory::foreachEquipItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const {
-  for (auto& item : equips) func(item);
-}
+void Inventory::foreachEquipItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const { equips.forEach(func); }
 void Inventory::foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const {
-  for (auto* list : {&equips, &items, &costumes})
-    for (auto& item : *list) func(item);
+  for (auto& item : together(equips, items, costumes)) func(item);
 }
 
 bool Inventory::hasCollectionMaterialItem(const CollectionData& data, const CollectionMaterial& mat, int count) const {
@@ -93,6 +114,25 @@ bool Inventory::hasCollectionMaterialItem(const CollectionData& data, const Coll
 }
 
 // --- stacks
+
+Ref<MaterialSchema> Inventory::findMaterial(ItemType type) const {
+  auto stack = Stacks::find(stackables, type);
+  return stack ? stack : Stacks::find(craftMaterials, type);
+}
+
+int64_t Inventory::countMaterial(ItemType type) const {
+  return Stacks::count(stackables, type) + Stacks::count(craftMaterials, type);
+}
+int64_t Inventory::countMaterial(const List<ItemType>& types) const {
+  return types.sum([&](auto type) { return countMaterial(type); });
+}
+int64_t Inventory::countAllNumMaterials() const {
+  return Stacks::countAll(stackables) + Stacks::countAll(craftMaterials);
+}
+
+bool Inventory::hasMaterial(ItemType type, int amt) const {
+  return amt >= 0 && findMaterial(type) && countMaterial(type) >= amt;
+}
 
 bool Inventory::isCraftMaterial(ItemType type) {
   auto row = Data::GetItemData(type);
@@ -105,8 +145,8 @@ Ref<MaterialSchema> Inventory::addMaterial(const Ref<MaterialSchema>& mat) {
   return isFirst ? list.add(mat) : addMaterial(mat->type(), mat->num);
 }
 
-int Inventory::countMaterial(const List<ItemType>& types) const {
-  return types.sum([&](auto type) { return countMaterial(type); });
+Ref<MaterialSchema> Inventory::addMaterial(ItemType type, int num) {
+  return Stacks::add(listFor(type), teamId, type, num);
 }
 
 Ref<MaterialSchema> Inventory::setMaterial(ItemType type, int num) {
@@ -121,13 +161,20 @@ Ref<MaterialSchema> Inventory::setMaterial(ItemType type, int num) {
   return list[at];
 }
 
+Ref<MaterialSchema> Inventory::removeMaterial(ItemType type, int amt) {
+  return Stacks::take(Stacks::find(stackables, type) ? stackables : craftMaterials, type, amt);
+}
+
 void Inventory::payMaterial(ItemType type, int amt) {
   if (amt > 0 && !hasMaterial(type, amt)) throw Error("[removeMaterial] insufficient material");
-  while (amt > 0) {
-    int taken = std::min(amt, findMaterial(type)->num);
-    removeMaterial(type, taken);
-    amt -= taken;
-  }
+  Stacks::pay(craftMaterials, type, Stacks::pay(stackables, type, amt));
+}
+
+List<Ref<MaterialSchema>> Inventory::FindAllMaterials(FunctionRef<bool(const MaterialSchema&)> filter) const {
+  return filtered(together(stackables, craftMaterials), filter);
+}
+void Inventory::foreachAllMaterials(FunctionRef<void(const Ref<MaterialSchema>&)> func) const {
+  for (auto& stack : together(stackables, craftMaterials)) func(stack);
 }
 
 // --- room
@@ -136,47 +183,13 @@ Inventory::Slots Inventory::calcNeedEmptyInventory(const List<Ref<ItemSchema>>& 
                                                    const List<Ref<MaterialSchema>>& addedMaterials,
                                                    bool checkProbMaterials) const {
   Slots need;
-  need.bag = addedItems.count([](auto& item) { return item->data() && !isCostume(*item); });
+  need.bag = addedItems.count([](auto& item) { return item->data() && !Items::isCostume(*item); });
   for (auto& mat : addedMaterials) {
     bool isCraft = !checkProbMaterials && isCraftMaterial(mat->type());
     bool isHere = (isCraft ? craftMaterials : stackables).any([&](auto& stack) { return stack->subId == mat->subId; });
     if (checkProbMaterials || !isHere) ++(isCraft ? need.craft : need.bag);
   }
   return need;
-}
-
-// --- storage
-
-void WarehouseInfo::Clear() {
-  items.clear();
-  costumes.clear();
-  materials.clear();
-}
-
-List<Ref<ItemSchema>>& WarehouseInfo::listFor(const ItemSchema& item) { return isCostume(item) ? costumes : items; }
-
-void WarehouseInfo::setCountMaterial(ItemType type, int amt) {
-  auto stack = findMaterial(type);
-  if (!stack) return;
-  stack->num = amt;
-  if (amt < 1) materials.remove(stack);
-}
-
-List<Ref<ItemSchema>> WarehouseInfo::FindAllItems(FunctionRef<bool(const ItemSchema&)> filter) const {
-  return filterItems(filter, items, costumes);
-}
-void WarehouseInfo::foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const {
-  for (auto* list : {&items, &costumes})
-    for (auto& item : *list) func(item);
-}
-
-bool WarehouseInfo::CollectionMaterial::operator()(const ItemSchema& item) const {
-  return item.itemType() == type && !item.noImprint() && !item.equiped();
-}
-
-int WarehouseInfo::calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems,
-                                          const List<Ref<MaterialSchema>>& addedMaterials) const {
-  return addedItems.size() + addedMaterials.count([&](auto& mat) { return !findMaterial(mat->type()); });
 }
 
 }  // namespace KelvoBattleLib

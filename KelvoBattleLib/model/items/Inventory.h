@@ -1,26 +1,35 @@
 #pragma once
-#include <array>
-
-#include "KelvoBattleLib/model/items/Belongings.h"
+#include "KelvoBattleLib/Base.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "TovakCoreLib/base/FunctionRef.h"
 
 namespace KelvoBattleLib {
 
 struct CollectionData;
 struct CollectionMaterial;
+struct IBelongItem;
+struct ItemSchema;
+struct MaterialSchema;
 
-// The character's bag, with what the character wears.
-struct Inventory : Belongings<Inventory> {
+// The character's bag, with what the character wears. It checks no capacity: who adds something asks for room first.
+// Items whose type has no row don't come in. Each callback may change the bag.
+struct Inventory : Record {
   static constexpr int MaxMaterialStackNum = 10000;  // kept by the servers; nothing here caps a stack
 
   Inventory() = default;
-  explicit Inventory(uint64_t team) { teamId = team; }
+  explicit Inventory(uint64_t team) : teamId(team) {}
 
+  uint64_t teamId = 0;                     // the owner, stamped on what comes in
   List<Ref<ItemSchema>> equips = empty;    // worn, costumes too
   List<Ref<ItemSchema>> items = empty;     // the others
   List<Ref<ItemSchema>> costumes = empty;  // costumes that aren't worn
   List<Ref<MaterialSchema>> stackables = empty;
   List<Ref<MaterialSchema>> craftMaterials = empty;  // have room of their own
   FIELDS(teamId, equips, items, costumes, stackables, craftMaterials)
+
+  void add(const Ref<IBelongItem>& entry);     // of a stack only its number
+  void remove(const Ref<IBelongItem>& entry);  // the same
+  void removeInvalidItems();                   // whose type has no row, and what was read as absent
 
   // --- what the character wears
 
@@ -35,6 +44,13 @@ struct Inventory : Belongings<Inventory> {
 
   // --- items
 
+  Ref<ItemSchema> findItem(uint64_t id) const;  // those that aren't worn first
+  void addItem(const Ref<ItemSchema>& item);
+  bool setItem(const Ref<ItemSchema>& item);  // gives its values to the item here that has its id
+  bool removeItem(uint64_t id);
+  static void lockItem(ItemSchema& item, bool isLocked);
+  static void hideCostume(ItemSchema& item, bool isHide);
+
   List<Ref<ItemSchema>> FindAllItems(FunctionRef<bool(const ItemSchema&)> filter, bool includeEquips) const;
   void foreachEquipItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const;
   void foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const;
@@ -43,14 +59,24 @@ struct Inventory : Belongings<Inventory> {
 
   // --- stacks
 
-  using Belongings::addMaterial;
-  using Belongings::countMaterial;
+  Ref<MaterialSchema> findMaterial(ItemType type) const;  // the first stack
+  int64_t countMaterial(ItemType type) const;
+  int64_t countMaterial(const List<ItemType>& types) const;  // a type listed twice counts twice
+  int64_t countAllNumMaterials() const;
+  bool hasMaterial(ItemType type, int amt) const;  // in all stacks together; 0 asks for any stack
+  Ref<MaterialSchema> addMaterial(ItemType type, int num);
   Ref<MaterialSchema> addMaterial(const Ref<MaterialSchema>& mat);  // comes in itself when it is the first of its type
-  int countMaterial(const List<ItemType>& types) const;             // a type listed twice counts twice
   Ref<MaterialSchema> setMaterial(ItemType type, int num);          // none when nothing is left
   static bool isCraftMaterial(ItemType type);
+
+  // Takes from the first stack alone, and throws when that holds less. What a server has taken may come from several:
+  // replies use payMaterial.
+  Ref<MaterialSchema> removeMaterial(ItemType type, int amt);
   // Takes from as many stacks as it needs, or throws and takes nothing.
   void payMaterial(ItemType type, int amt);
+
+  List<Ref<MaterialSchema>> FindAllMaterials(FunctionRef<bool(const MaterialSchema&)> filter) const;
+  void foreachAllMaterials(FunctionRef<void(const Ref<MaterialSchema>&)> func) const;
 
   // --- room
 
@@ -64,45 +90,8 @@ struct Inventory : Belongings<Inventory> {
                                bool checkProbMaterials) const;
 
  private:
-  friend class Belongings<Inventory>;
-  static auto itemLists(auto& bag) { return std::array{&bag.items, &bag.equips, &bag.costumes}; }
-  static auto stackLists(auto& bag) { return std::array{&bag.stackables, &bag.craftMaterials}; }
-  List<Ref<ItemSchema>>& listFor(const ItemSchema& item);
   List<Ref<ItemSchema>>& unwornListFor(const ItemSchema& item);
   List<Ref<MaterialSchema>>& listFor(ItemType type) { return isCraftMaterial(type) ? craftMaterials : stackables; }
-};
-
-// The character's storage. Nothing is worn in it, and all stacks lie together.
-struct WarehouseInfo : Belongings<WarehouseInfo> {
-  static constexpr int MaxMaterialStackNum = 10000;  // kept by the servers
-
-  WarehouseInfo() = default;
-  explicit WarehouseInfo(uint64_t team) { teamId = team; }
-
-  List<Ref<ItemSchema>> items = empty;
-  List<Ref<ItemSchema>> costumes = empty;
-  List<Ref<MaterialSchema>> materials = empty;
-  FIELDS(teamId, items, costumes, materials)
-
-  int GetCountAll() const { return items.size() + materials.size(); }  // costumes take no room
-  void Clear();
-  void setCountMaterial(ItemType type, int amt);  // of a stack that is here
-  List<Ref<ItemSchema>> FindAllItems(FunctionRef<bool(const ItemSchema&)> filter) const;
-  void foreachAllItems(FunctionRef<void(const Ref<ItemSchema>&)> func) const;
-  // A filter for FindAllItems: what a collection may take of one type.
-  struct CollectionMaterial {
-    ItemType type{};
-    bool operator()(const ItemSchema& item) const;
-  };
-  int calcNeedEmptyInventory(const List<Ref<ItemSchema>>& addedItems,
-                             const List<Ref<MaterialSchema>>& addedMaterials) const;
-
- private:
-  friend class Belongings<WarehouseInfo>;
-  static auto itemLists(auto& storage) { return std::array{&storage.items, &storage.costumes}; }
-  static auto stackLists(auto& storage) { return std::array{&storage.materials}; }
-  List<Ref<ItemSchema>>& listFor(const ItemSchema& item);
-  List<Ref<MaterialSchema>>& listFor(ItemType) { return materials; }
 };
 
 }  // namespace KelvoBattleLib

@@ -128,6 +128,48 @@ TEST_F(Bag, CountsAllStacksButTakesFromOne) {
   EXPECT_EQ(bag.countMaterial(potion), 5);
 }
 
+TEST_F(Bag, AddsAmountsUpBeyondTheirRange) {
+  constexpr int most = std::numeric_limits<int>::max();
+  bag.stackables = {make<MaterialSchema>(7, potion, most), make<MaterialSchema>(7, potion, 5)};
+  EXPECT_EQ(bag.countMaterial(potion), int64_t(most) + 5);
+  EXPECT_TRUE(bag.hasMaterial(potion, most));
+  EXPECT_EQ(bag.addMaterial(potion, 9)->num, most);
+}
+
+TEST_F(Bag, MayChangeWhileItIsWalked) {
+  using enum ItemSlotType;
+  auto blade = item(1, sword, Equip_Weapon), cap = item(2, hat, Costume_Hat), band = item(3, ring, Acc_Ring_cash_1);
+  for (auto& worn : {blade, cap, band}) bag.add(worn);
+  bag.foreachEquipItems([&](auto& worn) { bag.unequip(worn->equipedSlot); });
+  EXPECT_TRUE(bag.equips.isEmpty());
+  EXPECT_EQ(bag.items, (Items{blade, band}));
+
+  Items seen = empty;
+  bag.foreachAllItems([&](auto& thing) {
+    seen.add(thing);
+    bag.equip(thing, Equip_Weapon);  // from one list to another, and it is seen once
+  });
+  EXPECT_EQ(seen, (Items{blade, band, cap}));
+  auto removes = [&](auto& thing) { return bag.removeItem(thing.Id); };
+  EXPECT_EQ(bag.FindAllItems(removes, true).size(), 3);
+
+  bag.addMaterial(potion, 1);
+  bag.addMaterial(ore, 1);
+  int stacks = 0;
+  bag.foreachAllMaterials([&](auto& stack) {
+    ++stacks;
+    bag.removeMaterial(stack->type(), 1);
+    for (int i = 0; i < 20; ++i) bag.stackables.add(make<MaterialSchema>(7, potion, 1));
+  });
+  EXPECT_EQ(stacks, 2);
+  auto pays = [&](auto& stack) {
+    bag.payMaterial(stack.type(), 1);
+    return true;
+  };
+  EXPECT_EQ(bag.FindAllMaterials(pays).size(), 40);
+  EXPECT_EQ(bag.countAllNumMaterials(), 0);
+}
+
 TEST_F(Bag, SetsStacks) {
   EXPECT_FALSE(bag.setMaterial(ore, 0));
   EXPECT_EQ(bag.setMaterial(ore, 4)->teamId, 7u);
@@ -163,9 +205,9 @@ TEST_F(Bag, TellsWhatRoomARewardNeeds) {
 
 TEST_F(Bag, DropsWhatHasNoRow) {
   auto blade = item(1, sword);
-  bag.items = {item(2, unknown), blade};
+  bag.items = {item(2, unknown), nullptr, blade};
   bag.equips = {item(3, unknown)};
-  bag.stackables = {make<MaterialSchema>(7, unknown, 1)};
+  bag.stackables = {make<MaterialSchema>(7, unknown, 1), nullptr};
   bag.removeInvalidItems();
   EXPECT_EQ(bag.items, Items{blade});
   EXPECT_TRUE(bag.equips.isEmpty() && bag.stackables.isEmpty());
@@ -201,38 +243,6 @@ TEST_F(Bag, KnowsAbsentFromEmptyOnTheWire) {
   fromBytes(toBytes(bag), back);
   EXPECT_TRUE(back.items.isNone());
   EXPECT_FALSE(back.equips.isNone());
-}
-
-class Storage : public WithItems {
- protected:
-  WarehouseInfo storage{7};
-};
-
-TEST_F(Storage, KeepsCostumesApartAndForgetsThemToo) {
-  auto cap = item(1, hat), blade = item(2, sword);
-  Ref<IBelongItem> sent[] = {cap, blade, item(3, unknown), make<MaterialSchema>(0, ore, 3),
-                             make<MaterialSchema>(0, potion, 1)};
-  for (int times = 0; times < 2; ++times) {  // as often as the screen opens
-    storage.Clear();
-    EXPECT_FALSE(storage.findItem(1));
-    for (auto& entry : sent) storage.add(entry);
-  }
-  EXPECT_EQ(storage.FindAllItems([](auto&) { return true; }), (Items{blade, cap}));
-  EXPECT_EQ(storage.GetCountAll(), 3);
-  EXPECT_EQ(storage.calcNeedEmptyInventory({cap, blade}, {make<MaterialSchema>(0, ore, 9)}), 2);
-
-  WarehouseInfo::CollectionMaterial swords{sword};
-  EXPECT_EQ(storage.FindAllItems(swords), Items{blade});
-  blade->SetFlag(ItemFlag::NoImprint);
-  EXPECT_TRUE(storage.FindAllItems(swords).isEmpty());
-
-  storage.setCountMaterial(ore, 8);
-  EXPECT_EQ(storage.countMaterial(ore), 8);
-  storage.setCountMaterial(ore, 0);
-  storage.setCountMaterial(ore, 5);
-  EXPECT_FALSE(storage.findMaterial(ore));
-  EXPECT_TRUE(storage.removeItem(1));
-  EXPECT_TRUE(storage.costumes.isEmpty());
 }
 
 }  // namespace

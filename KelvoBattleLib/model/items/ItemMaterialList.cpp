@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "KelvoBattleLib/model/items/Belongings.h"
+
 namespace KelvoBattleLib {
 
 static bool isFull(const ItemMaterialList& list, int maxCount) { return maxCount > 0 && list.Count() >= maxCount; }
@@ -29,11 +31,12 @@ void ItemMaterialList::Remove(ItemType itemType) {
 }
 
 void ItemMaterialList::forEach(FunctionRef<void(ItemType, int)> callback) const {
-  for (auto& element : elements) callback(element.itemType(), element.num());
+  elements.forEach([&](auto& element) { callback(element.itemType(), element.num()); });
 }
 void ItemMaterialList::forEachItems(FunctionRef<void(const Ref<ItemSchema>&)> callback) const {
-  for (auto& element : elements)
+  elements.forEach([&](auto& element) {
     if (element.item) callback(element.item);
+  });
 }
 
 int ItemMaterialList::getNumOfItem(const Ref<MaterialSchema>& mat) const {
@@ -52,15 +55,11 @@ bool ItemMaterialList::hasMaterial(const MaterialSchema& mat, int count) const {
 int ItemMaterialList::pack(List<uint64_t>* items, List<Ref<MaterialSchema>>* mats, int firstIndex,
                            int maxSellItemCount) const {
   if (!elements.has(firstIndex)) return -1;
-  int end = firstIndex + std::min(maxSellItemCount, Count() - firstIndex);
+  int end = firstIndex + std::clamp(maxSellItemCount, 1, Count() - firstIndex);
   for (int i = firstIndex; i < end; ++i) {
     auto& [item, mat, num] = elements[i];
     if (item && items) items->add(item->Id);
-    if (!mat || !mats) continue;
-    if (auto* same = mats->find([&](auto& packed) { return packed->subId == mat->subId; }))
-      (*same)->num += num;
-    else
-      mats->add(make<MaterialSchema>(0, mat->type(), num));
+    if (mat && mats) Stacks::add(*mats, 0, mat->type(), num);
   }
   return end;
 }

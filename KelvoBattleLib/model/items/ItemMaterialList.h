@@ -15,7 +15,7 @@ class ItemMaterialList {
 
     ItemType itemType() const { return mat ? mat->type() : item->itemType(); }
     int num() const { return mat ? matNum : 1; }
-    void addNum(int n) { matNum += n; }
+    void addNum(int n) { matNum = toInt(int64_t(matNum) + n); }
   };
   List<Element> elements = empty;
 
@@ -29,6 +29,7 @@ class ItemMaterialList {
   bool AddMaterial(const Ref<MaterialSchema>& mat, int num, bool stack, int maxCount);
   void Remove(ItemType itemType);  // the first one
 
+  // Either callback may change the list.
   void forEach(FunctionRef<void(ItemType itemType, int num)> callback) const;
   void forEachItems(FunctionRef<void(const Ref<ItemSchema>& item)> callback) const;
 
@@ -37,7 +38,7 @@ class ItemMaterialList {
   bool hasMaterial(const MaterialSchema& mat, int count) const;  // in one entry of the type
 
   // Adds one page of entries to the lists of a request, either of which may be null. Answers where the next page
-  // begins, or -1 when there is nothing at firstIndex.
+  // begins, or -1 when there is nothing at firstIndex. A page holds one entry at least.
   int pack(List<uint64_t>* items, List<Ref<MaterialSchema>>* mats, int firstIndex, int maxSellItemCount) const;
 };
 

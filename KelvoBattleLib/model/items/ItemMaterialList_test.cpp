@@ -42,6 +42,19 @@ TEST(ItemMaterialList, PacksItsEntriesPageByPage) {
   EXPECT_EQ(list.pack(&items, &mats, 5, 10), -1);
   EXPECT_EQ(list.pack(&items, &mats, -1, 10), -1);
   EXPECT_EQ(items.size(), 2);
+  EXPECT_EQ(list.pack(nullptr, nullptr, 3, 0), 4);  // or the pages would never end
+}
+
+TEST(ItemMaterialList, MayChangeWhileItIsWalked) {
+  ItemMaterialList list;
+  for (int num : {4, 5}) list.AddMaterial(make<MaterialSchema>(7, ore, 9), num, true, 0);
+  int sum = 0;
+  list.forEach([&](ItemType type, int num) {
+    sum += num;
+    list.Remove(type);
+  });
+  EXPECT_EQ(sum, 9);
+  EXPECT_EQ(list.Count(), 0);
 }
 
 }  // namespace

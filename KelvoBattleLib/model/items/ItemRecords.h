@@ -1,6 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/model/Schemas.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "TovakCoreLib/base/Number.h"
 
 namespace KelvoBattleLib {
 
@@ -26,6 +27,7 @@ struct IBelongItem : ISchema {
 
 // One owned item.
 struct ItemSchema : IBelongItem {
+  TYPE_CODE(353)
   static constexpr auto& dbIndexes = TeamUniqueElementSchemaBase::dbIndexes;
   static constexpr int MaxTotalSlotCount = 4;
 
@@ -41,7 +43,7 @@ struct ItemSchema : IBelongItem {
   IfSet<int> option0, option1, option2, option3;  // 0 is an empty slot
   IfSet<int> flag;                                // bits of ItemFlag
   IfSet<uint8_t> optionSlotGrade;
-  IfSet<int> equipedSlot;  // an ItemSlotType, 0 while it isn't worn
+  IfSet<ItemSlotType> equipedSlot;  // None while it isn't worn
   IfSet<uint32_t> periodEndTime;
   FIELDS(Id, teamId, type, flag, strengthen, tier, option0, option1, option2, option3, named("grade", optionSlotGrade),
          equipedSlot, expiredTick, named("termEndTime", periodEndTime))
@@ -55,7 +57,7 @@ struct ItemSchema : IBelongItem {
   std::string QueryWhere() const override { return TeamUniqueElementSchemaBase::BuildUniqueWhere(Id); }
   static std::string BuildEquiped(uint64_t team);  // selects what a character wears
 
-  bool equiped() const { return equipedSlot.value != 0; }
+  bool equiped() const { return equipedSlot.value != ItemSlotType::None; }
 
   // --- options
 
@@ -68,6 +70,7 @@ struct ItemSchema : IBelongItem {
   // --- flags
 
   void SetFlag(ItemFlag f) { flag.value |= int(f); }
+  void SetFlag(ItemFlag f, bool on) { on ? SetFlag(f) : UnsetFlag(f); }
   void UnsetFlag(ItemFlag f) { flag.value &= ~int(f); }
   // Its own flags and, unless itemOnly, those that its row gives to all of the type.
   bool GetFlag(ItemFlag f, bool itemOnly = false) const;
@@ -104,6 +107,7 @@ struct ItemSchema : IBelongItem {
 
 // A stack of a countable item type, which is its subId.
 struct MaterialSchema : IBelongItem {
+  TYPE_CODE(352)
   static constexpr auto& dbIndexes = TeamCombinedElementSchemaBase::dbIndexes;
 
   MaterialSchema() = default;
@@ -113,6 +117,7 @@ struct MaterialSchema : IBelongItem {
   TeamId teamId;
   int subId = 0;
   int num = 0;
+  void addNum(int n) { num = toInt(int64_t(num) + n); }
   void sync(ISynchronizer& s) override;
 
   ItemType type() const { return ItemType(subId); }
@@ -124,6 +129,7 @@ struct MaterialSchema : IBelongItem {
 
 // The rows of what lies in a character's storage.
 struct WarehouseItemSchema : ItemSchema {
+  TYPE_CODE(1384)
   WarehouseItemSchema() = default;
   WarehouseItemSchema(uint64_t character, const ItemSchema& item);
 
@@ -132,6 +138,7 @@ struct WarehouseItemSchema : ItemSchema {
   static std::string BuildCharWhere(uint64_t character);
 };
 struct WarehouseMaterialSchema : MaterialSchema {
+  TYPE_CODE(1389)
   WarehouseMaterialSchema() = default;
   WarehouseMaterialSchema(uint64_t character, ItemType type, int count)
       : MaterialSchema(0, type, count), char_id(character) {}
@@ -155,6 +162,7 @@ bool isEndPeriod(const IPeriodItem auto& item) { return isEnd(item.periodEndTime
 
 // A timed buff from the skill of a used item, which is its subId.
 struct ItemSkillBuffSchema : TeamCombinedElementSchemaBase {
+  TYPE_CODE(364)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
   uint32_t buffEndTime = 0;
   FIELDS(base<TeamCombinedElementSchemaBase>(this), buffEndTime)

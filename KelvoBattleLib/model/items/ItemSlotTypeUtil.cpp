@@ -8,11 +8,11 @@ List<Ref<ItemSchema>> ItemSlotTypeUtil::RemoveStatEquipment(const List<Ref<ItemS
   if (items.isEmpty()) return items;
   Set<int> hidden = empty;
   for (auto& item : items)
-    if (IsCostumeAppearanceSlotOnly(ItemSlotType(item->equipedSlot.value)))
-      hidden.add(item->equipedSlot.value - FromMainToAppearance);
+    if (IsCostumeAppearanceSlotOnly(item->equipedSlot)) hidden.add(int(item->equipedSlot.value) - FromMainToAppearance);
   List<Ref<ItemSchema>> shown = empty;
   for (auto& item : items)
-    if (item->data() && !hidden.has(item->equipedSlot.value) && !item->GetFlag(ItemFlag::HideCostume)) shown.add(item);
+    if (item->data() && !hidden.has(int(item->equipedSlot.value)) && !item->GetFlag(ItemFlag::HideCostume))
+      shown.add(item);
   return shown;
 }
 

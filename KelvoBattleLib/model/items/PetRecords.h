@@ -32,6 +32,7 @@ struct IRebuyable : TeamUniqueElementSchemaBase {
 };
 
 struct PetSchema : IRebuyable {
+  TYPE_CODE(426)
   using IRebuyable::IRebuyable;
 
   IfSet<uint32_t> searchEndTime;  // 0 while it isn't searching
@@ -50,6 +51,7 @@ struct PetSchema : IRebuyable {
 };
 
 struct VehicleSchema : IRebuyable {
+  TYPE_CODE(437)
   using IRebuyable::IRebuyable;
 
   IfSet<float> fatigue;

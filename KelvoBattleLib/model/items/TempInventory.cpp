@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -18,7 +18,10 @@ auto hasId(uint64_t id) {
 auto isOfType(ItemType type) {
   return [type](auto& entry) { return entry->itemType() == type; };
 }
-auto isExpired(const Ref<IBelongItem>& entry) { return TimeUtil::isExpired(entry->ExpirationTime()); }
+// Now; asked for once, since time goes on while a list is walked.
+auto isExpired() {
+  return [now = TimeUtil::GetCurrentUSec()](auto& entry) { return entry->ExpirationTime() <= now; };
+}
 
 }  // namespace
 
@@ -28,6 +31,8 @@ TempInventory::TempInventory(List<Ref<ItemSchema>> itemList, List<Ref<MaterialSc
 }
 
 void TempInventory::refreshBelongs() {
+  items.removeAll(nullptr);  // what was read as absent
+  materials.removeAll(nullptr);
   belongs = empty;
   belongs.addAll(items);
   belongs.addAll(materials);
@@ -57,7 +62,7 @@ void TempInventory::addItem(const Ref<ItemSchema>& newItem) {
 Ref<MaterialSchema> TempInventory::addMaterial(ItemType type, int num) {
   if (auto* entry = belongs.find(isOfType(type))) {
     auto stack = entry->as<MaterialSchema>();
-    stack->num += num;
+    stack->addNum(num);
     return stack;
   }
   auto stack = materials.add(make<MaterialSchema>(teamId, type, num));
@@ -108,31 +113,33 @@ uint32_t TempInventory::getExpiredTick() {
 uint32_t TempInventory::getExpirationTime() const { return belongs.isEmpty() ? 0 : belongs.first()->ExpirationTime(); }
 
 uint64_t TempInventory::getExpiredBelong() const {
-  auto* entry = belongs.find(isExpired);
+  auto* entry = belongs.find(isExpired());
   return entry ? (*entry)->ID() : 0;
 }
 
 List<uint64_t> TempInventory::getExpiredAll() const {
   List<uint64_t> ids = empty;
+  auto expired = isExpired();
   for (auto& entry : belongs)
-    if (isExpired(entry)) ids.add(entry->ID());
+    if (expired(entry)) ids.add(entry->ID());
   return ids;
 }
 
 List<Ref<IBelongItem>> TempInventory::removeExpired() {
-  List<Ref<IBelongItem>> expired;
+  List<Ref<IBelongItem>> removed;
+  auto expired = isExpired();
   for (auto& entry : belongs)
-    if (isExpired(entry)) expired.add(entry);
-  if (expired.isNone()) return expired;
-  items.removeIf(isExpired);
-  materials.removeIf(isExpired);
+    if (expired(entry)) removed.add(entry);
+  if (removed.isNone()) return removed;
+  items.removeIf(expired);
+  materials.removeIf(expired);
   refreshBelongs();
-  return expired;
+  return removed;
 }
 
 // --- the servers' container
 
-Ref<ItemSchema> TempInventoryScheme::findItem(uint64_t id) const { return items.getIf(hasId(id)); }
+Ref<ItemSchema> TempInventoryScheme::findItem(uint64_t id) const { return Items::find(items, id); }
 
 bool TempInventoryScheme::setItem(const ItemSchema& item) {
   auto own = findItem(item.Id);
@@ -140,24 +147,16 @@ bool TempInventoryScheme::setItem(const ItemSchema& item) {
   return bool(own);
 }
 
-bool TempInventoryScheme::removeItem(uint64_t id) { return items.removeIf(hasId(id)) > 0; }
+bool TempInventoryScheme::removeItem(uint64_t id) { return Items::remove(items, id); }
 
-int TempInventoryScheme::countMaterial(ItemType type) const {
-  return materials.sum([&](auto& stack) { return stack->type() == type ? stack->num : 0; });
-}
-int TempInventoryScheme::countAllNumMaterials() const {
-  return materials.sum([](auto& stack) { return stack->num; });
-}
-
-bool TempInventoryScheme::hasMaterial(ItemType type, int amt) const {
-  return materials.any(isOfType(type)) && countMaterial(type) >= amt;
-}
+int64_t TempInventoryScheme::countMaterial(ItemType type) const { return Stacks::count(materials, type); }
+int64_t TempInventoryScheme::countAllNumMaterials() const { return Stacks::countAll(materials); }
+bool TempInventoryScheme::hasMaterial(ItemType type, int amt) const { return Stacks::has(materials, type, amt); }
 
 bool TempInventoryScheme::removeMaterial(ItemType type, int amt) {
-  int at = materials.indexIf(isOfType(type));
-  if (at < 0 || materials[at]->num < amt) return false;
-  materials[at]->num -= amt;
-  if (materials[at]->num == 0) materials.removeAt(at);
+  auto stack = Stacks::find(materials, type);
+  if (!stack || stack->num < amt) return false;
+  Stacks::take(materials, type, amt);
   return true;
 }
 
@@ -180,9 +179,10 @@ int TempInventoryScheme::calcNeedEmptyInventory(const List<Ref<ItemSchema>>& add
                                                 const List<Ref<MaterialSchema>>& addedMaterials) const {
   int need = addedItems.size();
   for (auto& added : addedMaterials) {
-    int room = materials.sum([&](auto& stack) { return stack->type() == added->type() ? roomIn(*stack) : 0; });
-    int rest = std::max(added->num - room, 0);
-    need += (rest + MaxMaterialStackNum - 1) / MaxMaterialStackNum;
+    int64_t rest = added->num;
+    for (auto& stack : materials)
+      if (stack->type() == added->type()) rest -= roomIn(*stack);
+    if (rest > 0) need += int((rest + MaxMaterialStackNum - 1) / MaxMaterialStackNum);
   }
   return need;
 }

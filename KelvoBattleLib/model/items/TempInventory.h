@@ -59,8 +59,8 @@ struct TempInventoryScheme {
   bool setItem(const ItemSchema& item);  // gives its values to the item here that has its id
   bool removeItem(uint64_t id);
 
-  int countMaterial(ItemType type) const;
-  int countAllNumMaterials() const;
+  int64_t countMaterial(ItemType type) const;
+  int64_t countAllNumMaterials() const;
   bool hasMaterial(ItemType type, int amt) const;  // in all stacks together
   bool removeMaterial(ItemType type, int amt);     // from the first stack, if that holds as much
   void addMaterial(ItemType type, int num);        // fills stacks up before it begins others

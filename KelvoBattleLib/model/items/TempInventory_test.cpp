@@ -78,6 +78,7 @@ TEST_F(TempInventoryTest, RemovesAnItemBeforeTheStackOfThatNumber) {
 
 TEST_F(TempInventoryTest, SortsWhatWasReadWhenAsked) {
   temp.addItem(item(1));
+  temp.materials.add(nullptr);
   TempInventory back;
   fromBytes(toBytes(temp), back);
   EXPECT_TRUE(back.belongs.isEmpty());

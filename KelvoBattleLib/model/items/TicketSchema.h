@@ -7,6 +7,7 @@ namespace KelvoBattleLib {
 // A character's tickets for one content, which is its subId: free ones that are renewed each game day, and paid ones
 // that stay. An entry costs some of them, or a stay one for each second.
 struct TicketSchema : TeamCombinedElementSchemaBase {
+  TYPE_CODE(1260)
   TicketSchema() = default;
   TicketSchema(uint64_t team, ContentType content, int currentDay);
 

@@ -26,11 +26,6 @@ Family::Family(const Ref<FamilySchema>& marriage, const List<Ref<FamilySchema>>&
   }
 }
 
-const Ref<Family>& Family::Empty() {
-  static const auto family = make<Family>();
-  return family;
-}
-
 void Family::sync(ISynchronizer& s) {
   int count = members.size();
   s.all("_familyId, _weddingRingType, cnt", familyId, weddingRingType, count);
@@ -53,7 +48,7 @@ FamilyMemberType Family::GetMemberType(uint64_t teamId) const {
 
 bool Family::SetOnline(uint64_t teamId, bool online) {
   auto member = FindMember(teamId);
-  if (this == Empty().get() || !member || member->online == online) return false;
+  if (!member || member->online == online) return false;
   member->online = online;
   return true;
 }

@@ -32,7 +32,7 @@ struct Family : Record {
   // Without a marriage the family is empty.
   Family(const Ref<FamilySchema>& marriage, const List<Ref<FamilySchema>>& children,
          const std::function<bool(uint64_t id)>& isOnline);
-  static const Ref<Family>& Empty();  // shared by all who have none
+  static Ref<Family> Empty() { return make<Family>(); }  // for who has none; nobody else sees what comes into it
   void sync(ISynchronizer& s) override;
 
   Ref<FamilyMemberInfo> FindMember(uint64_t id) const { return members.get(id); }

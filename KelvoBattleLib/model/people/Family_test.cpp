@@ -76,8 +76,7 @@ TEST(Family, TellsWhetherSomebodyCameOrWent) {
   EXPECT_FALSE(family.SetOnline(3, true));
   EXPECT_FALSE(family.SetOnline(8, true));
   Family::Empty()->AddMember(make<FamilyMemberInfo>(5, CHILD, FamilyState::ACCEPTED, false));
-  EXPECT_FALSE(Family::Empty()->SetOnline(5, true));
-  Family::Empty()->RemoveMember(5);
+  EXPECT_TRUE(Family::Empty()->members.isEmpty());
 }
 
 TEST(Family, Travels) {

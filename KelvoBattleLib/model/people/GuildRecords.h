@@ -8,6 +8,7 @@ struct CastleBattleParam;
 
 // The stored row of a guild.
 struct GuildSchema : SchemaBase {
+  TYPE_CODE(412)
   ENUM(JoinType, Open, NeedAllow, InviteOnly);
   // The rank of a character; rules ask for a rank of at least so much.
   ENUM(MemberType, None, Waiting, Member, Elder, Master_Old, SubMaster = 9, Master, Rejected = 999);
@@ -42,6 +43,7 @@ struct GuildSchema : SchemaBase {
 
 // One union of two guilds, from the request to its end.
 struct GuildUnionSchema : SchemaBase {
+  TYPE_CODE(1457)
   ENUM(UnionType, None, Request, Complete, Destroy = 10, Cancel, Reject, Auto_Reject);
 
   uint64_t unionUid = 0;
@@ -64,6 +66,7 @@ struct GuildSimpleInfo : Record {
 
 // A character's tie to a guild: a member, or a request to join.
 struct GuildJoinStateSchema : TeamComponentSchemaBase {
+  TYPE_CODE(366)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   uint64_t guildId = 0;
@@ -71,7 +74,7 @@ struct GuildJoinStateSchema : TeamComponentSchemaBase {
   uint32_t joined = 0;
   uint32_t attendanceTime = 0;
   uint64_t mark = 0;
-  int memberType = 0;  // a GuildSchema::MemberType
+  AsNumber<GuildSchema::MemberType> memberType;
   int contributionOfWeek = 0;
   int thisWeek = 0;
   int totalContribution = 0;
@@ -87,7 +90,7 @@ struct GuildMemberInfo : Record {
   int thisWeek = 0;
   int totalContribution = 0;
   int totalSkylight = 0;
-  int memberType = 0;  // a GuildSchema::MemberType
+  AsNumber<GuildSchema::MemberType> memberType;
   uint32_t joinDate = 0;
   Ref<AvatarGuildSchema> avatar;
   FIELDS(named("name", teamId), contributionOfWeek, thisWeek, totalContribution, totalSkylight, memberType, joinDate,
@@ -103,6 +106,7 @@ ENUM(GuildNewsType, None = -1, Create, ChangeMark, ChangeLimitLevel, ChangeJoinT
      Union_Auto_Cancel_Receive, Union_Auto_Cancel_Send_TargetFull, Union_Auto_Cancel_Receive_TargetFull);
 
 struct GuildNewsSchema : GuildUniqueElementSchemaBase {
+  TYPE_CODE(415)
   using GuildUniqueElementSchemaBase::GuildUniqueElementSchemaBase;
 
   GuildNewsType type{};
@@ -116,6 +120,7 @@ struct GuildNewsSchema : GuildUniqueElementSchemaBase {
 };
 
 struct GuildDonateHistory : GuildUniqueElementSchemaBase {
+  TYPE_CODE(1504)
   using GuildUniqueElementSchemaBase::GuildUniqueElementSchemaBase;
 
   uint64_t teamId = 0;
@@ -128,6 +133,7 @@ struct GuildDonateHistory : GuildUniqueElementSchemaBase {
 // --- raids and experience dungeons
 
 struct GuildRaidSchema : SchemaBase {
+  TYPE_CODE(418)
   ENUM(State, Empty, Activated, InCooltime);
 
   uint64_t guildId = 0;
@@ -141,6 +147,7 @@ struct GuildRaidSchema : SchemaBase {
 };
 
 struct GuildExpDungeonSchema : SchemaBase {
+  TYPE_CODE(1360)
   ENUM(State, Empty, Activated, InCooltime);
 
   uint64_t guildId = 0;
@@ -153,6 +160,7 @@ struct GuildExpDungeonSchema : SchemaBase {
 
 // What one member did in one raid.
 struct GuildRaidParticipant : Record {
+  TYPE_CODE(417)
   uint64_t teamId = 0;
   uint64_t raidId = 0;
   float dmg = 0;

@@ -10,9 +10,10 @@ ENUM(MailType, Normal = 1, Notice, EventReward, ExpiredInfo, ExpiredInitialCostu
      CombinePetFailReward, ProposeRejected = 200, OperationTool = 999);
 
 struct MailSchema : TeamUniqueElementSchemaBase {
+  TYPE_CODE(425)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;
 
-  int type = 0;  // a MailType
+  AsNumber<MailType> type;
   Text title = "";
   Text msg = "";
   Text reward;  // JSON: a RewardInfo, or for mails from outside the game a list of MailRewardItem

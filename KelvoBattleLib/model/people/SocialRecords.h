@@ -38,6 +38,7 @@ struct IDName {
 
 // A tie as the server stores it, once for both.
 struct FriendSchema : Record {
+  TYPE_CODE(367)
   uint64_t teamId = 0;
   uint64_t friendId = 0;
   FriendType type{};  // seen from teamId
@@ -45,13 +46,17 @@ struct FriendSchema : Record {
 };
 
 // An entry of the player's friend list.
-struct FriendInfo : Record {
+struct FriendInfo : ITeamIdName {
   uint64_t id = 0;
   FriendType type{};
 
   FriendInfo() = default;
   FriendInfo(const FriendSchema& schema, uint64_t selfId);
   FIELDS(id, type)
+
+  uint64_t GetId() const override { return id; }
+  Text GetName() const override { return nullptr; }  // others know it
+  FriendType GetFriendType() const override { return type; }
 };
 
 // The characters that the player has blocked, with the names they had then.
@@ -86,6 +91,7 @@ ENUM(FamilyState, REQUESTED, REFUSED, ACCEPTED = 3, DELETE_REQUESTED, DELETE_REF
 
 // A marriage or an adoption, or the request to begin or end one.
 struct FamilySchema : Record {
+  TYPE_CODE(1443)
   uint64_t char_nid = 0;
   uint64_t family_nid = 0;
   uint32_t last_update_time = 0;
@@ -97,6 +103,7 @@ struct FamilySchema : Record {
 };
 
 struct DatingSchema : TeamComponentSchemaBase {
+  TYPE_CODE(1433)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   uint64_t target = 0;

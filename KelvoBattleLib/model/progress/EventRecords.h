@@ -50,6 +50,7 @@ struct EventDataInfo : Record {
 
 // Progress in one event; Id is the account's or the character's.
 struct EventDataSchema : SchemaBase {
+  TYPE_CODE(1195)
   static constexpr int MaxProgressSlotCount = 28;
 
   uint64_t eventId = 0;
@@ -63,6 +64,7 @@ struct EventDataSchema : SchemaBase {
 };
 
 struct EventDataUserSchema : SchemaBase {
+  TYPE_CODE(1194)
   int checkedGameDay = 0;
   FIELDS(base<SchemaBase>(this), checkedGameDay)
 };

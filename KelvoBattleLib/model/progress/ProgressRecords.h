@@ -7,6 +7,7 @@ namespace KelvoBattleLib {
 
 // The count of one achievement, which is its subId, and the steps whose reward was taken.
 struct AchievementSchemaBase : TeamCombinedElementSchemaBase {
+  TYPE_CODE(349)
   AchievementSchemaBase() = default;
   AchievementSchemaBase(uint64_t team, int achievementId, int count = 0)
       : TeamCombinedElementSchemaBase(team, achievementId), progress(count) {}
@@ -16,9 +17,11 @@ struct AchievementSchemaBase : TeamCombinedElementSchemaBase {
   FIELDS(base<TeamCombinedElementSchemaBase>(this), progress, step)
 };
 struct AchievementSchema final : AchievementSchemaBase {
+  TYPE_CODE(350)
   using AchievementSchemaBase::AchievementSchemaBase;
 };
 struct DailyMissionSchema final : AchievementSchemaBase {
+  TYPE_CODE(351)
   using AchievementSchemaBase::AchievementSchemaBase;
 };
 
@@ -56,6 +59,7 @@ struct CraftInfo : Record {
 
 // One entry of the weekly field guide, which is its subId.
 struct FieldGuideInfoSchema : TeamCombinedElementSchemaBase {
+  TYPE_CODE(1410)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
 
   int week = 0;

@@ -21,6 +21,7 @@ struct QuestTotalInfo : Record {
 
 // Scrolls of the quest subId; -1 marks a daily quest as finished.
 struct QuestScrollSchema : TeamCombinedElementSchemaBase {
+  TYPE_CODE(356)
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
   int num = 0;
   FIELDS(base<TeamCombinedElementSchemaBase>(this), num)

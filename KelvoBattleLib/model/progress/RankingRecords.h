@@ -4,6 +4,7 @@
 namespace KelvoBattleLib {
 
 struct ArenaTeamSchema : TeamComponentSchemaBase {
+  TYPE_CODE(354)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   int rating = 1000;
@@ -15,6 +16,7 @@ struct ArenaTeamSchema : TeamComponentSchemaBase {
 };
 
 struct ArenaHistorySchema : TeamUniqueElementSchemaBase {
+  TYPE_CODE(370)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;
 
   uint32_t time = 0;
@@ -43,6 +45,7 @@ struct ArenaOpponentInfo : Record {
 
 // The seven best ratings of a season, highest first.
 struct ShowDownSingleTeamSchema : TeamComponentSchemaBase {
+  TYPE_CODE(1288)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   int rating1 = 0, rating2 = 0, rating3 = 0, rating4 = 0, rating5 = 0, rating6 = 0, rating7 = 0;
@@ -52,6 +55,7 @@ struct ShowDownSingleTeamSchema : TeamComponentSchemaBase {
 };
 
 struct RankSchema : TeamComponentSchemaBase {
+  TYPE_CODE(1231)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   uint32_t ranking = 0;
@@ -61,6 +65,7 @@ struct RankSchema : TeamComponentSchemaBase {
 
 // The highest stage of the tower that was cleared in a week.
 struct InfTowerSchema : TeamComponentSchemaBase {
+  TYPE_CODE(355)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
   int week = 0;
@@ -70,6 +75,7 @@ struct InfTowerSchema : TeamComponentSchemaBase {
 
 // What a character did against one world boss; Id is the stage's.
 struct WorldBossPersonalSchema : TeamUniqueElementSchemaBase {
+  TYPE_CODE(439)
   using TeamUniqueElementSchemaBase::TeamUniqueElementSchemaBase;
 
   float deal = 0;

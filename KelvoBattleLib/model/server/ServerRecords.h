@@ -4,16 +4,19 @@
 namespace KelvoBattleLib {
 
 struct UserSchema : SchemaBase {
+  TYPE_CODE(343)
   int userNid = 0;
   FIELDS(base<SchemaBase>(this), userNid)
 };
 
 struct ServerConfigSchema : SchemaBase {
+  TYPE_CODE(411)
   FIELDS(base<SchemaBase>(this))
 };
 
 // The account's mileage.
 struct UserPointsSchema : SchemaBase {
+  TYPE_CODE(1483)
   int64_t mileage = 0;
   FIELDS(base<SchemaBase>(this), mileage)
 };
@@ -30,6 +33,7 @@ ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerChe
 
 // The server switches one feature off, or a part of it that lockSubInfo names.
 struct ContentsLockInfoScheme : SchemaBase {
+  TYPE_CODE(1302)
   ENUM(LockType, None, Lock, Disable, BattleType);
 
   ContentLockType contentLockType{};
@@ -44,6 +48,7 @@ struct ContentsLockInfoScheme : SchemaBase {
 
 // The server locks one store entry.
 struct StoreLockInfoScheme : SchemaBase {
+  TYPE_CODE(1229)
   Text storeId;
   int lockType = 0;  // 0 lifts the lock, 1 locked, 2 disabled
   FIELDS(base<SchemaBase>(this), storeId, lockType)
@@ -67,6 +72,7 @@ ENUM(NoticeEventAction, None, NoAction, Store = 100, Store_Package, Store_Costum
      Store_Summon, Store_Consumption, Store_Arena);
 
 struct NoticeInfoScheme : SchemaBase {
+  TYPE_CODE(1170)
   uint64_t uid = 0;
   NoticeType type{};
   Text title;

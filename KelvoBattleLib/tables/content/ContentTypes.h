@@ -18,6 +18,11 @@ ENUM(ContentType, None, NpcShop = 10, Battle_ExpDungeon = 100, Battle_Arena, Bat
      QuestChapter27, QuestChapter28, QuestChapter29, QuestChapter30, Warehouse, FieldGuide, Family, FamilyFarm,
      FamilyHouse, GuildUnion, BattleStatusTime, Battle_FieldBoss, GlobalChat);
 
+namespace ContentTypeUtil {
+// Of the quests of a chapter, from 1 on.
+constexpr ContentType GetContentTypeByQuestChapter(int chapter) { return ContentType(chapter + 499); }
+}  // namespace ContentTypeUtil
+
 ENUM(FieldGuideType, Hunt, Acquisition, MaxCount);
 
 }  // namespace KelvoBattleLib

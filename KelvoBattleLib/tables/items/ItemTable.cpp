@@ -173,14 +173,25 @@ bool ItemData::IsSubgrade(ItemType itemType) const {
 
 void ItemTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
+  groupList_ = empty;
   for (auto [id, row] : GetAll()) {
-    if (row->representativeId == ItemType::None || row->representativeId == id) continue;
+    if (row->representativeId == ItemType::None || row->representativeId == id) {
+      for (auto& group : row->groups)
+        if (!group.isEmpty()) groupList_.getOrAdd(group).add(row.get());
+      continue;
+    }
     if (auto* representative = GetAll().find(row->representativeId))
       (*representative)->AddSubGrades(*row);
     else
       Logger::error(
           format("[ItemData] representativeData == null ItemType:{0} representativeId:{1}", id, row->representativeId));
   }
+}
+
+List<Ptr<const ItemData>> ItemTable::getItemsByGroup(const Text& groupName) const {
+  auto items = groupList_.get(groupName);
+  items.removeIf([](auto& item) { return item->disabled; });
+  return items;
 }
 
 // --- comparing owned items

@@ -121,8 +121,14 @@ class ItemTable : public DataTable<ItemData> {
  public:
   void OnPostLoadData(bool fromRawFiles) override;  // brings the grades of an item together
 
+  // The enabled items of a group, one for all grades of an item; none for an unknown group.
+  List<Ptr<const ItemData>> getItemsByGroup(const Text& groupName) const;
+
   // A number to compare owned items by, for a character of that level.
   float CalcRating(const ItemSchema& info, int chrLevel) const;
+
+ private:
+  Dict<Text, List<Ptr<const ItemData>>> groupList_ = empty;
 };
 
 }  // namespace KelvoBattleLib

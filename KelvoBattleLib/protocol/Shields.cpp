@@ -1,4 +1,4 @@
-#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 
 #include <algorithm>
 #include <bit>
@@ -82,15 +82,15 @@ static std::array<uint8_t, 16> md5Of(const Frame& frame) { return md5(frame).byt
 
 // --- packets
 
-PacketShield::PacketShield(End end, const ShieldSettings& settings)
-    : end_(end), md5_(settings.packetMd5), cipher_(settings.packetKey.reveal(), settings.packetStep, false) {}
+PacketShield::PacketShield(const ShieldSettings& settings, const INetMsgSession* session)
+    : session_(session), md5_(settings.packetMd5), cipher_(settings.packetKey.reveal(), settings.packetStep, false) {}
 
 Refusals PacketShield::OutBound(Frame& frame) {
   std::lock_guard lock(mutex_);
-  size_t length = frame.size() + (end_ == End::Client ? 4 : 0) + (md5_ ? 16 : 4);
+  size_t length = frame.size() + (!session_ ? 4 : 0) + (md5_ ? 16 : 4);
   if (length > maxFrameLength) return {"Verification"};
 
-  if (end_ == End::Client) append(frame, bytesOf(number_++));
+  if (!session_) append(frame, bytesOf(number_++));
   if (md5_)
     append(frame, md5Of(frame));
   else
@@ -107,7 +107,7 @@ Refusals PacketShield::InBound(Frame& frame) {
     if (!sound) refusals.push_back(step);
   };
 
-  size_t trailers = (end_ == End::Server ? 4 : 0) + (md5_ ? 16 : 4);
+  size_t trailers = (session_ ? 4 : 0) + (md5_ ? 16 : 4);
   bool fits = frame.size() >= frameHeaderSize + trailers && getLength(frame) == frame.size();
   if (fits) setLength(frame, frame.size() - trailers);
   check("Verification", fits);
@@ -116,7 +116,7 @@ Refusals PacketShield::InBound(Frame& frame) {
 
   check("Checksum", md5_ ? take(frame, md5Of) : take(frame, crcOf));
 
-  if (end_ == End::Server) {
+  if (session_) {
     bool next = take(frame, [&](const Frame&) { return bytesOf(number_); });
     if (next) ++number_;
     check("Sequence", next);

@@ -6,6 +6,8 @@
 
 namespace KelvoBattleLib {
 
+struct INetMsgSession;
+
 // What frames and data files are sealed with. Client, servers and the tools that write data need the same values.
 struct ShieldSettings : Record {
   bool packetMd5 = false;  // MD5 in place of CRC-32
@@ -46,23 +48,26 @@ class PacketShield {
   // Every step runs also after one has refused. What the sender's seal added is taken off.
   Refusals InBound(Frame& frame);
   void ResetIOBound();  // for a new connection
+  // Whose messages a server reads with it; none on a client.
+  const INetMsgSession* session() const { return session_; }
 
  protected:
-  enum class End { Client, Server };
-  PacketShield(End end, const ShieldSettings& settings);
+  PacketShield(const ShieldSettings& settings, const INetMsgSession* session);
 
  private:
-  const End end_;
+  const INetMsgSession* const session_;
   const bool md5_;
   const StreamCipher cipher_;
   std::mutex mutex_;  // frames come in on another thread than they go out
   uint32_t number_ = 0;
 };
 struct ClientPacketShield : PacketShield {
-  explicit ClientPacketShield(const ShieldSettings& settings) : PacketShield(End::Client, settings) {}
+  explicit ClientPacketShield(const ShieldSettings& settings) : PacketShield(settings, nullptr) {}
 };
-struct ServerPacketShield : PacketShield {  // one for each session
-  explicit ServerPacketShield(const ShieldSettings& settings) : PacketShield(End::Server, settings) {}
+// Each session has its own, and until it has signed in only the messages for that come through.
+struct ServerPacketShield : PacketShield {
+  ServerPacketShield(const ShieldSettings& settings, const INetMsgSession& session)
+      : PacketShield(settings, &session) {}
 };
 
 // Seals data files: two checksums, and all but the first 4 bytes enciphered.

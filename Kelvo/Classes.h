@@ -1,0 +1,12 @@
+#pragma once
+
+namespace Kelvo {
+
+// The components that templates may name, and the screens that stand in for missing templates. Each folder has its own
+// table in its Classes.cpp.
+void addCoreClasses();
+void addUiClasses();
+void addLoginClasses();
+void addBattleClasses();
+
+}  // namespace Kelvo

@@ -1,0 +1,7 @@
+#include "Kelvo/battle/BattleStageSelector.h"
+
+namespace Kelvo {
+
+void BattleStageSelector::init() {}
+
+}  // namespace Kelvo

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// Finds the stage of the field among those that stand on its map, and starts it.
+class BattleStageSelector : public Component {
+ public:
+  static inline Text fieldId;  // of the battle that is being loaded, until its stage is found
+  static void init();
+};
+
+}  // namespace Kelvo

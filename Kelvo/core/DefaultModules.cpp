@@ -1,0 +1,73 @@
+#include "Kelvo/core/DefaultModules.h"
+
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/assets/SpriteAtlasModule.h"
+#include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/core/ContentsLockManager.h"
+#include "Kelvo/core/ContentsUnlockStore.h"
+#include "Kelvo/core/ItemUsageMgr.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+
+namespace Kelvo {
+
+template <class T>
+static DefaultModule module() {
+  return {typeName<T>(), &componentClass<T>()};
+}
+
+std::span<const DefaultModule> defaultModules() {
+  static const DefaultModule modules[] = {
+      module<SpriteAtlasModule>(),
+      {"DataModule"},
+      {"MiscModule"},
+      module<AssetLoader>(),
+      {"AudioListenerManager"},
+      {"SoundPlayer"},
+      {"BattleResourcePool"},
+      {"RendererEffectManager"},
+      {"LogWriter"},
+      {"ChatClient"},
+      {"CameraObstacleManager"},
+      {"LockRotate"},
+      {"StayOnGround"},
+      {"UIFollowTarget"},
+      {"TutorialMgr"},
+      {"GameGuideMgr"},
+      module<ShortcutSlotDataMgr>(),
+      module<ItemUsageMgr>(),
+      {"CombatantHudPool"},
+      {"MainUIModule"},
+      {"HudTextEntryPool"},
+      {"HUDVisibleManager"},
+      {"BatterySaver"},
+      module<OptionManager>(),
+      {"GameObjectHolder"},
+      {"GameNotificationManager"},
+      {"GameContentsModule"},
+      {"AutoFeedManager"},
+      {"SyncedTickProvider"},
+      module<UITemplatePool>(),
+      {"ScreenEffectMgr"},
+      {"NoticeDataManager"},
+      {"StoreLockManager"},
+      module<ContentsLockManager>(),
+      {"PeriodItemManager"},
+      {"EventDataManager"},
+      {"GlobalDropManager"},
+      {"SpecialInfoManager"},
+      {"UILinkActionManager"},
+      {"TextureUpDownLoader"},
+      {"IngamePushManager"},
+      {"CraftInfoManager"},
+      {"AcquirableInfoManager"},
+      module<ContentsUnlockStore>(),
+      {"BadWordChecker"},
+      {"SystemMsgStore"},
+      {"PvpSystemMsgStore"},
+      {"EffectAutoDestroyModule"},
+  };
+  return modules;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,90 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+#include "TovakCoreLib/base/DateTime.h"
+
+namespace KelvoBattleLib {
+class MonsterAbilityContext;
+struct AvatarGuildSchema;
+struct BlockUserInfo;
+struct EventUserInfo;
+struct FieldData;
+struct FriendInfo;
+struct GuildJoinStateSchema;
+struct RewardInfo;
+struct SocialGroupInfo;
+struct TeamInfo;
+struct UserPurchaseSchema;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+// The signed-in character on this device. Its records are shared with every screen, and change in place.
+class Session : public Component {
+ public:
+  static inline Live<Session> instance;
+  static void init();  // a new one in place of the old
+  static void release();
+  static bool HasInstance() { return bool(instance); }
+
+  // Without a session: none, 0, or "".
+  static Ref<TeamInfo> getTeamInfo();
+  static uint64_t teamId();
+  static uint64_t userNid();
+  static RaceType raceType();
+  static bool IsManager();
+  static void SetManager(bool manager);
+  static Text CurrentServerName();
+  static void setCurrentServerName(const Text& name);
+
+  static inline bool KickFromServer = false;  // the account signed in elsewhere: no reconnection
+  bool SwitchingApp = false;                  // another application has the screen for a moment, such as the gallery
+  bool PausingApp = false;
+  int PacketCount = 0;
+  float battleFatigueSpeed = 0, resrcFatigueSpeed = 0;  // points for a second
+
+  void setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserInfo, Ref<GuildJoinStateSchema> guildJoinState,
+                   List<Ref<FriendInfo>> friends, List<Ref<UserPurchaseSchema>> userPurchases);
+  void Logout();
+  bool IsReady() const { return bool(teamInfo_); }
+
+  const Ref<TeamInfo>& teamInfo() const { return teamInfo_; }
+  const Ref<EventUserInfo>& eventUserInfo() const { return eventUserInfo_; }
+  const Ref<GuildJoinStateSchema>& guildJoinState() const { return guildJoinState_; }
+  const Ref<BlockUserInfo>& blockUserInfo() const { return blockUserInfo_; }
+  const Ref<SocialGroupInfo>& socialGroup() const { return socialGroup_; }
+  void applyEventUserInfo(Ref<EventUserInfo> info) { eventUserInfo_ = std::move(info); }
+  void setGuildJoinState(Ref<GuildJoinStateSchema> state) { guildJoinState_ = std::move(state); }
+  void setSocialGroup(Ref<SocialGroupInfo> group);
+
+  Text UserId() const;
+  Text teamName() const;
+  uint64_t guildId() const;
+  int getHeroLevel() const;
+  Text raceTypeVarient() const;  // "_human", for pictures of one race
+  Ref<AvatarGuildSchema> getAvatarGuild() const;
+  bool IsAvailableField(Ptr<const FieldData>) const { return true; }
+
+  // Puts what was won into the bag and onto the screen, and gives what was applied.
+  Ref<RewardInfo> applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed);
+
+  Event<> onModifiedInventory;
+  void fireInventoryModified() { onModifiedInventory.raise(); }  // for screens that changed it themselves
+  Event<> onDungeonWaitingRoomChanged;
+  void fireDungeonWaitingRoomChanged() { onDungeonWaitingRoomChanged.raise(); }
+  Event<> onPhotoLoaded;
+  Event<Ref<RewardInfo>> onApplyReward;
+
+  void pauseApp();
+  void resumeApp();
+
+ private:
+  Ref<TeamInfo> teamInfo_;
+  Ref<EventUserInfo> eventUserInfo_;
+  Ref<GuildJoinStateSchema> guildJoinState_;
+  Ref<BlockUserInfo> blockUserInfo_;
+  Ref<SocialGroupInfo> socialGroup_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,13 @@
+#include "Kelvo/devtools/MYLOG.h"
+
+#include "Kelvo/core/ClientSaveData.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+void MYLOG::Log(std::string_view title, std::string_view line) {
+  if (ClientSaveData::LogEnabled.get()) Logger::log(format("[{0}] {1}", title, line));
+}
+
+}  // namespace Kelvo

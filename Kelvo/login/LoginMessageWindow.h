@@ -1,0 +1,25 @@
+#pragma once
+#include "Kelvo/core/LocalStringMgr.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+// Tells and asks before the game has its own windows.
+class LoginMessageWindow : public Component {
+ public:
+  Live<Button> Btn_Ok, Btn_Yes, Btn_No;
+  Live<Label> tmp_msg;
+  FIELDS(Btn_Ok, Btn_Yes, Btn_No, tmp_msg)
+
+  // The callback gets true for OK and yes.
+  void Show(const Text& key, Callback<bool> callback, const FormatArgs& args = {});
+  void ShowYesNo(const Text& key, Callback<bool> callback, const FormatArgs& args = {});
+  void ShowError(const Text& key, Callback<bool> callback, const FormatArgs& args = {});
+  void ShowErrorMsg(const Text& text, Callback<bool> callback);  // as it stands
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,93 @@
+#pragma once
+#include "Kelvo/Base.h"
+
+namespace KelvoBattleLib {
+struct BattleParam;
+struct BattleSnapshot;
+struct EventUserInfo;
+struct FriendInfo;
+struct GameServerStatus;
+struct GuildJoinStateSchema;
+struct MyCharacter;
+struct SimpleTeamInfo;
+struct TeamInfo;
+struct UserPurchaseSchema;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+// What each step of signing in has brought. Screens read it as long as the program runs.
+struct LoginStep : Object {
+  ENUM(StepIdx, PlatformSvr, User, SelectedGameServer, GameServerAuth, TeamList, SelectedTeamInfo, BattleStateInfo);
+  virtual StepIdx Idx() const = 0;
+
+  struct PlatformSvr;
+  struct User;
+  struct SelectedGameServer;
+  struct GameServerAuth;
+  struct TeamList;
+  struct SelectedTeamInfo;
+  struct BattleStateInfo;
+};
+
+struct LoginStep::PlatformSvr : LoginStep {
+  StepIdx Idx() const override { return StepIdx::PlatformSvr; }
+  int accountType = 0;
+  Secret<Text> accountId, idToken;
+  uint64_t userNid = 0;
+  Secret<int64_t> platformOtp;
+};
+
+struct LoginStep::User : LoginStep {
+  StepIdx Idx() const override { return StepIdx::User; }
+  List<Ref<GameServerStatus>> gameServerList = empty;
+  List<Ref<MyCharacter>> characterList = empty;
+  Text result;
+  int accountType = 0;
+  uint64_t userNid = 0;
+  Secret<int64_t> otp;
+  uint32_t loginLockType = 0, loginLockEndDate = 0, loginLockReason = 0;
+  bool isManager = false;
+  int selectedGameServerIdx() const;  // stays on the device
+  void setSelectedGameServerIdx(int idx);
+};
+
+struct LoginStep::SelectedGameServer : LoginStep {
+  StepIdx Idx() const override { return StepIdx::SelectedGameServer; }
+  Text addr;  // "host:port"
+  Text ipAddress() const;
+};
+
+struct LoginStep::GameServerAuth : LoginStep {
+  StepIdx Idx() const override { return StepIdx::GameServerAuth; }
+  Secret<int> AuthKey;
+  int LocaleType = 0;
+  int ServerIdx = 0;
+};
+
+struct LoginStep::TeamList : LoginStep {
+  StepIdx Idx() const override { return StepIdx::TeamList; }
+  List<Ref<SimpleTeamInfo>> teamlist;
+  uint64_t selectedTeamId = 0;
+  int Count() const { return teamlist.size(); }
+  Ref<SimpleTeamInfo> lastLoggedInTeam() const;
+  void Set(List<Ref<SimpleTeamInfo>> list);
+  void Replace(Ref<SimpleTeamInfo> team);
+};
+
+struct LoginStep::SelectedTeamInfo : LoginStep {
+  StepIdx Idx() const override { return StepIdx::SelectedTeamInfo; }
+  Ref<TeamInfo> teamInfo;
+  Ref<EventUserInfo> eventUserInfo;
+  Ref<GuildJoinStateSchema> guildJoinState;
+  List<Ref<FriendInfo>> friends;
+  List<Ref<UserPurchaseSchema>> userPurchases;
+};
+
+struct LoginStep::BattleStateInfo : LoginStep {
+  StepIdx Idx() const override { return StepIdx::BattleStateInfo; }
+  Ref<BattleParam> battleParam;
+  Ref<BattleSnapshot> battleSnapshot;
+};
+
+}  // namespace Kelvo

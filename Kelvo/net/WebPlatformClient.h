@@ -1,0 +1,69 @@
+#pragma once
+#include "Kelvo/core/ModuleManager.h"
+
+namespace Kelvo {
+
+ENUM(AccountType, None, Guest, Google, Apple, Facebook, FakeClient = 100);
+
+// A question to the platform's web service.
+struct WebPlatformRequest {
+  static constexpr std::string_view Url_AccountCheckValid = "TovakPlatform/Account/CheckValid";
+  static constexpr std::string_view Url_AccountCheck = "TovakPlatform/Account/Check";
+  static constexpr std::string_view Url_MappingCreate = "TovakPlatform/Account/MappingCreate";
+  static constexpr std::string_view Url_MappingJoin = "TovakPlatform/Account/MappingJoin";
+  static constexpr std::string_view Url_CouponUse = "TovakPlatform/Exe/CouponUseVer2";
+  static constexpr std::string_view Url_SignInWith = "TovakPlatform/Account/";
+
+  Text callUrl = "";
+  Dict<Text, Text> requestDatas = empty;  // escaped
+  void insertParam(const Text& key, const Text& value);
+};
+
+struct PacketPlatformPrecheck : Record {
+  int resultCode = 0;  // 0 is success, here and below
+  uint64_t userNid = 0;
+  FIELDS(resultCode, userNid)
+};
+struct PacketPlatformLogin : Record {
+  int resultCode = 0;
+  Text inspectState, message;
+  int remainSec = 0;
+  uint64_t userNid = 0;
+  Secret<int64_t> userOtp;
+  Secret<Text> mappingKey;
+  int mappingDate = 0;
+  FIELDS(resultCode, inspectState, message, remainSec, userNid, userOtp, mappingKey, mappingDate)
+};
+struct PacketSignInWithApple : Record {
+  int resultCode = 0;
+  Text userId;
+  Secret<Text> id_Token;
+  FIELDS(resultCode, userId, id_Token)
+};
+
+class WebPlatformClient : public Module<WebPlatformClient> {
+ public:
+  // The reply is read from JSON into a new R. Either callback may be absent.
+  template <class R>
+  void PostForm(const WebPlatformRequest& request, Callback<R&> apiSuccess, Callback<Text> networkFail) {
+    post(request, false, make<R>(), orNothing(apiSuccess), networkFail);
+  }
+  template <class R>
+  void PostParam(const WebPlatformRequest& request, Callback<R&> apiSuccess, Callback<Text> networkFail) {
+    post(request, true, make<R>(), orNothing(apiSuccess), networkFail);
+  }
+
+  Routine Init() override;
+
+ private:
+  template <class R>
+  static Callback<Record&> orNothing(Callback<R&> callback) {
+    return [callback](Record& reply) {
+      if (callback) callback(static_cast<R&>(reply));
+    };
+  }
+  void post(const WebPlatformRequest& request, bool asParam, Ref<Record> reply, Callback<Record&> apiSuccess,
+            Callback<Text> networkFail);
+};
+
+}  // namespace Kelvo

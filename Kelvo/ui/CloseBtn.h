@@ -1,0 +1,27 @@
+#pragma once
+#include "Kelvo/ui/WidgetWindow.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+// The close button that all windows share, with the title of the one on top, and the stack of those that are open.
+class CloseBtn : public WidgetBase {
+ public:
+  Live<Label> tmp_title;
+  Live<Node> line;
+  FIELDS(tmp_title, line)
+
+  static Live<CloseBtn> instance();
+  static const List<Live<WidgetWindow>>& getWindowList();  // the lowest first
+  static bool isInOpenedList(const WidgetWindow& window);
+  static Live<WidgetWindow> getLastActive();
+  static void Clear();
+  static void OnShowWindow(WidgetWindow& window, bool show);
+  bool DoClick();
+  void OnClick();
+};
+
+}  // namespace Kelvo

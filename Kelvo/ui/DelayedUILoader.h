@@ -1,0 +1,31 @@
+#pragma once
+#include <functional>
+
+#include "Kelvo/assets/AssetLoader.h"
+
+namespace Kelvo {
+
+// A part of a screen that is loaded when somebody first asks for it.
+template <class T>
+class DelayedUILoader {
+ public:
+  DelayedUILoader(std::function<Live<Node>()> getParent, std::string_view path)
+      : getParent_(std::move(getParent)), path_(path) {}
+
+  bool IsLoaded() const { return bool(inst_); }
+  Live<T> Get(bool createIfNotExist = true) {
+    if (!inst_ && createIfNotExist && AssetLoader::Instance)
+      inst_ = AssetLoader::Instance->LoadUI<T>(ResourcePath(path_), getParent_(), true);
+    return inst_;
+  }
+  void Release() {
+    if (inst_) destroy(inst_->node());
+  }
+
+ private:
+  std::function<Live<Node>()> getParent_;
+  std::string_view path_;
+  Live<T> inst_;
+};
+
+}  // namespace Kelvo

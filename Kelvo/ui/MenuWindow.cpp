@@ -1,0 +1,12 @@
+#include "Kelvo/ui/MenuWindow.h"
+
+#include "Kelvo/ui/WidgetWindow.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(MenuWindow)
+
+ContentType MenuWindow::contentOf(Live<Node>) { return {}; }
+
+}  // namespace Kelvo

@@ -1,0 +1,60 @@
+#pragma once
+#include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace KelvoBattleLib {
+
+// What has to be hunted or obtained, and how often.
+struct FieldGuideThumbnail : Record {
+  Text tid;  // a kind of monster, or the name of an item
+  int count = 0;
+  bool isNull() const { return tid.isEmpty() || count == 0; }
+  FIELDS(tid, count)
+
+  ItemType itemType{};  // that the name stands for; not stored
+};
+
+struct FieldGuideReward : Record {
+  bool isPointType = false;
+  Text kind;  // of points, or the name of an item
+  int count = 0;
+  bool isNull() const { return kind.isEmpty() || count == 0; }
+  FIELDS(isPointType, kind, count)
+
+  RewardType GetPointType() const;  // None for an item
+  ItemType GetItemType() const;     // None for points
+};
+
+// An entry that the field guide offers in its week.
+struct FieldGuideData : CSVTableData {
+  int id = 0;
+  int week = 0;
+  bool disabled = false;
+  FieldGuideType type{};
+  bool specialreward = false;
+  int specialrewardcollectcutline = 0;  // entries of its kind to complete before the special one
+  List<Ref<FieldGuideThumbnail>> thumbnails;
+  List<Ref<FieldGuideReward>> rewards;
+  FIELDS(id, week, disabled, type, specialreward, specialrewardcollectcutline, thumbnails, rewards)
+  COLUMNS(id, week, disabled, type, specialreward, specialrewardcollectcutline, upTo<5>(thumbnails),
+          untilEmpty(rewards))
+
+  bool IsCompleted(const List<int>& progress) const;
+};
+
+class FieldGuideTable : public DataTable<FieldGuideData> {
+ public:
+  using Entries = List<Ptr<const FieldGuideData>>;
+  struct Position {
+    int id = 0;
+    int target = 0;  // the place among the entry's thumbnails
+  };
+
+  Entries get(FieldGuideType type) const;  // the ordinary ones; none without any
+  Entries getByWeek(FieldGuideType type, int week) const;
+  Ptr<const FieldGuideData> getSpecialReward(FieldGuideType type, int week) const;
+  List<Position> GetPositionIndices(FieldGuideType type, const Text& tid) const;  // none for one that nobody wants
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,44 @@
+#pragma once
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+
+// What a loading screen shows.
+namespace KelvoBattleLib {
+
+// A template of its own, or one of a common set.
+struct TransitionPath : Record {
+  Text tag = "";
+  ResourcePath path;
+  float prob = 0;
+  FIELDS(tag, path, prob)
+
+  bool isCommonLoad() const { return !tag.isEmpty(); }
+};
+
+struct SceneTransitionData : CSVTableData {
+  Text sceneName;
+  List<Ref<TransitionPath>> transition;
+  List<Text> descs;
+  Text GetId() const { return sceneName; }
+  FIELDS(sceneName, transition, descs)
+
+  ResourcePath getRandomOne(bool& commonMode) const;
+  Text getRandomDesc() const;
+};
+struct SceneTransitionTable : DataTable<SceneTransitionData> {
+  void OnPostLoadData(bool) override {}
+};
+
+struct SceneTransitionCommonData : CSVTableDataMultiLine {
+  Text tag;
+  List<ResourcePath> transitions = empty;
+  Text GetId() const { return tag; }
+  FIELDS(tag, transitions)
+
+  ResourcePath getRandomOne() const;
+};
+struct SceneTransitionCommonTable : DataTable<SceneTransitionCommonData> {
+  void OnPostLoadData(bool) override {}
+};
+
+}  // namespace KelvoBattleLib

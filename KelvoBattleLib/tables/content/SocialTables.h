@@ -1,0 +1,45 @@
+#pragma once
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+
+// What players say and show of themselves.
+namespace KelvoBattleLib {
+
+// An animation or a moving picture for the chat.
+struct EmotionData : CSVTableData {
+  ENUM(Type, Ani, Emoticon);
+
+  Text id;
+  TexturePath icon;
+  Type type{};
+  Text ani;
+  List<TexturePath> path;  // the frames of a picture
+  float timePerFrame = 1;
+  int w = 0, h = 0;
+  FIELDS(id, icon, type, ani, path, timePerFrame, w, h)
+};
+class EmotionTable : public DataTable<EmotionData> {
+ public:
+  const List<Ptr<const EmotionData>>& anis() const;
+  const List<Ptr<const EmotionData>>& emoticons() const;
+};
+
+ENUM(Nationality, None, Korean, Philippine, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,
+     Thai, Singapore, English, Malaysia);
+
+struct NationData : CSVTableData {
+  Nationality id{};
+  TexturePath icon;
+  Text localeType;
+  List<int> serverIdxList;  // empty for all
+  FIELDS(id, named("img", icon), localeType, serverIdxList)
+
+  bool IsMatch(const Text& locale, int serverIdx) const;
+};
+class NationTable : public DataTable<NationData> {
+ public:
+  List<Nationality> GetNations() const { return getIds(); }
+  Nationality FindNationality(const Text& locale, int serverIdx) const;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,86 @@
+#pragma once
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/skills/StateTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+#include "TovakCoreLib/math/Values.h"
+
+namespace KelvoBattleLib {
+
+struct SpawnPointData;
+
+// Who of those that fought a monster gets its reward.
+ENUM(KillRewardDistributeType, Normal, KillerOnly, MostOnly);
+
+// What a monster is like where it spawns, on a field or in the tower.
+struct ISpawnInfoData {
+  virtual ~ISpawnInfoData() = default;
+  virtual Text GetSpawnInfoId() const { return {}; }
+
+  RaceType race;
+  BaseAbilityClassType clsType{};
+  int level = 1;
+  Text dispName;
+  float spawnRange = 3, moveAroundRange = 3;
+  float sightRange = 0;
+  float respawndelayMin = 10, respawndelayMax = 10;
+  float pursuitRange = 5, helpRange = 0;
+  float partyExpRate = 0;
+  KillRewardDistributeType rewardDistributeType{};
+  List<Text> rewardIds;
+  Text rewardIdByDice, rewardIdByRank;
+  int rankRewardCount = 0;  // ranks that get the latter
+  Ref<Amount> bonusExp;
+  bool withSkill = true;
+  MonsterStateType legacyState{};  // that it begins with
+  List<Ref<SkillBuffUnit>> buffs;
+};
+
+struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
+  Text fieldId;
+  int groupId = 0;
+  List<int> spawnTimeInSecOfDay;  // of the local day; not stored
+  FIELDS(fieldId, race, clsType, groupId, level, dispName, spawnRange, moveAroundRange, sightRange, respawndelayMin,
+         respawndelayMax, pursuitRange, helpRange, partyExpRate, rewardDistributeType, rewardIds, rewardIdByDice,
+         rewardIdByRank, rankRewardCount, bonusExp, withSkill, legacyState, buffs)
+
+  static Text MakeId(const Text& fieldId, RaceType race);
+  Text GetId() const { return MakeId(fieldId, race); }
+  Text GetSpawnInfoId() const override { return GetId(); }
+  bool isValid() const { return !fieldId.isEmpty() && !race.isNone(); }
+};
+
+class SpawnInfoTable : public DataTable<SpawnInfoData> {
+ public:
+  using Rows = List<Ptr<const SpawnInfoData>>;
+
+  Ptr<const SpawnInfoData> find(const Text& fieldId, RaceType race) const;
+  Ptr<const SpawnInfoData> find(RaceType race) const;  // the first one of that kind
+  bool exists(const Text& id) const { return ContainsKey(id); }
+  Rows getListOfField(const Text& fieldId) const;   // by the names of their races
+  Rows getDatasOfField(const Text& fieldId) const;  // in the order of the table
+  Rows getListOfFieldAndGroupId(const Text& fieldId, int groupId) const;
+};
+
+// One spawn to perform.
+struct SpawnData {
+  SpawnData() = default;
+  explicit SpawnData(const SpawnPointData& point);
+
+  Ptr<const ISpawnInfoData> spawnInfoData;
+  int area = 0;
+  std::optional<Vec3> pos;
+  float angle = 0;
+  uint64_t monsterUid = 0;
+  Text assignment;
+  bool boss = false;
+  float keepTime = 0;
+  List<Vec3> pathPoints;
+  int teamFlag = 0;
+  float hpRate = 1;
+  std::optional<Vec3> collisionSize;
+
+  void SetSpawnInfoId(const Text& id);
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,33 @@
+#pragma once
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+
+namespace KelvoBattleLib {
+
+struct ChrData;
+struct ItemSchema;
+
+// What a full set of equipment gives.
+struct ItemSetBuffData : CSVTableData {
+  static constexpr int GradeKey = 100;
+
+  int key = 0;  // the lowest strengthening of the set, or GradeKey and its lowest grade
+  List<Ref<SkillBuffUnit>> buffs;
+  int GetId() const { return key; }
+  FIELDS(key, buffs)
+};
+
+class ItemSetBuffTable : public DataTable<ItemSetBuffData> {
+ public:
+  struct SetBuff {
+    int strengthen = 0;
+    GradeType grade{};
+    Ptr<const ItemSetBuffData> strengthenBuff, gradeBuff;
+  };
+  SetBuff FindSetBuff(const ChrData& chr, const List<Ref<ItemSchema>>& equips) const;
+  Ptr<const ItemSetBuffData> GetStrengthenBuff(int strengthen) const { return Get(strengthen); }
+  Ptr<const ItemSetBuffData> GetGradeBuff(GradeType grade) const { return Get(ItemSetBuffData::GradeKey + int(grade)); }
+};
+
+}  // namespace KelvoBattleLib

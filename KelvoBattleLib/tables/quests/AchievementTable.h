@@ -1,0 +1,53 @@
+#pragma once
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/content/AchievementTypes.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace KelvoBattleLib {
+
+ENUM(AchievementType, Achievement, DailyMission);
+ENUM(AchievementCategory, None = -1, Social, Battle, Bringing, Scenario, Job, Collecting, Guild);  // a tab
+
+struct AchievementStepData : Record {
+  Text rewardId;
+  int requireNum = 0;
+  FIELDS(named("reward", rewardId), named("reqnum", requireNum))
+};
+
+// An activity that is counted and rewarded in steps.
+struct AchievementData : CSVTableData {
+  int id = 0;
+  TexturePath icon;
+  AchievementType type{};
+  AchievementCategory category{};
+  AchievementTaskType taskType{};
+  Text taskReq;  // a grade or a boss, where the activity has such
+  List<Ref<AchievementStepData>> stepDatas = empty;
+  bool isValid() const { return id > 0; }
+  FIELDS(named("Id", id), named("_icon", icon), named("_type", type), named("_category", category),
+         named("_taskType", taskType), named("_taskReq", taskReq), stepDatas)
+
+  int getStepCount() const { return stepDatas.size(); }
+  int getReqNum(int step) const;  // these two: of the last step for one beyond it
+  Text getStepReward(int step) const;
+  bool isUpdateReq() const;
+};
+
+class AchievementTable : public DataTable<AchievementData> {
+ public:
+  using Rows = List<Ptr<const AchievementData>>;
+
+  const Rows& getAchievementList() const;
+  const Rows& getDailyMission() const;
+  // The row that counts an activity; the second key is the name of a grade or the id of a boss.
+  Ptr<const AchievementData> GetAchievementByType(AchievementTaskType type, const Text& subType = {}) const;
+  Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, const Text& subType = {}) const;
+  Ptr<const AchievementData> GetAchievementByType(AchievementTaskType type, RaceType boss) const;
+  Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, RaceType boss) const;
+  Ptr<const AchievementData> GetAchievementByType(AchievementTaskType type, GradeType grade) const;
+  Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, GradeType grade) const;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,11 @@
+#include "KelvoBattleLib/tables/quests/QuestScrollRewardTable.h"
+
+#include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
+
+namespace KelvoBattleLib {
+
+RECORDS(QuestScrollRewardItem, QuestScrollRewardData)
+TABLES(QuestScrollRewardTable)
+
+}  // namespace KelvoBattleLib

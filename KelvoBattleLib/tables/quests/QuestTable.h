@@ -1,0 +1,89 @@
+#pragma once
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+#include "TovakCoreLib/math/Vector3.h"
+
+namespace KelvoBattleLib {
+
+ENUM(QuestCategory, Main, Daily, Weekly, Scroll, Special, NotUse, BattleStage, NpcQuest);
+
+ENUM(QuestTaskType, None, Reward, StartFromNpc, VisitNpc, MoveToPos, HuntMonster, HuntMonsterItem, StrengthenItem,
+     GoToDungeon, ClearDungeon, Dialog, Operate, Resource, Follow, ClearArea, CharacterLevelUp = 100, EquipLevelUp,
+     EquipStrengthen, EquipPromote, BuyCostume, CollectItem, CraftItem, GeneralDungeon, ExpDungeon, InfTowerDungeon,
+     DailyDungeon, DatingDungeon, ArenaWin, Arena, GuildBattleWin, GuildBattle, SkillLevelUp, JobLevelUp, ChaosDungeon,
+     ShowDownSingle, ItemIdentify, BossDungeon, HuntMonsterParty, HuntMonsterItemParty, WarpToField = 200,
+     RegisterLicense);
+
+// What the hero does for a task.
+ENUM(QuestActionType, None, StartQuest, ReceiveReward, VisitNpc, HuntMonster, GoToDungeon, ClearDungeon, Dialog,
+     Resource, Fishing, Follow, ClearArea, HuntMonsterParty, HuntMonsterItemParty, CharacterLevelUp = 100, EquipLevelUp,
+     EquipStrengthen, EquipPromote, BuyCostume, CollectItem, CraftItem, GeneralDungeon, ExpDungeon, InfTowerDungeon,
+     DailyDungeon, DatingDungeon, ArenaWin, Arena, GuildBattleWin, GuildBattle, SkillLevelUp, JobLevelUp, ChaosDungeon,
+     ShowDownSingle, BossDungeon, PetLevelUp, PetStrengthen, RegisterLicense, MasteryLevelUp, ItemIdentify,
+     VehicleLevelUp);
+
+struct QuestTask : Record {
+  QuestTaskType type{};
+  List<RaceType> raceTypes;  // the monsters that count
+  TexturePath icon;
+  int reqValue = 1;
+  Text fieldId, npcId, dlg, dungeonId;
+  float probability = 1;
+  List<Text> extraNpcs;
+  Text resourceId;
+  List<Vector3> path;
+  Text failtoast;
+  bool isNull() const { return type == QuestTaskType::None; }
+  FIELDS(type, raceTypes, icon, reqValue, fieldId, npcId, dlg, dungeonId, probability, extraNpcs, resourceId, path,
+         failtoast)
+
+  bool needProgress() const;  // whether the player sees a count
+};
+
+struct QuestData : CSVTableDataMultiLine {
+  int id = 0;
+  QuestCategory category = QuestCategory::Special;
+  int chapter = 0;
+  Text tag;
+  List<Text> reward;
+  int preQuest = 0;                // the one before it
+  int levelMin = 0, levelMax = 0;  // both 0 for every level
+  List<Ref<QuestTask>> tasks = empty;
+  FIELDS(id, category, chapter, tag, reward, preQuest, levelMin, levelMax, tasks)
+
+  Ptr<const QuestTask> getTask(int taskIdx) const { return tasks.get(taskIdx).get(); }
+  bool checkLevel(int level) const;
+  static QuestActionType GetAction(QuestTaskType type);
+  static QuestActionType GetPartyAction(QuestTaskType type);
+};
+
+class QuestTable : public DataTable<QuestData> {
+ public:
+  using Quests = List<Ptr<const QuestData>>;
+
+  Ptr<const QuestData> InitQuest_Main() const;        // that starts the main line
+  const Dict<int, Quests>& InitQuests_Daily() const;  // by the level of the character
+  Quests InitQuests_Weekly() const;
+  Quests InitQuests_Scroll() const;
+  List<int> getWeeklyQuests(int level) const;
+  Quests getQuestsByChapter(int chapter, QuestCategory category) const;
+  bool HasQuestsByChapter(int chapter, QuestCategory category) const;
+  Ptr<const QuestData> getNextQuest(int questId) const;
+  int GetNextAviliableMainQuest(int questId) const;  // the first id from that one on; the highest number for none
+  int getSpecialQuestFirst(int chapter) const;       // 0 for none
+};
+
+struct QuestChapterData : CSVTableData {
+  int id = 0;
+  Text fieldId;
+  Text reward;
+  FIELDS(id, fieldId, reward)
+
+  bool IsNpcQuestChapter() const { return id > 50000; }
+};
+struct QuestChapterTable : DataTable<QuestChapterData> {
+  List<Ptr<const QuestChapterData>> getChaptersByField(const Text& fieldId) const;
+};
+
+}  // namespace KelvoBattleLib
