@@ -123,7 +123,8 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
   if (!isWindow() && lists == buttons) return flow(items, margin, y, inner) + margin;
 
   std::span body(items.begin(), lists), list(lists, buttons), footer(buttons, items.end());
-  bool beside = !list.empty() && !body.empty() && inner >= 2 * look.column;
+  constexpr float little = 130;  // stands above the list
+  bool beside = !list.empty() && inner >= 2 * look.column && flow(body, 0, 0, inner) > little;
   float half = beside ? (inner - look.gap) / 2 : inner;
   float bodyEnd = flow(body, beside ? margin + half + look.gap : margin, y, half);
   float foot = flow(footer, margin, 0, inner);
@@ -173,7 +174,12 @@ void PlainLayout::fit(Axis axis) {
   auto parent = node().parent();
   if (parent && parent->hasLayout()) return;
   auto& rect = Rect::of(node());
-  if (rect.anchorMin().Equals(rect.anchorMax())) rect.setSize(axis, preferredSize(axis));
+  if (!rect.anchorMin().Equals(rect.anchorMax())) return;
+  auto scroll = parent ? parent->getAbove<ScrollView>() : nullptr;
+  if (axis == Axis::Horizontal && scroll && scroll->content == parent->rect())
+    rect.put(axis, 0, parent->rect()->size().x);
+  else
+    rect.setSize(axis, preferredSize(axis));
 }
 
 void PlainLayout::place(Axis axis) {

@@ -104,4 +104,20 @@ Ref<Mesh> groundMesh(const List<float>& heights, int columns, float cell) {
   return mesh;
 }
 
+Ref<Material> groundMaterial(const Colour& colour) {
+  static const auto fields = [] {
+    constexpr int size = 64;
+    Bytes pixels;
+    for (int i = 0; i < size * size; ++i) {
+      uint8_t light = (i % size < size / 2) == (i / size < size / 2) ? 255 : 240;
+      for (uint8_t part : {light, light, light, uint8_t(255)}) pixels.add(part);
+    }
+    return make<Texture>(size, size, std::move(pixels));
+  }();
+  auto material = make<Material>("Simple");
+  material->set(Material::mainColour, colour);
+  material->set(Material::mainPicture, Material::Picture{fields, {}, {0.5f, 0.5f}});
+  return material;
+}
+
 }  // namespace engine

@@ -137,7 +137,7 @@ void FlatPainter::shadow(const Bounds& body) {
   constexpr float above = 0.02f;
   auto at = body.centre;
   at.y = body.min().y + above;
-  float x = body.size.x * 0.75f, z = body.size.z * 0.75f;
+  float x = body.size.x * 0.95f, z = body.size.z * 0.95f;
   Colour dark{0, 0, 0, 0.55f};
   static const MaterialLook plain(nullptr);
   add(&spot(), plain,

@@ -14,8 +14,9 @@ namespace engine {
 // The functions of OpenGL 3.3 that are used here.
 #define GL_FUNCTIONS(F)                                                                                                \
   F(ActiveTexture)                                                                                                     \
-  F(AttachShader) F(BindAttribLocation) F(BindBuffer) F(BindBufferBase) F(BindFramebuffer) F(BindRenderbuffer)         \
-      F(BindTexture) F(BindVertexArray) F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData) F(BufferSubData)         \
+  F(AttachShader)                                                                                                      \
+  F(BindAttribLocation) F(BindBuffer) F(BindBufferBase) F(BindFramebuffer) F(BindRenderbuffer) F(BindTexture)          \
+      F(BindVertexArray) F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData) F(BufferSubData)                        \
           F(CheckFramebufferStatus) F(Clear) F(ClearColor) F(ColorMask) F(CompileShader) F(CreateProgram)              \
               F(CreateShader) F(CullFace) F(DeleteBuffers) F(DeleteFramebuffers) F(DeleteProgram)                      \
                   F(DeleteRenderbuffers) F(DeleteShader) F(DeleteTextures) F(DeleteVertexArrays) F(DepthFunc)          \

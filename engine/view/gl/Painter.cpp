@@ -74,6 +74,7 @@ void Painter::paint() {
   gl.Disable(GL_SCISSOR_TEST);
   gl.Viewport(0, 0, width, height);
   use(false, false);
+  gl.Disable(GL_CULL_FACE);
   auto size = screen.size();
   Matrix flat{2 / size.x, 0, 0, 0, 0, 2 / size.y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1};
   for (auto& [root, list] : lists_)
@@ -106,6 +107,7 @@ void Painter::paint(Camera& camera) {
   flat_.look(camera, eye);
   if (camera.clear == Clear::Sky) {
     use(false, false);
+    gl.Disable(GL_CULL_FACE);
     flat_.sky(camera);
   }
 
