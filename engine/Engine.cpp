@@ -14,6 +14,7 @@
 #include "engine/ui/Pointer.h"
 #include "engine/view/Light.h"
 #include "engine/view/Material.h"
+#include "engine/view/Screen.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 #include "TovakCoreLib/tasks/RoutineHost.h"
 
@@ -46,6 +47,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   frameTime = {};
   input() = {};
   air = {};
+  quality = {};
   Material::everywhere().values = empty;
   tellListenersHere();
   addEngineClasses();

@@ -80,6 +80,24 @@ class WebPage : public Object {
   virtual void open(const Text& address);
 };
 
+// Tells the maker why the game died. No secret belongs into it.
+class CrashReporter : public Object {
+ public:
+  virtual Ref<ServiceTask> start();  // deaths are reported from here on
+  virtual void setUser(uint64_t number);
+  virtual void setKey(const Text& name, const Text& value);  // goes with later reports; the newest value counts
+  void setKey(const Text& name, const Secret<Text>&) = delete;
+  virtual void log(const Text& line);  // the latest go with a report
+
+  // On a desktop a report is this file below the data folder, with the call stack.
+  static constexpr std::string_view file = "crash.txt";
+
+ private:
+  void write();
+  uint64_t user_ = 0;
+  Dict<Text, Text> keys_ = empty;
+};
+
 struct Services {
   Ref<PushMessages> push = make<PushMessages>();
   Ref<ReviewPrompt> review = make<ReviewPrompt>();
@@ -87,6 +105,7 @@ struct Services {
   Ref<SignIn> socialAccount = make<SignIn>();
   Ref<PicturePicker> pictures = make<PicturePicker>();
   Ref<WebPage> (*webPage)() = [] { return make<WebPage>(); };
+  Ref<CrashReporter> crashes = make<CrashReporter>();
 };
 Services& services();
 

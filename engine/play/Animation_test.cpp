@@ -116,6 +116,27 @@ TEST_F(AnimationTest, WhatIsFadedOutEndsWithAShorterOneToo) {
   EXPECT_TRUE(player.state("stand")->enabled());
 }
 
+// An effect that the clip shows, and that has the model play something else at once.
+struct Effect : Component {
+  Live<AnimationPlayer> player;
+  void onEnable() override {
+    for (auto* name : {"a", "b", "c", "d", "e"}) player->crossFade(name, 1);
+  }
+};
+
+TEST_F(AnimationTest, AnEffectMayStartOtherClips) {
+  for (auto wrap : {Wrap::Loop, Wrap::Once}) {
+    auto shows = clip(0.3f, wrap);
+    shows->tracks = {{"hand", AnimatedValue::Active, Curve::line(0, 0, 0.3f, 1.5f)}, {"arm", AnimatedValue::Pos}};
+    hand.setActive(false);
+    hand.add<Effect>().player = player;
+    player.add(shows, "shows");
+    player.play("shows");
+    run(4);
+    EXPECT_TRUE(player.state("e")->enabled());
+  }
+}
+
 TEST_F(AnimationTest, ComesFromFilesAndStartsWithItsModel) {
   auto archive = pack({{"grow.anim", R"({"length": 0.2, "tracks": [
       {"value": "Scale", "x": {"keys": [{"value": 3}]}, "y": {"keys": [{"value": 3}]}, "z": {"keys": [{"value": 3}]}},

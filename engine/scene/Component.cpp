@@ -27,7 +27,7 @@ void Component::refresh() {
   bool on = node_->activeInScene_ && enabled_ && !finished_;
   if (!on) stopAll();
   if (std::exchange(on_, on) == on) return;
-  ++Node::treeVersion_;
+  node_->treeChanged();
   node_->changeLayout();
   if (on && !begun_ && !waitsToBegin_) {
     waitsToBegin_ = true;

@@ -5,6 +5,7 @@
 #include "engine/scene/CopyFields.h"
 #include "engine/scene/World.h"
 #include "engine/ui/Layout.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
 
@@ -112,11 +113,15 @@ void Node::attach(Node* parent, Scene* scene, const Vector3* pos) {
   parent_ = parent;
   scene_ = parent ? nullptr : scene;
   siblings()->push_back(this);
-  ++treeVersion_;
+  treeChanged();
   if (rect_) rect_->place();
   if (pos) setPos(*pos);
   changeLayout();
   refresh();
+}
+
+void Node::treeChanged() {
+  for (auto* node = this; node; node = node->parent_) ++node->treeVersion_;
 }
 
 // The groups around it place their children anew. Where there are none, it decides about itself.
@@ -131,9 +136,9 @@ void Node::changeLayout() {
 void Node::detach() {
   changeLayout();
   if (auto* list = siblings()) list->erase(std::find(list->begin(), list->end(), this));
+  treeChanged();
   parent_ = nullptr;
   scene_ = nullptr;
-  ++treeVersion_;
 }
 
 Scene* Node::scene() const { return parent_ ? parent_->scene() : scene_; }
@@ -170,7 +175,7 @@ int Node::index() const {
 void Node::setIndex(int index) {
   auto* list = siblings();
   if (!list) return;
-  ++treeVersion_;
+  treeChanged();
   changeLayout();
   auto from = list->begin() + this->index();
   auto to = list->begin() + std::clamp(index, 0, int(list->size()) - 1);
@@ -196,6 +201,22 @@ Live<Node> Node::findBelow(std::string_view wanted, bool ignoreCase) const {
   return found;
 }
 
+List<Text>& layerNames() {
+  static List<Text> names = {"Default"};
+  return names;
+}
+
+int layerNamed(std::string_view name) {
+  int layer = layerNames().indexOf(Text(name));
+  if (layer < 0) Logger::error("There is no layer " + std::string(name));
+  return std::max(layer, 0);
+}
+
+void setLayer(Node& tree, int layer) {
+  tree.layer = layer;
+  for (auto* child : tree.children()) setLayer(*child, layer);
+}
+
 // The life cycle
 
 void Node::setActive(bool active) {
@@ -205,7 +226,7 @@ void Node::setActive(bool active) {
 void Node::refresh() {
   bool now = active_ && !dying_ && (parent_ ? parent_->activeInScene_ : scene_ != nullptr);
   if (std::exchange(activeInScene_, now) == now) return;
-  ++treeVersion_;
+  treeChanged();
   changeLayout();
   for (auto* component : snapshot(components_)) component->refresh();
   for (auto* child : snapshot(children_)) child->refresh();
@@ -218,7 +239,7 @@ Component& Node::add(const ComponentClass& type) {
   component->type_ = &type;
   component->age_ = ++age;
   components_.push_back(component);
-  ++treeVersion_;
+  treeChanged();
   hasLayout_ |= type.isLayout;
   if (!rect_ && &type == &componentClass<Rect>()) {
     rect_ = static_cast<Rect*>(component.get());
@@ -251,6 +272,7 @@ void Node::stopRoutines() {
 void destroy(Node& node) {
   if (node.gone()) return;
   World::get().doom(node);
+  node.treeChanged();
   node.stopRoutines();  // while they can still clean up
   node.setTreeAlive(false);
 }
@@ -265,6 +287,7 @@ void destroy(Component& component) {
 void destroyNow(Node& node) {
   if (node.dying_) return;
   Ref<Node> self = &node;
+  node.treeChanged();
   node.setTreeAlive(true);  // the last hooks can still use everything
   node.finishTree();
   node.bury();

@@ -19,7 +19,7 @@ class Node final : public Object, public Living {
   ~Node() override;
 
   std::string name;
-  int layer = 0;
+  int layer = 0;  // decides which cameras see it, see layerNamed
   int instanceId() const { return id_; }
 
   Live<Node> parent() const { return parent_; }
@@ -78,8 +78,8 @@ class Node final : public Object, public Living {
 
   bool gone() const override { return !isAlive(); }
 
-  // Differs whenever nodes or components have come, gone, moved in a tree or been switched since.
-  static int64_t treeVersion() { return treeVersion_; }
+  // Differs whenever nodes or components at or below it have come, gone, moved or been switched since.
+  int64_t treeVersion() const { return treeVersion_; }
 
  private:
   friend class Component;
@@ -96,6 +96,7 @@ class Node final : public Object, public Living {
   void unreferenced() const noexcept override;
   std::vector<Ref<Node>>* siblings() const;
   Scene* scene() const;  // none for templates, and for what is destroyed for good
+  void treeChanged();
   void changeLayout();
   void checkMovable() const;
   void attach(Node* parent, Scene* scene, const Vector3* pos = nullptr);
@@ -120,7 +121,7 @@ class Node final : public Object, public Living {
   Quaternion rot_;
   Rect* rect_ = nullptr;
   bool hasLayout_ = false;
-  static inline int64_t treeVersion_ = 0;
+  int64_t treeVersion_ = 0;
   const int id_;
   bool active_ = true;
   bool activeInScene_ = false;
@@ -128,6 +129,11 @@ class Node final : public Object, public Living {
   bool free_ = false;      // nobody refers to it any more
   bool sweeping_ = false;  // waits for memory to be given back
 };
+
+// The layers by name, up to 32; the game lists its own at the start. An unknown name is an error and gives the first.
+List<Text>& layerNames();
+int layerNamed(std::string_view name);
+void setLayer(Node& tree, int layer);  // of the node and all below it
 
 // A new last child of `parent`, or a root of the active scene.
 Node& create(std::string name, Node* parent = nullptr);

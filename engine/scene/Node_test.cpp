@@ -248,6 +248,18 @@ TEST_F(NodeTest, FindsComponentsAndNodesAroundIt) {
   EXPECT_EQ(top.findBelow("low", true), &low);
 }
 
+TEST_F(NodeTest, AWholeTreeTakesALayer) {
+  layerNames() = {"Default", "focused"};
+  auto& pet = create("pet");
+  auto& hat = create("hat", &create("head", &pet));
+  setLayer(pet, layerNamed("focused"));
+  EXPECT_EQ(pet.layer + hat.layer, 2);
+  log.take();
+  EXPECT_EQ(layerNamed("focussed"), 0);
+  EXPECT_EQ(log.take().size(), 1u);
+  layerNames() = {"Default"};
+}
+
 TEST_F(NodeTest, KeepsOrderAndPlaceInTheTree) {
   auto& top = create("top");
   top.setPos({1, 2, 3});

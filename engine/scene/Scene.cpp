@@ -29,9 +29,9 @@ void addScene(std::string_view name, SceneMaker make) { World::get().makers.set(
 
 Ref<AsyncOp> loadScene(std::string_view name, bool additive) { return World::get().load(name, additive); }
 
-bool loadSceneNow(std::string_view name) {
+bool loadSceneNow(std::string_view name, bool additive) {
   auto& world = World::get();
-  if (!world.load(name, false)) return false;
+  if (!world.load(name, additive)) return false;
   if (!world.inFrame) world.changeScenes();
   return true;
 }

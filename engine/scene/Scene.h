@@ -15,7 +15,7 @@ void addScene(std::string_view name, SceneMaker make);
 // isn't kept. None when there is no such scene.
 Ref<AsyncOp> loadScene(std::string_view name, bool additive = false);
 // The same without waiting for the next frame, when none is running. False when there is no such scene.
-bool loadSceneNow(std::string_view name);
+bool loadSceneNow(std::string_view name, bool additive = false);
 const std::string& activeScene();  // the one opened last in place of others
 
 // Roots of all open scenes in the order of loading, inactive ones too. Kept nodes aren't among them.

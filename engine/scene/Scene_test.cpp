@@ -128,8 +128,7 @@ TEST_F(SceneTest, ReplacingLoadKeepsOnlyWhatIsKept) {
   EXPECT_TRUE(load->done());
   EXPECT_EQ(activeScene(), "town");
 
-  loadScene("sky", true);
-  frame();
+  EXPECT_TRUE(loadSceneNow("sky", true));
   EXPECT_EQ(activeScene(), "town");
   std::string names;
   for (auto* root : sceneRoots()) names += root->name + " ";

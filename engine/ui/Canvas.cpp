@@ -28,11 +28,12 @@ Live<Canvas> Graphic::canvas() const { return node().getAbove<Canvas>(); }
 
 int Graphic::depth() const {
   if (!isAlive()) return -1;
-  if (version_ == Node::treeVersion() && root_->isNumbered()) return depth_;
+  if (root_ && root_->isNumbered() && version_ == root_->version_) return depth_;
   auto canvas = this->canvas();
   if (!canvas) return -1;
-  canvas->root().number();
-  return version_ == Node::treeVersion() ? depth_ : -1;
+  auto& root = canvas->root();
+  root.number();
+  return root_.get() == &root && version_ == root.version_ ? depth_ : -1;
 }
 
 float Graphic::groupAlpha() const {
@@ -66,6 +67,11 @@ void Graphic::draw(Pen& pen) { pen.box(rect().box(), colour); }
 
 // Drawing order
 
+// One that comes above others takes their graphics.
+static int64_t canvasChanges = 0;
+void Canvas::onEnable() { ++canvasChanges; }
+void Canvas::onDisable() { ++canvasChanges; }
+
 // What is drawn in one go: a canvas that sorts itself, with those in it that don't.
 struct Canvas::Part {
   int layer, order;
@@ -90,7 +96,8 @@ Canvas& Canvas::root() {
 }
 
 bool Canvas::isNumbered() const {
-  return version_ == Node::treeVersion() && std::all_of(places_.begin(), places_.end(), [](auto& place) {
+  return version_ == node().treeVersion() && canvases_ == canvasChanges &&
+         std::all_of(places_.begin(), places_.end(), [](auto& place) {
            return place.canvas->order == place.order && place.canvas->sortingLayer == place.layer;
          });
 }
@@ -103,6 +110,8 @@ Live<Camera> Canvas::eye() {
 
 void Canvas::number() {
   if (isNumbered()) return;
+  version_ = node().treeVersion();
+  canvases_ = canvasChanges;
   places_.clear();
   std::vector<std::unique_ptr<Part>> parts;
   parts.push_back(std::make_unique<Part>(layerOf(sortingLayer), order));
@@ -114,7 +123,7 @@ void Canvas::number() {
     for (auto* graphic : part->graphics) {
       graphic->depth_ = depth++;
       graphic->root_ = this;
-      graphic->version_ = Node::treeVersion();
+      graphic->version_ = version_;
     }
   }
 }
@@ -127,7 +136,7 @@ void Canvas::collect(Node& node, Canvas& above, Part& around, std::vector<std::u
     if (!here->enabled()) return;
     canvas = here.get();
     canvas->graphics_.clear();
-    canvas->version_ = Node::treeVersion();
+    canvas->numbering_ = version_;
     places_.push_back({canvas, canvas->sortingLayer, canvas->order});
     if (canvas != this && canvas->sortsItself())
       part = parts.emplace_back(std::make_unique<Part>(layerOf(canvas->sortingLayer), canvas->order)).get();
@@ -142,8 +151,9 @@ void Canvas::collect(Node& node, Canvas& above, Part& around, std::vector<std::u
 }
 
 std::vector<Graphic*> Canvas::graphics() const {
-  const_cast<Canvas*>(this)->root().number();
-  if (version_ != Node::treeVersion()) return {};
+  auto& root = const_cast<Canvas*>(this)->root();
+  root.number();
+  if (numbering_ != root.version_) return {};
   auto graphics = graphics_;
   std::erase_if(graphics, [](Graphic* graphic) { return !graphic->isAlive(); });
   return graphics;
@@ -175,7 +185,9 @@ void Canvas::fit() {
   if (eye)
     pixels = eye->worldToScreen(eye->viewportToWorld({1, 1, distance})) -
              eye->worldToScreen(eye->viewportToWorld({0, 0, distance}));
-  if (designHeight > 0) scale = pixels.y / designHeight;
+  if (designWidth > 0 || designHeight > 0)
+    scale = std::min(designWidth > 0 ? pixels.x / designWidth : INFINITY,
+                     designHeight > 0 ? pixels.y / designHeight : INFINITY);
   if (!(scale > 0) || !(pixels.y > 0)) return;
 
   auto& rect = Rect::of(node());

@@ -30,9 +30,9 @@ class Graphic : public Component {
 
  private:
   friend class Canvas;
-  mutable Canvas* root_ = nullptr;  // that gave it its depth
+  mutable Live<Canvas> root_;  // that gave it its depth
   mutable int depth_ = -1;
-  mutable int64_t version_ = -1;  // of the tree, by then
+  mutable int64_t version_ = -1;  // of its tree, by then
 };
 
 ENUM(CanvasMode, Overlay, Camera, World);
@@ -47,12 +47,13 @@ class Canvas : public Component, public Listed<Canvas> {
   static constexpr int frameOrder = -1'000'000;  // who looks at it finds it in its place
 
   CanvasMode mode = CanvasMode::Overlay;
-  Live<Camera> camera;     // none for an overlay
-  float scale = 1;         // pixels for a unit
-  float designHeight = 0;  // the screen's height in units, which decides `scale`; 0 for none
+  Live<Camera> camera;  // none for an overlay
+  float scale = 1;      // pixels for a unit
+  // The units that have to fit on the screen, which decide `scale`; 0 for an axis that doesn't.
+  float designWidth = 0, designHeight = 0;
   Text sortingLayer = "Default";
   int order = 0;
-  FIELDS(mode, camera, scale, designHeight, sortingLayer, order)
+  FIELDS(mode, camera, scale, designWidth, designHeight, sortingLayer, order)
 
   // The names of the sorting layers, for renderers as well; the later ones are drawn over the earlier.
   static List<Text>& sortingLayers();
@@ -68,6 +69,8 @@ class Canvas : public Component, public Listed<Canvas> {
 
   void fit();  // brings the node to the screen, as each frame does
   void onWake() override { fit(); }
+  void onEnable() override;
+  void onDisable() override;
   void onFrame() override { fit(); }
 
  private:
@@ -82,9 +85,10 @@ class Canvas : public Component, public Listed<Canvas> {
   bool isNumbered() const;
   void collect(Node& node, Canvas& canvas, Part& part, std::vector<std::unique_ptr<Part>>& parts);
 
-  std::vector<Graphic*> graphics_;  // as of `version_`
-  std::vector<Place> places_;       // of a root: those of all canvases that it numbered
-  int64_t version_ = -1;
+  std::vector<Graphic*> graphics_;  // as its root has numbered them
+  int64_t numbering_ = -1;
+  std::vector<Place> places_;             // of a root: those of all canvases that it numbered
+  int64_t version_ = -1, canvases_ = -1;  // of a root: what it looked at
 };
 
 // Opacity and input of a whole subtree.

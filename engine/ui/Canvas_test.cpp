@@ -40,6 +40,19 @@ TEST_F(CanvasTest, DrawsParentsBeforeChildrenInTheirOrder) {
   EXPECT_EQ(create("alone").add<Graphic>().depth(), -1);
 }
 
+TEST_F(CanvasTest, OneThatComesAboveTakesTheGraphicsOver) {
+  auto& a = graphic("a", top);
+  EXPECT_EQ(a.depth(), 0);
+  auto& above = create("above");
+  graphic("first", above);
+  top.setParent(&above, false);
+  EXPECT_EQ(a.depth(), 0);
+  auto& over = above.add<Canvas>();
+  EXPECT_EQ(a.depth(), 1);
+  over.setEnabled(false);
+  EXPECT_EQ(a.depth(), -1);
+}
+
 TEST_F(CanvasTest, ACanvasBelowDrawsAtItsPlaceOrByItsOwnOrder) {
   auto& before = graphic("before", top);
   auto& nested = create("nested", &top).add<Canvas>();
@@ -70,6 +83,11 @@ TEST_F(CanvasTest, FillsTheScreenInItsOwnUnits) {
   EXPECT_EQ(top.rect()->size(), Vector2(640, 360));
   EXPECT_EQ(top.rect()->worldCorners()[0], Vector3::zero);
   EXPECT_EQ(top.rect()->worldCorners()[2], Vector3(1280, 720, 0));
+
+  canvas.designWidth = 1280;
+  frame();
+  EXPECT_EQ(top.rect()->size(), Vector2(1280, 720)) << "both have to fit";
+  canvas.designWidth = 0;
 
   auto& camera = create("camera").add<Camera>();
   camera.node().setPos({5, 6, 7});

@@ -203,6 +203,9 @@ TEST_F(TextInputTest, TakesWhatFits) {
   input.onChanged.add(input, [](TextInput& self, const Text& now) { self.setText(now.length() > 6 ? "short" : now); });
   type("def");
   EXPECT_EQ(input.text(), "short") << "a listener may change it again";
+  told();
+  input.setTextQuietly("macro");
+  EXPECT_EQ(input.text() + told(), "macro");
 }
 
 TEST_F(TextInputTest, ATouchPlacesTheCaret) {

@@ -13,6 +13,8 @@
 #include "engine/ui/PlainLayout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/math/Values.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -22,6 +24,10 @@ namespace {
 
 // In the names of labels that show one.
 constexpr const char* numbers[] = {"amount", "cost", "count", "level", "num", "point", "price", "time", "value"};
+
+constexpr int levels = 3;  // of classes within each other
+constexpr int most = 1000;
+int made = 0;  // for the template at hand
 
 // Gives a component the objects that its field list names and that aren't there yet.
 class PlainFields : public JsonValues<PlainFields> {
@@ -106,7 +112,8 @@ class PlainFields : public JsonValues<PlainFields> {
     return isNode;
   }
 
-  // A class within itself would have no end, and one that leads to many others a very late one.
+  // A class within itself would have no end, and one that leads to many others a very late one. What is left out reads
+  // as none, as the log says.
   bool isWanted(const ComponentClass& type) const {
     if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
     int above = 0;
@@ -115,12 +122,16 @@ class PlainFields : public JsonValues<PlainFields> {
         if (&component->type() == &type) return false;
         above += !isEngineClass(component->type());
       }
-    return above <= 5;
+    if (above < levels && made < most) return true;
+    if (leftOut_.insert(path_ + std::string(this->name())).second)
+      Logger::warning(format("The plain template of {0} leaves out {1}{2}", column_.name, path_, this->name()));
+    return false;
   }
 
   Node& column_;
   std::string path_;  // of the records and lists around the member at hand
   std::set<std::string> holds_;
+  mutable std::set<std::string> leftOut_;
   int depth_ = 0;
   bool making_ = false;
 };
@@ -191,6 +202,7 @@ void arrange(Node& node) {
 }  // namespace
 
 Component& addPlain(Node& column, std::string name, const ComponentClass& type) {
+  ++made;
   auto& node = create(std::move(name), &column);
   auto& rect = node.add<Rect>();
   rect.setSize({look.column, look.line});
@@ -236,13 +248,14 @@ Ref<Node> plainTemplate(std::string_view path) {
   static Dict<const ComponentClass*, Ref<Node>> templates = empty;
   auto* type = findScreenClass(path);
   if (!type) return nullptr;
-  auto& made = templates.getOrAdd(type);
-  if (!made) {
+  auto& known = templates.getOrAdd(type);
+  if (!known) {
+    made = 0;
     auto top = make<Node>("");
     auto& node = addPlain(*top, std::string(type->name), *type).node();
-    made = &node;
+    known = &node;
   }
-  return made;
+  return known;
 }
 
 }  // namespace engine

@@ -1,7 +1,9 @@
 #include "engine/ui/Plain.h"
 
+#include <gtest/gtest-spi.h>
 #include "engine/scene/Template.h"
 #include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
@@ -175,6 +177,40 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   window.get<Large>()->kind->setOptions({"a", "b"});
   tap(window.get<Large>()->kind->node());
   EXPECT_TRUE(window.get<Large>()->kind->isOpen());
+}
+
+struct Fourth : Component {};
+struct Third : Component {
+  Live<Button> use;
+  Live<Fourth> a, b;
+  FIELDS(use, a, b)
+};
+struct Second : Component {
+  Live<Third> a, b;
+  FIELDS(a, b)
+};
+struct First : Component {
+  Live<Second> a, b;
+  FIELDS(a, b)
+};
+RECORDS(First, Second, Third)
+
+TEST_F(PlainTest, GoesThreeLevelsDeepAndSaysWhatItLeavesOut) {
+  addComponentClasses({{&componentClass<First>(), "ui/deep"}});
+  log.take();
+  auto shape = loadTemplate("ui/deep");
+  auto third = shape->get<First>()->a->b;
+  EXPECT_TRUE(third->use);
+  EXPECT_FALSE(third->a);
+  EXPECT_EQ(log.take().size(), 8u) << "a line for each field";
+
+  // Between its parts a finger still finds a widget.
+  auto& window = copy(*shape, &canvas.node());
+  tap(window);
+  window.get<First>()->a->node().get<Image>()->hitTarget = false;
+  window.get<First>()->a->a->node().setActive(false);
+  window.get<First>()->a->b->node().setActive(false);
+  EXPECT_NONFATAL_FAILURE(tap(window.get<First>()->a->node()), "finds First");
 }
 
 }  // namespace

@@ -22,13 +22,18 @@ Text cut(const Text& text, int units) {
 }  // namespace
 
 void TextInput::setText(Text text) {
+  if (change(std::move(text))) onChanged.raise(text_);
+}
+void TextInput::setTextQuietly(Text text) { change(std::move(text)); }
+
+bool TextInput::change(Text text) {
   if (text.isNone()) text = "";
   if (limit > 0) text = cut(text, limit);
-  if (text == text_) return;
+  if (text == text_) return false;
   text_ = std::move(text);
   caretAt_ = text_.bytes();
   show();
-  onChanged.raise(text_);
+  return true;
 }
 
 void TextInput::onSelected(bool selected) {

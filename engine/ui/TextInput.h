@@ -17,7 +17,8 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
   FIELDS(base<Control>(this), limit, wholeNumber, manyLines, label, hint, caret, named("text", text_))
 
   const Text& text() const { return text_; }
-  void setText(Text text);  // cuts it at the limit
+  void setText(Text text);         // cuts it at the limit
+  void setTextQuietly(Text text);  // the same without onChanged
   bool isEditing() const { return editing_; }
 
   Event<Text> onChanged;  // by typing or by code
@@ -31,6 +32,7 @@ class TextInput : public Control, public DownHandler, public KeyHandler {
   void onText(const Text& text) override;
 
  private:
+  bool change(Text text);
   int step(int from, int by) const;  // a letter on, or back
   void replace(int start, int end, std::string_view by);
   void submit();

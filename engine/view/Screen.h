@@ -11,4 +11,12 @@ struct Screen {
 };
 inline Screen screen;
 
+// How well it is drawn, which the player chooses.
+struct Quality {
+  bool shadows = true;
+  int smoothEdges = 0;     // samples for each pixel; 0 for plain edges
+  int shaderDetail = 400;  // shaders leave out what is marked with more
+};
+inline Quality quality;
+
 }  // namespace engine
