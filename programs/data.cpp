@@ -6,9 +6,11 @@
 #include <filesystem>
 #include <fstream>
 
+#include "KelvoBattleLib/protocol/HackShield.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
+#include "KelvoBattleLib/tables/TableCompiler.h"
 #include "TovakCoreLib/log/Logger.h"
 
 using namespace KelvoBattleLib;
@@ -31,18 +33,15 @@ int main(int count, char** args) try {
     fprintf(stderr, "usage: data FOLDER OUTPUT\n");
     return 2;
   }
-  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute(args[1]).string());
-  auto set = make<DataSet>();
-  set->loadAll(true);
-  Data::use(set);  // the checks look into other tables
-
-  bool sound = true;
-  for (auto& table : set->tables) sound &= table && !table->broken && table->CheckTableError();
-  if (!sound) {
+  auto folder = std::filesystem::absolute(args[1]).lexically_normal();
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, folder.string());
+  if (auto shield = folder / ".." / "shields.json"; std::filesystem::exists(shield))
+    Data::setShield(loadShieldSettings(shield.string()));
+  auto bytes = compileTables();
+  if (bytes.empty()) {
     Logger::error("nothing written");
     return 1;
   }
-  auto bytes = set->saveBinary(false);
   std::ofstream file(args[2], std::ios::binary);
   if (!file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size())).flush())
     throw Error(std::string("can't write ") + args[2]);

@@ -5,6 +5,7 @@
 #include "engine/Engine.h"
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
+#include "KelvoBattleLib/protocol/HackShield.h"
 #include "KelvoBattleLib/tables/DataLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
@@ -19,6 +20,7 @@ int main() try {
   bool showLog = engine::settings().get("MyLogCore", 1) == 1;
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
   FileSystemDataProvider::setBaseDir("data");
+  Data::setShield(loadShieldSettings("data/shields.json"));
   DataLoadHelper(engine::files::dataFolder() + "/bin", "dev").load();
   engine.step();
 

@@ -69,12 +69,12 @@ struct TestBattleParam : BattleParam {
 struct ObserverBattleParam : BattleParam {
   TYPE_CODE(1371)
   uint64_t targetUid = 0;
-  Ref<BattleParam> targetParam;  // not on the wire
+  Ref<BattleParam> targetParam;  // not on the wire; absent until the host brings it
   FIELDS(base<BattleParam>(this), targetUid)
-  int CurArea() const override { return targetParam->CurArea(); }
-  bool showReadyStartEffect() const override { return targetParam->showReadyStartEffect(); }
-  bool IsDungeon() const override { return targetParam->IsDungeon(); }
-  bool IsField() const override { return targetParam->IsField(); }
+  int CurArea() const override { return targetParam ? targetParam->CurArea() : 0; }
+  bool showReadyStartEffect() const override { return targetParam && targetParam->showReadyStartEffect(); }
+  bool IsDungeon() const override { return targetParam && targetParam->IsDungeon(); }
+  bool IsField() const override { return targetParam && targetParam->IsField(); }
   int getPlayerTeamFlag(uint64_t) const override { return -1; }
 };
 

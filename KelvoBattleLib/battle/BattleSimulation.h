@@ -3,7 +3,6 @@
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/Cmd.h"
-#include "KelvoBattleLib/tables/fields/FieldTypes.h"
 
 namespace KelvoBattleLib {
 
@@ -37,23 +36,15 @@ class TimeFrameController {
 // once per frame.
 class BattleSimulation : public Object {
  public:
-  class IHandler {
-   public:
-    virtual void onAdvance() = 0;  // at the end of each frame, paused or not
-
-   protected:
-    ~IHandler() = default;
-  };
-
-  BattleSimulation(Ref<BattleParam> param, Ptr<FieldData> field, BattleWorld::Options options);
+  BattleSimulation(Ref<BattleParam> param, Ptr<const FieldData> field, BattleWorld::Options options);
   ~BattleSimulation() override;
 
   void SetSnapshot(const BattleSnapshot& snapshot);
   Ref<BattleSnapshot> makeSnapshot() const;
   void update(float timeScale, PerfCounter* pf = nullptr);
   void destroy();
+  Event<> onAdvance;  // at the end of each frame, paused or not
 
-  void addHandler(IHandler& handler);
   void addCmd(Ref<Cmd> cmd);
   void addEntity(const EntitySnapshot& snapshot, bool spawned);
   void removeEntity(uint64_t uid);
@@ -84,7 +75,6 @@ class BattleSimulation : public Object {
   Ref<BattleWorld> world_;
   std::unique_ptr<TimeFrameController> frameController_;
   std::vector<Ref<Cmd>> cmds_;
-  std::vector<IHandler*> handlers_;
   int64_t pauseUntilTick_ = 0;
   bool isGameOver_ = false;
   int winTeamFlag_ = 0;

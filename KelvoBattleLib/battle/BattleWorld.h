@@ -2,8 +2,10 @@
 #include <memory>
 #include <vector>
 
+#include "KelvoBattleLib/battle/Authority.h"
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
 #include "KelvoBattleLib/battle/path/WorldGrid.h"
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 
@@ -16,33 +18,32 @@ namespace KelvoBattleLib {
 
 struct FieldData;
 
-// Who decides: the server computes what happens, a client shows it and waits for the server's word.
-ENUM(Authority, Client, Server);
-
 using MonsterTest = FunctionRef<bool(Monster&)>;
 
-// Answers range questions about the units of a world; the host brings it. Results are filled in the order of the
-// world, behind firstAdd if there is one.
+// Answers range questions about the units of a world; the host brings it. What it finds is added to the result, in the
+// order of the world.
 class IMonsterListHandler {
  public:
   using Monsters = List<Ref<Monster>>;
   virtual ~IMonsterListHandler() = default;
   virtual Monster* getNearestEnemy(Monster& self, float maxDist, const List<RaceType>& races) = 0;
   virtual Monster* getMonsterByDistDir(Monster& self, const Vector3& dir, MonsterTest test, float maxDist,
-                                       bool isEnemy) = 0;
+                                       Relation relation) = 0;
   virtual int getCountOfMonsterInRange(Monster& member, MonsterTest test, const Vector3& pos, float range) = 0;
-  virtual void getEnemyListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range, Monsters& result,
-                                   Monster* firstAdd) = 0;
-  virtual void getFriendListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range, Monsters& result,
-                                    Monster* firstAdd) = 0;
-  virtual void getListInArc(bool enemy, Monster& self, MonsterTest test, const Vector3& pos, const Vector3& dir,
-                            float range, float angle, Monsters& result, Monster* firstAdd) = 0;
+  virtual void getEnemyListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range,
+                                   Monsters& result) = 0;
+  virtual void getFriendListInRange(Monster& self, MonsterTest test, const Vector3& pos, float range,
+                                    Monsters& result) = 0;
+  virtual void getListInArc(Relation relation, Monster& self, MonsterTest test, const Vector3& pos, const Vector3& dir,
+                            float range, float angle, Monsters& result) = 0;
   virtual void getEnemyListInBox(Monster& self, MonsterTest test, const Vector3& pos, const Vector3& dir, float width,
-                                 float height, Monsters& result, Monster* firstAdd) = 0;
+                                 float height, Monsters& result) = 0;
   virtual void getFriendListInBox(Monster& self, MonsterTest test, const Vector3& pos, const Vector3& dir, float width,
-                                  float height, Monsters& result, Monster* firstAdd) = 0;
-  virtual void getAllMonsterList(const Vector3& pos, Monster& self, float maxDist, bool enemy, Monsters& result) = 0;
-  virtual void getAllMonsterList(Monster& self, MonsterTest test, float maxDist, bool enemy, Monsters& result) = 0;
+                                  float height, Monsters& result) = 0;
+  virtual void getAllMonsterList(const Vector3& pos, Monster& self, float maxDist, Relation relation,
+                                 Monsters& result) = 0;
+  virtual void getAllMonsterList(Monster& self, MonsterTest test, float maxDist, Relation relation,
+                                 Monsters& result) = 0;
   virtual void getAllMonsterListOutside(MonsterTest test, const Vector3& pos, float maxDist, Monsters& result) = 0;
 };
 
@@ -55,7 +56,7 @@ class BattleWorld : public Object, public WorldGrid {
     bool useSharedCollision = true;  // the field's grid and path finder, or own ones
     bool useSharedPathFinder = true;
   };
-  BattleWorld(Ptr<FieldData> field, int seed, Options options);
+  BattleWorld(Ptr<const FieldData> field, int seed, Options options);
   ~BattleWorld() override;
 
   Authority authority() const { return options_.authority; }
@@ -67,7 +68,7 @@ class BattleWorld : public Object, public WorldGrid {
 
   // --- entities
 
-  void addEntity(Ref<Entity> entity, float spawnDelay, bool spawn, const SpawnData* spawnData, const Vec3* spawnPos);
+  void addEntity(Ref<Entity> entity, const EntitySpawn& spawn);
   Ref<Entity> removeEntity(uint64_t uid);
   void update(float deltaTime, int64_t now, PerfCounter& pf);
   void destroy();
@@ -77,7 +78,7 @@ class BattleWorld : public Object, public WorldGrid {
   Ref<MonsterLink> findMonsterLink(uint64_t uid) const;
   Monster* findMyPet(uint64_t ownerUid) const;
   Monster* findBoss() const;
-  Ptr<NpcPointData> findNpcData(uint64_t uid) const;
+  Ptr<const NpcPointData> findNpcData(uint64_t uid) const;
   // By place in the order of uids. Calls may change the world: ask for the count anew at each step.
   int getEntityCount() const { return int(entities_.size()); }
   const Ref<Entity>& getEntity(int i) const { return entities_.at(i).entity; }
@@ -90,18 +91,22 @@ class BattleWorld : public Object, public WorldGrid {
   bool isAlive(const Projectile& projectile) const;
   bool isAllDead(int teamFlag) const;
   void deadFromServer(Monster& monster, bool immidiately);
-  void onDead(Monster& monster);  // its cells are free again
+  void onDead(Monster& monster);           // its cells are free again
+  void onColliderChanged(Entity& entity);  // it has one now, or none any more
 
   void startArea();
   void onBattleStart();
   void onBattleEnd();
   int getWinTeamFlag() const { return winTeamFlag_; }
 
-  Ptr<FieldData> fieldData() const { return fieldData_; }
+  Ptr<const FieldData> fieldData() const { return fieldData_; }
   bool isField() const;
   int getSeed() const { return seed_; }
   MersenneTwister& getRandom() { return *random_; }
   void resetSeed(int seed);
+  // Always of seed 0, and only read by position: the same place gives the same number on each side.
+  MersenneTwister& getRandomByPosition() { return *randomByPosition_; }
+  bool TestNoDecreaseHp = false;  // nobody loses HP
   PerfCounter& perf() const { return *pf_; }
 
  private:
@@ -111,10 +116,11 @@ class BattleWorld : public Object, public WorldGrid {
   };
   Ref<Link<BattleWorld>> link_ = make<Link<BattleWorld>>(*this);
   const Options options_;
-  const Ptr<FieldData> fieldData_;
+  const Ptr<const FieldData> fieldData_;
   std::vector<Entry> entities_;  // by uid
   int seed_ = 0;
   std::unique_ptr<MersenneTwister> random_;
+  std::unique_ptr<MersenneTwister> randomByPosition_;
   PerfCounter* pf_ = nullptr;
   int winTeamFlag_ = -1;
 };

@@ -1,8 +1,9 @@
 #pragma once
+#include <functional>
+#include <optional>
+
 #include "KelvoBattleLib/Base.h"
-#include "KelvoBattleLib/battle/skills/SkillTarget.h"
-#include "KelvoBattleLib/tables/skills/SkillTypes.h"
-#include "KelvoBattleLib/tables/skills/StateTypes.h"
+#include "KelvoBattleLib/battle/skills/OperationExecution.h"
 #include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/math/Values.h"
 
@@ -14,24 +15,28 @@ class MonsterState;
 class Projectile;
 class Skill;
 struct DamageInfo;
+struct LegacyState;
 struct MonsterInfo;
-struct MonsterShield;
 struct OperationResult;
-struct SkillBuffUnit;
-struct SkillOperation;
-struct SkillProjectileFireData;
-struct SkillSummonOpData;
 struct SpawnData;
+struct WarpInfo;
 
 // What a unit does to something in the world, over some time.
 ENUM(OperateType, Harvest, Search, Mine, Fishing, BuildTower, CaptureFlag, CaptureSkyLightTower);
+
+// How an entity comes into a world.
+struct EntitySpawn {
+  float delay = 0;       // seconds
+  bool spawned = false;  // newly made, not only newly seen
+  Ptr<const SpawnData> data;
+  std::optional<Vec3> pos;  // without it, it stays where it is
+};
 
 // What a mirror of the whole world hears.
 class IWorldEventCallback {
  public:
   virtual ~IWorldEventCallback() = default;
-  virtual void onMonsterWarp(MonsterWarpType /*type*/, Monster& /*monster*/, const Vector3& /*target*/,
-                             float /*height*/, float /*duration*/, float /*speed*/) {}
+  virtual void onMonsterWarp(Monster& /*monster*/, const WarpInfo& /*warp*/) {}
   virtual void onMonsterDie(Monster& /*monster*/, const DamageInfo& /*damage*/, Monster* /*killer*/) {}
   virtual void onMonsterRevive(Monster& /*monster*/) {}
   virtual void onMonsterStateAdd(Monster& /*monster*/, MonsterState& /*added*/) {}
@@ -39,15 +44,13 @@ class IWorldEventCallback {
   virtual void onProjectileCreated(Projectile& /*projectile*/) {}
   virtual void onProjectileDestroyed(Projectile& /*projectile*/, bool /*hit*/) {}
   virtual void onProjectileFired(Projectile& /*projectile*/) {}
-  virtual void onProjectileEvent(Projectile& /*projectile*/, std::string_view /*event*/, Object* /*arg*/) {}
-  virtual void onExecuteOperationByProjectile(const SkillOperation& /*oper*/, Monster& /*self*/,
-                                              const SkillTarget& /*target*/, Projectile& /*projectile*/) {}
-  virtual void onExecuteOperation(Skill& /*skill*/, const SkillOperation& /*oper*/, Monster& /*self*/,
-                                  const List<Ref<Monster>>& /*targets*/, const Vector3& /*rangePivotPos*/) {}
-  virtual void onExecuteOperationEffectToTarget(Monster& /*self*/, Skill& /*skill*/, const SkillOperation& /*oper*/,
-                                                int /*skillRunId*/, int /*timingIdx*/, Monster& /*target*/) {}
-  virtual void onExecuteOperationProcToTarget(Monster& /*self*/, Skill& /*skill*/, const SkillOperation& /*oper*/,
-                                              int /*skillRunId*/, int /*timingIdx*/, Monster& /*target*/,
+  // A part of it starts: "spawnarrow" or "spawnlightning" at a place, "spawnmissile" at a unit.
+  virtual void onProjectileEvent(Projectile& /*projectile*/, std::string_view /*event*/, const SkillTarget& /*at*/) {}
+  virtual void onExecuteOperationByProjectile(const OperationExecution& /*execution*/, Projectile& /*projectile*/) {}
+  virtual void onExecuteOperation(const OperationExecution& /*execution*/, const List<Ref<Monster>>& /*targets*/,
+                                  const Vector3& /*rangePivotPos*/) {}
+  virtual void onExecuteOperationEffectToTarget(const OperationExecution& /*execution*/, Monster& /*target*/) {}
+  virtual void onExecuteOperationProcToTarget(const OperationExecution& /*execution*/, Monster& /*target*/,
                                               const OperationResult& /*result*/) {}
   virtual void onGetSkillTargetMobs(Monster& /*self*/, Skill& /*skill*/, const SkillTarget& /*target*/,
                                     int /*timingNum*/, const List<Ref<Monster>>& /*targets*/) {}
@@ -60,7 +63,7 @@ class BattleWorldEvents final : public IWorldEventCallback {
   // Set by a host: gives a unit that the world has made its mirror.
   std::function<void(Monster&)> onCreateMonsterProxy;
 
-  Event<Entity&, float /*delay*/, bool /*spawned*/, const SpawnData*, const Vec3* /*spawnPos*/> onEntityAdded;
+  Event<Entity&, const EntitySpawn&> onEntityAdded;
   Event<Entity&> onEntityRemoved;
   Event<Entity&> onEntityPosChanged;
 
@@ -73,18 +76,14 @@ class BattleWorldEvents final : public IWorldEventCallback {
 
   Event<Monster&> onDotChanged;
   Event<Monster&, uint64_t /*attackerId*/, int /*attackerLevel*/, const DamageInfo&> onDotDamage;
-  Event<Monster&, uint64_t /*stateUid*/, MonsterStateType, bool /*isGood*/, const List<Ref<SkillBuffUnit>>&,
-        float /*keepTime*/, const Ref<MonsterShield>&>
-      onAddLegacyState;
+  Event<Monster&, const LegacyState&> onAddLegacyState;
 
   Event<Monster&, Skill&, const SkillTarget&, Monster* /*invoker*/, bool /*state*/> onPassiveTriggered;
   Event<Monster&, int /*skillType*/, const SkillTarget&, int /*skillRunId*/> onSkillActivated;
   Event<Monster&, Skill&, int /*skillRunId*/, bool /*terminated*/> onSkillDeactivated;
-  Event<Monster& /*summoner*/, const Ref<MonsterInfo>&, Skill&, const SkillOperation&, const SkillSummonOpData&,
-        const Vector3& /*pos*/, int /*teamFlag*/>
+  Event<const OperationExecution& /*by the summoner*/, const Ref<MonsterInfo>& /*summoned*/, const Vector3& /*pos*/>
       onSummonMonster;
-  Event<Monster& /*shooter*/, Skill&, const SkillProjectileFireData&, int /*timingNum*/, const List<Ref<Projectile>>&>
-      onProjectilesCreated;
+  Event<Skill&, int /*timingNum*/, const List<Ref<Projectile>>&> onProjectilesCreated;
 
   Event<OperateType, Monster&, Entity* /*target*/, float /*duration*/, int /*questId*/, int /*taskIdx*/>
       onOperateStarted;
@@ -94,8 +93,7 @@ class BattleWorldEvents final : public IWorldEventCallback {
   // One that comes during a notification hears of it too. The token takes it off; it may outlive the world.
   [[nodiscard]] Subscription addEventCallback(IWorldEventCallback& callback);
 
-  void onMonsterWarp(MonsterWarpType type, Monster& monster, const Vector3& target, float height, float duration,
-                     float speed) override;
+  void onMonsterWarp(Monster& monster, const WarpInfo& warp) override;
   void onMonsterDie(Monster& monster, const DamageInfo& damage, Monster* killer) override;
   void onMonsterRevive(Monster& monster) override;
   void onMonsterStateAdd(Monster& monster, MonsterState& added) override;
@@ -103,15 +101,13 @@ class BattleWorldEvents final : public IWorldEventCallback {
   void onProjectileCreated(Projectile& projectile) override;
   void onProjectileDestroyed(Projectile& projectile, bool hit) override;
   void onProjectileFired(Projectile& projectile) override;
-  void onProjectileEvent(Projectile& projectile, std::string_view event, Object* arg) override;
-  void onExecuteOperationByProjectile(const SkillOperation& oper, Monster& self, const SkillTarget& target,
-                                      Projectile& projectile) override;
-  void onExecuteOperation(Skill& skill, const SkillOperation& oper, Monster& self, const List<Ref<Monster>>& targets,
+  void onProjectileEvent(Projectile& projectile, std::string_view event, const SkillTarget& at) override;
+  void onExecuteOperationByProjectile(const OperationExecution& execution, Projectile& projectile) override;
+  void onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets,
                           const Vector3& rangePivotPos) override;
-  void onExecuteOperationEffectToTarget(Monster& self, Skill& skill, const SkillOperation& oper, int skillRunId,
-                                        int timingIdx, Monster& target) override;
-  void onExecuteOperationProcToTarget(Monster& self, Skill& skill, const SkillOperation& oper, int skillRunId,
-                                      int timingIdx, Monster& target, const OperationResult& result) override;
+  void onExecuteOperationEffectToTarget(const OperationExecution& execution, Monster& target) override;
+  void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
+                                      const OperationResult& result) override;
   void onGetSkillTargetMobs(Monster& self, Skill& skill, const SkillTarget& target, int timingNum,
                             const List<Ref<Monster>>& targets) override;
   void onError(Entity& entity, const Error& error, std::string_view where) override;

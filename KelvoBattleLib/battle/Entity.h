@@ -1,10 +1,10 @@
 #pragma once
 #include "KelvoBattleLib/battle/EntityProxy.h"
+#include "KelvoBattleLib/battle/path/Collider.h"
 
 namespace KelvoBattleLib {
 
 class BattleWorld;
-class IDynamicCollider;
 
 ENUM(EntityType, None, Monster, Chaos, BossMark, StartArea, TempObject, Flag, Npc, FlagGoalArea, EventShop, Storm,
      DropBox, SkyLightTower, PartyMark);
@@ -13,7 +13,7 @@ ENUM(EntityType, None, Monster, Chaos, BossMark, StartArea, TempObject, Flag, Np
 ENUM(EntitySyncRange, None, Near, Global);
 
 // Whatever stands in a world: units, NPCs, gates, flags, towers. The world owns it; a screen may hold it longer.
-class Entity : public Object {
+class Entity : public Object, public IDynamicCollider {
  public:
   explicit Entity(BattleWorld& world);
 
@@ -26,7 +26,12 @@ class Entity : public Object {
   virtual bool isMonster() const { return false; }
   virtual bool ShowToMinimap() const { return true; }
   virtual EntitySyncRange syncRange() const { return EntitySyncRange::Near; }
-  virtual IDynamicCollider* collider() { return nullptr; }
+  virtual const IDynamicCollider* collider() const { return nullptr; }
+  // The grid keeps the entity and asks for its collider each time, since a newer snapshot brings another one.
+  bool isMovable(int gx, int gy) const final {
+    auto* cells = collider();
+    return !cells || cells->isMovable(gx, gy);
+  }
 
   // What the world tells it.
   virtual void onAddedToWorld() {}
@@ -48,7 +53,11 @@ class Entity : public Object {
   void setRot(float rot);
   void setDir(const Vector3& dir);
   void initPosRot(const Vector3& pos, float rot);  // in spite of locks
-  void lockTransform(bool lockPos, bool lockRot);  // for good
+  struct Locks {
+    bool pos = false;
+    bool rot = false;
+  };
+  void lockTransform(Locks locks);  // for good
 
   void setProxy(IEntityProxy* proxy);
   template <class T>
@@ -70,8 +79,7 @@ class Entity : public Object {
   Ref<Link<IEntityProxy>> proxy_;
   Vector3 pos_;
   float rot_ = 0;
-  bool posLocked_ = false;
-  bool rotLocked_ = false;
+  Locks locks_;
   bool removedFromWorld_ = false;
 };
 

@@ -6,4 +6,6 @@ namespace KelvoBattleLib {
 
 RECORDS(EventShopDefinition::Item)
 
+int EventShopDefinition::GetCalcRefreshCrystalCost(int) { throw Error("not built"); }
+
 }  // namespace KelvoBattleLib

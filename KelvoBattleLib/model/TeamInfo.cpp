@@ -31,6 +31,27 @@ void TeamInfo::sync(ISynchronizer& s) {
   if (s.reading()) raceType = team ? RaceType(team->raceType) : RaceType();
 }
 
+int64_t TeamInfo::getPoint(RewardType type) const {
+  switch (type) {
+    case RewardType::Gold:
+      return team->gold;
+    case RewardType::Crystal:
+      return cash->GetTotalCash(platform);
+    case RewardType::Mileage:
+      return userPoints->mileage;
+    case RewardType::Topaz:
+      return team->topaz;
+    case RewardType::WarpPoint:
+      return team->warppoint;
+    case RewardType::ArenaPoint:
+      return team->arenapoint;
+    case RewardType::SkyLight:
+      return team->skylight;
+    default:
+      return 0;
+  }
+}
+
 int TeamInfo::getSkillPoint() const { return std::max(team->level - skillInfo->GetTotalUsedSkillPoints(), 0); }
 
 }  // namespace KelvoBattleLib

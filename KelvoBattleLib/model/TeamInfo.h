@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/DateTime.h"
 
@@ -83,7 +84,8 @@ struct TeamInfo : Record {
          named("collectings", collection), itemSkillBuffs, worldBoss, purchases, blockUserInfo, shortcuts, craft,
          tickets, teamEvents, fieldGuideInfo, skillPresetChangeTime, dating)
 
-  int getSkillPoint() const;  // free to spend
+  int64_t getPoint(RewardType type) const;  // the balance; 0 for what has none
+  int getSkillPoint() const;                // free to spend
 };
 
 }  // namespace KelvoBattleLib

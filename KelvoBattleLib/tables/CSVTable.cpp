@@ -30,6 +30,8 @@ class CSVLineReader final : public Cells {
     while (!ended_ && continues(next_)) fetch();  // nobody took these lines
     if (ended_) return nullptr;
     begin();
+    keyNumber_ = line_.number;
+    key_ = line_.cells.empty() ? "" : line_.cells[0];
     reset();
     dropped_ = false;
     firstLine_ = true;
@@ -37,6 +39,11 @@ class CSVLineReader final : public Cells {
   }
   bool wanted() const { return !dropped_ && type_.isValid(*row_); }
   std::string_view lastValue() const { return lastValue_; }
+  void pointToKey() {  // from here on faults are the row's, not those of its last cell
+    line_.number = keyNumber_;
+    column_ = 1;
+    lastValue_ = key_;
+  }
 
   bool reading() const override { return true; }
   bool nextLine() override {
@@ -49,8 +56,9 @@ class CSVLineReader final : public Cells {
   bool atLineEnd() const override { return dropped_ || column_ >= int(line_.cells.size()); }
   bool nextIsEmpty() const override { return atLineEnd() || line_.cells[column_].empty(); }
   void drop() override { dropped_ = true; }
+  int lineNumber() const override { return line_.number + 1; }
   std::string position() const override {
-    return std::string(type_.name) + ' ' + std::to_string(line_.number + 1) + ',' + columnLetters(column_ - 1);
+    return std::string(type_.name) + ' ' + std::to_string(lineNumber()) + ',' + columnLetters(column_ - 1);
   }
 
  private:
@@ -80,8 +88,9 @@ class CSVLineReader final : public Cells {
   const detail::RowType& type_;
   Line line_, next_;
   bool ended_ = false;
-  int column_ = 0;  // cells taken
   std::string_view lastValue_;
+  int keyNumber_ = 0;  // of the row's first line
+  std::string key_;
   Ref<CSVTableData> row_;
   bool dropped_ = false;
   bool firstLine_ = true;
@@ -98,15 +107,23 @@ void detail::readRows(std::string_view csv, std::string_view path, const RowType
                       const OnTableException& onException, const std::function<void(CSVTableData*)>& add) {
   CSVLineReader line(csv, type, options);
   while (auto row = line.nextRow()) {
-    try {
-      row->sync(line);
-      if (line.wanted()) add(row.get());
-    } catch (...) {
-      onException(
-          {type.name, std::string(path), line.position(), std::string(line.lastValue()), std::current_exception()});
-      if (type.multiLine) add(row.get());
-      if (!options.thorough) break;
+    bool failed = false;
+    auto attempt = [&](auto step) {
+      try {
+        step();
+      } catch (...) {
+        if (std::exchange(failed, true)) return;
+        onException(
+            {type.name, std::string(path), line.position(), std::string(line.lastValue()), std::current_exception()});
+      }
+    };
+    attempt([&] { row->sync(line); });
+    if (failed ? type.multiLine : line.wanted()) {
+      line.pointToKey();
+      attempt([&] { row->afterColumns(); });
+      if (!failed || type.multiLine) attempt([&] { add(row.get()); });
     }
+    if (failed && !options.thorough) break;
   }
 }
 

@@ -19,7 +19,8 @@ std::string toText(const TableException& failure);
 struct CSVOptions {
   bool headers = true;  // the first line is none of the rows
   bool braces = false;  // see CsvParser
-  // To find every fault of a table: goes on after a bad row, and takes no unknown name for 0.
+  // To find every fault of a table: goes on after a bad row, and takes no word for a flag, date, vector or name that is
+  // none.
   bool thorough = false;
 };
 
@@ -50,16 +51,23 @@ bool isValid(const CSVTableData& data) {
 }
 }  // namespace detail
 
-// The rows of a table's text. Reading ends with the first bad row, which `onException` hears of; the rows before it
-// stay, and of a multi-line row also the part that was read.
-template <class T>
-List<Ref<T>> readRows(std::string_view csv, std::string_view path, const detail::OnTableException& onException,
-                      const CSVOptions& options = {}) {
+// Hands over the rows of a table's text. Reading ends with the first bad row, which `onException` hears of; the rows
+// before it count, and of a multi-line row also the part that was read. What `add` throws is a fault of the row's key.
+template <class T, class Add>
+void eachRow(std::string_view csv, std::string_view path, const detail::OnTableException& onException,
+             const CSVOptions& options, Add add) {
   static constexpr detail::RowType type{typeName<T>(), std::is_base_of_v<CSVTableDataMultiLine, T>,
                                         []() -> Ref<CSVTableData> { return make<T>(); }, !detail::hasOwnRule<T>,
                                         detail::isValid<T>};
+  detail::readRows(csv, path, type, options, onException,
+                   [&](CSVTableData* row) { add(Ref<T>(static_cast<T*>(row))); });
+}
+
+template <class T>
+List<Ref<T>> readRows(std::string_view csv, std::string_view path, const detail::OnTableException& onException,
+                      const CSVOptions& options = {}) {
   List<Ref<T>> rows = empty;
-  detail::readRows(csv, path, type, options, onException, [&](CSVTableData* row) { rows.add(static_cast<T*>(row)); });
+  eachRow<T>(csv, path, onException, options, [&](auto row) { rows.add(row); });
   return rows;
 }
 

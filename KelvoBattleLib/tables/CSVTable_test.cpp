@@ -94,12 +94,38 @@ struct Curve : CSVTableDataMultiLine {
   COLUMNS(name, numberedLines<1>(levels))
 };
 
+struct Prize : Record {
+  Grade grade{};
+  int gold = 0;
+  FIELDS(grade, gold)
+};
+struct Arena : CSVTableDataMultiLine {
+  Text id;
+  Dict<int, Ref<Prize>> prizes;
+  int sum = 0;
+  FIELDS(id, prizes, sum)
+  COLUMNS(id, withFirst(lines(prizes, &Prize::grade)))
+  void afterColumns() override {
+    for (auto [grade, prize] : prizes) sum += prize->gold;
+  }
+};
+struct Climb : Curve {
+  FIELDS(name, levels)
+  COLUMNS(name, withFirst(numberedLines<1>(levels)))
+};
+
 struct Shares : CSVTableData {
   int first = 0;
   List<float> rest;
   bool isValid() const { return first >= 0; }
   FIELDS(first, rest)
   COLUMNS(first, exactly<3>(rest))
+};
+
+struct Aim : CSVTableData {
+  int id = 0;
+  std::optional<Vec3> offset;
+  FIELDS(id, offset)
 };
 
 struct Reals : CSVTableData {
@@ -112,7 +138,7 @@ struct Reals : CSVTableData {
   FIELDS(id, one, wide, several, place)
 };
 
-RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Shares, Reals)
+RECORDS(Buff, ItemRow, Values, Wave, Tower, Level, Curve, Prize, Arena, Climb, Shares, Aim, Reals)
 
 struct Read {
   std::string table;  // written again, without a header line
@@ -159,6 +185,8 @@ TEST(CSVTable, EveryKindOfValueComesBack) {
                      "a,FALSE,44,0,1000,0,0001-01-01 00:00:00,0;0;0,1;1;1,0;0,5;5,True;False,1,1;2;3,A,7\n");
 }
 
+TEST(CSVTable, AVectorNeedsThreeNumbers) { expectRows<Aim>("1,1;2\n2,1;2;3\n3\n", "1,\n2,1;2;3\n3,\n"); }
+
 TEST(CSVTable, RealNumbersComeBackToTheLastBit) {
   for (float real : {0.1f + 0.2f, 1 / 3.f, 16777215.f, 1e-40f, 3.4e38f}) {
     Reals reals;
@@ -204,6 +232,17 @@ TEST(CSVTable, RowsGoOnInTheLinesBelow) {
   expectRows<Curve>("a\n,2,5,6,7,8\n,,9\n,4,1,0,3\n,5\n", "a\n,2,5,6,7\n,4,1\n");
 }
 
+TEST(CSVTable, LinesCanBeginInTheFirstOneAndGoIntoAMap) {
+  expectRows<Arena>("a,B,5\n,None,1\n,C\nb\n", "a,None,1\n,C,0\n,B,5\nb,None,0\n");
+  expectRows<Climb>("a,2,7\n,1,5,6\nb\n", "a,1,5,6\n,2,7\nb\n");
+
+  // what was read before a fault still belongs together
+  std::string sums;
+  auto rows = readRows<Arena>("header\na,B,5\n,C,2\n,B,1\n", "", [&](auto& e) { sums = toText(e); });
+  EXPECT_EQ(sums, "Arena  at Arena 4,B value 'B': a second line for this key");
+  EXPECT_EQ(rows[0]->sum, 7);
+}
+
 TEST(CSVTable, TheFirstBadRowEndsTheTable) {
   std::string csv = "header\nPotion\n\"Sword\",B,\"a\nb\"\nSword,Z\nSword,C,,Strength,1.5.2\nPotion\n";
   auto first = read<ItemRow>(csv, {});
@@ -225,6 +264,14 @@ TEST(CSVTable, AThoroughReaderIsAsGoodAfterManyFailures) {
   auto result = read<Values>(csv + "b,,,,,,,,,,,,,,,1;2\n", {.headers = false, .thorough = true});
   EXPECT_EQ(result.failures.size(), 200u);
   EXPECT_TRUE(result.table.ends_with(",1;2\n"));
+}
+
+TEST(CSVTable, AThoroughReaderTakesNoWordForAValue) {
+  // cells of Values from the flag on
+  for (std::string cells : {"TURE", ",,,,,someday", ",,,,,,1;2", ",,,,,,,1;2", ",,,,,,,,1", ",,,,,,,,,,,,1;2;3;4"}) {
+    EXPECT_THAT(read<Values>("a," + cells).failures, testing::IsEmpty()) << cells;
+    EXPECT_EQ(read<Values>("a," + cells, {.headers = false, .thorough = true}).failures.size(), 1u) << cells;
+  }
 }
 
 TEST(CSVTable, UnknownNamesPassWhereTheColumnIsLenient) {
@@ -250,6 +297,18 @@ TEST(CSVWriter, WritesHeadersAndJsonAsTheyStand) {
   buff.ability = Ability::MaxHp;
   writer.json(buff);
   EXPECT_EQ(writer.text(), "id,name\n\"{'ability':'MaxHp'}\"");
+}
+
+TEST(CSVWriter, RefusesKeysThatReadAsAnotherKindOfLine) {
+  for (auto key : {"", "0", "#1"}) {
+    CSVWriter writer;
+    Tower tower;
+    tower.id = key;
+    EXPECT_THROW(writer.row(tower), Error) << key;
+    tower.id = "a";
+    writer.row(tower);
+    EXPECT_EQ(writer.text(), "a,\n") << key;
+  }
 }
 
 }  // namespace

@@ -7,8 +7,22 @@
 namespace KelvoBattleLib {
 
 void CSVWriter::row(const CSVTableData& row) {
-  const_cast<CSVTableData&>(row).sync(*this);  // writing leaves a row as it is
+  auto length = text_.size();
+  keyComes_ = dynamic_cast<const CSVTableDataMultiLine*>(&row);
+  try {
+    const_cast<CSVTableData&>(row).sync(*this);  // writing leaves a row as it is
+  } catch (...) {
+    text_.resize(length);
+    lineBegins_ = true;
+    throw;
+  }
   endLine();
+}
+
+void CSVWriter::put(std::string_view text) {
+  if (std::exchange(keyComes_, false) && (text.empty() || text == "0" || text.starts_with('#')))
+    throw Error("a row of several lines can't have the key '" + std::string(text) + "'");
+  raw(quotedCell(text));
 }
 
 void CSVWriter::raw(std::string_view cell) {

@@ -7,9 +7,10 @@ namespace KelvoBattleLib {
 // Builds the text of a table, cell after cell. Cells that wouldn't read back whole are quoted.
 class CSVWriter final : public Cells {
  public:
-  void row(const CSVTableData& row);  // with all its lines
-  void raw(std::string_view cell);    // as it stands, for header lines
-  void json(const Record& record);    // its texts in single quotes
+  // With all its lines. Throws for one that couldn't be read again, since its key stands for another kind of line.
+  void row(const CSVTableData& row);
+  void raw(std::string_view cell);  // as it stands, for header lines
+  void json(const Record& record);  // its texts in single quotes
   void endLine();
   const std::string& text() const { return text_; }
 
@@ -21,10 +22,11 @@ class CSVWriter final : public Cells {
 
  private:
   std::string_view take() override { return {}; }
-  void put(std::string_view text) override { raw(quotedCell(text)); }
+  void put(std::string_view text) override;
 
   std::string text_;
   bool lineBegins_ = true;
+  bool keyComes_ = false;  // of a row of several lines
 };
 
 // The rows as a table that readRows takes again, behind a header line.

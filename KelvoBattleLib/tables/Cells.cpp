@@ -56,6 +56,11 @@ Cells& Cells::of(ISynchronizer& s) {
   return static_cast<Cells&>(s);
 }
 
+// What a game takes for nothing, but authors have to hear of.
+void Cells::refuse(std::string_view expected) const {
+  if (thorough_) throw Error("this isn't " + std::string(expected));
+}
+
 void Cells::reset() {
   list_.reset();
   blanks_ = 0;
@@ -97,8 +102,12 @@ void Cells::numbers(List<N>& v) {
 template <class V>
 void Cells::vector(V& v) {
   if (!reading()) return write(vectorText(v));
-  auto parts = split(read(), Parts::All);
-  if (parts.size() == 3) v = vectorAt<V>(parts, 0);
+  auto text = read();
+  auto parts = split(text, Parts::All);
+  if (parts.size() == 3)
+    v = vectorAt<V>(parts, 0);
+  else if (!text.empty())
+    refuse("a vector");
 }
 
 template <class V>
@@ -113,11 +122,15 @@ void Cells::vectors(List<V>& v) {
   auto parts = split(text, Parts::All);
   v = empty;
   for (size_t i = 0; i + 3 <= parts.size(); i += 3) v.add(vectorAt<V>(parts, i));
+  if ((parts.size() - parts.back().empty()) % 3 != 0) refuse("a list of vectors");
 }
 
 void Cells::value(bool& v) {
   if (!reading()) return write(v ? "TRUE" : "FALSE");
-  if (auto text = read(); !text.empty()) v = isTrue(text);
+  auto text = read();
+  if (text.empty()) return;
+  v = isTrue(text);
+  if (!v && !equalsIgnoreCase(text, "false")) refuse("TRUE or FALSE");
 }
 
 void Cells::value(int8_t& v) {
@@ -142,7 +155,9 @@ void Cells::value(Segment&) { throw Error("a table line can't hold bytes"); }
 void Cells::value(DateTime& v) {
   if (!reading()) return write(toText(v));
   auto text = read();
-  if (!text.empty() && !tryParse(text, v)) v = {};
+  if (text.empty() || tryParse(text, v)) return;
+  v = {};
+  refuse("a date");
 }
 
 void Cells::value(Vector3& v) { vector(v); }
@@ -154,7 +169,9 @@ void Cells::value(GridPos& v) {
   List<int32_t> numbers;
   if (!reading()) numbers = {v.X, v.Y};
   value(numbers);
-  if (reading() && !numbers.isNone()) v = numbers.size() == 2 ? GridPos{numbers[0], numbers[1]} : GridPos();
+  if (!reading() || numbers.isNone()) return;
+  v = numbers.size() == 2 ? GridPos{numbers[0], numbers[1]} : GridPos();
+  if (numbers.size() != 2) refuse("a place of two numbers");
 }
 
 void Cells::value(Tuple2& v) {
@@ -164,6 +181,7 @@ void Cells::value(Tuple2& v) {
   auto parts = split(text, Parts::All);
   v.x = parse<int32_t>(parts[0]);
   v.y = parts.size() > 1 ? parse<int32_t>(parts[1]) : v.x;
+  if (parts.size() > 2) refuse("a pair of numbers");
 }
 
 void Cells::value(List<bool>& v) {
@@ -232,6 +250,14 @@ ISynchronizer::Held Cells::presence(bool here) {
   return Held::Same;
 }
 
+// A cell without three numbers is as good as an empty one.
+ISynchronizer::Held Cells::vectorPresence(bool here) {
+  if (!reading() || list_ || thorough_) return presence(here);
+  if (split(peek<Text>(), Parts::All).size() == 3) return Held::Here;
+  skip(1);
+  return Held::Same;
+}
+
 ISynchronizer::Held Cells::beginMany(int& count, Many kind, int places) {
   if (kind == Many::Map || kind == Many::ByteMap) throw Error("a table line can't hold a map");
   if (places) {
@@ -261,14 +287,6 @@ void Cells::endMany() {
   if (!list_) return;  // a list with its fixed number of places
   auto list = std::exchange(list_, std::nullopt);
   if (!reading()) write(join(list->parts, ";"));
-}
-
-void syncMember(ISynchronizer& s, WholeVector<Vec3>& word) {
-  if (!s.reading()) return s.sync(word.member);
-  Text cell;
-  s.sync(cell);
-  word.member.reset();
-  if (auto parts = split(cell, Parts::All); parts.size() == 3) word.member = vectorAt<Vec3>(parts, 0);
 }
 
 namespace {

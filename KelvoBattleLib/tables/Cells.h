@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "KelvoBattleLib/tables/TableData.h"
@@ -43,12 +44,22 @@ class Cells : public ISynchronizer {
     sync(blank);
     --blanks_;
   }
+  // What the next cell holds, without taking it; while reading.
+  template <class T>
+  T peek() {
+    T next{};
+    int at = column_;
+    sync(next);
+    column_ = at;
+    return next;
+  }
   // Behind the first cell of the row's next line. False when there is none; writing always begins one.
   virtual bool nextLine() = 0;
   virtual bool atLineEnd() const = 0;  // while reading
   virtual bool nextIsEmpty() const = 0;
   virtual void drop() {}  // the row at hand isn't wanted: its other cells read as empty
   virtual std::string position() const = 0;
+  virtual int lineNumber() const { return 0; }  // in the text, while reading
 
   void value(bool& v) final;
   void value(int8_t& v) final;
@@ -81,19 +92,23 @@ class Cells : public ISynchronizer {
   void enumerations(List<int32_t>& v, NamesOf names) final;
   void record(RefBase& record, const RecordType& type) final;
   Held presence(bool here) final;
+  Held vectorPresence(bool here) final;
   Held beginMany(int& count, Many kind, int places) final;
 
   bool lenient = false;  // see the word
+  bool thorough() const { return thorough_; }
 
  protected:
   explicit Cells(bool thorough = false) : ISynchronizer(true), thorough_(thorough) {}
   void reset();  // after a failure
   virtual std::string_view take() = 0;
   virtual void put(std::string_view text) = 0;
+  int column_ = 0;  // cells taken
 
  private:
   std::string_view read();
   void write(std::string_view text);
+  void refuse(std::string_view expected) const;
   int32_t parseName(const EnumNames& names, std::string_view name, std::string_view cell);
   template <class N>
   void number(N& v);
@@ -107,7 +122,7 @@ class Cells : public ISynchronizer {
   void endMany() final;
 
   std::optional<detail::ListCell> list_;
-  const bool thorough_;  // no name passes as lenient
+  const bool thorough_;  // see CSVOptions
   int blanks_ = 0;       // while the cells of an absent record are written
 };
 
@@ -189,8 +204,6 @@ void syncMember(ISynchronizer& s, Lenient<M>& word) {
   Cells::of(s).lenient = false;
 }
 
-void syncMember(ISynchronizer& s, WholeVector<Vec3>& word);
-
 template <class F>
 void syncMember(ISynchronizer& s, Bit<F>& word) {
   auto flags = int64_t(word.flags), mask = int64_t(word.mask);
@@ -248,34 +261,75 @@ void syncMember(ISynchronizer& s, Unused<N>&) {
   Cells::of(s).skip(N);
 }
 
+namespace detail {
+// The lines of a row, one after the other, for the words below.
+class LineWalk {
+ public:
+  LineWalk(ISynchronizer& s, bool withFirst) : cells_(Cells::of(s)), atFirst_(withFirst) {}
+  bool next() { return std::exchange(atFirst_, false) || cells_.nextLine(); }
+
+ private:
+  Cells& cells_;
+  bool atFirst_;
+};
+}  // namespace detail
+
 template <class T>
 void syncMember(ISynchronizer& s, Lines<T>& word) {
-  auto& cells = Cells::of(s);
+  detail::LineWalk lines(s, word.withFirst);
   if (!s.reading()) {
-    for (T& item : word.list) cells.nextLine(), detail::syncLine(s, item);
+    for (T& item : word.list) lines.next(), detail::syncLine(s, item);
     return;
   }
   word.list = empty;
-  while (cells.nextLine()) {
+  while (lines.next()) {
     T item{};
     detail::syncLine(s, item);
     if (!detail::isAbsent(item)) word.list.add(std::move(item));
   }
 }
 
+template <class K, class T, class M>
+void syncMember(ISynchronizer& s, LinesByKey<K, T, M>& word) {
+  detail::LineWalk lines(s, word.withFirst);
+  if (!s.reading()) {
+    List<Ref<T>> items = empty;
+    for (auto [key, item] : word.map) items.add(item);
+    if constexpr (std::is_integral_v<K>)
+      std::ranges::stable_sort(items, {}, [&](auto& item) { return (*item).*word.key; });
+    for (auto& item : items) lines.next(), item->sync(s);
+    return;
+  }
+  word.map = empty;
+  while (lines.next()) {
+    auto key = Cells::of(s).peek<M>();
+    if (isKeyNull(key)) continue;
+    if (word.map.has(K(key))) {
+      if (word.repeated == Repeated::Refused || Cells::of(s).thorough()) {
+        Cells::of(s).skip(1);
+        throw Error("a second line for this key");
+      }
+      if (word.repeated == Repeated::First) continue;
+    }
+    auto item = make<T>();
+    item->sync(s);
+    word.map.set(K(key), std::move(item));
+  }
+}
+
 template <int First, class T>
 void syncMember(ISynchronizer& s, NumberedLines<First, T>& word) {
-  auto& cells = Cells::of(s);
+  detail::LineWalk lines(s, word.withFirst);
   if (!s.reading()) {
     for (int i = std::max(0, 1 - First); i < word.list.size(); ++i) {
       if (detail::isAbsent(word.list[i])) continue;
       int number = First + i;
-      cells.nextLine(), s.sync(number), detail::syncLine(s, word.list[i]);
+      lines.next(), s.sync(number), detail::syncLine(s, word.list[i]);
     }
     return;
   }
   word.list = empty;
-  while (cells.nextLine()) {
+  while (lines.next()) {
     Text cell;
     s.sync(cell);
     int number = 0;

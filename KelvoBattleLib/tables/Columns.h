@@ -44,16 +44,6 @@ Lenient<M> lenient(M&& member) {
   return {std::forward<M>(member)};
 }
 
-template <class V>
-struct WholeVector {
-  std::optional<V>& member;
-};
-// A vector that is absent unless its cell holds three numbers. Without this word two of them read as zero.
-template <class V>
-WholeVector<V> wholeVector(std::optional<V>& member) {
-  return {member};
-}
-
 template <class F>
 struct Bit {
   F& flags;
@@ -126,6 +116,7 @@ Unused<N> unused() {
 template <class T>
 struct Lines {
   List<T>& list;
+  bool withFirst = false;
 };
 // The lines below the first one of a row, an element each; the last word of a multi-line row.
 template <class T>
@@ -133,15 +124,39 @@ Lines<T> lines(List<T>& list) {
   return {list};
 }
 
+// What counts of lines with the same key. The data compiler refuses them in any case.
+enum class Repeated { Refused, First, Last };
+
+template <class K, class T, class M>
+struct LinesByKey {
+  Dict<K, Ref<T>>& map;
+  M T::* key;
+  Repeated repeated;
+  bool withFirst = false;
+};
+// The same into a map, by the member that the lines begin with. Lines without a key don't count.
+template <class K, class T, class M>
+LinesByKey<K, T, M> lines(Dict<K, Ref<T>>& map, M T::* key, Repeated repeated = Repeated::Refused) {
+  return {map, key, repeated};
+}
+
 template <int First, class T>
 struct NumberedLines {
   List<T>& list;
+  bool withFirst = false;
 };
 // The same, but a line begins with the number of its element; the first element has the number First. Lines without a
 // number or with an absent element don't count.
 template <int First, class T>
 NumberedLines<First, T> numberedLines(List<T>& list) {
   return {list};
+}
+
+// The first line of the row holds an element, too, behind the other columns: withFirst(lines(waves)).
+template <class L>
+L withFirst(L lines) {
+  lines.withFirst = true;
+  return lines;
 }
 
 }  // namespace KelvoBattleLib

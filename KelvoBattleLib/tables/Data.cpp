@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
@@ -51,7 +52,7 @@ void Data::use(Ref<DataSet> set) {
   static auto& kept = *new std::vector<Ref<DataSet>>;  // somebody may still point into them when the process ends
   static std::mutex mutex;
   std::lock_guard lock(mutex);
-  if (set) kept.push_back(set);
+  if (set && std::ranges::find(kept, set) == kept.end()) kept.push_back(set);
   inUse.store(set.get(), std::memory_order_release);
   loadId = Uid::genUnique();
 }
@@ -82,6 +83,7 @@ void Data::init() {
   Stopwatch watch;
   auto set = make<DataSet>();
   set->loadAll();
+  KelvoVersion::setTestDataVersion();
   Logger::log(format("{0}", int64_t(watch.milliseconds())));
   use(set);
 }
@@ -96,7 +98,6 @@ void DataSet::loadTable(int position, bool thorough) {
   Data::Loading loading(this);
   auto& loader = *loaders().at(position);
   auto table = loader.loadFromRawFiles(Data::providers(), thorough);
-  if (!loader.isOpaque()) table->hash = loader.calcHash();
   tables[position] = table;
   bool broken = std::exchange(table->broken, true);  // as long as it isn't finished
   table->OnPostLoadData(true);
@@ -116,7 +117,7 @@ static void logFailure(std::string_view table) {
 }
 
 void DataSet::loadAll(bool thorough) {
-  loadItemTypes();
+  loadItemTypes(thorough);
   for (int i = 0; i < size; ++i) {
     try {
       loadTable(i, thorough);

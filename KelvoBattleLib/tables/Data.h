@@ -28,7 +28,13 @@ class DataSet : public Object {
  public:
   static constexpr int size = 108;
   static const std::array<std::unique_ptr<ILoader>, size>& loaders();
-  static int positionOf(std::string_view table);  // -1 for a name that no table has
+  static int positionOf(std::string_view table);  // -1 for a name that no class has
+  template <class Table>
+  static int positionOf() {
+    static const int position = positionOf(typeName<Table>());
+    if (position < 0) throwMissingLine(typeName<Table>());
+    return position;
+  }
 
   std::array<Ref<ITableBase>, size> tables;
   Text hash;  // of the raw files that the set was built from
@@ -51,6 +57,9 @@ class DataSet : public Object {
   // can't be read.
   static std::vector<uint8_t> saveBinary(ITableBase& table, bool useFileShield);
   static Ref<ITableBase> loadBinary(std::vector<uint8_t> file, const ILoader& loader, bool useFileShield);
+
+ private:
+  [[noreturn]] static void throwMissingLine(std::string_view table);
 };
 
 // The design data in use: Data::row<ChrTable>(id). A set that was in use once lives as long as the process, so
@@ -59,10 +68,10 @@ class Data {
  public:
   // None while it isn't loaded.
   template <class Table>
-  static Ptr<Table> table() {
-    static const int position = DataSet::positionOf(typeName<Table>());
+  static Ptr<const Table> table() {
+    int position = DataSet::positionOf<Table>();
     auto* set = current();
-    return set && position >= 0 ? static_cast<Table*>(set->tables[position].get()) : nullptr;
+    return set ? static_cast<const Table*>(set->tables[position].get()) : nullptr;
   }
 
   // The row of a key; none also while the table isn't loaded.
@@ -112,8 +121,8 @@ class CachedData {
   template <class Load>
   const Value& Get(Load load) const {
     if (!value_ || uid_ != Data::dataloadedUid()) {
+      uid_ = Data::dataloadedUid();  // first, since the data may change meanwhile
       value_ = load();
-      uid_ = Data::dataloadedUid();
     }
     return value_;
   }

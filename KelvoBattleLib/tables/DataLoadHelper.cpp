@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
@@ -35,6 +36,12 @@ void write(const std::string& path, std::string_view content) {
   if (!file.write(content.data(), std::streamsize(content.size())).flush()) throw Error("can't write " + path);
 }
 
+// Sets live as long as the process, so one that is there is taken again. For the thread that loads.
+Dict<Text, Ref<DataSet>>& keptSets() {
+  static auto& sets = *new Dict<Text, Ref<DataSet>>;  // by their stage and what they were built from
+  return sets;
+}
+
 }  // namespace
 
 void DataLoadHelper::loadStored() const {
@@ -42,10 +49,16 @@ void DataLoadHelper::loadStored() const {
   FileSystemDataProvider::setOverrideDir(stage_);
   Ref<DataSet> set;
   try {
-    loadItemTypes();
     auto name = "tables_" + stage_ + ".bin";
-    set = DataSet::loadBinary(Data::providers().binary("customassetbundles/bintable", name), name, false);
-    if (!set) throw Error("data load failed");
+    auto file = Data::providers().binary("customassetbundles/bintable", name);
+    auto key = stage_ + " " + SynchronizerMem(std::span<const uint8_t>(file)).readString();
+    set = keptSets().get(key);
+    if (!set) {
+      loadItemTypes();
+      set = DataSet::loadBinary(std::move(file), name, false);
+      if (!set) throw Error("data load failed");
+      keptSets().set(key, set);
+    }
   } catch (...) {
     FileSystemDataProvider::setOverrideDir(former);
     throw;
@@ -83,35 +96,47 @@ void DataLoadHelper::build(DataSet& set, int position) const {
   }
 }
 
-void DataLoadHelper::loadTables(bool forcedRebuild, int only) const {
+void DataLoadHelper::loadTables(bool forcedRebuild, std::optional<int> only) const {
   FileSystemDataProvider::setOverrideDir(stage_);
   loadItemTypes();
   Stopwatch watch;
   StepTime::start("DataLoadHelper");
   auto stored = storedHashes();
   auto builtWith = "," + itemNames() + "," + thisProgram();
-  auto set = make<DataSet>();
-  if (auto* now = Data::current(); now && only >= 0) set->tables = now->tables;
-
-  std::string lines;
+  auto isAsked = [&](int position) { return !only || only == position; };
+  std::array<Text, DataSet::size> hashes;
+  std::string key = baseDir_ + " " + stage_;
   for (int i = 0; i < DataSet::size; ++i) {
     auto& loader = *DataSet::loaders()[i];
-    if (loader.isOpaque()) {
-      if (only < 0) set->tables[i] = loader.makeEmpty();
-      continue;
+    if (loader.isOpaque()) continue;
+    hashes[i] = isAsked(i) ? Text(loader.calcHash() + builtWith) : stored.get(loader.name());
+    key += " " + hashes[i].str();
+  }
+
+  auto set = only || forcedRebuild ? nullptr : keptSets().get(key);
+  if (!set) {
+    set = make<DataSet>();
+    if (auto* now = Data::current(); now && only) set->tables = now->tables;
+    std::string lines;
+    bool whole = !only;
+    for (int i = 0; i < DataSet::size; ++i) {
+      auto& loader = *DataSet::loaders()[i];
+      if (loader.isOpaque()) {
+        if (!only) set->tables[i] = loader.makeEmpty();
+        continue;
+      }
+      if (isAsked(i)) {
+        if (forcedRebuild || hashes[i] != stored.get(loader.name()) || !fromCache(*set, i)) build(*set, i);
+        if (set->tables[i]->broken) hashes[i] = nullptr, whole = false;
+      }
+      if (!hashes[i].isEmpty()) lines += format("{0}:{1}\n", loader.name(), hashes[i]);
     }
-    Text old = stored.get(loader.name());
-    Text hash = old;
-    if (only < 0 || only == i) {
-      hash = loader.calcHash() + builtWith;
-      if (forcedRebuild || hash != old || !fromCache(*set, i)) build(*set, i);
-      if (set->tables[i]->broken) hash = nullptr;
-    }
-    if (!hash.isEmpty()) lines += format("{0}:{1}\n", loader.name(), hash);
+    write(hashTable(), lines);
+    if (whole) keptSets().set(key, set);
   }
   StepTime::check("DataLoadHelper", "buildOrLoadBinary");
-  write(hashTable(), lines);
   Logger::log(format("Tables loaded (takes {0} ms)", int64_t(watch.milliseconds())));
+  KelvoVersion::setTestDataVersion();
   Data::use(set);
   StepTime::end("DataLoadHelper", true);
 }

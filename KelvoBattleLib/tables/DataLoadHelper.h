@@ -14,8 +14,8 @@ class DataLoadHelper {
 
   // The developer's road: raw files. Tables whose files haven't changed come from their stored form. One that can't be
   // read is logged and stays empty.
-  void load(bool forcedRebuild = false) const { loadTables(forcedRebuild, -1); }
-  // Just this table; the others stay as they are in use.
+  void load(bool forcedRebuild = false) const { loadTables(forcedRebuild, std::nullopt); }
+  // Just this table, if the set has it; the others stay as they are in use.
   template <class Table>
   void typeSelectLoad(bool forcedRebuild = false) const {
     loadTables(forcedRebuild, DataSet::positionOf(typeName<Table>()));
@@ -25,7 +25,7 @@ class DataLoadHelper {
   }
 
  private:
-  void loadTables(bool forcedRebuild, int only) const;
+  void loadTables(bool forcedRebuild, std::optional<int> only) const;
   Dict<Text, Text> storedHashes() const;
   std::string hashTable() const { return baseDir_ + "/hashtable_" + stage_ + ".txt"; }
   std::string cacheFile(std::string_view table) const {

@@ -5,10 +5,19 @@
 
 namespace KelvoBattleLib::detail {
 
-Segment storedRow(const Ref<Record>& row) { return Segment::of(Serializer<Record>::serialize(row)); }
+Segment storedRow(const Record& row) {
+  return Segment::of(Serializer<Record>::serialize(const_cast<Record*>(&row)));  // which leaves it as it is
+}
 
-void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type) {
-  SynchronizerMem(segment).record(row, type);
+int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type) {
+  SynchronizerMem reader(segment);
+  reader.record(row, type);
+  return segment.count - reader.position();
+}
+
+void logOtherLayout(std::string_view table, const FormatValue& key, int bytesLeft) {
+  Logger::error(format("[{0}] {1}: {2} bytes are left of the row, so it was stored in another layout", table,
+                       key.text(""), bytesLeft));
 }
 
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key) {

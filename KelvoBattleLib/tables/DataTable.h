@@ -9,8 +9,9 @@
 namespace KelvoBattleLib {
 
 namespace detail {
-Segment storedRow(const Ref<Record>& row);
-void readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);
+Segment storedRow(const Record& row);
+int readStoredRow(const Segment& segment, RefBase& row, const RecordType& type);  // the number of bytes left
+void logOtherLayout(std::string_view table, const FormatValue& key, int bytesLeft);
 bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue& key);  // logs a faulty one
 }  // namespace detail
 
@@ -21,7 +22,8 @@ bool checkRow(const CSVTableData& row, std::string_view type, const FormatValue&
 // Those of a stored table wait as bytes until somebody asks for them: first come the rows that were asked for, in that
 // order, then the others in the order of the table.
 //
-// Reading is safe from several threads. Adding and removing belong to whoever fills the table.
+// Reading is safe from several threads. Only the table itself changes its rows, while it is being loaded: see ownRows.
+// Adding and removing belong to whoever fills it.
 template <class Row>
 class DataTable : public ITableBase {
  public:
@@ -39,7 +41,7 @@ class DataTable : public ITableBase {
     pending_.remove(key);
     return decode(stored);
   }
-  const Dict<Key, Ref<Row>>& GetAll() const {
+  const Dict<Key, Ref<const Row>>& GetAll() const {
     auto lock = guard();
     for (auto [key, bytes] : pending_) {
       Key id = key;
@@ -96,6 +98,15 @@ class DataTable : public ITableBase {
     }
   }
 
+ protected:
+  // For the steps that finish a table, in its OnPostLoadData.
+  List<Ref<Row>> ownRows() {
+    List<Ref<Row>> rows = empty;
+    for (auto [key, row] : GetAll()) rows.add(const_cast<Row*>(row.get()));
+    return rows;
+  }
+  Ref<Row> ownRow(const Key& key) { return const_cast<Row*>(Get(key).get()); }
+
  private:
   // Nothing changes any more once all rows are decoded, and then nobody needs the lock.
   std::unique_lock<std::recursive_mutex> guard() const {
@@ -104,9 +115,10 @@ class DataTable : public ITableBase {
   }
   const Row* decode(const Segment& stored) const {
     Ref<Row> row;
-    detail::readStoredRow(stored, row, recordType<Row>());
+    int left = detail::readStoredRow(stored, row, recordType<Row>());
     if (!row) throw Error("a row without content");
     auto key = keyOf(*row);
+    if (left > 0 && !std::exchange(otherLayout_, true)) detail::logOtherLayout(name, key, left);
     return rows_.add(std::move(key), std::move(row)).get();
   }
   void readRows(ISynchronizer& s) {
@@ -125,15 +137,16 @@ class DataTable : public ITableBase {
     s("count", count);
     for (auto [rowKey, row] : rows_) {
       Key key = rowKey;
-      std::optional<Segment> buf = detail::storedRow(row);
+      std::optional<Segment> buf = detail::storedRow(*row);
       s.all("key, buf", key, buf);
     }
   }
 
-  mutable Dict<Key, Ref<Row>> rows_ = empty;
+  mutable Dict<Key, Ref<const Row>> rows_ = empty;
   mutable Dict<Key, Segment> pending_ = empty;  // stored bytes, not yet decoded
   mutable std::recursive_mutex mutex_;          // a row may look up others while it is read
   mutable std::atomic<bool> allDecoded_ = false;
+  mutable bool otherLayout_ = false;  // its first longer row has been told
 };
 
 }  // namespace KelvoBattleLib

@@ -13,6 +13,7 @@
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/MonsterStateTable.h"
@@ -97,11 +98,34 @@ TEST(DataTable, ForgetsARowThatCantBeRead) {
   }
 }
 
+TEST(DataTable, NeedsALineInTheList) { EXPECT_THROW(Data::table<WareTable>(), Error); }
+
+struct LongerWare : CSVTableData {
+  int id = 0;
+  Text name = "";
+  int price = 0;
+  FIELDS(id, name, price)
+};
+RECORDS(LongerWare)
+
+TEST(DataTable, TellsOnceThatItWasStoredInAnotherLayout) {
+  DataTable<LongerWare> longer;
+  for (int id : {1, 2}) {
+    auto row = make<LongerWare>();
+    row->id = id;
+    longer.Add(row);
+  }
+  LogLines log;
+  auto table = CsvLoader<WareTable>().loadBinary(Segment::of(toBytes(longer))).as<WareTable>();
+  EXPECT_EQ(order(*table), (List<int>{1, 2}));
+  EXPECT_THAT(log.take(), ElementsAre(StartsWith("E [WareTable] 1: 4 bytes are left")));
+}
+
 TEST(DataTable, NamesTheRowsWithFaults) {
   LogLines log;
   auto table = wares({1, 2, 3});
   EXPECT_TRUE(table->CheckTableError());
-  for (int id : {1, 3}) table->GetAll()[id]->name = "";
+  for (int id : {1, 3}) edit(table->Get(id)).name = "";
   EXPECT_FALSE(table->CheckTableError());
   EXPECT_THAT(log.take(), ElementsAre("E [Ware] 1: its values don't go together", StartsWith("E [Ware] 3")));
 }
@@ -279,6 +303,13 @@ TEST_F(DataSetTest, CachedRowsAreLookedUpAgainAfterALoad) {
   Data::init();
   EXPECT_EQ(cached.Get(load), Data::GetChrData(RaceType("Knight")));
   EXPECT_EQ(looked, 2);
+
+  // also when the data change while a row is looked up
+  CachedData<Ptr<const ChrData>> late;
+  late.Get([&] { return Data::init(), load(); });
+  looked = 0;
+  late.Get(load);
+  EXPECT_EQ(looked, 1);
 }
 
 TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
@@ -291,9 +322,12 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   };
   helper.ensureLoaded();
   EXPECT_GT(rebuilt().size(), 5u);
+  auto first = Data::current();
   helper.load();
+  EXPECT_EQ(Data::current(), first);
   EXPECT_THAT(rebuilt(), ElementsAre());
   EXPECT_TRUE(Data::GetChrData(RaceType("Orc")));
+  EXPECT_EQ(KelvoVersion::DataHash(), "local test data");
 
   // at the next start too, tables find those before them
   write("table/ChrModelTable.csv", "id,face\nOrc,green\n");
@@ -312,6 +346,8 @@ TEST_F(DataSetTest, DevelopersParseOnlyWhatHasChanged) {
   helper.load();
   EXPECT_THAT(rebuilt(), Contains("MonsterStateTable"));  // still broken, so tried again
 
+  helper.typeSelectLoad<WareTable>();  // the set doesn't have it
+  EXPECT_THAT(rebuilt(), ElementsAre());
   Data::use(nullptr);
   helper.typeSelectLoad<ChrModelTable>();
   EXPECT_TRUE(Data::table<ChrModelTable>()->ContainsKey(RaceType("Orc")));
@@ -347,6 +383,20 @@ TEST_F(DataSetTest, PlayersLoadTheStoredSetOfTheirStage) {
   helper.loadStored();
   EXPECT_EQ(KelvoVersion::DataHash(), Data::current()->hash);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight"))->hero());
+
+  // a set that was there is taken again, unless its file has changed
+  auto first = Data::current();
+  write("bintable/tables_test.bin", textOf(file));
+  DataLoadHelper(folder + "/bin", "test").loadStored();
+  EXPECT_NE(Data::current(), first);
+  helper.loadStored();
+  EXPECT_EQ(Data::current(), first);
+  write("table/ChrTable.csv", "id\nKnight,TRUE\nElf\n");
+  set = make<DataSet>();
+  set->loadAll();
+  write("bintable/tables_live.bin", textOf(set->saveBinary(false)));
+  helper.loadStored();
+  EXPECT_TRUE(Data::GetChrData(RaceType("Elf")));
 
   EXPECT_THROW(DataLoadHelper(folder + "/bin", "beta").loadStored(), Error);
   EXPECT_TRUE(Data::GetChrData(RaceType("Knight")));

@@ -4,6 +4,8 @@
 
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Base64.h"
 #include "TovakCoreLib/util/Hash.h"
 
@@ -23,11 +25,15 @@ std::string ILoader::calcHash() const {
 
 Ref<ITableBase> ILoader::loadBinary(const Segment& segment) const {
   auto table = makeEmpty();
+  table->name = name_;
   if (auto opaque = table.as<OpaqueTable>()) {
     opaque->bytes = segment;
   } else {
     SynchronizerMem reader(segment);
     table->sync(reader);
+    if (!reader.atEnd())
+      Logger::error(format("[{0}] {1} bytes are left of the table, so it was stored in another layout", name_,
+                           segment.count - reader.position()));
   }
   return table;
 }

@@ -92,7 +92,7 @@ void LocalStringCategory::sync(ISynchronizer& s) {
 }
 
 Ref<LocalStringCategory> LocalStringTable::GetCategory(const Text& name, bool create) {
-  if (auto* category = GetAll().find(name)) return *category;
+  if (auto category = ownRow(name)) return category;
   if (!create) return nullptr;
   auto category = make<LocalStringCategory>();
   category->categoryName = name;

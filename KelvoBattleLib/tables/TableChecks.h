@@ -34,6 +34,12 @@ Ref<Table> loadTable(std::string_view csv, const std::string& written) {
   return stored;
 }
 
+// A table's row, to give it what its lines can't say.
+template <class Row>
+Row& edit(Ptr<const Row> row) {
+  return const_cast<Row&>(*row);
+}
+
 // Design data that a test sets up for itself.
 class WithTables : public testing::Test {
  protected:
@@ -43,14 +49,14 @@ class WithTables : public testing::Test {
   // The one of its type; it begins empty.
   template <class Table>
   Ref<Table> table() {
-    auto& place = set_->tables[DataSet::positionOf(typeName<Table>())];
+    auto& place = set_->tables[DataSet::positionOf<Table>()];
     if (!place) place = make<Table>();
     return Ref<ITableBase>(place).as<Table>();
   }
   // As if it were loaded now.
   template <class Table>
   Ref<Table> put(Ref<Table> table) {
-    set_->tables[DataSet::positionOf(typeName<Table>())] = table;
+    set_->tables[DataSet::positionOf<Table>()] = table;
     Data::use(set_);
     table->OnPostLoadData(true);
     return table;

@@ -16,11 +16,12 @@ namespace KelvoBattleLib {
 // Its key is the member `id`, or what its GetId() answers, and stands in the first column. A line whose key is that of
 // a new row adds no row. Rows with another rule have a `bool isValid() const`, asked after all cells are read.
 struct CSVTableData : Record {
+  virtual void afterColumns() {}                    // the line was read: for members that follow from its cells
   virtual bool checkError() const { return true; }  // false when the values don't go together
 };
 
 // A row that goes on in the lines below: those whose first cell is empty or 0. Blank lines and lines that begin with #
-// don't count. See the words lines and numberedLines, or Cells::nextLine.
+// don't count. See the words lines, numberedLines and withFirst, or Cells::nextLine.
 struct CSVTableDataMultiLine : CSVTableData {};
 
 template <class T>
@@ -42,8 +43,8 @@ bool isKeyNull(const K& key) {
 
 // What all tables have in common.
 struct ITableBase : Record {
-  Text hash;            // of the raw files that the table was built from
-  bool broken = false;  // a part of these files couldn't be read; such a table is never stored
+  std::string_view name;  // of a stored one
+  bool broken = false;    // a part of its raw files couldn't be read; such a table is never stored
 
   virtual void OnPostLoadData(bool /*fromRawFiles*/) {}
   virtual bool CheckTableError() { return true; }

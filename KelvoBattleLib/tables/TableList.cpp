@@ -2,6 +2,7 @@
 
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
 
@@ -31,7 +32,7 @@ static constexpr Entry tableList[] = {
     "ItemTempObjectTable",
     loaderOf<struct ItemCraftProbMultiTable>,
     "ItemSkillTable",
-    "TeamParameter",
+    loaderOf<struct TeamParameter>,
     "BattleParameter",
     loaderOf<struct QuestChapterTable>,
     loaderOf<struct SettingsTable>,
@@ -44,7 +45,7 @@ static constexpr Entry tableList[] = {
     "FacialAniTable",
     loaderOf<class LevelTable>,
     "ArenaTable",
-    "GuildBattleFieldTable",
+    loaderOf<struct GuildBattleFieldTable>,
     "ItemUpgradeTable",
     loaderOf<struct PetUpgradeTable>,
     loaderOf<struct VehicleUpgradeTable>,
@@ -65,11 +66,11 @@ static constexpr Entry tableList[] = {
     "SoundTable",
     "VoiceClipVolumeTable",
     "ResourceTable",
-    "StoreTable",
+    loaderOf<class StoreTable>,
     "",  // of the servers alone
-    "StoreTable_Group",
+    loaderOf<class StoreTable_Group>,
     "",  // of the servers alone
-    "StoreMenuTable",
+    loaderOf<struct StoreMenuTable>,
     loaderOf<class CraftTable>,
     loaderOf<class ExtractTable>,
     loaderOf<class HarvestTable>,
@@ -101,12 +102,12 @@ static constexpr Entry tableList[] = {
     loaderOf<struct SceneTransitionCommonTable>,
     "DieHelpInfoTable",
     "LevelDifferReduceTable",
-    "GuildPvPRankRewardTable",
+    loaderOf<struct GuildPvPRankRewardTable>,
     loaderOf<struct AbilityIconTable>,
     loaderOf<class SkillTreeTable>,
     loaderOf<struct FamilyTreeTable>,
     loaderOf<struct FamilyTable>,
-    "ExchangeCategoryTable",
+    loaderOf<struct ExchangeCategoryTable>,
     loaderOf<struct PetAbilityTable>,
     loaderOf<struct VehicleAbilityTable>,
     loaderOf<struct StrengthenProbTable>,
@@ -118,14 +119,14 @@ static constexpr Entry tableList[] = {
     loaderOf<struct ExchangeForcedTradableTable>,
     loaderOf<class FieldGuideTable>,
     "DamageClassAdTable",
-    "ShowDownSingleTable",
-    "ShowDownSingleBattleRewardTable",
-    "DatingTable",
+    loaderOf<struct ShowDownSingleTable>,
+    loaderOf<struct ShowDownSingleBattleRewardTable>,
+    loaderOf<struct DatingTable>,
     loaderOf<struct GameParameters>,
     loaderOf<struct GotchaEfficiencyTable>,
     "BattleStatusTimeTable",
     "ServerOrderTable",
-    "RebuyTable",
+    loaderOf<struct RebuyTable>,
     loaderOf<struct SlotAddProbTable>,
 };
 static_assert(std::size(tableList) == DataSet::size);
@@ -144,7 +145,11 @@ const std::array<std::unique_ptr<ILoader>, DataSet::size>& DataSet::loaders() {
 int DataSet::positionOf(std::string_view table) {
   auto& all = loaders();
   auto found = std::ranges::find(all, table, &ILoader::name);
-  return found == all.end() || table.empty() ? -1 : int(found - all.begin());
+  return found == all.end() || (*found)->isOpaque() ? -1 : int(found - all.begin());
+}
+
+void DataSet::throwMissingLine(std::string_view table) {
+  throw Error(format("TableList.cpp has no line loaderOf<struct {0}>", table));
 }
 
 }  // namespace KelvoBattleLib

@@ -1,8 +1,11 @@
 #include "KelvoBattleLib/tables/TableLoader.h"
 
+#include <nlohmann/json.hpp>
+
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/JsonForms.h"
 
 namespace KelvoBattleLib {
 
@@ -19,6 +22,102 @@ void logRowFailure(const TableException& failure) {
 
 void logRepeatedKey(std::string_view table, std::string_view key) {
   Logger::error(format("[{0}] Key is duplicated {1}", table, key));
+}
+
+namespace {
+
+// Tells the parser how far it has come.
+struct Reading {
+  using iterator_category = std::input_iterator_tag;
+  using value_type = char;
+  using difference_type = std::ptrdiff_t;
+  using pointer = const char*;
+  using reference = const char&;
+  const char* at;
+  const char** reached;
+  reference operator*() const { return *at; }
+  Reading& operator++() {
+    *reached = ++at;
+    return *this;
+  }
+  friend bool operator==(const Reading& a, const Reading& b) { return a.at == b.at; }
+};
+
+// Walks through a text beside what was understood of it, and finds what wasn't.
+class MemberCheck : public nlohmann::json_sax<Json> {
+ public:
+  MemberCheck(std::string_view path, std::string_view text, const Json* understood)
+      : path_(path), text_(text), member_(understood), reached_(text.data()) {}
+  bool run() {
+    Json::sax_parse(Reading{text_.data(), &reached_}, Reading{text_.data() + text_.size(), &reached_}, this);
+    return good_;
+  }
+
+  bool null() override { return pass(); }
+  bool boolean(bool) override { return pass(); }
+  bool number_integer(number_integer_t) override { return pass(); }
+  bool number_unsigned(number_unsigned_t) override { return pass(); }
+  bool number_float(number_float_t, const string_t&) override { return pass(); }
+  bool string(string_t&) override { return pass(); }
+  bool binary(binary_t&) override { return pass(); }
+  bool start_object(size_t) override { return enter(); }
+  bool start_array(size_t) override { return enter(); }
+  bool end_object() override { return leave(); }
+  bool end_array() override { return leave(); }
+  bool key(string_t& name) override {
+    member_ = nullptr;
+    auto* object = levels_.back().values;
+    if (!object || !object->is_object()) return true;
+    for (auto& [own, value] : object->items())
+      if (equalsIgnoreCase(own, name)) member_ = &value;
+    if (!member_) tell(reached_ - name.size() - 2, "there is no member '" + name + "'");
+    return true;
+  }
+  bool parse_error(size_t, const std::string&, const Json::exception&) override {
+    tell(reached_ - (reached_ > text_.data()), "this is no JSON");
+    return false;
+  }
+
+ private:
+  struct Level {
+    const Json* values;  // none for what nobody understood
+    size_t next = 0;     // in an array
+  };
+  const Json* take() {
+    if (levels_.empty() || !levels_.back().values || !levels_.back().values->is_array()) return member_;
+    auto& [values, next] = levels_.back();
+    return next < values->size() ? &(*values)[next++] : nullptr;
+  }
+  bool pass() { return take(), true; }
+  bool enter() { return levels_.push_back({take()}), member_ = nullptr, true; }
+  bool leave() { return levels_.pop_back(), true; }
+  void tell(const char* place, std::string_view fault) {
+    std::string_view before(text_.data(), place - text_.data());
+    auto line = std::ranges::count(before, '\n') + 1;
+    auto column = before.size() - (before.rfind('\n') + 1) + 1;
+    Logger::error(format("{0} {1},{2}: {3}", path_, line, column, fault));
+    good_ = false;
+  }
+
+  std::string_view path_, text_;
+  const Json* member_;  // what was understood of the value that comes next
+  const char* reached_;
+  std::vector<Level> levels_;
+  bool good_ = true;
+};
+
+}  // namespace
+
+bool readExactly(std::string_view path, std::string_view json, Record& record) {
+  if (!MemberCheck(path, json, nullptr).run()) return false;
+  try {
+    fromJson(json, record);
+  } catch (...) {
+    Logger::error(format("{0}: {1}", path, messageOf(std::current_exception())));
+    return false;
+  }
+  auto understood = parseJson(toJson(record));
+  return MemberCheck(path, json, &understood).run();
 }
 
 Ref<Record> readSealed(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield) {

@@ -17,10 +17,12 @@ namespace KelvoBattleLib {
 namespace detail {
 void logRowFailure(const TableException& failure);
 void logRepeatedKey(std::string_view table, std::string_view key);
+// Takes no member that the record doesn't have. False, and a line in the log for each fault, when there is one.
+bool readExactly(std::string_view path, std::string_view json, Record& record);
 Ref<Record> readSealed(std::string_view path, const std::vector<uint8_t>& bytes, const FileShield& shield);
 void logSealedFailure(std::string_view path);
 
-// Adds the rows of one text. The first row of a key wins.
+// Adds the rows of one text. The first row of a key wins; a thorough reader takes another one for a fault.
 template <class Table>
 void addRows(Table& table, std::string_view name, std::string_view csv, std::string_view path, bool thorough) {
   using Row = typename Table::RowType;
@@ -28,14 +30,16 @@ void addRows(Table& table, std::string_view name, std::string_view csv, std::str
     table.broken = true;
     logRowFailure(failure);
   };
-  for (auto& row : KelvoBattleLib::readRows<Row>(csv, path, onFailure, {.thorough = thorough})) {
+  eachRow<Row>(csv, path, onFailure, {.thorough = thorough}, [&](const Ref<Row>& row) {
     if constexpr (requires { row->tblpath; }) row->tblpath = Text(path);
     auto key = keyOf(*row);
-    if (table.ContainsKey(key))
-      logRepeatedKey(name, FormatValue(key).text(""));
-    else
+    if (!table.ContainsKey(key))
       table.Add(row);
-  }
+    else if (thorough)
+      throw Error("the key is repeated");
+    else
+      logRepeatedKey(name, FormatValue(key).text(""));
+  });
 }
 
 template <class Table>
@@ -61,11 +65,15 @@ struct CsvLoader : detail::LoaderOf<Table> {
 template <class Table>
 struct JsonLoader : detail::LoaderOf<Table> {
   std::vector<std::string> files() const override { return {std::string(this->name()) + ".txt"}; }
-  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool) const override {
+  Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const override {
     auto text = from.text(tableBundle, files()[0]);
-    auto table = text.empty() ? make<Table>() : JsonSerialize::deserializeFromJson<Table>(text);
-    if (table) return table;
-    table = make<Table>();
+    auto table = make<Table>();
+    if (text.empty()) return table;
+    if (thorough) {
+      table->broken = !detail::readExactly(files()[0], text, *table);
+      return table;
+    }
+    if (auto read = JsonSerialize::deserializeFromJson<Table>(text)) return read;
     table->broken = true;
     return table;
   }

@@ -143,6 +143,8 @@ class ISynchronizer {
   // What a reader finds: nothing, something to read, or no word of it, which leaves the member as it is.
   enum class Held { None, Here, Same };
   virtual Held presence(bool here) = 0;
+  // The same for a vector, whose table cell may hold something else.
+  virtual Held vectorPresence(bool here) { return presence(here); }
   // A list or map of `count` elements, -1 when it is absent. `places` is the fixed number in a table line, or 0.
   enum class Many { Records, Structs, Map, ByteMap };
   virtual Held beginMany(int& count, Many kind, int places) = 0;
@@ -291,12 +293,13 @@ void ISynchronizer::structure(T& member) {
 
 template <class T>
 void ISynchronizer::sync(Ref<T>& member) {
-  record(member, recordType<T>());
+  record(member, recordType<std::remove_const_t<T>>());
 }
 
 template <class T>
 void ISynchronizer::sync(std::optional<T>& member) {
-  switch (presence(member.has_value())) {
+  constexpr bool isVector = std::is_same_v<T, Vec3> || std::is_same_v<T, Vector3>;
+  switch (isVector ? vectorPresence(member.has_value()) : presence(member.has_value())) {
     case Held::None:
       if (!std::is_same_v<T, Segment>) member.reset();  // an absent segment leaves the reader's
       break;
@@ -341,7 +344,7 @@ void ISynchronizer::sync(List<T>& list) {
 
 template <class T>
 void ISynchronizer::sync(List<Ref<T>>& list) {
-  records(list, recordType<T>());
+  records(list, recordType<std::remove_const_t<T>>());
 }
 
 template <class T, int N>

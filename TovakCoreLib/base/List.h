@@ -198,7 +198,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   // Calls the function for each element that is here now, whatever that does to the list.
   template <class Visit>
   void forEach(Visit visit) const {
-    for (auto& item : List(*this)) visit(item);
+    for (auto& item : List(*this)) detail::of(visit, item);
   }
 
   int indexOf(const T& value) const {

@@ -57,7 +57,9 @@ class Search {
     countNode();
     int32_t start = indexOf(s.Y, s.X), goal = indexOf(g.Y, g.X);
     nodes_[start] = {search_, -1, 0, 0, int16_t(s.Y), int16_t(s.X), Dir::Null, true};
-    for (int i = 0; i < Dir::All; ++i) explore(start, Dir::turned(Dir::Down, -i));
+    static constexpr Dir::Value allWays[] = {Dir::Down, Dir::DownLeft, Dir::Left,  Dir::UpLeft,
+                                             Dir::Up,   Dir::UpRight,  Dir::Right, Dir::DownRight};
+    explore(start, map.at(s.Y, s.X), allWays);
     nodes_[start].open = false;
 
     for (size_t next = 0; !stack_.empty() || next < queue_.size();) {
@@ -70,8 +72,8 @@ class Search {
       }
       if (current == goal) return true;
       Node& node = nodes_[current];
-      auto blocked = map.at(node.row, node.col).blockedDirectionBitfield;
-      for (auto dir : directionsToExplore(blocked, node.direction)) explore(current, dir);
+      auto& jumps = map.at(node.row, node.col);
+      explore(current, jumps, directionsToExplore(jumps.blockedDirectionBitfield, node.direction));
       node.open = false;
     }
     return false;
@@ -96,31 +98,31 @@ class Search {
  private:
   int32_t indexOf(int row, int col) const { return row * map_->width() + col; }
 
-  void explore(int32_t from, Dir::Value dir) {
-    const Node& node = nodes_[from];
-    int distance = map_->at(node.row, node.col).GetDistance(dir);
+  void explore(int32_t from, const JumpDistancesAndGoalBounds& jumps, std::span<const Dir::Value> dirs) {
+    const Node node = nodes_[from];
     int rows = goal_.Y - node.row, cols = goal_.X - node.col;
-    int steps = distance;
-    if (sign(rows) == Dir::rowStep[dir] && sign(cols) == Dir::colStep[dir]) {
-      rows = std::abs(rows);
-      cols = std::abs(cols);
-      // to the goal, or to where it lies straight ahead
-      int towardsGoal = Dir::isDiagonal(dir) ? std::min(rows, cols) : rows + cols;
-      if (towardsGoal <= std::abs(distance)) steps = towardsGoal;
+    Dir::Value toGoal = Dir::of(sign(rows), sign(cols));
+    rows = std::abs(rows);
+    cols = std::abs(cols);
+    // to the goal, or to where it lies straight ahead
+    int towardsGoal = Dir::isDiagonal(toGoal) ? std::min(rows, cols) : rows + cols;
+    for (auto dir : dirs) {
+      int steps = jumps.GetDistance(dir);
+      if (dir == toGoal && towardsGoal <= std::abs(steps)) steps = towardsGoal;
+      if (steps <= 0) continue;
+      push(from, node.finalCost, dir, node.row + steps * Dir::rowStep[dir], node.col + steps * Dir::colStep[dir],
+           node.givenCost + steps * (Dir::isDiagonal(dir) ? diagonalCost : straightCost));
     }
-    if (steps <= 0) return;
-    push(from, dir, node.row + steps * Dir::rowStep[dir], node.col + steps * Dir::colStep[dir],
-         node.givenCost + steps * (Dir::isDiagonal(dir) ? diagonalCost : straightCost));
   }
 
-  void push(int32_t from, Dir::Value dir, int row, int col, int cost) {
+  void push(int32_t from, int32_t costBefore, Dir::Value dir, int row, int col, int cost) {
     int32_t index = indexOf(row, col);
     Node& node = nodes_[index];
     if (node.search != search_) {
       if (row != goal_.Y || col != goal_.X) countNode();
       node = {search_, from, cost, cost + estimate(row, col), int16_t(row), int16_t(col), dir, true};
       // What looks no worse than the cell before is tried at once, the rest in the order of arrival.
-      (nodes_[from].finalCost < node.finalCost ? queue_ : stack_).push_back(index);
+      (costBefore < node.finalCost ? queue_ : stack_).push_back(index);
     } else if (node.open && cost < node.givenCost) {
       node.parent = from;
       node.direction = dir;
@@ -161,7 +163,11 @@ bool PathFinder::GetPath(GridPos s, GridPos g, List<GridPos>& path, bool jumpPoi
   auto isInside = [&](GridPos cell) {
     return cell.X >= 0 && cell.Y >= 0 && cell.X < map_->width() && cell.Y < map_->height();
   };
-  if (!isInside(s) || !isInside(g) || !search.run(*map_, fieldId_, s, g)) return false;
+  if (!isInside(s) || !isInside(g)) {
+    search.count = 0;
+    return false;
+  }
+  if (!search.run(*map_, fieldId_, s, g)) return false;
   search.collect(path, jumpPointOnly);
   return true;
 }

@@ -185,6 +185,15 @@ TEST(PathFinder, FindsAWayWheneverThereIsOne) {
   EXPECT_GT(closed, 50);
 }
 
+TEST(PathFinder, LooksAtNoCellForAGoalOutside) {
+  PathFinder finder("field", computed(oneWall));
+  List<GridPos> way;
+  finder.GetPath({0, 0}, {4, 0}, way, true);
+  EXPECT_GT(PathFinder::nodeCount(), 2);
+  finder.GetPath({0, 0}, {5, 0}, way, true);
+  EXPECT_EQ(PathFinder::nodeCount(), 0);
+}
+
 TEST(PathFinder, SearchesOnSeveralThreadsAtOnce) {
   const PathFinder finder("field", computed(oneWall));
   auto walk = [&](GridPos s, GridPos g, std::string expected) {

@@ -161,47 +161,62 @@ struct Case {
   std::array<Dir::Value, 5> dirs{};
 };
 
-// Turns relative to the direction of travel, in eighths of a circle: 2 is the left hand, -2 the right one. Which ones
-// are open is written as in the rows below: the left, half left, ahead, half right and the right.
+// What is open, as seen by who travels, and where the search turns then, in eighths of a circle: 2 is the left hand,
+// -2 the right one.
+enum Open { left = 1, halfLeft = 2, ahead = 4, halfRight = 8, right = 16 };
 struct Order {
-  std::string_view open;
-  std::initializer_list<int8_t> turns;
+  int open;
+  int8_t count;
+  std::array<int8_t, 5> turns;
 };
-const Order straightOrders[] = {
-    {"..2..", {0}},        {"0....", {2}},           {"....4", {-2}},           {"0.2..", {0, 2}},
-    {"..2.4", {-2, 0}},    {"0...4", {2, -2}},       {"012..", {0, 1, 2}},      {"..234", {-2, -1, 0}},
-    {"0.2.4", {-2, 0, 2}}, {"012.4", {2, 1, 0, -2}}, {"0.234", {2, 0, -1, -2}}, {"01234", {2, 1, 0, -1, -2}},
-    {".....", {}},
+constexpr Order straightOrders[] = {
+    {0, 0, {}},
+    {ahead, 1, {0}},
+    {left, 1, {2}},
+    {right, 1, {-2}},
+    {left | ahead, 2, {0, 2}},
+    {ahead | right, 2, {-2, 0}},
+    {left | right, 2, {2, -2}},
+    {left | halfLeft | ahead, 3, {0, 1, 2}},
+    {ahead | halfRight | right, 3, {-2, -1, 0}},
+    {left | ahead | right, 3, {-2, 0, 2}},
+    {left | halfLeft | ahead | right, 4, {2, 1, 0, -2}},
+    {left | ahead | halfRight | right, 4, {2, 0, -1, -2}},
+    {left | halfLeft | ahead | halfRight | right, 5, {2, 1, 0, -1, -2}},
 };
-const Order diagonalOrders[] = {{"0..", {1}}, {"..2", {-1}}, {"0.2", {-1, 1}}, {"012", {-1, 0, 1}}, {"...", {}}};
+// Here left and right are half a turn away.
+constexpr Order diagonalOrders[] = {
+    {0, 0, {}}, {left, 1, {1}}, {right, 1, {-1}}, {left | right, 2, {-1, 1}}, {left | ahead | right, 3, {-1, 0, 1}},
+};
 
-Case makeCase(int blocked, int travelled) {
+constexpr Case makeCase(int blocked, int travelled) {
   auto isOpen = [&](int turn) { return !(blocked >> Dir::turned(travelled, turn) & 1); };
-  std::string open;
-  std::span<const Order> orders;
+  int open = 0;
+  const Order* order = diagonalOrders;
   if (Dir::isDiagonal(travelled)) {
-    bool left = isOpen(1), right = isOpen(-1);
-    open = {left ? '0' : '.', left && right && isOpen(0) ? '1' : '.', right ? '2' : '.'};
-    orders = diagonalOrders;
+    open = (isOpen(1) ? left : 0) | (isOpen(-1) ? right : 0);
+    if (open == (left | right) && isOpen(0)) open |= ahead;
   } else {
     // A side is worth a look only when a wall behind it kept the search from going there earlier.
-    bool ahead = isOpen(0), left = isOpen(2) && !isOpen(3), right = isOpen(-2) && !isOpen(-3);
-    open = {left ? '0' : '.', ahead && left && isOpen(1) ? '1' : '.', ahead ? '2' : '.',
-            ahead && right && isOpen(-1) ? '3' : '.', right ? '4' : '.'};
-    orders = straightOrders;
+    open = (isOpen(0) ? ahead : 0) | (isOpen(2) && !isOpen(3) ? left : 0) | (isOpen(-2) && !isOpen(-3) ? right : 0);
+    if (open & ahead && open & left && isOpen(1)) open |= halfLeft;
+    if (open & ahead && open & right && isOpen(-1)) open |= halfRight;
+    order = straightOrders;
   }
+  while (order->open != open) ++order;
   Case result;
-  for (int turn : std::ranges::find(orders, open, &Order::open)->turns)
-    result.dirs[result.count++] = Dir::turned(travelled, turn);
+  for (int i = 0; i < order->count; ++i) result.dirs[result.count++] = Dir::turned(travelled, order->turns[i]);
   // With nothing but the two sides, it's right before left and down before up, whichever way one came.
-  if (open == "0...4" && result.dirs[0] > result.dirs[1]) std::swap(result.dirs[0], result.dirs[1]);
+  if (order->open == (left | right) && !Dir::isDiagonal(travelled) && result.dirs[0] > result.dirs[1])
+    std::swap(result.dirs[0], result.dirs[1]);
   return result;
 }
 
-const std::vector<Case> cases = [] {
-  std::vector<Case> all;
+constexpr auto cases = [] {
+  std::array<Case, 256 * Dir::All> all;
   for (int blocked = 0; blocked < 256; ++blocked)
-    for (int travelled = 0; travelled < Dir::All; ++travelled) all.push_back(makeCase(blocked, travelled));
+    for (int travelled = 0; travelled < Dir::All; ++travelled)
+      all[blocked * Dir::All + travelled] = makeCase(blocked, travelled);
   return all;
 }();
 

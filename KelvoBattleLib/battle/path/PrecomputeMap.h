@@ -15,6 +15,10 @@ struct Dir {
   static constexpr int colStep[All] = {0, 1, 1, 1, 0, -1, -1, -1};
   static constexpr bool isDiagonal(int dir) { return dir & 1; }
   static constexpr Value turned(int dir, int eighths) { return Value((dir + eighths) & 7); }
+  static constexpr Value of(int rowStep, int colStep) {
+    constexpr Value ways[] = {UpLeft, Up, UpRight, Left, Null, Right, DownLeft, Down, DownRight};
+    return ways[(rowStep + 1) * 3 + colStep + 1];
+  }
 };
 
 struct JumpDistancesAndGoalBounds {

@@ -105,10 +105,10 @@ void WorldGrid::addStaticCollider(GridPos cell) {
   if (grid_) grid_->setData(cell.X, cell.Y, CollisionData::Blocked);
 }
 
-void WorldGrid::addDynamicCollider(uint64_t uid, IDynamicCollider& collider) {
+void WorldGrid::addDynamicCollider(uint64_t uid, const IDynamicCollider& entity) {
   if (std::ranges::find(dynamicColliders_, uid, &Blocked::uid) != dynamicColliders_.end())
     throw Error(format("Entity {0} blocks cells already", uid));
-  dynamicColliders_.push_back({uid, &collider});
+  dynamicColliders_.push_back({uid, &entity});
 }
 
 void WorldGrid::removeDynamicCollider(uint64_t uid) {

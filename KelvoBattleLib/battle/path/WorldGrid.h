@@ -41,7 +41,8 @@ class WorldGrid {
   uint8_t getStaticCollision(int gx, int gy) const;
   const JumpDistancesAndGoalBounds& getStaticDistances(int gx, int gy) const;  // throws outside
   void addStaticCollider(GridPos cell);  // for good, and for all who share the grid
-  void addDynamicCollider(uint64_t uid, IDynamicCollider& collider);
+  // An entity, which answers for the cells that it blocks at that time.
+  void addDynamicCollider(uint64_t uid, const IDynamicCollider& entity);
   void removeDynamicCollider(uint64_t uid);
   bool isStaticMovable(int gx, int gy) const;
   bool isDynamicMovable(int gx, int gy) const;
@@ -83,7 +84,7 @@ class WorldGrid {
   Ref<PathFinder> pathFinder_;
   struct Blocked {
     uint64_t uid;
-    IDynamicCollider* by;
+    const IDynamicCollider* by;
   };
   std::vector<Blocked> dynamicColliders_;
   mutable std::vector<Tuple2> visited_;  // by Unclosed

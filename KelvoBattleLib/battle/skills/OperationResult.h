@@ -70,16 +70,16 @@ struct SpecialEffectInfo : Record {
   FIELDS(type, arg0, arg1)
 };
 
-// A state to put on the target. The skill and its operation travel as their id, number and level.
+// A state to put on the target. The skill and its operation travel as the skill's id and level and the operation's
+// number; what isn't known on the other side arrives as an operation that does nothing.
 struct AbnormalStateInfo : Record {
   uint64_t uid = 0;
-  float keepTime = 0;  // seconds, -1 without end
+  Ref<const SkillData> skillData;
+  Ref<const SkillOperation> skillOperation;  // one of that row's
+  float keepTime = 0;                        // seconds, -1 without end
   Ref<MonsterShield> shield;
   uint64_t caster = 0;
-  Text skillId = "";
-  uint8_t opernum = 0;
-  uint8_t skillLevel = 0;
-  FIELDS(uid, keepTime, shield, caster, skillId, opernum, skillLevel)
+  void sync(ISynchronizer& s) override;
 };
 
 // What one operation of a skill does to one target.

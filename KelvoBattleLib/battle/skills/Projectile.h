@@ -1,44 +1,53 @@
 #pragma once
+#include <optional>
+
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
+#include "TovakCoreLib/math/Values.h"
 
 namespace KelvoBattleLib {
 
 class Skill;
+struct MovePath;
 struct ProjectileData;
 struct SkillProjectileFireData;
 
 // Carries one timing of a skill to its targets. Its SkillManager owns it; a screen may hold it longer than its shooter.
+// ProjectileTable::create makes the class that belongs to a row.
 class Projectile : public Object {
  public:
-  Projectile(Ptr<const ProjectileData> data, Monster& shooter, Skill& skill, const SkillProjectileFireData& fireData);
+  Projectile(const ProjectileData& data, Monster& shooter, Skill& skill, const SkillProjectileFireData& fireData);
 
   virtual void init(const SkillTarget& target, int skillRunId, int timingNum, float fireAngle);
   void Fire();
   void advance(float deltaTime);
-  virtual bool isDone() const { return moveT_ >= 1 || done; }
-  virtual void executedByServer();
+  virtual bool isDone() const { return flight.t >= 1 || done; }
+  virtual void executedByServer() {}
   virtual bool shouldSendProjectileExecuted() const { return false; }
   bool done = false;
 
   Monster* getShooter() const { return shooter_->get(); }  // none after it has left
   Skill& skill() const;
-  const SkillProjectileFireData& firedata() const { return *fireData_; }
-  Ptr<const ProjectileData> data() const { return data_; }
+  const SkillProjectileFireData& firedata() const { return fireData_; }
+  const ProjectileData& data() const { return data_; }
+  const MovePath& getMovePath() const;
   int skillRunId() const { return skillRunId_; }
   int timingNum() const { return timingNum_; }
-  const SkillTarget& target() const { return target_; }
-  float fireAngle() const { return fireAngle_; }
   bool fired() const { return fired_; }
+  int64_t elapsedTicks() const { return elapsedTicks_; }  // since it was fired
 
-  const Vector3& getPos() const { return currentPos_; }
-  void setPos(const Vector3& pos) { currentPos_ = pos; }
-  float getRot() const { return currentRot_; }
-  void setRot(float rot) { currentRot_ = rot; }
-  const Vector3& moveDir() const { return moveDir_; }
-  float moveT() const { return moveT_; }  // 0 to 1 along the path
-  float getDuration() const { return duration_; }
-  int64_t elapsedTicks() const { return elapsedTicks_; }
+  const SkillTarget& target() const { return flight.target; }
+  float fireAngle() const { return flight.angle; }
+  const Vector3& getPos() const { return flight.pos; }
+  void setPos(const Vector3& pos) { flight.pos = pos; }
+  float getRot() const { return flight.rot; }
+  void setRot(float rot) { flight.rot = rot; }
+  const Vector3& moveDir() const { return flight.dir; }
+  float moveT() const { return flight.t; }
+  float getDuration() const { return flight.duration; }
+
   Text getFirePos() const;  // where the effect is attached
+  std::optional<Vec3> getFireOffset() const;
+  std::optional<Vec3> getAttachRot() const;
   Vector3 getStartPosition() const;
   Vector3 getTargetPosition() const;
   Vector3 getPathPos(float t) const;
@@ -48,6 +57,20 @@ class Projectile : public Object {
   bool Read(const Bytes& state);
 
  protected:
+  // On its way. The kinds bend it as they need.
+  struct Flight {
+    SkillTarget target;
+    float angle = 0;              // degrees, by which some paths are tilted
+    Ref<RelativePos> start, end;  // of the path
+    Vector3 dir;
+    Vector3 pos;
+    float rot = 0;
+    float speed = 0;
+    float t = 0;         // 0 to 1 along the path
+    float duration = 0;  // seconds for the whole path
+  };
+  Flight flight;
+
   virtual void doFire() {}
   virtual void doAdvance(float deltaTime) = 0;
   virtual Ref<RelativePos> initStart();
@@ -56,26 +79,21 @@ class Projectile : public Object {
   bool move(float deltaTime);  // along the path; whether it has arrived
   BattleWorld& world() const;
 
+  // On the ground: whether a place lies between the lines across `dir` at a and b, and near enough to the one along it.
+  static bool between(const Vector3& a, const Vector3& b, const Vector3& check, const Vector3& dir, float width);
+  // Whether the target is seen from pos between two angles, counted from shootdir.
+  static bool betweenAngle(float a, float b, const Vector3& shootdir, const Vector3& pos, const Vector3& target);
+
  private:
-  const Ptr<const ProjectileData> data_;
+  const Ref<Skill> skill_;  // keeps the two rows
+  const ProjectileData& data_;
+  const SkillProjectileFireData& fireData_;
   const Ref<MonsterLink> shooter_;
-  const Ref<Skill> skill_;
-  const Ptr<const SkillProjectileFireData> fireData_;  // of the skill's row
+  const Ref<Link<BattleWorld>> world_;
 
   int skillRunId_ = 0;
   int timingNum_ = 0;
-  SkillTarget target_;
-  float fireAngle_ = 0;
   bool fired_ = false;
-
-  Ref<RelativePos> startPos_;
-  Ref<RelativePos> targetPos_;
-  Vector3 moveDir_;
-  Vector3 currentPos_;
-  float currentRot_ = 0;
-  float currentSpd_ = 0;
-  float moveT_ = 0;
-  float duration_ = 0;
   int64_t elapsedTicks_ = 0;
 };
 

@@ -1,17 +1,26 @@
 #pragma once
+#include <optional>
+
 #include "KelvoBattleLib/battle/skills/SkillTrigger.h"
+#include "KelvoBattleLib/tables/skills/SkillTypes.h"
 
 namespace KelvoBattleLib {
 
-class BattleWorld;
 class Projectile;
-class SkillManager;
 struct Amount;
 struct SkillData;
-struct SkillProjectileFireData;
+
+// Which units a skill touches.
+struct TargetSearch {
+  int timingNum = 0;
+  bool includeDisappear = false;   // also those that nobody sees
+  std::optional<int> maxTargets;   // without it as many as the row allows
+  std::optional<Vector3> pivot;    // without it the place that the row has for the timing
+  Ptr<const SkillData> otherData;  // with the area of another row
+};
 
 // One skill of one unit, at rest or running. A run has an id and a clock of its own: when a timing of the row comes, it
-// creates and fires projectiles and executes its operations.
+// creates and fires projectiles and executes its operations. Projectiles keep it when its unit has gone.
 class Skill : public Object {
  public:
   Skill(Monster& body, Ref<const SkillData> data);
@@ -20,17 +29,20 @@ class Skill : public Object {
   const SkillData& getData() const;
   int getSkillType() const;
   uint8_t getSkillLevel() const;
-  bool isDefault() const;   // a basic attack, part of the combo
-  bool isPassive() const;   // started by an event, not by choice
-  bool targetable() const;  // reaches more than its one target
-  Monster& body() const { return body_; }
+  bool isDefault() const;                            // a basic attack, part of the combo
+  bool isPassive() const;                            // started by an event, not by choice
+  bool targetable() const;                           // reaches more than its one target
+  Monster* getBody() const { return body_->get(); }  // none once it has left
+  Monster& body() const;                             // throws then
+  IAttackTrigger* attackTrigger() const { return trigger_ ? trigger_->asAttackTrigger() : nullptr; }
 
   // --- use
 
   ENUM(Readiness, Ready, CoolingDown = -1, NoMana = -2);
   Readiness isReady() const;
   float mpCost() const;
-  void setReqMana(Ref<Amount> mana) { reqMana_ = std::move(mana); }
+  void setReqMana(Ref<const Amount> mana) { reqMana_ = std::move(mana); }
+  bool canSelect() const { return true; }
   bool canApplyAbnormalState(Monster& self, Monster& target) const;
 
   void activate(int skillRunId, const SkillTarget& target);
@@ -56,24 +68,26 @@ class Skill : public Object {
   bool inValidSituation(Monster& self, const SkillTarget& firstTarget) const;
   bool hasEnemyInRangeNow(Monster& self, const SkillTarget& firstTarget) const;
   Vector3 getRangePivotPos(int timingNum, const Vector3& firstTargetPos) const;
-  void getSkillTargetMobs(Monster& self, const SkillTarget& firstTarget, bool includeDisappear, int timingNum,
-                          List<Ref<Monster>>& result) const;
-  void getSkillTargetMobs(Monster& self, const SkillTarget& firstTarget, const Vector3& pivot, bool includeDisappear,
-                          List<Ref<Monster>>& result) const;
+  List<Ref<Monster>> getSkillTargetMobs(Monster& self, const SkillTarget& firstTarget,
+                                        const TargetSearch& search) const;
+  // Not below 0, and the same for the same number in all battles: who hits whom needs no message.
+  int getRandom(int n) const;
 
   // --- operations
 
-  void executeOperation(int skillRunId, Monster* invoker, Monster& self, const SkillOperation& oper, int timingIdx,
-                        const SkillTarget& firstTarget, const List<Ref<Monster>>& targets, const Vector3& rangePivot);
-  void executeOperationByServer(uint8_t operNum, int timingIdx, int skillRunId, Monster& target,
-                                const Ref<OperationResult>& result);
+  void executeOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets,
+                        const Vector3& rangePivot);
+  // For one target. None when nothing was to be calculated.
+  Ref<OperationResult> DoExecuteOperation(const OperationExecution& execution, OperationExecuteFlag flags,
+                                          int randomIdx, Monster& target);
+  void executeOperationByServer(const OperationId& id, Monster& target, const Ref<OperationResult>& result);
   void onProjectileHit(Monster& self, const SkillTarget& target, Projectile& projectile);
   void onProjectileHit(Monster& self, Monster& target, Projectile& projectile);
 
  private:
-  Monster& body_;
+  const Ref<MonsterLink> body_;
   const Ref<const SkillData> data_;
-  Ref<Amount> reqMana_;  // as a server told; none: the row's, which other units share
+  Ref<const Amount> reqMana_;  // as a server told; none: the row's, which other units share
   std::unique_ptr<ITrigger> trigger_;
 
   int skillRunId_ = 0;
@@ -83,17 +97,6 @@ class Skill : public Object {
   // For each timing, whether it has come.
   List<bool> projectilesCreated_, projectilesFired_;
   List<bool> oper0Timings_, oper1Timings_, operSelfTimings_;
-};
-
-// Run ids hold the second in which they were made, and who made them: a server's are negative.
-class SkillRunIdAllocator {
- public:
-  explicit SkillRunIdAllocator(bool server) : server_(server) {}
-  int Alloc();
-
- private:
-  bool server_;
-  int seq_ = 0;
 };
 
 }  // namespace KelvoBattleLib

@@ -1,6 +1,5 @@
 #pragma once
 #include "KelvoBattleLib/battle/skills/Skill.h"
-#include "KelvoBattleLib/tables/skills/SkillTypes.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 #include "TovakCoreLib/base/Event.h"
 
@@ -8,6 +7,7 @@ namespace KelvoBattleLib {
 
 struct DamageInfo;
 struct MonsterSkillInfo;
+struct SkillProjectileFireData;
 
 // All skills of one unit and the projectiles that they have in the air.
 class SkillManager {
@@ -56,13 +56,12 @@ class SkillManager {
   // --- what triggers follow
 
   Event<Monster* /*attacker*/, const DamageInfo&> onDamage;
-  void addAttackTrigger(IAttackTrigger& trigger);
-  void onPreExecuteOperation(Skill& skill, const SkillOperation& oper);
-  void onExecuteOperation(Skill& skill, const SkillOperation& oper, const List<Ref<Monster>>& targets);
-  void onDoExecuteOperation(OperationExecuteFlag flag, int skillRunId, int randomIdx, const SkillTarget& firstTarget,
-                            Monster* invoker, Skill& skill, const SkillOperation& oper, int timingIdx, Monster& target,
-                            OperationResult& result);
-  void onPostExecuteOperation(Skill& skill, const SkillOperation& oper);
+  void addAttackTrigger(Ref<Skill> skill);  // one that has such a trigger
+  void onPreExecuteOperation(const OperationExecution& execution);
+  void onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets);
+  void onDoExecuteOperation(const OperationExecution& execution, OperationExecuteFlag flags, int randomIdx,
+                            Monster& target, OperationResult& result);
+  void onPostExecuteOperation(const OperationExecution& execution);
 
  private:
   Monster& body_;
@@ -70,8 +69,8 @@ class SkillManager {
   List<Ref<Skill>> defaultSkills_ = empty;
   List<Ref<Skill>> activeSkills_ = empty;
   List<Ref<Skill>> reactionSkills_ = empty;
+  List<Ref<Skill>> attackTriggers_ = empty;
   List<Ref<Projectile>> projectiles_ = empty;
-  List<IAttackTrigger*> attackTriggers_;
 };
 
 }  // namespace KelvoBattleLib

@@ -7,14 +7,14 @@ namespace KelvoBattleLib {
 class BattleWorld;
 struct NpcPointData;
 
-// What a skill or a move aims at, as it is sent.
+// What a skill or a move aims at, as it is sent. A target of None aims at nothing.
 struct SkillTargetInfo {
   ENUM(Type, None, Monster, Pos, Npc);
 
   Type type{};
   uint64_t monsterUid = 0;
   Text npcId;
-  Vector3 pos;
+  Vector3 pos;  // of a unit: where it stood when the target was made
 
   SkillTargetInfo() = default;
   explicit SkillTargetInfo(const Vector3& at) : type(Type::Pos), pos(at) {}
@@ -24,30 +24,23 @@ struct SkillTargetInfo {
   FIELDS(type, monsterUid, npcId, pos)
 };
 
-// The same within a battle, where it remembers the unit that it has found. A target of None aims at nothing.
-struct SkillTarget {
-  using Type = SkillTargetInfo::Type;
-
-  Type type{};
-  uint64_t monsterUid = 0;
-  Text npcId;
-  Vector3 pos;  // of a unit: where it stood when the target was made
-  mutable Ref<MonsterLink> link;
-
+// The same within a battle, where it remembers the unit that it has found.
+struct SkillTarget : SkillTargetInfo {
   SkillTarget() = default;
-  explicit SkillTarget(Monster* monster);
-  explicit SkillTarget(const Vector3& at) : type(Type::Pos), pos(at) {}
-  explicit SkillTarget(const SkillTargetInfo& info)
-      : type(info.type), monsterUid(info.monsterUid), npcId(info.npcId), pos(info.pos) {}
+  explicit SkillTarget(Monster* monster);  // None without one
+  explicit SkillTarget(const Vector3& at) : SkillTargetInfo(at) {}
+  explicit SkillTarget(const SkillTargetInfo& info) : SkillTargetInfo(info) {}
 
   bool IsNone() const { return type == Type::None; }
   bool hasMonster() const { return type == Type::Monster; }
   Monster* getMonster(const BattleWorld& world) const;  // none once it has gone
   Vector3 getPos(const BattleWorld& world) const;       // of a unit: where it stands now
-  SkillTargetInfo toInfo() const;
 
   void sync(ISynchronizer& s);  // only the fields of its type
   static constexpr bool markedPresent = true;
+
+ private:
+  mutable Ref<MonsterLink> link_;
 };
 
 // Any end of a projectile's path.

@@ -1,6 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/battle/path/WorldGrid.h"
 
 namespace KelvoBattleLib {
 
@@ -49,6 +50,7 @@ class MoveByPadAction final : public ActionState {
   void doSync(ISynchronizer& s) override;
 
  private:
+  void moveStop();
   int8_t diridxDesired_ = -1;
   int8_t diridxMoving_ = -1;
 };
@@ -162,7 +164,7 @@ class RetreatAction final : public ActionState {
 class ReviveAction final : public ActionState {
  public:
   using ActionState::ActionState;
-  void start(float hpRate, float mpRate, float reviveAfter, bool server);
+  void start(float hpRate, float mpRate, float reviveAfter);
   void stop();
 
  protected:
@@ -174,7 +176,6 @@ class ReviveAction final : public ActionState {
   float remainTime_ = 0;
   float hpRate_ = 0;
   float mpRate_ = 0;
-  bool server_ = false;
 };
 
 }  // namespace KelvoBattleLib

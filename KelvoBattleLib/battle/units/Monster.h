@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "KelvoBattleLib/battle/Brain.h"
 #include "KelvoBattleLib/battle/Entity.h"
 #include "KelvoBattleLib/battle/skills/SkillManager.h"
@@ -16,6 +18,7 @@ struct Dot;
 struct RectBoundCollider;
 struct SpecialEffectInfo;
 struct VehicleData;
+struct WarpInfo;
 
 // How long a unit must wait for one kind of skill.
 struct Cooltime : Record {
@@ -69,6 +72,7 @@ class Monster final : public Entity {
   bool isDynamicSpawn() const { return !summonSkillId_.isEmpty(); }
   const Text& GetSummonSkill() const { return summonSkillId_; }
   void setSummonSkill(Text skillId) { summonSkillId_ = std::move(skillId); }
+  float getSpawnKeepDuration() const { return spawnKeepDuration_; }
   void setSpawnKeepDuration(float seconds) { spawnKeepDuration_ = seconds; }  // below 0 without end
   uint32_t getDespawnTime() const;
 
@@ -99,12 +103,16 @@ class Monster final : public Entity {
   float getMaxMp() const;
   float getCurHpRatio() const;
   float getCurMpRatio() const;
-  void getCurHpRatio(float& hp, float& none, float& magical, float& physical) const;  // with shields by type
-  void getCurHpValue(float& hp, float& none, float& magical, float& physical) const;
-  float increaseHp(float amount, bool doReaction);  // what was really added
-  float increaseMp(float amount, bool doReaction);
+  struct HpAndShields {
+    float hp = 0;
+    float none = 0, magical = 0, physical = 0;  // of the shields, by type
+  };
+  HpAndShields getCurHpRatios() const;  // of the maximum
+  HpAndShields getCurHpValue() const;
+  float increaseHp(float amount);  // what was really added
+  float increaseMp(float amount);
   bool decreaseMp(float mp);
-  void Heal(float amount, bool doReaction);
+  void Heal(float amount);
   void convertHpToMp(float hpRate, float mpRate);
   MonsterState* hasShield() const;
   MonsterState* hasShield(ShieldType type) const;
@@ -116,8 +124,11 @@ class Monster final : public Entity {
   // --- damage, death and revival
 
   void calcTakingDamage(Monster* attacker, int attackerLv, DamageInfo& damage) const;
-  void takeDamage(Monster* attacker, DamageInfo& damage, bool doReaction, bool byServer);
-  void takeDamage(int attackerLv, DamageInfo& damage, bool doReaction, bool byServer);
+  struct Taking {
+    bool doReaction = false;  // may answer with a skill
+    bool byServer = false;    // no other damage counts
+  };
+  void takeDamage(Monster* attacker, DamageInfo& damage, Taking how);
   void missDamage(Monster* attacker, const DamageInfo& damage);
   void addDot(Monster* attacker, Ref<Dot> dot);
   void removeAllDotDmg();
@@ -127,7 +138,7 @@ class Monster final : public Entity {
   void setServerDead();
   bool isServerDead() const { return isServerDead_; }
   bool didDead() const { return didDead_; }
-  void reviveStart(float hpRate, float mpRate, const Vector3& pos, float angle, bool server);
+  void reviveStart(float hpRate, float mpRate, const Vector3& pos, float angle);
   void reviveEndOnClient();
   void doRevive(float hpRate, float mpRate);
   std::function<void()> onRevive;
@@ -147,22 +158,31 @@ class Monster final : public Entity {
   void unselectSkill() { skillAction_.stop(); }
   bool hasSelectedSkill() const { return skillAction_.isActive(); }
   bool isInBattle() const { return hasSelectedSkill(); }
+  struct SkillChoice {
+    int skillType = -1;
+    SkillTarget target;
+  };
+  ENUM(SkillUse, Any, Heal);
   // The first active skill that would help now.
-  bool getAvailableActiveSkill(Monster* mainTarget, bool attackSkill, int& skillType, SkillTarget& target,
-                               FunctionRef<bool(Monster&, int skillType)> test) const;
+  std::optional<SkillChoice> getAvailableActiveSkill(Monster* mainTarget, SkillUse use,
+                                                     FunctionRef<bool(Monster&, int skillType)> test = {});
   int ComboNum() const { return comboNum_; }
 
-  void executeSkillOperationByServer(int skillType, uint8_t operNum, int timingIdx, int skillRunId, Monster& target,
-                                     const Ref<OperationResult>& result);
+  void executeSkillOperationByServer(const OperationId& id, Monster& target, const Ref<OperationResult>& result);
   void executeOperationResult(Monster* executer, const OperationResult& result, bool byServer);
   uint64_t attackerId = 0;  // whose operation a server last applied here
 
-  void addCooltime(int type, float time, bool applyReduceCooltime);
+  void addCooltime(int type, float time);  // shortened by the unit's ability
   void setCooltime(int skillType, float remain, float total);
   Cooltime* getCooltime(int type) const;
-  bool getCooltime(int type, float& remainTime, float& totalTime) const;  // whether it must wait
+  struct Waiting {
+    bool mustWait = false;
+    float remainTime = 0;
+    float totalTime = 1;
+  };
+  Waiting getWaiting(int skillType) const;  // also for what all skills wait after each use
   // A server corrects what the skill costs.
-  void setReqMana(int skillType, Ref<Amount> mana);
+  void setReqMana(int skillType, Ref<const Amount> mana);
   float getActionDelay() const { return actionDelay_; }
   float getMoveDelay() const { return moveDelay_; }
   void setActionDelay(float seconds) { actionDelay_ = seconds > 0 ? seconds : 0; }
@@ -172,9 +192,8 @@ class Monster final : public Entity {
 
   StateManager states{*this};
   bool checkState(MonsterStateType type) const { return states.checkState(type); }
-  void addLegacyState(uint64_t uid, MonsterStateType type, bool isGood, List<Ref<SkillBuffUnit>> units, float keepTime,
-                      Ref<MonsterShield> shield);
-  void hasState(uint8_t& buff, uint8_t& debuff, bool& flagHolder) const;  // counts, item sets too
+  void addLegacyState(const LegacyState& state);
+  StateCounts hasState() const;  // item sets count, too
   void EquipInfoBuffCheck();
   // Told by the manager.
   void onStateAdded(MonsterState& state);
@@ -196,7 +215,10 @@ class Monster final : public Entity {
   // --- movement and other actions
 
   bool canMove() const;
-  bool isIdle(bool includeMoving) const;
+  struct Idle {
+    bool includeMoving = false;  // who moves isn't idle
+  };
+  bool isIdle(Idle idle) const;
   void setMoveDir(int8_t diridx);  // one of sixteen, below 0 for none
   int8_t getMoveDir() const;
   bool isMovingDesired() const { return dirIdxDesired_ >= 0; }
@@ -208,7 +230,8 @@ class Monster final : public Entity {
   void stopAll();
   bool advanceMove(float maxDist, float deltaTime, const NavPath& path, int& pathIdx);  // whether points remain
   void retreat(const Vector3& pos);
-  void warpTo(MonsterWarpType type, const Vector3& pos, float height, float duration, float speed);
+  void warpTo(const WarpInfo& warp);
+  void setPartyFollow(Monster* target);  // none to stop; only who has a brain can follow
 
   void operate(OperateType type, uint64_t target, float duration, int questId, int taskIdx);
   void stopOperateAction() { operateAction_.stop(); }
@@ -221,10 +244,17 @@ class Monster final : public Entity {
   bool isRiding() const { return bool(vehicle_); }
   Ptr<const VehicleData> vehicle() const { return vehicle_; }
 
-  static bool isTargetPosInDist(const Vector3& from, const Vector3& target, float maxDist, float& remainDist);
-  static bool isTargetInDist(const Vector3& from, const Monster* target, float maxDist, float& remainDist);
-  bool isTargetInDist(const Vector3& from, const SkillTarget& target, float maxDist, float& remainDist) const;
+  struct InDist {
+    bool isIn = false;
+    float remainDist = 0;  // to where it is
+    explicit operator bool() const { return isIn; }
+  };
+  // Below 0 there is no maximum. Who is gone or dead counts as reached.
+  static InDist isTargetPosInDist(const Vector3& from, const Vector3& target, float maxDist);
+  static InDist isTargetInDist(const Vector3& from, const Monster* target, float maxDist);
+  InDist isTargetInDist(const Vector3& from, const SkillTarget& target, float maxDist) const;
   bool canLaunchSkillToTargetInCurPos(const Skill& skill, const Monster* target) const;
+  Vector3 getTargetPosTo(Vector3 dir, int len) const;  // a place that far away, turned until it lies in the world
 
   void addCmd(Ref<Cmd> cmd);
   bool HasCmd() const { return !cmds_.isEmpty(); }
@@ -244,7 +274,7 @@ class Monster final : public Entity {
   bool IsDead() const override { return curHp_ <= 0; }
   bool isMonster() const override { return true; }
   EntitySyncRange syncRange() const override;
-  IDynamicCollider* collider() override;
+  const IDynamicCollider* collider() const override;
   void onAddedToWorld() override;
   void onRemovedFromWorld() override;
   void onBattleStart() override;
@@ -256,6 +286,19 @@ class Monster final : public Entity {
   void sync(ISynchronizer& s) override;
 
  private:
+  void updateDots(float deltaTime);
+  bool updateActions(float deltaTime);  // whether it is busy
+  void updateTimeScale();
+  void invalidateSkillChecker();
+  struct Losing {
+    bool doReaction = false;
+    bool noDead = false;  // one HP stays
+  };
+  void decreaseHp(Monster* attacker, DamageInfo& damage, Losing how);
+  void onDead(Monster* killer);
+  void doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how);
+  void ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect);
+
   Ref<MonsterInfo> info_;
   std::unique_ptr<MonsterAbilityContext> abilities_;
   Ref<MonsterLink> link_;

@@ -6,7 +6,6 @@
 
 namespace KelvoBattleLib {
 
-class IMutableBuffDebuff;
 class MonsterState;
 struct AbilityCalcParameter;
 struct ChrData;
@@ -30,7 +29,11 @@ class MonsterAbilityContext {
 
   // The final value, within its cap; 0 for no ability.
   float getAbility(MonsterAbilityType type) const;
-  void getAbility(MonsterAbilityType type, float& point, float& rate) const;  // of all buffs
+  struct PointAndRate {
+    float point = 0;
+    float rate = 0;
+  };
+  PointAndRate getPointAndRate(MonsterAbilityType type) const;  // of all buffs
   float getAbilityDisp(MonsterAbilityType type) const;
   float getInitialAbility(MonsterAbilityType type) const;
 
@@ -47,9 +50,10 @@ class MonsterAbilityContext {
   void applyAndCalcAll();  // the permanent part anew
   void recalcAbilities();
   bool addStaticBuffDebuff(MonsterAbilityType type, float val, Amount::Type amountType);
-  void addMutableBuffDebuff(const IMutableBuffDebuff& source);
+  // The units are known by identity: take away the same ones that were added.
+  void addMutableBuffDebuff(const BuffUnits& units);
   void addMutableBuffDebuff(const List<Ref<MonsterState>>& states);
-  void removeMutableBuffDebuff(std::string_view where, int skillType, const IMutableBuffDebuff& source);
+  void removeMutableBuffDebuff(std::string_view where, int skillType, const BuffUnits& units);
   void removeMutableBuffDebuffs(std::string_view where, int skillType, const List<Ref<MonsterState>>& states);
   void SetFamilyBufs(List<int> families);
 
@@ -59,7 +63,7 @@ class MonsterAbilityContext {
   BaseAbilityValues baseAbilities_;
   BaseAbilityValues baseAbilitiesFinal_;
   std::array<MonsterFinalAbility, size_t(MonsterAbilityType::MaxCount)> finalAbilities_;
-  List<Ref<SkillBuffUnit>> mutableUnits_;
+  BuffUnits mutableUnits_;
 };
 
 }  // namespace KelvoBattleLib

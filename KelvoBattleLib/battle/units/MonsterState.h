@@ -3,6 +3,7 @@
 
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
 
 namespace KelvoBattleLib {
 
@@ -13,18 +14,16 @@ struct ItemSkillData;
 struct MonsterShield;
 struct MonsterStateData;
 struct PotionAbsoluteValue;
-struct SkillAbnormalStateOpData;
-struct SkillBuffUnit;
-struct SkillData;
-struct SkillOperation;
+struct AbnormalStateInfo;
 
-// Whatever changes abilities for a time. The units are known by identity.
-class IMutableBuffDebuff {
- public:
-  virtual const List<Ref<SkillBuffUnit>>& units() const = 0;
-
- protected:
-  ~IMutableBuffDebuff() = default;
+// A state whose values the server gives.
+struct LegacyState {
+  uint64_t uid = 0;
+  MonsterStateType type{};
+  bool isGood = false;
+  BuffUnits units;
+  float keepTime = 0;  // seconds; not above 0: without end
+  Ref<MonsterShield> shield;
 };
 
 // What screens list: states, and bonuses that are none.
@@ -37,7 +36,7 @@ class IMonsterStateView {
   virtual Text NameKey() const = 0;
   virtual bool IsGood() const = 0;
   virtual int ItemSkillBuffType() const = 0;  // a BuffItemSlotType, or none
-  virtual const List<Ref<SkillBuffUnit>>& Units() const = 0;
+  virtual const BuffUnits& Units() const = 0;
   virtual Ref<MonsterShield> Shield() const { return nullptr; }
   virtual MonsterStateType StateType() const { return MonsterStateType::None; }
   virtual float KeepTime() const { return 0; }  // seconds left; below 0 without end
@@ -47,13 +46,14 @@ class IMonsterStateView {
 ENUM(StateSourceType, ItemSkill, Skill, Legacy);
 
 // What describes a state: the operation of a skill, the skill of an item, or values that the server gave.
-class IMonsterStateSource : public IMutableBuffDebuff {
+class IMonsterStateSource {
  public:
   virtual ~IMonsterStateSource() = default;
   virtual StateSourceType sourceType() const = 0;
   virtual void sync(ISynchronizer& s) = 0;
 
   virtual MonsterStateType stateType() const = 0;
+  virtual const BuffUnits& units() const = 0;
   virtual MonsterStateEventType eventType() const { return MonsterStateEventType::None; }
   virtual bool isGood() const = 0;
   virtual bool isAbnormal() const { return false; }
@@ -75,13 +75,11 @@ class IMonsterStateSource : public IMutableBuffDebuff {
 };
 
 // One buff, debuff or condition on a unit. Belongs to that unit's StateManager; screens may hold it longer.
-class MonsterState final : public Record, public IMutableBuffDebuff, public IMonsterStateView {
+class MonsterState final : public Record, public IMonsterStateView {
  public:
-  void init(uint64_t uid, Ref<const SkillData> skill, const SkillOperation& oper, float keepTime,
-            Ref<MonsterShield> shield, uint64_t caster);
+  void init(const AbnormalStateInfo& info);
   void init(uint64_t uid, const ItemSkillData& itemSkill, float keepTime);
-  void init(uint64_t uid, MonsterStateType type, bool isGood, List<Ref<SkillBuffUnit>> units, float keepTime,
-            Ref<MonsterShield> shield);
+  void init(const LegacyState& state);
   void sync(ISynchronizer& s) override;
 
   bool updateTime(float deltaTime);  // whether it lives on
@@ -90,7 +88,7 @@ class MonsterState final : public Record, public IMutableBuffDebuff, public IMon
 
   const IMonsterStateSource& source() const { return *source_; }
   MonsterStateType getType() const { return source_->stateType(); }
-  const List<Ref<SkillBuffUnit>>& units() const override { return source_->units(); }
+  const BuffUnits& units() const { return source_->units(); }
   bool isSkillOf(RaceType raceType, int skillType) const;
   bool stopAttack() const;
   bool stopSkill() const;
@@ -107,7 +105,7 @@ class MonsterState final : public Record, public IMutableBuffDebuff, public IMon
   Text NameKey() const override { return source_->nameKey(); }
   bool IsGood() const override { return source_->isGood(); }
   int ItemSkillBuffType() const override { return source_->itemSkillBuffType(); }
-  const List<Ref<SkillBuffUnit>>& Units() const override { return units(); }
+  const BuffUnits& Units() const override { return units(); }
   Ref<MonsterShield> Shield() const override { return shield_; }
   MonsterStateType StateType() const override { return getType(); }
   float KeepTime() const override { return keepTime_; }

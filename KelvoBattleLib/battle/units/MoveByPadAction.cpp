@@ -3,6 +3,7 @@
 
 #include "KelvoBattleLib/battle/path/WorldGrid.h"
 #include "KelvoBattleLib/battle/units/Actions.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
@@ -27,5 +28,12 @@ Vector3 MoveByPadAction::move(float moveDist, Vector3 pos, const Vector3& dir, c
   } while (done < moveDist);
   return pos;
 }
+
+void MoveByPadAction::start(int8_t) { throw Error("not built"); }
+void MoveByPadAction::stop() { throw Error("not built"); }
+void MoveByPadAction::onLeave() { throw Error("not built"); }
+bool MoveByPadAction::onUpdate(float) { throw Error("not built"); }
+void MoveByPadAction::doSync(ISynchronizer& s) { s.all("diridxDesired, diridxMoving", diridxDesired_, diridxMoving_); }
+void MoveByPadAction::moveStop() { throw Error("not built"); }
 
 }  // namespace KelvoBattleLib

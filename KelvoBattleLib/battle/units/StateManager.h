@@ -5,7 +5,12 @@
 
 namespace KelvoBattleLib {
 
-struct AbnormalStateInfo;
+// How many states a unit has. One may count on both sides, a carried flag on none.
+struct StateCounts {
+  uint8_t buff = 0;
+  uint8_t debuff = 0;
+  bool flagHolder = false;
+};
 
 // The states on one unit, in the order in which they came. Each change reaches the unit's abilities at once.
 class StateManager {
@@ -16,8 +21,7 @@ class StateManager {
 
   void addSkillState(const AbnormalStateInfo& info);  // replaces all that the same skill put here
   uint64_t addItemSkillState(uint64_t uid, const ItemSkillData& data, float keepTime);
-  void addLegacyState(uint64_t uid, MonsterStateType type, bool isGood, List<Ref<SkillBuffUnit>> units, float keepTime,
-                      Ref<MonsterShield> shield);
+  void addLegacyState(const LegacyState& state);
 
   void removeState(MonsterStateType type);
   void removeLegacyStates(MonsterStateType type);
@@ -39,7 +43,7 @@ class StateManager {
   MonsterState* getState(MonsterStateType type) const;
   MonsterState* getItemSkillState(int buffType) const;
   MonsterState* getItemSkillStateByItemSkillId(int itemSkillId) const;
-  void hasState(uint8_t& buff, uint8_t& debuff, bool& flagHolder) const;
+  StateCounts hasState() const;
   bool hasBadState() const;
   void foreachState(FunctionRef<void(MonsterState&)> visit) const;
   const List<Ref<MonsterState>>& getAllState() const { return states_; }
@@ -47,7 +51,7 @@ class StateManager {
   void sync(ISynchronizer& s);
 
  private:
-  Monster& body_;
+  [[maybe_unused]] Monster& body_;
   List<Ref<MonsterState>> states_ = empty;
 };
 

@@ -318,7 +318,7 @@ struct LegacyStateAdded : Push<1144> {
   uint64_t stateUid = 0;
   MonsterStateType type{};
   bool isGood = false;
-  List<Ref<SkillBuffUnit>> units;
+  List<Ref<const SkillBuffUnit>> units;
   float keepTime = 0;
   Ref<MonsterShield> shield;
   FIELDS(monsterUid, stateUid, type, isGood, units, named("keepTicks", keepTime), shield)

@@ -47,8 +47,9 @@ TEST(FriendInfo, IsSeenFromThePlayer) {
   FriendInfo own(schema, 4), others(schema, 9);
   EXPECT_EQ(own.id, 9u);
   EXPECT_EQ(own.type, FriendType::Parent);
-  EXPECT_EQ(others.id, 4u);
-  EXPECT_EQ(others.type, FriendType::Child);
+  const ITeamIdName& entry = others;  // as lists of characters see it
+  EXPECT_EQ(entry.GetId(), 4u);
+  EXPECT_EQ(entry.GetFriendType(), FriendType::Child);
 }
 
 }  // namespace

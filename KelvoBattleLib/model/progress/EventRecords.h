@@ -11,6 +11,12 @@ struct MailRewardItem;
 ENUM(EventDataType, None, Attendance_7 = 11, Attendance_14 = 13, ReturnUser = 21, Connect = 31, StarterPack = 41,
      Achievement = 51, GlobalDrop = 61, Hottime = 71, PremiumPass = 81, NpcSummon = 101, HuntNpcSummon);
 
+// Store entries that open an event name its kind by one of these, in any letter case.
+namespace EventDataTypeString {
+inline constexpr std::string_view StarterPack = "starter", LevelCheckAchievement = "levelcheck",
+                                  PremiumPass = "premiumpass";
+}  // namespace EventDataTypeString
+
 // Whether progress is held for the account or for each character.
 ENUM(EventRestrictType, None, User, Character);
 

@@ -1,11 +1,13 @@
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 
+#include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(DungeonDifficulty, DungeonTicket, ExpDungeonParameters, ChaosDungeonParameters, CastleBattleParameters,
-        GuildPvPParameters)
+        GuildPvPParameters, SkyLightTowerInfo, GuildBattleFieldTable)
+TABLES(GuildBattleFieldTable)
 
 Ref<DungeonDifficulty> ExpDungeonParameters::getDifficulty(int idx) const {
   if (auto* found = difficuties.find([&](auto& difficulty) { return difficulty->idx == idx; })) return *found;

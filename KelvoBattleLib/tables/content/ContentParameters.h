@@ -1,5 +1,5 @@
 #pragma once
-#include "KelvoBattleLib/Base.h"
+#include "KelvoBattleLib/tables/TableData.h"
 #include "TovakCoreLib/base/DateTime.h"
 
 // Dungeons, castle battles and fights between guilds.
@@ -30,8 +30,10 @@ struct ChaosDungeonParameters : Record {
   List<float> bonusRateByClass = {1, 1, 1.1f, 1.25f, 1.5f};  // by their different classes
   FIELDS(bonusRateByNum, bonusRateByClass)
 
+  float GetExpBonusRateByClientNum(int clientsCount) const { return bonusRateByNum.getClamped(clientsCount); }
+  float GetExpBonusRateByRaceTypes(int raceTypesCount) const { return bonusRateByClass.getClamped(raceTypesCount); }
   float GetExpBonusRate(int clientsCount, int raceTypesCount) const {
-    return bonusRateByNum.getClamped(clientsCount) * bonusRateByClass.getClamped(raceTypesCount);
+    return GetExpBonusRateByClientNum(clientsCount) * GetExpBonusRateByRaceTypes(raceTypesCount);
   }
 };
 
@@ -68,6 +70,25 @@ struct GuildPvPParameters : Record {
   int startHour = 0, endHour = 0;
   FIELDS(captureFlagDuration, prepareDuration, gameDuration, extentDuration, winner_reward, draw_reward, loser_reward,
          winner_point, draw_point, loser_point, dispRankingCount, dayOfWeek, startHour, endHour)
+};
+
+struct SkyLightTowerInfo : Record {
+  int count = 0;
+  SkyLightTowerInfo() = default;
+  explicit SkyLightTowerInfo(int number) : count(number) {}
+  FIELDS(count)
+};
+
+// The battlefield that all guilds share.
+struct GuildBattleFieldTable : KeyValueTable {
+  Dict<Text, Ref<SkyLightTowerInfo>> SkyLightTowerInfos = {{"big", make<SkyLightTowerInfo>(10)},
+                                                           {"small", make<SkyLightTowerInfo>(5)}};
+  float SkyLightTowerDuration = 30;
+  int SkyLightTowerPoint = 5;
+  uint32_t DropBoxInterval = 60;
+  FIELDS(SkyLightTowerInfos, SkyLightTowerDuration, SkyLightTowerPoint, DropBoxInterval)
+
+  Ref<SkyLightTowerInfo> GetSkyLightTower(const Text& type) const { return SkyLightTowerInfos.get(type); }
 };
 
 }  // namespace KelvoBattleLib

@@ -2,7 +2,35 @@
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
+// What players sell to each other.
 namespace KelvoBattleLib {
+
+struct ItemData;
+
+// What a filter looks at.
+ENUM(ExchangeCategoryFilterType, None, All, KindType, SlotType);
+
+struct ExchangeCategoryFilter : Record {
+  int filterId = 0;  // under which items are listed; 0 for one that only searches
+  Text name;
+  ExchangeCategoryFilterType type{};
+  List<int> values = empty;  // item kinds or slots
+  bool isNull() const { return type == ExchangeCategoryFilterType::None; }
+  FIELDS(filterId, name, type, values)
+
+  bool Filter(const ItemData& item) const;
+};
+
+struct ExchangeCategoryData : CSVTableDataMultiLine {
+  Text name;
+  List<Ref<ExchangeCategoryFilter>> filters = empty;
+  Text GetId() const { return name; }
+  FIELDS(name, filters)
+  COLUMNS(name, lines(filters))
+};
+struct ExchangeCategoryTable : DataTable<ExchangeCategoryData> {
+  int GetFilterId(const ItemData& item) const;  // of the first filter that takes it, or 0
+};
 
 // Item types that players may trade in spite of an item's NoTrade flag.
 struct ExchangeForcedTradableData : CSVTableData {

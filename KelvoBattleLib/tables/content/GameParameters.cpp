@@ -4,11 +4,14 @@
 
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
@@ -44,6 +47,14 @@ void GameParameters::sync(ISynchronizer& s) {
   if (s.lists() != ISynchronizer::Lists::Members) return;  // the stored form leaves these out
   s.all("dailyQuestResetPrices, party, fatigueDecInLoggedOut, contributionGlobalField, grades_comment",
         dailyQuestResetPrices, party, fatigueDecInLoggedOut, contributionGlobalField, grades_comment);
+}
+
+void GameParameters::OnPostLoadData(bool) {
+  auto rewards = Data::table<RewardTable>();
+  if (!rewards || !castleBattle) return;
+  for (auto& id : castleBattle->participantRewards)
+    if (!id.isEmpty() && !rewards->ContainsKey(id))
+      Logger::error("[castleBattle.participantRewards] " + id + " is not exists");
 }
 
 int GameParameters::calcDangerLevel(int recommendedBattlePower, int myBattlePower) {

@@ -195,6 +195,8 @@ struct GameParameters : KeyValueTable {
          questRewardGrade, monsterExpTableId, guildUnionLimitCount, eternalBlessingItemSkillId,
          infTowerForbidenDuration, GotchatItemAbilityList, chaosDungeon, reviveHpRate, reviveMpRate, systemMsgConfigs)
 
+  void OnPostLoadData(bool fromRawFiles) override;
+
   static int calcDangerLevel(int recommendedBattlePower, int myBattlePower);  // 1 harmless to 3
 
   bool isAvailableResetDailyQuest(int resetCount) const { return resetCount < dailyQuestResetPrices.size(); }

@@ -2,12 +2,20 @@
 
 #include <gtest/gtest.h>
 
+#include <limits>
+
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
+#include "KelvoBattleLib/tables/content/TeamParameter.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/PetUpgradeTable.h"
+#include "TovakCoreLib/log/LogLines.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -68,6 +76,56 @@ TEST(GameParameters, OfGuildsAndContents) {
   EXPECT_EQ(ChaosDungeonParameters().GetExpBonusRate(3, 2), 1.25f * 1.1f);
   EXPECT_EQ(ExpDungeonParameters().getDifficulty(3)->recommendedBattlePower, 999999);
   EXPECT_TRUE(CastleBattleParameters().GetParticipantReward(4).isNone());
+}
+
+TEST(SettingsTable, AnswerForLevels) {
+  constexpr int never = std::numeric_limits<int>::max();
+  SettingsTable settings;
+  settings.skill = {1, 2, 3};
+  settings.job = {4, 5};
+  settings.jobassistgold = {6};
+  EXPECT_EQ(settings.getReqSkill(0), 1);
+  EXPECT_EQ(settings.getReqSkill(3), never);
+  EXPECT_EQ(settings.getReqMastery(0), never);
+  for (auto [level, used] : {std::pair{0, 0}, {2, 3}, {3, 6}, {4, 0}})
+    EXPECT_EQ(settings.getTotalUsedSkill(level), used);
+  EXPECT_EQ(settings.getReqJob("job", 1), 5);
+  EXPECT_EQ(settings.getReqJob("other", 1), never);
+  EXPECT_EQ(settings.getReqJobGold("jobassist", 0), 6);
+  EXPECT_EQ(settings.getTotalUsedJob("job", 2), 9);
+  EXPECT_EQ(settings.getTotalUsedJob("jobassist", 2), 0);
+
+  settings.fieldBossRewardByRank = {0.5f, 0.25f};
+  const std::tuple<int, int, int> shares[] = {{5, 0, 2}, {3, 0, 2}, {7, 0, 4}, {10, 1, 2}, {10, 2, 0}};
+  for (auto [total, rank, count] : shares) EXPECT_EQ(settings.getFieldBossRewardCountByRank(total, rank), count);
+}
+
+class NewCharacters : public WithTables {};
+
+TEST_F(NewCharacters, GetAnOptionForTheirClass) {
+  put<ChrTable>("Archer,TRUE,Archer\nWizard,TRUE,Wizard\n");
+  TeamParameter parameter;
+  for (auto [race, item] : {std::pair{"Archer", ItemType::Ability_PhysicalAttack_1},
+                            {"Wizard", ItemType::Ability_MagicalAttack_1},
+                            {"Nobody", ItemType::Ability_PhysicalAttack_1}})
+    EXPECT_EQ(parameter.getInitOptionItemType(RaceType(race)), item) << race;
+
+  auto read = JsonSerialize::deserializeFromJson<TeamParameter>(R"({"tutorialFieldId": "x", "initialFieldId": "y"})");
+  EXPECT_EQ(read->tutorialFieldId, "x");
+  TeamParameter stored;
+  fromBytes(toBytes(*read), stored);
+  EXPECT_EQ(stored.tutorialFieldId, "tutorial");
+  EXPECT_EQ(stored.initialFieldId, "y");
+  expectOnWire<TeamParameter, GuildBattleFieldTable>();
+}
+
+TEST_F(NewCharacters, CastleRewardsHaveToExist) {
+  put<RewardTable>("known,,1\n");
+  GameParameters parameters;
+  parameters.castleBattle->participantRewards = {"known", "", "lost"};
+  LogLines log;
+  parameters.OnPostLoadData(true);
+  EXPECT_EQ(log.take(), std::vector<std::string>{"E [castleBattle.participantRewards] lost is not exists"});
 }
 
 }  // namespace

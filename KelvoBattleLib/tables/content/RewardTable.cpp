@@ -220,16 +220,24 @@ List<Ptr<const RewardItem>> RewardData::pickEachProbability(RaceType race, Merse
 
 // --- rewards within rewards
 
+// The rewards around the one at hand, the innermost first.
+struct Within {
+  const RewardData& reward;
+  const Within* outer;
+};
+
 // Whether `test` holds for an entry of the reward, or of one that it contains.
-static bool anyEntry(const RewardData& reward, FunctionRef<bool(const RewardItem&)> test, int depth = 0) {
-  constexpr int deepest = 20;  // design data has some three levels: those below contain themselves
-  if (depth > deepest) {
-    Logger::error("[RewardTable] rewards contain each other: " + reward.id);
+static bool anyEntry(const RewardData& reward, FunctionRef<bool(const RewardItem&)> test,
+                     const Within* outer = nullptr) {
+  for (auto* around = outer; around; around = around->outer) {
+    if (&around->reward != &reward) continue;
+    Logger::error("[RewardTable] a reward contains itself: " + reward.id);
     return false;
   }
+  Within here{reward, outer};
   return reward.items.any([&](auto& item) {
     if (item->type == RewardItem::Type::Reward)
-      if (auto inner = Data::row<RewardTable>(item->group); inner && anyEntry(*inner, test, depth + 1)) return true;
+      if (auto inner = Data::row<RewardTable>(item->group); inner && anyEntry(*inner, test, &here)) return true;
     return test(*item);
   });
 }

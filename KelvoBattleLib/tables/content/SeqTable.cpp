@@ -5,24 +5,11 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(Seq, TexEntry, FacialAni)
+RECORDS(Seq, SeqData, TexEntry, FacialAni)
 TABLES(SeqTable)
 
-void SeqData::sync(ISynchronizer& s) {
-  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
-  auto& line = Cells::of(s);
-  s("raceType", raceType);
-  if (!s.reading()) {
-    for (auto [name, seq] : dic) line.nextLine(), seq->sync(s);
-    return;
-  }
-  while (line.nextLine()) {
-    if (line.nextIsEmpty()) continue;
-    auto seq = make<Seq>();
-    seq->sync(s);
-    seq->effPath = EffectPath::createSeq(raceType, seq->name);
-    dic.set(seq->name, seq);
-  }
+void SeqData::afterColumns() {
+  for (auto [name, seq] : dic) seq->effPath = EffectPath::createSeq(raceType, name);
 }
 
 Ptr<const Dict<Text, Ref<Seq>>> SeqTable::GetSeqs(RaceType racetype) const {

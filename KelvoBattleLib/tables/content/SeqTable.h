@@ -37,6 +37,8 @@ struct SeqData : CSVTableDataMultiLine {
   Dict<Text, Ref<Seq>> dic = empty;
   RaceType GetId() const { return raceType; }
   FIELDS(raceType, dic)
+  COLUMNS(raceType, lines(dic, &Seq::name, Repeated::Last))
+  void afterColumns() override;
 };
 
 class SeqTable : public DataTable<SeqData> {

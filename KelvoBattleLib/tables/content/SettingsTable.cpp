@@ -1,10 +1,13 @@
 #include "KelvoBattleLib/tables/content/SettingsTable.h"
 
+#include <cmath>
 #include <limits>
+#include <numeric>
 
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
 
 namespace KelvoBattleLib {
 
@@ -16,11 +19,32 @@ SettingsTable::SettingsTable()
       crystalToFamilyDivorce(make<PointElem>(RewardType::Crystal, 10'000)),
       crystalToFamilyLeave(make<PointElem>(RewardType::Crystal, 10'000)) {}
 
-int SettingsTable::getReqSkill(int level) const { return skill.get(level, std::numeric_limits<int>::max()); }
+int SettingsTable::getReqPointToUpgrade(const List<int>& list, int level) {
+  return list.get(level, std::numeric_limits<int>::max());
+}
 
-int SettingsTable::getTotalUsedSkill(int level) const {
-  if (!skill.has(level - 1)) return 0;
-  return List<int>(skill.begin(), skill.begin() + level).sum();
+// The list for a type of job; none for another type.
+static List<int> ofJob(std::string_view type, const List<int>& job, const List<int>& assist) {
+  return type == "job" ? job : type == "jobassist" ? assist : nullptr;
+}
+int SettingsTable::getReqJob(std::string_view type, int level) const {
+  return getReqPointToUpgrade(ofJob(type, job, jobassist), level);
+}
+int SettingsTable::getReqJobGold(std::string_view type, int level) const {
+  return getReqPointToUpgrade(ofJob(type, jobgold, jobassistgold), level);
+}
+
+static int usedUpTo(const List<int>& list, int level) {
+  return list.has(level - 1) ? std::accumulate(list.begin(), list.begin() + level, 0) : 0;
+}
+int SettingsTable::getTotalUsedSkill(int level) const { return usedUpTo(skill, level); }
+int SettingsTable::getTotalUsedMastery(int level) const { return usedUpTo(mastery, level); }
+int SettingsTable::getTotalUsedJob(std::string_view type, int level) const {
+  return usedUpTo(ofJob(type, job, jobassist), level);
+}
+
+int SettingsTable::getFieldBossRewardCountByRank(int total, int rank) const {
+  return toInt(std::nearbyint(fieldBossRewardByRank.get(rank) * float(total)));  // halves to the even neighbour
 }
 
 }  // namespace KelvoBattleLib

@@ -17,8 +17,22 @@ struct SettingsTable : KeyValueTable {
          crystalToResetMastery, fieldBossRewardByRank, skillgold, skill, job, jobgold, jobassist, jobassistgold,
          mastery, masterygold)
 
-  int getReqSkill(int level) const;        // in skill points; more than anybody has for the highest level
-  int getTotalUsedSkill(int level) const;  // to reach the level
+  // What it costs to raise something from a level; more than anybody has for the highest one. A job's type is "job" or
+  // "jobassist".
+  static int getReqPointToUpgrade(const List<int>& list, int level);
+  int getReqSkill(int level) const { return getReqPointToUpgrade(skill, level); }
+  int getReqSkillGold(int level) const { return getReqPointToUpgrade(skillgold, level); }
+  int getReqMastery(int level) const { return getReqPointToUpgrade(mastery, level); }
+  int getReqMasteryGold(int level) const { return getReqPointToUpgrade(masterygold, level); }
+  int getReqJob(std::string_view type, int level) const;
+  int getReqJobGold(std::string_view type, int level) const;
+
+  // The points that it took to reach a level.
+  int getTotalUsedSkill(int level) const;
+  int getTotalUsedMastery(int level) const;
+  int getTotalUsedJob(std::string_view type, int level) const;
+
+  int getFieldBossRewardCountByRank(int total, int rank) const;  // from rank 0 on
 };
 
 }  // namespace KelvoBattleLib

@@ -1,9 +1,37 @@
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
+#include <algorithm>
+#include <limits>
+
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(StorePriceInfo, StorePriceMaterialElem)
+
+List<Ref<StorePriceMaterialElem>> StorePriceInfo::GetPaymentMaterials() const {
+  List<Ref<StorePriceMaterialElem>> merged;
+  for (auto type : materialItemTypes) {
+    if (auto* same = merged.find([&](auto& material) { return material->itemType == type; }))
+      (*same)->reqNum += price;
+    else
+      merged.add(make<StorePriceMaterialElem>(type, price));
+  }
+  return merged;
+}
+
+int StorePriceInfo::Check(const TeamInfo& teamInfo) const {
+  constexpr int64_t most = std::numeric_limits<int>::max();
+  if (price <= 0) return 0;
+  if (paymentType != RewardType::Material)
+    return int(std::clamp<int64_t>(teamInfo.getPoint(paymentType) / price, 0, most));
+  auto materials = GetPaymentMaterials();
+  int times = materials.isEmpty() ? 0 : int(most);
+  for (auto& material : materials)
+    times = std::min(times, teamInfo.inventory->countMaterial(material->itemType) / material->reqNum);
+  return times;
+}
 
 }  // namespace KelvoBattleLib

@@ -3,6 +3,8 @@
 
 namespace KelvoBattleLib {
 
+struct TeamInfo;
+
 // The store menus and shop pages.
 ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Summon, Material, Consumption, Mileage,
      Arena, Topaz, Guild, NpcShop1, NpcShop2, NpcShop3, NpcShop4, NpcShop5, NpcShop6, NpcShop7, NpcShop8, NpcShop9,
@@ -25,6 +27,15 @@ ENUM(StoreMenuCategory, None, Package, Costume, CostumeEncore, Crystal, Gold, Su
 ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup, ItemGroupQuest, ItemGroupStore,
      Reward, SystemSupport = 100, Gold = 1000, Crystal, WarpPoint, ArenaPoint, Topaz, Mileage, Exp, SkyLight);
 
+// A material that a price asks for.
+struct StorePriceMaterialElem : Record {
+  ItemType itemType{};
+  int reqNum = 0;
+  StorePriceMaterialElem() = default;
+  StorePriceMaterialElem(ItemType type, int price) : itemType(type), reqNum(price) {}
+  FIELDS(itemType, reqNum)
+};
+
 // What something costs: points, or so many of each material.
 struct StorePriceInfo : Record {
   StorePriceInfo() = default;
@@ -35,13 +46,9 @@ struct StorePriceInfo : Record {
   List<ItemType> materialItemTypes;  // one that stands there twice is paid twice
   int price = 0;
   FIELDS(paymentType, materialItemTypes, price)
-};
 
-// A material that a price asks for.
-struct StorePriceMaterialElem : Record {
-  ItemType itemType{};
-  int reqNum = 0;
-  FIELDS(itemType, reqNum)
+  List<Ref<StorePriceMaterialElem>> GetPaymentMaterials() const;  // one for each type; none for a price in points
+  int Check(const TeamInfo& teamInfo) const;                      // how often the character can pay it
 };
 
 }  // namespace KelvoBattleLib

@@ -8,7 +8,8 @@ namespace KelvoBattleLib {
 
 RECORDS(MovePath)
 
-Vector3 MovePath::getPos(const IRelativePos& startPos, const IRelativePos& targetPos, float t, float angle) const {
+Vector3 MovePath::getPos(const IRelativePos& startPos, const IRelativePos& targetPos, float t, float angle,
+                         float groundHeight) const {
   auto s = startPos.getPosition(), e = targetPos.getPosition();
   auto arc = [&](float at, float tilt) {
     auto m = Vector3::LerpUnclamped(s, e, midRatio);

@@ -19,10 +19,10 @@ struct MovePath : Record {
   COLUMNS(orElse(moveType, MoveType::Direct), midRatio, midHeight)
   bool isNull() const { return false; }  // a line without these cells has a straight path
 
-  inline static float groundHeight = 0;  // for falling projectiles; of the field at hand
-
-  // At t = 0 it is at the start, at 1 at the target; both may move. The angle tilts an AngleCurved path.
-  Vector3 getPos(const IRelativePos& startPos, const IRelativePos& targetPos, float t, float angle) const;
+  // At t = 0 it is at the start, at 1 at the target; both may move. The angle tilts an AngleCurved path, and a
+  // DroppedDirect one ends on the ground of the field.
+  Vector3 getPos(const IRelativePos& startPos, const IRelativePos& targetPos, float t, float angle,
+                 float groundHeight) const;
   float CalcDuration(const Vector3& targetPos, const Vector3& startPos, float speed) const;
 };
 

@@ -36,14 +36,12 @@ TEST(MovePath, LeadsFromStartToTarget) {
       {MovePath::MoveType(9), 0, 0, 1, 0, {0, 0, 0}},
   };
   End start({0, 0, 0}), target({10, 0, 0});
-  MovePath::groundHeight = 1;
   for (auto& c : cases)
-    EXPECT_EQ(pathOf(c.type, c.midRatio, c.midHeight).getPos(start, target, c.t, c.angle), c.pos)
+    EXPECT_EQ(pathOf(c.type, c.midRatio, c.midHeight).getPos(start, target, c.t, c.angle, 1), c.pos)
         << toText(c.type) << ' ' << c.t;
-  MovePath::groundHeight = 0;
 
   target.pos = {0, 0, 20};
-  EXPECT_EQ(pathOf(Direct, 0, 0).getPos(start, target, 0.5f, 0), Vector3(0, 0, 10));
+  EXPECT_EQ(pathOf(Direct, 0, 0).getPos(start, target, 0.5f, 0, 1), Vector3(0, 0, 10));
 }
 
 TEST(MovePath, TakesLongerInAnArc) {

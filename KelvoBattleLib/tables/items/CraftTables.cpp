@@ -11,12 +11,10 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(CraftMaterial, CraftGradeProbData, CraftGradeProbJobData, ItemCraftProbMultiData)
+RECORDS(CraftMaterial, ExtractData, CraftData, CraftGradeProbData, CraftGradeProbJobData, ItemCraftProbMultiData)
 TABLES(ExtractTable, CraftTable, CraftGradeProbTable, CraftGradeProbJobTable, ItemCraftProbMultiTable)
 
-void ExtractData::sync(ISynchronizer& s) {
-  ISynchronizer::visitLists(s, *this);
-  if (!s.reading() || s.lists() != ISynchronizer::Lists::Columns) return;
+void ExtractData::afterColumns() {
   bool isItem = extractType == ExtractType::Item || extractType == ExtractType::Costume;
   itemType = isItem ? parseEnum<ItemType>(id) : ItemType::None;
 }
@@ -27,10 +25,7 @@ void ExtractTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
 }
 
-void CraftData::sync(ISynchronizer& s) {
-  ISynchronizer::visitLists(s, *this);
-  if (s.reading() && s.lists() == ISynchronizer::Lists::Columns) notifierId = format("{0}.{1}.{2}", job, category, id);
-}
+void CraftData::afterColumns() { notifierId = format("{0}.{1}.{2}", job, category, id); }
 
 bool CraftData::IsAvailable(Ptr<const TeamInfo> teamInfo) const {
   return !hide || (teamInfo && teamInfo->craft && teamInfo->craft->availables.has(int(id)));

@@ -32,6 +32,7 @@ struct ExtractData : CSVTableData {
   ItemType itemType{};                 // of an item or costume
   FIELDS(id, named("job", extractType), disabled, priceGold, materials, itemType)
   COLUMNS(id, extractType, disabled, priceGold, lenient(trailing<6>(materials)))
+  void afterColumns() override;
 
   bool IsAvailable() const { return !disabled; }
 };
@@ -69,6 +70,7 @@ struct CraftData : CSVTableData {
          craftGroup, craftCallGroup, craftCallProb, optionSlotNumProbType, hide, materials, notifierId)
   COLUMNS(id, rewardId, prob, job, category, disabled, reqJobLevel, priceType, price, exp, craftGroup, craftCallGroup,
           craftCallProb, optionSlotNumProbType, hide, lenient(trailing<6>(materials)))
+  void afterColumns() override;
 
   float getProb() const { return craftCallProb->type == Amount::Type::RATE ? craftCallProb->val : 0; }
   bool IsAvailable(Ptr<const TeamInfo> teamInfo) const;

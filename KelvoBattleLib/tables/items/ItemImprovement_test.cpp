@@ -69,7 +69,7 @@ class Improvement : public WithTables {};
 
 TEST_F(Improvement, AddsOptionSlotsUpToThree) {
   auto items = put<ItemTable>("HPPotion_01\nMPPotion_01,,,,,SlotExpand\n");
-  items->GetAll()[ItemType::MPPotion_01]->exp = Amount::Point(2);
+  edit(items->Get(ItemType::MPPotion_01)).exp = Amount::Point(2);
   std::string lines = "2,0.1,0.2,0.3,0.4,0.7,100\n4,1,1,1,1,1,1\n";
   auto table = loadTable<SlotAddProbTable>("0,1\n" + lines, lines);
   using enum ItemType;

@@ -5,6 +5,7 @@
 
 namespace KelvoBattleLib {
 
+RECORDS(ItemModelData)
 TABLES(ItemModelTable)
 
 constexpr int describedParts = 9;
@@ -32,22 +33,6 @@ void ItemEquipInfo::sync(ISynchronizer& s) {
 
 ApplyResult ItemEquipInfo::canApply(RaceType race) const {
   return races.isEmpty() || races.contains(race) ? ApplyResult::Success : ApplyResult::Err_RaceType;
-}
-
-void ItemModelData::sync(ISynchronizer& s) {
-  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
-  auto& line = Cells::of(s);
-  s("id", id);
-  if (!s.reading()) {
-    for (int i = 0; i < equipInfos.size(); ++i) {
-      if (i > 0) line.nextLine();
-      equipInfos[i]->sync(s);
-    }
-    return;
-  }
-  equipInfos = empty;
-  do equipInfos.add(make<ItemEquipInfo>())->sync(s);
-  while (line.nextLine());
 }
 
 List<Ref<EquipInfo>> ItemModelData::getEquip(RaceType race) const {

@@ -21,6 +21,7 @@ struct ItemModelData : CSVTableDataMultiLine {
   // Of the first entry that names the race. An entry for all races ends the search without a result.
   List<Ref<EquipInfo>> getEquip(RaceType race) const;
   FIELDS(id, equipInfos)
+  COLUMNS(id, withFirst(lines(equipInfos)))
 };
 
 struct ItemModelTable : DataTable<ItemModelData> {};

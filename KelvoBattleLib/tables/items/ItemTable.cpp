@@ -14,13 +14,10 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(ItemBuffOpInfo)
+RECORDS(ItemBuffOpInfo, ItemData)
 TABLES(ItemTable)
 
-void ItemData::sync(ISynchronizer& s) {
-  ISynchronizer::visitLists(s, *this);
-  if (s.reading() && s.lists() == ISynchronizer::Lists::Columns) strId = nameOf(id);
-}
+void ItemData::afterColumns() { strId = nameOf(id); }
 
 bool ItemData::checkError() const { return exp->type != Amount::Type::RATE || isConsumption(); }
 
@@ -174,17 +171,17 @@ bool ItemData::IsSubgrade(ItemType itemType) const {
 void ItemTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
   groupList_ = empty;
-  for (auto [id, row] : GetAll()) {
-    if (row->representativeId == ItemType::None || row->representativeId == id) {
+  for (auto& row : ownRows()) {
+    if (row->representativeId == ItemType::None || row->representativeId == row->id) {
       for (auto& group : row->groups)
         if (!group.isEmpty()) groupList_.getOrAdd(group).add(row.get());
       continue;
     }
-    if (auto* representative = GetAll().find(row->representativeId))
-      (*representative)->AddSubGrades(*row);
+    if (auto representative = ownRow(row->representativeId))
+      representative->AddSubGrades(*row);
     else
-      Logger::error(
-          format("[ItemData] representativeData == null ItemType:{0} representativeId:{1}", id, row->representativeId));
+      Logger::error(format("[ItemData] representativeData == null ItemType:{0} representativeId:{1}", row->id,
+                           row->representativeId));
   }
 }
 

@@ -61,6 +61,7 @@ struct ItemData : CSVTableData {
           reqLvMin, reqLvMax, level, itemSkill, numRestoreStone, bit(flag, ItemFlag::NoWrapping),
           bit(flag, ItemFlag::NoStorage), bit(flag, ItemFlag::NoSell), bit(flag, ItemFlag::NoTrade),
           bit(flag, ItemFlag::NoStrengthen), abilityGrade)
+  void afterColumns() override;
   bool checkError() const override;
 
   GradeType GetAbilityGrade() const { return abilityGrade != GradeType::None ? abilityGrade : grade; }

@@ -3,32 +3,41 @@
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 namespace {
 
-constexpr std::string_view catalogueFile = "ItemType.csv";
-
 struct ItemTypeName : CSVTableData {
   Text id;
   int number = 0;
   FIELDS(id, number)
+  void afterColumns() override {
+    if (number == 0 && id != "None") throw Error("an item needs a number");
+  }
 };
 RECORDS(ItemTypeName)
 
 }  // namespace
 
-void readItemTypes(std::string_view csv) {
+void readItemTypes(std::string_view csv, bool thorough) {
   std::vector<EnumNames::Entry> names;
-  for (auto& row : readRows<ItemTypeName>(csv, catalogueFile, detail::logRowFailure))
+  auto add = [&](const Ref<ItemTypeName>& row) {
+    int32_t known = row->number;
+    if (thorough && enumNames<ItemType>().find(row->id, true, known) && known != row->number)
+      throw Error(format("the item has the number {0} already", known));
+    if (thorough && std::ranges::find(names, row->id, &EnumNames::Entry::name) != names.end())
+      throw Error("the item is repeated");
     names.push_back({row->id.str(), row->number});
+  };
+  eachRow<ItemTypeName>(csv, itemTypeFile, detail::logRowFailure, {.thorough = thorough}, add);
   enumCatalogue<ItemType>().add(std::move(names));
 }
 
-void loadItemTypes() {
+void loadItemTypes(bool thorough) {
   try {
-    readItemTypes(Data::providers().text(tableBundle, catalogueFile));
+    readItemTypes(Data::providers().text(tableBundle, itemTypeFile), thorough);
   } catch (...) {
     Logger::error(messageOf(std::current_exception()));
   }

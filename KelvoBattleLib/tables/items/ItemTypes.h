@@ -17,10 +17,11 @@ constexpr bool isInheritTicket(ItemType id) {
   return id == ItemType::Percent_Up_Inherite || id == ItemType::Percent_Up_InheriteAll;
 }
 
+constexpr std::string_view itemTypeFile = "ItemType.csv";
 // Reads all names from the lines "name,number" of a text that begins with a header.
-void readItemTypes(std::string_view csv);
+void readItemTypes(std::string_view csv, bool thorough = false);
 // The same from the catalogue file. Tables name items, so it comes before the first of them. A missing file is logged.
-void loadItemTypes();
+void loadItemTypes(bool thorough = false);
 
 ENUM(ItemKindCategory, Equippment, Costume, Consumption, Material);
 

@@ -5,6 +5,11 @@
 
 namespace KelvoBattleLib {
 
+class Monster;
+class Projectile;
+class Skill;
+struct SkillProjectileFireData;
+
 // What a projectile does beyond flying to its target. Normal ones have no record; the others are in the order in which
 // a row with several records chooses.
 ENUM(ProjectileKind, Normal, ArrowRain, BloodSucking, Chain, Dot, Laser, Lightning, Pierce, Tarintus_Skill1,
@@ -148,6 +153,10 @@ struct ProjectileData : CSVTableData {
   bool needSync() const { return ext_Chain || ext_ArrowRain || ext_MultiMissile || ext_Pierce; }
 };
 
-struct ProjectileTable : DataTable<ProjectileData> {};
+struct ProjectileTable : DataTable<ProjectileData> {
+  // A projectile of the row's kind, not yet on its way.
+  static Ref<Projectile> create(const ProjectileData& data, Monster& shooter, Skill& skill,
+                                const SkillProjectileFireData& fireData);
+};
 
 }  // namespace KelvoBattleLib

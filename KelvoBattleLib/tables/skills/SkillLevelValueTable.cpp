@@ -50,7 +50,13 @@ using Floats = const List<float>&;
 using Quantity = const Ref<Amount>&;
 
 // The place keeps its own type, whether the cell said 5 or 5%.
-void setNumber(Ref<Amount>& place, Quantity amount) { place = place->SameType(amount->val); }
+void setNumber(Ref<const Amount>& place, Quantity amount) { place = place->SameType(amount->val); }
+
+void setUnit(BuffUnits& units, int i, Quantity amount) {
+  auto unit = make<SkillBuffUnit>(*units[i]);
+  setNumber(unit->amount, amount);
+  units[i] = unit;
+}
 
 void setArg(Oper& oper, int i, float v) {
   auto& args = oper.specialOp->args;
@@ -98,9 +104,9 @@ constexpr Column operColumns[] = {
     {"abnormalStateOp_shieldRate", "abnormalStateOp.shieldRate",
      [](Oper& o, Quantity v) { o.abnormalStateOp->shieldAmount = v; }},
     {"abnormalStateOp_units_0__amount", "abnormalStateOp.units[0].amount",
-     [](Oper& o, Quantity v) { setNumber(o.abnormalStateOp->units[0]->amount, v); }},
+     [](Oper& o, Quantity v) { setUnit(o.abnormalStateOp->units, 0, v); }},
     {"abnormalStateOp_units_1__amount", "abnormalStateOp.units[1].amount",
-     [](Oper& o, Quantity v) { setNumber(o.abnormalStateOp->units[1]->amount, v); }},
+     [](Oper& o, Quantity v) { setUnit(o.abnormalStateOp->units, 1, v); }},
     {"abnormalStateOp_onBeAttackedStateDuration", "abnormalStateOp.onBeAttackedStateDuration",
      [](Oper& o, float v) { o.abnormalStateOp->onBeAttackedStateDuration = v; }},
     {"healOp_amount", "healOp.amount", [](Oper& o, Quantity v) { setNumber(o.healOp->amount, v); }},
@@ -110,10 +116,8 @@ constexpr Column operColumns[] = {
     {"summonOp_attackBuf", "summonOp.attackBuf", [](Oper& o, Quantity v) { o.summonOp->attackBuf = v; }},
     {"specialOp_args0", "specialOp.args0", [](Oper& o, float v) { setArg(o, 0, v); }},
     {"specialOp_args1", "specialOp.args1", [](Oper& o, float v) { setArg(o, 1, v); }},
-    {"operBuf_units_0__amount", "operBuf[0].amount",
-     [](Oper& o, Quantity v) { setNumber(o.operBuffUnits[0]->amount, v); }},
-    {"operBuf_units_1__amount", "operBuf[1].amount",
-     [](Oper& o, Quantity v) { setNumber(o.operBuffUnits[1]->amount, v); }},
+    {"operBuf_units_0__amount", "operBuf[0].amount", [](Oper& o, Quantity v) { setUnit(o.operBuffUnits, 0, v); }},
+    {"operBuf_units_1__amount", "operBuf[1].amount", [](Oper& o, Quantity v) { setUnit(o.operBuffUnits, 1, v); }},
     {"warpOp_dist", "warpOp.dist", [](Oper& o, float v) { o.warpOp->dist = v; }},
     {"warpOp_duration", "warpOp.duration", [](Oper& o, float v) { o.warpOp->duration = v; }},
     {"warpOp_actionPenaltyDelay", "warpOp.actionPenaltyDelay",

@@ -77,7 +77,7 @@ TEST(SkillLevelValue, GoesToItsPlaceInTheProjectile) {
   for (auto& c : cases) {
     auto skill = busySkill(c.kind), copy = skill->Clone();
     levelOf({{c.cell, "7"}})->Apply(*copy);
-    EXPECT_EQ(changes(skill->projectile->projectileData, copy->projectile->projectileData),
+    EXPECT_EQ(changes(Ref(skill->projectile->projectileData.get()), Ref(copy->projectile->projectileData.get())),
               "0," + std::to_string(c.place) + "=7")
         << c.cell;
   }

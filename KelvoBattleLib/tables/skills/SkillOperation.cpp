@@ -34,6 +34,15 @@ bool SkillOperation::isNull() const {
          !selfDamageOp && !warpOp && !summonOp && !specialOp;
 }
 
+const Ref<const SkillOperation>& SkillOperation::NullOper() {
+  static const Ref<const SkillOperation> none = [] {
+    auto oper = make<SkillOperation>();
+    oper->abnormalStateOp = make<SkillAbnormalStateOpData>();
+    return oper;
+  }();
+  return none;
+}
+
 bool SkillProjectileFireData::needSync() const { return fireToMulti || (projectileData && projectileData->needSync()); }
 
 }  // namespace KelvoBattleLib

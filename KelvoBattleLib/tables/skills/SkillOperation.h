@@ -8,6 +8,35 @@ namespace KelvoBattleLib {
 
 struct ProjectileData;
 
+// A record that is part of another one, and as constant as that one is.
+template <class T>
+class Part {
+ public:
+  Part() = default;
+  Part(std::nullptr_t) {}
+  template <class U>
+    requires std::is_convertible_v<Ref<U>, Ref<T>>
+  Part(Ref<U> record) : record_(std::move(record)) {}
+
+  T* get() { return record_.get(); }
+  const T* get() const { return record_.get(); }
+  T* operator->() { return &*record_; }
+  const T* operator->() const { return &*record_; }
+  T& operator*() { return *record_; }
+  const T& operator*() const { return *record_; }
+  explicit operator bool() const { return bool(record_); }
+  operator Ref<const T>() const { return record_; }
+  void reset() { record_.reset(); }
+
+  template <class S>
+  friend void syncMember(S& s, Part& part) {
+    s.sync(part.record_);
+  }
+
+ private:
+  Ref<T> record_;
+};
+
 struct SkillDamageOpData : Record {
   AttributeType attrType = AttributeType::NoDamage;
   float dmgRate = 0;
@@ -34,11 +63,11 @@ struct SkillAbnormalStateOpData : Record {
   int eventCount = 0;
   float keepTime = 0;
   ShieldType shieldType{};
-  Ref<Amount> shieldAmount;
+  Ref<const Amount> shieldAmount;
   bool isGood = false;
   MonsterStateType onBeAttackedStateType{};  // for whoever attacks the unit in this state
   float onBeAttackedStateDuration = 0;
-  List<Ref<SkillBuffUnit>> units;
+  BuffUnits units;
   FIELDS(abnormalStateType2, successChance, named("keepType", eventType), eventCount, keepTime, shieldType,
          shieldAmount, isGood, onBeAttackedStateType, onBeAttackedStateDuration, units)
   COLUMNS(orElse(abnormalStateType2, MonsterStateType::NoState), isGood, successChance, eventType, keepTime, shieldType,
@@ -49,7 +78,7 @@ struct SkillAbnormalStateOpData : Record {
 };
 
 struct SkillHealOpData : Record {
-  Ref<Amount> amount = make<Amount>();
+  Ref<const Amount> amount = make<Amount>();
   bool isNull() const { return !(amount->val > 0); }
   FIELDS(amount)
 };
@@ -68,13 +97,13 @@ struct SkillWarpOpData : Record {
 
 struct SkillSummonOpData : Record {
   Text raceType;  // one or several, with ',' or ';' between them
-  Ref<Amount> level = Amount::Rate(0);
+  Ref<const Amount> level = Amount::Rate(0);
   float keepTime = 0;
   float spawnDelay = 0;
   int amount = 0;  // of each race
   bool pause = false;
   bool summonToMulti = false;
-  Ref<Amount> attackBuf = Amount::Rate(0);
+  Ref<const Amount> attackBuf = Amount::Rate(0);
   bool isNull() const { return raceType.isEmpty(); }
   FIELDS(raceType, level, keepTime, spawnDelay, amount, pause, summonToMulti, attackBuf)
 
@@ -89,25 +118,27 @@ struct SkillSpecialOpData : Record {
 };
 
 struct SkillOperation : Record {
-  Ref<EffectPath> effPath;
+  Part<EffectPath> effPath;
   MonsterSkillApplyType applyTypeOverride = MonsterSkillApplyType::All;  // which of the skill's targets it touches
   List<float> timings = empty;                                           // seconds since the skill began
-  Ref<CameraShake> cameraShake, cameraShakeOnHit;
-  Ref<SkillDamageOpData> damageOp;
-  Ref<SkillDotOpData> dotOp;
-  Ref<SkillAbnormalStateOpData> abnormalStateOp;
-  Ref<SkillHealOpData> healOp;
-  Ref<SkillDamageOpData> selfDamageOp;
-  Ref<SkillWarpOpData> warpOp;
-  Ref<SkillSummonOpData> summonOp;
-  Ref<SkillSpecialOpData> specialOp;
-  List<Ref<SkillBuffUnit>> operBuffUnits;  // what the user's abilities gain while it executes
+  Part<CameraShake> cameraShake, cameraShakeOnHit;
+  Part<SkillDamageOpData> damageOp;
+  Part<SkillDotOpData> dotOp;
+  Part<SkillAbnormalStateOpData> abnormalStateOp;
+  Part<SkillHealOpData> healOp;
+  Part<SkillDamageOpData> selfDamageOp;
+  Part<SkillWarpOpData> warpOp;
+  Part<SkillSummonOpData> summonOp;
+  Part<SkillSpecialOpData> specialOp;
+  BuffUnits operBuffUnits;  // what the user's abilities gain while it executes
   FIELDS(effPath, applyTypeOverride, timings, cameraShake, cameraShakeOnHit, damageOp, dotOp, abnormalStateOp, healOp,
          selfDamageOp, warpOp, summonOp, specialOp, operBuffUnits)
   COLUMNS(applyTypeOverride, timings, cameraShake, cameraShakeOnHit, damageOp, dotOp, abnormalStateOp, healOp,
           selfDamageOp, warpOp, summonOp, specialOp, upTo<2>(operBuffUnits))
 
   bool isNull() const;
+  // Does nothing: what a state has whose skill isn't known here.
+  static const Ref<const SkillOperation>& NullOper();
 };
 
 struct SkillProjectileFireData : Record {
@@ -119,10 +150,9 @@ struct SkillProjectileFireData : Record {
   bool hitToMulti = false;
   List<Text> firePos;  // points of the shooter's model
   std::optional<Vec3> fireOffset, attachRot;
-  Ref<ProjectileData> projectileData;  // the table's own row; in a skill for a level a copy
+  Part<ProjectileData> projectileData;  // the table's own row; in a skill for a level a copy
   FIELDS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
-  COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, wholeVector(fireOffset),
-          wholeVector(attachRot))
+  COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
 
   bool isNull() const { return projectileName.isEmpty(); }
   bool needSync() const;  // whether only the server chooses whom it hits

@@ -35,7 +35,7 @@ void SkillData::sync(ISynchronizer& s) {
   // The other operations have lines of their own, whose cells for the skill itself are empty.
   const struct {
     int number;
-    Ref<SkillOperation>& oper;
+    Part<SkillOperation>& oper;
     std::string_view name;
   } others[] = {{1, oper1, "1"}, {99, operSelf, "Self"}};
   constexpr int cellsOfSkill = 41;
@@ -59,7 +59,7 @@ void SkillData::sync(ISynchronizer& s) {
   }
 }
 
-void SkillData::syncOperation(ISynchronizer& s, Ref<SkillOperation>& oper, std::string_view name) {
+void SkillData::syncOperation(ISynchronizer& s, Part<SkillOperation>& oper, std::string_view name) {
   Text endMark = "EEE";
   if (s.reading()) {
     oper.reset();
@@ -73,13 +73,18 @@ void SkillData::syncOperation(ISynchronizer& s, Ref<SkillOperation>& oper, std::
 
 // --- operations
 
-const Ref<SkillOperation>& SkillData::getOper(uint8_t operNum) const {
+Part<SkillOperation>& SkillData::getOper(uint8_t operNum) {
   return operNum == 0 ? oper0 : operNum == 1 ? oper1 : operSelf;
 }
+const Part<SkillOperation>& SkillData::getOper(uint8_t operNum) const {
+  return const_cast<SkillData*>(this)->getOper(operNum);
+}
 
-uint8_t SkillData::getOperNum(const SkillOperation& oper) const { return oper0 == &oper ? 0 : oper1 == &oper ? 1 : 2; }
+uint8_t SkillData::getOperNum(const SkillOperation& oper) const {
+  return oper0.get() == &oper ? 0 : oper1.get() == &oper ? 1 : 2;
+}
 
-Ref<EffectPath> SkillData::getEffPath(const SkillOperation& oper) const {
+Ref<const EffectPath> SkillData::getEffPath(const SkillOperation& oper) const {
   if (oper.effPath) return oper.effPath;
   constexpr std::string_view names[] = {"0", "1", "Self"};
   return EffectPath::createSkill(raceType, skillType, names[getOperNum(oper)]);
@@ -98,18 +103,31 @@ Vector3 SkillData::getRangePivotPos(int idx) const {
 Ref<SkillData> SkillData::Clone() const {
   auto copy = make<SkillData>();
   copyFields(*this, *copy);
-  if (projectile) copy->projectile->projectileData = clone(projectile->projectileData);
+  copy->skillLevel_ = skillLevel_;
+  if (projectile) copy->projectile->projectileData = cloneAs<ProjectileData>(Ref(projectile->projectileData.get()));
   return copy;
 }
 
+SkillData::~SkillData() {
+  for (auto* built = prebuilts_.load(); built;) delete std::exchange(built, built->next);
+}
+
+const SkillData::Built* SkillData::findBuilt(uint8_t skillLevel) const {
+  auto* built = prebuilts_.load(std::memory_order_acquire);
+  while (built && built->level != skillLevel) built = built->next;
+  return built;
+}
+
 Ref<const SkillData> SkillData::Build(uint8_t skillLevel) const {
-  if (auto* built = prebuilts_.find(skillLevel)) return *built;
+  if (auto* built = findBuilt(skillLevel)) return built->skill;
+  std::lock_guard lock(building_);
+  if (auto* built = findBuilt(skillLevel)) return built->skill;
   auto copy = Clone();
   copy->skillLevel_ = std::max<uint8_t>(skillLevel, 1);
   auto levels = Data::table<SkillLevelValueTable>();
   if (auto row = levels ? levels->getValue(raceType, skillType) : nullptr)
     if (auto values = row->getLevel(copy->skillLevel_)) values->Apply(*copy);
-  prebuilts_.add(skillLevel, copy);
+  prebuilts_.store(new Built{skillLevel, copy, prebuilts_.load()}, std::memory_order_release);
   return copy;
 }
 
@@ -120,7 +138,9 @@ void SkillTable::OnPostLoadData(bool fromRawFiles) {
   auto projectiles = Data::table<ProjectileTable>();
   if (!projectiles) return;
   for (auto [id, row] : GetAll())
-    if (row->projectile) row->projectile->projectileData = projectiles->GetAll().get(row->projectile->projectileName);
+    if (row->projectile)
+      row->projectile->projectileData =
+          cloneAs<ProjectileData>(projectiles->GetAll().get(row->projectile->projectileName));
 }
 
 static Ref<const SkillData> atLevel(Ptr<const SkillData> skill, uint8_t skillLevel) {
@@ -160,7 +180,7 @@ List<Ref<MonsterSkillInfo>> SkillTable::BuildMonsterSkillInfos(RaceType raceType
 
 // --- checks
 
-static void checkOper(const Text& name, const Ref<SkillOperation>& oper) {
+static void checkOper(const Text& name, const Part<SkillOperation>& oper) {
   auto check = [&](std::string_view part, AttributeType attr) {
     if (attr != AttributeType::Physical && !isMagic(attr))
       Logger::error(format("{0}.{1} attr is invalid {2}", name, part, attr));

@@ -1,4 +1,7 @@
 #pragma once
+#include <atomic>
+#include <mutex>
+
 #include "KelvoBattleLib/tables/skills/SkillOperation.h"
 #include "KelvoBattleLib/tables/skills/SkillsByRace.h"
 
@@ -25,10 +28,10 @@ struct SkillData : CSVTableDataMultiLine {
   float postMoveDelay = 0;
   float preDelay = 0;
   float cooltime = 0;
-  Ref<Amount> mana = Amount::Point(0);  // a rate is of the user's maximum
+  Ref<const Amount> mana = Amount::Point(0);  // a rate is of the user's maximum
   int maxUseCount = 0;
   int maxUseCountResetDelay = 0;
-  Ref<CameraShake> initCameraShake;
+  Part<CameraShake> initCameraShake;
   MonsterSkillTargetType targetType = MonsterSkillTargetType::Nearest;
   std::optional<Vec3> targetPivotPos;  // aims beside its target, as seen from there
   MonsterSkillRangeType rangeType{};
@@ -44,8 +47,8 @@ struct SkillData : CSVTableDataMultiLine {
   List<float> triggerSubInfo;
   BrainTriggerType brainTrigger{};
   float brainTriggerArg = 0;
-  Ref<SkillProjectileFireData> projectile;
-  Ref<SkillOperation> oper0, oper1, operSelf;
+  Part<SkillProjectileFireData> projectile;
+  Part<SkillOperation> oper0, oper1, operSelf;
   FIELDS(raceType, skillType, isDefault, isDefaultSkill, seq, skillicon, useChance, actionTime, postActionDelay,
          postAniDelay, postMoveDelay, preDelay, cooltime, mana, maxUseCount, maxUseCountResetDelay, initCameraShake,
          targetType, targetPivotPos, rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth,
@@ -54,8 +57,11 @@ struct SkillData : CSVTableDataMultiLine {
   // Behind the key, and before the operation.
   COLUMNS(isDefault, isDefaultSkill, seq, skillicon, useChance, actionTime, preDelay, postActionDelay, postAniDelay,
           postMoveDelay, cooltime, mana, maxUseCount, maxUseCountResetDelay, initCameraShake, targetType,
-          wholeVector(targetPivotPos), rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth,
-          applyAreaHeight, maxNumTargets, filter, triggerType, triggerSubInfo, projectile)
+          targetPivotPos, rangeType, rangePivot, rangePivotPosList, applyType, maxDist, applyAreaWidth, applyAreaHeight,
+          maxNumTargets, filter, triggerType, triggerSubInfo, projectile)
+
+  SkillData() = default;
+  ~SkillData() override;
 
   static Text MakeId(RaceType raceType, int skillType);
   Text GetId() const { return MakeId(raceType, skillType); }
@@ -63,9 +69,10 @@ struct SkillData : CSVTableDataMultiLine {
 
   // --- its operations: 0, 1, and any other number for what it does to its user
 
-  const Ref<SkillOperation>& getOper(uint8_t operNum) const;
+  Part<SkillOperation>& getOper(uint8_t operNum);
+  const Part<SkillOperation>& getOper(uint8_t operNum) const;
   uint8_t getOperNum(const SkillOperation& oper) const;
-  Ref<EffectPath> getEffPath(const SkillOperation& oper) const;
+  Ref<const EffectPath> getEffPath(const SkillOperation& oper) const;
   bool IsDamageSkill() const;  // to others
   bool IsHeal() const;
 
@@ -81,15 +88,22 @@ struct SkillData : CSVTableDataMultiLine {
   // --- levels
 
   uint8_t getSkillLevel() const { return skillLevel_; }  // 0 in a loaded row
-  // The copy for a level, made once. For one thread.
+  // The copy for a level, made once. Battles on any threads ask for it.
   Ref<const SkillData> Build(uint8_t skillLevel) const;
-  Ref<SkillData> Clone() const;  // with nothing that belongs to the row, and without its level
+  Ref<SkillData> Clone() const;  // with nothing that belongs to the row
 
  private:
-  void syncOperation(ISynchronizer& s, Ref<SkillOperation>& oper, std::string_view name);
+  struct Built {
+    uint8_t level;
+    Ref<const SkillData> skill;
+    const Built* next;
+  };
+  const Built* findBuilt(uint8_t skillLevel) const;
+  void syncOperation(ISynchronizer& s, Part<SkillOperation>& oper, std::string_view name);
 
   uint8_t skillLevel_ = 0;
-  mutable Dict<uint8_t, Ref<const SkillData>> prebuilts_ = empty;
+  mutable std::atomic<const Built*> prebuilts_ = nullptr;  // only ever grows, so readers need no lock
+  mutable std::mutex building_;
 };
 
 class SkillTable : public SkillsByRace<SkillData> {

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -20,7 +22,7 @@ class Skills : public WithTables {
  protected:
   static Ref<SkillData> read(const std::string& csv) { return readLines<SkillData>(csv).get(0); }
   // With cells of its first operation.
-  static Ref<SkillOperation> readOper(const CellMap& operCells) {
+  static Ref<const SkillOperation> readOper(const CellMap& operCells) {
     CellMap cells = {{1, "Saint"}, {2, "1"}, {101, "EEE"}};
     for (auto& [number, cell] : operCells) cells[43 + number] = cell;
     return read(line(cells))->oper0;
@@ -106,6 +108,7 @@ TEST_F(Skills, SummonByTheirUsersLevel) {
     EXPECT_EQ(readOper({{44, "Wolf"}, {45, c.level}})->summonOp->getSummonLevel(c.summoner), c.summoned) << c.level;
 
   auto row = make<SkillData>();
+  row->raceType = RaceType("Saint");
   row->oper0 = make<SkillOperation>();
   row->oper0->summonOp = make<SkillSummonOpData>();
   row->oper0->summonOp->raceType = "Wolf,Bear";
@@ -146,6 +149,21 @@ TEST_F(Skills, AreCopiedForEachLevel) {
   EXPECT_EQ(table->Get("Crusader.3")->getSkillLevel(), 0);
   EXPECT_TRUE(one->EffectNeedTargetListFromServer());
   EXPECT_FALSE(table->GetSkillByLevel("Crusader.4", 1));
+}
+
+TEST_F(Skills, AreBuiltOnceByManyThreads) {
+  put<SkillLevelValueTable>("");
+  auto row = put<SkillTable>(flameDance)->Get("Crusader.3");
+  constexpr int levels = 256;
+  std::vector<std::vector<Ref<const SkillData>>> built(8);
+  std::vector<std::thread> threads;
+  for (auto& mine : built)
+    threads.emplace_back([&] {
+      for (int level = 0; level < levels; ++level) mine.push_back(row->Build(uint8_t(level)));
+    });
+  for (auto& thread : threads) thread.join();
+  for (auto& mine : built) EXPECT_EQ(mine, built[0]);
+  EXPECT_EQ(built[0][255]->getSkillLevel(), 255);
 }
 
 // --- the table

@@ -30,13 +30,14 @@ Amount::Type ConvertAmountTypeByAbilityType(MonsterAbilityType type, Amount::Typ
 // One ability change. A unit's abilities know it by identity, so it must not change while it is applied.
 struct SkillBuffUnit : Record {
   MonsterAbilityType abilityType{};
-  Ref<Amount> amount;
+  Ref<const Amount> amount;
   SkillBuffUnit() = default;
-  SkillBuffUnit(MonsterAbilityType type, Ref<Amount> a) : abilityType(type), amount(std::move(a)) {}
+  SkillBuffUnit(MonsterAbilityType type, Ref<const Amount> a) : abilityType(type), amount(std::move(a)) {}
   bool isNull() const { return abilityType == MonsterAbilityType::None; }
   FIELDS(abilityType, amount)
   COLUMNS(orElse(abilityType, MonsterAbilityType::None), orElse(amount, make<Amount>()))
 };
+using BuffUnits = List<Ref<const SkillBuffUnit>>;
 
 struct BaseAbilityValues : Record {
   float Strength = 0;

@@ -27,19 +27,19 @@ void ChrTable::OnPostLoadData(bool fromRawFiles) {
 
 void ChrTable::nameHeroesAndSources() {
   heroDatas = empty;
-  for (auto [id, row] : GetAll()) {
+  for (auto& row : ownRows()) {
     if (row->hero()) {
-      heroDatas.add(id);
+      heroDatas.add(row->id);
       row->heroIdx = heroDatas.size();
     }
-    if (auto base = id.base(); !base.isNone())
+    if (auto base = row->id.base(); !base.isNone())
       for (auto* source : {&row->seqId, &row->skillId, &row->modelId})
         if (source->isNone()) *source = base;
   }
 }
 
 void ChrTable::FindModels(const ChrModelTable& models) {
-  for (auto [id, row] : GetAll()) row->model_ = models.Get(row->GetModelId());
+  for (auto& row : ownRows()) row->model_ = models.Get(row->GetModelId());
 }
 
 void ChrTable::sync(ISynchronizer& s) {

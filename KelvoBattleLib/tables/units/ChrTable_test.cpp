@@ -20,6 +20,7 @@ TEST(RaceType, IsANameThatMayBeMissing) {
   EXPECT_EQ(GetHeroFlag(RaceType("Saint")), 512);
   EXPECT_EQ(GetHeroFlag(RaceType("Wolf")), 0);
   EXPECT_EQ(GetHeroFlag(RaceType()), 0);
+  EXPECT_THROW(RaceType(std::string(1000, 'x')), Error);  // peers name races, too
 }
 
 const std::string heroes =

@@ -7,29 +7,11 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(PetAbilityUnit)
+RECORDS(PetAbilityUnit, PetAbilityData)
 TABLES(PetAbilityTable, VehicleAbilityTable)
 
-void PetAbilityData::sync(ISynchronizer& s) {
-  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
-  auto& line = Cells::of(s);
-  s("id", id);
-  if (!s.reading()) {
-    line.skip(20);
-    List<Ref<PetAbilityUnit>> sorted = empty;
-    for (auto [level, unit] : units) sorted.add(unit);
-    std::ranges::sort(sorted, {}, [](auto& unit) { return unit->level; });
-    for (auto& unit : sorted) line.nextLine(), s("level", unit->level), unit->sync(s);
-    return;
-  }
-  while (line.nextLine()) {
-    auto unit = make<PetAbilityUnit>();
-    s("level", unit->level);
-    if (units.has(unit->level)) continue;  // the first line of a level counts
-    unit->sync(s);
-    finalLevel = std::max(finalLevel, unit->level);
-    units.add(unit->level, unit);
-  }
+void PetAbilityData::afterColumns() {
+  for (auto [level, unit] : units) finalLevel = std::max(finalLevel, level);
 }
 
 Ptr<const PetAbilityUnit> PetAbilityData::getData(int level) const {

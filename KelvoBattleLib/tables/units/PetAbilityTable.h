@@ -9,7 +9,7 @@ struct PetAbilityUnit : Record {
   int level = 0;
   List<Ref<SkillBuffUnit>> buffs;
   FIELDS(level, buffs)
-  COLUMNS(upTo<10>(buffs))  // behind the level
+  COLUMNS(level, upTo<10>(buffs))
 };
 
 struct PetAbilityData : CSVTableDataMultiLine {
@@ -18,6 +18,8 @@ struct PetAbilityData : CSVTableDataMultiLine {
   Dict<int, Ref<PetAbilityUnit>> units = empty;  // by level
   bool isValid() const { return !id.isEmpty(); }
   FIELDS(named("name", id), finalLevel, named("petAbilityDic", units))
+  COLUMNS(id, unused<20>(), lines(units, &PetAbilityUnit::level, Repeated::First))
+  void afterColumns() override;
 
   Ptr<const PetAbilityUnit> getData(int level) const;  // of the highest level for one that isn't there
 };

@@ -36,7 +36,10 @@ RaceType::RaceType(std::string_view name) {
       return;
     }
   }
+  // Peers may name any race, and each name stays. No table comes near these limits.
+  constexpr size_t longest = 200, most = 50'000;
   std::unique_lock lock(names.mutex);
+  if (name.size() > longest || names.all.size() >= most) throw Error("this can't be the name of a race");
   name_ = &*names.all.emplace(name).first;
 }
 

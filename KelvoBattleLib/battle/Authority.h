@@ -1,0 +1,9 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+// Who decides: the server computes what happens, a client shows it and waits for the server's word.
+ENUM(Authority, Client, Server);
+
+}  // namespace KelvoBattleLib

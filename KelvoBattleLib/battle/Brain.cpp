@@ -1,0 +1,7 @@
+#include "KelvoBattleLib/battle/Brain.h"
+
+namespace KelvoBattleLib {
+
+Ref<IAggro> IAggro::plain() { throw Error("not built"); }
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,66 @@
+#include "KelvoBattleLib/tables/TableCompiler.h"
+
+#include <atomic>
+#include <filesystem>
+
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+// Whatever part of the tables complains: an author has to hear of it before players do.
+class Faults {
+ public:
+  Faults() { Logger::add(counter_); }
+  ~Faults() { Logger::remove(counter_); }
+  bool none() const { return counter_->count == 0; }
+
+ private:
+  struct Counter : Logger::Output {
+    std::atomic<int> count = 0;
+    void printLine(std::string_view, Logger::Level level) override { count += level == Logger::Failure; }
+  };
+  std::shared_ptr<Counter> counter_ = std::make_shared<Counter>();
+};
+
+void findUnreadFiles() {
+  Set<Text> read = {lower(itemTypeFile)};
+  for (auto& loader : DataSet::loaders())
+    if (!loader->isOpaque())
+      for (auto& file : loader->files()) read.add(lower(file));
+  for (auto extension : {".csv", ".txt"})
+    for (auto& path : Data::providers().list(tableBundle, "", extension)) {
+      auto name = std::filesystem::path(path).filename().string();
+      if (!read.has(lower(name))) Logger::error(format("{0}: no table reads this file", name));
+    }
+}
+
+void check(const DataSet& set) {
+  for (int i = 0; i < DataSet::size; ++i) {
+    auto& table = set.tables[i];
+    if (!table || table->broken || !table->CheckTableError())
+      Logger::error(format("[{0}] the table has faults", DataSet::loaders()[i]->name()));
+  }
+}
+
+}  // namespace
+
+std::vector<uint8_t> compileTables() {
+  Faults faults;
+  findUnreadFiles();
+  auto set = make<DataSet>();
+  set->loadAll(true);
+  Data::use(set);  // tables are checked against each other
+  check(*set);
+  if (!faults.none()) return {};
+  auto file = set->saveBinary(false);
+  // Every row has to come back from its stored form, and nothing may be left of it.
+  auto stored = DataSet::loadBinary(file, "tables", false);
+  if (stored) check(*stored);
+  return faults.none() ? file : std::vector<uint8_t>();
+}
+
+}  // namespace KelvoBattleLib

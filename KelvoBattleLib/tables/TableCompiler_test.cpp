@@ -1,0 +1,75 @@
+#include "KelvoBattleLib/tables/TableCompiler.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/log/LogLines.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using Files = FileSystemDataProvider;
+using testing::HasSubstr;
+
+// The game's own tables, but for the files that a test puts in their place.
+class TableCompiler : public testing::Test {
+ protected:
+  TableCompiler() {
+    Files::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
+    auto text = [this](std::string_view bundle, std::string_view path) {
+      auto* own = changed.find(path);
+      return own ? own->str() : Files::loadCSV(bundle, path);
+    };
+    auto list = [this](std::string_view bundle, std::string_view folder, std::string_view extension) {
+      auto paths = Files::listFiles(bundle, folder, extension);
+      for (auto [path, content] : changed)
+        if (path.view().ends_with(extension)) paths.push_back(path.str());
+      return paths;
+    };
+    Data::setProviders({text, Files::loadBinary, list});
+  }
+  ~TableCompiler() override {
+    Data::setProviders({Files::loadCSV, Files::loadBinary, Files::listFiles});
+    Data::use(nullptr);
+  }
+
+  std::vector<std::string> compile() {
+    log.take();
+    bool written = !compileTables().empty();
+    std::vector<std::string> faults;
+    for (auto& line : log.take())
+      if (line.starts_with("E ")) faults.push_back(line.substr(2));
+    EXPECT_EQ(written, faults.empty());
+    return faults;
+  }
+
+  Dict<Text, Text> changed = empty;
+  LogLines log;
+};
+
+TEST_F(TableCompiler, HasNothingToSayAboutTheGamesOwnTables) { EXPECT_THAT(compile(), testing::IsEmpty()); }
+
+TEST_F(TableCompiler, TellsAllFaultsWithTheirPlaces) {
+  const struct {
+    const char *file, *text, *fault;
+  } cases[] = {
+      {"ItemType.csv", "name,number\nHPPotion_01,nine\n", "ItemType.csv ItemTypeName 2,B errorValue:nine"},
+      {"HarvestJobTable.csv", "level\n1\n2\n1\n",
+       "HarvestJobTable.csv HarvestJobData 4,A errorValue:1\n\tthe key is repe"},
+      {"ItemTable.csv", "id\nHPPotion_01,TURE\n", "ItemTable.csv ItemData 2,B errorValue:TURE"},
+      {"SeqTable.csv", "race\nOrc\n,run\n,run\n", "SeqTable.csv SeqData 4,B errorValue:run"},
+      {"GameParameters.txt", "{\n  \"misspelt\": [1, {}]}", "GameParameters.txt 2,3: there is no member 'misspelt'"},
+      {"SettingsTable.txt", "{\n1", "SettingsTable.txt 2,1: this is no JSON"},
+      {"Nobodys.csv", "", "Nobodys.csv: no table reads this file"},
+  };
+  for (auto& [file, text, fault] : cases) changed.set(file, text);
+  auto faults = compile();
+  for (auto& [file, text, fault] : cases) EXPECT_THAT(faults, testing::Contains(HasSubstr(fault)));
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib
