@@ -2,6 +2,7 @@
 
 #include <cmath>
 #include <numbers>
+#include <vector>
 
 namespace engine {
 
@@ -11,8 +12,8 @@ namespace {
 struct Ring {
   float radius, y;
 };
-void turnRings(Mesh& mesh, std::initializer_list<Ring> rings) {
-  constexpr int sides = 20;
+void turnRings(Mesh& mesh, const std::vector<Ring>& rings) {
+  constexpr int sides = 28;
   auto& triangles = mesh.parts[0].triangles;
   int first = mesh.vertices.size(), row = 0;
   for (auto& ring : rings) {
@@ -50,16 +51,14 @@ Ref<Mesh> build(StandIn kind) {
   mesh->name = toText(kind);
   mesh->parts.add({});
   if (kind == StandIn::Unit) {
-    turnRings(*mesh, {{0, 0},
-                      {0.1f, 0.01f},
-                      {0.17f, 0.05f},
-                      {0.21f, 0.12f},
-                      {0.22f, 0.22f},
-                      {0.22f, 0.76f},
-                      {0.21f, 0.85f},
-                      {0.17f, 0.93f},
-                      {0.1f, 0.985f},
-                      {0, 1}});
+    constexpr float radius = 0.22f;
+    std::vector<Ring> rings;
+    for (int i = 0; i <= 16; ++i) {  // two half balls
+      float angle = (float(i) / 16 - 0.5f) * std::numbers::pi_v<float>;
+      rings.push_back({std::cos(angle) * radius, (i < 8 ? radius : 1 - radius) + std::sin(angle) * radius});
+      if (i == 8) rings.insert(rings.end() - 1, {radius, radius});
+    }
+    turnRings(*mesh, rings);
     addBox(*mesh, {-0.05f, 0.7f, 0.15f}, {0.05f, 0.8f, 0.34f});
   } else if (kind == StandIn::Object) {
     addBox(*mesh, {-0.5f, 0, -0.5f}, {0.5f, 1, 0.5f});

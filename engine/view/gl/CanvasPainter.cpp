@@ -47,9 +47,9 @@ void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, cons
 
 // What lies outside of any side of the mask is cut off.
 void CanvasPainter::addEdges(const DrawList& list, int clip, const Matrix& eye) {
-  auto& [place, box, above] = list.clips()[clip];
+  auto& [place, rect, above] = list.clips()[clip];
   auto seen = eye * matrixOf(place);
-  auto low = box.min(), high = box.max();
+  auto low = rect->box().min(), high = rect->box().max();
   auto at = [&](float x, float y) {
     Vector3 p;  // x, y and w
     for (auto [row, to] : {std::pair(0, &p.x), {1, &p.y}, {3, &p.z}})

@@ -97,15 +97,25 @@ Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<c
 
 Shader::~Shader() { gl.DeleteProgram(id_); }
 
-Surface::Surface(int width, int height) : width_(width), height_(height) {
+Surface::Surface(int width, int height, int samples) : width_(width), height_(height), samples_(samples) {
   gl.BindTexture(GL_TEXTURE_2D, picture_.id());
   gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  gl.BindRenderbuffer(GL_RENDERBUFFER, depth_.id());
-  gl.RenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+  auto room = [&](const OnCard& buffer, GLenum kind) {
+    gl.BindRenderbuffer(GL_RENDERBUFFER, buffer.id());
+    gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, samples, kind, width, height);
+  };
+  room(depth_, GL_DEPTH_COMPONENT24);
+  if (samples > 0) {
+    room(manyColours_, GL_RGBA8);
+    gl.BindFramebuffer(GL_FRAMEBUFFER, manyFrame_.id());
+    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, manyColours_.id());
+    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.id());
+  }
   gl.BindFramebuffer(GL_FRAMEBUFFER, frame_.id());
   gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture_.id(), 0);
-  gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.id());
+  if (samples == 0) gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.id());
+  use();
   if (gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     throw Error(format("The graphics driver refuses a picture of {0} by {1} pixels", width, height));
   gl.Disable(GL_SCISSOR_TEST);
@@ -113,7 +123,15 @@ Surface::Surface(int width, int height) : width_(width), height_(height) {
   gl.Clear(GL_COLOR_BUFFER_BIT);
 }
 
-void Surface::use() const { gl.BindFramebuffer(GL_FRAMEBUFFER, frame_.id()); }
+void Surface::use() const { gl.BindFramebuffer(GL_FRAMEBUFFER, (samples_ > 0 ? manyFrame_ : frame_).id()); }
+
+void Surface::finish() const {
+  if (samples_ == 0) return;
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, manyFrame_.id());
+  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
+  gl.Disable(GL_SCISSOR_TEST);
+  gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
 
 void Surface::copyTo(GLuint frame) const {
   gl.BindFramebuffer(GL_READ_FRAMEBUFFER, frame_.id());

@@ -50,8 +50,11 @@ void Painter::use(bool depth, bool adds) {
 void Painter::paint() {
   freeUnusedOnCard();
   int width = std::max(screen.width, 1), height = std::max(screen.height, 1);
-  if (!screen_ || screen_->width() != width || screen_->height() != height)
-    screen_ = std::make_unique<Surface>(width, height);
+  GLint most = 0;
+  gl.GetIntegerv(GL_MAX_SAMPLES, &most);
+  int samples = std::clamp(quality.smoothEdges, 0, int(most));
+  if (!screen_ || screen_->width() != width || screen_->height() != height || screen_->samples() != samples)
+    screen_ = std::make_unique<Surface>(width, height, samples);
   gl.Disable(GL_SCISSOR_TEST);
   screen_->use();
   gl.ClearColor(0, 0, 0, 1);
@@ -81,6 +84,7 @@ void Painter::paint() {
     if (!root->eye())
       for (auto& part : list.parts()) canvases_.paint(list, part, flat, size, nullptr);
   canvases_.batch.flush();
+  screen_->finish();
 }
 
 void Painter::paint(Camera& camera) {
@@ -153,7 +157,8 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
       }
     }
     constexpr float largest = 8;  // what is greater stands as a part of the ground
-    if (isSolid && renderer->castsShadows && std::max(bounds.size.x, bounds.size.z) < largest) bodies.push_back(bounds);
+    if (quality.shadows && isSolid && renderer->castsShadows && std::max(bounds.size.x, bounds.size.z) < largest)
+      bodies.push_back(bounds);
   }
   for (auto& canvas : lists_) {
     auto& root = *canvas.root;
