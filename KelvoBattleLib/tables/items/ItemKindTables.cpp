@@ -3,12 +3,16 @@
 #include <algorithm>
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 
 namespace KelvoBattleLib {
 
-RECORDS(CostumeKindTypeData, DisabledKindTypeData, MonsterInitialItemData)
-TABLES(CostumeKindTypeTable, DisabledKindTypeTable, MonsterInitialEquipTable, MonsterInitialCostumeTable)
+RECORDS(CostumeKindTypeData, DisabledKindTypeData, MonsterInitialItemData, ItemFlagData, MaterialTypeData,
+        ItemTempObjectData)
+TABLES(CostumeKindTypeTable, DisabledKindTypeTable, MonsterInitialEquipTable, MonsterInitialCostumeTable, ItemFlagTable,
+       MaterialTypeTable, ItemTempObjectTable)
 
 List<ItemType> MonsterInitialItemTable::getItems(RaceType race) const {
   auto row = Get(race);
@@ -18,6 +22,16 @@ List<ItemType> MonsterInitialItemTable::getItems(RaceType race) const {
 bool MonsterInitialCostumeTable::Check(RaceType race, const List<ItemType>& chosen) const {
   auto allowed = getItems(race);
   return std::ranges::all_of(chosen, [&](auto item) { return allowed.contains(item); });
+}
+
+void ItemFlagTable::OnPostLoadData(bool fromRawFiles) {
+  DataTable::OnPostLoadData(fromRawFiles);
+  // Both tables belong to the set that is being loaded, so nobody reads the items yet.
+  auto& loaded = Data::current()->tables[DataSet::positionOf<ItemTable>()];
+  if (!loaded) return;
+  auto items = Ref<ITableBase>(loaded).as<ItemTable>();
+  for (auto [id, row] : GetAll())
+    for (auto flag : row->flags) items->AddFlag(id, flag);
 }
 
 }  // namespace KelvoBattleLib
