@@ -89,9 +89,8 @@ TEST(ItemTierTable, TriesTheHighestTierFirst) {
 }
 
 TEST(ItemTierProbByGotchaTable, PicksByLevelAndGrade) {
-  std::string none(8, '0'), rest = ",0,0,0,0,0,0,0,0\n";
-  auto table = loadTable<ItemTierProbByGotchaTable>(
-      "10,B,0,0,5\n,,1\n,A\n20\n", "10,B,0,0,5" + rest + ",A,0,0,0" + rest + "20,None" + std::string());
+  auto table = loadTable<ItemTierProbByGotchaTable>("10,B,0,0,5\n,,1\n,A\n20\n",
+                                                    "10,B,0,0,5,0,0,0,0,0,0,0,0\n,A,0,0,0,0,0,0,0,0,0,0,0\n20\n");
   EXPECT_EQ(table->PickTier(10, B), 2);
   EXPECT_EQ(table->PickTier(10, A), 0);
   EXPECT_EQ(table->PickTier(10, S), 0);
