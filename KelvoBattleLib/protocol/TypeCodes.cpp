@@ -25,6 +25,7 @@ TypeTable datingMessages();
 
 TypeTable serverRecords();
 TypeTable battleParams();
+TypeTable fieldRows();
 
 static constexpr TypeTable (*messageTables[])() = {
     systemMessages,  signInMessages, characterMessages, connectionMessages, noticeMessages,
@@ -44,6 +45,7 @@ struct Types {
     for (auto table : messageTables) add(TypeSet::Messages, table());
     add(TypeSet::ServerRecords, serverRecords());
     add(TypeSet::BattleParams, battleParams());
+    add(TypeSet::FieldData, fieldRows());
   }
   void add(TypeSet set, TypeTable table) {
     for (auto& entry : table) {
