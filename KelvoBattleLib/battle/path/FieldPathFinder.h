@@ -1,7 +1,6 @@
 #pragma once
 #include <atomic>
 
-#include "KelvoBattleLib/Base.h"
 #include "KelvoBattleLib/battle/path/PriorityQueue.h"
 #include "TovakCoreLib/base/Event.h"
 

@@ -3,7 +3,7 @@
 #include <string>
 #include <vector>
 
-#include "TovakCoreLib/base/Error.h"
+#include "KelvoBattleLib/Base.h"
 #include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
@@ -13,6 +13,8 @@ namespace KelvoBattleLib {
 template <class T, class Less = std::less<>>
 class PriorityQueueB {
  public:
+  explicit PriorityQueueB(Less less = {}, int capacity = 0) : less_(std::move(less)) { items_.reserve(capacity); }
+
   int Count() const { return int(items_.size()); }
   void Clear() { items_.clear(); }
   const T& operator[](int i) const { return items_.at(i); }

@@ -188,8 +188,9 @@ Ref<CollisionData> FieldData::loadCollisionData(const Text& fieldId) {
 
 Ref<PrecomputeMap> FieldData::loadPrecomputeMap(const Text& fieldId, const Ref<CollisionData>& colData) {
   auto map = make<PrecomputeMap>(colData);
-  auto load = [&](ByteView file) { map->LoadOrCalculateMap(file, fieldId); };
-  if (!Data::loadBinary("customassetbundles/precomputemap", fieldId.str() + ".bytes", load)) load({});
+  bool hasFile = Data::loadBinary("customassetbundles/precomputemap", fieldId.str() + ".bytes",
+                                  [&](ByteView file) { map->LoadOrCalculateMap(file, fieldId); });
+  if (!hasFile) map->CalculateMap();
   return map;
 }
 

@@ -133,24 +133,6 @@ FieldTable::SpawnPlace FieldTable::FindSpawnPointForAutoBattleField(int level) c
 
 // --- after loading
 
-void FieldTable::OnPostLoadData(bool) {
-  eachList([&](BattleType, auto& list) {
-    for (auto& field : list) all_.set(field->id, field);
-  });
-  for (auto [id, field] : all_) {
-    try {
-      field->onLoaded();
-    } catch (...) {
-      Logger::exception(format("[FieldTable] {0}", id));
-    }
-  }
-  eachList([&](BattleType type, auto& list) {
-    if (type == BattleType::Field) return;
-    std::ranges::stable_sort(list, [](auto& x, auto& y) { return DoCompareOrder(*x, *y); });
-  });
-  if (Data::table<SpawnInfoTable>() && Data::table<ChrTable>()) checkSpawns();
-}
-
 namespace {
 
 // A set with a table of spawns that doesn't fit has thousands of faults: tells each once, and the first ones only.
@@ -192,14 +174,32 @@ void checkFieldBoss(const FieldData& field, FieldBossPointData& boss) {
   Logger::warning(format("fieldBoss.monsterUid changed {0} {1} {2}", field.id, boss.spawnInfoId, boss.monsterUid));
 }
 
+void checkSpawns(const FieldData& field, SpawnErrors& errors) {
+  for (auto& spawn : field.spawns) checkSpawn(field, *spawn, errors);
+  if (dynamic_cast<const WorldBossData*>(&field) || dynamic_cast<const GuildRaidData*>(&field))
+    checkBoss(field, errors);
+  for (auto& boss : field.fieldBosses) checkFieldBoss(field, *boss);
+}
+
 }  // namespace
 
-void FieldTable::checkSpawns() {
+void FieldTable::OnPostLoadData(bool) {
+  eachList([&](BattleType, auto& list) {
+    for (auto& field : list) all_.set(field->id, field);
+  });
+  eachList([&](BattleType type, auto& list) {
+    if (type == BattleType::Field) return;
+    std::ranges::stable_sort(list, [](auto& x, auto& y) { return DoCompareOrder(*x, *y); });
+  });
+  bool canCheck = Data::table<SpawnInfoTable>() && Data::table<ChrTable>();
   SpawnErrors errors;
   for (auto [id, field] : all_) {
-    for (auto& spawn : field->spawns) checkSpawn(*field, *spawn, errors);
-    if (field.as<WorldBossData>() || field.as<GuildRaidData>()) checkBoss(*field, errors);
-    for (auto& boss : field->fieldBosses) checkFieldBoss(*field, *boss);
+    try {
+      field->onLoaded();
+      if (canCheck) checkSpawns(*field, errors);
+    } catch (...) {
+      Logger::exception(format("[FieldTable] {0}", id));
+    }
   }
 }
 

@@ -99,7 +99,6 @@ class FieldTable : public ITableBase {
  private:
   template <class Visit>
   void eachList(Visit visit);
-  void checkSpawns();
 
   Dict<Text, Ref<FieldData>> all_ = empty;
 };
