@@ -796,5 +796,9 @@ TEST(MessageList, IsWhatTheServersSpeak) {
   for (auto& [code, line] : actual) ADD_FAILURE() << "marked as missing, or unknown: " << line;
 }
 
+TEST(MessageList, ComesBackAsItWent) {
+  for (auto& entry : typesOf(TypeSet::Messages)) EXPECT_EQ(wireFault(*entry.type), "");
+}
+
 }  // namespace
 }  // namespace KelvoBattleLib
