@@ -85,7 +85,7 @@ struct CombinePet : Request<290> {
   struct Result : Reply<1078> {
     int successCount = 0;
     Ref<RewardInfo> reward;
-    uint64_t mailId = 0;
+    uint64_t mailId = 0;  // not 0 when the reward went to the mailbox
     FIELDS(successCount, reward, mailId)
   };
 };

@@ -59,7 +59,7 @@ struct CombineVehicle : Request<1247> {
   struct Result : Reply<1248> {
     int successCount = 0;
     Ref<RewardInfo> reward;
-    uint64_t mailId = 0;
+    uint64_t mailId = 0;  // not 0 when the reward went to the mailbox
     FIELDS(successCount, reward, mailId)
   };
 };

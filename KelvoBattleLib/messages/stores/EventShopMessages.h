@@ -106,7 +106,7 @@ struct EventShop_Debug : Push<1201> {
   Kind kind{};
   uint64_t eventID = 0;
   EventShopDefinition::ShopType shopType{};
-  uint32_t startTime = 0;  // Unix seconds
+  uint32_t startTime = 0;
   uint32_t endTime = 0;
   Text contentJson = "";
   FIELDS(kind, eventID, shopType, startTime, endTime, contentJson)

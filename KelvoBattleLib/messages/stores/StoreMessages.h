@@ -25,7 +25,7 @@ struct BuyItem : Request<214> {
     Text storeId;
     ResultType result{};
     Ref<RewardInfo> reward;
-    uint32_t boughtTime = 0;                           // Unix seconds
+    uint32_t boughtTime = 0;
     List<Ref<StorePriceMaterialElem>> priceMaterials;  // paid
     uint64_t mailSentTarget = 0;                       // the character who gets the goods by mail; 0 for nobody
     int amount = 0;
