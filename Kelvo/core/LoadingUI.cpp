@@ -171,7 +171,10 @@ Routine LoadingUI::loadInternal() {
       co_return;
     }
   }
-  if (!DataModule::LoadOverrideDir(dataSet)) co_return;
+  if (!DataModule::LoadOverrideDir(dataSet)) {
+    stepBack();
+    co_return;
+  }
   check("loadInternal");
   if (AssetBundleModule::Instance) AssetBundleModule::Instance->GetBundleMgr()->PreSceneLoadProcess();
   setProgress(0);
@@ -237,8 +240,14 @@ Routine LoadingUI::loadFromArchives() {
 void LoadingUI::fail(const Text& what) {
   log("async is null " + what);
   BattleStageSelector::fieldId = nullptr;
+  stepBack();
   MessageWindow::ShowOk("errormsgs", "loadlevel failed " + target.level,
                         [](MessageWindowResultType) { SceneLoader::instance().Load(SceneType::LoginScene); });
+}
+
+// Behind the window that tells what has happened.
+void LoadingUI::stepBack() {
+  if (auto canvas = canvasRoot ? canvasRoot->get<Canvas>() : nullptr) canvas->order = -1000;
 }
 
 Routine LoadingUI::finish() {
