@@ -12,6 +12,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Joystick.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/PlainLayout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
@@ -45,6 +46,8 @@ static const std::initializer_list<ComponentRow> classes = {
     &componentClass<ParticleRenderer>(),
     &componentClass<Particles>(),
     &componentClass<PlainLabel>(),
+    &componentClass<PlainLayout>(),
+    &componentClass<PlainWindow>(),
     &componentClass<RawImage>(),
     &componentClass<Rect>(),
     &componentClass<ScrollView>(),
@@ -67,7 +70,7 @@ bool isEngineClass(const ComponentClass& type) {
 void addEngineClasses() {
   auto& loaders = fileLoaders();
   loaders.set(".anim", loadRecordFile<AnimationClip>);
-  loaders.set(".material", loadMaterialFile);
+  for (auto* kind : {".mat", ".material"}) loaders.set(kind, loadMaterialFile);
   loaders.set(".mesh", loadMeshFile);
   loaders.set(".mixer", loadRecordFile<SoundMixer>);
   for (auto* kind : {".flac", ".mp3", ".ogg", ".wav"}) loaders.set(kind, loadSoundFile);

@@ -8,6 +8,8 @@ namespace engine {
 
 bool Component::runsRoutines() const { return node_ && node_->activeInScene_ && enabled_ && !finished_ && isAlive(); }
 
+bool Component::takesPart() const { return isAlive() && enabled_ && node_->activeInScene(); }
+
 std::string Component::hostName() const {
   return node_ ? std::string(type_->name) + " of " + node_->name : "a component under construction";
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/DrawList.h"
 #include "engine/ui/Pen.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Material.h"
@@ -11,16 +12,6 @@
 namespace engine {
 
 RECORDS(Graphic, Canvas, CanvasGroup)
-
-namespace {
-
-template <class T>
-Live<T> inUse(const Node& node) {
-  auto found = node.get<T>();
-  return found && found->enabled() ? found : nullptr;
-}
-
-}  // namespace
 
 // Graphics
 
@@ -36,32 +27,7 @@ int Graphic::depth() const {
   return root_.get() == &root && version_ == root.version_ ? depth_ : -1;
 }
 
-float Graphic::groupAlpha() const {
-  float alpha = 1;
-  for (auto* at = &node(); at; at = at->parent().get()) {
-    auto group = inUse<CanvasGroup>(*at);
-    if (!group) continue;
-    alpha *= group->alpha;
-    if (group->ignoresAbove) break;
-  }
-  return alpha;
-}
-
-bool Graphic::hit(const Vector2& screen, const Camera* camera) const {
-  if (!contains(rect(), screen, camera)) return false;
-  bool groups = true, masks = true;
-  for (auto* at = &node(); at && (groups || masks); at = at->parent().get()) {
-    if (auto group = groups ? inUse<CanvasGroup>(*at) : nullptr) {
-      if (!group->input) return false;
-      groups = !group->ignoresAbove;
-    }
-    if (!masks) continue;
-    if (inUse<Mask>(*at) && !contains(Rect::of(*at), screen, camera)) return false;
-    auto canvas = at->get<Canvas>();
-    masks = !canvas || !canvas->sortsItself();
-  }
-  return true;
-}
+bool Graphic::hit(const Vector2& screen, const Camera* camera) const { return contains(rect(), screen, camera); }
 
 void Graphic::draw(Pen& pen) { pen.box(rect().box(), colour); }
 
@@ -71,12 +37,6 @@ void Graphic::draw(Pen& pen) { pen.box(rect().box(), colour); }
 static int64_t canvasChanges = 0;
 void Canvas::onEnable() { ++canvasChanges; }
 void Canvas::onDisable() { ++canvasChanges; }
-
-// What is drawn in one go: a canvas that sorts itself, with those in it that don't.
-struct Canvas::Part {
-  int layer, order;
-  std::vector<Graphic*> graphics;
-};
 
 List<Text>& Canvas::sortingLayers() {
   static List<Text> layers = {"Default"};
@@ -113,41 +73,21 @@ void Canvas::number() {
   version_ = node().treeVersion();
   canvases_ = canvasChanges;
   places_.clear();
-  std::vector<std::unique_ptr<Part>> parts;
-  parts.push_back(std::make_unique<Part>(layerOf(sortingLayer), order));
-  if (node().activeInScene()) collect(node(), *this, *parts.front(), parts);
-  std::stable_sort(parts.begin(), parts.end(),
-                   [](auto& a, auto& b) { return std::tie(a->layer, a->order) < std::tie(b->layer, b->order); });
-  int depth = 0;
-  for (auto& part : parts) {
-    for (auto* graphic : part->graphics) {
-      graphic->depth_ = depth++;
-      graphic->root_ = this;
-      graphic->version_ = version_;
-    }
-  }
-}
-
-void Canvas::collect(Node& node, Canvas& above, Part& around, std::vector<std::unique_ptr<Part>>& parts) {
-  if (!node.active() || !node.isAlive()) return;
-  auto* canvas = &above;
-  auto* part = &around;
-  if (auto here = node.get<Canvas>()) {
-    if (!here->enabled()) return;
-    canvas = here.get();
+  DrawList list(*this);
+  for (auto* canvas : list.canvases()) {
     canvas->graphics_.clear();
     canvas->numbering_ = version_;
     places_.push_back({canvas, canvas->sortingLayer, canvas->order});
-    if (canvas != this && canvas->sortsItself())
-      part = parts.emplace_back(std::make_unique<Part>(layerOf(canvas->sortingLayer), canvas->order)).get();
   }
-  for (auto* component : node.components()) {
-    auto* graphic = dynamic_cast<Graphic*>(component);
-    if (!graphic || !graphic->enabled()) continue;
-    canvas->graphics_.push_back(graphic);
-    part->graphics.push_back(graphic);
+  int depth = 0;
+  for (auto& part : list.parts()) {
+    for (auto& item : part.items) {
+      item.canvas->graphics_.push_back(item.graphic);
+      item.graphic->depth_ = depth++;
+      item.graphic->root_ = this;
+      item.graphic->version_ = version_;
+    }
   }
-  for (auto* child : node.children()) collect(*child, *canvas, *part, parts);
 }
 
 std::vector<Graphic*> Canvas::graphics() const {

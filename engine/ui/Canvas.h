@@ -2,6 +2,7 @@
 #include <memory>
 
 #include "engine/assets/Asset.h"
+#include "engine/scene/Listed.h"
 #include "engine/ui/Rect.h"
 #include "engine/view/Colour.h"
 
@@ -21,9 +22,8 @@ class Graphic : public Component {
 
   Rect& rect() const { return Rect::of(node()); }  // of its node
   Live<Canvas> canvas() const;                     // the nearest above
-  int depth() const;         // its place in the drawing order of its root canvas; -1 when it isn't drawn
-  float groupAlpha() const;  // of all groups above it; its colour's own comes on top
-  // Whether a finger there finds it: inside the rectangle, not cut off by a mask, in no group whose input is off.
+  int depth() const;  // its place in the drawing order of its root canvas; -1 when it isn't drawn
+  // Whether it is there; masks and groups, which DrawList knows, may still keep fingers away.
   virtual bool hit(const Vector2& screen, const Camera* camera) const;
   virtual void draw(Pen& pen);  // its rectangle in its colour
 
@@ -41,7 +41,7 @@ ENUM(CanvasMode, Overlay, Camera, World);
 // The uppermost one fills the screen, or what its camera sees; in the mode World it lies where its node is. One below
 // draws at its place there, unless it has a layer or an order of its own: then it is sorted among the others by these,
 // and masks above don't cut it off.
-class Canvas : public Component {
+class Canvas : public Component, public Listed<Canvas> {
  public:
   static constexpr int frameOrder = -1'000'000;  // who looks at it finds it in its place
 
@@ -74,7 +74,6 @@ class Canvas : public Component {
 
  private:
   friend class Graphic;
-  struct Part;
   struct Place {
     const Canvas* canvas;
     Text layer;
@@ -82,7 +81,6 @@ class Canvas : public Component {
   };
   void number();
   bool isNumbered() const;
-  void collect(Node& node, Canvas& canvas, Part& part, std::vector<std::unique_ptr<Part>>& parts);
 
   std::vector<Graphic*> graphics_;  // as its root has numbered them
   int64_t numbering_ = -1;

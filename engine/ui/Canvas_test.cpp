@@ -1,6 +1,7 @@
 #include "engine/ui/Canvas.h"
 
 #include "engine/scene/SceneTest.h"
+#include "engine/ui/DrawList.h"
 #include "engine/view/Camera.h"
 
 namespace engine {
@@ -16,6 +17,16 @@ struct CanvasTest : SceneTest {
     std::string names;
     for (auto* graphic : graphics) names += graphic->node().name + " ";
     return names;
+  }
+  static DrawList::Item itemOf(const DrawList& list, const Graphic& graphic) {
+    for (auto& part : list.parts())
+      for (auto& item : part.items)
+        if (item.graphic == &graphic) return item;
+    throw Error("it isn't drawn");
+  }
+  bool isHit(const Graphic& graphic, const Vector2& screen) {
+    DrawList list(canvas);
+    return list.isHit(itemOf(list, graphic), screen, nullptr);
   }
   Node& top = create("top");
   Canvas& canvas = top.add<Canvas>();
@@ -107,31 +118,31 @@ TEST_F(CanvasTest, MasksAndGroupsCutOffTheFinger) {
   window.add<Rect>().setSize({50, 50});
   auto& wide = graphic("wide", window);
   Vector2 centre{640, 360}, beside{670, 360};
-  EXPECT_TRUE(wide.hit(beside, nullptr));
+  EXPECT_TRUE(isHit(wide, beside));
   window.add<Mask>();
-  EXPECT_FALSE(wide.hit(beside, nullptr));
-  EXPECT_TRUE(wide.hit(centre, nullptr));
+  EXPECT_FALSE(isHit(wide, beside));
+  EXPECT_TRUE(isHit(wide, centre));
 
   auto& list = create("list", &window).add<Canvas>();  // that opens over everything
   auto& entry = graphic("entry", list.node());
-  EXPECT_FALSE(entry.hit(beside, nullptr));
+  EXPECT_FALSE(isHit(entry, beside));
   list.order = 1;
-  EXPECT_TRUE(entry.hit(beside, nullptr));
+  EXPECT_TRUE(isHit(entry, beside));
 
   auto& outer = top.add<CanvasGroup>();
   auto& inner = window.add<CanvasGroup>();
   outer.alpha = inner.alpha = 0.5f;
-  EXPECT_EQ(wide.groupAlpha(), 0.25f);
+  EXPECT_EQ(itemOf(DrawList(canvas), wide).alpha, 0.25f);
   outer.input = false;
-  EXPECT_FALSE(entry.hit(centre, nullptr));
+  EXPECT_FALSE(isHit(entry, centre));
   inner.ignoresAbove = true;
-  EXPECT_TRUE(entry.hit(centre, nullptr));
-  EXPECT_EQ(wide.groupAlpha(), 0.5f);
+  EXPECT_TRUE(isHit(entry, centre));
+  EXPECT_EQ(itemOf(DrawList(canvas), wide).alpha, 0.5f);
   inner.input = false;
-  EXPECT_FALSE(entry.hit(centre, nullptr));
+  EXPECT_FALSE(isHit(entry, centre));
   inner.setEnabled(false);
   outer.setEnabled(false);
-  EXPECT_TRUE(entry.hit(centre, nullptr));
+  EXPECT_TRUE(isHit(entry, centre));
 }
 
 }  // namespace

@@ -1,6 +1,5 @@
 #include "engine/ui/Control.h"
 
-
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {

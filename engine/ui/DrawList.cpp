@@ -5,6 +5,7 @@
 namespace engine {
 
 struct DrawList::State {
+  Canvas* canvas;
   Place place;
   float alpha = 1;
   bool input = true;
@@ -15,13 +16,20 @@ struct DrawList::State {
 DrawList::DrawList(Canvas& root) : root_(root) {
   auto& node = root.node();
   if (!node.activeInScene()) return;
-  State start;
+  State start{&root, {}};
   for (auto* at = node.parent().get(); at; at = at->parent().get())
     start.place = Place::of(at->pos(), at->rot(), at->scale()) * start.place;
   parts_.push_back({Canvas::layerOf(root.sortingLayer), root.order, {}});
   collect(node, start);
   std::stable_sort(parts_.begin(), parts_.end(),
                    [](auto& a, auto& b) { return std::tie(a.layer, a.order) < std::tie(b.layer, b.order); });
+}
+
+bool DrawList::isHit(const Item& item, const Vector2& screen, const Camera* camera) const {
+  if (!item.input || !item.graphic->hit(screen, camera)) return false;
+  for (int clip = item.clip; clip >= 0; clip = clips_[size_t(clip)].above)
+    if (!contains(*clips_[size_t(clip)].rect, screen, camera)) return false;
+  return true;
 }
 
 void DrawList::collect(Node& node, State state) {
@@ -33,6 +41,7 @@ void DrawList::collect(Node& node, State state) {
     if (!component->isAlive()) continue;
     if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
       if (!canvas->enabled()) return found_.resize(first);
+      canvases_.push_back(state.canvas = canvas);
       if (canvas == &root_ || !canvas->sortsItself()) continue;
       state.clip = -1;
       state.part = int(parts_.size());
@@ -49,11 +58,11 @@ void DrawList::collect(Node& node, State state) {
     }
   }
   if (masked) {
-    clips_.push_back({state.place, Rect::of(node).box(), state.clip});
+    clips_.push_back({state.place, &Rect::of(node), state.clip});
     state.clip = int(clips_.size()) - 1;
   }
   for (size_t i = first; i < found_.size(); ++i)
-    parts_[state.part].items.push_back({found_[i], state.place, state.alpha, state.clip, state.input});
+    parts_[state.part].items.push_back({found_[i], state.canvas, state.place, state.alpha, state.clip, state.input});
   found_.resize(first);
   for (auto& child : node.children_) collect(*child, state);
 }

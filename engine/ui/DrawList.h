@@ -12,14 +12,15 @@ class DrawList {
  public:
   struct Item {
     Graphic* graphic;
-    Place place;  // of the graphic in the world
-    float alpha;  // of the groups above it
-    int clip;     // the mask that cuts it off; -1 for none
-    bool input;   // whether the groups let a finger find it
+    Canvas* canvas;  // the nearest above it
+    Place place;     // in the world
+    float alpha;     // of the groups above it; its colour's own comes on top
+    int clip;        // the mask that cuts it off; -1 for none
+    bool input;      // whether the groups let a finger find it
   };
   struct Clip {
     Place place;
-    Box box;
+    Rect* rect;
     int above;  // the mask around this one
   };
   // What is drawn in one go: a canvas that sorts itself, with those in it that don't.
@@ -31,6 +32,9 @@ class DrawList {
   explicit DrawList(Canvas& root);
   const std::vector<Part>& parts() const { return parts_; }
   const std::vector<Clip>& clips() const { return clips_; }
+  const std::vector<Canvas*>& canvases() const { return canvases_; }  // the root, and those that draw below it
+  // Whether a finger there finds it, unless something else is above.
+  bool isHit(const Item& item, const Vector2& screen, const Camera* camera) const;
 
  private:
   struct State;
@@ -39,6 +43,7 @@ class DrawList {
   Canvas& root_;
   std::vector<Part> parts_;
   std::vector<Clip> clips_;
+  std::vector<Canvas*> canvases_;
   std::vector<Graphic*> found_;  // at the node at hand
 };
 

@@ -1,11 +1,37 @@
 #include "engine/ui/Image.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Control.h"
 #include "engine/ui/FillPen.h"
+#include "engine/ui/Look.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
 
 RECORDS(Image, RawImage)
+
+namespace {
+
+// White, with a soft edge.
+const Ref<Texture>& disc() {
+  static const auto disc = [] {
+    constexpr int size = 64;
+    Bytes pixels;
+    pixels.resize(size * size * 4);
+    for (int i = 0; i < size * size; ++i) {
+      float x = float(i % size) + 0.5f - size / 2, y = float(i / size) + 0.5f - size / 2;
+      float cover = std::clamp(size / 2 + 0.5f - std::hypot(x, y), 0.f, 1.f);
+      for (int k = 0; k < 3; ++k) pixels.data()[i * 4 + k] = 255;
+      pixels.data()[i * 4 + 3] = uint8_t(cover * 255 + 0.5f);
+    }
+    return make<Texture>(size, size, std::move(pixels));
+  }();
+  return disc;
+}
+
+}  // namespace
 
 void Image::setSprite(Asset<Sprite> sprite) {
   if (sprite_ == sprite) return;
@@ -32,9 +58,34 @@ void Image::drawWhole(Pen& pen) const {
   if (sprite_)
     drawSprite(pen, *sprite_, rect().box(), colour);
   else
-    pen.box(rect().box(), colour);
+    drawBare(pen);
 }
 
-void RawImage::draw(Pen& pen) { pen.box(rect().box(), colour, texture.get(), part); }
+void Image::drawBare(Pen& pen) const {
+  auto box = rect().box();
+  auto control = node().get<Control>();
+  auto shown = colour * (control && !control->interactable ? look.refused : bare);
+  float r = std::min({round, box.width / 2, box.height / 2});
+  if (r < 1) return pen.box(box, shown);
+  // Nine parts of a disc, of which those in the middle are drawn out.
+  float xs[] = {box.x, box.x + r, box.max().x - r, box.max().x},
+        ys[] = {box.y, box.y + r, box.max().y - r, box.max().y};
+  constexpr float parts[] = {0, 0.5f, 0.5f, 1};
+  auto lit = [&](float y) {  // a little, from above
+    float light = 1 + look.shine * ((y - box.y) / box.height * 2 - 1);
+    return shown * Colour{light, light, light, 1};
+  };
+  for (int x = 0; x < 3; ++x)
+    for (int y = 0; y < 3; ++y)
+      pen.shape(disc().get(),
+                std::array<Pen::Corner, 4>{{{{xs[x], ys[y]}, {parts[x], parts[y]}, lit(ys[y])},
+                                            {{xs[x], ys[y + 1]}, {parts[x], parts[y + 1]}, lit(ys[y + 1])},
+                                            {{xs[x + 1], ys[y + 1]}, {parts[x + 1], parts[y + 1]}, lit(ys[y + 1])},
+                                            {{xs[x + 1], ys[y]}, {parts[x + 1], parts[y]}, lit(ys[y])}}});
+}
+
+void RawImage::draw(Pen& pen) {
+  if (texture) pen.box(rect().box(), colour, texture.get(), part);
+}
 
 }  // namespace engine

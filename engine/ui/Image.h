@@ -15,7 +15,10 @@ class Image : public Graphic, public LayoutElement {
  public:
   FillKind fillKind = FillKind::None;
   float fill = 1;  // the share of it that is seen
-  FIELDS(base<Graphic>(this), named("sprite", sprite_), fillKind, fill)
+  // Without a sprite:
+  Colour bare;      // comes over its colour
+  float round = 0;  // the radius of its corners
+  FIELDS(base<Graphic>(this), named("sprite", sprite_), fillKind, fill, bare, round)
 
   const Ref<Sprite>& sprite() const { return sprite_; }
   void setSprite(Asset<Sprite> sprite);
@@ -25,6 +28,7 @@ class Image : public Graphic, public LayoutElement {
 
  private:
   void drawWhole(Pen& pen) const;
+  void drawBare(Pen& pen) const;
   Asset<Sprite> sprite_;
 };
 

@@ -218,16 +218,28 @@ void GridLayout::setLines(GridLines fixed, int count) {
   change(count_, count);
 }
 
+// How many of the cells, as they were set, have room.
+int GridLayout::fitting(Axis axis) const {
+  float inner = along(axis, Rect::of(node()).size()) - padding_.total(axis);
+  float step = along(axis, cell_) + along(axis, spacing_);
+  return step > 0 ? std::max(1, toInt((inner + along(axis, spacing_) + 0.001f) / step)) : 1;
+}
+
+int GridLayout::count() const { return stretches_ ? fitting(Axis::Horizontal) : count_; }
+
+Vector2 GridLayout::cell() const {
+  if (!stretches_) return cell_;
+  auto columns = float(fitting(Axis::Horizontal));
+  float inner = Rect::of(node()).size().x - padding_.total(Axis::Horizontal);
+  return {std::max(1.0f, (inner + spacing_.x) / columns - spacing_.x), cell_.y};
+}
+
 GridLayout::Size GridLayout::size(int items) const {
-  auto fitting = [&](Axis axis) {
-    float inner = along(axis, Rect::of(node()).size()) - padding_.total(axis);
-    float step = along(axis, cell_) + along(axis, spacing_);
-    return step > 0 ? std::max(1, toInt((inner + along(axis, spacing_) + 0.001f) / step)) : 1;
-  };
   auto lines = [&](int each) { return std::max(1, (items + each - 1) / each); };
-  int count = std::max(1, count_);
-  if (fixed_ == GridLines::Columns) return {count, lines(count)};
-  if (fixed_ == GridLines::Rows) return {lines(count), count};
+  int count = std::max(1, this->count());
+  auto fixed = this->fixed();
+  if (fixed == GridLines::Columns) return {count, lines(count)};
+  if (fixed == GridLines::Rows) return {lines(count), count};
   if (startAxis_ == Axis::Horizontal) {
     int columns = fitting(Axis::Horizontal);
     return {columns, lines(columns)};
@@ -237,7 +249,7 @@ GridLayout::Size GridLayout::size(int items) const {
 }
 
 float GridLayout::used(Axis axis, int cells) const {
-  return float(cells) * (along(axis, cell_) + along(axis, spacing_)) - along(axis, spacing_);
+  return float(cells) * (along(axis, cell()) + along(axis, spacing_)) - along(axis, spacing_);
 }
 
 void GridLayout::place(Axis axis) {
@@ -250,7 +262,7 @@ void GridLayout::place(Axis axis) {
   float first = start(axis, used(axis, cells));
   for (int i = 0; i < count; ++i) {
     int at = across == byRows ? i % line : i / line;
-    items[i]->put(axis, first + float(at) * (along(axis, cell_) + along(axis, spacing_)), along(axis, cell_));
+    items[i]->put(axis, first + float(at) * (along(axis, cell()) + along(axis, spacing_)), along(axis, cell()));
   }
 }
 
@@ -260,7 +272,7 @@ Wish GridLayout::sum(Axis axis) const {
   auto [columns, rows] = size(count);
   bool across = axis == Axis::Horizontal;
   // A grid that fills its rectangle needs no more than one line of it.
-  bool fills = fixed_ == GridLines::Flexible && across == (startAxis_ == Axis::Horizontal);
+  bool fills = (stretches_ || fixed_ == GridLines::Flexible) && across == (startAxis_ == Axis::Horizontal);
   float size = used(axis, fills ? 1 : across ? columns : rows);
   return {size, size, 0};
 }

@@ -140,17 +140,20 @@ class GridLayout : public LayoutGroup {
  public:
   void place(Axis axis) override;
 
-  const Vector2& cell() const { return cell_; }
+  Vector2 cell() const;
   void setCell(const Vector2& cell) { change(cell_, cell); }
+  // As many columns as fit, and widens their cells until they fill the rectangle. They are fixed for who asks.
+  void setStretches(bool on) { change(stretches_, on); }
   const Vector2& spacing() const { return spacing_; }
   void setSpacing(const Vector2& spacing) { change(spacing_, spacing); }
-  GridLines fixed() const { return fixed_; }
-  int count() const { return count_; }  // of the fixed lines
+  GridLines fixed() const { return stretches_ ? GridLines::Columns : fixed_; }
+  int count() const;  // of the fixed lines
   void setLines(GridLines fixed, int count);
   Axis startAxis() const { return startAxis_; }  // along which a line is filled before the next one
   void setStartAxis(Axis axis) { change(startAxis_, axis); }
   FIELDS(named("cell", cell_), named("spacing", spacing_), named("fixed", fixed_), named("count", count_),
-         named("startAxis", startAxis_), named("padding", padding_), named("align", align_))
+         named("startAxis", startAxis_), named("padding", padding_), named("align", align_),
+         named("stretches", stretches_))
 
  private:
   struct Size {
@@ -159,11 +162,13 @@ class GridLayout : public LayoutGroup {
   Wish sum(Axis axis) const override;
   Size size(int items) const;
   float used(Axis axis, int cells) const;
+  int fitting(Axis axis) const;
 
   Vector2 cell_{100, 100}, spacing_;
   GridLines fixed_ = GridLines::Flexible;
   int count_ = 1;
   Axis startAxis_ = Axis::Horizontal;
+  bool stretches_ = false;
 };
 
 }  // namespace engine

@@ -7,7 +7,10 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/PlainControls.h"
+#include "engine/ui/PlainLayout.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Camera.h"
 #include "TovakCoreLib/base/Format.h"
@@ -19,8 +22,8 @@ namespace engine {
 
 namespace {
 
-constexpr float lineHeight = 44, columnWidth = 320, gap = 4;
-constexpr int columnLines = 16;  // that fit on the screen
+// In the names of labels that show one.
+constexpr const char* numbers[] = {"amount", "cost", "count", "level", "num", "point", "price", "time", "value"};
 
 constexpr int levels = 3;  // of classes within each other
 constexpr int most = 1000;
@@ -97,7 +100,7 @@ class PlainFields : public JsonValues<PlainFields> {
     }
     auto& node = create(name, &column_);
     field.set(&node);
-    node.add<Rect>().setSize({columnWidth, lineHeight});
+    node.add<Rect>().setSize({look.column, look.line});
     addPlainLook(node);
   }
 
@@ -133,43 +136,67 @@ class PlainFields : public JsonValues<PlainFields> {
   bool making_ = false;
 };
 
-int linesOf(const Rect& rect) { return std::max(1, int(rect.size().y / lineHeight + 0.5f)); }
+bool says(const Node& node, std::string_view word) { return lower(node.name).find(word) != std::string::npos; }
 
-// Puts the children from `first` on into columns. They are shares of its rectangle, so all of it shows at any size.
-void arrange(Node& node, int first) {
-  struct Place {
-    Rect* rect;
-    int column, line, lines;
+// A label "otherBtn" belongs into the button "Btn_Other".
+void addCaptions(Node& panel) {
+  auto plainName = [](const Node& node) {
+    auto name = lower(captionOf(node.name));
+    if (auto at = name.find("btn"); at != name.npos) name.erase(at, 3);
+    return trim(name);
   };
-  std::vector<Place> places;
-  int total = 0;
-  for (int i = first; i < node.childCount(); ++i) {
-    auto* rect = node.child(i).rect();
-    if (!rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;  // it has a place of its own
-    places.push_back({rect, 0, 0, linesOf(*rect)});
-    total += places.back().lines;
-  }
-  int columns = (total + columnLines - 1) / columnLines, highest = 1, column = 0, line = 0;
-  int wanted = columns ? (total + columns - 1) / columns : 0;
-  for (auto& place : places) {
-    if (line > 0 && line + place.lines > std::max(wanted, 1)) {
-      ++column;
-      line = 0;
+  for (auto* child : panel.children()) {
+    if (!child->get<PlainLabel>() || !says(*child, "btn")) continue;
+    for (auto* button : panel.children()) {
+      if (!button->get<Button>() || plainName(*button) != plainName(*child)) continue;
+      auto text = button->findBelow("Text");
+      child->setParent(button, false);
+      child->rect()->fill();
+      auto label = child->get<PlainLabel>();
+      label->side = TextSide::Centre;
+      label->hitTarget = false;
+      if (text) destroyNow(*text);
+      break;
     }
-    place.column = column;
-    place.line = line;
-    line += place.lines;
-    highest = std::max(highest, line);
   }
-  columns = column + 1;
-  Rect::of(node).setSize({std::min(columns, 4) * columnWidth, highest * lineHeight});
-  for (auto& place : places) {
-    Vector2 cell(1.0f / columns, 1.0f / highest);
-    Vector2 low = Vector2(float(place.column), float(highest - place.line - place.lines)) * cell;
-    place.rect->setAnchors(low, low + cell * Vector2(1, float(place.lines)));
-    place.rect->setSizeDelta({-gap, -gap});
-    place.rect->setAnchoredPos({});
+}
+
+// Brings the children into the form of the plain look: a row or a panel, and for a window a panel over a dimmed field.
+void arrange(Node& node) {
+  for (auto* child : node.children()) {
+    auto label = child->get<PlainLabel>();
+    if (label && std::any_of(std::begin(numbers), std::end(numbers), [&](auto* word) { return says(*child, word); }))
+      label->side = TextSide::Right;
   }
+  if (node.hasLayout()) return;
+  if (!says(node, "window")) {
+    node.add<PlainLayout>();
+    if (!node.get<Graphic>()) node.add<Image>().bare = look.row;
+    if (auto image = node.get<Image>()) image->round = look.round;
+    return;
+  }
+  auto children = node.children();
+  auto& panel = create("Panel", &node);
+  panel.add<Rect>();
+  panel.add<Image>().bare = look.panel;
+  panel.get<Image>()->round = 2 * look.round;
+  auto& layout = panel.add<PlainLayout>();
+  for (auto* child : children) {
+    child->setParent(&panel, false);
+    if (!layout.close && child->get<Button>() && says(*child, "close")) layout.close = child->rect();
+    auto label = child->get<PlainLabel>();
+    if (layout.title || !label || !says(*child, "title")) continue;
+    layout.title = child->rect();
+  }
+  if (!layout.title) layout.title = addPlain<PlainLabel>(panel, "Title").rect();
+  auto title = layout.title->node().get<PlainLabel>();
+  title->setText(captionOf(node.name.substr(0, lower(node.name).find("window"))));
+  title->setSize(look.large);
+  title->colour = look.title;
+  addCaptions(panel);
+  node.add<PlainWindow>();
+  node.rect()->fill();
+  if (!node.get<Graphic>()) node.add<Image>().bare = look.dim;
 }
 
 }  // namespace
@@ -178,7 +205,7 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   ++made;
   auto& node = create(std::move(name), &column);
   auto& rect = node.add<Rect>();
-  rect.setSize({columnWidth, lineHeight});
+  rect.setSize({look.column, look.line});
   auto& component = &type == &rect.type() ? rect : node.add(type);
   bool isControl = isEngineClass(type) || node.get<Control>() || node.get<Graphic>();
   if (isControl) addPlainLook(node);
@@ -188,18 +215,33 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   if (type.plain) type.plain(node);
   PlainFields(node).fill(component);
   if (node.childCount() > first)
-    arrange(node, first);
+    arrange(node);
   else if (!isControl)
     addPlainLook(node);
   // Between its parts, too, a finger finds it and not what lies behind.
-  if (!node.get<Graphic>()) node.add<Image>().colour = {0.1f, 0.11f, 0.13f, 0.9f};
+  if (!node.get<Graphic>()) node.add<Image>().bare = node.hasLayout() ? Colour{0, 0, 0, 0} : look.panel;
   return component;
 }
 
 Rect& addPlainScroll(Node& column, std::string name) {
   auto& scroll = addPlain<ScrollView>(column, std::move(name));
-  Rect::of(scroll.node()).setSize({columnWidth, 5 * lineHeight});
+  Rect::of(scroll.node()).setSize({look.column, 5 * look.line});
   return *scroll.content;
+}
+
+ScrollView& scrollPlain(Node& content) {
+  if (!content.parent()) throw Error(content.name + " stands nowhere");
+  auto& scroll = addPlain<ScrollView>(*content.parent(), content.name);
+  scroll.node().setIndex(content.index());
+  destroyNow(scroll.content->node());
+  content.setParent(&scroll.node(), false);
+  auto& rect = Rect::of(content);
+  rect.setAnchors({0, 1}, {1, 1});
+  rect.setPivot({0, 1});
+  rect.setSizeDelta({});
+  rect.setAnchoredPos({});
+  scroll.content = rect;
+  return scroll;
 }
 
 Ref<Node> plainTemplate(std::string_view path) {

@@ -3,8 +3,10 @@
 
 namespace engine {
 
-// The template of a screen that nobody has drawn yet: a column with a labelled control for each field of its class, lists
-// with one sample cell. `addComponentClasses` knows which class belongs to a path.
+class ScrollView;
+
+// The template of a screen that nobody has drawn yet: a column with a labelled control for each field of its class,
+// lists with one sample cell. `addComponentClasses` knows which class belongs to a path.
 //
 // None for a path in no row. The same path always gives the same node.
 Ref<Node> plainTemplate(std::string_view path);
@@ -19,5 +21,8 @@ T& addPlain(Node& column, std::string name) {
 
 // A scroll view in the column. Gives its content, which wants a layout.
 Rect& addPlainScroll(Node& column, std::string name);
+
+// Puts a node into a scroll view of its own that takes its place in the column; for lists that are their own content.
+ScrollView& scrollPlain(Node& content);
 
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
@@ -10,8 +12,7 @@ namespace engine {
 
 namespace {
 
-constexpr Colour field{0.2f, 0.22f, 0.26f, 1}, button{0.24f, 0.4f, 0.62f, 1}, light{0.85f, 0.87f, 0.9f, 1};
-constexpr float margin = 6, letters = 18;
+constexpr float margin = 12, checkBox = 26;
 
 Node& part(Node& node, const char* name, const Vector2& low, const Vector2& high) {
   auto& made = create(name, &node);
@@ -21,57 +22,65 @@ Node& part(Node& node, const char* name, const Vector2& low, const Vector2& high
   return made;
 }
 
-Image& paint(Node& node, const Colour& colour) {
+Image& paint(Node& node, const Colour& bare, float round = look.round) {
   auto image = node.get<Image>();
   if (!image) image = node.add<Image>();
-  image->colour = colour;
+  image->bare = bare;
+  image->round = round;
   return *image;
+}
+
+void style(PlainLabel& label, const Text& text) {
+  label.setText(text);
+  label.setSize(look.normal);
+  label.colour = look.text;
 }
 
 PlainLabel& write(Node& node, const char* name, const Text& text, TextSide side = TextSide::Left) {
   auto& made = part(node, name, {0, 0}, {1, 1});
   made.rect()->fill({margin, 0});
   auto& label = made.add<PlainLabel>();
-  label.setText(text);
-  label.setSize(letters);
+  style(label, text);
   label.side = side;
   label.hitTarget = false;
   return label;
 }
 
 void addSlider(Node& node, Slider& slider) {
-  paint(node, field);
+  paint(node, look.field);
   auto& fill = part(node, "Fill", {0, 0}, {0, 1});
-  paint(fill, button).hitTarget = false;
+  paint(fill, look.press).hitTarget = false;
   slider.fill = fill.rect();
-  write(node, "Text", node.name);
+  write(node, "Text", captionOf(node.name));
 }
 
 void addInput(Node& node, TextInput& input) {
-  paint(node, field);
+  paint(node, look.field);
   node.add<Mask>();
   input.label = write(node, "Text", "");
-  auto& hint = write(node, "Hint", node.name);
-  hint.colour.a = 0.5f;
+  auto& hint = write(node, "Hint", captionOf(node.name));
+  hint.colour = look.faint;
   input.hint = hint.node();
   auto& caret = part(input.label->node(), "Caret", {0, 1}, {0, 1});
-  caret.rect()->setSize({2, letters});
-  paint(caret, light).hitTarget = false;
+  caret.rect()->setSize({2, look.normal});
+  paint(caret, look.text, 0).hitTarget = false;
   caret.setActive(false);
   input.caret = caret.rect();
 }
 
 void addDropdown(Node& node, Dropdown& dropdown) {
-  paint(node, field);
-  write(node, "Name", node.name).colour.a = 0.5f;
+  paint(node, look.field);
+  write(node, "Name", captionOf(node.name)).colour = look.faint;
   dropdown.caption = write(node, "Text", "", TextSide::Right);
+  dropdown.caption->rect().setSizeDelta({-5 * margin, 0});
+  write(node, "Arrow", "▼", TextSide::Right);
   auto& list = part(node, "List", {0, 0}, {1, 0});
   list.rect()->setPivot({0.5f, 1});
-  paint(list, field);
+  paint(list, look.field);
   auto& item = part(list, "Item", {0, 1}, {1, 1});
   item.rect()->setPivot({0.5f, 1});
-  item.rect()->setSizeDelta({0, 36});
-  paint(item, button);
+  item.rect()->setSizeDelta({0, look.line});
+  paint(item, look.press);
   write(item, "Text", "");
   list.setActive(false);
   dropdown.list = list;
@@ -79,24 +88,52 @@ void addDropdown(Node& node, Dropdown& dropdown) {
 }
 
 void addToggle(Node& node, Toggle& toggle) {
-  paint(node, field);
-  auto& mark = part(node, "Mark", {1, 0}, {1, 1});
-  mark.rect()->setPivot({1, 0.5f});
-  mark.rect()->setSizeDelta({24, -2 * margin});
-  paint(mark, light).hitTarget = false;
+  paint(node, look.row);
+  auto& box = part(node, "Box", {1, 0.5f}, {1, 0.5f});
+  box.rect()->setSize(Vector2::one * checkBox);
+  box.rect()->setAnchoredPos({-margin - checkBox / 2, 0});
+  paint(box, look.field, 6).hitTarget = false;
+  auto& mark = part(box, "Mark", {0, 0}, {1, 1});
+  mark.rect()->fill({5, 5});
+  paint(mark, look.press, 4).hitTarget = false;
   toggle.mark = mark;
-  write(node, "Text", node.name);
+  write(node, "Text", captionOf(node.name));
 }
 
 void addScrollView(Node& node, ScrollView& scroll) {
-  paint(node, field);
+  paint(node, look.field);
   node.add<Mask>();
   auto& content = part(node, "Content", {0, 1}, {1, 1});
   content.rect()->setPivot({0, 1});
   scroll.content = content.rect();
 }
 
+void addButton(Node& node) {
+  paint(node, look.press);
+  auto caption = captionOf(node.name);
+  bool closes = caption == "Close";
+  auto& label = write(node, "Text", closes ? "×" : caption, TextSide::Centre);
+  if (closes) label.setSize(look.large);
+}
+
 }  // namespace
+
+Text captionOf(std::string_view name) {
+  for (std::string_view prefix : {"btn", "img", "label", "lbl", "obj", "spr", "text", "tmp", "toggle", "txt"}) {
+    auto rest = name.substr(std::min(prefix.size(), name.size()));
+    if (rest.empty() || !equalsIgnoreCase(name.substr(0, prefix.size()), prefix)) continue;
+    if (rest[0] != '_' && !isupper(uint8_t(rest[0]))) continue;
+    name = rest;
+    break;
+  }
+  std::string caption;
+  for (char letter : name) {
+    bool starts = isupper(uint8_t(letter)) && !caption.empty() && islower(uint8_t(caption.back()));
+    if ((starts || letter == '_') && !caption.empty() && caption.back() != ' ') caption += ' ';
+    if (letter != '_') caption += char(caption.empty() ? toupper(uint8_t(letter)) : tolower(uint8_t(letter)));
+  }
+  return caption;
+}
 
 void addPlainLook(Node& node) {
   if (auto slider = node.get<Slider>()) return addSlider(node, *slider);
@@ -104,19 +141,25 @@ void addPlainLook(Node& node) {
   if (auto dropdown = node.get<Dropdown>()) return addDropdown(node, *dropdown);
   if (auto toggle = node.get<Toggle>()) return addToggle(node, *toggle);
   if (auto scroll = node.get<ScrollView>()) return addScrollView(node, *scroll);
-  if (auto label = node.get<PlainLabel>()) {
-    label->setText(node.name);
-    label->setSize(letters);
+  if (auto label = node.get<PlainLabel>()) return style(*label, captionOf(node.name));
+  if (node.get<GridLayout>()) {  // its children are cells
+    auto& cell = create("Cell", &node);
+    cell.add<Rect>();
+    paint(cell, look.field);
+    node.get<GridLayout>()->setCell(Vector2::one * look.icon);
+  }
+  if (node.hasLayout()) return;
+  bool isButton = node.get<Button>() || lower(node.name).starts_with("btn");
+  if (isButton) return addButton(node);
+  if (node.get<Graphic>()) {  // a picture that the code will choose
+    bool isIcon = bool(node.get<Image>());
+    if (isIcon) paint(node, look.field);
+    node.rect()->setSize(isIcon ? Vector2::one * look.icon : Vector2(look.column, look.view));
     return;
   }
-  if (node.hasLayout()) {  // its children are cells
-    auto& cell = create("Cell", &node);
-    cell.add<Rect>().setSize({100, 36});
-    return addPlainLook(cell);
-  }
-  bool isButton = bool(node.get<Button>());
-  if (!node.get<Graphic>() || node.get<Image>()) paint(node, isButton ? button : field);
-  write(node, "Text", node.name, isButton ? TextSide::Centre : TextSide::Left);
+  auto& label = write(node, "Text", captionOf(node.name));
+  label.setSize(look.small);
+  label.colour = look.faint;
 }
 
 }  // namespace engine

@@ -3,7 +3,9 @@
 
 namespace engine {
 
-// What a control of a plain template needs to be seen and used; its texts show the node's name.
+// What a control of a plain template needs to be seen and used; its texts show what the node's name says.
 void addPlainLook(Node& node);
+
+Text captionOf(std::string_view name);  // "Auto select" of "Btn_AutoSelect"
 
 }  // namespace engine

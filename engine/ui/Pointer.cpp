@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "engine/ui/Canvas.h"
+#include "engine/ui/DrawList.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -83,10 +83,11 @@ void CanvasRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits)
   if (!canvas) return;
   auto camera = canvas->eye();
   if (!(camera ? camera->viewport : Box{0, 0, 1, 1}).contains(event.pos / screen.size())) return;
-  auto graphics = canvas->graphics();
-  for (size_t i = graphics.size(); i-- > 0;)
-    if (graphics[i]->hitTarget && graphics[i]->hit(event.pos, camera.get()))
-      hits.push_back({graphics[i]->node(), camera});
+  DrawList list(canvas->root());
+  for (auto part = list.parts().rbegin(); part != list.parts().rend(); ++part)
+    for (auto item = part->items.rbegin(); item != part->items.rend(); ++item)
+      if (item->canvas == canvas.get() && item->graphic->hitTarget && list.isHit(*item, event.pos, camera.get()))
+        hits.push_back({item->graphic->node(), camera});
 }
 
 namespace {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/SceneTest.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 
@@ -10,6 +11,7 @@ namespace engine {
 constexpr float fingerFrame = 0.02f;
 
 inline Vector2 screenPlace(const Node& node) {
+  layoutMarked();  // as somebody sees it
   auto canvas = node.getAbove<Canvas>();
   auto camera = canvas ? canvas->eye() : Camera::main();
   auto place = node.worldPos();

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Listed.h"
 #include "engine/scene/Node.h"
 #include "engine/view/Colour.h"
 
@@ -7,7 +8,7 @@ namespace engine {
 ENUM(LightKind, Directional, Point, Spot);
 
 // Shines along its node's forward direction, or from its place.
-class Light : public Component {
+class Light : public Component, public Listed<Light> {
  public:
   LightKind kind = LightKind::Directional;
   Colour colour;

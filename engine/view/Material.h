@@ -55,6 +55,6 @@ class Material : public Object {
   static Material& everywhere();
 };
 
-void loadMaterialFile(AssetFile& file);  // the loader of ".material"
+void loadMaterialFile(AssetFile& file);  // the loader of ".mat" and ".material"
 
 }  // namespace engine

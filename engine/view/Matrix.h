@@ -11,6 +11,7 @@ struct Place {
   Vector3 x{1, 0, 0}, y{0, 1, 0}, z{0, 0, 1}, origin;
 
   static Place of(const Vector3& pos, const Quaternion& rot, const Vector3& scale);
+  Place inverse() const;
   constexpr Vector3 turn(const Vector3& way) const { return x * way.x + y * way.y + z * way.z; }
   constexpr Vector3 operator*(const Vector3& point) const { return turn(point) + origin; }
   friend constexpr Place operator*(const Place& outer, const Place& inner) {

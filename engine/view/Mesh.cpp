@@ -9,6 +9,7 @@ namespace engine {
 RECORDS(Mesh::Skin, Mesh::Bone, Mesh::Part, Mesh)
 
 void Mesh::measure() {
+  ++changes;
   if (vertices.isEmpty()) {
     bounds = {};
     return;

@@ -1,4 +1,6 @@
 #pragma once
+#include <memory>
+
 #include "engine/view/Bounds.h"
 #include "engine/view/Colour.h"
 #include "TovakCoreLib/math/Vector2.h"
@@ -37,7 +39,10 @@ class Mesh : public Record {
   FIELDS(vertices, normals, uvs, colours, skin, bones, parts)
 
   Bounds bounds;
-  void measure();  // after the vertices have changed
+  void measure();  // after anything has changed
+
+  int changes = 0;
+  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
 };
 
 void loadMeshFile(AssetFile& file);  // the loader of ".mesh"

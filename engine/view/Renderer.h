@@ -3,6 +3,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/assets/Sprite.h"
+#include "engine/scene/Listed.h"
 #include "engine/scene/Node.h"
 #include "engine/view/Gradient.h"
 #include "engine/view/Material.h"
@@ -11,7 +12,7 @@
 namespace engine {
 
 // Something drawn at its node. These classes only hold what there is to draw.
-class Renderer : public Component {
+class Renderer : public Component, public Listed<Renderer> {
  public:
   List<Asset<Material>> materials = empty;
   bool castsShadows = true, receivesShadows = true;

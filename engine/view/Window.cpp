@@ -126,7 +126,8 @@ Window::Window(Engine& engine, const WindowOptions& options) : engine_(engine), 
   auto text = [](GLenum name) { return reinterpret_cast<const char*>(gl.GetString(name)); };
   device().graphics = {format("OpenGL {0}", text(GL_VERSION)), text(GL_RENDERER), text(GL_VENDOR), 0, 35};
   shown = parts_->painter.get();
-  setScreenCapture([] { return shown ? shown->picture().read() : nullptr; });
+  setScreenCapture([] { return shown ? shown->read() : nullptr; });
+  Texture::readTarget = [](const Texture& target) { return surfaceOf(target).read(); };
   engine_.draw = [this] { draw(); };
   if (!options.headless) speaker::open();
 }
@@ -135,6 +136,7 @@ Window::~Window() {
   if (!options_.headless) speaker::close();
   engine_.draw = nullptr;
   setScreenCapture(nullptr);
+  Texture::readTarget = nullptr;
   shown = nullptr;
 }
 
@@ -142,7 +144,7 @@ void Window::draw() {
   auto& painter = *parts_->painter;
   painter.paint();
   if (options_.headless) return;
-  painter.picture().copyTo(0);
+  painter.copyTo(0);
   SDL_GL_SwapWindow(parts_->window);
 }
 
@@ -241,7 +243,7 @@ void Window::run() {
       frames = 0;
     }
     if (!options_.shot.empty() && seconds(end - start) >= options_.after) {
-      files::write(options_.shot, parts_->painter->picture().read()->toPng());
+      files::write(options_.shot, parts_->painter->read()->toPng());
       return;
     }
     auto next = begin + std::chrono::duration<double>(1.0 / std::max(1, application().frameRate));

@@ -1,21 +1,87 @@
 #include "engine/view/Window.h"
 
+#include "engine/play/Particles.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/view/Shoot.h"
+#include "engine/view/StandIn.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
 namespace {
 
+constexpr Colour blue{0, 0, 1}, yellow{1, 1, 0}, black{0, 0, 0}, red{1, 0, 0};
+
+struct MailCell : Component {
+  Live<Image> icon;
+  Live<Label> title, count;
+  FIELDS(icon, title, count)
+};
+struct MailWindow : Component {
+  Live<Label> text;
+  Live<ScrollView> list;
+  List<Live<MailCell>> cells = empty;
+  Live<Button> Btn_Receive, Btn_Delete, Btn_Close;
+  FIELDS(text, list, cells, Btn_Receive, Btn_Delete, Btn_Close)
+
+  static void plain(Node& node) {
+    auto& window = *node.get<MailWindow>();
+    auto& content = addPlainScroll(node, "list").node();
+    window.list = content.getAbove<ScrollView>();
+    auto& grid = content.add<GridLayout>();
+    grid.setCell({480, 72});
+    grid.setStretches(true);
+    content.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+    for (int i = 0; i < 40; ++i) window.cells.add(addPlain<MailCell>(content, "cell"));
+  }
+};
+RECORDS(MailCell, MailWindow)
+
 struct WindowTest : FingerTest {
-  static Colour at(const Texture& picture, int x, int y) {
-    auto* pixel = picture.pixels().data() + ((picture.height() - 1 - y) * picture.width() + x) * 4;
+  WindowTest() {
+    addComponentClasses({{&componentClass<MailWindow>(), "ui/mail.template"}, &componentClass<MailCell>()});
+  }
+  ~WindowTest() override { screen = {}; }
+  static Colour at(const Texture& picture, const Vector2& place) {
+    auto row = picture.height() - 1 - int(place.y);
+    auto* pixel = picture.pixels().data() + (row * picture.width() + int(place.x)) * 4;
     return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
+  }
+  // Nearly, since light and the soft shine of buttons change a little.
+  static bool alike(const Colour& a, const Colour& b, float by = 0.06f) {
+    return std::abs(a.r - b.r) < by && std::abs(a.g - b.g) < by && std::abs(a.b - b.b) < by;
+  }
+  Camera& addCamera() {
+    auto& camera = create("Main Camera").add<Camera>();
+    camera.node().setPos({0, 4, -8});
+    camera.node().setRot(Quaternion::Euler(22, 0, 0));
+    return camera;
+  }
+  static Node& unit(const Vector3& pos, const Colour& colour) {
+    auto& node = create("unit");
+    node.setPos(pos);
+    node.setScale(Vector3::one * 1.8f);
+    addStandIn(node, StandIn::Unit, colour);
+    return node;
+  }
+  static void addGround() {
+    auto& ground = create("ground").add<MeshRenderer>();
+    List<float> flat = empty;
+    for (int i = 0; i < 40 * 40; ++i) flat.add(0);
+    ground.node().setPos({-20, 0, -10});
+    ground.mesh = groundMesh(flat, 40, 1);
+    ground.materials.add(groundMaterial({0.36f, 0.5f, 0.3f}));
+    ground.castsShadows = false;
   }
 };
 
 TEST_F(WindowTest, ShowsCanvasesWithTheirMasksAndTexts) {
-  constexpr Colour blue{0, 0, 1}, yellow{1, 1, 0}, black{0, 0, 0};
   auto& box = plate("box", canvas.node(), {300, 200});
   box.get<Graphic>()->colour = blue;
   box.add<Mask>();
@@ -27,14 +93,127 @@ TEST_F(WindowTest, ShowsCanvasesWithTheirMasksAndTexts) {
   text.setText("Mail");
 
   auto shown = picture();
-  EXPECT_EQ(at(*shown, 640, 360), yellow);
-  EXPECT_EQ(at(*shown, 640, 300), blue);
-  EXPECT_EQ(at(*shown, 485, 360), black);
+  EXPECT_EQ(at(*shown, {640, 360}), yellow);
+  EXPECT_EQ(at(*shown, {640, 300}), blue);
+  EXPECT_EQ(at(*shown, {485, 360}), black);
   int bright = 0;
-  for (int x = 490; x < 540; ++x)
-    for (int y = 430; y < 460; ++y) bright += at(*shown, x, y).r > 0.9f;
+  for (float x = 490; x < 540; ++x)
+    for (float y = 430; y < 460; ++y) bright += at(*shown, {x, y}).r > 0.9f;
   EXPECT_GT(bright, 50) << "the text";
-  EXPECT_EQ(at(*picture(720, 1280), 360, 640), yellow);
+  EXPECT_EQ(at(*picture(720, 1280), {360, 640}), yellow);
+}
+
+TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
+  auto& camera = addCamera();
+  addGround();
+  auto& left = unit({-2, 0, 0}, red);
+  auto& middle = unit({0, 0, 2}, blue);
+  unit({0, 0, 6}, yellow);  // behind the blue one
+  left.get<MeshRenderer>()->ownMaterial()->setKeyword("_HIGHLIGHT_MODE", true);
+  auto chest = [&](const Node& node) { return Vector2(camera.worldToScreen(node.toWorld({0, 0.5f, 0}))); };
+
+  auto world = picture();
+  auto body = at(*world, chest(middle)), meadow = at(*world, {640, 100});
+  EXPECT_GT(body.b, body.r + 0.3f);
+  EXPECT_GT(meadow.g, meadow.b + 0.1f);
+  EXPECT_GT(at(*world, chest(left)).r, 0.5f);
+  EXPECT_LT(at(*world, chest(left)).b, 0.4f);
+  auto sky = at(*world, {640, 715});
+  EXPECT_GT(sky.b, sky.r);
+  auto feet = Vector2(camera.worldToScreen({0.45f, 0, 2}));
+  EXPECT_LT(at(*world, feet).g, meadow.g - 0.03f) << "the shadow";
+
+  auto& window = *copy(*loadTemplate("ui/mail"), &canvas.node()).get<MailWindow>();
+  window.text->setText("Rewards wait for you.");
+  for (int i = 0; i < window.cells.size(); ++i) {
+    window.cells[i]->title->setText("Letter " + std::to_string(i + 1));
+    window.cells[i]->count->setText(std::to_string(i * 125));
+  }
+  window.Btn_Delete->interactable = false;
+  for (auto [width, height] : {std::pair(1280, 720), {720, 1280}}) {
+    screen = {width, height};
+    for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
+    auto shown = picture(width, height);
+    files::write("/tmp/both" + std::to_string(width) + ".png", shown->toPng());
+    auto beside = [](const Node& node) { return screenPlace(node) + Vector2(0, 15); };  // its text is in the middle
+    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.press));
+    EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Delete->node())), look.refused));
+    EXPECT_TRUE(alike(at(*shown, screenPlace(window.cells[0]->icon->node())), look.field));
+    auto first = screenPlace(window.cells[0]->node()), second = screenPlace(window.cells[1]->node());
+    EXPECT_EQ(first.y == second.y, width > height) << "two columns where it is wide";
+    EXPECT_TRUE(alike(at(*shown, {2, 2}), meadow * Colour{0.4f, 0.4f, 0.4f}, 0.15f)) << "dimmed";
+  }
+}
+
+TEST_F(WindowTest, MaterialsShow) {
+  auto& camera = addCamera();
+  camera.clear = Clear::Colour;
+  auto& node = unit({0, 0, 0}, red);
+  auto material = node.get<MeshRenderer>()->ownMaterial();
+  auto place = Vector2(camera.worldToScreen(node.toWorld({0, 0.5f, 0})));
+  auto seen = [&] { return at(*picture(), place); };
+  auto solid = seen();
+  EXPECT_GT(solid.r, 0.5f);
+  material->set("_Alpha", 0.5f);
+  EXPECT_TRUE(alike(seen(), solid * Colour{0.5f, 0.5f, 0.5f}));
+  material->set("_Alpha", 1.f);
+  material->set("_Dissolved", 1.f);
+  EXPECT_EQ(seen(), black);
+  material->set("_Dissolved", 0.f);
+  material->set("_TintColor", Colour{0, 0, 0});
+  EXPECT_TRUE(alike(seen(), black));
+  material->set("_TintColor", Colour());
+  material->setKeyword("_HIGHLIGHT_MODE", true);
+  EXPECT_GT(seen().g, solid.g + 0.05f);
+  auto flash = make<Material>("Additive");  // beyond the parts of the mesh: over the last one
+  flash->set(Material::mainColour, blue);
+  node.get<MeshRenderer>()->materials.add(flash);
+  EXPECT_GT(seen().b, 0.9f);
+
+  auto& icon = plate("icon", canvas.node(), {100, 100});
+  icon.get<Graphic>()->colour = yellow;
+  icon.get<Graphic>()->material = loadAsset<Material>("Shaders/Material/Grayscale.mat");
+  auto grey = at(*picture(), {640, 360});
+  EXPECT_GT(grey.r, 0.5f);
+  EXPECT_TRUE(grey.r == grey.g && grey.g == grey.b);
+}
+
+TEST_F(WindowTest, EffectsLieOverIconsAndUnderPopUps) {
+  auto& camera = addCamera();
+  camera.clear = Clear::Colour;
+  canvas.mode = CanvasMode::Camera;
+  canvas.camera = camera;
+  plate("icon", canvas.node(), {400, 400}).get<Graphic>()->colour = blue;
+  auto& popUp = plate("pop-up", canvas.node(), {200, 400});
+  popUp.get<Graphic>()->colour = yellow;
+  popUp.add<Canvas>().order = 2;
+  auto& effect = create("effect", &canvas.node()).add<LineRenderer>();
+  effect.order = 1;
+  effect.inWorld = false;
+  effect.points = {{-300, 0, 0}, {300, 0, 0}};
+  effect.startWidth = effect.endWidth = 20;
+  effect.colours.colours = {{0, red}};
+  auto shown = picture();
+  EXPECT_EQ(at(*shown, {640, 360}), yellow);
+  EXPECT_EQ(at(*shown, {500, 360}), red);
+  EXPECT_EQ(at(*shown, {500, 450}), blue);
+}
+
+TEST_F(WindowTest, ACameraDrawsIntoATexture) {
+  auto& camera = addCamera();
+  camera.clear = Clear::Colour;
+  camera.background = blue;
+  camera.target = make<Texture>(200, 100);
+  unit({0, 0, 0}, red);
+  auto& view = create("view", &canvas.node()).add<RawImage>();
+  view.rect().setSize({400, 200});
+  view.texture = camera.target;
+  auto shown = picture();
+  EXPECT_EQ(at(*shown, {450, 270}), blue);
+  auto head = camera.worldToScreen({0, 1.6f, 0}), above = camera.worldToScreen({0, 2.5f, 0});
+  auto onScreen = [](const Vector3& p) { return Vector2(440, 260) + Vector2(p) * 2; };
+  EXPECT_GT(at(*shown, onScreen(head)).r, 0.5f);
+  EXPECT_EQ(at(*shown, onScreen(above)), blue) << "it stands upright";
 }
 
 TEST_F(WindowTest, ReadsItsOptions) {

@@ -47,9 +47,9 @@ void CanvasPainter::paint(const DrawList& list, const DrawList::Part& part, cons
 
 // What lies outside of any side of the mask is cut off.
 void CanvasPainter::addEdges(const DrawList& list, int clip, const Matrix& eye) {
-  auto& [place, box, above] = list.clips()[clip];
+  auto& [place, rect, above] = list.clips()[clip];
   auto seen = eye * matrixOf(place);
-  auto low = box.min(), high = box.max();
+  auto low = rect->box().min(), high = rect->box().max();
   auto at = [&](float x, float y) {
     Vector3 p;  // x, y and w
     for (auto [row, to] : {std::pair(0, &p.x), {1, &p.y}, {3, &p.z}})
@@ -86,6 +86,15 @@ void CanvasPainter::shape(const Texture* texture, std::span<const Corner> corner
     constexpr float white = 2.f / GlyphAtlas::size;
     float u = texture ? corner.picture.x : white, v = texture ? 1 - corner.picture.y : white;
     kept_.push_back({place(corner.pos), u, v, colour, 0, grey_});
+  }
+  // At its edges a texture would mix in what stands at the opposite ones.
+  auto inside = [](auto& corner) { return corner.u >= 0 && corner.u <= 1 && corner.v >= 0 && corner.v <= 1; };
+  if (texture && std::all_of(kept_.begin(), kept_.end(), inside)) {
+    float x = 0.5f / float(texture->width()), y = 0.5f / float(texture->height());
+    for (auto& corner : kept_) {
+      corner.u = std::clamp(corner.u, x, 1 - x);
+      corner.v = std::clamp(corner.v, y, 1 - y);
+    }
   }
   if (seen) add(texture ? onCard(*texture) : glyphs_.picture(), kept_);
 }

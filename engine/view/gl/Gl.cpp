@@ -56,6 +56,8 @@ OnCard::OnCard(Kind kind) : kind_(kind), context_(context) {
   if (kind == Buffer) gl.GenBuffers(1, &id_);
   if (kind == Array) gl.GenVertexArrays(1, &id_);
   if (kind == Picture) gl.GenTextures(1, &id_);
+  if (kind == Frame) gl.GenFramebuffers(1, &id_);
+  if (kind == Depth) gl.GenRenderbuffers(1, &id_);
 }
 
 OnCard::~OnCard() {
@@ -71,6 +73,8 @@ void freeUnusedOnCard() {
     if (kind == OnCard::Buffer) gl.DeleteBuffers(1, &id);
     if (kind == OnCard::Array) gl.DeleteVertexArrays(1, &id);
     if (kind == OnCard::Picture) gl.DeleteTextures(1, &id);
+    if (kind == OnCard::Frame) gl.DeleteFramebuffers(1, &id);
+    if (kind == OnCard::Depth) gl.DeleteRenderbuffers(1, &id);
   }
   unused().clear();
 }
@@ -93,50 +97,56 @@ Shader::Shader(const char* vertex, const char* fragment, std::initializer_list<c
 
 Shader::~Shader() { gl.DeleteProgram(id_); }
 
-Surface::Surface(int width, int height) : width_(width), height_(height) {
-  gl.GenTextures(1, &picture_);
-  gl.BindTexture(GL_TEXTURE_2D, picture_);
+Surface::Surface(int width, int height, int samples) : width_(width), height_(height), samples_(samples) {
+  gl.BindTexture(GL_TEXTURE_2D, picture_.id());
   gl.TexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
   gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
-  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
-  gl.TexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  gl.GenRenderbuffers(1, &depth_);
-  gl.BindRenderbuffer(GL_RENDERBUFFER, depth_);
-  gl.RenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
-  gl.GenFramebuffers(1, &frame_);
-  gl.BindFramebuffer(GL_FRAMEBUFFER, frame_);
-  gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture_, 0);
-  gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_);
+  auto room = [&](const OnCard& buffer, GLenum kind) {
+    gl.BindRenderbuffer(GL_RENDERBUFFER, buffer.id());
+    gl.RenderbufferStorageMultisample(GL_RENDERBUFFER, samples, kind, width, height);
+  };
+  room(depth_, GL_DEPTH_COMPONENT24);
+  if (samples > 0) {
+    room(manyColours_, GL_RGBA8);
+    gl.BindFramebuffer(GL_FRAMEBUFFER, manyFrame_.id());
+    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_RENDERBUFFER, manyColours_.id());
+    gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.id());
+  }
+  gl.BindFramebuffer(GL_FRAMEBUFFER, frame_.id());
+  gl.FramebufferTexture2D(GL_FRAMEBUFFER, GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, picture_.id(), 0);
+  if (samples == 0) gl.FramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depth_.id());
+  use();
   if (gl.CheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
     throw Error(format("The graphics driver refuses a picture of {0} by {1} pixels", width, height));
+  gl.Disable(GL_SCISSOR_TEST);
+  gl.ClearColor(0, 0, 0, 0);
+  gl.Clear(GL_COLOR_BUFFER_BIT);
 }
 
-Surface::~Surface() {
-  gl.DeleteFramebuffers(1, &frame_);
-  gl.DeleteRenderbuffers(1, &depth_);
-  gl.DeleteTextures(1, &picture_);
-}
+void Surface::use() const { gl.BindFramebuffer(GL_FRAMEBUFFER, (samples_ > 0 ? manyFrame_ : frame_).id()); }
 
-void Surface::use() const {
-  gl.BindFramebuffer(GL_FRAMEBUFFER, frame_);
-  gl.Viewport(0, 0, width_, height_);
-}
-
-void Surface::copyTo(GLuint frame) const {
-  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
-  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+void Surface::finish() const {
+  if (samples_ == 0) return;
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, manyFrame_.id());
+  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame_.id());
+  gl.Disable(GL_SCISSOR_TEST);
   gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
 }
 
-Ref<Texture> Surface::read() const {
-  int row = width_ * 4;
-  Bytes pixels, lower;
-  pixels.resize(row * height_);
-  lower.resize(row * height_);
-  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, frame_);
-  gl.ReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, lower.data());
-  for (int y = 0; y < height_; ++y) std::copy_n(lower.data() + (height_ - 1 - y) * row, row, pixels.data() + y * row);
-  return make<Texture>(width_, height_, std::move(pixels));
+void Surface::copyTo(GLuint frame) const {
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, frame_.id());
+  gl.BindFramebuffer(GL_DRAW_FRAMEBUFFER, frame);
+  gl.Disable(GL_SCISSOR_TEST);
+  gl.BlitFramebuffer(0, 0, width_, height_, 0, 0, width_, height_, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+}
+
+Bytes Surface::read() const {
+  Bytes pixels;
+  pixels.resize(width_ * height_ * 4);
+  gl.BindFramebuffer(GL_READ_FRAMEBUFFER, frame_.id());
+  gl.PixelStorei(GL_PACK_ALIGNMENT, 1);
+  gl.ReadPixels(0, 0, width_, height_, GL_RGBA, GL_UNSIGNED_BYTE, pixels.data());
+  return pixels;
 }
 
 }  // namespace engine

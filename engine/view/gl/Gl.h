@@ -12,23 +12,26 @@
 namespace engine {
 
 // The functions of OpenGL 3.3 that are used here.
-#define GL_FUNCTIONS(F)                                                                                               \
-  F(ActiveTexture)                                                                                                    \
-  F(AttachShader) F(BindAttribLocation) F(BindBuffer) F(BindFramebuffer) F(BindRenderbuffer) F(BindTexture)           \
-      F(BindVertexArray) F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData) F(CheckFramebufferStatus) F(Clear)     \
-          F(ClearColor) F(ColorMask) F(CompileShader) F(CreateProgram) F(CreateShader) F(CullFace) F(DeleteBuffers)   \
-              F(DeleteFramebuffers) F(DeleteProgram) F(DeleteRenderbuffers) F(DeleteShader) F(DeleteTextures)         \
-                  F(DeleteVertexArrays) F(DepthFunc) F(DepthMask) F(Disable) F(DrawArrays) F(DrawElements) F(Enable)  \
-                      F(EnableVertexAttribArray) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace)      \
-                          F(GenBuffers) F(GenerateMipmap) F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures)       \
-                              F(GenVertexArrays) F(GetError) F(GetProgramInfoLog) F(GetProgramiv) F(GetShaderInfoLog) \
-                                  F(GetShaderiv) F(GetString) F(GetUniformLocation) F(LinkProgram) F(PixelStorei)     \
-                                      F(PolygonOffset) F(ReadPixels) F(RenderbufferStorage)                           \
-                                          F(RenderbufferStorageMultisample) F(Scissor) F(ShaderSource) F(TexImage2D)  \
-                                              F(TexParameteri) F(TexParameteriv) F(TexSubImage2D) F(Uniform1f)        \
-                                                  F(Uniform1i) F(Uniform3f) F(Uniform4f) F(Uniform4fv)                \
-                                                      F(UniformMatrix4fv) F(UseProgram) F(VertexAttribPointer)        \
-                                                          F(Viewport)
+#define GL_FUNCTIONS(F)                                                                                              \
+  F(ActiveTexture)                                                                                                   \
+  F(AttachShader)                                                                                                    \
+  F(BindAttribLocation)                                                                                              \
+  F(BindBuffer) F(BindBufferBase) F(BindFramebuffer) F(BindRenderbuffer) F(BindTexture) F(BindVertexArray)           \
+      F(BlendFuncSeparate) F(BlitFramebuffer) F(BufferData) F(BufferSubData) F(CheckFramebufferStatus) F(Clear)      \
+          F(ClearColor) F(ColorMask) F(CompileShader) F(CreateProgram) F(CreateShader) F(CullFace) F(DeleteBuffers)  \
+              F(DeleteFramebuffers) F(DeleteProgram) F(DeleteRenderbuffers) F(DeleteShader) F(DeleteTextures)        \
+                  F(DeleteVertexArrays) F(DepthFunc) F(DepthMask) F(Disable) F(DrawArrays) F(DrawElements) F(Enable) \
+                      F(EnableVertexAttribArray) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace)     \
+                          F(GenBuffers) F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures) F(GenVertexArrays)     \
+                              F(GenerateMipmap) F(GetError) F(GetIntegerv) F(GetProgramInfoLog) F(GetProgramiv)      \
+                                  F(GetShaderInfoLog) F(GetShaderiv) F(GetString) F(GetUniformBlockIndex)            \
+                                      F(GetUniformLocation) F(LinkProgram) F(PixelStorei) F(PolygonOffset)           \
+                                          F(ReadPixels) F(RenderbufferStorage) F(RenderbufferStorageMultisample)     \
+                                              F(Scissor) F(ShaderSource) F(TexImage2D) F(TexParameteri)              \
+                                                  F(TexParameteriv) F(TexSubImage2D) F(Uniform1f) F(Uniform1i)       \
+                                                      F(Uniform3f) F(Uniform4f) F(Uniform4fv) F(UniformBlockBinding) \
+                                                          F(UniformMatrix4fv) F(UseProgram) F(VertexAttribPointer)   \
+                                                              F(Viewport)
 
 struct GlFunctions {
 #define GL_MEMBER(name) decltype(&::gl##name) name = nullptr;
@@ -44,7 +47,7 @@ void openGl();
 // next frame.
 class OnCard {
  public:
-  enum Kind { Buffer, Array, Picture };
+  enum Kind { Buffer, Array, Picture, Frame, Depth };
   OnCard(Kind kind);
   ~OnCard();
   OnCard(const OnCard&) = delete;
@@ -67,6 +70,9 @@ class Shader {
   Shader(const Shader&) = delete;
   Shader& operator=(const Shader&) = delete;
   void use() const { gl.UseProgram(id_); }
+  void bindBlock(const char* name, GLuint place) const {
+    gl.UniformBlockBinding(id_, gl.GetUniformBlockIndex(id_, name), place);
+  }
   GLint operator[](const char* uniform) const { return gl.GetUniformLocation(id_, uniform); }
 
  private:
@@ -79,21 +85,24 @@ GLuint onCard(const Texture& texture);
 // Pixels that are drawn into: those of the screen, or of a camera's target.
 class Surface {
  public:
-  Surface(int width, int height);
-  ~Surface();
-  Surface(const Surface&) = delete;
-  Surface& operator=(const Surface&) = delete;
-
+  Surface(int width, int height, int samples = 0);
   int width() const { return width_; }
   int height() const { return height_; }
-  GLuint picture() const { return picture_; }
+  GLuint picture() const { return picture_.id(); }
+  bool isLost() const { return picture_.isLost(); }
+  int samples() const { return samples_; }
   void use() const;
+  void finish() const;  // after all has been drawn, before it is looked at
   void copyTo(GLuint frame) const;
-  Ref<Texture> read() const;
+  Bytes read() const;  // in the card's order of rows, from below
 
  private:
-  int width_, height_;
-  GLuint frame_ = 0, picture_ = 0, depth_ = 0;
+  int width_, height_, samples_;
+  OnCard frame_{OnCard::Frame}, picture_{OnCard::Picture}, depth_{OnCard::Depth};
+  OnCard manyFrame_{OnCard::Frame}, manyColours_{OnCard::Depth};  // with several samples for each pixel
 };
+
+// Where cameras draw when they draw into a texture. Its rows are those of other textures, from the top.
+Surface& surfaceOf(const Texture& target);
 
 }  // namespace engine

@@ -2,37 +2,215 @@
 
 #include <algorithm>
 
-#include "engine/scene/Scene.h"
-#include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace engine {
+
+struct Painter::Layered {
+  int layer, order;
+  float distance;
+  const Renderer* renderer;  // or
+  const CanvasList* canvas;
+  int part;  // of the canvas, or the material
+
+  friend bool operator<(const Layered& a, const Layered& b) {
+    return std::tuple(a.layer, a.order, -a.distance) < std::tuple(b.layer, b.order, -b.distance);
+  }
+};
+
+namespace {
+
+// A renderer with few materials has the plain one for the rest of its parts.
+int materialsOf(const Renderer& renderer) {
+  auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer);
+  if (!mesh) return 1;
+  return mesh->mesh ? std::max(mesh->mesh->parts.size(), renderer.materials.size()) : 0;
+}
+
+bool standsInCanvas(const Renderer& renderer) { return bool(renderer.node().getAbove<Canvas>()); }
+
+std::vector<int> treePlace(const Node& node) {
+  std::vector<int> place;
+  for (auto* at = &node; at; at = at->parent().get()) place.insert(place.begin(), at->index());
+  return place;
+}
+
+}  // namespace
+
+void Painter::use(bool depth, bool adds) {
+  canvases_.batch.flush();
+  if (depth)
+    gl.Enable(GL_DEPTH_TEST);
+  else
+    gl.Disable(GL_DEPTH_TEST);
+  gl.BlendFuncSeparate(GL_SRC_ALPHA, adds ? GL_ONE : GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+}
 
 void Painter::paint() {
   freeUnusedOnCard();
   int width = std::max(screen.width, 1), height = std::max(screen.height, 1);
-  if (!screen_ || screen_->width() != width || screen_->height() != height)
-    screen_ = std::make_unique<Surface>(width, height);
+  GLint most = 0;
+  gl.GetIntegerv(GL_MAX_SAMPLES, &most);
+  int samples = std::clamp(quality.smoothEdges, 0, int(most));
+  if (!screen_ || screen_->width() != width || screen_->height() != height || screen_->samples() != samples)
+    screen_ = std::make_unique<Surface>(width, height, samples);
+  gl.Disable(GL_SCISSOR_TEST);
   screen_->use();
   gl.ClearColor(0, 0, 0, 1);
-  gl.Clear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-  gl.Disable(GL_CULL_FACE);
-  gl.Disable(GL_DEPTH_TEST);
+  gl.Clear(GL_COLOR_BUFFER_BIT);
   gl.Enable(GL_BLEND);
-  gl.BlendFuncSeparate(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA, GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  gl.FrontFace(GL_CW);
+  gl.DepthFunc(GL_LEQUAL);
 
-  std::vector<Canvas*> roots;
-  for (auto& canvas : findAll<Canvas>())
-    if (canvas->enabled() && &canvas->root() == canvas.get()) roots.push_back(canvas.get());
-  std::stable_sort(roots.begin(), roots.end(), [](auto* a, auto* b) { return b->isOver(*a); });
+  lists_.clear();
+  std::vector<std::pair<std::vector<int>, Canvas*>> roots;
+  for (auto* canvas : Canvas::all())
+    if (canvas->takesPart() && &canvas->root() == canvas) roots.emplace_back(treePlace(canvas->node()), canvas);
+  std::sort(roots.begin(), roots.end());
+  std::stable_sort(roots.begin(), roots.end(), [](auto& a, auto& b) { return b.second->isOver(*a.second); });
+  for (auto& [place, canvas] : roots) lists_.push_back({canvas, DrawList(*canvas)});
+
+  for (auto* camera : Camera::drawing()) paint(*camera);
+
+  screen_->use();
+  gl.Disable(GL_SCISSOR_TEST);
+  gl.Viewport(0, 0, width, height);
+  use(false, false);
+  gl.Disable(GL_CULL_FACE);
   auto size = screen.size();
   Matrix flat{2 / size.x, 0, 0, 0, 0, 2 / size.y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1};
-  for (auto* root : roots) {
-    auto eye = root->eye();
-    DrawList list(*root);
-    for (auto& part : list.parts()) canvases_.paint(list, part, eye ? eye->matrix() : flat, size, eye.get());
+  for (auto& [root, list] : lists_)
+    if (!root->eye())
+      for (auto& part : list.parts()) canvases_.paint(list, part, flat, size, nullptr);
+  canvases_.batch.flush();
+  screen_->finish();
+}
+
+void Painter::paint(Camera& camera) {
+  auto& surface = camera.target ? surfaceOf(*camera.target) : *screen_;
+  auto whole = Vector2(float(surface.width()), float(surface.height()));
+  auto low = camera.viewport.min() * whole, size = camera.viewport.size() * whole;
+  if (size.x < 1 || size.y < 1) return;
+  surface.use();
+  // Targets have their first row above.
+  float bottom = camera.target ? whole.y - low.y - size.y : low.y;
+  gl.Viewport(GLint(low.x), GLint(bottom), GLsizei(size.x + 0.5f), GLsizei(size.y + 0.5f));
+  gl.Scissor(GLint(low.x), GLint(bottom), GLsizei(size.x + 0.5f), GLsizei(size.y + 0.5f));
+  gl.Enable(GL_SCISSOR_TEST);
+  auto eye = camera.matrix();
+  if (camera.target) eye = Matrix{1, 0, 0, 0, 0, -1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1} * eye;
+  gl.CullFace(camera.target ? GL_FRONT : GL_BACK);
+
+  gl.DepthMask(GL_TRUE);
+  auto& ground = camera.background;
+  gl.ClearColor(ground.r, ground.g, ground.b, ground.a);
+  if (camera.clear != Clear::Nothing)
+    gl.Clear(GL_DEPTH_BUFFER_BIT | (camera.clear == Clear::Colour ? GL_COLOR_BUFFER_BIT : 0));
+  meshes_.look(camera, eye);
+  flat_.look(camera, eye);
+  if (camera.clear == Clear::Sky) {
+    use(false, false);
+    gl.Disable(GL_CULL_FACE);
+    flat_.sky(camera);
+  }
+
+  std::vector<Layered> layered;
+  gather(camera, layered);
+  std::stable_sort(layered.begin(), layered.end());
+  for (auto& item : layered) {
+    if (item.renderer) {
+      paint(*item.renderer, item.part);
+      continue;
+    }
+    auto& [root, list] = *item.canvas;
+    use(root->mode == CanvasMode::World, false);
+    gl.DepthMask(GL_FALSE);
+    gl.Disable(GL_CULL_FACE);
+    canvases_.paint(list, list.parts()[size_t(item.part)], eye, size, &camera);
   }
   canvases_.batch.flush();
+  gl.DepthMask(GL_TRUE);
+}
+
+// Solid things are painted at once: first what others throw their shadows on.
+void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
+  std::vector<std::pair<const Renderer*, int>> solid;
+  std::vector<Bounds> bodies;
+  for (auto* renderer : Renderer::all()) {
+    if (!renderer->takesPart() || !camera.sees(renderer->node())) continue;
+    int materials = materialsOf(*renderer);
+    if (materials == 0) continue;
+    auto bounds = renderer->bounds();
+    if (!camera.sees(bounds.centre, bounds.size.magnitude() / 2)) continue;
+    auto* mesh = dynamic_cast<const MeshRenderer*>(renderer);
+    bool inCanvas = standsInCanvas(*renderer);
+    float distance = (bounds.centre - camera.node().worldPos()).magnitude();
+    bool isSolid = false;
+    for (int i = 0; i < materials; ++i) {
+      MaterialLook look(renderer->materials.get(i).get());
+      if (mesh && !inCanvas && i < mesh->mesh->parts.size() && look.isOpaque()) {
+        solid.emplace_back(renderer, i);
+        isSolid = true;
+      } else {
+        layered.push_back({Canvas::layerOf(renderer->sortingLayer), renderer->order, distance, renderer, nullptr, i});
+      }
+    }
+    constexpr float largest = 8;  // what is greater stands as a part of the ground
+    if (quality.shadows && isSolid && renderer->castsShadows && std::max(bounds.size.x, bounds.size.z) < largest)
+      bodies.push_back(bounds);
+  }
+  for (auto& canvas : lists_) {
+    auto& root = *canvas.root;
+    if (root.mode == CanvasMode::World ? !camera.sees(root.node()) : root.eye() != Live(const_cast<Camera&>(camera)))
+      continue;
+    float distance = (root.node().worldPos() - camera.node().worldPos()).magnitude();
+    auto& parts = canvas.list.parts();
+    for (size_t i = 0; i < parts.size(); ++i)
+      layered.push_back({parts[i].layer, parts[i].order, distance, nullptr, &canvas, int(i)});
+  }
+
+  auto middle = std::stable_partition(solid.begin(), solid.end(), [](auto& item) { return !item.first->castsShadows; });
+  for (auto item = solid.begin(); item != middle; ++item) paint(*item->first, item->second);
+  if (!bodies.empty()) {
+    use(true, false);
+    gl.DepthMask(GL_FALSE);
+    gl.Disable(GL_CULL_FACE);
+    gl.Enable(GL_POLYGON_OFFSET_FILL);
+    gl.PolygonOffset(-2, -200);  // over uneven ground
+    for (auto& body : bodies) flat_.shadow(body);
+    canvases_.batch.flush();
+    gl.Disable(GL_POLYGON_OFFSET_FILL);
+  }
+  for (auto item = middle; item != solid.end(); ++item) paint(*item->first, item->second);
+}
+
+void Painter::paint(const Renderer& renderer, int material) try {
+  MaterialLook look(renderer.materials.get(material).get());
+  if (look.colour.a <= 0 || look.dissolved >= 1) return;
+  use(true, look.adds);
+  auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer);
+  bool isPart = mesh && material < mesh->mesh->parts.size();
+  gl.DepthMask(isPart && !look.adds ? GL_TRUE : GL_FALSE);
+  if (mesh) {
+    gl.Enable(GL_CULL_FACE);
+    meshes_.paint(*mesh, isPart ? material : mesh->mesh->parts.size() - 1, look);
+  } else {
+    gl.Disable(GL_CULL_FACE);
+    flat_.paint(renderer, look);
+  }
+} catch (...) {
+  Logger::exception("in the picture of " + renderer.hostName());
+}
+
+Ref<Texture> Painter::read() const {
+  if (!screen_) return nullptr;
+  auto lower = screen_->read();
+  int row = screen_->width() * 4, height = screen_->height();
+  Bytes pixels;
+  pixels.resize(lower.size());
+  for (int y = 0; y < height; ++y) std::copy_n(lower.data() + (height - 1 - y) * row, row, pixels.data() + y * row);
+  return make<Texture>(screen_->width(), height, std::move(pixels));
 }
 
 }  // namespace engine

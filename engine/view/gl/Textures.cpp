@@ -10,7 +10,15 @@ struct CardTexture {
 
 }  // namespace
 
+Surface& surfaceOf(const Texture& target) {
+  auto surface = std::static_pointer_cast<Surface>(target.onCard);
+  if (!surface || surface->isLost())
+    target.onCard = surface = std::make_shared<Surface>(target.width(), target.height());
+  return *surface;
+}
+
 GLuint onCard(const Texture& texture) {
+  if (texture.isTarget()) return surfaceOf(texture).picture();
   auto copy = std::static_pointer_cast<CardTexture>(texture.onCard);
   if (copy && !copy->picture.isLost()) return copy->picture.id();
   copy = std::make_shared<CardTexture>();

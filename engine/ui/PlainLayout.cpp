@@ -1,0 +1,222 @@
+#include "engine/ui/PlainLayout.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/ScrollView.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace engine {
+
+RECORDS(PlainLayout)
+
+PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
+  auto& node = rect.node();
+  if (node.get<ScrollView>()) return List;
+  if (node.get<PlainLayout>()) return Control;
+  if (auto label = node.get<PlainLabel>()) return label->side == TextSide::Right ? Number : Words;
+  if (node.get<Button>()) return Press;
+  if (node.get<RawImage>()) return View;
+  return node.get<Image>() && !node.get<engine::Control>() ? Icon : Control;
+}
+
+std::vector<PlainLayout::Item> PlainLayout::items() const {
+  std::vector<Item> items;
+  for (auto* child : node().children()) {
+    auto* rect = child->rect();
+    if (!child->active() || !child->isAlive() || !rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;
+    if (title == *rect || close == *rect) continue;
+    if (child->hasLayout() && child->childCount() == 0) continue;  // it waits for what code will put into it
+    auto kind = kindOf(*rect);
+    float width = engine::preferredSize(*rect, Axis::Horizontal);
+    switch (kind) {
+      case Icon:
+        items.push_back({rect, kind, width, width});
+        break;
+      case Words:
+      case Number:
+        items.push_back({rect, kind, std::max(width, kind == Words || isWindow() ? look.column / 2 : 0), INFINITY});
+        break;
+      case Press: {
+        float words = 0;
+        for (auto& label : child->getBelow<PlainLabel>(false)) words = std::max(words, label->preferredWidth());
+        words += 2 * look.margin;
+        float least = std::max(words, 120.f);
+        items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least});
+        break;
+      }
+      case View:
+        items.push_back({rect, kind, INFINITY, INFINITY});
+        break;
+      default:
+        items.push_back({rect, kind, std::max(width, look.column), INFINITY});
+    }
+  }
+  // A window keeps the order of its fields; a row has its own.
+  std::stable_sort(items.begin(), items.end(), [&](auto& a, auto& b) {
+    auto place = [&](Kind kind) { return isWindow() && kind < List ? Icon : kind; };
+    return place(a.kind) < place(b.kind);
+  });
+  return items;
+}
+
+// Fills lines from left to right. Gives the lower end.
+float PlainLayout::flow(std::span<Item> items, float left, float top, float width) const {
+  bool columns = isWindow();  // controls stand below each other, apart from texts
+  float y = top;
+  for (size_t first = 0, end; first < items.size(); first = end) {
+    float used = -look.gap;
+    for (end = first; end < items.size(); ++end) {
+      float least = std::min(items[end].least, width);
+      bool other = columns && (items[end].kind == Control) != (items[first].kind == Control);
+      if (end > first && (other || used + look.gap + least > width)) break;
+      used += look.gap + least;
+    }
+    auto line = items.subspan(first, end - first);
+    // What is left over goes to those that can take it.
+    float spare = width - used;
+    for (auto& item : line) item.width = std::min(item.least, width);
+    for (bool more = true; more && spare > 0.5f;) {
+      auto takes = [](auto& item) { return item.width < item.most; };
+      auto count = std::count_if(line.begin(), line.end(), takes);
+      more = false;
+      float share = spare / float(count);
+      for (auto& item : line) {
+        if (!takes(item)) continue;
+        float gets = std::min(share, item.most - item.width);
+        item.width += gets;
+        spare -= gets;
+        more = true;
+      }
+    }
+    bool buttons = std::all_of(line.begin(), line.end(), [](auto& item) { return item.kind == Press; });
+    float x = left + (buttons ? std::max(0.f, spare) / 2 : 0), height = 0;
+    for (auto& item : line) {
+      item.x = x;
+      x += item.width + look.gap;
+      item.rect->put(Axis::Horizontal, item.x, item.width);  // a text needs its width to know its height
+      item.height = std::max(engine::preferredSize(*item.rect, Axis::Vertical), item.kind == Icon ? 0 : look.line);
+      height = std::max(height, item.height);
+    }
+    for (auto& item : line) {
+      if (item.kind == Icon || item.kind == Press)
+        item.y = y + (height - item.height) / 2;
+      else
+        std::tie(item.y, item.height) = std::pair(y, height);
+    }
+    y += height + look.gap;
+  }
+  return items.empty() ? top : y - look.gap;
+}
+
+// Gives the height that it takes; lists take what is missing to `height`.
+float PlainLayout::arrange(std::vector<Item>& items, float width, float height) {
+  float margin = isWindow() ? look.margin : look.gap, inner = width - 2 * margin, y = margin;
+  if (isWindow()) y += look.line + look.gap;
+  auto isList = [](auto& item) { return item.kind == List; };
+  auto lists = std::find_if(items.begin(), items.end(), isList);
+  auto buttons = std::find_if(lists, items.end(), std::not_fn(isList));
+  if (!isWindow() && lists == buttons) return flow(items, margin, y, inner) + margin;
+
+  std::span body(items.begin(), lists), list(lists, buttons), footer(buttons, items.end());
+  constexpr float little = 130;  // stands above the list
+  bool beside = !list.empty() && inner >= 2 * look.column && flow(body, 0, 0, inner) > little;
+  float half = beside ? (inner - look.gap) / 2 : inner;
+  float bodyEnd = flow(body, beside ? margin + half + look.gap : margin, y, half);
+  float foot = flow(footer, margin, 0, inner);
+  float below = footer.empty() ? margin : foot + 2 * look.gap + margin;
+  float top = beside || body.empty() ? y : bodyEnd + look.gap, end = bodyEnd;
+  if (!list.empty()) {
+    constexpr float least = 160;
+    float gaps = look.gap * float(list.size() - 1);
+    float each = std::max(least, (height - below - top - gaps) / float(list.size()));
+    for (auto& item : list) {
+      item.x = margin;
+      item.width = half;
+      item.y = top;
+      item.height = each;
+      item.rect->put(Axis::Horizontal, item.x, item.width);
+      top += each + look.gap;
+    }
+    end = std::max(end, top - look.gap);
+  }
+  float start = std::max(end, list.empty() ? 0 : height - below) + 2 * look.gap;
+  for (auto& item : footer) item.y += start;
+  return end + below;
+}
+
+float PlainLayout::preferredSize(Axis axis) {
+  auto items = this->items();
+  if (axis == Axis::Vertical) return arrange(items, Rect::of(node()).size().x, 0);
+  float sum = 2 * look.gap;
+  for (auto& item : items) sum += std::min(item.least, look.column) + look.gap;
+  return std::clamp(sum - look.gap, look.line, look.column);
+}
+
+Vector2 PlainLayout::sizeIn(const Vector2& room) {
+  auto items = this->items();
+  bool hasList = std::any_of(items.begin(), items.end(), [](auto& item) { return item.kind == List; });
+  float one = look.column + 2 * look.margin, width = std::min(room.x, one * 1.3f);
+  if (hasList) return {std::min(room.x, one * 3), std::max(room.y, arrange(items, std::min(room.x, one * 3), 0))};
+  float height = arrange(items, width, 0);
+  while (width < room.x && height > std::min(room.y, width)) {
+    width = std::min(room.x, width + one / 2);
+    height = arrange(items, width, 0);
+  }
+  return {width, height};
+}
+
+void PlainLayout::fit(Axis axis) {
+  auto parent = node().parent();
+  if (parent && parent->hasLayout()) return;
+  auto& rect = Rect::of(node());
+  if (!rect.anchorMin().Equals(rect.anchorMax())) return;
+  auto scroll = parent ? parent->getAbove<ScrollView>() : nullptr;
+  if (axis == Axis::Horizontal && scroll && scroll->content == parent->rect())
+    rect.put(axis, 0, parent->rect()->size().x);
+  else
+    rect.setSize(axis, preferredSize(axis));
+}
+
+void PlainLayout::place(Axis axis) {
+  auto& own = Rect::of(node());
+  auto items = this->items();
+  arrange(items, own.size().x, own.size().y);
+  if (close && axis == Axis::Horizontal)
+    close->put(axis, own.size().x - look.margin - look.line, look.line);
+  else if (close)
+    close->put(axis, look.margin, look.line);
+  if (title && axis == Axis::Horizontal)
+    title->put(axis, look.margin, own.size().x - 2 * look.margin - (close ? look.line + look.gap : 0));
+  else if (title)
+    title->put(axis, look.margin, look.line);
+  if (axis == Axis::Vertical)
+    for (auto& item : items) item.rect->put(axis, item.y, item.height);
+}
+
+void PlainWindow::place(Axis axis) {
+  if (axis == Axis::Vertical || node().childCount() == 0) return;
+  auto& panel = node().child(0);
+  auto layout = panel.get<PlainLayout>();
+  auto room = Rect::of(node()).size() - Vector2::one * (2 * look.margin);
+  if (!layout || !(room.x > 0) || !(room.y > 0)) return;
+  // What doesn't fit is shown smaller.
+  constexpr float smallest = 0.2f;
+  float scale = 1;
+  auto size = layout->sizeIn(room);
+  while (size.y > room.y / scale && scale > smallest) {
+    scale *= 0.92f;
+    size = layout->sizeIn(room / scale);
+  }
+  panel.setScale(Vector3::one * scale);
+  auto& rect = Rect::of(panel);
+  rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
+  rect.setAnchoredPos({});
+  rect.setSize(size);
+}
+
+}  // namespace engine

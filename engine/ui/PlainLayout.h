@@ -1,0 +1,42 @@
+#pragma once
+#include <span>
+
+#include "engine/ui/Layout.h"
+
+namespace engine {
+
+// Arranges the controls of a plain template in the room that there is. They stand in lines: icons at the left, numbers
+// at the right, buttons last; lists fill what is left, beside the others where it is wide.
+class PlainLayout : public LayoutControl, public LayoutElement {
+ public:
+  Live<Rect> title, close;  // the head of a window
+  FIELDS(title, close)
+
+  void fit(Axis axis) override;  // one that no layout places takes the size that it wants
+  void place(Axis axis) override;
+  float preferredSize(Axis axis) override;
+
+  Vector2 sizeIn(const Vector2& room);  // higher than the room when it can't be less
+
+ private:
+  enum Kind { Icon, View, Words, Number, Control, List, Press };
+  struct Item {
+    Rect* rect;
+    Kind kind;
+    float least, most;                          // widths
+    float x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
+  };
+  bool isWindow() const { return title || close; }
+  std::vector<Item> items() const;
+  static Kind kindOf(const Rect& rect);
+  float flow(std::span<Item> items, float left, float top, float width) const;
+  float arrange(std::vector<Item>& items, float width, float height);
+};
+
+// Brings the one child of a window's node, its panel, to the size that it needs, in the middle of the screen.
+class PlainWindow : public LayoutControl {
+ public:
+  void place(Axis axis) override;
+};
+
+}  // namespace engine

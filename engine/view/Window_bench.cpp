@@ -1,0 +1,44 @@
+#include "engine/view/Window.h"
+
+#include <benchmark/benchmark.h>
+
+#include "engine/ui/DrawList.h"
+#include "engine/ui/Label.h"
+
+namespace engine {
+namespace {
+
+// A screen of 3,000 graphics, a third of them texts. Without a graphics card it is painted by the processor.
+struct FullScreen {
+  FullScreen() {
+    for (int i = 0; i < 1000; ++i) {
+      auto& cell = create("cell", &canvas.node());
+      cell.add<Graphic>().colour = {0.2f, 0.3f, 0.4f};
+      cell.rect()->setAnchoredPos({float(i % 40) * 30 - 600, float(i / 40) * 26 - 330});
+      cell.rect()->setSize({28, 24});
+      create("icon", &cell).add<Graphic>().rect().setSize({8, 8});
+      auto& label = create("text", &cell).add<PlainLabel>();
+      label.setText(std::to_string(i));
+      label.setSize(12);
+    }
+    engine.step(0.02f);
+  }
+  Engine engine;
+  Canvas& canvas = create("canvas").add<Canvas>();
+};
+
+void Lists3000Graphics(benchmark::State& state) {
+  FullScreen full;
+  for (auto _ : state) benchmark::DoNotOptimize(DrawList(full.canvas));
+}
+BENCHMARK(Lists3000Graphics)->Unit(benchmark::kMicrosecond);
+
+void Draws3000Graphics(benchmark::State& state) {
+  FullScreen full;
+  Window window(full.engine, {.width = int(state.range(0)), .height = int(state.range(0)), .headless = true});
+  for (auto _ : state) full.engine.step(0.02f);
+}
+BENCHMARK(Draws3000Graphics)->Arg(1)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace
+}  // namespace engine

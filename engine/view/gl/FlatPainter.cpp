@@ -1,0 +1,177 @@
+#include "engine/view/gl/FlatPainter.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/play/Particles.h"
+#include "engine/view/Light.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace engine {
+
+namespace {
+
+const Texture& white() {
+  static const auto white = make<Texture>(1, 1, Bytes{255, 255, 255, 255});
+  return *white;
+}
+
+// White, and from its middle on ever thinner.
+const Texture& spot() {
+  static const auto spot = [] {
+    constexpr int size = 64;
+    Bytes pixels;
+    pixels.resize(size * size * 4);
+    for (int i = 0; i < size * size; ++i) {
+      float x = float(i % size) + 0.5f - size / 2, y = float(i / size) + 0.5f - size / 2;
+      float left = std::clamp(1 - std::hypot(x, y) / (size / 2), 0.f, 1.f);
+      for (int k = 0; k < 3; ++k) pixels.data()[i * 4 + k] = 255;
+      pixels.data()[i * 4 + 3] = uint8_t(255 * left * left * (3 - 2 * left) + 0.5f);
+    }
+    return make<Texture>(size, size, std::move(pixels));
+  }();
+  return *spot;
+}
+
+}  // namespace
+
+void FlatPainter::look(const Camera& camera, const Matrix& eye) {
+  eye_ = eye;
+  auto rot = camera.node().worldRot();
+  pos_ = camera.node().worldPos();
+  right_ = rot * Vector3::right;
+  up_ = rot * Vector3::up;
+}
+
+void FlatPainter::add(const Texture* texture, const MaterialLook& look, std::span<const Corner> corners) {
+  std::vector<ShapeBatch::Corner> fan;
+  for (auto& [pos, u, v, colour] : corners) {
+    ShapeBatch::Corner corner{};
+    for (int i = 0; i < 4; ++i)
+      corner.pos[size_t(i)] =
+          eye_[size_t(i)] * pos.x + eye_[size_t(4 + i)] * pos.y + eye_[size_t(8 + i)] * pos.z + eye_[size_t(12 + i)];
+    corner.u = u;
+    corner.v = v;
+    auto mixed = colour * look.colour;
+    auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
+    corner.colour = {byte(mixed.r), byte(mixed.g), byte(mixed.b), byte(mixed.a)};
+    corner.grey = look.grey ? 255 : 0;
+    fan.push_back(corner);
+  }
+  batch_.add(onCard(texture ? *texture : white()), fan);
+}
+
+void FlatPainter::band(std::span<const BandPoint> points, const MaterialLook& look) {
+  if (points.size() < 2) return;
+  std::vector<Vector3> sides(points.size());
+  for (size_t i = 0; i < points.size(); ++i) {
+    auto way = points[std::min(i + 1, points.size() - 1)].pos - points[i ? i - 1 : 0].pos;
+    sides[i] = Vector3::Cross(way, pos_ - points[i].pos).GetNormalized() * (points[i].width / 2);
+  }
+  for (size_t i = 0; i + 1 < points.size(); ++i) {
+    auto &a = points[i], &b = points[i + 1];
+    float u = float(i) / float(points.size() - 1), u2 = float(i + 1) / float(points.size() - 1);
+    add(look.picture.texture.get(), look,
+        std::array<Corner, 4>{{{a.pos + sides[i], u, 0, a.colour},
+                               {b.pos + sides[i + 1], u2, 0, b.colour},
+                               {b.pos - sides[i + 1], u2, 1, b.colour},
+                               {a.pos - sides[i], u, 1, a.colour}}});
+  }
+}
+
+void FlatPainter::paint(const Renderer& renderer, const MaterialLook& look) {
+  auto& node = renderer.node();
+  if (auto* sprite = dynamic_cast<const SpriteRenderer*>(&renderer)) {
+    if (!sprite->sprite || !sprite->sprite->texture()) return;
+    auto& texture = *sprite->sprite->texture();
+    auto& shape = sprite->sprite->shape();
+    auto box = sprite->localBounds();
+    auto low = box.min(), high = box.max();
+    float u = shape.x / float(texture.width()), v = shape.y / float(texture.height());
+    float u2 = u + shape.width / float(texture.width()), v2 = v + shape.height / float(texture.height());
+    add(&texture, look,
+        std::array<Corner, 4>{{{node.toWorld({low.x, high.y, 0}), u, v, sprite->colour},
+                               {node.toWorld({high.x, high.y, 0}), u2, v, sprite->colour},
+                               {node.toWorld({high.x, low.y, 0}), u2, v2, sprite->colour},
+                               {node.toWorld({low.x, low.y, 0}), u, v2, sprite->colour}}});
+  } else if (auto* line = dynamic_cast<const LineRenderer*>(&renderer)) {
+    std::vector<BandPoint> points;
+    for (int i = 0; i < line->points.size(); ++i) {
+      float at = line->points.size() > 1 ? float(i) / float(line->points.size() - 1) : 0;
+      points.push_back({line->inWorld ? line->points[i] : node.toWorld(line->points[i]),
+                        mix(line->startWidth, line->endWidth, at), line->colours.at(at)});
+    }
+    band(points, look);
+  } else if (auto* trail = dynamic_cast<const TrailRenderer*>(&renderer)) {
+    std::vector<BandPoint> points;
+    size_t count = trail->points().size();
+    for (size_t i = 0; i < count; ++i) {  // it begins at the node
+      float at = count > 1 ? float(i) / float(count - 1) : 0;
+      points.push_back(
+          {trail->points()[count - 1 - i].pos, mix(trail->startWidth, trail->endWidth, at), trail->colours.at(at)});
+    }
+    band(points, look);
+  } else if (dynamic_cast<const ParticleRenderer*>(&renderer)) {
+    auto particles = node.get<Particles>();
+    if (!particles) return;
+    auto* picture = look.picture.texture ? look.picture.texture.get() : &spot();
+    auto scale = particles->inWorld ? Vector3::one : node.worldScale();
+    for (auto& particle : particles->particles()) {
+      float age = particle.life > 0 ? particle.age / particle.life : 1;
+      auto size = Vector3::Scale(particle.size, scale) *
+                  (particles->sizes.keys.isEmpty() ? 0.5f : particles->sizes.at(age) / 2);
+      float turn = particle.turn * MathHelper::Deg2Rad, c = std::cos(turn), s = std::sin(turn);
+      auto x = (right_ * c + up_ * s) * size.x, y = (up_ * c - right_ * s) * size.y;
+      auto at = particles->posOf(particle);
+      auto colour = particles->colours.at(age);
+      add(picture, look,
+          std::array<Corner, 4>{{{at - x + y, 0, 0, colour},
+                                 {at + x + y, 1, 0, colour},
+                                 {at + x - y, 1, 1, colour},
+                                 {at - x - y, 0, 1, colour}}});
+    }
+  }
+}
+
+void FlatPainter::shadow(const Bounds& body) {
+  constexpr float above = 0.02f;
+  auto at = body.centre;
+  at.y = body.min().y + above;
+  float x = body.size.x * 0.95f, z = body.size.z * 0.95f;
+  Colour dark{0, 0, 0, 0.55f};
+  static const MaterialLook plain(nullptr);
+  add(&spot(), plain,
+      std::array<Corner, 4>{{{at + Vector3(-x, 0, z), 0, 0, dark},
+                             {at + Vector3(x, 0, z), 1, 0, dark},
+                             {at + Vector3(x, 0, -z), 1, 1, dark},
+                             {at + Vector3(-x, 0, -z), 0, 1, dark}}});
+}
+
+// Bright above the horizon, deeper further up; in fog it has the fog's colour there.
+void FlatPainter::sky(const Camera& camera) {
+  constexpr int bands = 12;
+  constexpr Colour top{0.2f, 0.38f, 0.66f}, below{0.32f, 0.36f, 0.4f};
+  Colour horizon = air.fog ? air.fogColour : Colour{0.7f, 0.8f, 0.88f};
+  auto colourAt = [&](float y) {
+    auto way = camera.viewportToWorld({0.5f, y, camera.orthographic ? camera.farPlane : 1}) - camera.node().worldPos();
+    float height = way.GetNormalized().y;
+    auto colour =
+        height >= 0 ? mix(horizon, top, std::min(1.f, height * 2)) : mix(horizon, below, std::min(1.f, -height * 6));
+    colour.a = 1;
+    return colour;
+  };
+  auto eye = std::exchange(eye_, Matrix{1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1});
+  float flip = camera.target ? -1 : 1;
+  static const MaterialLook plain(nullptr);
+  for (int i = 0; i < bands; ++i) {
+    float low = float(i) / bands, high = float(i + 1) / bands;
+    auto a = colourAt(low), b = colourAt(high);
+    auto at = [&](float x, float y) { return Vector3(x, (y * 2 - 1) * flip, 0); };
+    add(nullptr, plain,
+        std::array<Corner, 4>{
+            {{at(-1, low), 0, 0, a}, {at(-1, high), 0, 0, b}, {at(1, high), 0, 0, b}, {at(1, low), 0, 0, a}}});
+  }
+  eye_ = eye;
+}
+
+}  // namespace engine

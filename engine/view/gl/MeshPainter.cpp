@@ -1,0 +1,287 @@
+#include "engine/view/gl/MeshPainter.h"
+
+#include <algorithm>
+#include <cmath>
+#include <cstddef>
+
+#include "engine/view/Light.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace engine {
+
+namespace {
+
+constexpr auto vertexShader = R"(
+uniform mat4 eye, model;
+uniform bool skinned;
+layout(std140) uniform Bones { mat4 bones[200]; };
+in vec3 pos;
+in vec3 normal;
+in vec2 uv;
+in vec4 tint;
+in vec4 joints;
+in vec4 weights;
+out vec3 place;
+out vec3 up;
+out vec2 at;
+out vec4 paint;
+void main() {
+  mat4 to = model;
+  if (skinned)
+    to = bones[int(joints.x)] * weights.x + bones[int(joints.y)] * weights.y + bones[int(joints.z)] * weights.z +
+         bones[int(joints.w)] * weights.w;
+  vec4 world = to * vec4(pos, 1.0);
+  place = world.xyz;
+  up = mat3(to) * normal;
+  at = uv;
+  paint = tint;
+  gl_Position = eye * world;
+}
+)";
+
+constexpr auto pixelShader = R"(
+uniform sampler2D picture;
+uniform vec4 colour, picturePart;
+uniform vec4 look;  // lit, grey, highlight, dissolved
+uniform vec3 eyePos;
+uniform int lights;  // a bit for each that shines here
+uniform vec4 ambient, fog, fogColour;
+uniform vec4 lightPlaces[4], lightWays[4], lightColours[4];
+in vec3 place;
+in vec3 up;
+in vec2 at;
+in vec4 paint;
+out vec4 result;
+
+float noise(vec3 p) { return fract(sin(dot(floor(p * 24.0), vec3(12.99, 78.23, 37.72))) * 43758.55); }
+
+void main() {
+  vec4 mixed = texture(picture, at * picturePart.zw + picturePart.xy) * colour * paint;
+  if (look.w > 0.0) {
+    float left = noise(place) - look.w;
+    if (left < 0.0) discard;
+    if (left < 0.08) mixed.rgb = vec3(1.0, 0.7, 0.3);
+  }
+  vec3 n = length(up) > 0.0 ? normalize(up) : vec3(0.0, 1.0, 0.0);
+  vec3 view = normalize(eyePos - place);
+  if (look.x > 0.5) {
+    vec3 light = ambient.rgb * (1.0 + 0.35 * n.y);
+    for (int i = 0; i < 4; ++i) {
+      if ((lights & (1 << i)) == 0) continue;
+      vec3 way = lightPlaces[i].xyz - place * lightPlaces[i].w;
+      float far = length(way), strength = 1.0;
+      way /= max(far, 1e-4);
+      if (lightPlaces[i].w > 0.5) {
+        strength = clamp(1.0 - far / lightColours[i].w, 0.0, 1.0);
+        strength *= strength * smoothstep(lightWays[i].w, lightWays[i].w + 0.05, dot(-way, lightWays[i].xyz));
+      }
+      light += lightColours[i].rgb * strength * max(dot(n, way), 0.0);
+    }
+    mixed.rgb *= light;
+  }
+  float rim = pow(1.0 - abs(dot(n, view)), 2.0);
+  mixed.rgb += look.z * (0.12 + 0.8 * rim) * vec3(1.0, 0.9, 0.55);
+  mixed.rgb = mix(mixed.rgb, vec3(dot(mixed.rgb, vec3(0.3, 0.59, 0.11))), look.y);
+  float mist = clamp((length(eyePos - place) - fog.x) * fog.y, 0.0, 1.0);
+  mixed.rgb = mix(mixed.rgb, fogColour.rgb, mist);
+  result = mixed;
+}
+)";
+
+struct Vertex {
+  float pos[3], normal[3], uv[2];
+  uint8_t colour[4], joints[4];
+  float weights[4];
+};
+
+struct CardMesh {
+  explicit CardMesh(const Mesh& mesh);
+  int changes;
+  OnCard array{OnCard::Array}, vertices{OnCard::Buffer}, order{OnCard::Buffer};
+  std::vector<std::pair<int, int>> parts;  // where each begins among the triangles, and how many corners it has
+};
+
+// Faces share the light of their corners; where the mesh doesn't say how its corners stand, its faces do.
+std::vector<Vector3> normalsOf(const Mesh& mesh) {
+  std::vector<Vector3> normals(size_t(mesh.vertices.size()));
+  for (auto& part : mesh.parts)
+    for (int i = 0; i + 2 < part.triangles.size(); i += 3) {
+      int a = part.triangles[i], b = part.triangles[i + 1], c = part.triangles[i + 2];
+      auto across = Vector3::Cross(mesh.vertices[b] - mesh.vertices[a], mesh.vertices[c] - mesh.vertices[a]);
+      for (int corner : {a, b, c}) normals[size_t(corner)] += across;
+    }
+  return normals;
+}
+
+CardMesh::CardMesh(const Mesh& mesh) : changes(mesh.changes) {
+  std::vector<Vertex> list(size_t(mesh.vertices.size()));
+  auto found = mesh.normals.isEmpty() ? normalsOf(mesh) : std::vector<Vector3>();
+  for (int i = 0; i < mesh.vertices.size(); ++i) {
+    auto& vertex = list[size_t(i)];
+    auto pos = mesh.vertices[i], normal = found.empty() ? mesh.normals[i] : found[size_t(i)];
+    auto uv = mesh.uvs.get(i);
+    auto colour = mesh.colours.get(i);
+    auto skin = mesh.skin.get(i);
+    auto byte = [](float x) { return uint8_t(std::clamp(x, 0.f, 1.f) * 255 + 0.5f); };
+    auto joint = [](int bone) { return uint8_t(std::clamp(bone, 0, 199)); };
+    vertex = {{pos.x, pos.y, pos.z},
+              {normal.x, normal.y, normal.z},
+              {uv.x, 1 - uv.y},
+              {byte(colour.r), byte(colour.g), byte(colour.b), byte(colour.a)},
+              {joint(skin.bone0), joint(skin.bone1), joint(skin.bone2), joint(skin.bone3)},
+              {skin.weight0, skin.weight1, skin.weight2, skin.weight3}};
+  }
+  std::vector<int32_t> triangles;
+  for (auto& part : mesh.parts) {
+    parts.emplace_back(int(triangles.size()), part.triangles.size());
+    triangles.insert(triangles.end(), part.triangles.begin(), part.triangles.end());
+  }
+  gl.BindVertexArray(array.id());
+  gl.BindBuffer(GL_ARRAY_BUFFER, vertices.id());
+  gl.BufferData(GL_ARRAY_BUFFER, GLsizeiptr(list.size() * sizeof(Vertex)), list.data(), GL_STATIC_DRAW);
+  gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, order.id());
+  gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(triangles.size() * sizeof(int32_t)), triangles.data(),
+                GL_STATIC_DRAW);
+  auto attribute = [](GLuint place, int count, GLenum type, bool share, size_t offset) {
+    gl.EnableVertexAttribArray(place);
+    gl.VertexAttribPointer(place, count, type, share, sizeof(Vertex), reinterpret_cast<void*>(offset));
+  };
+  attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, pos));
+  attribute(1, 3, GL_FLOAT, false, offsetof(Vertex, normal));
+  attribute(2, 2, GL_FLOAT, false, offsetof(Vertex, uv));
+  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, colour));
+  attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, joints));
+  attribute(5, 4, GL_FLOAT, false, offsetof(Vertex, weights));
+}
+
+const CardMesh& onCard(const Mesh& mesh) {
+  auto copy = std::static_pointer_cast<CardMesh>(mesh.onCard);
+  if (!copy || copy->array.isLost() || copy->changes != mesh.changes)
+    mesh.onCard = copy = std::make_shared<CardMesh>(mesh);
+  return *copy;
+}
+
+GLuint whitePicture() {
+  static const auto white = make<Texture>(1, 1, Bytes{255, 255, 255, 255});
+  return onCard(*white);
+}
+
+Place placeOf(const Node& node) {
+  auto place = Place::of(node.pos(), node.rot(), node.scale());
+  auto parent = node.parent();
+  return parent ? placeOf(*parent) * place : place;
+}
+
+}  // namespace
+
+MaterialLook::MaterialLook(const Material* material) {
+  if (!material) return;
+  auto& everywhere = Material::everywhere();
+  auto number = [&](std::string_view key, float orElse) { return material->get(key, everywhere.get(key, orElse)); };
+  colour = material->get(Material::mainColour, Colour()) * material->get("_TintColor", Colour());
+  colour.a *= number("_Alpha", 1) * number("_FadeOut", 1);
+  dissolved = number("_Dissolved", 0);
+  picture = material->get<Material::Picture>(Material::mainPicture);
+  highlight = material->keywords.has("_HIGHLIGHT_MODE");
+  auto shader = lower(material->shader);
+  auto says = [&](const char* word) { return shader.find(word) != shader.npos; };
+  adds = says("additive");
+  lit = !adds && !says("unlit") && !says("particle");
+  grey = says("grayscale");
+}
+
+MeshPainter::MeshPainter()
+    : shader_(vertexShader, pixelShader, {"pos", "normal", "uv", "tint", "joints", "weights"}),
+      at_{shader_["eye"],       shader_["model"],       shader_["skinned"],   shader_["eyePos"],
+          shader_["colour"],    shader_["picturePart"], shader_["look"],      shader_["lights"],
+          shader_["ambient"],   shader_["fog"],         shader_["fogColour"], shader_["lightPlaces"],
+          shader_["lightWays"], shader_["lightColours"]} {
+  shader_.bindBlock("Bones", 0);
+}
+
+void MeshPainter::look(const Camera& camera, const Matrix& eye) {
+  shader_.use();
+  gl.UniformMatrix4fv(at_.eye, 1, false, eye.data());
+  auto pos = camera.node().worldPos();
+  gl.Uniform3f(at_.eyePos, pos.x, pos.y, pos.z);
+  float range = air.fogEnd - air.fogStart;
+  gl.Uniform4f(at_.fog, air.fogStart, air.fog && range > 0 ? 1 / range : 0, 0, 0);
+  gl.Uniform4f(at_.fogColour, air.fogColour.r, air.fogColour.g, air.fogColour.b, 1);
+  takeLights();
+}
+
+void MeshPainter::takeLights() {
+  std::vector<const Light*> found;
+  for (auto* light : Light::all())
+    if (light->takesPart() && light->intensity > 0) found.push_back(light);
+  std::stable_sort(found.begin(), found.end(), [](auto* a, auto* b) { return a->kind < b->kind; });
+  found.resize(std::min(found.size(), size_t(mostLights)));
+
+  std::array<float, 4 * mostLights> places{}, ways{}, colours{};
+  std::fill(std::begin(lightLayers_), std::end(lightLayers_), 0);
+  auto ambient = air.ambient;
+  auto put = [](auto& list, size_t i, const Vector3& v, float w) {
+    std::array values{v.x, v.y, v.z, w};
+    std::copy(values.begin(), values.end(), list.begin() + long(i) * 4);
+  };
+  for (size_t i = 0; i < found.size(); ++i) {
+    auto& light = *found[i];
+    auto way = light.node().worldRot() * Vector3::forward;
+    bool sun = light.kind == LightKind::Directional;
+    put(places, i, sun ? -way : light.node().worldPos(), sun ? 0 : 1);
+    put(ways, i, way, light.kind == LightKind::Spot ? MathHelper::Cos(light.angle / 2 * MathHelper::Deg2Rad) : -2);
+    put(colours, i, Vector3(light.colour.r, light.colour.g, light.colour.b) * light.intensity, light.range);
+    lightLayers_[i] = light.layers;
+  }
+  if (found.empty()) {  // a scene without any is still to be seen
+    put(places, 0, Vector3(-0.4f, 1, -0.5f), 0);
+    put(colours, 0, Vector3::one * 0.75f, 0);
+    lightLayers_[0] = -1;
+    ambient = {std::max(ambient.r, 0.45f), std::max(ambient.g, 0.45f), std::max(ambient.b, 0.48f)};
+  }
+  gl.Uniform4fv(at_.lightPlaces, mostLights, places.data());
+  gl.Uniform4fv(at_.lightWays, mostLights, ways.data());
+  gl.Uniform4fv(at_.lightColours, mostLights, colours.data());
+  gl.Uniform4f(at_.ambient, ambient.r, ambient.g, ambient.b, 1);
+}
+
+void MeshPainter::takeBones(const MeshRenderer& renderer) {
+  auto& skinned = static_cast<const SkinnedMeshRenderer&>(renderer);
+  auto root = skinned.rootBone ? skinned.rootBone : renderer.node().parent();
+  auto whole = placeOf(renderer.node());
+  std::vector<Matrix> bones;
+  for (auto& bone : renderer.mesh->bones) {
+    if (bones.size() == mostBones) break;
+    auto node = root ? root->findBelow(bone.name) : nullptr;
+    auto start = Place::of(bone.pos, Quaternion::Euler(bone.rot), bone.scale);
+    bones.push_back(matrixOf(node ? placeOf(*node) * start.inverse() : whole));
+  }
+  gl.BindBuffer(GL_UNIFORM_BUFFER, bones_.id());
+  gl.BufferData(GL_UNIFORM_BUFFER, mostBones * sizeof(Matrix), nullptr, GL_STREAM_DRAW);
+  gl.BufferSubData(GL_UNIFORM_BUFFER, 0, GLsizeiptr(bones.size() * sizeof(Matrix)), bones.data());
+  gl.BindBufferBase(GL_UNIFORM_BUFFER, 0, bones_.id());
+}
+
+void MeshPainter::paint(const MeshRenderer& renderer, int part, const MaterialLook& look) {
+  auto& mesh = onCard(*renderer.mesh);
+  if (part >= int(mesh.parts.size())) return;
+  shader_.use();
+  bool skinned = !renderer.mesh->skin.isEmpty() && dynamic_cast<const SkinnedMeshRenderer*>(&renderer);
+  if (skinned) takeBones(renderer);
+  gl.Uniform1i(at_.skinned, skinned);
+  gl.UniformMatrix4fv(at_.model, 1, false, matrixOf(placeOf(renderer.node())).data());
+  gl.Uniform4f(at_.colour, look.colour.r, look.colour.g, look.colour.b, look.colour.a);
+  auto& [texture, offset, scale] = look.picture;
+  gl.Uniform4f(at_.picturePart, offset.x, 1 - scale.y - offset.y, scale.x, scale.y);
+  gl.Uniform4f(at_.look, look.lit, look.grey, look.highlight, look.dissolved);
+  int lights = 0;
+  for (int i = 0; i < mostLights; ++i) lights |= (lightLayers_[i] >> (renderer.node().layer & 31) & 1) << i;
+  gl.Uniform1i(at_.lights, lights);
+  gl.ActiveTexture(GL_TEXTURE0);
+  gl.BindTexture(GL_TEXTURE_2D, texture ? onCard(*texture) : whitePicture());
+  gl.BindVertexArray(mesh.array.id());
+  auto [first, count] = mesh.parts[size_t(part)];
+  gl.DrawElements(GL_TRIANGLES, count, GL_UNSIGNED_INT, reinterpret_cast<void*>(size_t(first) * sizeof(int32_t)));
+}
+
+}  // namespace engine

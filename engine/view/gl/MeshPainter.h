@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/view/Camera.h"
+#include "engine/view/gl/Gl.h"
+#include "engine/view/Renderer.h"
+
+namespace engine {
+
+// What a material asks for, as far as the plain shaders know it. Others get the simple look.
+struct MaterialLook {
+  explicit MaterialLook(const Material* material);
+  Colour colour;
+  float dissolved = 0;  // 1 for what has gone
+  bool lit = true, adds = false, grey = false, highlight = false;
+  Material::Picture picture;
+  bool isOpaque() const { return colour.a >= 1 && !adds; }
+};
+
+// Paints meshes in the light of the scene.
+class MeshPainter {
+ public:
+  MeshPainter();
+  void look(const Camera& camera, const Matrix& eye);  // before the meshes that it sees
+  void paint(const MeshRenderer& renderer, int part, const MaterialLook& look);
+
+ private:
+  static constexpr int mostLights = 4, mostBones = 200;
+  void takeLights();
+  void takeBones(const MeshRenderer& renderer);
+
+  Shader shader_;
+  struct {
+    GLint eye, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour, lightPlaces,
+        lightWays, lightColours;
+  } at_;
+  OnCard bones_{OnCard::Buffer};
+  int lightLayers_[mostLights] = {};
+};
+
+}  // namespace engine
