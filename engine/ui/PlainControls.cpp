@@ -146,6 +146,7 @@ void addPlainLook(Node& node) {
     auto& cell = create("Cell", &node);
     cell.add<Rect>();
     paint(cell, look.field);
+    cell.setActive(false);  // a sample
     node.get<GridLayout>()->setCell(Vector2::one * look.icon);
   }
   if (node.hasLayout()) return;

@@ -14,6 +14,17 @@ namespace engine {
 
 RECORDS(PlainLayout)
 
+namespace {
+
+// The width of the longest text in it, with some room around.
+float wordsIn(const Node& node) {
+  float width = 0;
+  for (auto& label : node.getBelow<PlainLabel>(false)) width = std::max(width, label->preferredWidth());
+  return width + 2 * look.margin;
+}
+
+}  // namespace
+
 PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   auto& node = rect.node();
   if (node.get<ScrollView>()) return List;
@@ -21,7 +32,8 @@ PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   if (auto label = node.get<PlainLabel>()) return label->side == TextSide::Right ? Number : Words;
   if (node.get<Button>()) return Press;
   if (node.get<RawImage>()) return View;
-  return node.get<Image>() && !node.get<engine::Control>() ? Icon : Control;
+  if (node.get<engine::Control>() || node.hasLayout()) return Control;
+  return node.get<Image>() ? Icon : Mark;
 }
 
 std::vector<PlainLayout::Item> PlainLayout::items() const {
@@ -30,7 +42,9 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
     auto* rect = child->rect();
     if (!child->active() || !child->isAlive() || !rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;
     if (title == *rect || close == *rect) continue;
-    if (child->hasLayout() && child->childCount() == 0) continue;  // it waits for what code will put into it
+    auto below = child->children();
+    if (child->hasLayout() && std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
+      continue;  // it waits for what code will put into it
     auto kind = kindOf(*rect);
     float width = engine::preferredSize(*rect, Axis::Horizontal);
     switch (kind) {
@@ -42,13 +56,14 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
         items.push_back({rect, kind, std::max(width, kind == Words || isWindow() ? look.column / 2 : 0), INFINITY});
         break;
       case Press: {
-        float words = 0;
-        for (auto& label : child->getBelow<PlainLabel>(false)) words = std::max(words, label->preferredWidth());
-        words += 2 * look.margin;
-        float least = std::max(words, 120.f);
+        float least = std::max(wordsIn(*child), 120.f);
         items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least});
         break;
       }
+      case Mark:
+        width = child->getBelow<PlainLabel>(false).empty() ? width : wordsIn(*child);
+        items.push_back({rect, kind, width, width});
+        break;
       case View:
         items.push_back({rect, kind, INFINITY, INFINITY});
         break;

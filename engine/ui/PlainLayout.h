@@ -19,7 +19,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   Vector2 sizeIn(const Vector2& room);  // higher than the room when it can't be less
 
  private:
-  enum Kind { Icon, View, Words, Number, Control, List, Press };
+  enum Kind { Icon, View, Words, Number, Mark, Control, List, Press };
   struct Item {
     Rect* rect;
     Kind kind;

@@ -167,8 +167,8 @@ void Window::takeEvents() {
           SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) engine_.onFocus.raise(true);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine_.onFocus.raise(false);
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) engine_.pause(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) engine_.pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) engine_.pause(paused_ = true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED && paused_) engine_.pause(paused_ = false);
         break;
       case SDL_APP_LOWMEMORY:
         engine_.onLowMemory.raise();
@@ -227,6 +227,12 @@ void Window::run() {
   while (!application().quitting) {
     auto begin = Clock::now();
     takeEvents();
+    if (paused_) {  // as on a phone, where nothing runs behind other applications
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      continue;
+    }
+    if (application().keepScreenOn == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
+      application().keepScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     engine_.step();
     auto end = Clock::now();
     double took = seconds(end - begin);

@@ -13,9 +13,10 @@ struct FullScreen {
   FullScreen() {
     for (int i = 0; i < 1000; ++i) {
       auto& cell = create("cell", &canvas.node());
-      cell.add<Graphic>().colour = {0.2f, 0.3f, 0.4f};
-      cell.rect()->setAnchoredPos({float(i % 40) * 30 - 600, float(i / 40) * 26 - 330});
-      cell.rect()->setSize({28, 24});
+      auto& field = cell.add<Graphic>();
+      field.colour = {0.2f, 0.3f, 0.4f};
+      field.rect().setAnchoredPos({float(i % 40) * 30 - 600, float(i / 40) * 26 - 330});
+      field.rect().setSize({28, 24});
       create("icon", &cell).add<Graphic>().rect().setSize({8, 8});
       auto& label = create("text", &cell).add<PlainLabel>();
       label.setText(std::to_string(i));

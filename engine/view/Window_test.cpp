@@ -134,7 +134,6 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
     screen = {width, height};
     for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
     auto shown = picture(width, height);
-    files::write("/tmp/both" + std::to_string(width) + ".png", shown->toPng());
     auto beside = [](const Node& node) { return screenPlace(node) + Vector2(0, 15); };  // its text is in the middle
     EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.press));
     EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Delete->node())), look.refused));
