@@ -1,18 +1,24 @@
 #include "Kelvo/StartUp.h"
 
 #include "Kelvo/Classes.h"
+#include "Kelvo/core/DataModule.h"
+#include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/core/Singleton.h"
 #include "Kelvo/ui/NotifierManager.h"
 
 namespace Kelvo {
 
-const engine::Engine::StartUp& startUp() {
-  static const engine::Engine::StartUp functions = {
+const Engine::StartUp& startUp() {
+  static const Engine::StartUp functions = {
       addCoreClasses,
       addUiClasses,
       addLoginClasses,
       addBattleClasses,
+      SingletonRun::StaticInit,
       ModuleManager::StaticInit,
+      DataModule::StaticInit,
+      LoadingUI::StaticInit,
       NotifierManager::StaticInit,
   };
   return functions;

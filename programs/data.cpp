@@ -6,7 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
-#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"

@@ -1,31 +1,38 @@
-// The game. It has no screen yet: it starts, reads its design data, says who could play, and ends.
+// The game.
 
 #include <cstdio>
 
-#include "engine/Engine.h"
-#include "engine/platform/Files.h"
+#include "engine/platform/Device.h"
+#include "engine/scene/Scene.h"
 #include "engine/Settings.h"
-#include "KelvoBattleLib/protocol/HackShield.h"
-#include "KelvoBattleLib/tables/DataLoadHelper.h"
+#include "engine/view/Window.h"
+#include "Kelvo/StartUp.h"
+#include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
-#include "KelvoBattleLib/tables/units/ChrTable.h"
-#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
-using namespace KelvoBattleLib;
+using namespace Kelvo;
 
-int main() try {
-  engine::Engine engine;
-  bool showLog = engine::settings().get("MyLogCore", 1) == 1;
+int main(int count, char** args) try {
+  WindowOptions options;
+  try {
+    options = WindowOptions::read(count, args);
+  } catch (const std::exception& wrong) {
+    fprintf(stderr, "%s\n", wrong.what());
+    return 2;
+  }
+  application().version = KelvoVersion::buildVer;
+  Engine engine(startUp());
+  bool showLog = settings().get("MyLogCore", 1) == 1;
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
   FileSystemDataProvider::setBaseDir("data");
   Data::setShield(loadShieldSettings("data/shields.json"));
-  DataLoadHelper(engine::files::dataFolder() + "/bin", "dev").load();
-  engine.step();
 
-  auto text = format("Kelvo {0}: {1}\n", KelvoVersion::buildVer, join(Data::table<ChrTable>()->heroDatas, ", "));
-  fputs(text.c_str(), stdout);
+  Window window(engine, options);
+  loadScene("LoginScene");
+  window.run();
   return 0;
 } catch (...) {
   Logger::exception();

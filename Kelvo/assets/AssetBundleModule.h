@@ -8,7 +8,7 @@ namespace Kelvo {
 // share of the transfer at hand.
 class AssetBundleModule : public Module<AssetBundleModule> {
  public:
-  Live<IAssetBundleManager> GetBundleMgr() const;
+  virtual Live<IAssetBundleManager> GetBundleMgr() const;
   int64_t CalcDownloadSize();  // bytes that are still to come
   Routine DownloadAssetBundles();
   Routine DownloadStoryBundle();

@@ -1,6 +1,8 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/core/ContentsButton.h"
+#include "Kelvo/core/LoadingUI.h"
+#include "Kelvo/core/SceneState.h"
 #include "Kelvo/core/UnifiedSceneBase.h"
 
 namespace Kelvo {
@@ -9,7 +11,11 @@ void addCoreClasses() {
   addComponentClasses({
       &componentClass<ContentsButton>(),
       &componentClass<KelvoSystem>(),
+      &componentClass<LoadingUI>(),
+      &componentClass<LoadingUIDesc>(),
       &componentClass<SceneSettings>(),
+      &componentClass<SceneState>(),
+      &componentClass<SceneStateManager>(),
       &componentClass<UnifiedSceneManager>(),
   });
 }

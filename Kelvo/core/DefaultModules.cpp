@@ -5,7 +5,12 @@
 #include "Kelvo/assets/UITemplatePool.h"
 #include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/core/ContentsUnlockStore.h"
+#include "Kelvo/core/DataModule.h"
+#include "Kelvo/core/GameContentsModule.h"
+#include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/core/ItemUsageMgr.h"
+#include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/ShortcutSlotDataMgr.h"
 
@@ -19,8 +24,8 @@ static DefaultModule module() {
 std::span<const DefaultModule> defaultModules() {
   static const DefaultModule modules[] = {
       module<SpriteAtlasModule>(),
-      {"DataModule"},
-      {"MiscModule"},
+      module<DataModule>(),
+      module<MiscModule>(),
       module<AssetLoader>(),
       {"AudioListenerManager"},
       {"SoundPlayer"},
@@ -37,14 +42,14 @@ std::span<const DefaultModule> defaultModules() {
       module<ShortcutSlotDataMgr>(),
       module<ItemUsageMgr>(),
       {"CombatantHudPool"},
-      {"MainUIModule"},
+      module<MainUIModule>(),
       {"HudTextEntryPool"},
       {"HUDVisibleManager"},
       {"BatterySaver"},
       module<OptionManager>(),
-      {"GameObjectHolder"},
+      module<GameObjectHolder>(),
       {"GameNotificationManager"},
-      {"GameContentsModule"},
+      module<GameContentsModule>(),
       {"AutoFeedManager"},
       {"SyncedTickProvider"},
       module<UITemplatePool>(),

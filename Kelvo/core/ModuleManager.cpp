@@ -6,6 +6,7 @@
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/DefaultModules.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/core/Singleton.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/ui/BackButtonHandler.h"
 #include "TovakCoreLib/base/Format.h"
@@ -17,6 +18,11 @@ namespace Kelvo {
 namespace {
 Live<ModuleManager> manager;
 bool failed = false;
+
+Live<ModuleManager> findOrMake() {
+  static Singleton<ModuleManager> holder(SingletonFindOption::FindOnce, SingletonCreateOption::CreateSimple);
+  return holder.GetInstance();
+}
 }  // namespace
 
 void ModuleBase::LoadStep(const Text& step, float progress, float curRate, float speed) {
@@ -43,14 +49,14 @@ void ModuleManager::StaticInit() {
 ModuleManager& ModuleManager::instance() {
   if (!manager) {
     StepTime::start("module");
-    manager = create("ModuleManager").add<ModuleManager>();
+    manager = findOrMake();
     keepAcrossScenes(manager->node());
   }
   return *manager;
 }
 
 void ModuleManager::onBegin() {
-  lowMemory_ = Engine::get().onLowMemory.listen(*this, &ModuleManager::OnLowMemory);
+  Engine::get().onLowMemory.add(*this, &ModuleManager::OnLowMemory);
   node().add<BackButtonHandler>();
 }
 

@@ -115,7 +115,6 @@ class ModuleManager : public Component {
 
   Live<IModuleEventHandler> handler_;
   std::vector<Live<ModuleBase>> modules_;
-  Subscription lowMemory_;
 };
 
 }  // namespace Kelvo

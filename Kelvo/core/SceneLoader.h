@@ -25,9 +25,9 @@ class SceneLoader : public Component {
 
  private:
   Routine Load_internal(SceneType scene, Text level, Ptr<const FieldData> fieldData, Text globalServerAddr);
+  void giveUp();
   SceneType currentSceneType_{};
   Text loadingKey_;
-  Text globalServerAddr_;
 };
 
 }  // namespace Kelvo

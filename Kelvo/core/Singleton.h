@@ -1,11 +1,19 @@
 #pragma once
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
 ENUM(SingletonFindOption, DontFind, FindOnce, FindAlways);            // in the open scenes
 ENUM(SingletonCreateOption, DontCreate, CreateSimple, LoadTemplate);  // when none was found
+
+// Another number for each run of the engine: what singletons remember counts for one.
+struct SingletonRun {
+  static inline int current = 0;
+  static void StaticInit() { ++current; }
+};
 
 // Holds the one component of a class, and finds or makes it when somebody asks.
 template <class T>
@@ -15,7 +23,7 @@ class Singleton {
       : find_(find), create_(create), resrcPath_(resrcPath) {}
 
   Live<T> GetInstance() {
-    bool first = std::exchange(first_, false);
+    bool first = std::exchange(run_, SingletonRun::current) != SingletonRun::current;
     if (instance_) return instance_;
     if (find_ == SingletonFindOption::FindAlways || (first && find_ == SingletonFindOption::FindOnce))
       instance_ = engine::find<T>();
@@ -38,7 +46,39 @@ class Singleton {
   const SingletonCreateOption create_;
   const std::string_view resrcPath_;
   Live<T> instance_;
-  bool first_ = true;
+  int run_ = -1;  // in which somebody asked last
+};
+
+// Base of a component that there is once, from the first question to the end of the application:
+//   class AvatarManager : public SingletonA<AvatarManager>
+template <class T>
+class SingletonA : public Component {
+ public:
+  // None once it was destroyed, since that is the end.
+  static Live<T> Instance() {
+    if (endedRun_ == SingletonRun::current) {
+      Logger::warning(
+          format("[Singleton] Instance '{0}' already destroyed on application quit. Won't create again - "
+                 "returning null.",
+                 typeName<T>()));
+      return nullptr;
+    }
+    if (instance_) return instance_;
+    auto all = findAll<T>();
+    if (all.size() > 1)
+      Logger::error(
+          "[Singleton] Something went really wrong  - there should never be more than 1 singleton! Reopening "
+          "the scene might fix it.");
+    if (!all.empty()) return instance_ = all.front();
+    instance_ = create(format("(singleton) {0}", typeName<T>())).template add<T>();
+    keepAcrossScenes(instance_->node());
+    return instance_;
+  }
+  void onDestroy() override { endedRun_ = SingletonRun::current; }  // who extends it calls it
+
+ private:
+  static inline Live<T> instance_;
+  static inline int endedRun_ = -1;
 };
 
 }  // namespace Kelvo

@@ -24,7 +24,6 @@ class UnifiedSceneBase : public Component {
 
  private:
   Routine DoLoad(Callback<> postloadCallback);
-  Routine preLoad(Callback<> postloadCallback);
   Routine setLoadedLater(float timer);
   bool sceneLoaded_ = false;
 };
@@ -43,13 +42,8 @@ class UnifiedSceneManager : public Component {
   void PauseApplication();
   void ResumeApplication();
 
+  void onWake() override;
   void onBegin() override;
-  void onEnable() override;
-
- private:
-  void onPause(bool paused);
-  void onFocus(bool focused) { onPause(!focused); }
-  Subscription pause_, focus_;
 };
 
 // The light that a scene has everywhere.
@@ -59,11 +53,8 @@ class SceneSettings : public Component {
   FIELDS(ambientColor)
   void Apply();
 
+  void onWake() override;
   void onBegin() override { Apply(); }
-  void onEnable() override;
-
- private:
-  Subscription pause_;
 };
 
 class KelvoSystem : public Component {};  // marks a scene's system object

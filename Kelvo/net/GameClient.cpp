@@ -1,7 +1,7 @@
 #include "Kelvo/net/GameClient.h"
 
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
-#include "KelvoBattleLib/protocol/HackShield.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/Data.h"
 
 namespace Kelvo {

@@ -1,6 +1,5 @@
 #include "Kelvo/Classes.h"
 
-#include "engine/ui/Plain.h"
 #include "Kelvo/ui/AlphaAnimation.h"
 #include "Kelvo/ui/CloseBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
@@ -29,23 +28,17 @@ void addUiClasses() {
       &componentClass<InfoBarItem>(),
       &componentClass<LabelLocalFormat>(),
       &componentClass<MainMenuWindow>(),
-      &componentClass<MainUI>(),
+      {&componentClass<MainUI>(), "ui/MainUI.template"},
       &componentClass<MenuWindow>(),
-      &componentClass<MessageWindow>(),
+      {&componentClass<MessageWindow>(), "ui/MessageWindow.template"},
       &componentClass<Modal>(),
       &componentClass<NotifierWidget>(),
       &componentClass<ScaleTween>(),
       &componentClass<SmartGrid>(),
-      &componentClass<SplashMessage>(),
+      {&componentClass<SplashMessage>(), "ui/SplashMessage.template"},
       &componentClass<TabMenu>(),
-      &componentClass<Toast>(),
+      {&componentClass<Toast>(), "ui/Toast.template"},
       &componentClass<WindowManager>(),
-  });
-  addPlainTemplates({
-      {"ui/MainUI.template", &componentClass<MainUI>()},
-      {"ui/MessageWindow.template", &componentClass<MessageWindow>()},
-      {"ui/SplashMessage.template", &componentClass<SplashMessage>()},
-      {"ui/Toast.template", &componentClass<Toast>()},
   });
 }
 

@@ -28,10 +28,10 @@ int StorePriceInfo::Check(const TeamInfo& teamInfo) const {
   if (paymentType != RewardType::Material)
     return int(std::clamp<int64_t>(teamInfo.getPoint(paymentType) / price, 0, most));
   auto materials = GetPaymentMaterials();
-  int times = materials.isEmpty() ? 0 : int(most);
+  int64_t times = materials.isEmpty() ? 0 : most;
   for (auto& material : materials)
     times = std::min(times, teamInfo.inventory->countMaterial(material->itemType) / material->reqNum);
-  return times;
+  return int(times);
 }
 
 }  // namespace KelvoBattleLib

@@ -1,0 +1,63 @@
+#include "Kelvo/core/GameContentsModule.h"
+
+#include "engine/platform/Threads.h"
+#include "Kelvo/core/DataStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/ui/NotifierManager.h"
+#include "KelvoBattleLib/battle/path/PathFinder.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+// In the order in which they start.
+static constexpr std::initializer_list<void (*)()> contents = {
+    NotifierManager::init,
+};
+
+GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
+
+Routine GameContentsModule::Init() {
+  static const PathFinder::ErrorHandler report = [](const Text& error, const Text& args) {
+    postToMain([error, args] { OnPathFindingError(error, args); });
+  };
+  PathFinder::removeErrorHandler(report);
+  PathFinder::addErrorHandler(report);
+  for (auto* start : contents) {
+    try {
+      start();
+    } catch (...) {
+      Logger::exception("at the start of the game's contents");
+    }
+  }
+  co_await nextFrame();
+}
+
+void GameContentsModule::OnPathFindingError(const Text& error, const Text& args) {
+  if (ErrorReportModule::Instance) ErrorReportModule::Instance->ReportAuto(error, args);
+}
+
+void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
+  if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
+}
+
+void GameContentsModule::OnLogOut() {
+  if (DataStore::instance) DataStore::instance->Clear(0);
+}
+
+void GameContentsModule::resetMailRefreshTime() { refreshMailRemainTime_ = MailStock::RefreshMailStocksPeriod; }
+
+void GameContentsModule::onFrame() {
+  if (!Session::getTeamInfo()) return;
+  refreshMailRemainTime_ -= frameTime.delta;
+  if (refreshMailRemainTime_ >= 0) return;
+  resetMailRefreshTime();
+  if (!MailStock::instance) return;
+  MailStock::instance->clearRequestFlag();
+  MailStock::instance->refreshMails(true);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,42 @@
+#include "Kelvo/core/MainUIModule.h"
+
+#include "engine/scene/Scene.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/net/GameClient.h"
+#include "Kelvo/ui/MainUI.h"
+#include "TovakCoreLib/log/StepTime.h"
+
+namespace Kelvo {
+
+void MainUIModule::OnBattleStageInit(Ptr<const FieldData> fieldData) {
+  if (mainUI_) return mainUI_->reset(fieldData);
+  if (!fieldData || !AssetLoader::Instance) return;
+  auto check = [](std::string_view step) { StepTime::check("SceneLoader.Time", step); };
+  check("MainUIModule.start");
+  mainUI_ = AssetLoader::Instance->LoadUI<MainUI>(ResourcePath("UI/MainUI"), nullptr, false);
+  if (!mainUI_) return;
+  check("MainUIModule.loadui<MainUI>");
+  MainUI::instance = mainUI_;
+  mainUI_->node().setPos({1000, 0, 0});
+  mainUI_->init(fieldData);
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(mainUI_);
+  check("MainUI.init");
+  keepAcrossScenes(mainUI_->node());
+  if (UITemplatePool::Instance) UITemplatePool::Instance->collectPool();
+  check("UITemplatePool");
+}
+
+void MainUIModule::OnBattleStageRelease(SceneType next, Ptr<const FieldData>) {
+  if (!mainUI_) return;
+  bool leavesWorld = next == SceneType::LoginScene || next == SceneType::SelectScene || next == SceneType::CreateScene;
+  if (!leavesWorld) return mainUI_->clear();
+  if (auto client = GameClient::Instance()) client->removeReceiveFilter(mainUI_);
+  destroy(mainUI_->node());
+}
+
+void MainUIModule::Release() {
+  if (mainUI_) destroy(mainUI_->node());
+}
+
+}  // namespace Kelvo

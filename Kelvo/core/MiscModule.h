@@ -1,0 +1,20 @@
+#pragma once
+#include "Kelvo/core/ModuleManager.h"
+
+namespace Kelvo {
+
+// The developer's console, and the display of frame rates for who wants it.
+class MiscModule : public Module<MiscModule> {
+ public:
+  void ToggleFPS();
+
+  Routine Init() override;
+  void Release() override;
+  void OnBattleStageInit(Ptr<const FieldData> fieldData) override;
+
+ private:
+  void showHud();
+  Live<Node> hud_, console_;
+};
+
+}  // namespace Kelvo
