@@ -22,6 +22,7 @@ class Texture : public Object {
   Bytes toJpeg(int quality) const;                   // 1 to 100; without opacity
   Ref<Texture> scaled(int width, int height) const;  // by the four pixels around each place
 
+  mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
   static inline Bytes (*readTarget)(const Texture& target) = nullptr;  // set by who draws
 
  private:
