@@ -43,7 +43,8 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
     if (!child->active() || !child->isAlive() || !rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;
     if (title == *rect || close == *rect) continue;
     auto below = child->children();
-    if (child->hasLayout() && std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
+    if (child->hasLayout() && !child->get<PlainLayout>() &&
+        std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
       continue;  // it waits for what code will put into it
     auto kind = kindOf(*rect);
     float width = engine::preferredSize(*rect, Axis::Horizontal);
