@@ -215,6 +215,29 @@ TEST_F(WindowTest, ACameraDrawsIntoATexture) {
   EXPECT_EQ(at(*shown, onScreen(above)), blue) << "it stands upright";
 }
 
+TEST_F(WindowTest, ASkinnedMeshFollowsItsBones) {
+  auto& camera = addCamera();
+  camera.clear = Clear::Colour;
+  auto& model = create("model");
+  auto& hand = create("hand", &model);
+  hand.setPos({0, 1, 0});
+  auto& skin = create("skin", &model).add<SkinnedMeshRenderer>();
+  auto mesh = make<Mesh>();
+  mesh->vertices = {{-0.3f, 0.7f, 0}, {-0.3f, 1.3f, 0}, {0.3f, 1.3f, 0}, {0.3f, 0.7f, 0}};
+  mesh->parts = {{{0, 1, 2, 0, 2, 3}}};
+  mesh->skin = empty;
+  for (int i = 0; i < 4; ++i) mesh->skin.add({});
+  mesh->bones = {{"hand", {0, 1, 0}, {}}};
+  mesh->measure();
+  skin.mesh = mesh;
+  auto before = Vector2(camera.worldToScreen({0, 1, 0})), after = Vector2(camera.worldToScreen({0, 2, 0}));
+  EXPECT_GT(at(*picture(), before).r, 0.3f);
+  hand.setPos({0, 2, 0});
+  auto moved = picture();
+  EXPECT_EQ(at(*moved, before), black);
+  EXPECT_GT(at(*moved, after).r, 0.3f);
+}
+
 TEST_F(WindowTest, ReadsItsOptions) {
   auto read = [](std::vector<const char*> args) {
     args.insert(args.begin(), "game");
