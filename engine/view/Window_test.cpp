@@ -48,6 +48,7 @@ struct WindowTest : FingerTest {
     addComponentClasses({{&componentClass<MailWindow>(), "ui/mail.template"}, &componentClass<MailCell>()});
   }
   ~WindowTest() override { screen = {}; }
+  Window window{engine, {.headless = true}};
   static Colour at(const Texture& picture, const Vector2& place) {
     auto row = picture.height() - 1 - int(place.y);
     auto* pixel = picture.pixels().data() + (row * picture.width() + int(place.x)) * 4;
