@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "engine/ui/DrawList.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 
 namespace engine {
@@ -27,12 +27,6 @@ struct FullScreen {
   Engine engine;
   Canvas& canvas = create("canvas").add<Canvas>();
 };
-
-void Lists3000Graphics(benchmark::State& state) {
-  FullScreen full;
-  for (auto _ : state) benchmark::DoNotOptimize(DrawList(full.canvas));
-}
-BENCHMARK(Lists3000Graphics)->Unit(benchmark::kMicrosecond);
 
 void Draws3000Graphics(benchmark::State& state) {
   FullScreen full;
