@@ -6,6 +6,7 @@
 #include "engine/Classes.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -173,6 +174,7 @@ void arrange(Node& node) {
     node.add<PlainLayout>();
     if (!node.get<Graphic>()) node.add<Image>().bare = look.row;
     if (auto image = node.get<Image>()) image->round = look.round;
+    if (node.getBelow<Dropdown>(true).empty()) node.add<Mask>();
     return;
   }
   auto children = node.children();

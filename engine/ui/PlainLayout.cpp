@@ -52,9 +52,12 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
       case Icon:
         items.push_back({rect, kind, width, width});
         break;
-      case Words:
+      case Words:  // in a row it gets what the others leave, and may take several lines
+        items.push_back({rect, kind, isWindow() ? std::max(width, look.column / 2) : look.column / 2, INFINITY});
+        break;
       case Number:
-        items.push_back({rect, kind, std::max(width, kind == Words || isWindow() ? look.column / 2 : 0), INFINITY});
+        items.push_back(
+            {rect, kind, isWindow() ? std::max(width, look.column / 2) : width, isWindow() ? INFINITY : width});
         break;
       case Press: {
         float least = std::max(wordsIn(*child), 120.f);
@@ -198,10 +201,27 @@ void PlainLayout::fit(Axis axis) {
     rect.setSize(axis, preferredSize(axis));
 }
 
+void PlainLayout::write(std::span<const Item> items, float size) {
+  for (auto& item : items) {
+    auto label = item.kind == Words ? item.rect->node().get<PlainLabel>() : nullptr;
+    if (label && (label->size() == look.normal || label->size() == look.small)) label->setSize(size);
+  }
+}
+
 void PlainLayout::place(Axis axis) {
   auto& own = Rect::of(node());
   auto items = this->items();
-  arrange(items, own.size().x, own.size().y);
+  if (!isWindow()) {  // a row may be too low for a long text
+    write(items, look.normal);
+    if (arrange(items, own.size().x, own.size().y) > own.size().y + 1) write(items, look.small);
+  }
+  float over = arrange(items, own.size().x, own.size().y) - own.size().y;
+  auto centre = [](auto& item) { return item.y + item.height / 2; };
+  bool oneLine = std::all_of(items.begin(), items.end(),
+                             [&](auto& item) { return std::abs(centre(item) - centre(items.front())) < 1; });
+  if (!isWindow() && oneLine && over > 1)  // the end of a text is cut off, and the others stay in the middle
+    for (auto& item : items)
+      if (item.kind != Words) item.y -= over / 2;
   if (close && axis == Axis::Horizontal)
     close->put(axis, own.size().x - look.margin - look.line, look.line);
   else if (close)

@@ -31,6 +31,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   static Kind kindOf(const Rect& rect);
   float flow(std::span<Item> items, float left, float top, float width) const;
   float arrange(std::vector<Item>& items, float width, float height);
+  static void write(std::span<const Item> items, float size);
 };
 
 // Brings the one child of a window's node, its panel, to the size that it needs, in the middle of the screen.
