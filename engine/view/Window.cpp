@@ -93,6 +93,9 @@ struct Window::Parts {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
       throw Error("There is no screen; --headless draws without one");
     }
+    // The driver stays until the program ends: it takes its time to load, and leaves memory behind when it goes.
+    static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
+    if (!loaded) fail("There is no OpenGL");
     for (auto [name, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)),
                                {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                {SDL_GL_CONTEXT_MINOR_VERSION, 3}})
@@ -111,7 +114,6 @@ struct Window::Parts {
     painter.reset();
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
   [[noreturn]] static void fail(const char* what) { throw Error(format("{0}: {1}", what, SDL_GetError())); }
 
