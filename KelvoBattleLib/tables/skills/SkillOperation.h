@@ -150,7 +150,7 @@ struct SkillProjectileFireData : Record {
   bool hitToMulti = false;
   List<Text> firePos;  // points of the shooter's model
   std::optional<Vec3> fireOffset, attachRot;
-  Part<ProjectileData> projectileData;  // the table's own row; in a skill for a level a copy
+  Part<ProjectileData> projectileData;  // a copy of the table's row
   FIELDS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
   COLUMNS(projectileName, timings, angles, createAtStart, fireToMulti, hitToMulti, firePos, fireOffset, attachRot)
 

@@ -137,8 +137,10 @@ void SkillTable::OnPostLoadData(bool fromRawFiles) {
   SkillsByRace::OnPostLoadData(fromRawFiles);
   auto projectiles = Data::table<ProjectileTable>();
   if (!projectiles) return;
-  for (auto [id, row] : GetAll())
-    if (row->projectile) row->projectile->projectileData = projectiles->GetAll().get(row->projectile->projectileName);
+  for (auto& row : ownRows())
+    if (row->projectile)
+      row->projectile->projectileData =
+          cloneAs<ProjectileData>(projectiles->GetAll().get(row->projectile->projectileName));
 }
 
 static Ref<const SkillData> atLevel(Ptr<const SkillData> skill, uint8_t skillLevel) {
