@@ -158,9 +158,6 @@ void addPlainLook(Node& node) {
     node.rect()->setSize(isIcon ? Vector2::one * look.icon : Vector2(look.column, look.view));
     return;
   }
-  auto& label = write(node, "Text", captionOf(node.name));
-  label.setSize(look.small);
-  label.colour = look.faint;
 }
 
 }  // namespace engine

@@ -64,9 +64,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
         items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least});
         break;
       }
-      case Mark:
-        width = child->getBelow<PlainLabel>(false).empty() ? width : wordsIn(*child);
-        items.push_back({rect, kind, width, width});
+      case Mark:  // nothing to be seen
         break;
       case View:
         items.push_back({rect, kind, INFINITY, INFINITY});
@@ -136,9 +134,8 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
 float PlainLayout::arrange(std::vector<Item>& items, float width, float height) {
   float margin = isWindow() ? look.margin : look.gap, inner = width - 2 * margin, y = margin;
   if (isWindow()) y += look.line + look.gap;
-  auto isList = [](auto& item) { return item.kind == List; };
-  auto lists = std::find_if(items.begin(), items.end(), isList);
-  auto buttons = std::find_if(lists, items.end(), std::not_fn(isList));
+  auto lists = std::find_if(items.begin(), items.end(), [](auto& item) { return item.kind >= List; });
+  auto buttons = std::find_if(lists, items.end(), [](auto& item) { return item.kind == Press; });
   if (!isWindow() && lists == buttons) return flow(items, margin, y, inner) + margin;
 
   std::span body(items.begin(), lists), list(lists, buttons), footer(buttons, items.end());
