@@ -26,10 +26,11 @@ bool MonsterInitialCostumeTable::Check(RaceType race, const List<ItemType>& chos
 
 void ItemFlagTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
-  // Both tables belong to the set that is being loaded, so nobody reads the items yet.
-  auto& loaded = Data::current()->tables[DataSet::positionOf<ItemTable>()];
+  // While a set is being loaded, this is the one, and nobody reads its items yet.
+  auto* set = Data::current();
+  Ref<ITableBase> loaded = set ? set->tables[DataSet::positionOf<ItemTable>()] : nullptr;
   if (!loaded) return;
-  auto items = Ref<ITableBase>(loaded).as<ItemTable>();
+  auto items = loaded.as<ItemTable>();
   for (auto [id, row] : GetAll())
     for (auto flag : row->flags) items->AddFlag(id, flag);
 }
