@@ -166,12 +166,15 @@ Routine LoadingUI::loadInternal() {
     co_await ConnectToGlobalServer(target.globalServerAddr);
     auto client = GameClient::Instance();
     if (!client || !client->IsConnected(true) || authGlobalServer_ != Answer::Accepted) {
-      BattleStageSelector::fieldId = nullptr;  // the server may send the player here again
+      BattleStageSelector::fieldId = nullptr;
       FieldBattleSceneParam::GoBackToField({});
       co_return;
     }
   }
-  if (!DataModule::LoadOverrideDir(dataSet)) co_return;
+  if (!DataModule::LoadOverrideDir(dataSet)) {
+    giveUp();
+    co_return;
+  }
   check("loadInternal");
   if (AssetBundleModule::Instance) AssetBundleModule::Instance->GetBundleMgr()->PreSceneLoadProcess();
   setProgress(0);
@@ -236,9 +239,15 @@ Routine LoadingUI::loadFromArchives() {
 
 void LoadingUI::fail(const Text& what) {
   log("async is null " + what);
-  BattleStageSelector::fieldId = nullptr;
+  giveUp();
   MessageWindow::ShowOk("errormsgs", "loadlevel failed " + target.level,
                         [](MessageWindowResultType) { SceneLoader::instance().Load(SceneType::LoginScene); });
+}
+
+// The server may send the player here again, and a window in front tells what has happened.
+void LoadingUI::giveUp() {
+  BattleStageSelector::fieldId = nullptr;
+  if (auto canvas = canvasRoot ? canvasRoot->get<Canvas>() : nullptr) canvas->order = -1000;
 }
 
 Routine LoadingUI::finish() {

@@ -49,6 +49,7 @@ class LoadingUI : public Component {
   Routine loadFromArchives();
   Routine finish();
   void fail(const Text& what);
+  void giveUp();
   void showTip(const SceneTransitionData& transition, bool common);
   bool showPicture(const Text& path);
 

@@ -84,13 +84,14 @@ Routine SceneLoader::Load_internal(SceneType scene, Text level, Ptr<const FieldD
   PrevSceneType = std::exchange(currentSceneType_, scene);
   if (auto battle = BattleScene::instance()) battle->destroy(false);
   MYLOG::Log("SceneLoader", "SceneLoader.Load_internal3 " + level);
-  if (AssetBundleModule::Instance) {
+  Ref<AsyncOp> loading;
+  if (auto archives = AssetBundleModule::Instance ? AssetBundleModule::Instance->GetBundleMgr() : nullptr) {
     LoadingUI::setLoadingLevel(scene, level, fieldData, globalServerAddr);
-    AssetBundleModule::Instance->GetBundleMgr()->LoadLevel("map/loadingscene", "loadingscene", false);
-  } else {
-    loadScene(toText(SceneType::LoginScene));
+    co_await archives->LoadBundleAsync("map/loadingscene");
+    loading = archives->LoadLevelAsync("map/loadingscene", "loadingscene", false);
   }
-  co_await nextFrame();
+  if (!loading) loading = loadScene(toText(SceneType::LoginScene));  // comes with the program
+  co_await loading;
   destroy(node());
 }
 

@@ -27,7 +27,13 @@ struct Bundles : AssetBundleModule, IAssetBundleManager {
     EXPECT_EQ(bundle, "map/" + lower(level));
     return loadScene(level, isAdditive);
   }
-  Ref<AsyncOp> LoadBundleAsync(const Text&) override { return nullptr; }
+  Ref<AsyncOp> LoadBundleAsync(const Text&) override {
+    struct Opening : AsyncOp {
+      bool done() const override { return frameTime.frame >= end; }
+      const int64_t end = frameTime.frame + 2;
+    };
+    return make<Opening>();
+  }
   void LoadLevel(const Text& bundle, const Text& level, bool isAdditive) override {
     LoadLevelAsync(bundle, level, isAdditive);
   }
@@ -130,7 +136,7 @@ TEST_F(SceneLoaderTest, EntersAFieldOnce) {
   SceneLoader::instance().LoadBattle("camp");
   EXPECT_THAT(log.take(), Contains(HasSubstr("LoadBattle is duplicated: camp")));
   frames(30);
-  EXPECT_EQ(heard(), "to Battle cover valley stages built ");
+  EXPECT_EQ(heard(), "to Battle cover valley built stages ");
   EXPECT_FALSE(find<SceneLoader>());
 
   BattleStageSelector::fieldId = nullptr;  // the stage was found

@@ -2,8 +2,12 @@
 
 namespace Kelvo::SceneHelper {
 
-void setActive(Live<Component>, bool) {}
-void setActiveSafe(Live<Node>, bool) {}
+void setActive(Live<Component> component, bool on) {
+  if (component) component->node().setActive(on);
+}
+void setActiveSafe(Live<Node> node, bool on) {
+  if (node) node->setActive(on);
+}
 Live<Node> findChild(Node&, std::string_view) { return {}; }
 Live<Node> findTransform(Node&, std::string_view) { return {}; }
 void SetEnable(Live<Node>, bool) {}

@@ -17,6 +17,7 @@ struct EventShopDefinition {
     Text storeId = "";
     int buyableCount = ITEM_BUYABLE_COUNT;  // purchases still possible
     FIELDS(storeId, buyableCount)
+    friend std::string toText(const Item& item);
   };
 
   static int GetCalcRefreshCrystalCost(int count);  // after so many refreshes; the largest number when none is left

@@ -174,207 +174,207 @@ constexpr const char* protocol[] = {
 )",
     // --- Server-to-server messages
     R"(
-- 1506 | S2S_Serverinfo | request | serverType:int, serverIdx:int, localeType:int
-- 1511 | G2D_CreateGlobalDungeon | request | createTime:DateTime, paramBuf:byte[]
-- 1527 | D2G_GlobalDungeonStateNotify | request | fieldId:string, createTime:DateTime, paramBuf:byte[]
-- 1535 | G2D_EnterWaitingLine | request | teamId:ulong, fieldId:string
-- 1538 | G2D_EnterWaitingLine.Result | reply | waitingNum:int
-- 1536 | G2D_LeaveWaitingLine | request | teamId:ulong, fieldId:string
-- 1515 | D2G_GlobalDungeonTicketNotify | request | teamId:ulong, waiting:int
-- 1513 | G2D_GlobalDungeonEnter | request | teamId:ulong, fieldId:string
-- 1514 | G2D_GlobalDungeonLeave | request | teamId:ulong
-- 1516 | D2G_GetUserInfo | request | teamId:ulong
-- 1518 | D2G_GetUserInfo.Result | reply | resultCode:enum D2G_GetUserInfo.ResultCode, userNid:ulong, accountType:int, isManager:bool, teamInfo:TeamInfo, battleStateId:ulong, sourceSessionIdx:uint
-- 1523 | D2G_SaveUserXXX | request | teamId:ulong, queryType:int, seq:int, buf:byte[]
-- 1519 | G2D_DetachUserRequest | request | teamId:ulong
-- 1520 | D2G_DetachUserNotify | request | teamId:ulong, sessionIdx:uint
+1506 | S2S_Serverinfo | request | serverType:int, serverIdx:int, localeType:int
+1511 | G2D_CreateGlobalDungeon | request | createTime:DateTime, paramBuf:byte[]
+1527 | D2G_GlobalDungeonStateNotify | request | fieldId:string, createTime:DateTime, paramBuf:byte[]
+1535 | G2D_EnterWaitingLine | request | teamId:ulong, fieldId:string
+1538 | G2D_EnterWaitingLine.Result | reply | waitingNum:int
+1536 | G2D_LeaveWaitingLine | request | teamId:ulong, fieldId:string
+1515 | D2G_GlobalDungeonTicketNotify | request | teamId:ulong, waiting:int
+1513 | G2D_GlobalDungeonEnter | request | teamId:ulong, fieldId:string
+1514 | G2D_GlobalDungeonLeave | request | teamId:ulong
+1516 | D2G_GetUserInfo | request | teamId:ulong
+1518 | D2G_GetUserInfo.Result | reply | resultCode:enum D2G_GetUserInfo.ResultCode, userNid:ulong, accountType:int, isManager:bool, teamInfo:TeamInfo, battleStateId:ulong, sourceSessionIdx:uint
+1523 | D2G_SaveUserXXX | request | teamId:ulong, queryType:int, seq:int, buf:byte[]
+1519 | G2D_DetachUserRequest | request | teamId:ulong
+1520 | D2G_DetachUserNotify | request | teamId:ulong, sessionIdx:uint
 )",
     // --- Item and equipment messages
     R"(
-- 218 | EquipItems | request | ids:list<ulong>, slots:list<int>
-- 1019 | EquipItems.Result | reply | none
-- 217 | UnequipItem | request | slotType:int
-- 1018 | UnequipItem.Result | reply | none
-- 228 | UseItem | request | itemType:enum ItemType, count:int
-- 1029 | UseItem.Result | reply | monsterUid:ulong, stateUid:ulong, itemType:enum ItemType, ignoreResult:bool, hp:float, mp:float
-- 1126 | UseTempObject | request | itemType:enum ItemType
-- 1127 | UseTempObject.Result | reply | itemType:enum ItemType
-- 1332 | LockItem | request | id:ulong, islocked:bool
-- 1333 | LockItem.Result | reply | islocked:bool
-- 1539 | FixItem | request | id:ulong, matType:int, isHide:bool
-- 1540 | FixItem.Result | reply | id:ulong, matType:int, isHide:bool
-- 215 | SellItems | request | sellTo:string, items:list<ulong>, mats:list<MaterialSchema>
-- 1016 | SellItems.Result | reply | none
-- 227 | OpenBox | request | itemBoxList:list<OpenBox.ItemBox>
-- 1028 | OpenBox.Result | reply | reward:RewardInfo, openItemBoxList:list<OpenBox.ItemBox>
-- 325 | ExpandInventory | request | none
-- 1102 | ExpandInventory.Result | reply | inventoryCount:int
-- 235 | MoveInventoryFromTemp | request | items:list<ulong>
-- 1035 | MoveInventoryFromTemp.Result | reply | items:list<ulong>, expireds:list<ulong>
-- 236 | TempItemExpired | request | itemId:list<ulong>
-- 1036 | TempItemExpired.Result | reply | none
-- 221 | StrengthenItem | request | itemId:ulong, stone:enum ItemType, durabledownGuardType:enum ItemType
-- 1022 | StrengthenItem.Result | reply | item:ItemSchema, result:enum StrengthenItem.EResult
-- 1544 | StrengthenItemMulti | request | targetStrengthen:int, itemIds:list<ulong>, stone:enum ItemType, durabledownGuardType:enum ItemType
-- 1545 | StrengthenItemMulti.Result | reply | stoneCount:int, results:list<StrengthenItemMulti.ResultElem>
-- 1323 | CombineItem | request | combindId:string, materials:list<MaterialSchema>, useBoost:bool
-- 1324 | CombineItem.Result | reply | removed:list<MaterialSchema>, reward:RewardInfo, job:enum JobType, exp:int
-- 1321 | InheritItem | request | srcItemUid:ulong, targetItemUid:ulong, useMaterial:bool, boostItemType:enum ItemType
-- 1322 | InheritItem.Result | reply | srcItemRemoved:ulong, targetItem:ItemSchema
-- 1317 | IdentifyItem | request | itemUid:ulong, highclass:bool
-- 1318 | IdentifyItem.Result | reply | removed:list<MaterialSchema>, result:ItemSchema
-- 1548 | ReidentifyItem | request | itemUids:list<ulong>, stoneType:enum ItemType
-- 1549 | ReidentifyItem.Result | reply | removed:list<MaterialSchema>, results:list<ItemSchema>
-- 223 | PromoteItem | request | itemId:ulong, composeItemId:ulong, stone:enum ItemType
-- 1024 | PromoteItem.Result | reply | item:ItemSchema, success:bool, returnStones:list<MaterialSchema>
-- 220 | LevelUpItem | request | itemId:ulong, items:list<ulong>, materials:list<MaterialSchema>
-- 1021 | LevelUpItem.Result | reply | item:ItemSchema
-- 222 | AddOptionToItem | request | itemId:ulong, stone:enum ItemType
-- 1023 | AddOptionToItem.Result | reply | item:ItemSchema, newOptionSlot:int
-- 1131 | DeleteOptionFromItem | request | itemId:ulong, slotNum:int, optionId:int
-- 1132 | DeleteOptionFromItem.Result | reply | item:ItemSchema
-- 1550 | ItemSlotAdds | request | sloatAddMaterialType:int, itemIds:list<ulong>
-- 1551 | ItemSlotAdds.Result | reply | slotaddMaterialCount:int, results:list<ItemSlotAdds.ResultElem>
-- 224 | RestoreItem | request | itemId:ulong, useSub:bool
-- 1025 | RestoreItem.Result | reply | item:ItemSchema, removedType:enum ItemType, removedCount:int
-- 1466 | ExtractItem | request | type:enum ExtractType, ids:list<ulong>, materials:dict<int,int>
-- 1467 | ExtractItem.Result | reply | removed:list<ulong>, removedMaterials:dict<int,int>, addedMaterials:dict<int,int>
-- 216 | CraftItem | request | itemType:enum ItemType, count:int
-- 1017 | CraftItem.Result | reply | removed:list<MaterialSchema>, addedItems:list<ItemSchema>, addedMaterial:MaterialSchema, reward:RewardInfo, job:enum JobType, exp:int
-- 225 | CreateRune | request | runeType:enum ItemType
-- 1026 | CreateRune.Result | reply | rune:ItemSchema, stoneUsed:MaterialSchema
-- 226 | UpgradeRune | request | runeId:ulong
-- 1027 | UpgradeRune.Result | reply | rune:ItemSchema, stoneUsed:MaterialSchema
-- 1379 | LoadWarehouse | request | none
-- 1382 | LoadWarehouse.Result | reply | items:list<ItemSchema>, mats:list<MaterialSchema>
-- 1385 | WarehouseItem | request | actionType:int, item_id:ulong
-- 1387 | WarehouseItem.Result | reply | actionType:int, item_id:ulong
-- 1386 | WarehouseMaterial | request | actionType:int, item_id:int, count:int
-- 1388 | WarehouseMaterial.Result | reply | actionType:int, item_id:int, inven_count:int, warehouse_count:int
-- 1392 | WarehouseSendItem | request | charNid:ulong, itemId:ulong
-- 1393 | WarehouseSendItem.Result | reply | resultState:enum WarehouseSendItem.eResultState
+218 | EquipItems | request | ids:list<ulong>, slots:list<int>
+1019 | EquipItems.Result | reply | none
+217 | UnequipItem | request | slotType:int
+1018 | UnequipItem.Result | reply | none
+228 | UseItem | request | itemType:enum ItemType, count:int
+1029 | UseItem.Result | reply | monsterUid:ulong, stateUid:ulong, itemType:enum ItemType, ignoreResult:bool, hp:float, mp:float
+1126 | UseTempObject | request | itemType:enum ItemType
+1127 | UseTempObject.Result | reply | itemType:enum ItemType
+1332 | LockItem | request | id:ulong, islocked:bool
+1333 | LockItem.Result | reply | islocked:bool
+1539 | FixItem | request | id:ulong, matType:int, isHide:bool
+1540 | FixItem.Result | reply | id:ulong, matType:int, isHide:bool
+215 | SellItems | request | sellTo:string, items:list<ulong>, mats:list<MaterialSchema>
+1016 | SellItems.Result | reply | none
+227 | OpenBox | request | itemBoxList:list<OpenBox.ItemBox>
+1028 | OpenBox.Result | reply | reward:RewardInfo, openItemBoxList:list<OpenBox.ItemBox>
+325 | ExpandInventory | request | none
+1102 | ExpandInventory.Result | reply | inventoryCount:int
+235 | MoveInventoryFromTemp | request | items:list<ulong>
+1035 | MoveInventoryFromTemp.Result | reply | items:list<ulong>, expireds:list<ulong>
+236 | TempItemExpired | request | itemId:list<ulong>
+1036 | TempItemExpired.Result | reply | none
+221 | StrengthenItem | request | itemId:ulong, stone:enum ItemType, durabledownGuardType:enum ItemType
+1022 | StrengthenItem.Result | reply | item:ItemSchema, result:enum StrengthenItem.EResult
+1544 | StrengthenItemMulti | request | targetStrengthen:int, itemIds:list<ulong>, stone:enum ItemType, durabledownGuardType:enum ItemType
+1545 | StrengthenItemMulti.Result | reply | stoneCount:int, results:list<StrengthenItemMulti.ResultElem>
+1323 | CombineItem | request | combindId:string, materials:list<MaterialSchema>, useBoost:bool
+1324 | CombineItem.Result | reply | removed:list<MaterialSchema>, reward:RewardInfo, job:enum JobType, exp:int
+1321 | InheritItem | request | srcItemUid:ulong, targetItemUid:ulong, useMaterial:bool, boostItemType:enum ItemType
+1322 | InheritItem.Result | reply | srcItemRemoved:ulong, targetItem:ItemSchema
+1317 | IdentifyItem | request | itemUid:ulong, highclass:bool
+1318 | IdentifyItem.Result | reply | removed:list<MaterialSchema>, result:ItemSchema
+1548 | ReidentifyItem | request | itemUids:list<ulong>, stoneType:enum ItemType
+1549 | ReidentifyItem.Result | reply | removed:list<MaterialSchema>, results:list<ItemSchema>
+223 | PromoteItem | request | itemId:ulong, composeItemId:ulong, stone:enum ItemType
+1024 | PromoteItem.Result | reply | item:ItemSchema, success:bool, returnStones:list<MaterialSchema>
+220 | LevelUpItem | request | itemId:ulong, items:list<ulong>, materials:list<MaterialSchema>
+1021 | LevelUpItem.Result | reply | item:ItemSchema
+222 | AddOptionToItem | request | itemId:ulong, stone:enum ItemType
+1023 | AddOptionToItem.Result | reply | item:ItemSchema, newOptionSlot:int
+1131 | DeleteOptionFromItem | request | itemId:ulong, slotNum:int, optionId:int
+1132 | DeleteOptionFromItem.Result | reply | item:ItemSchema
+1550 | ItemSlotAdds | request | sloatAddMaterialType:int, itemIds:list<ulong>
+1551 | ItemSlotAdds.Result | reply | slotaddMaterialCount:int, results:list<ItemSlotAdds.ResultElem>
+224 | RestoreItem | request | itemId:ulong, useSub:bool
+1025 | RestoreItem.Result | reply | item:ItemSchema, removedType:enum ItemType, removedCount:int
+1466 | ExtractItem | request | type:enum ExtractType, ids:list<ulong>, materials:dict<int,int>
+1467 | ExtractItem.Result | reply | removed:list<ulong>, removedMaterials:dict<int,int>, addedMaterials:dict<int,int>
+216 | CraftItem | request | itemType:enum ItemType, count:int
+1017 | CraftItem.Result | reply | removed:list<MaterialSchema>, addedItems:list<ItemSchema>, addedMaterial:MaterialSchema, reward:RewardInfo, job:enum JobType, exp:int
+225 | CreateRune | request | runeType:enum ItemType
+1026 | CreateRune.Result | reply | rune:ItemSchema, stoneUsed:MaterialSchema
+226 | UpgradeRune | request | runeId:ulong
+1027 | UpgradeRune.Result | reply | rune:ItemSchema, stoneUsed:MaterialSchema
+1379 | LoadWarehouse | request | none
+1382 | LoadWarehouse.Result | reply | items:list<ItemSchema>, mats:list<MaterialSchema>
+1385 | WarehouseItem | request | actionType:int, item_id:ulong
+1387 | WarehouseItem.Result | reply | actionType:int, item_id:ulong
+1386 | WarehouseMaterial | request | actionType:int, item_id:int, count:int
+1388 | WarehouseMaterial.Result | reply | actionType:int, item_id:int, inven_count:int, warehouse_count:int
+1392 | WarehouseSendItem | request | charNid:ulong, itemId:ulong
+1393 | WarehouseSendItem.Result | reply | resultState:enum WarehouseSendItem.eResultState
 )",
     // --- Pet, vehicle, store and exchange messages
     R"(
-- 275 | ChangePet | request | petId:ulong
-- 1064 | ChangePet.Result | reply | petId:ulong
-- 288 | ChangePetName | request | petId:ulong, nameToChange:string
-- 1076 | ChangePetName.Result | reply | none
-- 1481 | LockPet | request | id:ulong, islocked:bool
-- 1484 | LockPet.Result | reply | islocked:bool
-- 281 | LevelUpPet | request | petId:ulong, itemUids:list<ulong>, materials:list<MaterialSchema>
-- 1069 | LevelUpPet.Result | reply | pet:PetSchema
-- 282 | StrengthenPet | request | petId:ulong, stones:list<enum ItemType>
-- 1070 | StrengthenPet.Result | reply | pet:PetSchema, success:bool
-- 283 | PromotePet | request | petId:ulong, composePetId:ulong, stones:list<enum ItemType>
-- 1071 | PromotePet.Result | reply | pet:PetSchema, success:bool, returnStones:list<MaterialSchema>
-- 290 | CombinePet | request | materialPets:list<ulong>
-- 1078 | CombinePet.Result | reply | successCount:int, reward:RewardInfo, mailId:ulong
-- 280 | GivePet | request | petId:ulong, materials:list<MaterialSchema>
-- 1068 | GivePet.Result | reply | petInfo:PetSchema
-- 276 | SellPet | request | petIds:list<ulong>
-- 1065 | SellPet.Result | reply | none
-- 284 | RecallPet | request | none
-- 1072 | RecallPet.Result | reply | selectedPetId:ulong
-- 278 | SendSearchPet | request | petIds:list<ulong>
-- 1066 | SendSearchPet.Result | reply | searchEndTimes:list<SearchEndTime>
-- 279 | RecvSearchPet | request | petId:ulong
-- 1067 | RecvSearchPet.Result | reply | reward:RewardInfo
-- 317 | ChangeVehicle | request | vehicleId:ulong
-- 1098 | ChangeVehicle.Result | reply | vehicleId:ulong
-- 318 | RideVehicle | request | vehicleId:ulong
-- 1099 | RideVehicle.Result | push | monsterUid:ulong, vehicleType:string
-- 1482 | LockVehicle | request | id:ulong, islocked:bool
-- 1485 | LockVehicle.Result | reply | islocked:bool
-- 1319 | LevelUpVehicle | request | vehicleId:ulong, itemUids:list<ulong>, materials:list<MaterialSchema>
-- 1320 | LevelUpVehicle.Result | reply | vehicle:VehicleSchema
-- 1247 | CombineVehicle | request | materialVehicles:list<ulong>
-- 1248 | CombineVehicle.Result | reply | successCount:int, reward:RewardInfo, mailId:ulong
-- 319 | SellVehicle | request | vehicleId:list<ulong>
-- 1100 | SellVehicle.Result | reply | none
-- 1336 | HideCostume | request | id:ulong, isHide:bool
-- 1337 | HideCostume.Result | reply | isHide:bool
-- 214 | BuyItem | request | storeId:string, targetId:ulong, priceIdx:int, amount:int, topazUse:int, nameToChange:string, skipResultEff:bool
-- 1015 | BuyItem.Result | reply | storeId:string, result:enum BuyItem.ResultType, reward:RewardInfo, boughtTime:uint, priceMaterials:list<StorePriceMaterialElem>, mailSentTarget:ulong, amount:int
-- 1542 | RebuyItem | request | type:enum RewardItem.Type, rebuySourceId:ulong, rebuyCount:int
-- 1543 | RebuyItem.Result | reply | type:enum RewardItem.Type, rebuySourceId:ulong, reward:RewardInfo, rebuyCount:int
-- 1182 | EventShop_Create | push | eventID:ulong, shopType:enum EventShopDefinition.ShopType, npcID:string, storeMenu:enum StoreMenuCategory, fieldID:string, position:Vector3, startTime:long, timeLeft:long
-- 1183 | EventShop_Destroy | push | shopType:enum EventShopDefinition.ShopType, shopID:string
-- 1184 | EventShop_Enter | request | shopType:enum EventShopDefinition.ShopType, shopID:string
-- 1187 | EventShop_Enter.ResultEx | reply | shopType:enum EventShopDefinition.ShopType, shopID:string, success:bool, startTime:long, timeLeft:long, refreshCount:int, shopItems:list<EventShop_GetStatus.Result.ShopItem>
-- 1178 | EventShop_RefreshItemList | request | shopType:enum EventShopDefinition.ShopType, shopID:string
-- 1189 | EventShop_RefreshItemList.ResultEx | reply | shopType:enum EventShopDefinition.ShopType, shopID:string, success:bool, startTime:long, timeLeft:long, refreshCount:int, shopItems:list<EventShop_GetStatus.Result.ShopItem>
-- 1186 | EventShop_BuyItem | request | shopType:enum EventShopDefinition.ShopType, shopID:string, selectableCount:int, storeId:string, targetId:ulong, priceIdx:int, amount:int, topazUse:int, nameToChange:string, skipResultEff:bool
-- 1190 | EventShop_BuyItem.ResultEx | reply | shopType:enum EventShopDefinition.ShopType, shopID:string, selectableCount:int, storeId:string, result:enum BuyItem.ResultType, reward:RewardInfo, boughtTime:uint, priceMaterials:list<StorePriceMaterialElem>, mailSentTarget:ulong, amount:int
-- 1185 | EventShop_Leave | request | shopType:enum EventShopDefinition.ShopType, shopID:string
-- 1188 | EventShop_Leave.Result | reply | shopType:enum EventShopDefinition.ShopType, shopID:string
-- 1201 | EventShop_Debug | push | kind:enum EventShop_Debug.Kind, eventID:ulong, shopType:enum EventShopDefinition.ShopType, startTime:uint, endTime:uint, contentJson:string
-- 1203 | Exchange_MyStatus | request | none
-- 1210 | Exchange_MyStatus.Result | reply | exchanges:list<ExchangeSchema>
-- 1204 | Exchange_GetMarketPrice | request | itemType:enum ItemType, strengthen:int, grade:enum GradeType
-- 1211 | Exchange_GetMarketPrice.Result | reply | itemType:enum ItemType, avgPrice:int, highestPrice:int
-- 1205 | Exchange_Register | request | price:int, itemUid:ulong, itemType:enum ItemType, count:int
-- 1212 | Exchange_Register.Result | reply | exchange:ExchangeSchema, invenMaterial:MaterialSchema
-- 1206 | Exchange_Cancel | request | exchangeUid:ulong
-- 1213 | Exchange_Cancel.Result | reply | item:ItemSchema, material:MaterialSchema
-- 1217 | Exchange_Buy | request | exchangeUid:ulong
-- 1219 | Exchange_Buy.Result | reply | item:ItemSchema, material:MaterialSchema
-- 1222 | Exchange_NotifyState | push | none
-- 1207 | Exchange_ReclaimCanceled | request | exchangeUid:ulong
-- 1214 | Exchange_ReclaimCanceled.Result | reply | item:ItemSchema, material:MaterialSchema
-- 1208 | Exchange_Withdraw | request | exchangeUid:ulong
-- 1215 | Exchange_Withdraw.Result | reply | crystal:int
-- 1209 | Exchange_Search | request | searchClass:int, itemType:enum ItemType, raceType:RaceType, strengthenMin:int, strengthenMax:int, gradeMin:enum GradeType, gradeMax:enum GradeType, orderType:enum ExchangeOrderType, page:int
-- 1216 | Exchange_Search.Result | reply | list:list<ExchangeSchema>, total:int, page:int
+275 | ChangePet | request | petId:ulong
+1064 | ChangePet.Result | reply | petId:ulong
+288 | ChangePetName | request | petId:ulong, nameToChange:string
+1076 | ChangePetName.Result | reply | none
+1481 | LockPet | request | id:ulong, islocked:bool
+1484 | LockPet.Result | reply | islocked:bool
+281 | LevelUpPet | request | petId:ulong, itemUids:list<ulong>, materials:list<MaterialSchema>
+1069 | LevelUpPet.Result | reply | pet:PetSchema
+282 | StrengthenPet | request | petId:ulong, stones:list<enum ItemType>
+1070 | StrengthenPet.Result | reply | pet:PetSchema, success:bool
+283 | PromotePet | request | petId:ulong, composePetId:ulong, stones:list<enum ItemType>
+1071 | PromotePet.Result | reply | pet:PetSchema, success:bool, returnStones:list<MaterialSchema>
+290 | CombinePet | request | materialPets:list<ulong>
+1078 | CombinePet.Result | reply | successCount:int, reward:RewardInfo, mailId:ulong
+280 | GivePet | request | petId:ulong, materials:list<MaterialSchema>
+1068 | GivePet.Result | reply | petInfo:PetSchema
+276 | SellPet | request | petIds:list<ulong>
+1065 | SellPet.Result | reply | none
+284 | RecallPet | request | none
+1072 | RecallPet.Result | reply | selectedPetId:ulong
+278 | SendSearchPet | request | petIds:list<ulong>
+1066 | SendSearchPet.Result | reply | searchEndTimes:list<SearchEndTime>
+279 | RecvSearchPet | request | petId:ulong
+1067 | RecvSearchPet.Result | reply | reward:RewardInfo
+317 | ChangeVehicle | request | vehicleId:ulong
+1098 | ChangeVehicle.Result | reply | vehicleId:ulong
+318 | RideVehicle | request | vehicleId:ulong
+1099 | RideVehicle.Result | push | monsterUid:ulong, vehicleType:string
+1482 | LockVehicle | request | id:ulong, islocked:bool
+1485 | LockVehicle.Result | reply | islocked:bool
+1319 | LevelUpVehicle | request | vehicleId:ulong, itemUids:list<ulong>, materials:list<MaterialSchema>
+1320 | LevelUpVehicle.Result | reply | vehicle:VehicleSchema
+1247 | CombineVehicle | request | materialVehicles:list<ulong>
+1248 | CombineVehicle.Result | reply | successCount:int, reward:RewardInfo, mailId:ulong
+319 | SellVehicle | request | vehicleId:list<ulong>
+1100 | SellVehicle.Result | reply | none
+1336 | HideCostume | request | id:ulong, isHide:bool
+1337 | HideCostume.Result | reply | isHide:bool
+214 | BuyItem | request | storeId:string, targetId:ulong, priceIdx:int, amount:int, topazUse:int, nameToChange:string, skipResultEff:bool
+1015 | BuyItem.Result | reply | storeId:string, result:enum BuyItem.ResultType, reward:RewardInfo, boughtTime:uint, priceMaterials:list<StorePriceMaterialElem>, mailSentTarget:ulong, amount:int
+1542 | RebuyItem | request | type:enum RewardItemType, rebuySourceId:ulong, rebuyCount:int
+1543 | RebuyItem.Result | reply | type:enum RewardItemType, rebuySourceId:ulong, reward:RewardInfo, rebuyCount:int
+1182 | EventShop_Create | push | eventID:ulong, shopType:enum EventShopDefinition.ShopType, npcID:string, storeMenu:enum StoreMenuCategory, fieldID:string, position:Vector3, startTime:long, timeLeft:long
+1183 | EventShop_Destroy | push | shopType:enum EventShopDefinition.ShopType, shopID:string
+1184 | EventShop_Enter | request | shopType:enum EventShopDefinition.ShopType, shopID:string
+1187 | EventShop_Enter.ResultEx | reply | shopType:enum EventShopDefinition.ShopType, shopID:string, success:bool, startTime:long, timeLeft:long, refreshCount:int, shopItems:list<EventShop_GetStatus.Result.ShopItem>
+1178 | EventShop_RefreshItemList | request | shopType:enum EventShopDefinition.ShopType, shopID:string
+1189 | EventShop_RefreshItemList.ResultEx | reply | shopType:enum EventShopDefinition.ShopType, shopID:string, success:bool, startTime:long, timeLeft:long, refreshCount:int, shopItems:list<EventShop_GetStatus.Result.ShopItem>
+1186 | EventShop_BuyItem | request | shopType:enum EventShopDefinition.ShopType, shopID:string, selectableCount:int, storeId:string, targetId:ulong, priceIdx:int, amount:int, topazUse:int, nameToChange:string, skipResultEff:bool
+1190 | EventShop_BuyItem.ResultEx | reply | shopType:enum EventShopDefinition.ShopType, shopID:string, selectableCount:int, storeId:string, result:enum BuyItem.ResultType, reward:RewardInfo, boughtTime:uint, priceMaterials:list<StorePriceMaterialElem>, mailSentTarget:ulong, amount:int
+1185 | EventShop_Leave | request | shopType:enum EventShopDefinition.ShopType, shopID:string
+1188 | EventShop_Leave.Result | reply | shopType:enum EventShopDefinition.ShopType, shopID:string
+1201 | EventShop_Debug | push | kind:enum EventShop_Debug.Kind, eventID:ulong, shopType:enum EventShopDefinition.ShopType, startTime:uint, endTime:uint, contentJson:string
+1203 | Exchange_MyStatus | request | none
+1210 | Exchange_MyStatus.Result | reply | exchanges:list<ExchangeSchema>
+1204 | Exchange_GetMarketPrice | request | itemType:enum ItemType, strengthen:int, grade:enum GradeType
+1211 | Exchange_GetMarketPrice.Result | reply | itemType:enum ItemType, avgPrice:int, highestPrice:int
+1205 | Exchange_Register | request | price:int, itemUid:ulong, itemType:enum ItemType, count:int
+1212 | Exchange_Register.Result | reply | exchange:ExchangeSchema, invenMaterial:MaterialSchema
+1206 | Exchange_Cancel | request | exchangeUid:ulong
+1213 | Exchange_Cancel.Result | reply | item:ItemSchema, material:MaterialSchema
+1217 | Exchange_Buy | request | exchangeUid:ulong
+1219 | Exchange_Buy.Result | reply | item:ItemSchema, material:MaterialSchema
+1222 | Exchange_NotifyState | push | none
+1207 | Exchange_ReclaimCanceled | request | exchangeUid:ulong
+1214 | Exchange_ReclaimCanceled.Result | reply | item:ItemSchema, material:MaterialSchema
+1208 | Exchange_Withdraw | request | exchangeUid:ulong
+1215 | Exchange_Withdraw.Result | reply | crystal:int
+1209 | Exchange_Search | request | searchClass:int, itemType:enum ItemType, raceType:RaceType, strengthenMin:int, strengthenMax:int, gradeMin:enum GradeType, gradeMax:enum GradeType, orderType:enum ExchangeOrderType, page:int
+1216 | Exchange_Search.Result | reply | list:list<ExchangeSchema>, total:int, page:int
 )",
     // --- Developer cheat messages
     R"(
-- 231 | CheatItem | request | type:enum ItemType, count:int, itemFlag:int, strengthen:byte, tier:byte, optionSlotNum:enum OptionSlotNum, invenCheck:byte
-- 1031 | CheatItem.Result | reply | reward:RewardInfo
-- 234 | CheatItemLevelUp | request | itemId:ulong, level:int
-- 1034 | CheatItemLevelUp.Result | reply | newExp:int, newLevel:int
-- 232 | CheatPoint | request | type:enum RewardType, count:long, replace:bool, platform:enum Platform
-- 1032 | CheatPoint.Result | reply | reward:RewardInfo, exp:long
-- 233 | CheatReward | request | rewardId:string, count:long, rewardReq:RewardInfo
-- 1033 | CheatReward.Result | reply | rewards:list<RewardInfo>
-- 230 | CheatCraft | request | itemType:enum ItemType, count:int, forceCall:bool
-- 1376 | CheatBuy | request | storeId:string
-- 1546 | CheatCollection | request | add:bool, collections:list<int>
-- 1547 | CheatCollection.Result | reply | none
-- 285 | CheatPetAdd | request | type:string, count:int
-- 1073 | CheatPetAdd.Result | reply | info:list<PetSchema>
-- 286 | CheatPetAddAll | request | none
-- 1074 | CheatPetAddAll.Result | reply | info:list<PetSchema>
-- 287 | CheatPetFatigue | request | filter:string, fatigue:float
-- 1075 | CheatPetFatigue.Result | reply | ids:list<ulong>
-- 112 | CheatVehicleAdd | request | type:string
-- 948 | CheatVehicleAdd.Result | reply | info:VehicleSchema
-- 113 | CheatVehicleRemove | request | filter:string
-- 949 | CheatVehicleRemove.Result | reply | ids:list<ulong>
-- 114 | CheatVehicleFatigue | request | filter:string, fatigue:float
-- 950 | CheatVehicleFatigue.Result | reply | ids:list<ulong>
-- 111 | CheatKillMonster | request | arg:string, targetUid:ulong
-- 947 | CheatKillMonster.Result | reply | none
-- 115 | CheatSpawnMonster | request | spawnInfoId:string, count:int, pos:Vec3
-- 951 | CheatSpawnMonster.Result | reply | monsterUid:ulong
-- 1250 | CheatInfTowerSpawnMonster | request | level:int, groupId:int, raceType:RaceType, count:int, pos:Vec3
-- 122 | CheatServerCommand | request | cmd:string, arg0:string, arg1:string
-- 954 | CheatServerCommand.Result | reply | msg:string, elapsed:float
-- 303 | CheatQuest | request | args:list<string>
-- 1090 | CheatQuest.Result | reply | msg:string, quests:list<QuestInfo>
-- 289 | CheatAchievement | request | achievementId:int
-- 1077 | CheatAchievement.Result | reply | none
-- 1367 | CheatEvent | request | add:bool, eventDataInfo:list<EventDataInfo>
-- 1411 | CheatFieldGuideReset | request | none
-- 1413 | CheatFieldGuideReset.Result | reply | fieldGuideInfos:list<FieldGuideInfoSchema>
-- 1418 | CheatFieldGuideClear | request | id:int
-- 1419 | CheatFieldGuideClear.Result | reply | fieldGuideInfo:FieldGuideInfoSchema
-- 1415 | CheatFieldGuideTimeSkip | request | add:int
-- 1416 | CheatFieldGuideTimeSkip.Result | reply | none
-- 1477 | CheatDivorce | request | id:ulong
-- 1479 | CheatDivorce.Result | reply | none
-- 1478 | CheatLeaveFamily | request | id:ulong
-- 1480 | CheatLeaveFamily.Result | reply | none
+231 | CheatItem | request | type:enum ItemType, count:int, itemFlag:int, strengthen:byte, tier:byte, optionSlotNum:enum OptionSlotNum, invenCheck:byte
+1031 | CheatItem.Result | reply | reward:RewardInfo
+234 | CheatItemLevelUp | request | itemId:ulong, level:int
+1034 | CheatItemLevelUp.Result | reply | newExp:int, newLevel:int
+232 | CheatPoint | request | type:enum RewardType, count:long, replace:bool, platform:enum Platform
+1032 | CheatPoint.Result | reply | reward:RewardInfo, exp:long
+233 | CheatReward | request | rewardId:string, count:long, rewardReq:RewardInfo
+1033 | CheatReward.Result | reply | rewards:list<RewardInfo>
+230 | CheatCraft | request | itemType:enum ItemType, count:int, forceCall:bool
+1376 | CheatBuy | request | storeId:string
+1546 | CheatCollection | request | add:bool, collections:list<int>
+1547 | CheatCollection.Result | reply | none
+285 | CheatPetAdd | request | type:string, count:int
+1073 | CheatPetAdd.Result | reply | info:list<PetSchema>
+286 | CheatPetAddAll | request | none
+1074 | CheatPetAddAll.Result | reply | info:list<PetSchema>
+287 | CheatPetFatigue | request | filter:string, fatigue:float
+1075 | CheatPetFatigue.Result | reply | ids:list<ulong>
+112 | CheatVehicleAdd | request | type:string
+948 | CheatVehicleAdd.Result | reply | info:VehicleSchema
+113 | CheatVehicleRemove | request | filter:string
+949 | CheatVehicleRemove.Result | reply | ids:list<ulong>
+114 | CheatVehicleFatigue | request | filter:string, fatigue:float
+950 | CheatVehicleFatigue.Result | reply | ids:list<ulong>
+111 | CheatKillMonster | request | arg:string, targetUid:ulong
+947 | CheatKillMonster.Result | reply | none
+115 | CheatSpawnMonster | request | spawnInfoId:string, count:int, pos:Vec3
+951 | CheatSpawnMonster.Result | reply | monsterUid:ulong
+1250 | CheatInfTowerSpawnMonster | request | level:int, groupId:int, raceType:RaceType, count:int, pos:Vec3
+122 | CheatServerCommand | request | cmd:string, arg0:string, arg1:string
+954 | CheatServerCommand.Result | reply | msg:string, elapsed:float
+303 | CheatQuest | request | args:list<string>
+1090 | CheatQuest.Result | reply | msg:string, quests:list<QuestInfo>
+289 | CheatAchievement | request | achievementId:int
+1077 | CheatAchievement.Result | reply | none
+1367 | CheatEvent | request | add:bool, eventDataInfo:list<EventDataInfo>
+1411 | CheatFieldGuideReset | request | none
+1413 | CheatFieldGuideReset.Result | reply | fieldGuideInfos:list<FieldGuideInfoSchema>
+1418 | CheatFieldGuideClear | request | id:int
+1419 | CheatFieldGuideClear.Result | reply | fieldGuideInfo:FieldGuideInfoSchema
+1415 | CheatFieldGuideTimeSkip | request | add:int
+1416 | CheatFieldGuideTimeSkip.Result | reply | none
+1477 | CheatDivorce | request | id:ulong
+1479 | CheatDivorce.Result | reply | none
+1478 | CheatLeaveFamily | request | id:ulong
+1480 | CheatLeaveFamily.Result | reply | none
 )",
     // --- Chat, friend and party messages
     R"(
@@ -794,6 +794,10 @@ TEST(MessageList, IsWhatTheServersSpeak) {
     }
   }
   for (auto& [code, line] : actual) ADD_FAILURE() << "marked as missing, or unknown: " << line;
+}
+
+TEST(MessageList, ComesBackAsItWent) {
+  for (auto& entry : typesOf(TypeSet::Messages)) EXPECT_EQ(wireFault(*entry.type), "");
 }
 
 }  // namespace

@@ -169,23 +169,21 @@ class Layout final : public ISynchronizer {
 };
 
 // Empty when a new record and a filled one both come back from the wire as they went out.
-template <class T>
-std::string wireFault() {
-  std::string name(typeName<T>());
-  auto filled = make<T>();
+inline std::string wireFault(const RecordType& type) {
+  auto filled = type.make();
   Filler filler;
   filled->sync(filler);
-  for (auto& record : {make<T>(), filled}) {
+  for (auto& record : {type.make(), filled}) {
     auto bytes = toBytes(*record);
-    auto back = make<T>();
+    auto back = type.make();
     fromBytes(bytes, *back);
-    if (toBytes(*back) != bytes) return name + (record == filled ? ", filled" : ", new");
+    if (toBytes(*back) != bytes) return std::string(type.name) + (record == filled ? ", filled" : ", new");
   }
   return "";
 }
 template <class... T>
 void expectOnWire() {
-  for (auto& fault : {wireFault<T>()...}) EXPECT_EQ(fault, "");
+  for (auto& fault : {wireFault(recordType<T>())...}) EXPECT_EQ(fault, "");
 }
 
 }  // namespace KelvoBattleLib

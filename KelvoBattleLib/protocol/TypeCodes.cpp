@@ -22,14 +22,29 @@ TypeTable partyMessages();
 TypeTable familyMessages();
 TypeTable mailMessages();
 TypeTable datingMessages();
+TypeTable itemMessages();
+TypeTable strengthenMessages();
+TypeTable craftMessages();
+TypeTable warehouseMessages();
+TypeTable petMessages();
+TypeTable vehicleMessages();
+TypeTable storeMessages();
+TypeTable eventShopMessages();
+TypeTable exchangeMessages();
+TypeTable globalDungeonMessages();
+TypeTable cheatItemMessages();
+TypeTable cheatMessages();
 
 TypeTable serverRecords();
 TypeTable battleParams();
 
 static constexpr TypeTable (*messageTables[])() = {
-    systemMessages,  signInMessages, characterMessages, connectionMessages, noticeMessages,
-    profileMessages, battleMessages, fieldMessages,     skillMessages,      chatMessages,
-    friendMessages,  partyMessages,  familyMessages,    mailMessages,       datingMessages,
+    systemMessages,    signInMessages,     characterMessages, connectionMessages, noticeMessages,
+    profileMessages,   battleMessages,     fieldMessages,     skillMessages,      chatMessages,
+    friendMessages,    partyMessages,      familyMessages,    mailMessages,       datingMessages,
+    itemMessages,      strengthenMessages, craftMessages,     warehouseMessages,  petMessages,
+    vehicleMessages,   storeMessages,      eventShopMessages, exchangeMessages,   globalDungeonMessages,
+    cheatItemMessages, cheatMessages,
 };
 
 namespace {

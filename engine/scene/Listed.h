@@ -4,28 +4,34 @@
 
 namespace engine {
 
-// Base of components that somebody looks for in each frame: all there are, also those of templates.
+// Base of components that somebody looks for in each frame.
 template <class T>
 class Listed {
  public:
-  static const std::vector<T*>& all() { return list(); }
+  // All there are, also those of templates.
+  static std::vector<T*> all() {
+    std::vector<T*> all;
+    all.reserve(list().size());
+    for (auto* one : list()) all.push_back(static_cast<T*>(one));
+    return all;
+  }
 
  protected:
-  Listed() : place_(list().size()) { list().push_back(static_cast<T*>(this)); }
+  Listed() : place_(list().size()) { list().push_back(this); }
   Listed(const Listed&) = delete;
   Listed& operator=(const Listed&) = delete;
   ~Listed() {
     list()[place_] = list().back();
-    static_cast<Listed*>(list()[place_])->place_ = place_;
+    list()[place_]->place_ = place_;
     list().pop_back();
   }
 
  private:
-  static std::vector<T*>& list() {
-    static auto& list = *new std::vector<T*>;  // nodes may be released until the very end
+  static std::vector<Listed*>& list() {
+    static auto& list = *new std::vector<Listed*>;  // nodes may be released until the very end
     return list;
   }
-  size_t place_;
+  std::size_t place_;
 };
 
 }  // namespace engine

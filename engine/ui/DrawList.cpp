@@ -1,8 +1,27 @@
 #include "engine/ui/DrawList.h"
 
 #include <algorithm>
+#include <unordered_map>
 
 namespace engine {
+
+namespace {
+
+// What a component is for the list. Asked for thousands of them in each frame, so once for each class.
+enum Role { Other, ACanvas, AGraphic, AGroup, AMask };
+Role roleOf(Component& component) {
+  static std::unordered_map<const ComponentClass*, Role> roles;
+  auto [found, isNew] = roles.try_emplace(&component.type(), Other);
+  if (isNew)
+    found->second = dynamic_cast<Canvas*>(&component)        ? ACanvas
+                    : dynamic_cast<Graphic*>(&component)     ? AGraphic
+                    : dynamic_cast<CanvasGroup*>(&component) ? AGroup
+                    : dynamic_cast<Mask*>(&component)        ? AMask
+                                                             : Other;
+  return found->second;
+}
+
+}  // namespace
 
 struct DrawList::State {
   Canvas* canvas;
@@ -39,23 +58,23 @@ void DrawList::collect(Node& node, State state) {
   bool masked = false;
   for (auto& component : node.components_) {
     if (!component->isAlive()) continue;
-    if (auto* canvas = dynamic_cast<Canvas*>(component.get())) {
-      if (!canvas->enabled()) return found_.resize(first);
-      canvases_.push_back(state.canvas = canvas);
-      if (canvas == &root_ || !canvas->sortsItself()) continue;
+    auto role = roleOf(*component);
+    if (role == ACanvas) {
+      auto& canvas = static_cast<Canvas&>(*component);
+      if (!canvas.enabled()) return found_.resize(first);
+      canvases_.push_back(state.canvas = &canvas);
+      if (&canvas == &root_ || !canvas.sortsItself()) continue;
       state.clip = -1;
       state.part = int(parts_.size());
-      parts_.push_back({Canvas::layerOf(canvas->sortingLayer), canvas->order, {}});
+      parts_.push_back({Canvas::layerOf(canvas.sortingLayer), canvas.order, {}});
     }
     if (!component->enabled()) continue;
-    if (auto* graphic = dynamic_cast<Graphic*>(component.get())) {
-      found_.push_back(graphic);
-    } else if (auto* group = dynamic_cast<CanvasGroup*>(component.get())) {
-      state.alpha = group->alpha * (group->ignoresAbove ? 1 : state.alpha);
-      state.input = group->input && (group->ignoresAbove || state.input);
-    } else if (dynamic_cast<Mask*>(component.get())) {
-      masked = true;
-    }
+    if (role == AGraphic) found_.push_back(&static_cast<Graphic&>(*component));
+    if (role == AMask) masked = true;
+    if (role != AGroup) continue;
+    auto& group = static_cast<CanvasGroup&>(*component);
+    state.alpha = group.alpha * (group.ignoresAbove ? 1 : state.alpha);
+    state.input = group.input && (group.ignoresAbove || state.input);
   }
   if (masked) {
     clips_.push_back({state.place, &Rect::of(node), state.clip});

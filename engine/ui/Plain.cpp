@@ -6,6 +6,7 @@
 #include "engine/Classes.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Dropdown.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -28,6 +29,10 @@ constexpr const char* numbers[] = {"amount", "cost", "count", "level", "num", "p
 constexpr int levels = 3;  // of classes within each other
 constexpr int most = 1000;
 int made = 0;  // for the template at hand
+
+bool speaks(const Node& node) {
+  return !node.getBelow<PlainLabel>(true).empty() || !node.getBelow<Control>(true).empty();
+}
 
 // Gives a component the objects that its field list names and that aren't there yet.
 class PlainFields : public JsonValues<PlainFields> {
@@ -95,7 +100,10 @@ class PlainFields : public JsonValues<PlainFields> {
     if (field.get() || !isWanted(field)) return;
     std::string name(this->name());
     if (auto* type = field.type()) {
-      field.set(&addPlain(column_, name, *type));
+      auto& added = addPlain(column_, name, *type);
+      field.set(&added);
+      // Of lists of pictures the code knows how many there are.
+      if (!path_.empty() && !isEngineClass(*type) && !speaks(added.node())) added.node().setActive(false);
       return;
     }
     auto& node = create(name, &column_);
@@ -154,6 +162,7 @@ void addCaptions(Node& panel) {
       child->rect()->fill();
       auto label = child->get<PlainLabel>();
       label->side = TextSide::Centre;
+      label->setText(captionOf(button->name));
       label->hitTarget = false;
       if (text) destroyNow(*text);
       break;
@@ -173,6 +182,7 @@ void arrange(Node& node) {
     node.add<PlainLayout>();
     if (!node.get<Graphic>()) node.add<Image>().bare = look.row;
     if (auto image = node.get<Image>()) image->round = look.round;
+    if (node.getBelow<Dropdown>(true).empty()) node.add<Mask>();
     return;
   }
   auto children = node.children();
@@ -214,6 +224,7 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   int first = node.childCount();
   if (type.plain) type.plain(node);
   PlainFields(node).fill(component);
+  if (node.getBelow<Graphic>(true).empty()) return component;  // nothing to be seen
   if (node.childCount() > first)
     arrange(node);
   else if (!isControl)

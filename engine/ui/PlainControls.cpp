@@ -146,6 +146,7 @@ void addPlainLook(Node& node) {
     auto& cell = create("Cell", &node);
     cell.add<Rect>();
     paint(cell, look.field);
+    cell.setActive(false);  // a sample
     node.get<GridLayout>()->setCell(Vector2::one * look.icon);
   }
   if (node.hasLayout()) return;
@@ -157,9 +158,6 @@ void addPlainLook(Node& node) {
     node.rect()->setSize(isIcon ? Vector2::one * look.icon : Vector2(look.column, look.view));
     return;
   }
-  auto& label = write(node, "Text", captionOf(node.name));
-  label.setSize(look.small);
-  label.colour = look.faint;
 }
 
 }  // namespace engine

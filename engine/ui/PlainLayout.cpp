@@ -14,6 +14,17 @@ namespace engine {
 
 RECORDS(PlainLayout)
 
+namespace {
+
+// The width of the longest text in it, with some room around.
+float wordsIn(const Node& node) {
+  float width = 0;
+  for (auto& label : node.getBelow<PlainLabel>(false)) width = std::max(width, label->preferredWidth());
+  return width + 2 * look.margin;
+}
+
+}  // namespace
+
 PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   auto& node = rect.node();
   if (node.get<ScrollView>()) return List;
@@ -21,7 +32,8 @@ PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   if (auto label = node.get<PlainLabel>()) return label->side == TextSide::Right ? Number : Words;
   if (node.get<Button>()) return Press;
   if (node.get<RawImage>()) return View;
-  return node.get<Image>() && !node.get<engine::Control>() ? Icon : Control;
+  if (node.get<engine::Control>() || node.hasLayout()) return Control;
+  return node.get<Image>() ? Icon : Mark;
 }
 
 std::vector<PlainLayout::Item> PlainLayout::items() const {
@@ -30,25 +42,30 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
     auto* rect = child->rect();
     if (!child->active() || !child->isAlive() || !rect || !rect->anchorMin().Equals(rect->anchorMax())) continue;
     if (title == *rect || close == *rect) continue;
-    if (child->hasLayout() && child->childCount() == 0) continue;  // it waits for what code will put into it
+    auto below = child->children();
+    if (child->hasLayout() && !child->get<PlainLayout>() &&
+        std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
+      continue;  // it waits for what code will put into it
     auto kind = kindOf(*rect);
     float width = engine::preferredSize(*rect, Axis::Horizontal);
     switch (kind) {
       case Icon:
         items.push_back({rect, kind, width, width});
         break;
-      case Words:
+      case Words:  // in a row it gets what the others leave, and may take several lines
+        items.push_back({rect, kind, isWindow() ? std::max(width, look.column / 2) : look.column / 2, INFINITY});
+        break;
       case Number:
-        items.push_back({rect, kind, std::max(width, kind == Words || isWindow() ? look.column / 2 : 0), INFINITY});
+        items.push_back(
+            {rect, kind, isWindow() ? std::max(width, look.column / 2) : width, isWindow() ? INFINITY : width});
         break;
       case Press: {
-        float words = 0;
-        for (auto& label : child->getBelow<PlainLabel>(false)) words = std::max(words, label->preferredWidth());
-        words += 2 * look.margin;
-        float least = std::max(words, 120.f);
+        float least = std::max(wordsIn(*child), 120.f);
         items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least});
         break;
       }
+      case Mark:  // nothing to be seen
+        break;
       case View:
         items.push_back({rect, kind, INFINITY, INFINITY});
         break;
@@ -117,9 +134,8 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
 float PlainLayout::arrange(std::vector<Item>& items, float width, float height) {
   float margin = isWindow() ? look.margin : look.gap, inner = width - 2 * margin, y = margin;
   if (isWindow()) y += look.line + look.gap;
-  auto isList = [](auto& item) { return item.kind == List; };
-  auto lists = std::find_if(items.begin(), items.end(), isList);
-  auto buttons = std::find_if(lists, items.end(), std::not_fn(isList));
+  auto lists = std::find_if(items.begin(), items.end(), [](auto& item) { return item.kind >= List; });
+  auto buttons = std::find_if(lists, items.end(), [](auto& item) { return item.kind == Press; });
   if (!isWindow() && lists == buttons) return flow(items, margin, y, inner) + margin;
 
   std::span body(items.begin(), lists), list(lists, buttons), footer(buttons, items.end());
@@ -182,10 +198,27 @@ void PlainLayout::fit(Axis axis) {
     rect.setSize(axis, preferredSize(axis));
 }
 
+void PlainLayout::write(std::span<const Item> items, float size) {
+  for (auto& item : items) {
+    auto label = item.kind == Words ? item.rect->node().get<PlainLabel>() : nullptr;
+    if (label && (label->size() == look.normal || label->size() == look.small)) label->setSize(size);
+  }
+}
+
 void PlainLayout::place(Axis axis) {
   auto& own = Rect::of(node());
   auto items = this->items();
-  arrange(items, own.size().x, own.size().y);
+  if (!isWindow()) {  // a row may be too low for a long text
+    write(items, look.normal);
+    if (arrange(items, own.size().x, own.size().y) > own.size().y + 1) write(items, look.small);
+  }
+  float over = arrange(items, own.size().x, own.size().y) - own.size().y;
+  auto centre = [](auto& item) { return item.y + item.height / 2; };
+  bool oneLine = std::all_of(items.begin(), items.end(),
+                             [&](auto& item) { return std::abs(centre(item) - centre(items.front())) < 1; });
+  if (!isWindow() && oneLine && over > 1)  // the end of a text is cut off, and the others stay in the middle
+    for (auto& item : items)
+      if (item.kind != Words) item.y -= over / 2;
   if (close && axis == Axis::Horizontal)
     close->put(axis, own.size().x - look.margin - look.line, look.line);
   else if (close)

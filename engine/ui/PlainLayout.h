@@ -19,7 +19,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   Vector2 sizeIn(const Vector2& room);  // higher than the room when it can't be less
 
  private:
-  enum Kind { Icon, View, Words, Number, Control, List, Press };
+  enum Kind { Icon, View, Words, Number, Mark, Control, List, Press };
   struct Item {
     Rect* rect;
     Kind kind;
@@ -31,6 +31,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   static Kind kindOf(const Rect& rect);
   float flow(std::span<Item> items, float left, float top, float width) const;
   float arrange(std::vector<Item>& items, float width, float height);
+  static void write(std::span<const Item> items, float size);
 };
 
 // Brings the one child of a window's node, its panel, to the size that it needs, in the middle of the screen.

@@ -166,6 +166,7 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
     return a.x < b.max().x && b.x < a.max().x && a.y < b.max().y && b.y < a.max().y;
   };
   for (auto* control : window.children()) {
+    if (!control->get<Graphic>()) continue;
     auto corners = control->rect()->worldCorners();
     Box box{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
     EXPECT_TRUE(box.x >= 0 && box.y >= 0 && box.max().x <= 1280 && box.max().y <= 720) << control->name;
@@ -173,7 +174,7 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
     for (auto& other : boxes) EXPECT_FALSE(overlap(box, other)) << control->name;
     boxes.push_back(box);
   }
-  EXPECT_EQ(boxes.size(), 6u);
+  EXPECT_EQ(boxes.size(), 5u);
   window.get<Large>()->kind->setOptions({"a", "b"});
   tap(window.get<Large>()->kind->node());
   EXPECT_TRUE(window.get<Large>()->kind->isOpen());

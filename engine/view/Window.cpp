@@ -93,6 +93,9 @@ struct Window::Parts {
       SDL_QuitSubSystem(SDL_INIT_VIDEO);
       throw Error("There is no screen; --headless draws without one");
     }
+    // The driver stays until the program ends: it takes its time to load, and leaves memory behind when it goes.
+    static const bool loaded = SDL_GL_LoadLibrary(nullptr) == 0;
+    if (!loaded) fail("There is no OpenGL");
     for (auto [name, value] : {std::pair(SDL_GL_CONTEXT_PROFILE_MASK, int(SDL_GL_CONTEXT_PROFILE_CORE)),
                                {SDL_GL_CONTEXT_MAJOR_VERSION, 3},
                                {SDL_GL_CONTEXT_MINOR_VERSION, 3}})
@@ -111,7 +114,6 @@ struct Window::Parts {
     painter.reset();
     if (context) SDL_GL_DeleteContext(context);
     if (window) SDL_DestroyWindow(window);
-    SDL_QuitSubSystem(SDL_INIT_VIDEO);
   }
   [[noreturn]] static void fail(const char* what) { throw Error(format("{0}: {1}", what, SDL_GetError())); }
 
@@ -167,8 +169,8 @@ void Window::takeEvents() {
           SDL_GL_GetDrawableSize(parts_->window, &screen.width, &screen.height);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_GAINED) engine_.onFocus.raise(true);
         if (event.window.event == SDL_WINDOWEVENT_FOCUS_LOST) engine_.onFocus.raise(false);
-        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) engine_.pause(true);
-        if (event.window.event == SDL_WINDOWEVENT_RESTORED) engine_.pause(false);
+        if (event.window.event == SDL_WINDOWEVENT_MINIMIZED) engine_.pause(paused_ = true);
+        if (event.window.event == SDL_WINDOWEVENT_RESTORED && paused_) engine_.pause(paused_ = false);
         break;
       case SDL_APP_LOWMEMORY:
         engine_.onLowMemory.raise();
@@ -227,6 +229,12 @@ void Window::run() {
   while (!application().quitting) {
     auto begin = Clock::now();
     takeEvents();
+    if (paused_) {  // as on a phone, where nothing runs behind other applications
+      std::this_thread::sleep_for(std::chrono::milliseconds(50));
+      continue;
+    }
+    if (application().keepScreenOn == (SDL_IsScreenSaverEnabled() == SDL_TRUE))
+      application().keepScreenOn ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
     engine_.step();
     auto end = Clock::now();
     double took = seconds(end - begin);

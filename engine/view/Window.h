@@ -37,6 +37,7 @@ class Window {
   void draw();
   Engine& engine_;
   WindowOptions options_;
+  bool paused_ = false;
   std::unique_ptr<Parts> parts_;
 };
 

@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "engine/ui/DrawList.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 
 namespace engine {
@@ -13,9 +13,10 @@ struct FullScreen {
   FullScreen() {
     for (int i = 0; i < 1000; ++i) {
       auto& cell = create("cell", &canvas.node());
-      cell.add<Graphic>().colour = {0.2f, 0.3f, 0.4f};
-      cell.rect()->setAnchoredPos({float(i % 40) * 30 - 600, float(i / 40) * 26 - 330});
-      cell.rect()->setSize({28, 24});
+      auto& field = cell.add<Graphic>();
+      field.colour = {0.2f, 0.3f, 0.4f};
+      field.rect().setAnchoredPos({float(i % 40) * 30 - 600, float(i / 40) * 26 - 330});
+      field.rect().setSize({28, 24});
       create("icon", &cell).add<Graphic>().rect().setSize({8, 8});
       auto& label = create("text", &cell).add<PlainLabel>();
       label.setText(std::to_string(i));
@@ -26,12 +27,6 @@ struct FullScreen {
   Engine engine;
   Canvas& canvas = create("canvas").add<Canvas>();
 };
-
-void Lists3000Graphics(benchmark::State& state) {
-  FullScreen full;
-  for (auto _ : state) benchmark::DoNotOptimize(DrawList(full.canvas));
-}
-BENCHMARK(Lists3000Graphics)->Unit(benchmark::kMicrosecond);
 
 void Draws3000Graphics(benchmark::State& state) {
   FullScreen full;

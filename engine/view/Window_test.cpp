@@ -48,6 +48,7 @@ struct WindowTest : FingerTest {
     addComponentClasses({{&componentClass<MailWindow>(), "ui/mail.template"}, &componentClass<MailCell>()});
   }
   ~WindowTest() override { screen = {}; }
+  Window window{engine, {.headless = true}};
   static Colour at(const Texture& picture, const Vector2& place) {
     auto row = picture.height() - 1 - int(place.y);
     auto* pixel = picture.pixels().data() + (row * picture.width() + int(place.x)) * 4;
@@ -134,7 +135,6 @@ TEST_F(WindowTest, ShowsAWindowOverThreeUnitsOnTheGround) {
     screen = {width, height};
     for (int i = 0; i < 3; ++i) engine.step(fingerFrame);
     auto shown = picture(width, height);
-    files::write("/tmp/both" + std::to_string(width) + ".png", shown->toPng());
     auto beside = [](const Node& node) { return screenPlace(node) + Vector2(0, 15); };  // its text is in the middle
     EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Receive->node())), look.press));
     EXPECT_TRUE(alike(at(*shown, beside(window.Btn_Delete->node())), look.refused));
@@ -214,6 +214,29 @@ TEST_F(WindowTest, ACameraDrawsIntoATexture) {
   auto onScreen = [](const Vector3& p) { return Vector2(440, 260) + Vector2(p) * 2; };
   EXPECT_GT(at(*shown, onScreen(head)).r, 0.5f);
   EXPECT_EQ(at(*shown, onScreen(above)), blue) << "it stands upright";
+}
+
+TEST_F(WindowTest, ASkinnedMeshFollowsItsBones) {
+  auto& camera = addCamera();
+  camera.clear = Clear::Colour;
+  auto& model = create("model");
+  auto& hand = create("hand", &model);
+  hand.setPos({0, 1, 0});
+  auto& skin = create("skin", &model).add<SkinnedMeshRenderer>();
+  auto mesh = make<Mesh>();
+  mesh->vertices = {{-0.3f, 0.7f, 0}, {-0.3f, 1.3f, 0}, {0.3f, 1.3f, 0}, {0.3f, 0.7f, 0}};
+  mesh->parts = {{{0, 1, 2, 0, 2, 3}}};
+  mesh->skin = empty;
+  for (int i = 0; i < 4; ++i) mesh->skin.add({});
+  mesh->bones = {{"hand", {0, 1, 0}, {}}};
+  mesh->measure();
+  skin.mesh = mesh;
+  auto before = Vector2(camera.worldToScreen({0, 1, 0})), after = Vector2(camera.worldToScreen({0, 2, 0}));
+  EXPECT_GT(at(*picture(), before).r, 0.3f);
+  hand.setPos({0, 2, 0});
+  auto moved = picture();
+  EXPECT_EQ(at(*moved, before), black);
+  EXPECT_GT(at(*moved, after).r, 0.3f);
 }
 
 TEST_F(WindowTest, ReadsItsOptions) {

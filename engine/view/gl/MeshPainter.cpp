@@ -142,16 +142,12 @@ CardMesh::CardMesh(const Mesh& mesh) : changes(mesh.changes) {
   gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, order.id());
   gl.BufferData(GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(triangles.size() * sizeof(int32_t)), triangles.data(),
                 GL_STATIC_DRAW);
-  auto attribute = [](GLuint place, int count, GLenum type, bool share, size_t offset) {
-    gl.EnableVertexAttribArray(place);
-    gl.VertexAttribPointer(place, count, type, share, sizeof(Vertex), reinterpret_cast<void*>(offset));
-  };
-  attribute(0, 3, GL_FLOAT, false, offsetof(Vertex, pos));
-  attribute(1, 3, GL_FLOAT, false, offsetof(Vertex, normal));
-  attribute(2, 2, GL_FLOAT, false, offsetof(Vertex, uv));
-  attribute(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, colour));
-  attribute(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, joints));
-  attribute(5, 4, GL_FLOAT, false, offsetof(Vertex, weights));
+  attribute<Vertex>(0, 3, GL_FLOAT, false, offsetof(Vertex, pos));
+  attribute<Vertex>(1, 3, GL_FLOAT, false, offsetof(Vertex, normal));
+  attribute<Vertex>(2, 2, GL_FLOAT, false, offsetof(Vertex, uv));
+  attribute<Vertex>(3, 4, GL_UNSIGNED_BYTE, true, offsetof(Vertex, colour));
+  attribute<Vertex>(4, 4, GL_UNSIGNED_BYTE, false, offsetof(Vertex, joints));
+  attribute<Vertex>(5, 4, GL_FLOAT, false, offsetof(Vertex, weights));
 }
 
 const CardMesh& onCard(const Mesh& mesh) {

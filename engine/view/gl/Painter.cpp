@@ -81,7 +81,7 @@ void Painter::paint() {
   auto size = screen.size();
   Matrix flat{2 / size.x, 0, 0, 0, 0, 2 / size.y, 0, 0, 0, 0, 0, 0, -1, -1, 0, 1};
   for (auto& [root, list] : lists_)
-    if (!root->eye())
+    if (root->mode != CanvasMode::World && !root->eye())
       for (auto& part : list.parts()) canvases_.paint(list, part, flat, size, nullptr);
   canvases_.batch.flush();
   screen_->finish();

@@ -58,14 +58,10 @@ ShapeBatch::ShapeBatch() : shader_(vertexShader, pixelShader, {"pos", "place", "
   gl.BindVertexArray(array_.id());
   gl.BindBuffer(GL_ARRAY_BUFFER, corners_.id());
   gl.BindBuffer(GL_ELEMENT_ARRAY_BUFFER, order_.id());
-  auto part = [](GLuint place, int count, GLenum type, bool share, size_t offset) {
-    gl.EnableVertexAttribArray(place);
-    gl.VertexAttribPointer(place, count, type, share, sizeof(Corner), reinterpret_cast<void*>(offset));
-  };
-  part(0, 4, GL_FLOAT, false, offsetof(Corner, pos));
-  part(1, 2, GL_FLOAT, false, offsetof(Corner, u));
-  part(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, colour));
-  part(3, 4, GL_UNSIGNED_BYTE, false, offsetof(Corner, slot));
+  attribute<Corner>(0, 4, GL_FLOAT, false, offsetof(Corner, pos));
+  attribute<Corner>(1, 2, GL_FLOAT, false, offsetof(Corner, u));
+  attribute<Corner>(2, 4, GL_UNSIGNED_BYTE, true, offsetof(Corner, colour));
+  attribute<Corner>(3, 4, GL_UNSIGNED_BYTE, false, offsetof(Corner, slot));
 }
 
 void ShapeBatch::add(GLuint texture, std::span<Corner> fan) {

@@ -1,0 +1,89 @@
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/DataStore.h"
+#include "Kelvo/core/GameContentsModule.h"
+#include "Kelvo/core/GameObjectHolder.h"
+#include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/ui/MainUI.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct CoreModulesTest : KelvoTest {};
+
+TEST_F(CoreModulesTest, TheMainScreenOutlivesItsFieldButNotTheWorld) {
+  module<AssetLoader>();
+  module<MainUIModule>();
+  module<GameObjectHolder>();
+  FieldData field;
+  ModuleManager::OnBattleStageInit(nullptr);
+  EXPECT_FALSE(MainUI::instance);
+  ModuleManager::OnBattleStageInit(&field);
+  auto first = MainUI::instance;
+  auto holder = GameObjectHolder::Instance->tr;
+  EXPECT_TRUE(first);
+
+  ModuleManager::OnBattleStageRelease(SceneType::Battle, &field);
+  EXPECT_FALSE(holder);
+  addScene("next", [] {});
+  loadScene("next");
+  frame();
+  ModuleManager::OnBattleStageInit(&field);
+  EXPECT_EQ(MainUI::instance, first);
+  EXPECT_TRUE(first);
+  EXPECT_TRUE(GameObjectHolder::Instance->tr);
+
+  for (auto next : {SceneType::LoginScene, SceneType::SelectScene, SceneType::CreateScene}) {
+    ModuleManager::OnBattleStageInit(&field);
+    EXPECT_TRUE(MainUI::instance);
+    ModuleManager::OnBattleStageRelease(next, nullptr);
+    EXPECT_FALSE(MainUI::instance);
+  }
+}
+
+struct Mails : MailStock {
+  std::string told;
+  void clearRequestFlag() override { told += "clear "; }
+  void refreshMails(bool fromStart) override { told += fromStart ? "all " : "more "; }
+};
+struct Guilds : DataStore {
+  List<uint64_t> cleared = empty;
+  void Clear(uint64_t teamId) override { cleared.add(teamId); }
+};
+
+TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
+  Mails mails;
+  Guilds guilds;
+  MailStock::instance = mails;
+  DataStore::instance = guilds;
+  auto& contents = module<GameContentsModule>();
+  frame(400);
+  EXPECT_EQ(mails.told, "");  // nobody is signed in
+
+  auto team = make<TeamInfo>();
+  team->team = make<TeamTable>();
+  team->team->Id = 7;
+  Session::init();
+  Session::instance->setTeamInfo(team, nullptr, nullptr, {}, {});
+  frame(299);
+  EXPECT_EQ(mails.told, "");
+  frame(2);
+  EXPECT_EQ(mails.told, "clear all ");
+  frame(299);
+  contents.resetMailRefreshTime();
+  frame(299);
+  EXPECT_EQ(mails.told, "clear all ");
+
+  guilds.cleared = empty;
+  ModuleManager::OnLogIn(team);
+  ModuleManager::OnLogOut();
+  EXPECT_EQ(guilds.cleared, (List<uint64_t>{7, 0}));
+}
+
+}  // namespace
+}  // namespace Kelvo
