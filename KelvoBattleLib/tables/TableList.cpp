@@ -58,7 +58,7 @@ static constexpr Entry tableList[] = {
     loaderOf<class QuestTable>,
     loaderOf<class SpawnInfoTable>,
     "InfTowerSpawnInfoTable",
-    "FieldInfoTable",
+    loaderOf<struct FieldInfoTable>,
     loaderOf<class FieldTable>,
     loaderOf<struct VehicleTable>,
     loaderOf<struct PetTable>,
