@@ -10,6 +10,7 @@
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
+#include "KelvoBattleLib/tables/units/MasteryTable.h"
 #include "KelvoBattleLib/tables/units/PetAbilityTable.h"
 #include "TovakCoreLib/log/LogLines.h"
 
@@ -153,6 +154,7 @@ TEST_F(Abilities, ComeFromAllThatAFighterHas) {
   put<PetAbilityTable>("cat\n" + levels);
   put<VehicleAbilityTable>("ox\n,3,ExpBonus,100\n");
   put<FamilyTable>("5,,ExpBonus,1000\n");
+  put<MasteryTable>("Crusader,2,,ExpBonus,3,4\nCrusader,0,,ExpBonus,99\nCrusader,3,,ExpBonus,99\n");
   put<CollectionTable>("6,,,,,,,,,ExpBonus,10000\n");
 
   auto item = [](int type, ItemSlotType slot) {
@@ -171,16 +173,17 @@ TEST_F(Abilities, ComeFromAllThatAFighterHas) {
   info->selectedVehicle = make<VehicleSchema>(1, 2, "ox");
   info->families = {4, 5};
   info->collections = {6, 7};
+  info->masteryLevels = {0, 1, 2, 2};  // the last one has but one level
   info->staticBufs = {make<SkillBuffUnit>(ExpBonus, Amount::Point(0.5f))};
   MonsterAbilityContext hero(info);
   EXPECT_EQ(info->items.size(), 3);  // without the one that has no row
-  // The axe and its gotcha bonus, the static buff, the pet of level 10, vehicle, family, collection. The rune isn't
-  // strengthened, and the hat only shows.
-  EXPECT_EQ(hero.getAbility(ExpBonus), 1 + 0.25f + 0.5f + 10 + 100 + 1000 + 10000);
+  // The axe and its gotcha bonus, the static buff, the pet of level 10, vehicle, family, mastery, collection. The rune
+  // isn't strengthened, and the hat only shows.
+  EXPECT_EQ(hero.getAbility(ExpBonus), 1 + 0.25f + 0.5f + 4 + 10 + 100 + 1000 + 10000);
 
   hero.SetFamilyBufs(nullptr);
   hero.applyAndCalcAll();
-  EXPECT_EQ(hero.getAbility(ExpBonus), 1 + 0.25f + 0.5f + 10 + 100 + 10000);
+  EXPECT_EQ(hero.getAbility(ExpBonus), 1 + 0.25f + 0.5f + 4 + 10 + 100 + 10000);
 }
 
 TEST_F(Abilities, OfARaceAddToItsClass) {
