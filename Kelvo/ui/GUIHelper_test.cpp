@@ -7,6 +7,8 @@
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/UIUtil.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace Kelvo {
 namespace {
@@ -68,6 +70,31 @@ TEST_F(GUIHelperTest, FadesOut) {
   for (int i = 0; i < 7; ++i) frame();
   EXPECT_EQ(image.colour.a, 0);
   EXPECT_TRUE(done);
+}
+
+TEST_F(GUIHelperTest, CountsExperienceUpLevelByLevel) {
+  auto curve = make<LevelData>();
+  curve->id = "pet";
+  for (int exp : {10, 10, 100}) {
+    auto line = make<ExpLine>();
+    line->exps.add(exp);
+    curve->expLines.add(line);
+  }
+  auto table = make<LevelTable>();
+  table->Add(curve);
+  auto set = make<DataSet>();
+  set->tables[DataSet::positionOf("LevelTable")] = table;
+  Data::use(set);
+  auto& slider = create("slider", &canvas.node()).add<Slider>();
+  std::vector<int> levels;
+  SceneHelper::AddExp(slider, 5, 65, "pet", GradeType::C, [&](int level) { levels.push_back(level); }, 1);
+  EXPECT_FLOAT_EQ(slider.value(), 0.5f);
+  frame(0.5f);  // two levels at once
+  frame(0.5f);
+  frame(0.5f);
+  EXPECT_EQ(levels, std::vector{3});
+  EXPECT_FLOAT_EQ(slider.value(), 0.5f);
+  Data::use(nullptr);
 }
 
 TEST_F(GUIHelperTest, WorksOnTrees) {
