@@ -1,7 +1,13 @@
+#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 
 namespace KelvoBattleLib {
 
 void Monster::sync(ISynchronizer&) { throw Error("not built"); }
+
+void Monster::onRestore() {
+  cmds_ = nullptr;
+  collision_ = nullptr;
+}
 
 }  // namespace KelvoBattleLib
