@@ -53,8 +53,8 @@ class WithBattle : public WithFighters {
     world->setPathFinder(make<PathFinder>(field.id, map));
   }
 
-  // Units come into the world at once, and stay in memory when they have left it. Wolves are monsters and stand behind all others in the order of ids, which is
-  // else that of their coming.
+  // Units come into the world at once, and stay in memory when they have left it. Wolves are monsters and stand behind
+  // all others in the order of ids, which is else that of their coming.
   Monster& add(const char* race, int team = 0, const Vector3& pos = {}, int level = 1) {
     auto info = infoOf(race, level);
     info->Id = info->raceType == RaceType("Wolf") ? Uid::genMon(EntityIdFlag::AI) : ++lastId_;

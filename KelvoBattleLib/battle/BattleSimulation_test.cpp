@@ -12,7 +12,9 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 
 struct TestCmd : Cmd {
-  TestCmd(float seconds, std::function<void()> act) : act(std::move(act)) { remainTick = GameTime::secToTicks(seconds); }
+  TestCmd(float seconds, std::function<void()> act) : act(std::move(act)) {
+    remainTick = GameTime::secToTicks(seconds);
+  }
   void sync(ISynchronizer&) override {}
   CmdTypes type() const override { return CmdTypes::UseSkill; }
   void apply(int64_t, BattleWorld&) override { act(); }

@@ -121,6 +121,15 @@ TEST_F(World, KnowsWhoBlocksCells) {
   EXPECT_TRUE(world->isMovable(place));
 }
 
+TEST_F(World, LeadsAroundWalls) {
+  block({{0.5f, 0, 1.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}});
+  List<Vector3> path;
+  EXPECT_TRUE(world->buildPath3({-3, 0, 0.5f}, {4, 0, 0.5f}, path));
+  EXPECT_GT(path.size(), 1);
+  for (auto& point : path) EXPECT_TRUE(world->isMovable(point));
+  EXPECT_FALSE(world->isMovable(Vector3{0.5f, 0, 0.5f}));
+}
+
 TEST_F(World, HoldsTheNpcsOfItsField) {
   for (const char* id : {"smith", "guard"}) {
     auto point = field.npcs.add(make<NpcPointData>());

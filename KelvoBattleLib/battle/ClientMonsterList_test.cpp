@@ -47,7 +47,8 @@ TEST_F(MonsterQueries, GoByPlace) {
     std::function<void(Monsters&)> ask;
     const char* found;
   } cases[] = {
-      {"range, to the edge", [&](auto& r) { list.getEnemyListInRange(hero, {}, {}, 4.5f, r); }, "2,0 0,5 4.9,0.9 -1,0 "},
+      {"range, to the edge", [&](auto& r) { list.getEnemyListInRange(hero, {}, {}, 4.5f, r); },
+       "2,0 0,5 4.9,0.9 -1,0 "},
       {"range, tested",
        [&](auto& r) { list.getEnemyListInRange(hero, [](Monster& m) { return m.getPos().x < 0; }, {}, 9, r); },
        "-4,4.2 -1,0 "},

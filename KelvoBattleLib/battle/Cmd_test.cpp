@@ -31,7 +31,8 @@ TEST(Cmd, TravelsBesideItsTypeOrBehindIt) {
        "(at 5) move 7 Monster 9 1.5 2"},
       {cmd<UsePotionCmd>([](auto& c) { c.potionType = 3; }), "(at 5) setauto 7 6"},
       {cmd<ResetPosCmd>([](auto& c) { c.pos = {1, 2.5f, -3}; }), "(at 5) ResetPosCmd 7 (1.0, 2.5, -3.0)"},
-      {cmd<OperateCmd>([](auto& c) { c.operateType = 3, c.targetId = 8, c.duration = 2, c.questId = 4, c.taskIdx = 1; }),
+      {cmd<OperateCmd>(
+           [](auto& c) { c.operateType = 3, c.targetId = 8, c.duration = 2, c.questId = 4, c.taskIdx = 1; }),
        "(at 5) Harvest 7 8"},
       {cmd<WarpToTargetCmd>([](auto& c) { c.target = {10, 2, 5}; }), "(at 5) move 7 (10.0, 2.0, 5.0)"},
   };

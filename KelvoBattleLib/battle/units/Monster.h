@@ -283,10 +283,8 @@ class Monster final : public Entity {
   bool shouldDespawn() const override;
   void sync(ISynchronizer& s) override;
 
- protected:
-  void onRestore() override;
-
  private:
+  void onRestore() override;
   void updateDots(float deltaTime);
   bool updateActions(float deltaTime);  // whether it is busy
   void updateTimeScale();

@@ -1,4 +1,3 @@
-#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 
 namespace KelvoBattleLib {

@@ -1,8 +1,6 @@
 #include "KelvoBattleLib/battle/BattleWorld.h"
-#include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 
 namespace KelvoBattleLib {
 

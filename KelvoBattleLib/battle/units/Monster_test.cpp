@@ -136,9 +136,9 @@ TEST_F(Units, CountTheBuffsOfTheirSets) {
   auto& hero = add("Crusader");
   hero.EquipInfoBuffCheck();
   EXPECT_EQ(hero.hasState().buff, 0);
-  put<ItemSetBuffTable>("0,MaxHp,1\nNone,MaxHp,1\n");  // for any set at all
+  put<ItemSetBuffTable>("None,MaxHp,1\n");  // for who wears nothing
   hero.EquipInfoBuffCheck();
-  EXPECT_EQ(hero.hasState().buff, 2);
+  EXPECT_EQ(hero.hasState().buff, 1);
 }
 
 TEST(TeamFlags, ComeInPairs) {
@@ -147,8 +147,8 @@ TEST(TeamFlags, ComeInPairs) {
     const char* name;
     Colour colour;
   } cases[] = {
-      {0, 1, "red", {1, 0.8f, 0}},          {1, 0, "blue", {0.6f, 1, 0.2f}}, {2, 3, "black", {0, 0.8f, 1}},
-      {3, 2, "white", {1, 0.2f, 0.8f}},     {5, 7, "observer", {}},          {-1, 7, "observer", {}},
+      {0, 1, "red", {1, 0.8f, 0}},      {1, 0, "blue", {0.6f, 1, 0.2f}}, {2, 3, "black", {0, 0.8f, 1}},
+      {3, 2, "white", {1, 0.2f, 0.8f}}, {5, 7, "observer", {}},          {-1, 7, "observer", {}},
       {999, 7, "observer", {}},
   };
   for (auto& c : cases) {

@@ -74,7 +74,9 @@ TEST_F(FieldRelations, CountPetsWithTheirOwnersGuildAndUnionsAsOne) {
   EXPECT_EQ(GuildRaidData().getRelation(addPet(one), other), Enemy);
 
   struct Union : IUnionChecker {
-    bool IsUnion(const Monster& m1, const Monster& m2) const override { return m1.getGuildId() + m2.getGuildId() == 11; }
+    bool IsUnion(const Monster& m1, const Monster& m2) const override {
+      return m1.getGuildId() + m2.getGuildId() == 11;
+    }
   } joined;
   FieldData::unionChecker = &joined;
   field.pkMode = true;
