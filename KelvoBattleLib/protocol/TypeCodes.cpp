@@ -37,6 +37,7 @@ TypeTable cheatMessages();
 
 TypeTable serverRecords();
 TypeTable battleParams();
+TypeTable fieldRows();
 
 static constexpr TypeTable (*messageTables[])() = {
     systemMessages,    signInMessages,     characterMessages, connectionMessages, noticeMessages,
@@ -59,6 +60,7 @@ struct Types {
     for (auto table : messageTables) add(TypeSet::Messages, table());
     add(TypeSet::ServerRecords, serverRecords());
     add(TypeSet::BattleParams, battleParams());
+    add(TypeSet::FieldData, fieldRows());
   }
   void add(TypeSet set, TypeTable table) {
     for (auto& entry : table) {

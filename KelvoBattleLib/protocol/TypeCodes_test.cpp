@@ -100,29 +100,29 @@ constexpr struct {
 1521 GlobalFieldBattleParam
 )"},
     {TypeSet::FieldData, R"(
-- 687 FieldData
-- 688 DailyDungeonData
-- 689 ExpDungeonData
-- 690 ResourceDungeonData
-- 691 InfTowerDungeonData
-- 692 ArenaFieldData
-- 693 BossDungeonData
-- 694 GuildPvPData
-- 696 GuildRaidData
-- 697 CastleBattleData
-- 698 QuestDungeonData
-- 699 QuestDungeonSingleBossData
-- 700 QuestDungeonEscortData
-- 701 QuestDungeonDefenseData
-- 702 NormalDungeonData
-- 703 ChaosDungeonData
-- 1121 TutorialDungeonData
-- 1277 ShowDownSingleData
-- 1296 GuildBattleFieldData
-- 1309 WorldBossData
-- 1353 GuildExpDungeonData
-- 1472 DatingDungeonData
-- 1522 GlobalFieldData
+687 FieldData
+688 DailyDungeonData
+689 ExpDungeonData
+690 ResourceDungeonData
+691 InfTowerDungeonData
+692 ArenaFieldData
+693 BossDungeonData
+694 GuildPvPData
+696 GuildRaidData
+697 CastleBattleData
+698 QuestDungeonData
+699 QuestDungeonSingleBossData
+700 QuestDungeonEscortData
+701 QuestDungeonDefenseData
+702 NormalDungeonData
+703 ChaosDungeonData
+1121 TutorialDungeonData
+1277 ShowDownSingleData
+1296 GuildBattleFieldData
+1309 WorldBossData
+1353 GuildExpDungeonData
+1472 DatingDungeonData
+1522 GlobalFieldData
 )"},
 };
 

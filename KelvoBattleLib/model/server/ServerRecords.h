@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/model/Schemas.h"
+#include "KelvoBattleLib/tables/content/ContentTypes.h"
 
 namespace KelvoBattleLib {
 
@@ -20,16 +21,6 @@ struct UserPointsSchema : SchemaBase {
   int64_t mileage = 0;
   FIELDS(base<SchemaBase>(this), mileage)
 };
-
-ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerCheat, DisableAppReview,
-     DisableKillMonsterLog, DisableDelayedPointRewardSave, ChatLog, DisableCrystalUnified, GuildDegrade,
-     MainQuest = 1000, DailyQuest = 2000, NpcQuest = 2100, ItemStrengthen = 3000, ItemOption, ItemIdentify, ItemInherit,
-     ItemFix, Extract, ItemMultiStrengthen, ItemReidentify, ItemSlotAdds, PetCombine = 4000, VehicleCombine,
-     Battle = 5000, Chat = 6000, Collection = 7000, Guild = 8000, GuildJoinCooltime, GuildContentsCooltime_Raid,
-     GuildContentsCooltime_GuildExpDungeon, GuildContentsCooltime_GuildBattleField, Map = 9000, Exchange = 10000,
-     Store = 11000, NpcStore = 12000, Craft = 13000, ItemCombine = 14000, ReturnToTown = 15000, Party = 16000,
-     PartyReconnect, Warehouse, AutoFeed, FieldGuide, Family, GuildUnion, BattleStatusTime, GlobalChat, Rebuy,
-     AcceptWarpReqOnlyInBS = 17000);
 
 // The server switches one feature off, or a part of it that lockSubInfo names.
 struct ContentsLockInfoScheme : SchemaBase {

@@ -117,7 +117,8 @@ TEST_F(Stores, TablesComeBackFromEveryForm) {
   std::string price = ",Gold,,200,Material,HPPotion_01;HPPotion_01,3";
   std::string line = "a,ui/a.png,fx/b.template,Gold;Pet,Item,r,1,s,2,Gold,3,HPPotion_01" + price +
                      ",0.5,TRUE,5,2020-04-01 00:00:00,2020-05-01 12:00:00,Account,2,Week,beta;live,Elf,1,9,5,Topaz,6\n";
-  auto row = loadTable<StoreTable>(line, line)->Get("a");
+  auto stores = loadTable<StoreTable>(line, line);
+  auto row = stores->Get("a");
   EXPECT_EQ(row->priceInfo2.materialItemTypes.size(), 2);
   EXPECT_EQ(row->levelFilterMax, 9);
 

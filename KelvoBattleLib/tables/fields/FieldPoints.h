@@ -32,18 +32,30 @@ struct SpawnPointData : Record {
 
   bool disabled = false;  // it can't spawn; not stored
 
-  Ptr<const SpawnInfoData> spawnInfoData() const;
+  Ptr<const SpawnInfoData> spawnInfoData() const;  // none when there is no such row
   RaceType race() const;
-  float respawnDelay() const;
+  // These three need that row.
+  float respawnDelay() const;  // in seconds, another one each time
   bool respawnDisabled() const;
-  DateTime GetSpawnTime(const DateTime& now) const;
+  DateOffset GetSpawnTime(const DateOffset& now) const;
+
+  void keepSpawnInfo() { spawnInfo_ = spawnInfoData(); }  // once the row is loaded: battles ask all the time
+
+ protected:
+  DateOffset nextFixedTime(const DateOffset& now) const;
+
+ private:
+  Ptr<const SpawnInfoData> spawnInfo_;
 };
 
 struct FieldBossPointData : SpawnPointData {
+  static const DateTime spawnTimeBasis;
+
   int groupId = -1;  // these two aren't stored
   float probability = 1;
 
-  DateTime getNextSpawnTime(const DateTime& utcNow, bool respawn) const;
+  // A boss without a spawn row comes a year from now, which is never.
+  DateOffset getNextSpawnTime(const DateOffset& utcNow, bool respawn) const;
 };
 
 struct NpcPointData : Record {
@@ -71,9 +83,22 @@ struct NpcPointData : Record {
          named("_operateDist", operateDist), dispName, named("shopMenuCategory", shopCategory), shopIconImage)
 
   uint64_t uid() const;  // 0 for a point without an id
+  void setUid(uint64_t uid) { uid_ = uid; }
+  void resetUid() { uid_ = 0; }
+
+  bool isValid() const { return !id.isEmpty(); }
   bool isForQuest() const { return questId > 0; }
   bool checkForQuest(int quest, int taskIdx) const;
+  Ref<NpcPointData> Clone() const;  // for another place: it serves no quest
+
+ private:
+  uint64_t uid_ = 0;  // 0 as long as it follows from the id
 };
+std::string toText(const NpcPointData& point);
+
+namespace NpcPointDataUtil {
+bool IsShop(NpcType type);
+}
 
 // A part of a dungeon.
 struct AreaData : Record {
@@ -86,6 +111,13 @@ struct AreaData : Record {
   Text predialog, postdialog;
   List<Ref<QuestTask>> tasks;
   FIELDS(area, pos, angle, gapx, gapz, startDelayInSec, limittime, predialog, postdialog, tasks)
+};
+
+struct TriggerPointData : Record {
+  std::optional<Vec3> pos;
+  int nodeIndex = 0;
+  bool activeSelf = false;
+  FIELDS(pos, nodeIndex, activeSelf)
 };
 
 }  // namespace KelvoBattleLib

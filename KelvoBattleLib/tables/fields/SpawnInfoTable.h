@@ -5,6 +5,10 @@
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/math/Values.h"
 
+namespace TovakCoreLib {
+class MersenneTwister;
+}
+
 namespace KelvoBattleLib {
 
 struct SpawnPointData;
@@ -36,6 +40,19 @@ struct ISpawnInfoData {
   List<Ref<SkillBuffUnit>> buffs;
 };
 
+namespace detail {
+// Times of day in one cell, as in 0930;1800+9.
+struct TimesOfDay {
+  List<int>& seconds;
+};
+void syncMember(ISynchronizer& s, TimesOfDay& word);
+// A cell with one more element.
+struct OneMore {
+  List<Text>& list;
+};
+void syncMember(ISynchronizer& s, OneMore& word);
+}  // namespace detail
+
 struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
   Text fieldId;
   int groupId = 0;
@@ -43,16 +60,24 @@ struct SpawnInfoData : CSVTableDataMultiLine, ISpawnInfoData {
   FIELDS(fieldId, race, clsType, groupId, level, dispName, spawnRange, moveAroundRange, sightRange, respawndelayMin,
          respawndelayMax, pursuitRange, helpRange, partyExpRate, rewardDistributeType, rewardIds, rewardIdByDice,
          rewardIdByRank, rankRewardCount, bonusExp, withSkill, legacyState, buffs)
+  COLUMNS(fieldId, required(race), clsType, groupId, orElse(level, 0), dispName, orElse(spawnRange, 0.f),
+          orElse(moveAroundRange, 0.f), sightRange, detail::TimesOfDay{spawnTimeInSecOfDay},
+          orElse(respawndelayMin, 0.f), orElse(respawndelayMax, 0.f), orElse(pursuitRange, 0.f), helpRange,
+          partyExpRate, rewardDistributeType, rewardIds, detail::OneMore{rewardIds}, rewardIdByDice, rewardIdByRank,
+          rankRewardCount, orElse(bonusExp, make<Amount>()), orElse(withSkill, false), legacyState, trailing<4>(buffs))
 
   static Text MakeId(const Text& fieldId, RaceType race);
   Text GetId() const { return MakeId(fieldId, race); }
   Text GetSpawnInfoId() const override { return GetId(); }
+  bool hasId(std::string_view id) const;
   bool isValid() const { return !fieldId.isEmpty() && !race.isNone(); }
+  int getLevel(MersenneTwister&) const { return level; }
 };
 
 class SpawnInfoTable : public DataTable<SpawnInfoData> {
  public:
   using Rows = List<Ptr<const SpawnInfoData>>;
+  static const SpawnInfoData& none();  // a new row of the race "None"
 
   Ptr<const SpawnInfoData> find(const Text& fieldId, RaceType race) const;
   Ptr<const SpawnInfoData> find(RaceType race) const;  // the first one of that kind
@@ -60,6 +85,8 @@ class SpawnInfoTable : public DataTable<SpawnInfoData> {
   Rows getListOfField(const Text& fieldId) const;   // by the names of their races
   Rows getDatasOfField(const Text& fieldId) const;  // in the order of the table
   Rows getListOfFieldAndGroupId(const Text& fieldId, int groupId) const;
+
+  bool CheckTableError() override;
 };
 
 // One spawn to perform.

@@ -1,0 +1,79 @@
+#include "KelvoBattleLib/battle/path/FieldPathFinder.h"
+
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldPoints.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace KelvoBattleLib {
+
+constexpr int searchLimit = 2000;  // fields
+
+List<FieldPathFinderNode> FieldPathFinder::FindPath(const FieldData& start, const FieldData& end) {
+  stop_ = false;
+  stopped_ = false;
+  bool found = search(start, end);
+  if (found) keepRoute();
+  stopped_ = true;
+  return found ? close_ : nullptr;
+}
+
+bool FieldPathFinder::search(const FieldData& start, const FieldData& end) {
+  open_.Clear();
+  close_.clear();
+  tellProgress(nullptr, &start, PathFinderNodeType::Start);
+  tellProgress(nullptr, &end, PathFinderNodeType::End);
+  open_.Push({HeuristicEstimate, 0, HeuristicEstimate, &start, nullptr});
+  while (open_.Count() > 0 && !stop_) {
+    auto node = open_.Pop();
+    tellProgress(nullptr, node.current, PathFinderNodeType::Current);
+    if (node.current == &end) {
+      close_.add(node);
+      return true;
+    }
+    if (close_.size() > searchLimit) return false;
+    openNeighbours(node);
+    close_.add(node);
+    tellProgress(nullptr, node.current, PathFinderNodeType::Close, node.F, node.G);
+  }
+  return false;
+}
+
+void FieldPathFinder::openNeighbours(const FieldPathFinderNode& node) {
+  int warps = node.G + 1;
+  for (auto& point : node.current->npcs) {
+    if (point->npcType != NpcType::WarpPointIn) continue;
+    auto field = Data::row<FieldTable>(point->arg);
+    if (!field || field == node.current || isReached(field, warps)) continue;
+    open_.Push({warps + 1, warps, 1, field, node.current});
+    tellProgress(node.current, field, PathFinderNodeType::Open, warps + 1, warps);
+  }
+}
+
+// The first node of a field counts.
+bool FieldPathFinder::isReached(Ptr<const FieldData> field, int warps) const {
+  auto isHere = [&](const FieldPathFinderNode& node) { return node.current == field; };
+  auto open = std::ranges::find_if(open_, isHere);
+  auto closed = std::ranges::find_if(close_, isHere);
+  return (open != open_.end() && open->G <= warps) || (closed != close_.end() && closed->G <= warps);
+}
+
+// Of all fields that were closed, those that led to the end.
+void FieldPathFinder::keepRoute() {
+  auto next = close_.last();
+  for (int i = close_.size() - 1; i >= 0; --i) {
+    auto node = close_[i];
+    if (node.current != next.parent) {
+      close_.removeAt(i);
+      continue;
+    }
+    if (DebugFoundPath) PathFinderDebug.raise(next.current, node.current, PathFinderNodeType::Path, node.F, node.G);
+    next = node;
+  }
+}
+
+void FieldPathFinder::tellProgress(Ptr<const FieldData> from, Ptr<const FieldData> data, PathFinderNodeType type,
+                                   int totalCost, int cost) {
+  if (DebugProgress) PathFinderDebug.raise(from, data, type, totalCost, cost);
+}
+
+}  // namespace KelvoBattleLib

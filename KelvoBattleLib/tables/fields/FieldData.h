@@ -1,0 +1,134 @@
+#pragma once
+#include <mutex>
+
+#include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "KelvoBattleLib/tables/fields/FieldPoints.h"
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
+
+namespace KelvoBattleLib {
+
+class CollisionData;
+class Monster;
+class PathFinder;
+class PrecomputeMap;
+struct FieldInfoData;
+
+// Whether the guilds of two units are joined in a union.
+struct IUnionChecker {
+  virtual ~IUnionChecker() = default;
+  virtual bool IsUnion(const Monster& m1, const Monster& m2) const = 0;
+};
+
+// A field or dungeon. Each kind of content has its own, see FieldKinds.h.
+struct FieldData : Record {
+  TYPE_CODE(687)
+  static inline IUnionChecker* unionChecker = nullptr;  // set before the first battle; without it there are no unions
+
+  Text id;
+  Text map;  // the scene that shows it
+  std::optional<Vec3> centerPos;
+  float rot = 0;
+  int sizex = 12, sizez = 20;  // in cells of the grid
+  int maxUser = 0;             // in one instance; below 1 it is up to the kind
+  TexturePath minimap;
+  float minimapX = 0, minimapY = 0;
+  float minimapRot = 0;
+  float minimapScale = 0;
+  Text bgmid;
+  bool bgmLoop = false;
+  List<Text> ambients;
+  float ambientInterval = 0;
+  BattleType type{};
+  List<Ref<SpawnPointData>> spawns;
+  List<Ref<NpcPointData>> npcs;  // the client sorts them, and event shops come and go
+  List<Ref<AreaData>> areas;
+  List<Ref<FieldBossPointData>> fieldBosses;
+  bool pkMode = false;
+  FIELDS(id, map, centerPos, rot, sizex, sizez, maxUser, minimap, minimapX, minimapY, minimapRot, minimapScale, bgmid,
+         bgmLoop, ambients, ambientInterval, type, spawns, npcs, areas, fieldBosses, pkMode)
+
+  Text GetId() const { return id; }
+
+  // --- what kinds differ in
+
+  virtual bool isVip(uint64_t /*entityId*/) const { return false; }
+  virtual bool isVehicleRidable() const { return true; }
+  virtual int maxUserPerInstance() const { return maxUser < 1 ? 60 : maxUser; }
+  virtual bool defaultMinimapEnabled() const { return true; }
+  virtual bool shouldShowAutoBattleWindow() const { return isField(); }
+  virtual bool canExit() const { return true; }
+  virtual bool canOpenWorldMap() const { return true; }
+  virtual bool petAvailable() const { return true; }
+  virtual bool IsGlobal() const { return false; }  // players of several servers meet there
+  virtual Relation getRelation(const Monster& m1, const Monster& m2) const;
+  virtual ContentType GetContentType() const { return ContentType::QuestChapter01; }
+  virtual bool CheckContentLock(ContentLockType) const { return false; }  // true for what is locked there
+
+  // --- what follows from the battle type
+
+  bool isField() const { return type == BattleType::Field || type == BattleType::Test; }
+  bool isDungeon() const;
+  bool isQuestDungeon() const;
+  bool isPvP() const { return type == BattleType::Arena || type == BattleType::GuildPvP; }
+  bool isPKArea() const;
+  bool multiplayable() const;
+  bool isKillRewardAvailable() const;
+  float sectionSize() const;
+  bool shouldShowEnterField() const { return type == BattleType::Field || type == BattleType::QuestDungeon; }
+  bool CanUsePotion() const { return type != BattleType::Arena; }
+
+  // --- who is whose enemy
+
+  Relation getRelationByPkMode(const Monster& m1, const Monster& m2) const;
+  Relation getRelationByNormal(const Monster& m1, const Monster& m2) const;
+  static Relation getRelationByGuild(const Monster& m1, const Monster& m2);
+  // Of players that no team flag joins or parts.
+  static Relation getRelationOfSingles(const Monster& m1, const Monster& m2);
+
+  // --- what is where
+
+  Ptr<const FieldInfoData> fieldInfoData() const;
+  PosRot getCenterPos() const { return {Vec3::ToVector3(centerPos), rot}; }
+  int areaNum() const;
+  bool isLastArea(int area) const;
+  int getNextArea(int curArea) const;  // the highest number when there is none
+  Ptr<const AreaData> getAreaData(int area) const;
+  Ptr<const SpawnPointData> getBoss() const;
+  Ptr<const NpcPointData> findNpc(const Text& npcId) const;
+  bool hasWarpPointOut() const;
+  Ptr<const NpcPointData> findWarpPointIn(const Text& fieldId) const;  // that leads in from there
+  Text createNewNpcId(std::string_view prefix) const;
+
+  // Heights don't count. An empty resource, race or list stands for any.
+  Ptr<const NpcPointData> getNearestResource(const Vector3& pos, const Text& resourceId) const;
+  // One that serves the task, or else any other of that type.
+  Ptr<const NpcPointData> getNearestQuest(const Vector3& pos, NpcType npcType, int questId, int taskIdx) const;
+  Ptr<const SpawnPointData> getNearestMonster(const Vector3& pos, RaceType raceType) const;
+  Ptr<const SpawnPointData> getNearestMonster(const Vector3& pos, const List<RaceType>& raceTypes) const;
+
+  Vector3 calcMinimapPosition(const Vector3& pos, float mapScale) const;
+  Vector3 calcWorldPosition(const Vector2& rpos, float mapScale) const;
+
+  // --- where one can walk: large data, which all worlds of the field share
+
+  static Ref<CollisionData> loadCollisionData(const Text& fieldId);  // none when there is no file
+  static Ref<PrecomputeMap> loadPrecomputeMap(const Text& fieldId, const Ref<CollisionData>& colData);
+  static Ref<PathFinder> loadPathFinder(const Text& fieldId, const Ref<PrecomputeMap>& precomputeMap);
+  Ref<CollisionData> GetSharedCollisionData() const;
+  Ref<PrecomputeMap> GetSharedPrecomputeMap(const Ref<CollisionData>& collisionData) const;
+  Ref<PathFinder> GetSharedPathFinder(const Ref<CollisionData>& collisionData) const;
+  void ClearSharedDatas() const;
+
+  // The table has all its rows: keeps what battles on many threads ask for. Fields that were never in a table look it
+  // up each time.
+  virtual void onLoaded();
+
+ private:
+  Ptr<const FieldInfoData> fieldInfo_;
+  mutable std::recursive_mutex sharing_;  // the first world loads, the others wait for it
+  mutable Ref<CollisionData> collision_;
+  mutable Ref<PrecomputeMap> precomputeMap_;
+  mutable Ref<PathFinder> pathFinder_;
+};
+
+}  // namespace KelvoBattleLib

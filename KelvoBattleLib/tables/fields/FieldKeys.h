@@ -1,0 +1,35 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+// How tables and events outside of the field rows name a field or a part of one.
+namespace KelvoBattleLib {
+
+struct FieldIdWithDifficulty {
+  Text fieldId = "";
+  int difficulty = 0;
+  FIELDS(named("id.fieldId", fieldId), named("id.difficulty", difficulty))
+
+  static FieldIdWithDifficulty MakeKey(Text fieldId, int difficulty) { return {std::move(fieldId), difficulty}; }
+  friend bool operator==(const FieldIdWithDifficulty&, const FieldIdWithDifficulty&) = default;
+};
+std::string toText(const FieldIdWithDifficulty& key);  // dungeon_a:3
+
+// The areas of a field among the stages that events count.
+struct StageID {
+  static constexpr int AllArea = 999'990;
+  static constexpr bool IsForAreaID(int stageId) { return stageId >= first && stageId <= AllArea; }
+  static constexpr int ToAreaID(int stageId) { return (stageId - first) / 10; }
+  static constexpr int ToStageID(int areaId) { return areaId * 10 + first; }
+
+ private:
+  static constexpr int first = 900'000;
+};
+
+}  // namespace KelvoBattleLib
+
+template <>
+struct std::hash<KelvoBattleLib::FieldIdWithDifficulty> {
+  size_t operator()(const KelvoBattleLib::FieldIdWithDifficulty& key) const {
+    return std::hash<TovakCoreLib::Text>()(key.fieldId) ^ size_t(key.difficulty) << 2;
+  }
+};
