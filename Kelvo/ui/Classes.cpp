@@ -1,12 +1,18 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/effects/UISound.h"
 #include "Kelvo/ui/AlphaAnimation.h"
 #include "Kelvo/ui/AlphaTween.h"
+#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/BGLayer.h"
+#include "Kelvo/ui/BtnOver.h"
 #include "Kelvo/ui/CloseBtn.h"
+#include "Kelvo/ui/CloseWindowBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/InfoBar.h"
 #include "Kelvo/ui/InputBoxWidget.h"
 #include "Kelvo/ui/LabelLocalFormat.h"
+#include "Kelvo/ui/LongPressButton.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/MenuWindow.h"
@@ -19,7 +25,9 @@
 #include "Kelvo/ui/ScaleTween.h"
 #include "Kelvo/ui/Scissor.h"
 #include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/SubImgHolder.h"
 #include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/TMPHolder.h"
 #include "Kelvo/ui/Toast.h"
 #include "Kelvo/ui/ToggleSlide.h"
 #include "Kelvo/ui/TweenData.h"
@@ -27,6 +35,7 @@
 #include "Kelvo/ui/UIHighlight.h"
 #include "Kelvo/ui/UILinkActionManager.h"
 #include "Kelvo/ui/UIParticleClip.h"
+#include "Kelvo/ui/UIPoolingObjectHolder.h"
 #include "Kelvo/ui/WebLinkAction.h"
 #include "Kelvo/ui/WidgetFadeInEffect.h"
 #include "Kelvo/ui/WindowManager.h"
@@ -37,13 +46,20 @@ void addUiClasses() {
   addComponentClasses({
       &componentClass<AlphaAnimation>(),
       &componentClass<AlphaTween>(),
+      &componentClass<BackButtonHandler>(),
+      &componentClass<BGLayer>(),
+      &componentClass<BtnOver>(),
+      &componentClass<ButtonHandler>(),
+      &componentClass<ChildCanvas>(),
       &componentClass<CloseBtn>(),
+      &componentClass<CloseWindowBtn>(),
       &componentClass<CustomRaycaster>(),
       &componentClass<InfoBar>(),
       &componentClass<InfoBarItem>(),
       &componentClass<InputBoxWidget>(),
       &componentClass<InputFieldLineControl>(),
       &componentClass<LabelLocalFormat>(),
+      &componentClass<LongPressButton>(),
       &componentClass<MainMenuWindow>(),
       {&componentClass<MainUI>(), "ui/MainUI.template"},
       &componentClass<MenuWindow>(),
@@ -61,8 +77,10 @@ void addUiClasses() {
       &componentClass<Scissor>(),
       &componentClass<SmartGrid>(),
       {&componentClass<SplashMessage>(), "ui/SplashMessage.template"},
+      &componentClass<SubImgHolder>(),
       &componentClass<SystemMessage>(),
       &componentClass<TabMenu>(),
+      &componentClass<TMPHolder>(),
       {&componentClass<Toast>(), "ui/Toast.template"},
       &componentClass<ToggleSlide>(),
       &componentClass<TweenData>(),
@@ -72,6 +90,8 @@ void addUiClasses() {
       &componentClass<UILinkAction_Scale>(),
       &componentClass<UILinkAction_Shake>(),
       &componentClass<UIParticleClip>(),
+      &componentClass<UIPoolingObjectHolder>(),
+      &componentClass<UISound>(),
       &componentClass<WebLinkAction>(),
       &componentClass<WidgetFadeInEffect_FromSide>(),
       &componentClass<WidgetFadeInEffect_ScaleUp>(),
