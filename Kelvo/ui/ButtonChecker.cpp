@@ -27,7 +27,19 @@ bool hasPoint(RewardType type, int64_t amount) {
 }
 bool canPay(const StorePriceInfo& price, int amount) {
   auto team = Session::getTeamInfo();
-  return team && price.Check(*team) >= amount;
+  if (!team) return false;
+  switch (price.paymentType) {
+    case RewardType::None:
+    case RewardType::Exp:
+    case RewardType::Level:
+      return false;
+    case RewardType::Cash:  // the platform asks for it
+      return true;
+    case RewardType::Material:
+      return price.Check(*team) >= amount;
+    default:
+      return team->getPoint(price.paymentType) >= int64_t(amount) * price.price;
+  }
 }
 
 ToastKey lacks(ItemType type) {

@@ -27,10 +27,7 @@ void PositionTween::Play(Node& node, const Vector3& start, const Vector3& end, f
   auto& tween = SceneHelper::GetOrAddComponent<PositionTween>(node);
   tween.s = start;
   tween.e = end;
-  tween.duration = duration;
-  tween.hideOnFinish = hideOnFinish;
-  tween.easeType = easeType;
-  tween.style = style;
+  tween.set(duration, hideOnFinish, easeType, style);
   tween.Play(false);
 }
 

@@ -14,10 +14,7 @@ void ScaleTween::Play(Node& node, float start, float end, float duration, bool h
   auto& tween = SceneHelper::GetOrAddComponent<ScaleTween>(node);
   tween.s = start;
   tween.e = end;
-  tween.duration = duration;
-  tween.hideOnFinish = hideOnFinish;
-  tween.easeType = easeType;
-  tween.style = style;
+  tween.set(duration, hideOnFinish, easeType, style);
   tween.Play();
 }
 

@@ -14,31 +14,23 @@ namespace Kelvo {
 
 RECORDS(ToastBase)
 
-namespace {
-
-template <class T>
-Live<T> load(const char* path) {
-  return AssetLoader::Instance ? AssetLoader::Instance->LoadUI<T>(ResourcePath(path), nullptr, true) : nullptr;
+void ToastBase::show(Live<ToastBase>& instance, const char* path, const Text& text) {
+  if (text.isEmpty()) return;
+  if (!instance && AssetLoader::Instance) {
+    instance = AssetLoader::Instance->LoadUI<ToastBase>(ResourcePath(path), nullptr, true);
+    if (auto fade = instance ? instance->root->node().get<AlphaAnimation>() : nullptr)
+      fade->onComplete.add(*instance, [](ToastBase& self) { self.node().setActive(false); });
+  }
+  if (instance) instance->begin(text);
 }
 
-Text textOf(const ToastKey& key) {
-  return LocalStringMgr::getString(key.category.isEmpty() ? "toasts" : key.category, key.key);
-}
-
-}  // namespace
-
-void ToastBase::show(const Text& text) {
+void ToastBase::begin(const Text& text) {
   node().setActive(true);
   root->node().setActive(false);  // the fading begins when it is switched on
   root->node().setActive(true);
   tmp_msg->setText(text);
   root->setSize(Axis::Horizontal, tmp_msg->preferredWidth() + float(widthAdd));
   if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("toast_message", false);
-}
-
-void ToastBase::hideAtEnd() {
-  if (auto fade = root->node().get<AlphaAnimation>())
-    fade->onComplete.add(*this, [](ToastBase& self) { self.node().setActive(false); });
 }
 
 // A dark strip in the upper part of the screen, over everything, and no finger finds it.
@@ -67,38 +59,24 @@ void ToastBase::plain(Node& node) {
   toast->tmp_msg = label;
 }
 
-Live<Toast> Toast::get() {
-  if (instance) return instance;
-  instance = load<Toast>("Ui/Toast.template");
-  if (instance) instance->hideAtEnd();
-  return instance;
+static Text textOf(const ToastKey& key) {
+  return LocalStringMgr::getString(key.category.isEmpty() ? "toasts" : key.category, key.key);
 }
 
 void Toast::ShowMsg(const ToastKey& key) {
-  if (!key) return;
-  auto toast = get();
-  if (toast) toast->show(key.param.empty() ? textOf(key) : GUIHelper::fillText(textOf(key), key.param));
+  if (key) ShowMsg(key.param.empty() ? textOf(key) : GUIHelper::fillText(textOf(key), key.param));
 }
-
 void Toast::ShowMsg(std::string_view text) {
-  if (text.empty()) return;
-  if (auto toast = get()) toast->show(text);
-}
-
-Live<SplashMessage> SplashMessage::get() {
-  if (instance) return instance;
-  instance = load<SplashMessage>("Ui/SplashMessage.template");
-  if (instance) instance->hideAtEnd();
-  return instance;
+  static Live<ToastBase> instance;
+  show(instance, "Ui/Toast.template", text);
 }
 
 void SplashMessage::ShowMsg(const ToastKey& key) {
-  if (key) ShowMsg(key.param.empty() ? textOf(key).view() : formatValues(textOf(key), key.param));
+  if (key) ShowMsg(key.param.empty() ? textOf(key) : Text(formatValues(textOf(key), key.param)));
 }
-
 void SplashMessage::ShowMsg(std::string_view text) {
-  if (text.empty()) return;
-  if (auto message = get()) message->show(text);
+  static Live<ToastBase> instance;
+  show(instance, "Ui/SplashMessage.template", text);
 }
 
 }  // namespace Kelvo

@@ -27,8 +27,11 @@ class ToastBase : public Component {
   static void plain(Node& node);
 
  protected:
-  void show(const Text& text);
-  void hideAtEnd();
+  // In the one that there is of its kind, which is loaded when it is missing.
+  static void show(Live<ToastBase>& instance, const char* path, const Text& text);
+
+ private:
+  void begin(const Text& text);
 };
 
 // There is one; a new text takes the place of the old, and the fading begins anew.
@@ -42,11 +45,6 @@ class Toast : public ToastBase {
   }
   static void ShowMsg(const ToastKey& key);
   static void ShowMsg(std::string_view text);
-
- private:
-  friend class ToastBase;
-  static Live<Toast> get();
-  static inline Live<Toast> instance;
 };
 
 // The same with a look of its own, for the shops.
@@ -54,10 +52,6 @@ class SplashMessage : public ToastBase {
  public:
   static void ShowMsg(const ToastKey& key);
   static void ShowMsg(std::string_view text);
-
- private:
-  static Live<SplashMessage> get();
-  static inline Live<SplashMessage> instance;
 };
 
 }  // namespace Kelvo

@@ -1,6 +1,5 @@
 #include "Kelvo/ui/ToggleSlide.h"
 
-#include "Kelvo/ui/NotifierManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -18,9 +18,9 @@ void UILinkActionManager::registerUILink(UILinkActionElement& element) {
   if (isRegistered(element.curType, element)) return;
   auto& elements = uiLinkActionElesDic_.getOrAdd(element.curType);
   if (elements.isNone()) elements = empty;
-  auto later = [](const Live<UILinkActionElement>& other, float delay) { return other->delayTime > delay; };
+  float delay = std::max(element.delayTime, 0.0f);  // all that don't wait are alike
   int place = elements.size();
-  while (place > 0 && later(elements[place - 1], std::max(element.delayTime, 0.0f))) --place;
+  while (place > 0 && (!elements[place - 1] || elements[place - 1]->delayTime > delay)) --place;
   elements.insert(place, element);
 }
 

@@ -24,6 +24,13 @@ void ValueTween::restart() {
   elapsed_ = 0;
 }
 
+void ValueTween::set(float seconds, bool hide, EaseValue::Method ease, EaseValue::Style repeats) {
+  duration = seconds;
+  hideOnFinish = hide;
+  easeType = ease;
+  style = repeats;
+}
+
 float ValueTween::progress() const {
   return EaseValue::GetEaseVal(phaseOf(style, elapsed_, duration), easeType, false);
 }

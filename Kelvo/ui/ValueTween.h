@@ -20,7 +20,8 @@ class ValueTween : public Component {
   void onEnable() override { elapsed_ = 0; }
 
  protected:
-  void restart();   // shows the node, too
+  void restart();  // shows the node, too
+  void set(float seconds, bool hide, EaseValue::Method ease, EaseValue::Style repeats);
   float advance();  // by a frame; gives the eased progress
   float progress() const;
   bool isOver() const { return style == EaseValue::Style::Once && elapsed_ > duration; }
