@@ -1,7 +1,9 @@
 #include "Kelvo/ui/CloseBtn.h"
 
 #include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
@@ -62,6 +64,38 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     if (auto below = windowList_[i]; below && below->closeOthers()) from = i;
   for (int i = from; i < windowList_.size(); ++i)
     if (auto below = windowList_[i]; below && !below->isActive()) below->Show(true);
+}
+
+void CloseBtn::plain(Node& node) {
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& rect = Rect::of(node);
+  rect.put(Axis::Horizontal, look.margin, look.column);
+  rect.put(Axis::Vertical, look.margin, look.line);
+  auto part = [&](const char* name, float left, float width) -> Label& {
+    auto& label = create(name, &node).add<Label>();
+    label.rect().put(Axis::Horizontal, left, width);
+    label.rect().put(Axis::Vertical, 0, look.line);
+    label.setSize(look.large);
+    label.hitTarget = false;
+    return label;
+  };
+  auto& mark = part("mark", 0, look.line);
+  mark.setText("×");
+  mark.side = TextSide::Centre;
+  mark.colour = look.text;
+  auto& title = part("tmp_title", look.line, look.column - look.line);
+  title.colour = look.title;
+  auto& line = create("line", &node).add<Image>();
+  line.bare = look.title;
+  line.hitTarget = false;
+  line.rect().put(Axis::Horizontal, look.line, look.column - look.line);
+  line.rect().put(Axis::Vertical, look.line - 2, 2);
+  auto& background = node.add<Image>();
+  background.bare = look.press;
+  background.round = look.round;
+  auto button = node.get<CloseBtn>();
+  button->tmp_title = title;
+  button->line = line.node();
 }
 
 void CloseBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick); }

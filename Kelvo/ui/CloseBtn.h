@@ -24,6 +24,7 @@ class CloseBtn : public WidgetBase {
   void OnClick() { DoClick(); }
 
   static void StaticInit() { windowList_.clear(); }
+  static void plain(Node& node);
   void onWake() override;
 
  private:

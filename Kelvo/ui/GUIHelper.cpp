@@ -21,9 +21,9 @@ namespace Kelvo::GUIHelper {
 
 // Buttons
 
-Live<ButtonHandler> handlerOf(Live<Button> button) {
+Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner) {
   if (!button) {
-    Logger::log("Btn is null ");
+    Logger::log("Btn is null " + owner.hostName());
     return nullptr;
   }
   auto& handler = SceneHelper::GetOrAddComponent<ButtonHandler>(button->node());
@@ -168,11 +168,12 @@ void setColorWithoutAlpha(Live<Graphic> graphic, const Colour& colour) {
 
 static Routine doFadeOut(Component& component, float duration, Callback<> callback) {
   auto graphics = component.node().getBelow<Graphic>(false);
-  for (float left = duration; left > 0;) {
+  float left = duration;
+  do {
     co_await nextFrame();
     left -= frameTime.delta;
-    for (auto& graphic : graphics) setAlpha(graphic, std::max(0.0f, left / duration));
-  }
+    for (auto& graphic : graphics) setAlpha(graphic, left > 0 ? left / duration : 0);
+  } while (left > 0);
   if (callback) callback();
 }
 

@@ -21,16 +21,16 @@ struct TexturePath;
 // Buttons, pictures and sizes; GUIHelperText.h has the texts and numbers. Where a Live may be none, nothing happens.
 namespace Kelvo::GUIHelper {
 
-Live<ButtonHandler> handlerOf(Live<Button> button);  // made when it is missing
-Live<Button> buttonOf(Node& node);                   // the same
-LongPressButton& longButtonOf(Node& node);           // the same; it tells presses itself
+Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner);  // made when it is missing
+Live<Button> buttonOf(Node& node);                                           // the same
+LongPressButton& longButtonOf(Node& node);                                   // the same; it tells presses itself
 void addClickSound(ButtonHandler& handler, std::string_view sound);
 
 // What a press does, and then its sound. Once, in onWake: each call adds both.
 //   GUIHelper::AddButtonHandler(Btn_Ok, *this, &MessageWindow::OnOk);
 template <class X, class F>
 void AddButtonHandler(Live<Button> button, X& owner, F action, std::string_view sound = "btn") {
-  auto handler = handlerOf(button);
+  auto handler = handlerOf(button, owner);
   if (!handler) return;
   handler->actions.add(owner, action);
   addClickSound(*handler, sound);
@@ -45,7 +45,7 @@ Live<Button> AddButtonHandler(Live<Node> node, X& owner, F action, std::string_v
 // The action gets the button's node.
 template <class X, class F>
 void AddButtonHandler2(Live<Button> button, X& owner, F action, std::string_view sound = "btn") {
-  auto handler = handlerOf(button);
+  auto handler = handlerOf(button, owner);
   if (!handler) return;
   handler->actions2.add(owner, action);
   addClickSound(*handler, sound);

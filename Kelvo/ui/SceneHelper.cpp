@@ -91,15 +91,16 @@ Routine DoAddExp(Slider& slider, int cur, int gain, Text expType, GradeType grad
                  float duration) {
   int level = levelOf(cur, expType, grade);
   SetExpRate(slider, cur, expType, grade);
-  for (float elapsed = 0; elapsed < duration || elapsed == 0;) {
+  float elapsed = 0;
+  do {
     co_await nextFrame();
     elapsed += frameTime.delta;
     float t = duration > 0 ? std::clamp(elapsed / duration, 0.0f, 1.0f) : 1;
-    int exp = int(float(cur) + float(gain) * t);
+    int exp = int(cur + double(gain) * t);
     int now = levelOf(exp, expType, grade);
     if (std::exchange(level, now) != now && onLevelUp) onLevelUp(now);
     SetExpRate(slider, exp, expType, grade);
-  }
+  } while (elapsed < duration);
 }
 
 }  // namespace

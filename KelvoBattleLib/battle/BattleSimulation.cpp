@@ -1,13 +1,15 @@
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/PerfCounter.h"
 #include "TovakCoreLib/time/GameTime.h"
 
 namespace KelvoBattleLib {
 
-BattleSimulation::BattleSimulation(Ref<BattleParam>, Ptr<const FieldData>, BattleWorld::Options) {
-  throw Error("not built");
-}
-BattleSimulation::~BattleSimulation() = default;
+// --- the clock
 
 void TimeFrameController::start() {
   elapsed_ = 0;
@@ -23,22 +25,131 @@ void TimeFrameController::update(float timeScaleAdd, bool paused) {
   elapsed_ += deltaTick_;
 }
 bool TimeFrameController::isStarted() const { return GameTime::getGameTick() >= startTick_; }
-void BattleSimulation::SetSnapshot(const BattleSnapshot&) { throw Error("not built"); }
-Ref<BattleSnapshot> BattleSimulation::makeSnapshot() const { throw Error("not built"); }
-void BattleSimulation::update(float, PerfCounter*) { throw Error("not built"); }
-void BattleSimulation::destroy() { throw Error("not built"); }
-void BattleSimulation::addCmd(Ref<Cmd>) { throw Error("not built"); }
-void BattleSimulation::addEntity(const EntitySnapshot&, bool) { throw Error("not built"); }
-void BattleSimulation::removeEntity(uint64_t) { throw Error("not built"); }
-int64_t BattleSimulation::pause(int64_t) { throw Error("not built"); }
-void BattleSimulation::resume() { throw Error("not built"); }
-void BattleSimulation::pauseUntil(int64_t) { throw Error("not built"); }
-bool BattleSimulation::isPaused() const { throw Error("not built"); }
-bool BattleSimulation::IsStarted() const { throw Error("not built"); }
-int64_t BattleSimulation::elapsedTicks() const { throw Error("not built"); }
-int64_t BattleSimulation::calcElapsedTick(int64_t) const { throw Error("not built"); }
-void BattleSimulation::setResult(int) { throw Error("not built"); }
-void BattleSimulation::end() { throw Error("not built"); }
-BattleType BattleSimulation::getBattleType() const { throw Error("not built"); }
+
+// --- a battle from its snapshot to its end
+
+BattleSimulation::BattleSimulation(Ref<BattleParam> param, Ptr<const FieldData> field, BattleWorld::Options options)
+    : param_(std::move(param)), world_(make<BattleWorld>(field, param_->seed, options)) {}
+BattleSimulation::~BattleSimulation() = default;
+
+void BattleSimulation::SetSnapshot(const BattleSnapshot& snapshot) {
+  frameController_ = std::make_unique<TimeFrameController>(snapshot.starttick, 1.0f);
+  frameController_->start();
+  pauseUntilTick_ = snapshot.pauseUntil;
+  cmds_.clear();
+  for (auto& stored : snapshot.cmds) {
+    try {
+      // Clients don't know all that a server does.
+      if (auto cmd = CmdSerializer::deserialize(stored->type, stored->buf)) cmds_.push_back(cmd);
+    } catch (...) {
+      Logger::exception("BattleSimulation.SetSnapshot");
+    }
+  }
+}
+
+Ref<BattleSnapshot> BattleSimulation::makeSnapshot() const {
+  if (!frameController_) throw Error("the battle has no clock yet");
+  auto snapshot = make<BattleSnapshot>();
+  snapshot->starttick = frameController_->getStartTick();
+  snapshot->timeScale = frameController_->getTimeScale();
+  snapshot->pauseUntil = pauseUntilTick_;
+  for (auto& cmd : cmds_) snapshot->cmds.add(make<CmdSnapshot>(int(cmd->type()), CmdSerializer::serialize(*cmd)));
+  return snapshot;
+}
+
+void BattleSimulation::update(float timeScale, PerfCounter* pf) {
+  if (!IsStarted()) return;
+  auto& perf = pf ? *pf : PerfCounter::null();
+  auto world = world_;  // whatever runs now may end the battle
+  frameController_->update(timeScale, isPaused());
+  int64_t now = frameController_->getElapsedTicks();
+  float deltaTime = frameController_->getDeltatime();
+  {
+    auto section = perf.enter("cmds");
+    applyCmds(frameController_->getDeltaTick(), now, *world);
+  }
+  {
+    auto section = perf.enter("advance");
+    if (!isPaused()) world->update(deltaTime, now, perf);
+  }
+  auto section = perf.enter("handlers");
+  onAdvance.raise();
+}
+
+// Commands go on while the battle is paused; only their time stands still.
+void BattleSimulation::applyCmds(int64_t passed, int64_t now, BattleWorld& world) {
+  for (size_t i = 0; i < cmds_.size();) {
+    auto cmd = cmds_[i];
+    cmd->remainTick -= passed;
+    if (cmd->remainTick > 0) {
+      ++i;
+      continue;
+    }
+    cmds_.erase(cmds_.begin() + i);
+    try {
+      cmd->apply(now, world);
+    } catch (...) {
+      Logger::exception(cmd->toText());
+    }
+  }
+}
+
+void BattleSimulation::setResult(int winTeam) {
+  isGameOver_ = true;
+  winTeamFlag_ = winTeam;
+  if (world_) world_->setWinTeamFlag(winTeam);  // end() asks it
+}
+
+void BattleSimulation::end() {
+  if (!world_) return;
+  winTeamFlag_ = world_->getWinTeamFlag();
+  world_->onBattleEnd();
+}
+
+void BattleSimulation::destroy() {
+  cmds_.clear();
+  if (world_) world_->destroy();
+  world_ = nullptr;
+  param_ = nullptr;
+  frameController_ = nullptr;
+}
+
+BattleType BattleSimulation::getBattleType() const { return world_->fieldData()->type; }
+
+// --- what servers and players send
+
+void BattleSimulation::addCmd(Ref<Cmd> cmd) {
+  if (auto* monster = cmd->monsterUid ? world_->findMonster(cmd->monsterUid) : nullptr)
+    monster->addCmd(std::move(cmd));
+  else
+    cmds_.push_back(std::move(cmd));
+}
+
+void BattleSimulation::addEntity(const EntitySnapshot& snapshot, bool spawned) {
+  auto entity = Entity::Read(snapshot.buf, *world_);
+  if (!entity) return;
+  if (world_->findEntity(entity->getUid()))
+    return Logger::error(format("Entity dup {0} {1}", entity->getUid(), entity->entityType()));
+  if (filterAddEntity && filterAddEntity(*entity)) return;
+  world_->addEntity(entity, {.spawned = spawned});
+}
+
+void BattleSimulation::removeEntity(uint64_t uid) { world_->removeEntity(uid); }
+
+// --- its time
+
+int64_t BattleSimulation::pause(int64_t duration) {
+  pauseUntilTick_ = duration < 0 ? -1 : GameTime::getGameTick() + duration;
+  return pauseUntilTick_;
+}
+void BattleSimulation::resume() { pauseUntilTick_ = GameTime::getGameTick(); }
+void BattleSimulation::pauseUntil(int64_t tick) { pauseUntilTick_ = tick; }
+bool BattleSimulation::isPaused() const { return pauseUntilTick_ < 0 || GameTime::getGameTick() < pauseUntilTick_; }
+
+bool BattleSimulation::IsStarted() const { return frameController_ && frameController_->isStarted(); }
+int64_t BattleSimulation::elapsedTicks() const { return frameController_ ? frameController_->getElapsedTicks() : -1; }
+int64_t BattleSimulation::calcElapsedTick(int64_t ticks) const {
+  return frameController_ ? ticks + frameController_->getElapsedTicks() : ticks;
+}
 
 }  // namespace KelvoBattleLib

@@ -71,6 +71,8 @@ class BattleSimulation : public Object {
   const Ref<BattleParam>& param() const { return param_; }
 
  private:
+  void applyCmds(int64_t passed, int64_t now, BattleWorld& world);
+
   Ref<BattleParam> param_;
   Ref<BattleWorld> world_;
   std::unique_ptr<TimeFrameController> frameController_;

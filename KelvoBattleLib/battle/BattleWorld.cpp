@@ -1,41 +1,240 @@
 #include "KelvoBattleLib/battle/BattleWorld.h"
 
-#include "KelvoBattleLib/battle/Entity.h"
+#include <algorithm>
+
+#include "KelvoBattleLib/battle/Npc.h"
+#include "KelvoBattleLib/battle/path/CollisionData.h"
+#include "KelvoBattleLib/battle/path/PathFinder.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/battle/skills/Projectile.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/PerfCounter.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace KelvoBattleLib {
 
-BattleWorld::BattleWorld(Ptr<const FieldData> field, int, Options options)
-    : WorldGrid({}, {}, 0, 0), options_(options), fieldData_(field) {
-  throw Error("not built");
+BattleWorld::BattleWorld(Ptr<const FieldData> field, int seed, Options options)
+    : WorldGrid(field->id, field->getCenterPos(), field->sizex, field->sizez),
+      options_(options),
+      fieldData_(field),
+      seed_(seed),
+      random_(std::make_unique<MersenneTwister>(seed)),
+      randomByPosition_(std::make_unique<MersenneTwister>(0)),
+      pf_(&PerfCounter::null()) {
+  initGrids();
+  for (auto& point : field->npcs) addEntity(make<Npc>(*this, point), {.pos = Vec3(point->pos)});
 }
 BattleWorld::~BattleWorld() { link_->clear(); }
 
-void BattleWorld::addEntity(Ref<Entity>, const EntitySpawn&) { throw Error("not built"); }
-Ref<Entity> BattleWorld::removeEntity(uint64_t) { throw Error("not built"); }
-void BattleWorld::update(float, int64_t, PerfCounter&) { throw Error("not built"); }
-void BattleWorld::destroy() { throw Error("not built"); }
-Entity* BattleWorld::findEntity(uint64_t) const { throw Error("not built"); }
-Monster* BattleWorld::findMonster(uint64_t) const { throw Error("not built"); }
-Ref<MonsterLink> BattleWorld::findMonsterLink(uint64_t) const { throw Error("not built"); }
-Monster* BattleWorld::findMyPet(uint64_t) const { throw Error("not built"); }
-Monster* BattleWorld::findBoss() const { throw Error("not built"); }
-Ptr<const NpcPointData> BattleWorld::findNpcData(uint64_t) const { throw Error("not built"); }
-Ref<Monster> BattleWorld::createMonster(Ref<MonsterInfo>, int, const Vector3&, float, Monster*) {
-  throw Error("not built");
+void BattleWorld::initGrids() {
+  auto& field = *fieldData_;
+  auto grid = options_.useSharedCollision ? field.GetSharedCollisionData() : FieldData::loadCollisionData(field.id);
+  if (!grid) return;
+  setStaticCollisionData(grid);
+  setPathFinder(options_.useSharedPathFinder
+                    ? field.GetSharedPathFinder(grid)
+                    : FieldData::loadPathFinder(field.id, FieldData::loadPrecomputeMap(field.id, grid)));
 }
-Ref<Monster> BattleWorld::createMonster(const Monster&, const Vector3&, float) { throw Error("not built"); }
-bool BattleWorld::isAlive(const Monster&) const { throw Error("not built"); }
-bool BattleWorld::isAlive(const Projectile&) const { throw Error("not built"); }
-bool BattleWorld::isAllDead(int) const { throw Error("not built"); }
-void BattleWorld::deadFromServer(Monster&, bool) { throw Error("not built"); }
-void BattleWorld::onDead(Monster&) { throw Error("not built"); }
-void BattleWorld::onColliderChanged(Entity&) { throw Error("not built"); }
-void BattleWorld::startArea() { throw Error("not built"); }
-void BattleWorld::onBattleStart() { throw Error("not built"); }
-void BattleWorld::onBattleEnd() { throw Error("not built"); }
-bool BattleWorld::isField() const { throw Error("not built"); }
-void BattleWorld::resetSeed(int) { throw Error("not built"); }
+
+bool BattleWorld::isField() const { return fieldData_->isField(); }
+
+void BattleWorld::resetSeed(int seed) {
+  seed_ = seed;
+  random_->Initialize(seed);
+}
+
+// --- walking the entities, which come and go meanwhile
+
+size_t BattleWorld::placeOf(uint64_t uid) const {
+  return size_t(std::ranges::lower_bound(entities_, uid, {}, &Entry::uid) - entities_.begin());
+}
+
+bool BattleWorld::has(const Entry& entry) const { return findEntity(entry.uid) == entry.entity.get(); }
+
+void BattleWorld::erase(const Entry& entry) {
+  if (has(entry)) entities_.erase(entities_.begin() + placeOf(entry.uid));
+}
+
+template <class Visit>
+void BattleWorld::forEach(Visit visit) {
+  for (size_t i = 0; i < entities_.size();) {
+    const Entry entry = entities_[i];
+    visit(entry);
+    i = placeOf(entry.uid);
+    if (i < entities_.size() && entities_[i].uid == entry.uid) ++i;
+  }
+}
+
+template <class Step>
+void BattleWorld::guarded(Entity& entity, std::string_view where, Step step) {
+  try {
+    step();
+  } catch (const Error& error) {
+    events.onError(entity, error, where);
+  } catch (...) {
+    events.onError(entity, Error(messageOf(std::current_exception())), where);
+  }
+}
+
+void BattleWorld::update(float deltaTime, int64_t now, PerfCounter& pf) {
+  pf_ = &pf;
+  forEach([&](const Entry& entry) {
+    auto& entity = *entry.entity;
+    guarded(entity, "entity.update", [&] {
+      auto section = pf.enter("entity.update");
+      entity.update(deltaTime, now);
+      section.close();
+      auto leaving = pf.enter("entity.onEntityRemoved");
+      if (!has(entry) || !entity.shouldDespawn()) return;
+      guarded(entity, "shouldDespawn", [&] { leave(entry); });
+      erase(entry);
+    });
+  });
+}
+
+void BattleWorld::tellAll(std::string_view what, void (Entity::*hook)()) {
+  forEach([&](const Entry& entry) { guarded(*entry.entity, what, [&] { (entry.entity.get()->*hook)(); }); });
+}
+void BattleWorld::startArea() { tellAll("onAreaStart", &Entity::onAreaStart); }
+void BattleWorld::onBattleStart() { tellAll("onBattleStart", &Entity::onBattleStart); }
+void BattleWorld::onBattleEnd() { tellAll("onBattleEnd", &Entity::onBattleEnd); }
+
+// --- coming and going
+
+void BattleWorld::addEntity(Ref<Entity> entity, const EntitySpawn& spawn) {
+  if (spawn.pos) entity->setPos(spawn.pos->ToVector3());
+  uint64_t uid = entity->getUid();
+  removeEntity(uid);
+  events.onEntityAdded.raise(*entity, spawn);
+  removeEntity(uid);  // a listener may have been faster
+  entities_.insert(entities_.begin() + placeOf(uid), {uid, entity});
+  if (entity->collider()) addDynamicCollider(uid, *entity);
+  entity->onAddedToWorld();
+  entity->onBattleStart();
+}
+
+static void sayGoodbye(Entity& entity) {
+  if (auto* proxy = entity.getProxy<IEntityProxy>()) proxy->onEntityRemoved();
+  entity.onRemovedFromWorld();
+}
+
+void BattleWorld::leave(const Entry& entry) {
+  removeDynamicCollider(entry.uid);
+  events.onEntityRemoved.raise(*entry.entity);
+  sayGoodbye(*entry.entity);
+}
+
+Ref<Entity> BattleWorld::removeEntity(uint64_t uid) {
+  const Entry entry{uid, findEntity(uid)};
+  if (!entry.entity) return nullptr;
+  try {
+    leave(entry);
+  } catch (...) {
+    Logger::exception("BattleWorld.removeEntity");
+  }
+  erase(entry);
+  return entry.entity;
+}
+
+void BattleWorld::destroy() {
+  forEach([&](const Entry& entry) {
+    removeDynamicCollider(entry.uid);
+    guarded(*entry.entity, "destroy", [&] { sayGoodbye(*entry.entity); });
+  });
+  entities_.clear();
+}
+
+Ref<Monster> BattleWorld::createMonster(Ref<MonsterInfo> info, int teamFlag, const Vector3& pos, float rot,
+                                        Monster* owner) {
+  auto monster = make<Monster>(*this);
+  monster->setOwner(owner);
+  monster->init(std::move(info), teamFlag, pos, rot);
+  events.createMonsterProxy(*monster);
+  return monster;
+}
+
+Ref<Monster> BattleWorld::createMonster(const Monster& copied, const Vector3& pos, float rot) {
+  auto monster = make<Monster>(*this);
+  monster->init(copied, pos, rot);
+  events.createMonsterProxy(*monster);
+  return monster;
+}
+
+// --- finding them
+
+static Monster* asMonster(Entity* entity) {
+  return entity && entity->isMonster() ? static_cast<Monster*>(entity) : nullptr;
+}
+
+Entity* BattleWorld::findEntity(uint64_t uid) const {
+  size_t i = placeOf(uid);
+  return i < entities_.size() && entities_[i].uid == uid ? entities_[i].entity.get() : nullptr;
+}
+
+Monster* BattleWorld::findMonster(uint64_t uid) const { return asMonster(findEntity(uid)); }
+
+Ref<MonsterLink> BattleWorld::findMonsterLink(uint64_t uid) const {
+  auto* monster = findMonster(uid);
+  return monster ? monster->getLink() : nullptr;
+}
+
+template <class Entries, class Test>
+static Monster* firstMonster(const Entries& entries, Test test) {
+  for (auto& entry : entries)
+    if (auto* monster = asMonster(entry.entity.get()); monster && test(*monster)) return monster;
+  return nullptr;
+}
+
+Monster* BattleWorld::findMyPet(uint64_t ownerUid) const {
+  return firstMonster(entities_, [&](auto& monster) { return monster.isPet() && monster.ownerId() == ownerUid; });
+}
+
+Monster* BattleWorld::findBoss() const {
+  return firstMonster(entities_, [](auto& monster) { return monster.boss(); });
+}
+
+Ptr<const NpcPointData> BattleWorld::findNpcData(uint64_t uid) const {
+  auto* npc = dynamic_cast<Npc*>(findEntity(uid));
+  return npc ? npc->npcPointData() : nullptr;
+}
+
+// --- alive and dead
+
+bool BattleWorld::isAlive(const Monster& monster) const {
+  auto* known = findMonster(monster.getUid());
+  return known && !known->IsDead();
+}
+
+bool BattleWorld::isAlive(const Projectile& projectile) const {
+  auto* shooter = projectile.getShooter();
+  return shooter && isAlive(*shooter) && shooter->skillMgr.isProjectileAlive(projectile);
+}
+
+bool BattleWorld::isAllDead(int teamFlag) const {
+  return !firstMonster(entities_, [&](auto& monster) {
+    return !monster.isPet() && !monster.isDynamicSpawn() && !monster.IsDead() && monster.teamFlag == teamFlag;
+  });
+}
+
+void BattleWorld::deadFromServer(Monster& monster, bool immidiately) {
+  if (immidiately) {
+    DamageInfo damage(AttributeType::System, monster.getCurHp() + 10, false, false);
+    damage.targetIsDead = true;
+    monster.takeDamage(nullptr, damage, {.byServer = true});
+  }
+  monster.setServerDead();
+  if (!monster.isPlayer()) monster.setSpawnKeepDuration(monster.isPet() ? 1 : 5);
+}
+
+void BattleWorld::onDead(Monster& monster) { monster.clearCollider(); }
+
+void BattleWorld::onColliderChanged(Entity& entity) {
+  uint64_t uid = entity.getUid();
+  if (findEntity(uid) != &entity) return;
+  removeDynamicCollider(uid);
+  if (entity.collider()) addDynamicCollider(uid, entity);
+}
 
 }  // namespace KelvoBattleLib

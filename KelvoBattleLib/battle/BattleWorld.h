@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <string_view>
 #include <vector>
 
 #include "KelvoBattleLib/battle/Authority.h"
@@ -97,7 +98,9 @@ class BattleWorld : public Object, public WorldGrid {
   void startArea();
   void onBattleStart();
   void onBattleEnd();
-  int getWinTeamFlag() const { return winTeamFlag_; }
+  int getWinTeamFlag() const { return winTeamFlag_; }  // -1 for none yet
+  void setWinTeamFlag(int teamFlag) { winTeamFlag_ = teamFlag; }
+  static Vec3 getForward(int team) { return {team == 1 ? 1.0f : -1.0f, 0, 0}; }
 
   Ptr<const FieldData> fieldData() const { return fieldData_; }
   bool isField() const;
@@ -114,6 +117,17 @@ class BattleWorld : public Object, public WorldGrid {
     uint64_t uid;
     Ref<Entity> entity;
   };
+  void initGrids();
+  size_t placeOf(uint64_t uid) const;  // in entities_, or where it would stand
+  template <class Visit>
+  void forEach(Visit visit);
+  template <class Step>
+  void guarded(Entity& entity, std::string_view where, Step step);
+  void tellAll(std::string_view what, void (Entity::*hook)());
+  bool has(const Entry& entry) const;
+  void erase(const Entry& entry);
+  void leave(const Entry& entry);
+
   Ref<Link<BattleWorld>> link_ = make<Link<BattleWorld>>(*this);
   const Options options_;
   const Ptr<const FieldData> fieldData_;

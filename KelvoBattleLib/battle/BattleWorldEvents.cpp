@@ -1,36 +1,105 @@
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
 
+#include "TovakCoreLib/log/Logger.h"
+
 namespace KelvoBattleLib {
 
-struct BattleWorldEvents::Callbacks : Object {};
+struct BattleWorldEvents::Callbacks : detail::EventBase {
+  struct Entry : Object {
+    explicit Entry(IWorldEventCallback& callback) : callback(&callback) {}
+    IWorldEventCallback* callback;  // none once its token has gone
+  };
+  std::vector<Ref<Entry>> entries;
+  int telling = 0;  // notifications under way, which go by place
 
-Subscription BattleWorldEvents::addEventCallback(IWorldEventCallback&) { throw Error("not built"); }
-void BattleWorldEvents::onMonsterWarp(Monster&, const WarpInfo&) { throw Error("not built"); }
-void BattleWorldEvents::onMonsterDie(Monster&, const DamageInfo&, Monster*) { throw Error("not built"); }
-void BattleWorldEvents::onMonsterRevive(Monster&) { throw Error("not built"); }
-void BattleWorldEvents::onMonsterStateAdd(Monster&, MonsterState&) { throw Error("not built"); }
-void BattleWorldEvents::onMonsterStateRemove(Monster&, const List<Ref<MonsterState>>&) { throw Error("not built"); }
-void BattleWorldEvents::onProjectileCreated(Projectile&) { throw Error("not built"); }
-void BattleWorldEvents::onProjectileDestroyed(Projectile&, bool) { throw Error("not built"); }
-void BattleWorldEvents::onProjectileFired(Projectile&) { throw Error("not built"); }
-void BattleWorldEvents::onProjectileEvent(Projectile&, std::string_view, const SkillTarget&) {
-  throw Error("not built");
+  void drop(Object* entry) override {
+    static_cast<Entry*>(entry)->callback = nullptr;
+    clean();
+  }
+  void clean() {
+    if (telling == 0) std::erase_if(entries, [](auto& entry) { return !entry->callback; });
+  }
+
+  template <class Notification, class... A>
+  static void tell(const Ref<Callbacks>& all, Notification notification, A&&... args) {
+    if (!all) return;
+    auto callbacks = all;  // the world may end meanwhile
+    ++callbacks->telling;
+    for (size_t i = 0; i < callbacks->entries.size(); ++i) {
+      auto entry = callbacks->entries[i];
+      if (!entry->callback) continue;
+      try {
+        (entry->callback->*notification)(args...);
+      } catch (...) {
+        Logger::exception();
+      }
+    }
+    --callbacks->telling;
+    callbacks->clean();
+  }
+};
+
+Subscription BattleWorldEvents::addEventCallback(IWorldEventCallback& callback) {
+  if (!callbacks_) callbacks_ = make<Callbacks>();
+  auto entry = make<Callbacks::Entry>(callback);
+  callbacks_->entries.push_back(entry);
+  return Subscription(callbacks_, entry);
 }
-void BattleWorldEvents::onExecuteOperationByProjectile(const OperationExecution&, Projectile&) {
-  throw Error("not built");
+
+void BattleWorldEvents::createMonsterProxy(Monster& monster) const {
+  if (onCreateMonsterProxy) onCreateMonsterProxy(monster);
 }
-void BattleWorldEvents::onExecuteOperation(const OperationExecution&, const List<Ref<Monster>>&, const Vector3&) {
-  throw Error("not built");
+
+void BattleWorldEvents::onMonsterWarp(Monster& monster, const WarpInfo& warp) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onMonsterWarp, monster, warp);
 }
-void BattleWorldEvents::onExecuteOperationEffectToTarget(const OperationExecution&, Monster&) {
-  throw Error("not built");
+void BattleWorldEvents::onMonsterDie(Monster& monster, const DamageInfo& damage, Monster* killer) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onMonsterDie, monster, damage, killer);
 }
-void BattleWorldEvents::onExecuteOperationProcToTarget(const OperationExecution&, Monster&, const OperationResult&) {
-  throw Error("not built");
+void BattleWorldEvents::onMonsterRevive(Monster& monster) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onMonsterRevive, monster);
 }
-void BattleWorldEvents::onGetSkillTargetMobs(Monster&, Skill&, const SkillTarget&, int, const List<Ref<Monster>>&) {
-  throw Error("not built");
+void BattleWorldEvents::onMonsterStateAdd(Monster& monster, MonsterState& added) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onMonsterStateAdd, monster, added);
 }
-void BattleWorldEvents::onError(Entity&, const Error&, std::string_view) { throw Error("not built"); }
+void BattleWorldEvents::onMonsterStateRemove(Monster& monster, const List<Ref<MonsterState>>& removed) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onMonsterStateRemove, monster, removed);
+}
+void BattleWorldEvents::onProjectileCreated(Projectile& projectile) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onProjectileCreated, projectile);
+}
+void BattleWorldEvents::onProjectileDestroyed(Projectile& projectile, bool hit) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onProjectileDestroyed, projectile, hit);
+}
+void BattleWorldEvents::onProjectileFired(Projectile& projectile) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onProjectileFired, projectile);
+}
+void BattleWorldEvents::onProjectileEvent(Projectile& projectile, std::string_view event, const SkillTarget& at) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onProjectileEvent, projectile, event, at);
+}
+void BattleWorldEvents::onExecuteOperationByProjectile(const OperationExecution& execution, Projectile& projectile) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onExecuteOperationByProjectile, execution, projectile);
+}
+void BattleWorldEvents::onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets,
+                                           const Vector3& rangePivotPos) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onExecuteOperation, execution, targets, rangePivotPos);
+}
+void BattleWorldEvents::onExecuteOperationEffectToTarget(const OperationExecution& execution, Monster& target) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onExecuteOperationEffectToTarget, execution, target);
+}
+void BattleWorldEvents::onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
+                                                       const OperationResult& result) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onExecuteOperationProcToTarget, execution, target, result);
+}
+void BattleWorldEvents::onGetSkillTargetMobs(Monster& self, Skill& skill, const SkillTarget& target, int timingNum,
+                                             const List<Ref<Monster>>& targets) {
+  Callbacks::tell(callbacks_, &IWorldEventCallback::onGetSkillTargetMobs, self, skill, target, timingNum, targets);
+}
+void BattleWorldEvents::onError(Entity& entity, const Error& error, std::string_view where) {
+  if (callbacks_ && !callbacks_->entries.empty())
+    Callbacks::tell(callbacks_, &IWorldEventCallback::onError, entity, error, where);
+  else
+    Logger::exception(std::make_exception_ptr(error), where);  // nobody else would tell
+}
 
 }  // namespace KelvoBattleLib

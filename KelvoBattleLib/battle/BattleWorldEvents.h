@@ -54,6 +54,7 @@ class IWorldEventCallback {
                                               const OperationResult& /*result*/) {}
   virtual void onGetSkillTargetMobs(Monster& /*self*/, Skill& /*skill*/, const SkillTarget& /*target*/,
                                     int /*timingNum*/, const List<Ref<Monster>>& /*targets*/) {}
+  // An entity failed in its update or while it left ("shouldDespawn"). Without any callback the log tells it.
   virtual void onError(Entity& /*entity*/, const Error& /*error*/, std::string_view /*where*/) {}
 };
 
@@ -62,6 +63,7 @@ class BattleWorldEvents final : public IWorldEventCallback {
  public:
   // Set by a host: gives a unit that the world has made its mirror.
   std::function<void(Monster&)> onCreateMonsterProxy;
+  void createMonsterProxy(Monster& monster) const;
 
   Event<Entity&, const EntitySpawn&> onEntityAdded;
   Event<Entity&> onEntityRemoved;

@@ -72,9 +72,16 @@ class Entity : public Object, public IDynamicCollider {
   virtual void sync(ISynchronizer& s);
   static Bytes Write(Entity& entity);
   static Ref<Entity> Read(const Bytes& snapshot, BattleWorld& world);  // none for one that can't be read
-  static bool Sync(Entity& entity, const Bytes& snapshot);             // into the same kind
+  // Into the same kind. An entity that can't read it stays as it was.
+  static bool Sync(Entity& entity, const Bytes& snapshot);
+
+ protected:
+  // Its own former snapshot will be read: whatever sync only adds to, or keeps, has to be empty.
+  virtual void onRestore() {}
 
  private:
+  void restore(const Bytes& before);
+
   Ref<Link<BattleWorld>> world_;
   Ref<Link<IEntityProxy>> proxy_;
   Vector3 pos_;

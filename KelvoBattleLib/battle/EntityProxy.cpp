@@ -2,6 +2,9 @@
 
 namespace KelvoBattleLib {
 
-IMonsterProxy& IMonsterProxy::none() { throw Error("not built"); }
+IMonsterProxy& IMonsterProxy::none() {
+  static IMonsterProxy proxy;
+  return proxy;
+}
 
 }  // namespace KelvoBattleLib

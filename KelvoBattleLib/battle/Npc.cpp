@@ -1,9 +1,17 @@
 #include "KelvoBattleLib/battle/Npc.h"
 
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
 namespace KelvoBattleLib {
 
-Npc::Npc(BattleWorld& world, Ptr<const NpcPointData> point) : Entity(world), point_(point) { throw Error("not built"); }
+Npc::Npc(BattleWorld& world, Ref<const NpcPointData> point)
+    : Entity(world), uid_(point->uid()), point_(std::move(point)) {}
 
-void Npc::sync(ISynchronizer&) { throw Error("not built"); }
+void Npc::sync(ISynchronizer& s) {
+  Entity::sync(s);
+  s("_uid", uid_);
+  if (s.reading()) point_ = world().findNpcData(uid_).get();
+}
 
 }  // namespace KelvoBattleLib

@@ -256,6 +256,18 @@ void syncMember(ISynchronizer& s, UntilEmpty<N, T>& word) {
   }
 }
 
+template <class T>
+void syncMember(ISynchronizer& s, FilledCells<T>& word) {
+  if (!s.reading()) return detail::writeGroups(s, word.list, word.list.size());
+  word.list = empty;
+  while (!Cells::of(s).nextIsEmpty()) {
+    T item{};
+    s.sync(item);
+    if (word.isEnd && word.isEnd(item)) break;
+    word.list.add(item);
+  }
+}
+
 template <int N>
 void syncMember(ISynchronizer& s, Unused<N>&) {
   Cells::of(s).skip(N);

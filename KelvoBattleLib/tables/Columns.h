@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <type_traits>
 #include <utility>
 
 #include "KelvoBattleLib/Base.h"
@@ -103,6 +104,18 @@ struct UntilEmpty {
 template <int N = 1 << 16, class T>
 UntilEmpty<N, T> untilEmpty(List<T>& list) {
   return {list};
+}
+
+template <class T>
+struct FilledCells {
+  List<T>& list;
+  bool (*isEnd)(T);
+};
+// An element a cell, to the end of the line, to the first empty cell or to one with a mark. Unlike above, a 0 is an
+// element.
+template <class T>
+FilledCells<T> filledCells(List<T>& list, std::type_identity_t<bool (*)(T)> isEnd = nullptr) {
+  return {list, isEnd};
 }
 
 template <int N>

@@ -126,6 +126,7 @@ std::vector<std::string> FileSystemDataProvider::listFiles(std::string_view bund
     auto its = lower(entry.path().extension().string());
     if (extension.empty() ? its != ".meta" : its == lower(extension)) files.push_back(entry.path().string());
   }
+  std::ranges::sort(files);  // of two rows with the same key the first one counts
   Logger::log("listFiles " + folder.string() + " " + std::to_string(files.size()));
   return files;
 }

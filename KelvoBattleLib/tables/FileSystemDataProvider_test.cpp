@@ -12,7 +12,7 @@ namespace KelvoBattleLib {
 namespace {
 
 using Provider = FileSystemDataProvider;
-using testing::UnorderedElementsAre;
+using testing::ElementsAre;
 
 struct FileSystemData : testing::Test {
   std::string root = std::filesystem::path(testing::TempDir()) / ("bundles" + std::to_string(getpid()));
@@ -86,7 +86,7 @@ TEST_F(FileSystemData, ListsFilesThatItLoadsAgain) {
   auto files = Provider::listFiles("custom/table", "f", ".Csv");
   ASSERT_EQ(files, std::vector{folder + "/f/a.CSV"});
   EXPECT_EQ(load(files[0]), "a");
-  EXPECT_THAT(Provider::listFiles("custom/table", "f"), UnorderedElementsAre(folder + "/f/a.CSV", folder + "/f/b.txt"));
+  EXPECT_THAT(Provider::listFiles("custom/table", "f"), ElementsAre(folder + "/f/a.CSV", folder + "/f/b.txt"));
 }
 
 TEST_F(FileSystemData, BundlesWithoutAFolderOfTheirOwnLieInTheBaseFolder) {

@@ -11,28 +11,11 @@ namespace {
 constexpr std::string_view spriteLetter = "\xEF\xBF\xBC";  // U+FFFC stands for what is no letter
 
 template <class T>
-std::optional<T> number(std::string_view text, auto... how) {
+std::optional<T> number(std::string_view text) {
   T value{};
-  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value, how...);
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
   if (text.empty() || error != std::errc() || end != text.data() + text.size()) return {};
   return value;
-}
-
-std::optional<Colour> colourOf(std::string_view text) {
-  constexpr std::pair<std::string_view, Colour> names[] = {
-      {"black", {0, 0, 0}},         {"blue", {0, 0, 1}},      {"cyan", {0, 1, 1}},
-      {"gray", {0.5f, 0.5f, 0.5f}}, {"green", {0, 1, 0}},     {"grey", {0.5f, 0.5f, 0.5f}},
-      {"magenta", {1, 0, 1}},       {"orange", {1, 0.5f, 0}}, {"purple", {0.6f, 0.1f, 0.9f}},
-      {"red", {1, 0, 0}},           {"white", {1, 1, 1}},     {"yellow", {1, 1, 0}},
-  };
-  for (auto& [name, colour] : names)
-    if (equalsIgnoreCase(text, name)) return colour;
-  if (!text.starts_with('#') || (text.size() != 7 && text.size() != 9)) return {};
-  auto bits = number<uint32_t>(text.substr(1), 16);
-  if (!bits) return {};
-  if (text.size() == 7) *bits = *bits << 8 | 255;
-  auto part = [&](int shift) { return float(*bits >> shift & 255) / 255; };
-  return Colour{part(24), part(16), part(8), part(0)};
 }
 
 class TagReader {
@@ -71,7 +54,7 @@ class TagReader {
     if (value.size() > 1 && value.front() == '"' && value.back() == '"') value = value.substr(1, value.size() - 2);
 
     if (equalsIgnoreCase(name, "u") && value.empty()) return ++underlines_;
-    if (equalsIgnoreCase(name, "color")) return push(colours_, colourOf(value));
+    if (equalsIgnoreCase(name, "color")) return push(colours_, parseColour(value));
     if (equalsIgnoreCase(name, "size")) return push(sizes_, sizeOf(value));
     if (equalsIgnoreCase(name, "sprite")) return addSprite(value);
     if (!equalsIgnoreCase(name, "link") || equals == tag.npos) return false;

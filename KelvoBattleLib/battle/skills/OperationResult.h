@@ -17,6 +17,10 @@ struct DamageInfo : Record {
   ENUM(CorrectionType, None, P2M, P2P, M2M, M2P);
   static CorrectionType GetCorrectionType(const Monster* attacker, const Monster* defender);
   static float GetCorrectionDamage(const Monster* attacker, const Monster* defender);
+  struct CorrectionInfo {
+    CorrectionType type{};
+    float val = 1;  // a factor, between players
+  };
 
   AttributeType attrType{};
   float dmg = 0;  // before the target's defence

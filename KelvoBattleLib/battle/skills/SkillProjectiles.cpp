@@ -1,6 +1,8 @@
 #include "KelvoBattleLib/battle/skills/SkillManager.h"
 
+#include "KelvoBattleLib/battle/BattleWorldEvents.h"
 #include "KelvoBattleLib/battle/skills/Projectile.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 
 namespace KelvoBattleLib {
 
@@ -14,6 +16,9 @@ void SkillManager::createProjectiles(int, int, const List<Bytes>&) { throw Error
 void SkillManager::fireProjectile(int, int) { throw Error("not built"); }
 void SkillManager::executeProjectileByServer(int, int, int) { throw Error("not built"); }
 void SkillManager::destroyProjectilesUnfired(Skill&, int) { throw Error("not built"); }
-void SkillManager::DestroyAllProjectiles() { throw Error("not built"); }
+void SkillManager::DestroyAllProjectiles() {
+  auto destroyed = std::exchange(projectiles_, empty);
+  for (auto& projectile : destroyed) body_.events().onProjectileDestroyed(*projectile, false);
+}
 
 }  // namespace KelvoBattleLib

@@ -1,9 +1,30 @@
 #include "KelvoBattleLib/battle/units/Actions.h"
 
+#include "TovakCoreLib/base/ISynchronizer.h"
+
 namespace KelvoBattleLib {
 
-bool ActionState::update(float) { throw Error("not built"); }
-void ActionState::sync(ISynchronizer&) { throw Error("not built"); }
-void ActionState::doStop() { throw Error("not built"); }
+bool ActionState::update(float deltaTime) {
+  if (!updating_) {
+    if (!shouldUpdating_) return false;
+    updating_ = true;
+    onEnter();
+  }
+  shouldUpdating_ = onUpdate(deltaTime);
+  if (shouldUpdating_ || !updating_) return true;  // it goes on, or was stopped from inside
+  updating_ = false;
+  onLeave();
+  return false;
+}
+
+void ActionState::doStop() {
+  if (updating_) onLeave();
+  updating_ = shouldUpdating_ = false;
+}
+
+void ActionState::sync(ISynchronizer& s) {
+  s.all("shouldUpdating, updating", shouldUpdating_, updating_);
+  if (isActive()) doSync(s);
+}
 
 }  // namespace KelvoBattleLib

@@ -10,6 +10,7 @@ struct MonsterInfo;
 
 // The grades of players who kill players.
 struct ChaoticDefinition {
+  static constexpr bool AGGRESSIVE = false;  // whether the first grade counts, too
   ENUM(ChaoGrade, None, Step_1, Step_2, Step_3, Step_4, Step_5);
   using OnPenalty = std::function<void(int count, int ratio)>;
 

@@ -1,8 +1,18 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 
+#include <algorithm>
+
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib {
 
@@ -11,54 +21,210 @@ Monster::~Monster() {
   if (link_) link_->clear();
 }
 
-void Monster::init(Ref<MonsterInfo>, int, const Vector3&, float) { throw Error("not built"); }
-void Monster::init(const Monster&, const Vector3&, float) { throw Error("not built"); }
-void Monster::resetInfo(Ref<MonsterInfo>) { throw Error("not built"); }
-void Monster::reset(const Vector3&) { throw Error("not built"); }
-bool Monster::isPlayer() const { throw Error("not built"); }
-bool Monster::boss() const { throw Error("not built"); }
-bool Monster::attackable() const { throw Error("not built"); }
-bool Monster::isInvalidTarget() const { throw Error("not built"); }
-Monster* Monster::owner() const { throw Error("not built"); }
-void Monster::setOwner(Monster*) { throw Error("not built"); }
+// --- from its snapshot
+
+void Monster::init(Ref<MonsterInfo> info, int team, const Vector3& pos, float rot) {
+  teamFlag = team;
+  info_ = std::move(info);
+  initPosRot(pos, rot);
+  abilities_ = std::make_unique<MonsterAbilityContext>(info_);
+  comboNum_ = 0;
+  skillMgr.resetInfo(info_->skillInfos);
+  setCurHp(getMaxHp());
+  setCurMp(getMaxMp());
+  refreshParameter();
+  skillMgr.executeStaticPassiveSkill();
+}
+
+void Monster::init(const Monster& copied, const Vector3& pos, float rot) {
+  init(copied.info(), copied.teamFlag, pos, rot);
+  setCurHp(copied.getCurHp());
+  setCurMp(copied.getCurMp());
+}
+
+void Monster::resetInfo(Ref<MonsterInfo> info) {
+  info_ = std::move(info);
+  float hp = curHp_, mp = curMp_;
+  skillMgr.deactivateStaticPassiveSkill();
+  abilities_ = std::make_unique<MonsterAbilityContext>(info_);
+  abilities_->addMutableBuffDebuff(states.getAllState());
+  skillMgr.resetInfo(info_->skillInfos);
+  refreshParameter();
+  skillMgr.executeStaticPassiveSkill();
+  setCurHp(std::min(hp, getMaxHp()));
+  setCurMp(std::min(mp, getMaxMp()));
+}
+
+void Monster::reset(const Vector3& pos) {
+  setPos(pos);
+  abilities_->applyAndCalcAll();
+  skillMgr.resetInfo(info_->skillInfos);
+  actionDelay_ = moveDelay_ = 0;
+  refreshParameter();
+  skillMgr.executeStaticPassiveSkill();
+}
+
+// --- who it is
+
+bool Monster::isPlayer() const { return !info_->isAI() && owner_ == 0; }
+bool Monster::boss() const { return Uid::isBoss(Id()); }
+bool Monster::attackable() const { return !skillMgr.getActiveSkills().isEmpty() || skillMgr.getDefaultSkillNum() > 0; }
+bool Monster::isInvalidTarget() const {
+  return isPet() || IsDead() || shouldDespawn() || checkState(MonsterStateType::Disappear) ||
+         checkState(MonsterStateType::CheatHide);
+}
+
+Monster* Monster::owner() const { return owner_ ? world().findMonster(owner_) : nullptr; }
+void Monster::setOwner(Monster* owner) { owner_ = owner ? owner->getUid() : 0; }
 const Ref<MonsterLink>& Monster::getLink() {
   if (!link_) link_ = make<MonsterLink>(*this);
   return link_;
 }
-int Monster::getEnemyTeamFlag() const { throw Error("not built"); }
-Relation Monster::getRelation(Entity*) const { throw Error("not built"); }
-bool Monster::controlOwner_Skill() const { throw Error("not built"); }
-bool Monster::controlOwner_Move() const { throw Error("not built"); }
-uint32_t Monster::getDespawnTime() const { throw Error("not built"); }
-float Monster::getSight() const { throw Error("not built"); }
-float Monster::getHelpRange() const { throw Error("not built"); }
-float Monster::getRadius() const { throw Error("not built"); }
-bool Monster::isPushable() const { throw Error("not built"); }
-float Monster::getGlobalSkillDelay() const { throw Error("not built"); }
-float Monster::getActionSpeed() const { throw Error("not built"); }
-float Monster::getDamageChangeRateByRaceGroup(MonsterRaceGroupType) const { throw Error("not built"); }
-void Monster::refreshParameter() { throw Error("not built"); }
-float Monster::getMaxHp() const { throw Error("not built"); }
-float Monster::getMaxMp() const { throw Error("not built"); }
-void Monster::addLegacyState(const LegacyState&) { throw Error("not built"); }
-StateCounts Monster::hasState() const { throw Error("not built"); }
-void Monster::EquipInfoBuffCheck() { throw Error("not built"); }
-void Monster::onStateAdded(MonsterState&) { throw Error("not built"); }
-void Monster::onStateRemoved(const List<Ref<MonsterState>>&) { throw Error("not built"); }
-bool Monster::canBeSetTarget() const { throw Error("not built"); }
-void Monster::onSetTarget() { throw Error("not built"); }
-void Monster::setAggro(Ref<IAggro>) { throw Error("not built"); }
-void Monster::setBrain(std::unique_ptr<IBrain>) { throw Error("not built"); }
-BattleWorldEvents& Monster::events() const { throw Error("not built"); }
-IMonsterProxy& Monster::proxy() const { throw Error("not built"); }
-Ref<RelativePos> Monster::hitEffectPos() const { throw Error("not built"); }
-void Monster::SetCollision(GridPos, GridPos) { throw Error("not built"); }
-void Monster::clearCollider() { throw Error("not built"); }
-uint64_t Monster::getGuildId() const { throw Error("not built"); }
-uint64_t Monster::getPartyId() const { throw Error("not built"); }
-EntitySyncRange Monster::syncRange() const { throw Error("not built"); }
-const IDynamicCollider* Monster::collider() const { throw Error("not built"); }
-void Monster::updateTimeScale() { throw Error("not built"); }
-void Monster::invalidateSkillChecker() { throw Error("not built"); }
+
+uint64_t Monster::getGuildId() const {
+  auto* master = owner();
+  return (master ? master : this)->getInfo().guildId;
+}
+uint64_t Monster::getPartyId() const {
+  auto* master = owner();
+  return (master ? master : this)->getInfo().partyId;
+}
+
+bool Monster::controlOwner_Skill() const { return world().isServer() || isPlayer(); }
+bool Monster::controlOwner_Move() const { return world().isServer() != isPlayer(); }
+
+uint32_t Monster::getDespawnTime() const {
+  return spawnKeepDuration_ < 0 ? 0 : TimeUtil::GetCurrentUSec() + toUInt(spawnKeepDuration_);
+}
+
+EntitySyncRange Monster::syncRange() const {
+  return info_->monsterType == MonsterType::Gate ? EntitySyncRange::Global : EntitySyncRange::Near;
+}
+
+BattleWorldEvents& Monster::events() const { return world().events; }
+
+IMonsterProxy& Monster::proxy() const {
+  auto* proxy = getProxy<IMonsterProxy>();
+  return proxy ? *proxy : IMonsterProxy::none();
+}
+Ref<RelativePos> Monster::hitEffectPos() { return make<RelativePos>(world(), this, proxy().getHitEffectPos()); }
+
+const IDynamicCollider* Monster::collider() const { return collision_.get(); }
+void Monster::SetCollision(GridPos center, GridPos size) {
+  collision_ = make<RectBoundCollider>(center, size, true);
+  world().onColliderChanged(*this);
+}
+void Monster::clearCollider() {
+  collision_ = nullptr;
+  world().onColliderChanged(*this);
+}
+
+// --- how it sees others
+
+int Monster::getEnemyTeamFlag() const { return MonsterTeamFlagType::getEnemy(teamFlag); }
+
+Relation Monster::getRelation(Entity* entity) const {
+  if (!entity || !entity->isMonster()) return Relation::Neutral;
+  if (entity == this) return Relation::Friend;
+  auto& other = static_cast<const Monster&>(*entity);
+  if (other.isPet()) return Relation::Neutral;
+  auto relation = world().fieldData()->getRelation(*this, other);
+  if (relation == Relation::Neutral || !checkState(MonsterStateType::Charm)) return relation;
+  return relation == Relation::Friend ? Relation::Enemy : Relation::Friend;
+}
+
+bool Monster::canBeSetTarget() const {
+  return !world().isField() || aggroScore_ <= Data::table<BattleParameter>()->AggroScoreLimitToSetTarget;
+}
+void Monster::onSetTarget() {
+  auto parameters = Data::table<BattleParameter>();
+  aggroScore_ = std::min(aggroScore_ + parameters->AggroScorePerSetTarget, parameters->AggroScoreMax);
+}
+
+void Monster::setAggro(Ref<IAggro> aggro) { aggro_ = std::move(aggro); }
+void Monster::setBrain(std::unique_ptr<IBrain> brain) { brain_ = std::move(brain); }
+
+// --- what it can
+
+float Monster::getSight() const { return abilities_->data().sight; }
+float Monster::getRadius() const { return abilities_->data().model().radius2; }
+bool Monster::isPushable() const { return abilities_->data().isPushable; }
+float Monster::getGlobalSkillDelay() const { return abilities_->data().globalSkillDelay; }
+float Monster::getActionSpeed() const { return BattleParameter::calcActionSpeed(attackSpd_); }
+
+float Monster::getHelpRange() const {
+  if (isPlayer() || !brain_) return 0;
+  float range = brain_->getHelpRange();
+  return range >= 0 ? range : abilities_->data().helpRange;
+}
+
+float Monster::getDamageChangeRateByRaceGroup(MonsterRaceGroupType group) const {
+  if (group < MonsterRaceGroupType::Human || group > MonsterRaceGroupType::Giant) return 0;
+  int place = int(group) - int(MonsterRaceGroupType::Human);
+  return abilities_->getAbility(MonsterAbilityType(int(MonsterAbilityType::Race_Human) + place));
+}
+
+float Monster::getMaxHp() const { return abilities_->getMaxHp(); }
+float Monster::getMaxMp() const { return float(abilities_->getMaxMp()); }
+
+void Monster::refreshParameter() {
+  moveSpd_ = BattleParameter::calcMoveSpeed(*abilities_);
+  attackSpd_ = BattleParameter::calcAttackSpeed(*abilities_);
+  globalSkillCooltime_ = Data::table<BattleParameter>()->globalSkillCooltime;
+  if (vehicle_)
+    moveSpd_ = (1 + abilities_->getAbility(MonsterAbilityType::VehicleAbilityIncrease)) * vehicle_->moveSpeed;
+}
+
+// --- states
+
+void Monster::addLegacyState(const LegacyState& state) {
+  states.addLegacyState(state);
+  events().onAddLegacyState.raise(*this, state);
+}
+
+StateCounts Monster::hasState() const {
+  auto counts = states.hasState();
+  counts.buff += buffCount_;
+  return counts;
+}
+
+void Monster::EquipInfoBuffCheck() {
+  auto sets = Data::table<ItemSetBuffTable>();
+  auto found = sets ? sets->FindSetBuff(abilities_->data(), info_->items) : ItemSetBuffTable::SetBuff();
+  buffCount_ = uint8_t(bool(found.strengthenBuff) + bool(found.gradeBuff));
+}
+
+void Monster::onStateAdded(MonsterState& state) {
+  updateTimeScale();
+  invalidateSkillChecker();
+  refreshParameter();
+  events().onMonsterStateAdd(*this, state);
+  if (!state.stopAttack() && !state.stopSkill()) return;
+  skillAction_.stop();
+  skillMgr.StopAll();
+  operateAction_.stop();
+}
+
+void Monster::onStateRemoved(const List<Ref<MonsterState>>& removed) {
+  updateTimeScale();
+  invalidateSkillChecker();
+  refreshParameter();
+  events().onMonsterStateRemove(*this, removed);
+}
+
+void Monster::updateTimeScale() {
+  auto parameters = Data::table<BattleParameter>();
+  timeScale_ = 1;
+  if (checkState(MonsterStateType::Slow)) timeScale_ *= parameters->slowStateRate;
+  if (checkState(MonsterStateType::Berserker)) timeScale_ *= parameters->berserkerStateRate;
+}
+
+void Monster::invalidateSkillChecker() {
+  stopAttack_ = stopSkill_ = false;
+  states.foreachState([this](MonsterState& state) {
+    stopAttack_ |= state.stopAttack();
+    stopSkill_ |= state.stopSkill();
+  });
+}
 
 }  // namespace KelvoBattleLib

@@ -263,7 +263,7 @@ class Monster final : public Entity {
 
   BattleWorldEvents& events() const;
   IMonsterProxy& proxy() const;  // one that does nothing where there is none
-  Ref<RelativePos> hitEffectPos() const;
+  Ref<RelativePos> hitEffectPos();
   void SetCollision(GridPos center, GridPos size);
   void clearCollider();
 
@@ -275,17 +275,16 @@ class Monster final : public Entity {
   bool isMonster() const override { return true; }
   EntitySyncRange syncRange() const override;
   const IDynamicCollider* collider() const override;
-  void onAddedToWorld() override;
   void onRemovedFromWorld() override;
   void onBattleStart() override;
   void onBattleEnd() override;
   void onAreaPrepared() override;
-  void onAreaStart() override;
   void update(float deltaTime, int64_t now) override;
   bool shouldDespawn() const override;
   void sync(ISynchronizer& s) override;
 
  private:
+  void onRestore() override;
   void updateDots(float deltaTime);
   bool updateActions(float deltaTime);  // whether it is busy
   void updateTimeScale();
@@ -343,7 +342,7 @@ class Monster final : public Entity {
 
   Ref<RectBoundCollider> collision_;
   std::unique_ptr<IBrain> brain_;
-  Ref<IAggro> aggro_;
+  Ref<IAggro> aggro_ = IAggro::plain();
   float aggroScore_ = 0;
 };
 

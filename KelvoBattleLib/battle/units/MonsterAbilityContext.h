@@ -6,6 +6,7 @@
 
 namespace KelvoBattleLib {
 
+class AbilityReviseTable;
 class MonsterState;
 struct AbilityCalcParameter;
 struct ChrData;
@@ -20,9 +21,18 @@ struct MonsterFinalAbility {
   int staticBuffRate = 0;
   float mutableBuffPoint = 0;
   int mutableBuffRate = 0;
+
+  static int ToIntPoint(float rate);
+  static float FromFloatPoint(int rate) { return float(rate) * 1e-5f; }
+  static float applyBuff(float init, float point, int rate) { return init + point + FromFloatPoint(rate) * init; }
+
+  // A negative value takes away what was added.
+  void addStatic(MonsterAbilityType type, Amount::Type amountType, float val);
+  void addMutable(MonsterAbilityType type, Amount::Type amountType, float val);
 };
 
-// All ability values of one fighter, computed from its snapshot, and raised and lowered by states and operations.
+// All ability values of one fighter, computed from its snapshot, and raised and lowered by states and operations. Items
+// that no row knows vanish from the snapshot's list.
 class MonsterAbilityContext {
  public:
   explicit MonsterAbilityContext(Ref<MonsterInfo> info);
@@ -45,9 +55,10 @@ class MonsterAbilityContext {
   float getAdaptedAttackPower() const;
   float getTenacitySum() const;
   int getBattlePower() const;
-  Ptr<const ChrData> data() const;
+  const ChrData& data() const { return *chr_; }
 
   void applyAndCalcAll();  // the permanent part anew
+  void calcAbility(MonsterAbilityType type);
   void recalcAbilities();
   bool addStaticBuffDebuff(MonsterAbilityType type, float val, Amount::Type amountType);
   // The units are known by identity: take away the same ones that were added.
@@ -55,10 +66,29 @@ class MonsterAbilityContext {
   void addMutableBuffDebuff(const List<Ref<MonsterState>>& states);
   void removeMutableBuffDebuff(std::string_view where, int skillType, const BuffUnits& units);
   void removeMutableBuffDebuffs(std::string_view where, int skillType, const List<Ref<MonsterState>>& states);
-  void SetFamilyBufs(List<int> families);
+  void SetFamilyBufs(List<int> families);  // count from the next applyAndCalcAll on
 
  private:
+  template <class Buffs>
+  void addStaticBuffs(const Buffs& buffs);
+  void applyRaceBonusAbilities();
+  void applyEquipItems();
+  void applyItemBuffOp(const ItemSchema& item);
+  void applyItemOption(int option);
+  void applyFamilyBufs();
+  void applyMasteryBufs();
+  void applyCollectionBufs();
+  void addMutableUnits(const BuffUnits& units);
+  void removeMutableUnits(std::string_view where, int skillType, const BuffUnits& units);
+  // Calls for each ability that a buff of this type changes.
+  template <class Change>
+  void forEachAffected(MonsterAbilityType type, Change change);
+  float capped(MonsterAbilityType type, float value) const;
+
+  Ptr<const AbilityCalcParameter> formulas_;
+  Ptr<const AbilityReviseTable> curves_;
   Ref<MonsterInfo> info_;
+  Ptr<const ChrData> chr_;
   MonsterAbilityType classMainAbility_ = MonsterAbilityType::None;
   BaseAbilityValues baseAbilities_;
   BaseAbilityValues baseAbilitiesFinal_;

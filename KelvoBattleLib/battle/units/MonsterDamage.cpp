@@ -20,7 +20,10 @@ void Monster::missDamage(Monster*, const DamageInfo&) { throw Error("not built")
 void Monster::addDot(Monster*, Ref<Dot>) { throw Error("not built"); }
 void Monster::removeAllDotDmg() { throw Error("not built"); }
 void Monster::dead(const DamageInfo&, Monster*) { throw Error("not built"); }
-void Monster::setServerDead() { throw Error("not built"); }
+void Monster::setServerDead() {
+  serverDeadElapsed_ = 0;
+  isServerDead_ = true;
+}
 void Monster::reviveStart(float, float, const Vector3&, float) { throw Error("not built"); }
 void Monster::reviveEndOnClient() { throw Error("not built"); }
 void Monster::doRevive(float, float) { throw Error("not built"); }

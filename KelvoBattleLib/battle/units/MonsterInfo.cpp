@@ -3,11 +3,62 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
-#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(MonsterInfo)
+
+// Somebody who waits for an answer, or got a no, isn't one.
+static bool isMember(const GuildJoinStateSchema& guild) {
+  return guild.memberType >= GuildSchema::MemberType::Member && guild.memberType != GuildSchema::MemberType::Rejected;
+}
+
+MonsterInfo::MonsterInfo(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild)
+    : Id(team.Id),
+      teamId(team.Id),
+      teamName(team.teamName),
+      guildName(empty),
+      raceType(team.raceType),
+      level(team.level),
+      chaoGrade(ChaoticDefinition::GetCalcChaoStep(team.killedPlayerCount)) {
+  raceGroup = data()->raceGroupType;
+  if (!guild || !isMember(*guild)) return;
+  guildId = guild->guildId;
+  guildMark = guild->mark;
+  if (!guild->guildName.isNone()) guildName = guild->guildName;
+}
+
+Ptr<const ChrData> MonsterInfo::data() const {
+  return data_.Get([&] { return Data::GetChrData(raceType); });
+}
+
+int MonsterInfo::getSkillLevel(int skillType) const {
+  auto* skill = skillInfos.find([&](auto& info) { return info->skillType == skillType; });
+  return skill ? (*skill)->skillLevel : 0;
+}
+
+void MonsterInfo::addStaticBufs(const Ref<SkillBuffUnit>& buff) {
+  if (buff) staticBufs.add(buff);
+}
+
+void MonsterInfo::addStaticBufs(const List<Ref<SkillBuffUnit>>& buffs) {
+  if (!buffs.isEmpty()) staticBufs.addAll(buffs);
+}
+
+Ref<ItemSchema> MonsterInfo::getEquipItem(ItemSlotType slot) const {
+  return items.getIf([&](auto& item) { return item->equipedSlot.value == slot; });
+}
+
+void MonsterInfo::addPreviewEquip(ItemType itemType) {
+  auto preview = ItemSchema::createTmp(itemType);
+  preview->equipedSlot = preview->data()->slot;
+  items.removeIf([&](auto& item) { return item->equipedSlot.value == preview->equipedSlot.value; });
+  items.add(preview);
+}
 
 }  // namespace KelvoBattleLib

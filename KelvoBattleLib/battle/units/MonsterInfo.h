@@ -1,20 +1,29 @@
 #pragma once
 #include "KelvoBattleLib/battle/units/ChaoticDefinition.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace KelvoBattleLib {
 
+struct ChrData;
+struct GuildJoinStateSchema;
 struct ItemSchema;
 struct MonsterSkillInfo;
 struct PetSchema;
 struct SkillBuffUnit;
+struct TeamTable;
 struct VehicleSchema;
 
 ENUM(MonsterType, Monster, Pet, Gate, DropBox, CastleTower);
 
 // All that a battle needs to know of one fighter; every ability is computed from it.
 struct MonsterInfo : Record {
+  MonsterInfo() = default;
+  // What a character's row and its guild tell. What it has learned, wears and rides is up to the caller.
+  MonsterInfo(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild);
+
   uint64_t Id = 0;
   uint64_t teamId = 0;  // 0 for monsters
   Text teamName;
@@ -41,6 +50,18 @@ struct MonsterInfo : Record {
   FIELDS(Id, teamId, teamName, spawnInfoId, partyId, guildId, guildMark, guildName, raceType, classType, raceGroup,
          level, skillInfos, masteryLevels, collections, families, items, staticBufs, monsterType, petName, chaoGrade,
          selectedPet, selectedVehicle)
+
+  Ptr<const ChrData> data() const;  // of the race that it was first asked for
+  bool isAI() const { return Uid::isAI(Id) || Uid::isBoss(Id); }
+  int getSkillLevel(int skillType) const;  // 0 for one that it hasn't learned
+  void SetFamily(List<int> ids) { families = std::move(ids); }
+  void addStaticBufs(const Ref<SkillBuffUnit>& buff);
+  void addStaticBufs(const List<Ref<SkillBuffUnit>>& buffs);
+  Ref<ItemSchema> getEquipItem(ItemSlotType slot) const;
+  void addPreviewEquip(ItemType itemType);  // in place of what it wears there
+
+ private:
+  CachedData<Ptr<const ChrData>> data_;
 };
 
 }  // namespace KelvoBattleLib

@@ -1,3 +1,4 @@
+#include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 
 namespace KelvoBattleLib {
@@ -19,9 +20,26 @@ void Monster::setCooltime(int, float, float) { throw Error("not built"); }
 Cooltime* Monster::getCooltime(int) const { throw Error("not built"); }
 Monster::Waiting Monster::getWaiting(int) const { throw Error("not built"); }
 void Monster::setReqMana(int, Ref<const Amount>) { throw Error("not built"); }
-Monster* Monster::mainTarget() { throw Error("not built"); }
-void Monster::SetMainTarget(Monster*) { throw Error("not built"); }
-void Monster::SetMainTarget(uint64_t) { throw Error("not built"); }
+
+// --- targets
+
+Monster* Monster::mainTarget() {
+  auto* target = mainTarget_ ? world().findMonster(mainTarget_) : nullptr;
+  if (target && !target->IsDead() && !IsDead()) return target;
+  mainTarget_ = 0;
+  return nullptr;
+}
+
+void Monster::SetMainTarget(Monster* target) {
+  if (!target || !target->isPet()) SetMainTarget(target ? target->getUid() : 0);
+}
+
+void Monster::SetMainTarget(uint64_t targetId) {
+  auto* target = IsDead() ? nullptr : world().findMonster(targetId);
+  mainTarget_ = target && !target->IsDead() ? targetId : 0;
+  events().onSetMainTarget.raise(*this, mainTarget_);
+}
+
 Monster* Monster::findNearestEnemy(const List<RaceType>&) { throw Error("not built"); }
 void Monster::doSelectSkill(Skill*, const SkillTarget&, int, Select) { throw Error("not built"); }
 void Monster::ExecuteSpecial(Monster*, const SpecialEffectInfo&) { throw Error("not built"); }

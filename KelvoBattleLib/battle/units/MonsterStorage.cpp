@@ -4,4 +4,9 @@ namespace KelvoBattleLib {
 
 void Monster::sync(ISynchronizer&) { throw Error("not built"); }
 
+void Monster::onRestore() {
+  cmds_ = nullptr;
+  collision_ = nullptr;
+}
+
 }  // namespace KelvoBattleLib

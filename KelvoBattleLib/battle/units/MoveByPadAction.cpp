@@ -30,7 +30,10 @@ Vector3 MoveByPadAction::move(float moveDist, Vector3 pos, const Vector3& dir, c
 }
 
 void MoveByPadAction::start(int8_t) { throw Error("not built"); }
-void MoveByPadAction::stop() { throw Error("not built"); }
+void MoveByPadAction::stop() {
+  diridxDesired_ = diridxMoving_ = -1;
+  doStop();
+}
 void MoveByPadAction::onLeave() { throw Error("not built"); }
 bool MoveByPadAction::onUpdate(float) { throw Error("not built"); }
 void MoveByPadAction::doSync(ISynchronizer& s) { s.all("diridxDesired, diridxMoving", diridxDesired_, diridxMoving_); }

@@ -3,7 +3,10 @@
 namespace KelvoBattleLib {
 
 void MoveToTargetAction::start(float, const SkillTarget&, const NavPath*) { throw Error("not built"); }
-void MoveToTargetAction::stop() { throw Error("not built"); }
+void MoveToTargetAction::stop() {
+  target_ = SkillTarget();
+  doStop();
+}
 float MoveToTargetAction::getRemainDist() const { throw Error("not built"); }
 void MoveToTargetAction::onLeave() { throw Error("not built"); }
 bool MoveToTargetAction::onUpdate(float) { throw Error("not built"); }

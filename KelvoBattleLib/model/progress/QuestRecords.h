@@ -17,6 +17,9 @@ struct QuestTotalInfo : Record {
   List<Ref<QuestInfo>> quests = empty;
   Set<int> completeds = empty;  // daily quests finished in this period
   FIELDS(quests, completeds)
+
+  int mainQuestId() const;  // the furthest one; 0 without a main quest
+  Ref<QuestInfo> mainQuest() const;
 };
 
 // Scrolls of the quest subId; -1 marks a daily quest as finished.

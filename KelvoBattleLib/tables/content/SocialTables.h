@@ -20,8 +20,14 @@ struct EmotionData : CSVTableData {
 };
 class EmotionTable : public DataTable<EmotionData> {
  public:
-  const List<Ptr<const EmotionData>>& anis() const;
-  const List<Ptr<const EmotionData>>& emoticons() const;
+  using Emotions = List<Ptr<const EmotionData>>;
+
+  void OnPostLoadData(bool fromRawFiles) override;
+  const Emotions& anis() const { return anis_; }
+  const Emotions& emoticons() const { return emoticons_; }
+
+ private:
+  Emotions anis_ = empty, emoticons_ = empty;
 };
 
 ENUM(Nationality, None, Korean, Philippine, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,

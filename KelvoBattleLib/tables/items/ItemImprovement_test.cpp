@@ -5,8 +5,10 @@
 #include "KelvoBattleLib/tables/items/CombineTables.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/HarvestTables.h"
+#include "KelvoBattleLib/tables/items/ItemInheritTable.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -54,6 +56,77 @@ TEST(StrengthenProbTable, PicksByWeight) {
   EXPECT_EQ(int(table->Get("b")->PickOptionSlotNum(C)), -1);
 }
 
+TEST(ItemRankProbTable, GivesOtherGradesTheNearestChance) {
+  std::string line = "0,0.5,0.3,0.1,0.07,0.03,0.4,0,0,0,0.2\n";
+  auto table = loadTable<ItemRankProbTable>(line, line);
+  const std::tuple<GradeType, float, float> cases[] = {
+      {None, 0.5f, 0.4f}, {C, 0.5f, 0.4f}, {RS, 0.03f, 0.2f}, {U, 0.03f, 0.2f}};
+  for (auto [grade, reward, craft] : cases) {
+    EXPECT_EQ(table->GetRewardProb(0, grade), reward);
+    EXPECT_EQ(table->GetCraftProb(0, grade), craft);
+  }
+  EXPECT_EQ(table->GetRewardProb(1, C), 0);
+}
+
+TEST(ItemTierTable, TriesTheHighestTierFirst) {
+  auto table = loadTable<ItemTierTable>("2,1,0,0,0.5,0,1,,,,,,,,,1.1,0,1.2,-99,7\n0\n3,0,1,,,,,,,,,,,,0.5,2,,3\n",
+                                        "2,1,0,0,0.5,0,1,0,0,0,0,0,0,0,0,1.1,0,1.2\n0,0,0,0,0,0,0,0,0,0,0,0,0,0,0\n"
+                                        "3,0,1,0,0,0,0,0,0,0,0,0,0,0,0.5,2\n");
+  MersenneTwister random(1), same(1);
+  using enum IdentifyType;
+  EXPECT_EQ(table->Identify(Normal, 0, random), 0);
+  for (int i = 0; i < 3; ++i) same.NextFloat();
+  EXPECT_EQ(random.Next(), same.Next());
+  EXPECT_EQ(table->Identify(Normal, 1, random), 2);
+  EXPECT_EQ(table->Identify(Boost, 1, random), 3);
+  EXPECT_EQ(table->Identify(Reidentify, 2, random), 2);
+  EXPECT_EQ(table->Identify(IdentifyType(3), 1, random), 0);
+  EXPECT_EQ(table->Craft(1, random, 1), 2);
+  EXPECT_EQ(table->Craft(99, random, 2), 3);
+  EXPECT_EQ(table->GetAbilityRate(2, 9), 1.2f);
+  EXPECT_EQ(table->GetAbilityRate(2, -1), 0);
+  EXPECT_EQ(table->GetAbilityRate(0, 0), 0);
+}
+
+TEST(ItemTierProbByGotchaTable, PicksByLevelAndGrade) {
+  auto table = loadTable<ItemTierProbByGotchaTable>("10,B,0,0,5\n,,1\n,A\n20\n",
+                                                    "10,B,0,0,5,0,0,0,0,0,0,0,0\n,A,0,0,0,0,0,0,0,0,0,0,0\n20\n");
+  EXPECT_EQ(table->PickTier(10, B), 2);
+  EXPECT_EQ(table->PickTier(10, A), 0);
+  EXPECT_EQ(table->PickTier(10, S), 0);
+  EXPECT_EQ(table->PickTier(15, B), 0);
+}
+
+TEST(ItemInheritTable, TriesTheLevelsAboveItsOwn) {
+  std::string line = "A,Topaz,10,7,0.5,1,0,0.5,0,0,0,0,0.25,0,0,0,0,0,0,0,0,2,0,1,0,0,0,0,0\n";
+  auto table = loadTable<ItemInheritTable>(line, line);
+  using enum ItemType;
+  EXPECT_EQ(table->GetCost(A), std::pair(RewardType::Topaz, 10));
+  EXPECT_EQ(table->GetCost(B), std::pair(RewardType::Topaz, 0));
+  auto& row = *table->Get(A);
+  EXPECT_EQ(row.CalcProb(7, B, false, ItemType::None), 1);
+  EXPECT_EQ(row.CalcProb(5, UR, false, ItemType::None), 0.25f);
+  EXPECT_EQ(row.CalcProb(5, B, true, Percent_Up_Inherite), 0.75f);
+  EXPECT_EQ(row.CalcProb(5, URS, true, Percent_Up_Inherite), 0);
+  EXPECT_EQ(row.CalcProb(5, URS, true, Percent_Up_InheriteAll), 1);
+
+  MersenneTwister random(1), same(1);
+  EXPECT_EQ(table->Inherit(C, A, 10, 3, random, false, ItemType::None), 3);
+  for (int i = 0; i < 4; ++i) same.NextFloat();
+  EXPECT_EQ(table->Inherit(C, A, 3, 5, random, false, ItemType::None), 5);
+  EXPECT_EQ(random.Next(), same.Next());
+  EXPECT_EQ(table->Inherit(C, A, 10, 3, random, true, Percent_Up_InheriteAll), 7);
+  EXPECT_EQ(table->Inherit(C, B, 10, 3, random, true, Percent_Up_InheriteAll), 0);
+
+  auto shown = [&](GradeType from, GradeType to, int source, int target) {
+    return table->GetProbToDisplay(from, to, uint8_t(source), uint8_t(target), false, ItemType::None);
+  };
+  EXPECT_EQ(shown(UR, A, 6, 3), (List<float>{0, 0, 0, 0.75f, 0, 0.25f, 0}));
+  EXPECT_EQ(shown(B, A, 15, 5), (List<float>{0, 0, 0, 0, 0, 0, 0, 1}));
+  EXPECT_EQ(shown(B, A, 1, 2), (List<float>{0, 0, 1}));
+  EXPECT_TRUE(shown(B, B, 1, 2).isEmpty());
+}
+
 TEST(ItemCombineTable, AddsTheBoostOnTopOfTheBonus) {
   auto table = loadTable<ItemCombineTable>("a,r,0.3,0.5,Icon/a/b,gold,10,rune,2,4\nb\n",
                                            "a,r,0.3,0.5,Icon/a/b.png,Gold,10,Rune,2,4\nb,,0,0,,None,0,None,0,0\n");
@@ -79,6 +152,46 @@ TEST_F(Improvement, AddsOptionSlotsUpToThree) {
   EXPECT_EQ(table->CalcSlotAddSuccessProb(1, ItemType::None, U), 0);
   EXPECT_EQ(table->CalcSlotAddSuccessProb(2, MPPotion_01, U), 0);
   EXPECT_EQ(table->CalcSlotAddSuccessProb(3, MPPotion_01, U), 0);
+}
+
+TEST_F(Improvement, StrengthensByTheItemsAbilityGrade) {
+  put<StrengthGradeTable>("3,0,0.8\n");
+  auto items = put<ItemTable>("HPPotion_01\nMPPotion_01,,C\n");
+  edit(items->Get(ItemType::HPPotion_01)).exp = Amount::Point(2);
+  auto& item = edit(items->Get(ItemType::MPPotion_01));
+  item.rank = 3, item.abilityGrade = B;
+  auto table = loadTable<ItemStrengthenTable>("B,1,0.5,0.1,10\n,3,9,9,9\n,3,0.25,0.2,30\nNone,1\n,2,1,1,1\n",
+                                              "B,1,0.5,0.1,10\n,3,0.25,0.2,30\n");
+  const std::tuple<int, int, float> steps[] = {{0, -1, 0}, {1, 10, 0.1f}, {2, -1, 0}, {3, 30, 0.2f}, {15, 30, 0.2f}};
+  for (auto [level, cost, damage] : steps) {
+    EXPECT_EQ(table->GetStrengthenCost(level, item), cost) << level;
+    EXPECT_EQ(table->calcDamagedProb(level, item, ItemType::None), damage) << level;
+  }
+  EXPECT_EQ(table->calcDamagedProb(16, item, ItemType::None), 0);
+  EXPECT_EQ(table->calcDamagedProb(3, item, ItemType::HPPotion_01), 0);
+
+  auto chance = [&](int level, ItemType stone, float guard, float bonus) {
+    return table->CalcStrengthenSuccessProb(level, stone, item, guard, bonus);
+  };
+  EXPECT_FLOAT_EQ(chance(1, ItemType::HPPotion_01, 0, -1), 0.8f);
+  EXPECT_EQ(chance(1, ItemType::HPPotion_01, 0.5f, 0), 1);
+  EXPECT_FLOAT_EQ(chance(15, ItemType::HPPotion_01, 0.5f, 0.5f), 0.9f);
+  EXPECT_EQ(chance(16, ItemType::HPPotion_01, 0, 0), 0);
+  EXPECT_EQ(chance(1, ItemType::None, 0, 0), 0);
+  EXPECT_EQ(chance(2, ItemType::HPPotion_01, 0, 0), 0);
+  item.abilityGrade = None;
+  EXPECT_EQ(table->GetStrengthenCost(1, item), -1);
+}
+
+TEST_F(Improvement, GivesFlagsToAllItemsOfAType) {
+  auto items = put<ItemTable>("HPPotion_01\nMPPotion_01\n");
+  edit(items->Get(ItemType::HPPotion_01)).SetFlag(ItemFlag::NoStorage, true);
+  auto flags = loadTable<ItemFlagTable>("HPPotion_01,NoSell,NoTrade,,Gotcha\nStrengthenStone_01,NoSell\n",
+                                        "HPPotion_01,NoSell,NoTrade\nStrengthenStone_01,NoSell\n");
+  EXPECT_EQ(items->Get(ItemType::HPPotion_01)->flag,
+            int(ItemFlag::NoStorage) | int(ItemFlag::NoSell) | int(ItemFlag::NoTrade));
+  EXPECT_EQ(items->Get(ItemType::MPPotion_01)->flag, 0);
+  EXPECT_TRUE(flags->CheckTableError());
 }
 
 TEST_F(Improvement, GathersByLevelOfResourceAndJob) {
@@ -160,6 +273,8 @@ TEST(ItemKindTables, Load) {
   auto kinds = loadTable<DisabledKindTypeTable>("Box\n", "Box\n");
   EXPECT_TRUE(kinds->Get(ItemKindType::Box));
   EXPECT_TRUE(kinds->CheckTableError());
+  loadTable<MaterialTypeTable>("HPPotion_01,plant\nMPPotion_01\n,Ore\n", "HPPotion_01,Plant\nMPPotion_01,None\n");
+  loadTable<ItemTempObjectTable>("HPPotion_01,,5,a/b\n", "HPPotion_01,1,5,a/b\n");
   loadTable<CostumeKindTypeTable>("HPPotion_01,costumehatpremium\nNone\n", "HPPotion_01,CostumeHatPremium\n");
 }
 

@@ -43,4 +43,34 @@ struct MonsterInitialCostumeTable : MonsterInitialItemTable {
   bool Check(RaceType race, const List<ItemType>& chosen) const;
 };
 
+// Flags that all items of a type have, beyond those of its row.
+struct ItemFlagData : CSVTableData {
+  ItemType id{};
+  List<ItemFlag> flags;
+  FIELDS(named("disabledKindType", id), flags)
+  COLUMNS(id, filledCells(flags))
+};
+class ItemFlagTable : public DataTable<ItemFlagData> {
+ public:
+  void OnPostLoadData(bool fromRawFiles) override;  // hands them to the rows of ItemTable
+};
+
+struct MaterialTypeData : CSVTableData {
+  ItemType id{};
+  MaterialType materialType{};
+  FIELDS(named("name", id), materialType)
+};
+struct MaterialTypeTable : DataTable<MaterialTypeData> {};
+
+// What an item of the kind TempObject puts into the field.
+struct ItemTempObjectData : CSVTableData {
+  ItemType id{};
+  float reuseTime = 1;   // seconds until the next one
+  float remainTime = 1;  // seconds that it stays
+  Text resourcePath;
+  int GetIdNum() const { return int(id); }
+  FIELDS(id, reuseTime, remainTime, resourcePath)
+};
+struct ItemTempObjectTable : DataTable<ItemTempObjectData> {};
+
 }  // namespace KelvoBattleLib

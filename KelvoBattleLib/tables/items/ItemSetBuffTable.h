@@ -16,6 +16,7 @@ struct ItemSetBuffData : CSVTableData {
   List<Ref<SkillBuffUnit>> buffs;
   int GetId() const { return key; }
   FIELDS(key, buffs)
+  void afterColumns() override;
 };
 
 class ItemSetBuffTable : public DataTable<ItemSetBuffData> {
@@ -25,6 +26,7 @@ class ItemSetBuffTable : public DataTable<ItemSetBuffData> {
     GradeType grade{};
     Ptr<const ItemSetBuffData> strengthenBuff, gradeBuff;
   };
+  // An empty slot counts as an item without strengthening and grade.
   SetBuff FindSetBuff(const ChrData& chr, const List<Ref<ItemSchema>>& equips) const;
   Ptr<const ItemSetBuffData> GetStrengthenBuff(int strengthen) const { return Get(strengthen); }
   Ptr<const ItemSetBuffData> GetGradeBuff(GradeType grade) const { return Get(ItemSetBuffData::GradeKey + int(grade)); }

@@ -3,10 +3,15 @@
 #include <algorithm>
 #include <cmath>
 
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/items/ItemAbilityTables.h"
+#include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/Format.h"
@@ -73,8 +78,10 @@ bool ItemData::isAutoAble() const {
 
 bool ItemData::canUse() const {
   using enum ItemKindType;
-  return isInheritTicket(id) || isOneOf(kindType, {ExpPotion, HPPotion, MPPotion, UseItem, TicketStore,
-                                                   TicketChaosDungeon, FatiguePotion, SlotExpand, ReidentifyStone});
+  auto rules = Data::table<ItemUpgradeTable>();
+  return (rules && rules->IsInheritTicket(id)) ||
+         isOneOf(kindType, {ExpPotion, HPPotion, MPPotion, UseItem, TicketStore, TicketChaosDungeon, FatiguePotion,
+                            SlotExpand, ReidentifyStone});
 }
 
 bool ItemData::canUsePotion() const {
@@ -168,15 +175,52 @@ bool ItemData::IsSubgrade(ItemType itemType) const {
   return subGrades_.any([&](auto& item) { return item->id == itemType; });
 }
 
+// --- groups
+
+ItemGroup::RaceTypeChecker::RaceTypeChecker(RaceType race) : chr_(Data::GetChrData(race)) {}
+
+bool ItemGroup::RaceTypeChecker::Check(const ItemData& data) const {
+  if (data.disabled || !chr_) return false;
+  auto result = data.canApplyByRace(*chr_);
+  return result == ApplyResult::Success || result == ApplyResult::Err_NotEquip;
+}
+
+static bool isFor(const ItemData& data, RaceType race) {
+  return !data.disabled && data.canApplyByRace(race) == ApplyResult::Success;
+}
+
+void ItemGroup::Add(const ItemData& data) {
+  allList_.add(&data);
+  for (auto [race, items] : listByRace_)
+    if (isFor(data, race)) items->add(&data);
+}
+
+ItemGroup::Items ItemGroup::GetAllList() const {
+  auto items = allList_;
+  items.removeIf([](auto& item) { return item->disabled; });
+  return items;
+}
+
+const ItemGroup::Items& ItemGroup::GetListByRace(RaceType race) const {
+  std::lock_guard lock(building_);
+  return *listByRace_.getOrAdd(race, [&] {
+    auto items = std::make_unique<Items>(allList_);
+    items->removeIf([&](auto& item) { return !isFor(*item, race); });
+    return items;
+  });
+}
+
+// --- the table
+
 void ItemTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
   groupList_ = empty;
+  strengthenStoneList_ = empty;
+  guardStoneList_ = empty;
+  itemListByKindType_ = empty;
   for (auto& row : ownRows()) {
-    if (row->representativeId == ItemType::None || row->representativeId == row->id) {
-      for (auto& group : row->groups)
-        if (!group.isEmpty()) groupList_.getOrAdd(group).add(row.get());
-      continue;
-    }
+    sortIn(*row);
+    if (row->isRepresentative()) continue;
     if (auto representative = ownRow(row->representativeId))
       representative->AddSubGrades(*row);
     else
@@ -185,13 +229,121 @@ void ItemTable::OnPostLoadData(bool fromRawFiles) {
   }
 }
 
-List<Ptr<const ItemData>> ItemTable::getItemsByGroup(const Text& groupName) const {
-  auto items = groupList_.get(groupName);
-  items.removeIf([](auto& item) { return item->disabled; });
-  return items;
+void ItemTable::sortIn(const ItemData& row) {
+  itemListByKindType_.getOrAdd(row.kindType).add(&row);
+  if (row.kindType == ItemKindType::GaurdDurable) guardStoneList_.add(row.id);
+  if (row.kindType == ItemKindType::StrengthenStone && !row.strengthenTypes.isNone()) {
+    strengthenStoneList_.getOrAdd(StrengthenType::None).add(&row);
+    for (auto type : row.strengthenTypes) strengthenStoneList_.getOrAdd(type).add(&row);
+  }
+  if (row.isRepresentative())
+    for (auto& group : row.groups)
+      if (!group.isEmpty()) groupList_.getOrAdd(group, [] { return make<ItemGroup>(); })->Add(row);
 }
 
-// --- comparing owned items
+bool ItemTable::CheckTableError() {
+  bool good = true;
+  auto fault = [&](const std::string& text) {
+    Logger::error(text);
+    good = false;
+  };
+  auto fields = Data::table<FieldTable>();
+  for (auto [id, row] : GetAll()) {
+    if (row->kindType == ItemKindType::TicketChaosDungeon && !(fields && fields->getChaosDungeonByItemType(id)))
+      fault(format("{0} NoChaosDungeon", id));
+    if (row->kindType != ItemKindType::Box) continue;
+    auto reward = Data::row<RewardTable>(row->rewardId);
+    if (!reward) {
+      fault(format("{0} Box has invalid rewardId ({1})", id, row->rewardId));
+      continue;
+    }
+    bool mayBeEmpty = reward->pickType == RewardPickType::EachProb && !reward->items.isEmpty() &&
+                      reward->points.isEmpty() && !reward->items.any([](auto& item) { return item->prob >= 1; });
+    if (mayBeEmpty)
+      fault(format("{0} Box has reward ({1}), which is not guaranteed. (Use EachProbMin1 or change prob to 1)", id,
+                   row->rewardId));
+  }
+  return good;
+}
+
+void ItemTable::AddFlag(ItemType id, ItemFlag flag) {
+  if (auto row = ownRow(id)) row->SetFlag(flag, true);
+}
+
+bool ItemTable::CanSell(const ItemSchema& item) const {
+  auto row = Get(item.itemType());
+  return row && row->sellPrice > 0;
+}
+
+bool ItemTable::isEquip(int type) const {
+  auto row = Get(ItemType(type));
+  return row && row->isEquip();
+}
+
+// --- lists of items
+
+ItemTable::Items ItemTable::getItemsByGroup(const Text& groupName) const {
+  auto group = groupList_.get(groupName);
+  return group ? group->GetAllList() : nullptr;
+}
+
+const ItemTable::Items& ItemTable::getItemsByGroupAndRace(const Text& groupName, RaceType race) const {
+  static const Items none;
+  auto group = groupList_.get(groupName);
+  return group ? group->GetListByRace(race) : none;
+}
+
+template <class K>
+static const ItemTable::Items& listOf(const Dict<K, ItemTable::Items>& lists, K key) {
+  static const ItemTable::Items without = empty;
+  auto* list = lists.find(key);
+  return list ? *list : without;
+}
+
+const ItemTable::Items& ItemTable::getItemsByStrengthenType(StrengthenType type) const {
+  return listOf(strengthenStoneList_, type);
+}
+
+const ItemTable::Items& ItemTable::getItemsByKindType(ItemKindType type) const {
+  return listOf(itemListByKindType_, type);
+}
+
+// --- the best for a character
+
+Ptr<const ItemData> ItemTable::GetBestItemForLevel(ItemSlotType slot, RaceType raceType, int level) const {
+  Ptr<const ItemData> best;
+  for (auto [id, row] : GetAll()) {
+    if (row->slot != slot || (best && row->reqLvMin <= best->reqLvMin)) continue;
+    if (isFor(*row, raceType) && row->canAbleLevel(level) == ApplyResult::Success) best = row.get();
+  }
+  return best;
+}
+
+List<uint64_t> ItemTable::foreachMaxItem(const TeamTable& team, const Inventory& inventory,
+                                         const List<Ref<ItemSchema>>& items, const List<ItemSlotType>& slots) const {
+  RaceType race(team.raceType);
+  auto worn = slots.convertAll([&](auto slot) { return inventory.getEquipItem(slot); });
+  auto best = worn;
+  for (auto& item : items) {
+    auto data = Get(item->itemType());
+    if (!data || item->unidentified()) continue;
+    int place = slots.indexOf(data->slot);
+    if (place < 0 || data->canApply(race, team.level, item->gotcha()) != ApplyResult::Success) continue;
+    auto& top = best[place];
+    if (!top || CalcRating(*item, team.level) > CalcRating(*top, team.level)) top = item;
+  }
+  List<uint64_t> ids = empty;
+  for (int i = 0; i < best.size(); ++i)
+    if (best[i] != worn[i]) ids.add(best[i]->Id);
+  return ids;
+}
+
+int ItemTable::CompareTo(int chrLevel, const ItemSchema& l, const ItemSchema& r, bool ascending) const {
+  if (!ascending) return CompareTo(chrLevel, r, l, true);
+  float left = CalcRating(l, chrLevel), right = CalcRating(r, chrLevel);
+  if (left != right) return left < right ? -1 : 1;
+  return l.type < r.type ? -1 : l.type > r.type;
+}
 
 float ItemTable::CalcRating(const ItemSchema& info, int chrLevel) const {
   constexpr float costumeRating = 100;

@@ -1,12 +1,17 @@
 #pragma once
+#include <memory>
+#include <mutex>
+
 #include "KelvoBattleLib/tables/items/ItemModelTable.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
 
 namespace KelvoBattleLib {
 
 struct ChrData;
+struct Inventory;
 struct ItemData;
 struct ItemSchema;
+struct TeamTable;
 
 // What an item does for one ability of its wearer.
 struct ItemBuffOpInfo : Record {
@@ -109,6 +114,7 @@ struct ItemData : CSVTableData {
 
   // --- its other grades
 
+  bool isRepresentative() const { return representativeId == ItemType::None || representativeId == id; }
   const List<Ptr<const ItemData>>& subGrades() const { return subGrades_; }  // itself included, the highest first
   void AddSubGrades(const ItemData& data);
   const ItemData& GetSubGradeFloor(GradeType gradeType) const;  // the best one up to that grade, or itself
@@ -118,18 +124,69 @@ struct ItemData : CSVTableData {
   List<Ptr<const ItemData>> subGrades_;
 };
 
+// The items that have the name of a group, one for all grades of an item.
+class ItemGroup : public Object {
+ public:
+  using Items = List<Ptr<const ItemData>>;
+
+  // Who may get an item, whether it is worn or not.
+  class RaceTypeChecker {
+   public:
+    explicit RaceTypeChecker(RaceType race);
+    bool Check(const ItemData& data) const;
+
+   private:
+    Ptr<const ChrData> chr_;
+  };
+
+  void Add(const ItemData& data);
+  Items GetAllList() const;                         // the enabled ones
+  const Items& GetListByRace(RaceType race) const;  // those of them that the race can wear
+
+ private:
+  Items allList_ = empty;
+  mutable Dict<RaceType, std::unique_ptr<Items>> listByRace_ = empty;
+  mutable std::mutex building_;
+};
+
 class ItemTable : public DataTable<ItemData> {
  public:
+  using Items = ItemGroup::Items;
+
   void OnPostLoadData(bool fromRawFiles) override;  // brings the grades of an item together
+  bool CheckTableError() override;
+  void AddFlag(ItemType id, ItemFlag flag);  // for ItemFlagTable, which is loaded behind this one
 
-  // The enabled items of a group, one for all grades of an item; none for an unknown group.
-  List<Ptr<const ItemData>> getItemsByGroup(const Text& groupName) const;
+  bool CanSell(const ItemSchema& item) const;
+  bool isEquip(int type) const;
 
+  // --- lists of items. Those of an unknown group are none, all others just empty.
+
+  Items getItemsByGroup(const Text& groupName) const;  // see ItemGroup
+  const Items& getItemsByGroupAndRace(const Text& groupName, RaceType race) const;
+  const Items& getItemsByStrengthenType(StrengthenType type) const;  // the stones for it; None for all stones
+  const Items& getItemsByKindType(ItemKindType type) const;
+  const List<ItemType>& getGuardStones() const { return guardStoneList_; }
+
+  // --- the best for a character
+
+  // The one for the highest levels that the character can wear in that slot.
+  Ptr<const ItemData> GetBestItemForLevel(ItemSlotType slot, RaceType raceType, int level) const;
+  // The ids of those items that are better than what the character wears in these slots, one for each at most.
+  List<uint64_t> foreachMaxItem(const TeamTable& team, const Inventory& inventory, const List<Ref<ItemSchema>>& items,
+                                const List<ItemSlotType>& slots) const;
+  // By rating, then by type: negative when l comes first.
+  int CompareTo(int chrLevel, const ItemSchema& l, const ItemSchema& r, bool ascending) const;
   // A number to compare owned items by, for a character of that level.
   float CalcRating(const ItemSchema& info, int chrLevel) const;
 
  private:
-  Dict<Text, List<Ptr<const ItemData>>> groupList_ = empty;
+  void sortIn(const ItemData& row);
+
+  Dict<Text, Ref<ItemGroup>> groupList_ = empty;
+  Dict<StrengthenType, Items> strengthenStoneList_ = empty;
+  List<ItemType> guardStoneList_ = empty;
+  Dict<ItemKindType, Items> itemListByKindType_ = empty;
 };
 
 }  // namespace KelvoBattleLib

@@ -2,10 +2,14 @@
 
 #include <gmock/gmock.h>
 
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/items/ItemAbilityTables.h"
+#include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -69,6 +73,7 @@ TEST_F(Items, KnowTheirKind) {
   EXPECT_FALSE(item.isAccessory());
   EXPECT_FALSE(item.canUse());
   item.id = ItemType::Percent_Up_Inherite;
+  put(make<ItemUpgradeTable>());
   EXPECT_TRUE(item.canUse());
 
   item.exp = Amount::Rate(0.1f);
@@ -138,6 +143,105 @@ TEST_F(Items, KnowTheirOtherGrades) {
   EXPECT_EQ(&base.GetSubGradeFloor(GradeType::C), &base);
   EXPECT_TRUE(base.IsSubgrade(swordS));
   EXPECT_FALSE(table->Get(swordS)->IsSubgrade(sword));
+}
+
+TEST_F(Items, AreListed) {
+  put<ChrModelTable>("Knight\nArcher\n");
+  put<ChrTable>("Knight,true\nArcher,true\n");
+  put<ItemModelTable>("test_sword,Knight\ntest_shield,Archer\n");
+  auto table = put<ItemTable>(
+      "test_ring,true,,,,,,g\ntest_sword,,,,,,,g;h;g\ntest_sword_s,,,,,,,h,test_sword\ntest_shield,,,,,,,g\n"
+      "test_ore,,,,Material,StrengthenStone,Weapon;Cloth,g\ntest_hat,,,,Material,StrengthenStone\n"
+      "HPPotion_01,,,,Material,GaurdDurable\n");
+  auto ids = [](auto items) { return items.convertAll([](auto& item) { return item->id; }); };
+  using List = List<ItemType>;
+  RaceType knight("Knight"), archer("Archer");
+  EXPECT_EQ(ids(table->getItemsByGroup("g")), (List{sword, sword, shield, ore}));
+  EXPECT_EQ(ids(table->getItemsByGroup("h")), (List{sword}));
+  EXPECT_TRUE(table->getItemsByGroup("i").isNone());
+  EXPECT_TRUE(table->getItemsByGroupAndRace("i", knight).isNone());
+  EXPECT_EQ(ids(table->getItemsByGroupAndRace("g", knight)), (List{sword, sword}));
+  EXPECT_EQ(ids(table->getItemsByGroupAndRace("g", archer)), (List{shield}));
+  EXPECT_EQ(&table->getItemsByGroupAndRace("g", knight), &table->getItemsByGroupAndRace("g", knight));
+  EXPECT_TRUE(ItemGroup::RaceTypeChecker(knight).Check(*table->Get(ore)));
+  EXPECT_FALSE(ItemGroup::RaceTypeChecker(knight).Check(*table->Get(shield)));
+
+  EXPECT_EQ(table->getGuardStones(), (List{ItemType::HPPotion_01}));
+  for (auto type : {StrengthenType::None, StrengthenType::Weapon, StrengthenType::Cloth})
+    EXPECT_EQ(ids(table->getItemsByStrengthenType(type)), (List{ore}));
+  EXPECT_TRUE(table->getItemsByStrengthenType(StrengthenType::Accessory).isEmpty());
+  EXPECT_EQ(ids(table->getItemsByKindType(ItemKindType::StrengthenStone)), (List{ore, hat}));
+  EXPECT_TRUE(table->getItemsByKindType(ItemKindType::Box).isEmpty());
+}
+
+TEST_F(Items, AreChosenForACharacter) {
+  put<ChrTable>("Knight,true\n");
+  auto table = put<ItemTable>(
+      "test_ring,,,,,Accessory,,,,,Strength,20\ntest_sword,,,,,Accessory,,,,,Strength,20\n"
+      "test_sword_s,,,,,Accessory,,,,,Strength,30\ntest_hat,true,,,,Accessory,,,,,Strength,40\n"
+      "test_shield,,,,,Accessory,,,,,Strength,1\n");
+  for (auto [id, row] : table->GetAll()) edit(Ptr(row.get())).slot = ItemSlotType::Acc_Ring;
+  edit(table->Get(shield)).slot = ItemSlotType::Acc_Belt;
+  edit(table->Get(swordS)).reqLvMin = 50, edit(table->Get(sword)).reqLvMin = 5, edit(table->Get(ring)).reqLvMin = 5;
+  RaceType knight("Knight");
+  const std::pair<int, ItemType> best[] = {{5, ring}, {49, ring}, {50, swordS}};
+  for (auto [level, id] : best) EXPECT_EQ(table->GetBestItemForLevel(ItemSlotType::Acc_Ring, knight, level)->id, id);
+  EXPECT_FALSE(table->GetBestItemForLevel(ItemSlotType::Acc_Ring, knight, 4));
+  EXPECT_FALSE(table->GetBestItemForLevel(ItemSlotType::Acc_Ring, RaceType("Nobody"), 5));
+
+  auto owned = [](uint64_t id, ItemType type, int flags = 0) {
+    auto item = make<ItemSchema>(id, 1);
+    item->type = int(type), item->flag = flags;
+    return item;
+  };
+  TeamTable team;
+  team.raceType = "Knight", team.level = 20;
+  Inventory bag(1);
+  bag.equips.add(owned(1, ring))->equipedSlot = ItemSlotType::Acc_Ring;
+  List<ItemSlotType> slots = {ItemSlotType::Acc_Belt, ItemSlotType::Acc_Ring, ItemSlotType::Acc_Necklace};
+  auto choose = [&](List<Ref<ItemSchema>> items) { return table->foreachMaxItem(team, bag, items, slots); };
+  auto like = owned(2, sword), tooHigh = owned(3, swordS), belt = owned(4, shield);
+  EXPECT_EQ(choose({like, tooHigh, belt, owned(5, shield)}), (List<uint64_t>{4}));
+  EXPECT_EQ(choose({owned(6, swordS, int(ItemFlag::Gotcha)), belt}), (List<uint64_t>{4, 6}));
+  EXPECT_EQ(choose({owned(7, swordS, int(ItemFlag::Gotcha) | int(ItemFlag::Unidentified))}), List<uint64_t>(empty));
+
+  EXPECT_EQ(table->CompareTo(20, *belt, *tooHigh, true), -1);
+  EXPECT_EQ(table->CompareTo(20, *belt, *tooHigh, false), 1);
+  EXPECT_EQ(table->CompareTo(20, *like, *bag.equips[0], true), -1);  // the same rating
+  EXPECT_EQ(table->CompareTo(20, *like, *like, false), 0);
+}
+
+TEST_F(Items, AreCheckedForWhatTheyOpen) {
+  auto rewards = make<RewardTable>();
+  auto reward = [&](const char* id, float prob, RewardPickType pick) {
+    auto data = make<RewardData>();
+    data->id = id, data->pickType = pick;
+    data->items.add(make<RewardItem>())->prob = prob;
+    rewards->Add(data);
+    return data;
+  };
+  reward("sure", 1, RewardPickType::EachProb);
+  reward("one", 0.5f, RewardPickType::EachProbMin1);
+  reward("luck", 0.5f, RewardPickType::EachProb);
+  reward("gold", 0.5f, RewardPickType::EachProb)->points.add(make<RewardPoint>());
+  put(rewards);
+  auto table =
+      put<ItemTable>("test_hat,,,,,Box\ntest_ore,,,,,TicketChaosDungeon\ntest_ring,,,,,Equip\ntest_sword,,,,,Box\n");
+  auto opens = [&](const char* id) { edit(table->Get(hat)).rewardId = edit(table->Get(sword)).rewardId = id; };
+  LogLines log;
+  opens("luck");
+  EXPECT_FALSE(table->CheckTableError());
+  EXPECT_THAT(log.take(), ElementsAre("E test_hat Box has reward (luck), which is not guaranteed. (Use EachProbMin1 or "
+                                      "change prob to 1)",
+                                      "E test_ore NoChaosDungeon", testing::StartsWith("E test_sword")));
+  opens("none");
+  EXPECT_FALSE(table->CheckTableError());
+  EXPECT_EQ(log.take()[0], "E test_hat Box has invalid rewardId (none)");
+  edit(table->Get(ore)).kindType = ItemKindType::Material;
+  for (auto* id : {"sure", "one", "gold"}) {
+    opens(id);
+    EXPECT_TRUE(table->CheckTableError()) << id;
+  }
 }
 
 TEST_F(Items, AreRated) {

@@ -12,11 +12,6 @@ ENUM_CATALOGUE(ItemType, None, Gold = -1, Crystal = -2, Topaz = -3, Warppoint = 
                Ticket_Identify_super = 7825, Percent_Up_Inherite = 7830, ChatWorldSpeaker = 7911,
                Percent_Up_InheriteAll = 8254);
 
-// Whether it raises the chance to inherit.
-constexpr bool isInheritTicket(ItemType id) {
-  return id == ItemType::Percent_Up_Inherite || id == ItemType::Percent_Up_InheriteAll;
-}
-
 constexpr std::string_view itemTypeFile = "ItemType.csv";
 // Reads all names from the lines "name,number" of a text that begins with a header.
 void readItemTypes(std::string_view csv, bool thorough = false);
@@ -32,6 +27,9 @@ ENUM(ItemKindType, None, Equip, Accessory, Rune, Costume, ExpPotion, TovakStone,
      WeddingRing, SlotExpand, ReidentifyStone, MaxCount);
 
 ENUM(StrengthenType, None, Weapon, Cloth, Accessory);
+
+// The families by which players filter their materials.
+ENUM(MaterialType, None, Additive, Plant, Jewel, Ore, Fish, Cloth, Leather);
 
 // Whether a character may wear or use an item.
 ENUM(ApplyResult, Success, Err_NeedMoreLevel, Err_NoShieldCharacter, Err_RaceType, Err_WeaponType, Err_NotEquip,

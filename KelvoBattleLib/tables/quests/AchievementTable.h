@@ -39,8 +39,10 @@ class AchievementTable : public DataTable<AchievementData> {
  public:
   using Rows = List<Ptr<const AchievementData>>;
 
-  const Rows& getAchievementList() const;
-  const Rows& getDailyMission() const;
+  void OnPostLoadData(bool fromRawFiles) override;
+
+  const Rows& getAchievementList() const { return achievements_; }
+  const Rows& getDailyMission() const { return dailyMissions_; }
   // The row that counts an activity; the second key is the name of a grade or the id of a boss.
   Ptr<const AchievementData> GetAchievementByType(AchievementTaskType type, const Text& subType = {}) const;
   Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, const Text& subType = {}) const;
@@ -48,6 +50,28 @@ class AchievementTable : public DataTable<AchievementData> {
   Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, RaceType boss) const;
   Ptr<const AchievementData> GetAchievementByType(AchievementTaskType type, GradeType grade) const;
   Ptr<const AchievementData> GetDailyMissionByType(AchievementTaskType type, GradeType grade) const;
+
+ private:
+  // The rows of one task type: a single one, or one for each boss or grade.
+  class AchievementTaskSubUnit {
+   public:
+    explicit AchievementTaskSubUnit(AchievementTaskType type = {});
+    void addData(const AchievementData& row);
+    Ptr<const AchievementData> getData(const Text& subType) const;
+
+   private:
+    struct Kind;
+    static const Kind kinds[];
+    Text keyOf(const Text& subType) const;  // none for what is no grade
+
+    const Kind* kind_;
+    Dict<Text, Ptr<const AchievementData>> dataDic_ = empty;
+  };
+  using SubUnits = Dict<AchievementTaskType, AchievementTaskSubUnit>;
+  static Ptr<const AchievementData> find(const SubUnits& units, AchievementTaskType type, const Text& subType);
+
+  Rows achievements_ = empty, dailyMissions_ = empty;
+  SubUnits achievementByTaskTypes_ = empty, dailyMissionByTaskTypes_ = empty;
 };
 
 }  // namespace KelvoBattleLib

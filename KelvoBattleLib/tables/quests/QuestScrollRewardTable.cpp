@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(QuestScrollRewardItem, QuestScrollRewardData)
+RECORDS(QuestScrollRewardItem, QuestScrollRewardData, QuestScrollProb)
 TABLES(QuestScrollRewardTable)
 
 }  // namespace KelvoBattleLib

@@ -37,6 +37,8 @@ struct QuestTask : Record {
   bool isNull() const { return type == QuestTaskType::None; }
   FIELDS(type, raceTypes, icon, reqValue, fieldId, npcId, dlg, dungeonId, probability, extraNpcs, resourceId, path,
          failtoast)
+  COLUMNS(unused<6>(), type, raceTypes, icon, reqValue, fieldId, npcId, dlg, dungeonId, probability, extraNpcs,
+          resourceId, path, failtoast)
 
   bool needProgress() const;  // whether the player sees a count
 };
@@ -62,8 +64,12 @@ class QuestTable : public DataTable<QuestData> {
  public:
   using Quests = List<Ptr<const QuestData>>;
 
+  void sync(ISynchronizer& s) override;
+  void OnPostLoadData(bool fromRawFiles) override;
+
   Ptr<const QuestData> InitQuest_Main() const;        // that starts the main line
   const Dict<int, Quests>& InitQuests_Daily() const;  // by the level of the character
+  Dict<int, Quests> BuildDailyQuest(const List<int>& initQuestsDaily) const;
   Quests InitQuests_Weekly() const;
   Quests InitQuests_Scroll() const;
   List<int> getWeeklyQuests(int level) const;
@@ -72,6 +78,19 @@ class QuestTable : public DataTable<QuestData> {
   Ptr<const QuestData> getNextQuest(int questId) const;
   int GetNextAviliableMainQuest(int questId) const;  // the first id from that one on; the highest number for none
   int getSpecialQuestFirst(int chapter) const;       // 0 for none
+
+ private:
+  void addToLines(const QuestData& quest);
+  Quests rowsOf(const List<int>& ids) const;
+
+  int initQuest_Main_ = 0;
+  List<int> initQuests_Daily_ = empty, initQuests_Weekly_ = empty, initQuests_Scroll_ = empty;
+  Dict<int, int> nextQuestTable_ = empty;
+  Dict<int, List<int>> sortedSpecialQuests_ = empty;  // by chapter
+
+  // The levels come from tables that are loaded later.
+  mutable std::once_flag dailyBuilt_;
+  mutable Dict<int, Quests> daily_;
 };
 
 struct QuestChapterData : CSVTableData {

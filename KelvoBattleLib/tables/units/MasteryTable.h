@@ -11,8 +11,9 @@ struct MasteryBuf : Record {
   List<Ref<Amount>> valuesByLevel = empty;  // from level 1 on
   bool isNull() const { return abilType == MonsterAbilityType::None; }
   FIELDS(abilType, valuesByLevel)
+  COLUMNS(abilType, untilEmpty(valuesByLevel))
 
-  Ref<Amount> getAmount(int masteryLevel) const;  // none beyond the last level
+  Ref<Amount> getAmount(int masteryLevel) const;  // zero below level 1, none beyond the last one
 };
 
 // A lasting bonus that characters of a race raise level by level.
@@ -21,17 +22,22 @@ struct MasteryData : CSVTableDataMultiLine {
   int masteryType = -1;
   TexturePath icon;
   List<Ref<MasteryBuf>> buffs = empty;
-  bool isValid() const { return !raceType.isNone() && masteryType >= 0; }
+  bool isValid() const { return !raceType.isNone() && masteryType != -1; }
   FIELDS(raceType, masteryType, icon, buffs)
 
   static Text MakeId(RaceType race, int masteryType);
   Text GetId() const { return MakeId(raceType, masteryType); }
+  void SetId(const Text& id);
   int getMaxLevel() const;
 };
 
 class MasteryTable : public DataTable<MasteryData> {
  public:
+  void OnPostLoadData(bool fromRawFiles) override;
   List<Ptr<const MasteryData>> GetMasteries(RaceType race) const;  // none for a race without any
+
+ private:
+  Dict<RaceType, List<Ptr<const MasteryData>>> datasByRaceType_ = empty;
 };
 
 }  // namespace KelvoBattleLib

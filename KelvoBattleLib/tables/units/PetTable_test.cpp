@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/PetAbilityTable.h"
+#include "KelvoBattleLib/tables/units/PetSkillLevelTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 
 namespace KelvoBattleLib {
@@ -49,6 +50,12 @@ TEST(PetAbilityTable, AnswersByLevel) {
   auto vehicles = loadTable<VehicleAbilityTable>(
       "ox\n,2,MaxHp,5\n", "ox" + std::string(20, ',') + "\n,2,MaxHp,5" + std::string(18, ',') + "\n");
   EXPECT_EQ(vehicles->getVehicleAbilityData("ox", 9)->level, 2);
+}
+
+TEST(PetSkillLevelTable, HasAnAmountForEachType) {
+  auto table = loadTable<PetSkillLevelTable>("0,12%,3\n5,,,,,,7%\n", "0,12%,3,0,0,0,0\n5,0,0,0,0,0,7%\n");
+  const std::pair<int, const char*> cases[] = {{0, "12%"}, {1, "3.0"}, {2, "0.0"}, {6, "0.0"}, {-1, "0.0"}};
+  for (auto [type, amount] : cases) EXPECT_EQ(toText(table->Get(0)->GetValue(type)), amount) << type;
 }
 
 }  // namespace

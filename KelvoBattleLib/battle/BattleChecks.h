@@ -1,0 +1,99 @@
+#pragma once
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/ClientMonsterList.h"
+#include "KelvoBattleLib/battle/path/PathFinder.h"
+#include "KelvoBattleLib/battle/units/BattleParameter.h"
+#include "KelvoBattleLib/battle/units/FighterChecks.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/log/LogLines.h"
+#include "TovakCoreLib/log/PerfCounter.h"
+#include "TovakCoreLib/time/GameTime.h"
+
+// What tests of battles share.
+namespace KelvoBattleLib {
+
+// A world, the server's or a client's, on an open field of 20 by 20 cells about 0,0, and units of the races that
+// WithFighters knows. An entity that fails fails the test, unless the test takes its errors.
+class WithBattle : public WithFighters {
+ protected:
+  explicit WithBattle(Authority authority = Authority::Server) {
+    auto noFiles = providers_;
+    noFiles.binary = [](auto, auto) { return std::vector<uint8_t>(); };
+    Data::setProviders(noFiles);
+    parameters = put(make<BattleParameter>());
+    field.id = "field";
+    field.type = BattleType::Field;
+    field.sizex = field.sizez = 20;
+    start(authority);
+  }
+  ~WithBattle() override {
+    Data::setProviders(providers_);
+    EXPECT_EQ(errors_.lines, std::vector<std::string>());
+  }
+
+  // In place of the world that there is; the units in that one are gone.
+  void start(Authority authority) {
+    world = make<BattleWorld>(&field, 1, BattleWorld::Options{.authority = authority});
+    world->monsterList = std::make_unique<ClientMonsterList>(*world);
+    errorsHeard_ = world->events.addEventCallback(errors_);
+  }
+  // Walls, and paths that lead around them.
+  void block(std::initializer_list<Vector3> places) {
+    auto grid = make<CollisionData>();
+    grid->init(field.sizex, field.sizez);
+    for (auto& place : places) {
+      auto cell = world->convertToGridPos(place);
+      grid->setData(cell.X, cell.Y, CollisionData::Blocked);
+    }
+    auto map = make<PrecomputeMap>(grid);
+    map->CalculateMap();
+    world->setStaticCollisionData(grid);
+    world->setPathFinder(make<PathFinder>(field.id, map));
+  }
+
+  // Units come into the world at once, and stay in memory when they have left it. Wolves are monsters and stand behind
+  // all others in the order of ids, which is else that of their coming.
+  Monster& add(const char* race, int team = 0, const Vector3& pos = {}, int level = 1) {
+    auto info = infoOf(race, level);
+    info->Id = info->raceType == RaceType("Wolf") ? Uid::genMon(EntityIdFlag::AI) : ++lastId_;
+    return add(info, team, pos);
+  }
+  Monster& addPet(Monster& owner, const Vector3& pos = {}) {
+    auto info = infoOf("Wolf");
+    info->Id = ++lastId_;
+    info->monsterType = MonsterType::Pet;
+    return add(info, owner.teamFlag, pos, &owner);
+  }
+  Monster& add(const Ref<MonsterInfo>& info, int team, const Vector3& pos = {}, Monster* owner = nullptr) {
+    auto unit = units_.emplace_back(world->createMonster(info, team, pos, 0, owner));
+    world->addEntity(unit, {.spawned = true});
+    return *unit;
+  }
+
+  void step(float seconds = 0.1f, int frames = 1) {
+    for (; frames > 0; --frames) world->update(seconds, now_ += GameTime::secToTicks(seconds), PerfCounter::null());
+  }
+  // In what entities failed since the last call: "entity.update: not built".
+  std::vector<std::string> takeErrors() { return std::exchange(errors_.lines, {}); }
+
+  FieldData field;
+  Ref<BattleParameter> parameters;
+  Ref<BattleWorld> world;
+
+ private:
+  const DataProviders providers_ = Data::providers();
+  struct Errors : IWorldEventCallback {
+    std::vector<std::string> lines;
+    void onError(Entity&, const Error& error, std::string_view where) override {
+      lines.push_back(std::string(where) + ": " + error.what());
+    }
+  } errors_;
+  Subscription errorsHeard_;
+  std::vector<Ref<Monster>> units_;
+  uint64_t lastId_ = 0;
+  int64_t now_ = 0;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,18 @@
+#pragma once
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace KelvoBattleLib {
+
+// What a character is good for in a team; the roles between the two are known by number.
+ENUM(RoleType, None = -1, Defender, Resource = 16);
+
+namespace MonsterRoleTypeUtil {
+// Whether it will do where a role, or any of them, is asked for.
+constexpr bool isCompatible(RoleType type, RoleType required) { return type == required || required == RoleType::None; }
+}  // namespace MonsterRoleTypeUtil
+
+namespace MonsterGradeTypeUtil {
+constexpr int toInt(GradeType grade) { return int(grade) + 1; }
+}  // namespace MonsterGradeTypeUtil
+
+}  // namespace KelvoBattleLib

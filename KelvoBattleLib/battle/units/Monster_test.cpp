@@ -1,0 +1,162 @@
+#include "KelvoBattleLib/battle/units/Monster.h"
+
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using enum Relation;
+
+class Units : public WithBattle {};
+
+TEST_F(Units, BeginHealthyAndKeepTheirWoundsWhenTheirSnapshotChanges) {
+  auto& hero = add("Crusader", 0, {1, 0, 2});
+  float hp = hero.getMaxHp(), mp = hero.getMaxMp();
+  EXPECT_EQ(hero.getCurHp(), hp);
+  EXPECT_EQ(hero.getCurMp(), mp);
+  EXPECT_EQ(mp, std::floor(mp));
+  EXPECT_EQ(hero.getMoveSpeed(), hero.abilities().getAbility(MonsterAbilityType::MoveSpeed));
+
+  auto withHp = [&](float more) {
+    auto info = infoOf("Crusader");
+    info->Id = hero.Id();
+    info->addStaticBufs(make<SkillBuffUnit>(MonsterAbilityType::MaxHp, Amount::Point(more)));
+    return info;
+  };
+  hero.resetInfo(withHp(1000));
+  EXPECT_FLOAT_EQ(hero.getMaxHp(), hp + 1000);
+  EXPECT_EQ(hero.getCurHp(), hp);
+  hero.resetInfo(withHp(-1000));
+  EXPECT_FLOAT_EQ(hero.getMaxHp(), hp - 1000);
+  EXPECT_EQ(hero.getCurHp(), hero.getMaxHp());
+
+  hero.setCurHp(7);
+  auto copy = world->createMonster(hero, {3, 0, 4}, 90);
+  EXPECT_EQ(copy->getCurHp(), 7);
+  EXPECT_EQ(copy->getRot(), 90);
+}
+
+TEST_F(Units, AreNotMadeOfARaceThatNobodyKnows) { EXPECT_THROW(add("Ghost"), Error); }
+
+TEST_F(Units, BelongWhereTheirOwnerDoes) {
+  auto owning = infoOf("Crusader");
+  owning->Id = 100;
+  owning->guildId = 5;
+  owning->partyId = 6;
+  auto &owner = add(owning, 0), &pet = addPet(owner);
+  EXPECT_EQ(pet.getGuildId(), 5u);
+  EXPECT_EQ(pet.getPartyId(), 6u);
+  EXPECT_FALSE(pet.isPlayer());
+  world->removeEntity(100);
+  EXPECT_EQ(pet.owner(), nullptr);
+  EXPECT_EQ(pet.getGuildId(), 0u);
+  EXPECT_FALSE(pet.isPlayer());  // still somebody's
+}
+
+TEST_F(Units, AreDecidedByOneSide) {
+  for (auto side : {Authority::Server, Authority::Client}) {
+    bool server = side == Authority::Server;
+    start(side);
+    auto &hero = add("Crusader"), &wolf = add("Wolf");
+    EXPECT_TRUE(hero.controlOwner_Skill());
+    EXPECT_EQ(wolf.controlOwner_Skill(), server);
+    EXPECT_EQ(hero.controlOwner_Move(), !server);
+    EXPECT_EQ(wolf.controlOwner_Move(), server);
+  }
+}
+
+TEST_F(Units, SeeEachOtherAsTheirFieldSays) {
+  auto &hero = add("Crusader"), &wolf = add("Wolf", 1), &pet = addPet(wolf);
+  EXPECT_EQ(hero.getRelation(&wolf), Enemy);
+  EXPECT_EQ(hero.getRelation(&hero), Friend);
+  EXPECT_EQ(hero.getRelation(&pet), Neutral);
+  EXPECT_EQ(pet.getRelation(&hero), Enemy);
+  EXPECT_EQ(hero.getRelation(nullptr), Neutral);
+}
+
+TEST_F(Units, LeaveNothingBehind) {
+  auto& hero = add("Crusader");
+  auto link = hero.getLink();
+  SkillTarget target(&hero);
+  step(0.1f, 3);
+  hero.setSpawnKeepDuration(0.2f);
+  step();
+  EXPECT_EQ(target.getMonster(*world), &hero);
+  step(0.3f);
+  EXPECT_EQ(world->getEntityCount(), 0);
+  EXPECT_EQ(link->get(), nullptr);
+  EXPECT_EQ(target.getMonster(*world), nullptr);
+  world = nullptr;
+  EXPECT_THROW(hero.world(), Error);
+}
+
+TEST_F(Units, RestAfterABattle) {
+  auto &hero = add("Crusader", 0, {1, 0, 2}), &pet = addPet(hero);
+  hero.setCurHp(7);
+  hero.setActionDelay(3);
+  world->onBattleEnd();
+  EXPECT_EQ(hero.getActionDelay(), 0);
+  EXPECT_EQ(hero.getCurHp(), 7);
+  hero.onAreaPrepared();
+  EXPECT_EQ(hero.getPos(), (Vector3{1, 0, 2}));
+  world->removeEntity(pet.getUid());
+}
+
+TEST_F(Units, AreOnlySetUponByAFew) {
+  auto& hero = add("Crusader");
+  int attackers = 0;
+  for (; hero.canBeSetTarget(); ++attackers) hero.onSetTarget();
+  EXPECT_EQ(attackers, 4);  // by 30 each, up to 100
+  step(1);
+  EXPECT_FALSE(hero.canBeSetTarget());
+  step(1);
+  EXPECT_TRUE(hero.canBeSetTarget());
+  for (int i = 0; i < 99; ++i) hero.onSetTarget();
+  field.type = BattleType::BossDungeon;
+  EXPECT_TRUE(hero.canBeSetTarget());
+}
+
+TEST_F(Units, TurnAgainstTheFirstWhoComes) {
+  auto &wolf = add("Wolf", 1), &first = add("Crusader"), &second = add("Crusader");
+  wolf.aggro().AddAggro(wolf, addPet(first), AggroType::DamageTaken);
+  EXPECT_EQ(wolf.mainTarget(), nullptr);
+  for (auto* attacker : {&first, &second}) wolf.aggro().AddAggro(wolf, *attacker, AggroType::DamageTaken);
+  EXPECT_EQ(wolf.mainTarget(), &first);
+  first.setCurHp(0);
+  wolf.aggro().AddAggro(wolf, second, AggroType::DamageTaken);
+  EXPECT_EQ(wolf.mainTarget(), &second);
+  wolf.aggro().Clear(wolf);
+  EXPECT_EQ(wolf.mainTarget(), nullptr);
+}
+
+TEST_F(Units, CountTheBuffsOfTheirSets) {
+  auto& hero = add("Crusader");
+  hero.EquipInfoBuffCheck();
+  EXPECT_EQ(hero.hasState().buff, 0);
+  put<ItemSetBuffTable>("None,MaxHp,1\n");  // for who wears nothing
+  hero.EquipInfoBuffCheck();
+  EXPECT_EQ(hero.hasState().buff, 1);
+}
+
+TEST(TeamFlags, ComeInPairs) {
+  const struct {
+    int team, enemy;
+    const char* name;
+    Colour colour;
+  } cases[] = {
+      {0, 1, "red", {1, 0.8f, 0}},      {1, 0, "blue", {0.6f, 1, 0.2f}}, {2, 3, "black", {0, 0.8f, 1}},
+      {3, 2, "white", {1, 0.2f, 0.8f}}, {5, 7, "observer", {}},          {-1, 7, "observer", {}},
+      {999, 7, "observer", {}},
+  };
+  for (auto& c : cases) {
+    EXPECT_EQ(MonsterTeamFlagType::getEnemy(c.team), c.enemy) << c.team;
+    EXPECT_EQ(MonsterTeamFlagType::getTeamFlagName(c.team), c.name) << c.team;
+    EXPECT_EQ(MonsterTeamFlagType::getColor(c.team), c.colour) << c.team;
+  }
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

@@ -1,0 +1,21 @@
+#pragma once
+#include "KelvoBattleLib/tables/units/AbilityTypes.h"
+
+namespace KelvoBattleLib {
+
+class MonsterAbilityContext;
+
+ENUM(ParameterCalcType, Sum, Max);
+
+// One number out of up to three abilities, each with a factor.
+struct ParamCalcInfo {
+  ParameterCalcType calcType{};
+  MonsterAbilityType refAbility1 = MonsterAbilityType::None;
+  MonsterAbilityType refAbility2 = MonsterAbilityType::None;
+  MonsterAbilityType refAbility3 = MonsterAbilityType::None;
+  float param1 = 0, param2 = 0, param3 = 0;
+
+  float calcResult(const MonsterAbilityContext& context) const;  // Max is never below 0
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,20 @@
+#pragma once
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/units/AbilityRecords.h"
+
+namespace KelvoBattleLib {
+
+// How strong the skills of pets are at one level.
+struct PetSkillLevelData : CSVTableData {
+  int id = 0;                            // the level
+  List<Ref<Amount>> typeAmounts;         // by PetSkillLevelType
+  bool isValid() const { return true; }  // there is a level 0
+  FIELDS(id, typeAmounts)
+  COLUMNS(id, exactly<6>(typeAmounts))
+  void afterColumns() override;
+
+  const Amount& GetValue(int type) const;  // zero points for an unknown type
+};
+struct PetSkillLevelTable : DataTable<PetSkillLevelData> {};
+
+}  // namespace KelvoBattleLib
