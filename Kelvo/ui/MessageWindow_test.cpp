@@ -145,11 +145,29 @@ TEST_F(MessageWindowTest, AToastDuringAToastStartsAnew) {
   EXPECT_EQ(shown(), look("toasts", "{{a}}"));
   Toast::ShowMsg(Toast::KeyWithParam2("items", "won {0}", {3}));
   EXPECT_EQ(shown(), format(look("items", "won {0}"), 3));
+  SplashMessage::ShowMsg(Toast::KeyWithParam("won {0}", {3}));
+  EXPECT_EQ(findNode("SplashMessage")->get<SplashMessage>()->tmp_msg->text(), format(look("toasts", "won {0}"), 3));
   addScene("next", [] {});
   loadScene("next");
   frame();
   Toast::ShowMsg("in the next scene");
   EXPECT_EQ(shown(), "in the next scene");
+}
+
+TEST_F(MessageWindowTest, RewardsStandInTheWindow) {
+  struct Rewards : RewardWidget {
+    Live<Node> CreatePoint(Live<Node> parent, RewardType type, int64_t amount, RewardPointType) override {
+      return create(toText(type) + toText(double(amount)), parent.get());
+    }
+  } rewards;
+  RewardWidget::instance = rewards;
+  auto window = Window::ShowOkMsg("You won");
+  for (int times = 0; times < 2; ++times)
+    window->SetRewards({make<PointElem>(RewardType::Gold, 5), make<PointElem>(RewardType::Topaz, 7)},
+                       RewardWidget::RewardPointType::WithBg);
+  std::string shown;
+  for (auto* child : window->rewardGrid->node().children()) shown += child->name + " ";
+  EXPECT_EQ(shown, "Gold5 Topaz7 ");
 }
 
 TEST_F(MessageWindowTest, APopUpClosesNowOrLater) {

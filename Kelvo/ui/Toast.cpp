@@ -1,5 +1,8 @@
 #include "Kelvo/ui/Toast.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
@@ -29,7 +32,9 @@ void ToastBase::begin(const Text& text) {
   root->node().setActive(false);  // the fading begins when it is switched on
   root->node().setActive(true);
   tmp_msg->setText(text);
-  root->setSize(Axis::Horizontal, tmp_msg->preferredWidth() + float(widthAdd));
+  // A long one takes more lines where the screen is narrow.
+  float widest = node().rect() ? node().rect()->size().x : INFINITY;
+  root->setSize(Axis::Horizontal, std::min(tmp_msg->preferredWidth() + float(widthAdd), widest));
   if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("toast_message", false);
 }
 
@@ -38,9 +43,11 @@ void ToastBase::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 950;
-  node.add<FitContent>();  // keeps the strip out of the usual rows
+  node.add<FitContent>();  // keeps what is below out of the usual rows
 
-  auto& strip = create("Root", &node);
+  auto& room = create("Room", &node);
+  room.add<Rect>().fill();
+  auto& strip = create("Root", &room);
   auto& rect = strip.add<Rect>();
   rect.setAnchors({0.5f, 0.75f}, {0.5f, 0.75f});
   rect.setSize({look.column, look.line});
@@ -51,8 +58,9 @@ void ToastBase::plain(Node& node) {
   fade.alphaCurve.keys = {{0, 0, 0, 8}, {0.125f, 1, 8, 0}, {2, 1, 0, -2}, {2.5f, 0, -2, 0}};
   auto& label = addPlain<Label>(strip, "Text");
   label.side = TextSide::Centre;
-  label.setWraps(false);
-  label.rect().fill();
+  auto& lines = strip.add<LineLayout>();
+  lines.setPadding({.left = 15, .right = 15, .top = look.gap, .bottom = look.gap});
+  strip.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
 
   auto toast = node.get<ToastBase>();
   toast->root = rect;
