@@ -254,14 +254,7 @@ void SmartGrid::showFrom(int startLine) {
 
 void SmartGrid::needCell(const ComponentClass& type) {
   Init();
-  auto has = [&](const Node& node) {
-    auto parts = node.components();
-    return std::any_of(parts.begin(), parts.end(), [&](auto* part) { return &part->type() == &type; });
-  };
-  bool isDrawn = cell && !plainCell_ && (cell->components().size() > 1 || cell->childCount() > 0);
-  if (!cell || isDrawn || has(*cell)) return;
-  plainCell_ = make<Node>("");
-  cell = addPlain(*plainCell_, "Cell", type).node();
+  if (!plainCell_.change(cell, type)) return;
   for (auto& obj : std::exchange(objs_, {}))
     if (obj) destroyNow(*obj);
 }

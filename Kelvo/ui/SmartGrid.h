@@ -6,6 +6,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollView.h"
 #include "Kelvo/Base.h"
+#include "Kelvo/ui/PlainCell.h"
 
 namespace Kelvo {
 
@@ -202,7 +203,7 @@ class SmartGrid : public Component {
   Ref<IEmptyChecker> emptyChecker_;
   std::vector<Live<Node>> objs_;
   int objStartIdx_ = 0;  // the entry in the first of them
-  Ref<Node> plainCell_;
+  PlainCell plainCell_;
 };
 
 // A cell that can be pressed: SmartGridItem::Set(cell, idx, *this, &ItemWindow::select).
