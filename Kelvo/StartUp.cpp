@@ -7,6 +7,7 @@
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/ui/CloseBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
+#include "Kelvo/ui/DragHandler.h"
 #include "Kelvo/ui/NotifierManager.h"
 
 namespace Kelvo {
@@ -24,6 +25,7 @@ const Engine::StartUp& startUp() {
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,
+      DragHandler::StaticInit,
   };
   return functions;
 }

@@ -1,7 +1,7 @@
 #include "Kelvo/ui/EnumTable.h"
 
-#include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/UIStateSelector.h"
 #include "Kelvo/ui/WidgetWindow.h"
 
 namespace Kelvo {
@@ -19,17 +19,10 @@ EnumTable::Elem& EnumTable::elem(int key) {
 
 void EnumTable::show(const Ref<Elem>& elem, bool on, int prevState) {
   elem->prevState = prevState;
-  for (auto& obj : List(elem->objs)) {
-    if (!obj) continue;
-    auto widget = obj->get<WidgetBase>();
-    if (!widget) {
-      obj->setActive(on);
-      continue;
-    }
-    widget->Show(on);
-    if (auto window = obj->get<WidgetWindow>(); window && on && prevState != none)
+  showParts(elem->objs, on);
+  for (auto& obj : elem->objs)
+    if (auto window = obj ? obj->get<WidgetWindow>() : nullptr; window && on && prevState != none)
       window->onClosed = [table = Ref(this), elem] { table->returnFrom(*elem); };
-  }
   if (elem->tab) elem->tab->setSelected(on);
 }
 
@@ -60,9 +53,7 @@ void EnumTable::SetTabActive(const std::function<bool(const Elem&)>& check) {
 
 void EnumTable::Invalidate() {
   for (auto& elem : elems_)
-    if (elem->key == prevState_)
-      for (auto& obj : elem->objs)
-        if (auto widget = obj ? obj->get<WidgetBase>() : nullptr) widget->Invalidate();
+    if (elem->key == prevState_) invalidateParts(elem->objs);
 }
 
 void EnumTable::SetDiable() {

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/EnumTable.h"
+#include "Kelvo/ui/TabMenuGroupWidget.h"
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/WidgetWindow.h"
 
@@ -82,6 +83,47 @@ TEST_F(EnumTableTest, TabsShowTheirPages) {
   table->SetDiable();
   EXPECT_EQ(open(), "");
   EXPECT_FALSE(tabs[2]->selected());
+}
+
+struct Category : TabMenuGroupWidget::ITabData {
+  explicit Category(Text name) : name(std::move(name)) {}
+  Text getText() const override { return name; }
+  Text name;
+};
+
+TEST_F(TabMenuTest, ABarHasATabForEachOfItsData) {
+  auto& bar = create("bar", &canvas.node()).add<TabMenuGroupWidget>();
+  for (auto& tab : tabs) tab->node().setParent(&bar.node(), false);
+  std::string chosen;
+  auto show = [&](int count, int first) {
+    List<Ref<Category>> datas = empty;
+    for (int i = 0; i < count; ++i) datas.add(make<Category>(std::to_string(i)));
+    bar.init<Category>([&](Category& category) { chosen += category.name.str(); }, first, datas);
+    int active = 0;
+    for (auto* child : bar.node().children()) active += child->active();
+    EXPECT_EQ(active, count);
+  };
+  show(5, 4);
+  show(2, -1);
+  EXPECT_FALSE(bar.GetSelected());
+  show(5, -1);
+  EXPECT_EQ(bar.node().childCount(), 5);  // hidden ones are used again
+  bar.SetSelected(bar.GetDatas()[1]);
+  EXPECT_EQ(bar.GetSelected()->getText(), "1");
+  bar.SetSelected(nullptr);
+  EXPECT_FALSE(bar.GetSelected());
+  tap(tabs[2]->node());
+  EXPECT_EQ(chosen, "412");
+}
+
+TEST_F(TabMenuTest, ABarCountsTheTabsInItsView) {
+  auto& view = create("view", &canvas.node()).add<ScrollView>();
+  Rect::of(view.node()).setSize({500, 500});
+  auto& bar = create("bar", &view.node()).add<TabMenuGroupWidget>();
+  auto& layout = bar.node().add<GridLayout>();
+  layout.setCell({100, 100});
+  layout.setSpacing({10, 10});
+  EXPECT_EQ(bar.calcViewLineCount(view), 6);
 }
 
 }  // namespace
