@@ -297,6 +297,7 @@ class Monster final : public Entity {
   void onDead(Monster* killer);
   void doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how);
   void ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect);
+  void startCooltime(int type, float remain, float total);
 
   Ref<MonsterInfo> info_;
   std::unique_ptr<MonsterAbilityContext> abilities_;
