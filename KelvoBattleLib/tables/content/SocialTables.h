@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/content/Nationality.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 
 // What players say and show of themselves.
@@ -29,9 +30,6 @@ class EmotionTable : public DataTable<EmotionData> {
  private:
   Emotions anis_ = empty, emoticons_ = empty;
 };
-
-ENUM(Nationality, None, Korean, Philippine, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,
-     Thai, Singapore, English, Malaysia);
 
 struct NationData : CSVTableData {
   Nationality id{};
