@@ -41,24 +41,22 @@ Monster::HpAndShields Monster::getCurHpRatios() const {
   return {getCurHpRatio(), sum.none / max, sum.magical / max, sum.physical / max};
 }
 
+// The sum, and only as much of the amount as fits below the maximum.
+static float addUpTo(float max, float value, float& amount) {
+  float sum = value + amount;
+  if (sum <= max) return sum;
+  amount -= sum - max;
+  return max;
+}
+
 float Monster::increaseHp(float amount) {
-  float hp = curHp_ + amount, max = getMaxHp();
-  if (hp > max) {
-    amount -= hp - max;
-    hp = max;
-  }
-  setCurHp(hp);
+  setCurHp(addUpTo(getMaxHp(), curHp_, amount));
   hpChanged_ = true;
   return amount;
 }
 
 float Monster::increaseMp(float amount) {
-  float mp = curMp_ + amount, max = getMaxMp();
-  if (mp > max) {
-    amount -= mp - max;
-    mp = max;
-  }
-  setCurMp(mp);
+  setCurMp(addUpTo(getMaxMp(), curMp_, amount));
   return amount;
 }
 
@@ -68,7 +66,10 @@ bool Monster::decreaseMp(float mp) {
   return true;
 }
 
-void Monster::Heal(float amount) { proxy().onHeal(increaseHp(amount)); }
+// One result may hurt and heal: who dies of it stays dead.
+void Monster::Heal(float amount) {
+  if (!IsDead()) proxy().onHeal(increaseHp(amount));
+}
 
 void Monster::convertHpToMp(float hpRate, float mpRate) {
   float maxMp = getMaxMp();
@@ -98,25 +99,13 @@ MonsterState* Monster::hasShield(ShieldType type) const {
   return findShield(states, [&](auto& shield) { return shield.shieldType == type; });
 }
 
-static bool takes(const MonsterShield& shield, AttributeType attribute) {
-  switch (shield.shieldType) {
-    case ShieldType::All:
-      return true;
-    case ShieldType::Physical:
-      return attribute == AttributeType::Physical;
-    case ShieldType::Magic:
-      return isMagic(attribute);
-  }
-  return false;
-}
-
 bool Monster::decreaseShieldHp(DamageInfo& damage, bool realDamage) {
   hpChanged_ = true;
   damage.shieldDmg = 0;
   bool shielded = false;
   for (auto& state : states.getAllState()) {
     auto shield = state->Shield();
-    if (!shield || shield->hp <= 0 || !takes(*shield, damage.attrType)) continue;
+    if (!shield || shield->hp <= 0 || !shield->isDamagedBy(damage.attrType)) continue;
     float used = std::min(shield->hp, damage.dmg);
     if (realDamage) shield->hp -= used;
     damage.dmg -= used;
@@ -135,9 +124,8 @@ void Monster::calcTakingDamage(Monster* attacker, int attackerLv, DamageInfo& da
   auto formulas = Data::table<AbilityCalcParameter>();
   float& dmg = damage.dmg;
   StepLog::start(log);
-  StepLog::log(log, "{0} Lv{1} -> {2} Lv{3}  initDmg: {4}",
-               attacker ? toText(attacker->getInfo().raceType) : std::string("null"), attackerLv,
-               toText(info_->raceType), Level(), dmg);
+  StepLog::log(log, "{0} Lv{1} -> {2} Lv{3}  initDmg: {4}", attacker ? attacker->getInfo().raceType.rtype() : "null",
+               attackerLv, info_->raceType.rtype(), Level(), dmg);
 
   if (float rate = attacker ? attacker->getDamageChangeRateByRaceGroup(info_->raceGroup) : 0; rate != 0) dmg *= rate;
   if (checkState(MonsterStateType::Berserker)) {

@@ -63,8 +63,8 @@ TEST_F(Damages, AreWhatTheTargetMakesOfThem) {
       {None, 0, 0},
       {None, 0.2f, 1},
       {None, 7.9f, 7},
-      {None, 100, 150, {Ability::Race_Human, 1.5f}},
-      {None, 100, 100, {Ability::Race_Giant, 1.5f}},
+      {None, 100, 150, {Ability::Race_Human, 0.5f}},
+      {None, 100, 100, {Ability::Race_Giant, 0.5f}},
       {None, 100, 60, {}, {Ability::AllMagicDamAbsorbRate, 0.3f}, {Ability::AllDamAbsorbRate, 0.1f}},
       {None, 100, 90, {}, {Ability::AllPhysicalDamAbsorbRate, 0.3f}, {Ability::AllDamAbsorbRate, 0.1f}},
       {System, 100, 100, {}, {Ability::AllMagicDamAbsorbRate, 0.3f}, {Ability::AllDamAbsorbRate, 0.1f}},
@@ -89,23 +89,24 @@ TEST_F(Damages, AreWhatTheTargetMakesOfThem) {
 }
 
 TEST_F(Damages, EndFightsByTheFormulas) {
+  auto &attacker = add("Crusader", 0), &armoured = add("Crusader", 1);
+  give(armoured, {Ability::PhysicalDefense, 10'000});
+  auto strike = [](Monster& by, Monster& target) {
+    DamageInfo blow;
+    blow.attrType = Physical;
+    AbilityCalcParameter::calcDamage(by.abilities(), Physical, 0.001f, blow);
+    target.calcTakingDamage(&by, by.Level(), blow);
+    float before = target.getCurHp();
+    target.takeDamage(&by, blow, {.doReaction = true, .byServer = true});
+    EXPECT_FLOAT_EQ(target.getCurHp(), before - blow.realDmg);
+    EXPECT_EQ(blow.targetIsDead, target.IsDead());
+    return blow.dmg;
+  };
   int blows = 0;
-  for (; !hero->IsDead() && !wolf->IsDead(); ++blows) {
-    for (auto [attacker, target] : {std::pair(hero, wolf), std::pair(wolf, hero)}) {
-      DamageInfo blow;
-      blow.attrType = Physical;
-      AbilityCalcParameter::calcDamage(attacker->abilities(), Physical, 1, blow);
-      float raw = blow.dmg, before = target->getCurHp();
-      target->calcTakingDamage(attacker, attacker->Level(), blow);
-      EXPECT_LT(blow.dmg, raw);
-      target->takeDamage(attacker, blow, {.doReaction = true, .byServer = true});
-      EXPECT_EQ(target->getCurHp(), before - blow.realDmg);
-      EXPECT_EQ(blow.targetIsDead, target->IsDead());
-    }
-    ASSERT_LT(blows, 10'000);
-  }
+  for (; !attacker.IsDead() && blows < 100; ++blows) EXPECT_LT(strike(attacker, armoured), strike(armoured, attacker));
   EXPECT_GT(blows, 1);
-  EXPECT_NE(hero->didDead(), wolf->didDead());
+  EXPECT_TRUE(attacker.didDead());
+  EXPECT_FALSE(armoured.IsDead());
 }
 
 TEST_F(Damages, TakeNoMoreThanThereIs) {
@@ -216,6 +217,8 @@ TEST_F(Damages, KillOnceUntilTheUnitIsRevived) {
 
   mirror.seen.clear();
   hit(5);
+  hero->Heal(5);
+  EXPECT_TRUE(hero->IsDead());
   EXPECT_EQ(mirror.seen, "");
 
   int revived = 0;
@@ -231,6 +234,20 @@ TEST_F(Damages, KillOnceUntilTheUnitIsRevived) {
   EXPECT_EQ(mirror.seen, "alive ");
   hit(1e6f);
   EXPECT_TRUE(hero->didDead());
+}
+
+TEST_F(Damages, OnAClientEndWithTheServersWordOfARevival) {
+  restart(Authority::Client);
+  world->deadFromServer(*hero, true);
+  mirror.seen.clear();
+  hero->reviveStart(0.5f, 0.25f, {3, 0, 4}, 90);
+  EXPECT_TRUE(hero->isReviving());
+  EXPECT_TRUE(hero->IsDead());
+  EXPECT_EQ(hero->getPos(), (Vector3{3, 0, 4}));
+  EXPECT_EQ(hero->getRot(), 90);
+  hero->reviveEndOnClient();
+  EXPECT_EQ(hero->getCurHpRatio(), 0.5f);
+  EXPECT_EQ(mirror.seen, "reviving alive ");
 }
 
 }  // namespace

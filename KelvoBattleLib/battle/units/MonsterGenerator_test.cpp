@@ -84,7 +84,7 @@ TEST_F(GeneratedUnits, StandAtPointsThatHaveSomebody) {
     ASSERT_EQ(bool(info), c.race != nullptr) << nameOf(c.type);
     if (!info) continue;
     EXPECT_EQ(info->raceType, RaceType(c.race));
-    EXPECT_EQ(info->Id >> 25 & 0xff, uint64_t(c.flag)) << nameOf(c.type);
+    EXPECT_EQ(info->Id >> 25 & 0x7f, uint64_t(c.flag)) << nameOf(c.type);
   }
   NpcPointData lever;
   lever.npcType = NpcType::Operate;

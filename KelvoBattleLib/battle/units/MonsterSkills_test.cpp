@@ -66,6 +66,8 @@ TEST_F(UnitSkills, AimAtTheLiving) {
   hero->SetMainTarget(wolf);
   hero->SetMainTarget(&addPet(*wolf));
   EXPECT_EQ(hero->mainTarget(), wolf);
+  EXPECT_EQ(hero->findNearestEnemy({}), nullptr);  // it sees nothing
+  edit(hero->getInfo().data()).sight = 5;
   EXPECT_EQ(hero->findNearestEnemy({}), wolf);
   EXPECT_EQ(hero->findNearestEnemy({RaceType("Crusader")}), nullptr);
   hero->setCurHp(0);

@@ -47,11 +47,11 @@ TEST_F(UnitSnapshots, LetAUnitFightOnAlike) {
   EXPECT_EQ(copy.mainTarget(), wolf);
   EXPECT_EQ(copy.getMoveSpeed(), hero->getMoveSpeed());
   for (auto* unit : {hero, &copy}) {
-    DamageInfo blow(AttributeType::Fire, 12, false, false);
+    DamageInfo blow(AttributeType::None, 12, false, false);
     unit->calcTakingDamage(wolf, 1, blow);
     unit->takeDamage(wolf, blow, {.byServer = true});
   }
-  EXPECT_LT(copy.getCurHp(), 37.5f);
+  EXPECT_EQ(copy.getCurHp(), 27.5f);  // 12 by 1.3, of which the shield took 5
   EXPECT_EQ(Entity::Write(copy), Entity::Write(*hero));
 }
 
