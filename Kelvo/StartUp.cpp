@@ -5,6 +5,8 @@
 #include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/ui/CloseBtn.h"
+#include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/NotifierManager.h"
 
 namespace Kelvo {
@@ -20,6 +22,8 @@ const Engine::StartUp& startUp() {
       DataModule::StaticInit,
       LoadingUI::StaticInit,
       NotifierManager::StaticInit,
+      CloseBtn::StaticInit,
+      CustomRaycaster::StaticInit,
   };
   return functions;
 }

@@ -13,6 +13,7 @@
 #include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/ui/UILinkActionManager.h"
 
 namespace Kelvo {
 
@@ -61,7 +62,7 @@ std::span<const DefaultModule> defaultModules() {
       {"EventDataManager"},
       {"GlobalDropManager"},
       {"SpecialInfoManager"},
-      {"UILinkActionManager"},
+      module<UILinkActionManager>(),
       {"TextureUpDownLoader"},
       {"IngamePushManager"},
       {"CraftInfoManager"},

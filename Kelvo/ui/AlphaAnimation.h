@@ -1,24 +1,28 @@
 #pragma once
-#include "engine/play/Curve.h"
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
-#include "TovakCoreLib/math/EaseValue.h"
+#include "Kelvo/ui/CurveAnimation.h"
+
+namespace engine {
+class Graphic;
+}
 
 namespace Kelvo {
 
-// Lets the graphics below its node appear and fade by a curve.
-class AlphaAnimation : public Component {
+// Lets the graphics of its node and below it appear and fade by a curve.
+class AlphaAnimation : public CurveAnimation {
  public:
-  EaseValue::Style style{};
-  Curve alphaCurve;  // over seconds
-  bool deactivateGameObject = true;
-  bool autoPlay = true;
-  bool autoRefreshGraphics = false;
+  Curve alphaCurve;
+  bool autoRefreshGraphics = false;  // looks for them whenever it is switched on, not only once
   FIELDS(style, alphaCurve, deactivateGameObject, autoPlay, autoRefreshGraphics)
 
-  Event<> onComplete;
   void RefreshGraphics();
-  float duration() const;
+  void onEnable() override;
+
+ protected:
+  const Curve& curve() const override { return alphaCurve; }
+  void show(float value) override;
+
+ private:
+  List<Live<Graphic>> graphics_;
 };
 
 }  // namespace Kelvo

@@ -1,8 +1,10 @@
 #include "Kelvo/ui/BackButtonHandler.h"
 
+#include "engine/platform/Input.h"
+
 namespace Kelvo {
 
-bool BackButtonHandler::IsBackButtonPressed() { return {}; }
-void BackButtonHandler::setBackButtonPressed(bool) {}
+bool BackButtonHandler::IsBackButtonPressed() { return input().backPressed; }
+void BackButtonHandler::setBackButtonPressed(bool pressed) { input().backPressed = pressed; }
 
 }  // namespace Kelvo

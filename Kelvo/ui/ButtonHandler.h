@@ -1,11 +1,16 @@
 #pragma once
-#include "engine/scene/Node.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
+
+namespace engine {
+class Graphic;
+}
 
 namespace Kelvo {
 
 // What a press on a button does: the checks first, then the actions. GUIHelper wires it.
-class ButtonHandler : public Component {
+class ButtonHandler : public Component, public DownHandler, public ExitHandler {
  public:
   // Whether a press counts, and what the player is told when it doesn't; see ButtonChecker.h.
   struct IChecker : Object {
@@ -22,17 +27,19 @@ class ButtonHandler : public Component {
   void setEnable();
   void setDisable(List<Ref<IChecker>> checkers);
   void setPressed(bool pressed);
-  void SetAutoRefreshGraphics(bool on);
+  // Whether a pressed or refused button gets darker. Then its colours are those that it had at first.
+  void SetAutoRefreshGraphics(bool on) { isAutoRefreshGraphics_ = on; }
   void RefreshGraphics();
   void onClick();
-};
 
-// Offers the shop to who lacks something. True when they took care of the refusal.
-namespace GoToShop {
-bool Crystal();
-bool Gold();
-bool Topaz();
-bool Package();
-}  // namespace GoToShop
+  void onPointerDown(PointerEvent&) override { setPressed(true); }
+  void onPointerExit(PointerEvent&) override { setPressed(false); }
+
+ private:
+  void darken(const Node& node, float factor);
+  List<Ref<IChecker>> checkers_ = empty;
+  Dict<Live<Graphic>, Colour> originalColors_ = empty;
+  bool pressed_ = false, isAutoRefreshGraphics_ = true;
+};
 
 }  // namespace Kelvo

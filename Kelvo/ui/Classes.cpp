@@ -1,20 +1,43 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/effects/UISound.h"
 #include "Kelvo/ui/AlphaAnimation.h"
+#include "Kelvo/ui/AlphaTween.h"
+#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/BGLayer.h"
+#include "Kelvo/ui/BtnOver.h"
 #include "Kelvo/ui/CloseBtn.h"
+#include "Kelvo/ui/CloseWindowBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/InfoBar.h"
+#include "Kelvo/ui/InputBoxWidget.h"
 #include "Kelvo/ui/LabelLocalFormat.h"
+#include "Kelvo/ui/LongPressButton.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/MenuWindow.h"
+#include "Kelvo/ui/MessageBalloon.h"
 #include "Kelvo/ui/MessageWindow.h"
 #include "Kelvo/ui/Modal.h"
 #include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/ui/PositionTween.h"
+#include "Kelvo/ui/Progress.h"
 #include "Kelvo/ui/ScaleTween.h"
+#include "Kelvo/ui/Scissor.h"
 #include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/SubImgHolder.h"
 #include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/TMPHolder.h"
 #include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/ToggleSlide.h"
+#include "Kelvo/ui/TweenData.h"
+#include "Kelvo/ui/UIChildScalerWithAnchor.h"
+#include "Kelvo/ui/UIHighlight.h"
+#include "Kelvo/ui/UILinkActionManager.h"
+#include "Kelvo/ui/UIParticleClip.h"
+#include "Kelvo/ui/UIPoolingObjectHolder.h"
+#include "Kelvo/ui/WebLinkAction.h"
+#include "Kelvo/ui/WidgetFadeInEffect.h"
 #include "Kelvo/ui/WindowManager.h"
 
 namespace Kelvo {
@@ -22,22 +45,56 @@ namespace Kelvo {
 void addUiClasses() {
   addComponentClasses({
       &componentClass<AlphaAnimation>(),
+      &componentClass<AlphaTween>(),
+      &componentClass<BackButtonHandler>(),
+      &componentClass<BGLayer>(),
+      &componentClass<BtnOver>(),
+      &componentClass<ButtonHandler>(),
+      &componentClass<ChildCanvas>(),
       &componentClass<CloseBtn>(),
+      &componentClass<CloseWindowBtn>(),
       &componentClass<CustomRaycaster>(),
       &componentClass<InfoBar>(),
       &componentClass<InfoBarItem>(),
+      &componentClass<InputBoxWidget>(),
+      &componentClass<InputFieldLineControl>(),
       &componentClass<LabelLocalFormat>(),
+      &componentClass<LongPressButton>(),
       &componentClass<MainMenuWindow>(),
       {&componentClass<MainUI>(), "ui/MainUI.template"},
       &componentClass<MenuWindow>(),
+      &componentClass<MessageBalloon>(),
       {&componentClass<MessageWindow>(), "ui/MessageWindow.template"},
       &componentClass<Modal>(),
       &componentClass<NotifierWidget>(),
+      &componentClass<PositionAnimation>(),
+      &componentClass<PositionTween>(),
+      &componentClass<Progress>(),
+      &componentClass<RotateTween>(),
+      &componentClass<ScaleAni>(),
+      &componentClass<ScaleAnimation>(),
       &componentClass<ScaleTween>(),
+      &componentClass<Scissor>(),
       &componentClass<SmartGrid>(),
       {&componentClass<SplashMessage>(), "ui/SplashMessage.template"},
+      &componentClass<SubImgHolder>(),
+      &componentClass<SystemMessage>(),
       &componentClass<TabMenu>(),
+      &componentClass<TMPHolder>(),
       {&componentClass<Toast>(), "ui/Toast.template"},
+      &componentClass<ToggleSlide>(),
+      &componentClass<TweenData>(),
+      &componentClass<UIChildScalerWithAnchor>(),
+      &componentClass<UIHighlight>(),
+      {&componentClass<UIHighlightEffect>(), "ui/Highlight.template"},
+      &componentClass<UILinkAction_Scale>(),
+      &componentClass<UILinkAction_Shake>(),
+      &componentClass<UIParticleClip>(),
+      &componentClass<UIPoolingObjectHolder>(),
+      &componentClass<UISound>(),
+      &componentClass<WebLinkAction>(),
+      &componentClass<WidgetFadeInEffect_FromSide>(),
+      &componentClass<WidgetFadeInEffect_ScaleUp>(),
       &componentClass<WindowManager>(),
   });
 }

@@ -1,23 +1,110 @@
 #include "Kelvo/ui/CloseBtn.h"
 
+#include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/ui/WidgetBase.h"
+#include "engine/ui/Look.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/WindowManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(CloseBtn)
 
-Live<CloseBtn> CloseBtn::instance() { return {}; }
-const List<Live<WidgetWindow>>& CloseBtn::getWindowList() {
-  static const List<Live<WidgetWindow>> none = empty;
-  return none;
+Live<CloseBtn> CloseBtn::instance() {
+  if (instance_) return instance_;
+  for (auto* root : activeRoots())  // it is switched off while no window needs it
+    if (auto found = root->getBelow<CloseBtn>(true); !found.empty()) return instance_ = found.front();
+  return nullptr;
 }
-bool CloseBtn::isInOpenedList(const WidgetWindow&) { return {}; }
-Live<WidgetWindow> CloseBtn::getLastActive() { return {}; }
-void CloseBtn::Clear() {}
-void CloseBtn::OnShowWindow(WidgetWindow&, bool) {}
-bool CloseBtn::DoClick() { return {}; }
-void CloseBtn::OnClick() {}
+
+const List<Live<WidgetWindow>>& CloseBtn::getWindowList() { return windowList_; }
+
+bool CloseBtn::isInOpenedList(const WidgetWindow& window) {
+  return windowList_.any([&](auto& opened) { return opened.get() == &window; });
+}
+
+Live<WidgetWindow> CloseBtn::getLastActive() {
+  for (int i = windowList_.size(); i-- > 0;)
+    if (auto window = windowList_[i]; window && window->isActive()) return window;
+  return nullptr;
+}
+
+void CloseBtn::Clear() {
+  for (auto& window : std::exchange(windowList_, List<Live<WidgetWindow>>(empty)))
+    if (window) window->Show(false);
+  SceneHelper::setActive(instance(), false);
+}
+
+void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
+  if (window.showCloseBtn || window.shouldBeOnCloseBtnList()) {
+    if (!show && !windowList_.remove(window)) return;
+    if (show && !isInOpenedList(window)) windowList_.add(window);
+  }
+
+  if (auto button = instance()) {
+    Live<WidgetWindow> front = show ? Live<WidgetWindow>(window) : windowList_.get(windowList_.size() - 1);
+    bool shown = front && front->showCloseBtn;
+    SceneHelper::setActive(button, shown);
+    SceneHelper::setActiveSafe(button->line, front && front->showCloseBtnLine);
+    if (shown && button->tmp_title) button->tmp_title->setText(front->GetTitle());
+  }
+
+  if (show || !MainUI::instance || MainUI::instance->clearing()) return;
+  if (windowList_.isEmpty()) {
+    WindowManager::open<MainMenuWindow>(true);
+    return;
+  }
+  int from = 0;  // the last one that hid others
+  for (int i = 0; i < windowList_.size(); ++i)
+    if (auto below = windowList_[i]; below && below->closeOthers()) from = i;
+  for (int i = from; i < windowList_.size(); ++i)
+    if (auto below = windowList_[i]; below && !below->isActive()) below->Show(true);
+}
+
+void CloseBtn::plain(Node& node) {
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& rect = Rect::of(node);
+  rect.put(Axis::Horizontal, look.margin, look.column);
+  rect.put(Axis::Vertical, look.margin, look.line);
+  auto part = [&](const char* name, float left, float width) -> Label& {
+    auto& label = create(name, &node).add<Label>();
+    label.rect().put(Axis::Horizontal, left, width);
+    label.rect().put(Axis::Vertical, 0, look.line);
+    label.setSize(look.large);
+    label.hitTarget = false;
+    return label;
+  };
+  auto& mark = part("mark", 0, look.line);
+  mark.setText("×");
+  mark.side = TextSide::Centre;
+  mark.colour = look.text;
+  auto& title = part("tmp_title", look.line, look.column - look.line);
+  title.colour = look.title;
+  auto& line = create("line", &node).add<Image>();
+  line.bare = look.title;
+  line.hitTarget = false;
+  line.rect().put(Axis::Horizontal, look.line, look.column - look.line);
+  line.rect().put(Axis::Vertical, look.line - 2, 2);
+  auto& background = node.add<Image>();
+  background.bare = look.press;
+  background.round = look.round;
+  auto button = node.get<CloseBtn>();
+  button->tmp_title = title;
+  button->line = line.node();
+}
+
+void CloseBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick); }
+
+bool CloseBtn::DoClick() {
+  if (windowList_.isEmpty() || !windowList_.last()) return false;
+  auto top = windowList_.last();
+  top->Close();
+  return true;
+}
 
 }  // namespace Kelvo

@@ -20,8 +20,16 @@ class CloseBtn : public WidgetBase {
   static Live<WidgetWindow> getLastActive();
   static void Clear();
   static void OnShowWindow(WidgetWindow& window, bool show);
-  bool DoClick();
-  void OnClick();
+  bool DoClick();  // closes the one on top; false when there is none
+  void OnClick() { DoClick(); }
+
+  static void StaticInit() { windowList_.clear(); }
+  static void plain(Node& node);
+  void onWake() override;
+
+ private:
+  static inline List<Live<WidgetWindow>> windowList_ = empty;
+  static inline Live<CloseBtn> instance_;
 };
 
 }  // namespace Kelvo

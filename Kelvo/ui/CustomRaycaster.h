@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Pointer.h"
 #include "Kelvo/Base.h"
 
@@ -9,7 +10,7 @@ class LockUI {
  public:
   struct LockState : Object {
     int LockId = 0;
-    float Duration = 0;
+    float Duration = 0;  // of game time
     bool ShowWaiting = false;
     float remain = 0;
     void Dispose();  // before its time is up
@@ -17,14 +18,39 @@ class LockUI {
   static Ref<LockState> Lock(float duration, bool showWaiting = false);
 };
 
-// Finds the graphics under a finger, unless somebody holds a lock.
+// Finds the graphics under a finger, unless somebody holds a lock. Those of the nested canvases that have a ChildCanvas
+// come before its own, whatever is drawn on top.
 class CustomRaycaster : public Raycaster {
  public:
-  static void addLockState(Ref<LockUI::LockState> state);
+  bool ignoreReversedGraphics = true;  // what shows its back
+  FIELDS(ignoreReversedGraphics)
+
+  static void addLockState(Ref<LockUI::LockState> state);  // none locks for 5 seconds
   static void removeLockState(const Ref<LockUI::LockState>& state);
-  static bool IsLocked();
+  static bool IsLocked() { return !lockedStates_.isEmpty(); }
+
+  void addChildCanvas(Canvas& canvas) { childCanvases_.add(canvas); }
+  void removeChildCanvas(Canvas& canvas) { childCanvases_.remove(canvas); }
 
   void raycast(const PointerEvent& event, std::vector<Hit>& hits) override;
+  void onFrame() override;
+
+  static void StaticInit();
+
+ private:
+  static inline List<Ref<LockUI::LockState>> lockedStates_ = empty;
+  static inline int64_t countedFrame_ = 0;  // in which the locks ran down last
+  List<Live<Canvas>> childCanvases_ = empty;
+};
+
+// On a nested canvas whose graphics fingers shall find.
+class ChildCanvas : public Component {
+ public:
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  Live<CustomRaycaster> raycaster_;
 };
 
 }  // namespace Kelvo

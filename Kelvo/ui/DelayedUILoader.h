@@ -15,7 +15,7 @@ class DelayedUILoader {
   bool IsLoaded() const { return bool(inst_); }
   Live<T> Get(bool createIfNotExist = true) {
     if (!inst_ && createIfNotExist && AssetLoader::Instance)
-      inst_ = AssetLoader::Instance->LoadUI<T>(ResourcePath(path_), getParent_(), true);
+      inst_ = AssetLoader::Instance->LoadUI<T>(ResourcePath(path_), getParent_(), false);
     return inst_;
   }
   void Release() {

@@ -2,11 +2,13 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Rect.h"
 #include "engine/view/Colour.h"
-#include "Kelvo/ui/ButtonHandler.h"
+#include "Kelvo/ui/LongPressButton.h"
 #include "Kelvo/ui/Toast.h"
 
 namespace engine {
+class GridLayout;
 class Image;
+class Label;
 class Slider;
 class Sprite;
 class TextInput;
@@ -19,16 +21,19 @@ struct TexturePath;
 // Buttons, pictures and sizes; GUIHelperText.h has the texts and numbers. Where a Live may be none, nothing happens.
 namespace Kelvo::GUIHelper {
 
-// The button's handler, made when it is missing, with the sound of a press. None, and a line in the log, without a
-// button.
-Live<ButtonHandler> handlerOf(Live<Button> button, std::string_view sound);
-Live<Button> buttonOf(Node& node);  // made when it is missing
+Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner);  // made when it is missing
+Live<Button> buttonOf(Node& node);                                           // the same
+LongPressButton& longButtonOf(Node& node);                                   // the same; it tells presses itself
+void addClickSound(ButtonHandler& handler, std::string_view sound);
 
-// What a press does. Once, in onWake: each call adds an action and a sound.
+// What a press does, and then its sound. Once, in onWake: each call adds both.
 //   GUIHelper::AddButtonHandler(Btn_Ok, *this, &MessageWindow::OnOk);
 template <class X, class F>
 void AddButtonHandler(Live<Button> button, X& owner, F action, std::string_view sound = "btn") {
-  if (auto handler = handlerOf(button, sound)) handler->actions.add(owner, action);
+  auto handler = handlerOf(button, owner);
+  if (!handler) return;
+  handler->actions.add(owner, action);
+  addClickSound(*handler, sound);
 }
 template <class X, class F>
 Live<Button> AddButtonHandler(Live<Node> node, X& owner, F action, std::string_view sound = "btn") {
@@ -40,7 +45,21 @@ Live<Button> AddButtonHandler(Live<Node> node, X& owner, F action, std::string_v
 // The action gets the button's node.
 template <class X, class F>
 void AddButtonHandler2(Live<Button> button, X& owner, F action, std::string_view sound = "btn") {
-  if (auto handler = handlerOf(button, sound)) handler->actions2.add(owner, action);
+  auto handler = handlerOf(button, owner);
+  if (!handler) return;
+  handler->actions2.add(owner, action);
+  addClickSound(*handler, sound);
+}
+// Another pair for holding takes the place of the last one.
+template <class X, class Tap, class Hold, class Release>
+void AddLongButtonHandler(Node& node, X& owner, Tap tap, Hold hold, Release release, std::string_view sound = "btn") {
+  auto& handler = longButtonOf(node);
+  handler.actions.add(owner, tap);
+  addClickSound(handler, sound);
+  handler.onHold.clear();
+  handler.onHold.add(owner, hold);
+  handler.onRelease.clear();
+  handler.onRelease.add(owner, release);
 }
 
 // A button that refuses presses still takes them, and may say why.
@@ -54,6 +73,8 @@ void SetActiveAndInteractable(Live<Button> button, bool active, List<Ref<ButtonH
 
 // True when the image shows the picture now.
 bool setSprite(Live<Image> image, const TexturePath& path, bool addToCache = true);
+// The second path is that of a picture over the first.
+bool setSprite(Live<Image> image, const std::pair<TexturePath, TexturePath>& paths, bool addToCache = true);
 bool setSpriteWithVarient(Live<Image> image, const TexturePath& path, const Text& varient, bool addToCache = true);
 bool setTexture(Live<Image> image, Ref<Texture> texture);
 // As large as its sprite, then scaled to fit into the holder (inscribed) or to cover it; the parent holds it unless
@@ -65,6 +86,14 @@ void setAlpha(Live<Graphic> graphic, float alpha);
 void setAlphaRecursive(Live<Node> node, float alpha);
 void setFadeOut(Component& component, float duration, Callback<> callback);
 void setValue(Live<Slider> slider, float value);
-void setSize(Rect& rect, const Vector2& size);
+void setColorWithoutAlpha(Live<Graphic> graphic, const Colour& colour);
+
+inline void setSize(Rect& rect, const Vector2& size) { rect.setSize(size); }
+struct ColRow {
+  int col = 0, row = 0;
+};
+ColRow calcColRow(const GridLayout& grid, int childnum);  // one row more than needed when the last one is full
+void spanSize(GridLayout& grid, int col, int row);        // makes it as large as so many cells
+void setTextStretchableParent(Label& label, const Text& txt, Axis axis);  // with a margin for the text
 
 }  // namespace Kelvo::GUIHelper

@@ -1,32 +1,148 @@
 #include "Kelvo/ui/GUIHelperText.h"
 
+#include <algorithm>
+#include <cmath>
+
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/LabelLocalFormat.h"
+#include "Kelvo/ui/WithComma.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace Kelvo::GUIHelper {
 
-std::string buildInt(int, bool) { return {}; }
-void setInt(Live<Label>, int, bool) {}
-std::string buildCount(int) { return {}; }
-void setCount(Live<Label>, int) {}
-void setLong(Live<Label>, int64_t, bool) {}
-void setLevel(Live<Label>, int) {}
-std::string getStrengthenString(int) { return {}; }
-void setStrengthen(Live<Label>, int) {}
-std::string getTierString(int) { return {}; }
-void setTier(Live<Label>, int) {}
-void setRange(Live<Label>, int64_t, int64_t) {}
-void setRate(Live<Label>, int64_t, int64_t, bool) {}
-void setRate(Live<Label>, int, int, std::string_view, std::string_view) {}
-std::string buildFloat(float, int, bool) { return {}; }
-void setFloat(Live<Label>, float, int, bool) {}
-std::string buildPercent(float, int, bool) { return {}; }
-void setPercent(Live<Label>, float, int, bool) {}
-void setPercent2(Live<Label>, float, int) {}
-void setParamToLocalString(Live<Label>, FormatArgs) {}
-void setFormat(Live<Label>, FormatArgs) {}
-void setFormat(Live<Label>, const Text&, const Text&, const FormatValue&) {}
-void setFormat2(Live<Label>, const Text&, const FormatValue&) {}
-bool RemoveTag(Text&) { return {}; }
+namespace {
+
+void set(Live<PlainLabel> label, const Text& text) {
+  if (label) label->setText(text);
+}
+
+std::string fixed(float number, int places) {
+  return FormatValue(number).text("F" + std::to_string(std::clamp(places, 0, 5)));
+}
+
+// A share in hundredths, rounded to the even neighbour.
+float percentOf(float rate, int places) {
+  double value = rate * 100, unit = std::pow(10.0, places);
+  return float(std::nearbyint(value * unit) / unit);
+}
+bool hasDecimalPoint(float value) { return toText(value) != std::to_string(toInt(value)); }
+
+}  // namespace
+
+std::string buildInt(int val, bool withComma) { return withComma ? WithComma::Convert(val) : std::to_string(val); }
+void setInt(Live<Label> label, int val, bool withComma) { set(label, buildInt(val, withComma)); }
+std::string buildCount(int val) { return val == 0 ? "" : WithComma::ConvertWithPrefix("x", val); }
+void setCount(Live<Label> label, int val) { set(label, buildCount(val)); }
+void setLong(Live<Label> label, int64_t val, bool withComma) {
+  set(label, withComma ? WithComma::Convert(val) : std::to_string(val));
+}
+void setLevel(Live<Label> label, int lv) { set(label, format("Lv.{0}", lv)); }
+std::string getStrengthenString(int strengthen) { return format("+{0}", strengthen); }
+void setStrengthen(Live<Label> label, int strengthen) { set(label, getStrengthenString(strengthen)); }
+std::string getTierString(int tier) { return format("<sprite={0}>", tier + 2); }
+void setTier(Live<Label> label, int tier) { set(label, getTierString(tier)); }
+void setRange(Live<Label> label, int64_t aval, int64_t bval) { set(label, WithComma::Range(aval, bval, false)); }
+void setRate(Live<Label> label, int64_t aval, int64_t bval, bool withSpace) {
+  set(label, WithComma::Rate(aval, bval, withSpace));
+}
+void setRate(Live<Label> label, int aval, int bval, std::string_view notenough1, std::string_view notenough2) {
+  if (aval >= bval) return setRate(label, aval, bval, false);
+  set(label, format("<color=#{0}>{1}</color><color=#{2}>/{3}</color>", notenough1, WithComma::Convert(aval), notenough2,
+                    WithComma::Convert(bval)));
+}
+
+std::string buildFloat(float number, int places, bool withComma) {
+  return withComma ? buildInt(toInt(number), true) : fixed(number, places);
+}
+void setFloat(Live<Label> label, float number, int places, bool withComma) {
+  set(label, buildFloat(number, places, withComma));
+}
+void setFloat(Live<PlainLabel> label, float number, int places) { set(label, fixed(number, places)); }
+
+std::string buildPercent(float rate, int places, bool limit100Percent) {
+  float percent = percentOf(limit100Percent ? std::min(rate, 1.0f) : rate, places);
+  return fixed(percent, hasDecimalPoint(percent) ? 1 : 0) + "%";
+}
+void setPercent(Live<Label> label, float rate, int places, bool limit100Percent) {
+  set(label, buildPercent(rate, places, limit100Percent));
+}
+void setPercent2(Live<Label> label, float rate, int places) {
+  float percent = percentOf(std::min(rate, 1.0f), places);
+  set(label, fixed(percent, hasDecimalPoint(percent) ? places : 0) + "%");
+}
+
+static void showExp(Live<Label> label, Live<Slider> gauge, const Text& text, float share) {
+  set(label, text);
+  if (gauge) setValue(gauge, share);
+}
+
+void SetExp(const Text& type, GradeType grade, int level, int64_t totalExp, Live<Label> label, Live<Slider> gauge) {
+  auto levels = Data::table<LevelTable>();
+  if (level == levels->GetMaxLevel(type)) return showExp(label, gauge, "MAX", 1);
+  showExp(label, gauge,
+          WithComma::Rate(levels->GetCurExp(type, totalExp, grade), levels->GetReqExp(type, level, grade), true),
+          levels->GetExpRate(type, totalExp, grade));
+}
+
+void SetExp(const Text& type, GradeType grade, int64_t totalExp, Live<Label> label, Live<Slider> gauge) {
+  auto levels = Data::table<LevelTable>();
+  int level = levels->GetLevel(type, totalExp, grade);
+  int64_t required = levels->GetReqExp(type, level, grade), current = levels->GetCurExp(type, totalExp, grade);
+  bool goesOn = type == Data::table<GameParameters>()->monsterExpTableId && current < required;
+  if (level == levels->GetMaxLevel(type) && !goesOn) return showExp(label, gauge, "MAX", 1);
+  showExp(label, gauge, WithComma::Rate(current, required, true), required > 0 ? float(current) / float(required) : 1);
+}
+
+Text fillText(const Text& pattern, const FormatArgs& args) {
+  Text text = formatValues(pattern, args);
+  bool hasParticles = LocalStringMgr::CurLang() == LanguageType::Korean && text.view().find('(') != std::string::npos;
+  return hasParticles ? LocalStringMgr::fixParticles(text) : text;
+}
+
+void setParamToLocalString(Live<Label> label, FormatArgs args) {
+  if (!label) return;
+  auto own = label->node().get<LabelLocalFormat>();
+  if (own && !own->stringkey.isEmpty())
+    own->setParams(std::move(args));
+  else
+    label->setText(join(args, " "));
+}
+void setFormat(Live<Label> label, FormatArgs args) { setParamToLocalString(label, std::move(args)); }
+void setFormat(Live<Label> label, const Text& category, const Text& key, const FormatValue& value) {
+  setFormat2(label, LocalStringMgr::getString(category, key), value);
+}
+void setFormat2(Live<Label> label, const Text& pattern, const FormatValue& value) {
+  set(label, fillText(pattern, {value}));
+}
+
+bool RemoveTag(Text& text) {
+  auto start = text.view().find('<');
+  auto end = text.view().find('>', start);
+  if (start == std::string::npos || end == std::string::npos) return false;
+  std::string left = text.str(), tag = left.substr(start, end + 1 - start);
+  for (auto at = start; at != std::string::npos; at = left.find(tag, at)) left.erase(at, tag.size());
+  text = std::move(left);
+  return true;
+}
+
+bool RemoveTagAndCRLF(Text& text) {
+  if (!RemoveTag(text)) return false;
+  auto left = text.str();
+  std::erase_if(left, [](char c) { return c == '\n' || c == '\r'; });
+  text = std::move(left);
+  return true;
+}
+
+void RemoveTagOfInput(TextInput& input) {
+  auto text = input.text();
+  bool changed = false;
+  while (RemoveTag(text)) changed = true;
+  if (changed) input.setText(text);
+}
 
 }  // namespace Kelvo::GUIHelper

@@ -48,6 +48,12 @@ class MainUI : public Component, public IReceiveFilter {
 
   Live<MainMenuWindow> mainMenuWindow();  // loaded when it is missing
   Live<Node> dungeonUIPivot();
+  // A new one of the class below that pivot.
+  template <class T>
+  Live<T> createDungeonUI() {
+    auto made = createDungeonUI(typeName<T>());
+    return made ? made->template get<T>() : nullptr;
+  }
   bool isMainWndOpened() const;
   bool isIdle();
   void showUI();
@@ -59,6 +65,7 @@ class MainUI : public Component, public IReceiveFilter {
   void OnMsg(const Ref<NetMsgResult>& message) override;
 
  private:
+  Live<Node> createDungeonUI(std::string_view name);
   Ptr<const FieldData> fieldData_;
   bool clearing_ = false;
 };

@@ -7,6 +7,9 @@ namespace Kelvo {
 
 RECORDS(MenuWindow)
 
-ContentType MenuWindow::contentOf(Live<Node>) { return {}; }
+ContentType MenuWindow::contentOf(Live<Node> button) {
+  auto content = button ? button->get<ContentsButton>() : nullptr;
+  return content ? content->contentType : ContentType::None;
+}
 
 }  // namespace Kelvo

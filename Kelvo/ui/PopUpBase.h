@@ -4,6 +4,8 @@
 
 namespace Kelvo {
 
+class ScaleTween;
+
 // Something that appears over the game and goes again.
 class PopUpBase : public Component {
  public:
@@ -12,11 +14,16 @@ class PopUpBase : public Component {
   bool isClosingDelayPlay = true;  // false holds the countdown of a later close
 
   bool isActive() const;
+  ScaleTween& showTween();  // made on first use
   void DoShow();
-  void Close(float delay = 0);  // seconds
+  void Close(float delay = 0);  // seconds; less than 0 does nothing
   virtual void DoClose();       // who extends it calls it
 
   void onFrame() override;  // and this as well
+
+ private:
+  float closingAfter_ = 0;  // 0 when nothing is to come
+  Live<ScaleTween> showTween_;
 };
 
 }  // namespace Kelvo

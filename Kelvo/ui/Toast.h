@@ -16,14 +16,27 @@ struct ToastKey {
   explicit operator bool() const { return !key.isEmpty(); }
 };
 
-// One line on the screen, which goes by itself. A new one takes the place of the old.
-class Toast : public Component {
+// One line over everything, which fades by itself. `root` carries the label and the fading.
+class ToastBase : public Component {
  public:
   Live<Rect> root;
-  int widthAdd = 30;
+  int widthAdd = 30;  // room beside the text
   Live<Label> tmp_msg;
   FIELDS(root, widthAdd, tmp_msg)
 
+  static void plain(Node& node);
+
+ protected:
+  // In the one that there is of its kind, which is loaded when it is missing.
+  static void show(Live<ToastBase>& instance, const char* path, const Text& text);
+
+ private:
+  void begin(const Text& text);
+};
+
+// There is one; a new text takes the place of the old, and the fading begins anew.
+class Toast : public ToastBase {
+ public:
   static ToastKey Key(Text key) { return {{}, std::move(key), {}}; }
   static ToastKey Key(Text category, Text key) { return {std::move(category), std::move(key), {}}; }
   static ToastKey KeyWithParam(Text key, FormatArgs param) { return {{}, std::move(key), std::move(param)}; }
@@ -34,14 +47,9 @@ class Toast : public Component {
   static void ShowMsg(std::string_view text);
 };
 
-// The same, larger.
-class SplashMessage : public Component {
+// The same with a look of its own, for the shops.
+class SplashMessage : public ToastBase {
  public:
-  Live<Rect> root;
-  int widthAdd = 30;
-  Live<Label> tmp_msg;
-  FIELDS(root, widthAdd, tmp_msg)
-
   static void ShowMsg(const ToastKey& key);
   static void ShowMsg(std::string_view text);
 };

@@ -12,7 +12,8 @@ class WidgetBase : public Component {
   virtual void DoInvalidate() {}  // redraws from the current state
   virtual void Invalidate();      // redraws in the next frame
   virtual void Show(bool show);
-  virtual bool Close();  // whether it is hidden now
+  virtual bool Close();                         // whether it is hidden now
+  virtual void OnCloseWindowBtn() { Close(); }  // what its own close button does
 
   void InvalidateNow();
   void InvalidateAt(uint32_t seconds);  // of the game clock
@@ -23,7 +24,12 @@ class WidgetBase : public Component {
     return node().getAbove<T>();
   }
 
-  void onFrame() override;
+  void onFrame() override;  // nothing is drawn before a character is signed in
+
+ private:
+  void redraw();
+  bool invalidated_ = false;
+  int64_t invalidateTick_ = 0;  // 0 for none
 };
 
 }  // namespace Kelvo

@@ -3,6 +3,7 @@
 
 #include "engine/assets/Asset.h"
 #include "Kelvo/ui/WidgetBase.h"
+#include "TovakCoreLib/base/FunctionRef.h"
 
 namespace engine {
 class Sprite;
@@ -50,20 +51,25 @@ class WidgetWindow : public WidgetBase {
   void addChildWindow(WidgetWindow& window);
   void SetActiveChild(WidgetBase& child, bool show);
   void openChildWindow(Live<WidgetWindow> window, std::any param, bool applyCloseBtn);
+  Live<WidgetWindow> openChildWindow(const ComponentClass& type, std::any param, bool applyCloseBtn);
   Live<WidgetWindow> getWindow(const ComponentClass& type, const Text& name = {});
   Live<WidgetWindow> getOpened(Live<WidgetWindow> except);
   void closeChildAll();
 
   template <class T>
   Live<T> openChildWindow(std::any param, bool applyCloseBtn) {
-    auto window = getWindow<T>();
-    if (window) openChildWindow(window, std::move(param), applyCloseBtn);
-    return window;
+    return static_cast<T*>(openChildWindow(componentClass<T>(), std::move(param), applyCloseBtn).get());
   }
   template <class T>
   Live<T> getWindow(const Text& name = {}) {
     return static_cast<T*>(getWindow(componentClass<T>(), name).get());
   }
+
+ private:
+  using Which = FunctionRef<bool(WidgetWindow&)>;
+  void open(WidgetWindow& window, std::any param, bool applyCloseBtn, Which hides);
+  void hideChildren(Which which);
+  List<Live<WidgetWindow>> windows_;  // absent until somebody asks
 };
 
 }  // namespace Kelvo

@@ -79,7 +79,13 @@ class WindowManager : public Component {
   static void delayedOpen(const ComponentClass& type, float delay, bool clearWindowStack, std::any param,
                           Callback<WidgetWindow&> callback, std::function<bool()> waitUntil);
 
+  void onWake() override;
+
  private:
+  static bool isAllowed(const ComponentClass& window);
+  static inline Live<WindowManager> instance_;
+  static inline Event<const ComponentClass&, bool&> checks_;
+
   template <class T>
   static Live<T> as(Live<WidgetWindow> window) {
     return static_cast<T*>(window.get());

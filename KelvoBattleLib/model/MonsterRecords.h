@@ -1,6 +1,8 @@
 #pragma once
 #include "KelvoBattleLib/Base.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
+#include "KelvoBattleLib/tables/units/AbilityTypes.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace KelvoBattleLib {
 
@@ -11,12 +13,20 @@ struct MonsterShield : Record {
   MonsterShield() = default;
   MonsterShield(ShieldType type, float amount) : shieldType(type), hp(amount) {}
   FIELDS(shieldType, hp)
+
+  bool isDamagedBy(AttributeType attrType) const;
 };
 
 struct MonsterSkillInfo : Record {
   int skillType = 0;
   uint8_t skillLevel = 0;
   FIELDS(skillType, skillLevel)
+};
+
+// A tower of a mine.
+struct TowerInfo {
+  RaceType type;
+  int level = 0;
 };
 
 }  // namespace KelvoBattleLib

@@ -20,6 +20,7 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
@@ -59,7 +60,9 @@ TEST(Records, ComeBackFromTheWire) {
       TutorialBattleParam, ExpDungeonBattleParam, DailyDungeonBattleParam, DatingDungeonBattleParam,
       BossDungeonBattleParam, ChaosDungeonBattleParam, InfTowerBattleParam, QuestDungeonBattleParam,
       WorldBossBattleParam, GuildRaidBattleParam, GuildExpDungeonBattleParam, ArenaBattleParam, CastleBattleTowerState,
-      CastleBattleParam, BattleTeamInfo, GuildPvPBattleParam, GuildBattleFieldBattleParam>();
+      CastleBattleParam, BattleTeamInfo, GuildPvPBattleParam, GuildBattleFieldBattleParam, SkillSchema, MasterySchema,
+      QuestSchema, CollectingSchema, CraftAvailableSchema, CollectionSchema, PhotoSchema, BlockUserSchema,
+      WhisperScheme, WorldBossStateSchema, SeasonSchema>();
 }
 
 template <class T>
@@ -94,6 +97,15 @@ TEST(Records, Layout) {
   EXPECT_EQ(layout<FieldGuideInfoSchema>(),
             "teamId:teamid, subId:int, week:int, count1:int, count2:int, count3:int, count4:int, count5:int, "
             "rewarded:bool, completed:bool");
+  EXPECT_EQ(layout<QuestSchema>(),
+            "teamId:teamid, mainQuestId:int, mainQuestTask:int, mainQuestCur:int, dailyQuestId0:int, "
+            "dailyQuestTask0:int, dailyQuestProgress0:int, dailyQuestExpired0:uint, dailyQuestId1:int, "
+            "dailyQuestTask1:int, dailyQuestProgress1:int, dailyQuestExpired1:uint, dailyQuestId2:int, "
+            "dailyQuestTask2:int, dailyQuestProgress2:int, dailyQuestExpired2:uint");
+  EXPECT_EQ(layout<ShowDownSingleTeamSchema>(),
+            "teamId:teamid, rating1:int, rating2:int, rating3:int, rating4:int, rating5:int, rating6:int, "
+            "rating7:int, _claimedSeason:int");
+  EXPECT_EQ(layout<WhisperScheme>(), "Id:ulong, sender:string, senderPhoto:string, receiver:string, msg:string");
   EXPECT_EQ(layout<ArenaHistorySchema>(),
             "Id:ulong, teamId:teamid, time:uint, win:bool, scoreBefore:int, scoreAfter:int, oppponentName:string, "
             "oppoenetRaceType:string, oppoenetLevel:int, oppoenetGender:sbyte, oppoenetNation:sbyte, "

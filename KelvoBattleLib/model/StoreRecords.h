@@ -11,6 +11,9 @@ struct PurchaseSchema : TeamCombinedElementSchemaBase_String {
   uint32_t time = 0;
   int count = 0;
   FIELDS(base<TeamCombinedElementSchemaBase_String>(this), time, count)
+
+  const Text& storeId() const { return subId; }
+  void clear() { count = 0; }
 };
 
 // The same for the whole account.
@@ -19,6 +22,10 @@ struct UserPurchaseSchema : Record {
   uint32_t time = 0;
   int count = 0;
   FIELDS(storeId, time, count)
+
+  UserPurchaseSchema() = default;
+  explicit UserPurchaseSchema(Text store) : storeId(std::move(store)) {}
+  void clear() { count = 0; }
 };
 
 ENUM(ExchangeState, NOTHING, REGISTER, SOLD_OUT, CANCEL);
@@ -43,6 +50,38 @@ struct ExchangeSchema : TeamUniqueElementSchemaBase {
   int count = 0;
   FIELDS(base<TeamUniqueElementSchemaBase>(this), state, price, saleEndTime, itemUid, itemType, tier, strengthen,
          option0, option1, option2, option3, optionSlotNum, grade, count)
+};
+
+// --- what only servers keep
+
+// A store whose slots are filled anew from time to time.
+struct StoreSlotSchema {
+  int idx = 0;
+  Text priceType;
+  int price = 0;
+  Text contentType;
+  int contentValue1 = 0, contentValue2 = 0, contentValue3 = 0;
+};
+struct StoreStateSchema {
+  int64_t lastRefreshTime = 0;
+  int revisionId = 0;
+  List<StoreSlotSchema> slots = empty;
+  List<int> purchasedList = empty;
+};
+struct StoreBalanceSchema {
+  List<int> refreshTimeTable = empty;
+  Text refreshPriceType;
+  int refreshPrice = 0;
+  int slotNum = 0;
+};
+
+// An offer of a store for materials.
+struct MatShopSalesItem {
+  int itemType = 0;
+  int itemNum = 0;
+  int condition = 0;
+  Text currency = "";
+  int price = 0;
 };
 
 }  // namespace KelvoBattleLib

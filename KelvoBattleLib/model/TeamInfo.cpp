@@ -10,6 +10,7 @@
 #include "KelvoBattleLib/model/items/WarehouseInfo.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"

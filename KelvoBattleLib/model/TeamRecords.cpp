@@ -1,5 +1,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 
+#include <algorithm>
+
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
@@ -7,6 +9,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/util/Crc16.h"
 
 namespace KelvoBattleLib {
 
@@ -62,5 +65,60 @@ int TeamTable::GetTotalJobLevel() const {
   for (auto job = JobType::Mining; hasExp(job); job = JobType(int(job) + 1)) total += GetJobLevel(job);
   return total;
 }
+
+// --- as others see it
+
+AvatarGuildSchema::AvatarGuildSchema(const TeamTable& team, const Ref<GuildJoinStateSchema>& guildState)
+    : teamId(team.Id), raceType(team.raceType), online(true) {
+  Set(team, guildState);
+}
+
+AvatarGuildSchema::AvatarGuildSchema(const DetailTeamInfo& team, const Ref<GuildJoinStateSchema>& guildState)
+    : teamId(team.teamId),
+      teamName(team.monsterInfo->teamName),
+      photoUid(team.license->photoUid),
+      raceType(team.monsterInfo->raceType),
+      level(team.monsterInfo->level),
+      gender(team.license->gender),
+      nation(team.license->nation),
+      lastLoginTime(team.lastLoginTime),
+      chaoGrade(team.monsterInfo->chaoGrade) {
+  SetGuild(guildState);
+}
+
+Ref<AvatarGuildSchema> AvatarGuildSchema::CreateDeleted(uint64_t teamId) {
+  auto avatar = make<AvatarGuildSchema>();
+  avatar->teamId = teamId;
+  return avatar;
+}
+
+void AvatarGuildSchema::Set(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild) {
+  gender = team.gender;
+  nation = team.nation;
+  level = team.level;
+  photoUid = team.photoUid;
+  teamName = team.teamName;
+  lastLoginTime = team.lastLoginTime;
+  chaoGrade = ChaoticDefinition::GetCalcChaoStep(team.killedPlayerCount);
+  SetGuild(guild);
+}
+
+void AvatarGuildSchema::SetGuild(const Ref<GuildJoinStateSchema>& guildState) {
+  bool joined = GuildJoinStateSchema::hasJoinedGuild(guildState, GuildSchema::MemberType::Member);
+  guildId = joined ? guildState->guildId : 0;
+  guildName = joined ? guildState->guildName : nullptr;
+  guildMark = joined ? guildState->mark : 0;
+  RecalcHash();
+}
+
+void AvatarGuildSchema::RecalcHash() {
+  Crc16 crc;
+  crc.Compute(teamName.view()).Compute(uint8_t(photoUid)).Compute(uint8_t(level)).Compute(gender).Compute(nation);
+  crc.Compute(uint8_t(guildId)).Compute(guildName.view()).Compute(uint8_t(guildMark));
+  crc.Compute(uint8_t(chaoGrade)).Compute(online);
+  hash = std::max<int>(crc.Build(), 1);
+}
+
+Nationality AvatarGuildSchema::GetNation() const { return nation < 0 ? Nationality::None : Nationality(nation); }
 
 }  // namespace KelvoBattleLib

@@ -1,11 +1,13 @@
 #pragma once
 #include "KelvoBattleLib/battle/units/ChaoticDefinition.h"
 #include "KelvoBattleLib/model/Schemas.h"
+#include "KelvoBattleLib/tables/content/Nationality.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace KelvoBattleLib {
 
+struct DetailTeamInfo;
 struct GuildJoinStateSchema;
 struct LicenseInfo;
 struct MonsterInfo;
@@ -174,6 +176,16 @@ struct AvatarGuildSchema : Record {
   uint32_t expiration = 0;  // of a cached copy
   FIELDS(teamId, teamName, photoUid, raceType, level, gender, nation, lastLoginTime, guildId, guildName, guildMark,
          online, hash, chaoGrade)
+
+  AvatarGuildSchema() = default;
+  AvatarGuildSchema(const TeamTable& team, const Ref<GuildJoinStateSchema>& guildState);       // who is online
+  AvatarGuildSchema(const DetailTeamInfo& team, const Ref<GuildJoinStateSchema>& guildState);  // who isn't
+  static Ref<AvatarGuildSchema> CreateDeleted(uint64_t teamId);
+
+  void Set(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild);  // whatever changes in the row
+  void SetGuild(const Ref<GuildJoinStateSchema>& guildState);
+  void RecalcHash();  // never 0: that is for who has no copy
+  Nationality GetNation() const;
 };
 
 // An entry of the account's list of characters.

@@ -1,6 +1,8 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/ModelChecks.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
@@ -55,6 +57,67 @@ TEST_F(Team, BeginsTheFieldGuideAtItsLevelUnlessTold) {
   EXPECT_EQ(team.GetFieldGuideStartLevel(), 30);
   team.fieldguideStartLevelNumber = 12;
   EXPECT_EQ(team.GetFieldGuideStartLevel(), 12);
+}
+
+class Avatar : public Team {
+ protected:
+  Avatar() {
+    team.Id = 1;
+    team.teamName = "Ann";
+    team.photoUid = 5;
+    team.level = 30;
+    team.gender = 1;
+    team.nation = 2;
+    guild->guildId = 7;
+    guild->guildName = "Owls";
+    guild->mark = 3;
+    guild->memberType = GuildSchema::MemberType::Member;
+  }
+  Ref<GuildJoinStateSchema> guild = make<GuildJoinStateSchema>(1);
+};
+
+TEST_F(Avatar, HasAStampOfWhatOthersSee) {
+  AvatarGuildSchema avatar(team, guild);
+  EXPECT_EQ(avatar.hash, 55571);
+  team.lastLoginTime = 99;
+  team.photoUid = 5 + 256;
+  avatar.Set(team, guild);
+  EXPECT_EQ(avatar.hash, 55571);
+  team.nation = 3;
+  avatar.Set(team, guild);
+  EXPECT_NE(avatar.hash, 55571);
+
+  team.teamName = "ilYb";  // whose sum is 0
+  team.photoUid = 0;
+  team.gender = team.nation = 0;
+  EXPECT_EQ(AvatarGuildSchema(team, nullptr).hash, 1);
+}
+
+TEST_F(Avatar, ShowsTheGuildOfAMember) {
+  AvatarGuildSchema avatar(team, guild);
+  EXPECT_EQ(avatar.guildId, 7u);
+  EXPECT_EQ(avatar.guildMark, 3u);
+  guild->memberType = GuildSchema::MemberType::Waiting;
+  avatar.SetGuild(guild);
+  EXPECT_EQ(avatar.guildId + avatar.guildMark, 0u);
+  EXPECT_TRUE(avatar.guildName.isNone());
+  EXPECT_EQ(avatar.GetNation(), Nationality::Philippine);
+  avatar.nation = -1;
+  EXPECT_EQ(avatar.GetNation(), Nationality::None);
+}
+
+TEST_F(Avatar, ComesFromAProfile) {
+  DetailTeamInfo profile;
+  profile.teamId = 1;
+  profile.license = make<LicenseInfo>(team);
+  profile.monsterInfo = make<MonsterInfo>();
+  profile.monsterInfo->teamName = "Ann";
+  profile.monsterInfo->level = 30;
+  AvatarGuildSchema avatar(profile, guild), online(team, guild);
+  EXPECT_FALSE(avatar.online);
+  avatar.online = true;
+  avatar.RecalcHash();
+  EXPECT_EQ(avatar.hash, online.hash);
 }
 
 TEST(ShortcutSlotIdxUtil, KnowsThePresets) {

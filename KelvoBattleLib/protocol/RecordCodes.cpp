@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
@@ -26,7 +27,8 @@ TYPE_TABLE(serverRecords, UserSchema, CashSchema, TeamTable, PurchaseSchema, Opt
            EventDataSchema, ExchangeSchema, StoreLockInfoScheme, RankSchema, TicketSchema, ShowDownSingleTeamSchema,
            ContentsLockInfoScheme, GuildExpDungeonSchema, WarehouseItemSchema, WarehouseMaterialSchema,
            FieldGuideInfoSchema, CharValuesSchema, DatingSchema, FamilySchema, GuildUnionSchema, UserPointsSchema,
-           GuildDonateHistory)
+           GuildDonateHistory, SkillSchema, MasterySchema, QuestSchema, CollectingSchema, CraftAvailableSchema,
+           CollectionSchema, PhotoSchema, BlockUserSchema, WhisperScheme, WorldBossStateSchema, SeasonSchema)
 TYPE_TABLE(battleParams, FieldBattleParam, TestBattleParam, ExpDungeonBattleParam, ResourceDungeonBattleParam,
            NormalDungeonBattleParam, DailyDungeonBattleParam, ChaosDungeonBattleParam, InfTowerBattleParam,
            ArenaBattleParam, GuildPvPBattleParam, QuestDungeonBattleParam, BossDungeonBattleParam, GuildRaidBattleParam,

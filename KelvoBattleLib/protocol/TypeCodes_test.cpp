@@ -27,21 +27,21 @@ constexpr struct {
 354 ArenaTeamSchema
 355 InfTowerSchema
 356 QuestScrollSchema
-- 357 SkillSchema
-- 358 MasterySchema
+357 SkillSchema
+358 MasterySchema
 359 ShortcutSchema
-- 360 QuestSchema
-- 361 CollectingSchema
-- 362 CraftAvailableSchema
-- 363 CollectionSchema
+360 QuestSchema
+361 CollectingSchema
+362 CraftAvailableSchema
+363 CollectionSchema
 364 ItemSkillBuffSchema
 366 GuildJoinStateSchema
 367 FriendSchema
-- 368 PhotoSchema
-- 369 BlockUserSchema
+368 PhotoSchema
+369 BlockUserSchema
 370 ArenaHistorySchema
 - 375 CastleSchema
-- 376 WhisperScheme
+376 WhisperScheme
 - 377 GuildChatScheme
 411 ServerConfigSchema
 412 GuildSchema
@@ -52,9 +52,9 @@ constexpr struct {
 425 MailSchema
 426 PetSchema
 437 VehicleSchema
-- 438 WorldBossStateSchema
+438 WorldBossStateSchema
 439 WorldBossPersonalSchema
-- 1149 SeasonSchema
+1149 SeasonSchema
 1170 NoticeInfoScheme
 1194 EventDataUserSchema
 1195 EventDataSchema

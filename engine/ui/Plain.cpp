@@ -151,7 +151,7 @@ void addCaptions(Node& panel) {
   auto plainName = [](const Node& node) {
     auto name = lower(captionOf(node.name));
     if (auto at = name.find("btn"); at != name.npos) name.erase(at, 3);
-    return trim(name);
+    return std::string(trim(name));
   };
   for (auto* child : panel.children()) {
     if (!child->get<PlainLabel>() || !says(*child, "btn")) continue;

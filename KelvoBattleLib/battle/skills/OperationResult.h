@@ -11,6 +11,7 @@ class Monster;
 struct MonsterShield;
 struct SkillData;
 struct SkillOperation;
+struct SkillWarpOpData;
 
 struct DamageInfo : Record {
   // Players against monsters and the like, which change the damage.
@@ -64,6 +65,9 @@ struct WarpInfo : Record {
   float duration = 0;
   float speed = 0;
   float actionDelay = 0;  // seconds in which the unit can't act
+
+  WarpInfo() = default;
+  WarpInfo(const SkillWarpOpData& oper, const Vector3& pos, float height, float duration, float speed);
   FIELDS(type, warpPos, height, duration, speed, actionDelay)
 };
 
@@ -71,6 +75,9 @@ struct SpecialEffectInfo : Record {
   SpecialEffectType type{};
   float arg0 = 0;
   float arg1 = 0;
+
+  SpecialEffectInfo() = default;
+  SpecialEffectInfo(SpecialEffectType effect, float first, float second) : type(effect), arg0(first), arg1(second) {}
   FIELDS(type, arg0, arg1)
 };
 
@@ -84,6 +91,11 @@ struct AbnormalStateInfo : Record {
   Ref<MonsterShield> shield;
   uint64_t caster = 0;
   void sync(ISynchronizer& s) override;
+
+  // The id of the state that one run of a skill brings. Peers compute it, too: a negative run sets all upper bits.
+  static uint64_t makeUid(int skillRunId, uint8_t operNum, int skillType);
+  // The skill by id and level, the operation by number; states travel the same way.
+  static void syncOperation(ISynchronizer& s, Ref<const SkillData>& skill, Ref<const SkillOperation>& oper);
 };
 
 // What one operation of a skill does to one target.

@@ -16,7 +16,8 @@ class DamageRank {
 
   void Add(uint64_t teamId, float dmg);
   Ref<Elem> Get(uint64_t teamId) const;
-  int GetRank(uint64_t teamId) const;  // 1 is the top, -1 for who dealt none
+  int GetRank(uint64_t teamId) const;  // 1 is the top, -1 for who dealt none; equal ones share the lower place
+  // In the order of their first damage; ranks are the sender's to fill.
   List<Ref<Elem>> GetListToBroadcast(bool dirtyOnly) const;
 
  private:

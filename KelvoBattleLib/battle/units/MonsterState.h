@@ -15,6 +15,7 @@ struct MonsterShield;
 struct MonsterStateData;
 struct PotionAbsoluteValue;
 struct AbnormalStateInfo;
+struct SkillData;
 
 // A state whose values the server gives.
 struct LegacyState {
@@ -54,6 +55,8 @@ class IMonsterStateSource {
 
   virtual MonsterStateType stateType() const = 0;
   virtual const BuffUnits& units() const = 0;
+  virtual void addUnit(Ref<const SkillBuffUnit> unit);  // throws where the units are a design row's
+  virtual const SkillData* skill() const { return nullptr; }
   virtual MonsterStateEventType eventType() const { return MonsterStateEventType::None; }
   virtual bool isGood() const = 0;
   virtual bool isAbnormal() const { return false; }
@@ -89,6 +92,7 @@ class MonsterState final : public Record, public IMonsterStateView {
   const IMonsterStateSource& source() const { return *source_; }
   MonsterStateType getType() const { return source_->stateType(); }
   const BuffUnits& units() const { return source_->units(); }
+  void AddUnit(Ref<const SkillBuffUnit> unit) { source_->addUnit(std::move(unit)); }  // before it is on a unit
   bool isSkillOf(RaceType raceType, int skillType) const;
   bool stopAttack() const;
   bool stopSkill() const;
@@ -112,6 +116,8 @@ class MonsterState final : public Record, public IMonsterStateView {
 
  private:
   friend class StateManager;
+  void begin(uint64_t uid, float keepTime, Ref<MonsterShield> shield, std::unique_ptr<IMonsterStateSource> source);
+
   uint64_t id_ = 0;
   float totalTime_ = 0;
   float keepTime_ = 0;

@@ -75,6 +75,19 @@ TEST_F(Units, SeeEachOtherAsTheirFieldSays) {
   EXPECT_EQ(hero.getRelation(&pet), Neutral);
   EXPECT_EQ(pet.getRelation(&hero), Enemy);
   EXPECT_EQ(hero.getRelation(nullptr), Neutral);
+
+  auto fellow = infoOf("Crusader");
+  fellow->Id = 100;
+  fellow->partyId = 5;
+  hero.info()->partyId = 5;
+  auto &other = add(fellow, 0), &stranger = add("Crusader");
+  EXPECT_EQ(hero.getRelation(&other), Friend);
+  hero.addLegacyState({.uid = 1, .type = MonsterStateType::Charm});
+  EXPECT_EQ(hero.getRelation(&other), Enemy);
+  EXPECT_EQ(hero.getRelation(&wolf), Friend);
+  EXPECT_EQ(hero.getRelation(&stranger), Neutral);
+  EXPECT_EQ(hero.getRelation(&hero), Friend);
+  EXPECT_EQ(wolf.getRelation(&hero), Enemy);
 }
 
 TEST_F(Units, LeaveNothingBehind) {

@@ -1,41 +1,185 @@
 #include "KelvoBattleLib/battle/units/StateManager.h"
 
+#include <algorithm>
+
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
 namespace KelvoBattleLib {
 
-template <class Test>
-static void endThose(const List<Ref<MonsterState>>& states, Test test) {
-  if (states.any(test)) throw Error("not built");
+// --- coming
+
+void StateManager::add(const Ref<MonsterState>& state) {
+  states_.add(state);
+  onStart(*state);
+  body_.onStateAdded(*state);
 }
 
-void StateManager::addSkillState(const AbnormalStateInfo&) { throw Error("not built"); }
-uint64_t StateManager::addItemSkillState(uint64_t, const ItemSkillData&, float) { throw Error("not built"); }
-void StateManager::addLegacyState(const LegacyState&) { throw Error("not built"); }
-void StateManager::removeState(MonsterStateType) { throw Error("not built"); }
-void StateManager::removeLegacyStates(MonsterStateType) { throw Error("not built"); }
-void StateManager::removeStates(RaceType, int) { throw Error("not built"); }
-void StateManager::removeStates(const List<uint64_t>&) { throw Error("not built"); }
+void StateManager::addSkillState(const AbnormalStateInfo& info) {
+  if (auto& skill = info.skillData) removeStates(skill->raceType, skill->skillType);
+  auto state = make<MonsterState>();
+  state->init(info);
+  add(state);
+}
+
+uint64_t StateManager::addItemSkillState(uint64_t uid, const ItemSkillData& data, float keepTime) {
+  if (auto* old = getItemSkillState(data.buffType)) removeIf([&](auto& state) { return &state == old; });
+  auto state = make<MonsterState>();
+  state->init(uid, data, keepTime);
+  add(state);
+  return uid;
+}
+
+void StateManager::addLegacyState(const LegacyState& values) {
+  auto state = make<MonsterState>();
+  state->init(values);
+  add(state);
+}
+
+void StateManager::onStart(MonsterState& state) {
+  if (state.units().isEmpty()) return;
+  body_.abilities().addMutableBuffDebuff(state.units());
+  fillPotion(state);
+}
+
+// --- going
+
+// First all are chosen, then they go. Who hears of it may end further ones.
+void StateManager::removeIf(FunctionRef<bool(MonsterState&)> test) {
+  List<Ref<MonsterState>> chosen;
+  for (int i = 0; i < states_.size(); ++i)
+    if (Ref<MonsterState> state = states_[i]; test(*state)) chosen.add(state);
+  chosen.removeIf([this](auto& state) { return !states_.contains(state); });  // ended by what a test set off
+  if (chosen.isEmpty()) return;
+  for (auto& state : chosen) {
+    states_.remove(state);
+    onEnd(*state);
+  }
+  body_.onStateRemoved(chosen);
+}
+
+void StateManager::onEnd(MonsterState& state) {
+  body_.abilities().removeMutableBuffDebuff("MonsterState.onEnd", state.source().itemSkillId(), state.units());
+  if (body_.getCurHp() > body_.getMaxHp()) body_.setCurHp(body_.getMaxHp());
+  if (body_.getCurMp() > body_.getMaxMp()) body_.setCurMp(body_.getMaxMp());
+  settlePotion(state);
+}
+
+void StateManager::removeState(MonsterStateType type) {
+  removeIf([&](auto& state) { return state.getType() == type; });
+}
+void StateManager::removeLegacyStates(MonsterStateType type) {
+  removeIf(
+      [&](auto& state) { return state.source().sourceType() == StateSourceType::Legacy && state.getType() == type; });
+}
+void StateManager::removeStates(RaceType raceType, int skillType) {
+  removeIf([&](auto& state) { return state.isSkillOf(raceType, skillType); });
+}
+void StateManager::removeStates(const List<uint64_t>& uids) {
+  removeIf([&](auto& state) { return uids.contains(state.id()); });
+}
 void StateManager::removeStateByCaster(uint64_t casterUid) {
-  endThose(states_, [&](auto& state) { return state->source().caster() == casterUid; });
+  removeIf([&](auto& state) {
+    return state.source().sourceType() == StateSourceType::Skill && state.source().caster() == casterUid;
+  });
 }
 void StateManager::removeAllAbnormalState() {
-  endThose(states_, [](auto& state) { return !state->source().isPermanent(); });
+  removeIf([](auto& state) { return !state.source().isPermanent(); });
 }
-void StateManager::removeGoodBufs() { throw Error("not built"); }
-void StateManager::removeBadBufs() { throw Error("not built"); }
-void StateManager::removeAllShields() { throw Error("not built"); }
-void StateManager::removeAbnormal(float) { throw Error("not built"); }
-void StateManager::reduceDebuffTime(float) { throw Error("not built"); }
+
+static bool canBeTaken(const MonsterState& state) {
+  return !state.source().isPermanent() && !state.source().isStatic();
+}
+
+void StateManager::removeGoodBufs() {
+  removeIf([](auto& state) { return state.IsGood() && canBeTaken(state); });
+}
+void StateManager::removeBadBufs() {
+  removeIf([](auto& state) { return !state.IsGood() && canBeTaken(state); });
+}
+void StateManager::removeAllShields() {
+  removeIf([](auto& state) { return bool(state.Shield()); });
+}
+
+static bool endsWhenShortened(MonsterState& state, float reduceRate) {
+  state.SetKeepTime(state.KeepTime() - state.totalTime() * reduceRate);
+  return state.KeepTime() <= 0;
+}
+
+void StateManager::removeAbnormal(float reduceRate) {
+  removeIf([&](auto& state) { return state.source().isAbnormal() && endsWhenShortened(state, reduceRate); });
+}
+void StateManager::reduceDebuffTime(float reduceRate) {
+  removeIf(
+      [&](auto& state) { return !state.IsGood() && state.KeepTime() >= 0 && endsWhenShortened(state, reduceRate); });
+}
+
+// --- potions: what they restore in all is counted, and what is left at the end comes at once
+
+static bool isPotion(const MonsterState& state, BuffItemSlotType type) {
+  return state.ItemSkillBuffType() == int(type);
+}
+
+void StateManager::fillPotion(MonsterState& state) {
+  using enum MonsterAbilityType;
+  if (!isPotion(state, BuffItemSlotType::HpPotion) && !isPotion(state, BuffItemSlotType::MpPotion)) return;
+  float all = 0;
+  for (auto& unit : state.units()) {
+    if (unit->abilityType != HpHeal && unit->abilityType != MpHeal) continue;
+    float max = unit->abilityType == HpHeal ? body_.getMaxHp() : body_.getMaxMp();
+    if (unit->amount->type == Amount::Type::POINT) all += unit->amount->val;
+    if (unit->amount->type == Amount::Type::RATE) all += std::min(unit->amount->val * max, max);
+  }
+  state.potion_ = make<PotionAbsoluteValue>();
+  state.potion_->checkRemain = all;
+}
+
+void StateManager::settlePotion(MonsterState& state) {
+  float rest = state.potion() ? state.potion()->checkRemain : 0;
+  if (rest <= 0) return;
+  if (isPotion(state, BuffItemSlotType::HpPotion) && !body_.IsDead())  // nobody rises by the end of a potion
+    body_.setCurHp(std::min(body_.getCurHp() + rest, body_.getMaxHp()));
+  if (isPotion(state, BuffItemSlotType::MpPotion)) body_.setCurMp(std::min(body_.getCurMp() + rest, body_.getMaxMp()));
+}
+
+// --- from frame to frame
+
 void StateManager::updateTime(float deltaTime) {
-  for (auto& state : states_) state->updateTime(deltaTime);
+  bool decides = body_.world().isServer();  // a client keeps what has run out until the server takes it away
+  removeIf([&](auto& state) { return !state.updateTime(deltaTime) && decides; });
 }
-void StateManager::updateEvent(MonsterStateEventType, Monster*) { throw Error("not built"); }
-bool StateManager::canAddState(MonsterStateType) const { throw Error("not built"); }
-MonsterState* StateManager::getState(MonsterStateType type) const {
-  auto* state = states_.find([&](auto& active) { return active->getType() == type; });
+void StateManager::updateEvent(MonsterStateEventType type, Monster* invoker) {
+  removeIf([&](auto& state) { return !state.updateEvent(type, invoker); });
+}
+
+// --- asking
+
+bool StateManager::canAddState(MonsterStateType type) const {
+  return type == MonsterStateType::None || !checkState(type);
+}
+
+template <class Test>
+static MonsterState* findState(const List<Ref<MonsterState>>& states, Test test) {
+  auto* state = states.find([&](auto& active) { return test(*active); });
   return state ? state->get() : nullptr;
 }
-MonsterState* StateManager::getItemSkillState(int) const { throw Error("not built"); }
-MonsterState* StateManager::getItemSkillStateByItemSkillId(int) const { throw Error("not built"); }
+
+MonsterState* StateManager::getState(MonsterStateType type) const {
+  return findState(states_, [&](auto& state) { return state.getType() == type; });
+}
+MonsterState* StateManager::getItemSkillState(int buffType) const {
+  return findState(states_, [&](auto& state) { return state.ItemSkillBuffType() == buffType; });
+}
+MonsterState* StateManager::getItemSkillStateByItemSkillId(int itemSkillId) const {
+  return findState(states_, [&](auto& state) { return state.source().itemSkillId() == itemSkillId; });
+}
+
 StateCounts StateManager::hasState() const {
   StateCounts counts;
   for (auto& state : states_) {
@@ -48,10 +192,19 @@ StateCounts StateManager::hasState() const {
   }
   return counts;
 }
-bool StateManager::hasBadState() const { throw Error("not built"); }
+bool StateManager::hasBadState() const {
+  return states_.any([](auto& state) { return !state->IsGood() && canBeTaken(*state); });
+}
 void StateManager::foreachState(FunctionRef<void(MonsterState&)> visit) const {
   for (int i = 0; i < states_.size(); ++i) visit(*Ref<MonsterState>(states_[i]));
 }
-void StateManager::sync(ISynchronizer&) { throw Error("not built"); }
+
+// A new snapshot has abilities of its own, which know no state yet.
+void StateManager::sync(ISynchronizer& s) {
+  s("m_states", states_);
+  if (!s.reading()) return;
+  states_.removeAll(nullptr);
+  body_.abilities().addMutableBuffDebuff(states_);
+}
 
 }  // namespace KelvoBattleLib

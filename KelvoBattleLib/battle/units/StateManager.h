@@ -51,7 +51,14 @@ class StateManager {
   void sync(ISynchronizer& s);
 
  private:
-  [[maybe_unused]] Monster& body_;
+  void add(const Ref<MonsterState>& state);
+  void removeIf(FunctionRef<bool(MonsterState&)> test);
+  void onStart(MonsterState& state);
+  void onEnd(MonsterState& state);
+  void fillPotion(MonsterState& state);
+  void settlePotion(MonsterState& state);
+
+  Monster& body_;
   List<Ref<MonsterState>> states_ = empty;
 };
 

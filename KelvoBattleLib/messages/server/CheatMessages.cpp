@@ -1,7 +1,7 @@
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 
 #include "KelvoBattleLib/model/progress/EventRecords.h"
-#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
 

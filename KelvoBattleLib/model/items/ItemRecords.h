@@ -166,6 +166,8 @@ struct ItemSkillBuffSchema : TeamCombinedElementSchemaBase {
   using TeamCombinedElementSchemaBase::TeamCombinedElementSchemaBase;
   uint32_t buffEndTime = 0;
   FIELDS(base<TeamCombinedElementSchemaBase>(this), buffEndTime)
+
+  int itemSkillId() const { return subId; }
 };
 
 // What a running potion may still restore.

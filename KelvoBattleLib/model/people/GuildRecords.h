@@ -1,9 +1,8 @@
 #pragma once
-#include "KelvoBattleLib/model/Schemas.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
 
 namespace KelvoBattleLib {
 
-struct AvatarGuildSchema;
 struct CastleBattleParam;
 
 // The stored row of a guild.
@@ -39,12 +38,30 @@ struct GuildSchema : SchemaBase {
   FIELDS(base<SchemaBase>(this), guildName, masterId, masterName, createDate, mark, notice, joinType, joinReqLevel, exp,
          activePoint, activePointDay, skylight, ranking, weeklyScore, weeklyRank, totalGuildNum, numCastle,
          guildPvPSeason, guildPvPPoint, guildPvPWin, guildPvPLose, guildPvPDraw)
+
+  struct GuildPvPScores {
+    int point = 0;
+    int win = 0;
+    int lose = 0;
+    int draw = 0;
+    friend bool operator==(const GuildPvPScores&, const GuildPvPScores&) = default;
+  };
+
+  int GetActivePoint(int day);  // on a game day; the guild loses some each day, and the row remembers that
+  bool hasSkylight(int reqNum) const { return skylight >= reqNum; }
+  GuildPvPScores GetGuildPvPScores(int curSeason) const;  // all 0 in another season than the last one
+  void SetGuildPvPScores(int curSeason, const GuildPvPScores& scores);
 };
 
 // One union of two guilds, from the request to its end.
 struct GuildUnionSchema : SchemaBase {
   TYPE_CODE(1457)
+  static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"unionUid"}};
   ENUM(UnionType, None, Request, Complete, Destroy = 10, Cancel, Reject, Auto_Reject);
+  // What a reply says of a union that didn't come about.
+  ENUM(UnionErrorType, None, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_EMPTY = 10501,
+       eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_SELF, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE,
+       eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_FULL_GUILD_1, eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_FULL_GUILD_2);
 
   uint64_t unionUid = 0;
   uint64_t fromGuildId = 0;
@@ -52,6 +69,11 @@ struct GuildUnionSchema : SchemaBase {
   UnionType unionType{};
   uint32_t changeTime = 0;
   FIELDS(base<SchemaBase>(this), unionUid, fromGuildId, toGuildId, unionType, changeTime)
+
+  void UnionComplete(UnionType type, uint32_t time) {  // any change of its state
+    unionType = type;
+    changeTime = time;
+  }
 };
 
 // A guild as castles, duels and rankings show it.
@@ -67,24 +89,37 @@ struct GuildSimpleInfo : Record {
 // A character's tie to a guild: a member, or a request to join.
 struct GuildJoinStateSchema : TeamComponentSchemaBase {
   TYPE_CODE(366)
+  using MemberType = GuildSchema::MemberType;
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
+  GuildJoinStateSchema(const GuildSchema& guild, uint64_t team, MemberType type);  // joins now
 
   uint64_t guildId = 0;
   Text guildName;
   uint32_t joined = 0;
   uint32_t attendanceTime = 0;
   uint64_t mark = 0;
-  AsNumber<GuildSchema::MemberType> memberType;
+  AsNumber<MemberType> memberType;
   int contributionOfWeek = 0;
   int thisWeek = 0;
   int totalContribution = 0;
   int totalSkylight = 0;
   FIELDS(base<TeamComponentSchemaBase>(this), guildId, guildName, joined, attendanceTime, mark, memberType,
          contributionOfWeek, thisWeek, totalContribution, totalSkylight)
+
+  // A refused request counts as a member here. Whoever must exclude it looks at the rank.
+  bool isMember(MemberType member) const { return memberType >= member; }
+  static bool hasJoinedGuild(const Ref<GuildJoinStateSchema>& state, MemberType member);
+  static bool hasJoinedGuild(const Ref<GuildJoinStateSchema>& state, MemberType member, uint64_t guildId);
+
+  void AddContribution(int week, int pt);
+  int GetContribution(int week) const { return week == thisWeek ? contributionOfWeek : 0; }
+  bool CanDegrade() const;  // others, after some time in the guild
+
+  static std::string BuildAllGuildWhere(uint64_t guild);
 };
 
 // One entry of a guild's list of members.
-struct GuildMemberInfo : Record {
+struct GuildMemberInfo : ITeamIdName {
   uint64_t teamId = 0;
   int contributionOfWeek = 0;
   int thisWeek = 0;
@@ -95,6 +130,17 @@ struct GuildMemberInfo : Record {
   Ref<AvatarGuildSchema> avatar;
   FIELDS(named("name", teamId), contributionOfWeek, thisWeek, totalContribution, totalSkylight, memberType, joinDate,
          avatar)
+
+  GuildMemberInfo() = default;
+  GuildMemberInfo(const Ref<GuildJoinStateSchema>& joinInfo, Ref<AvatarGuildSchema> avatarInfo);
+  void LoadFrom(const GuildJoinStateSchema& joinInfo);  // whatever changes
+
+  uint64_t GetId() const override { return teamId; }
+  Text GetName() const override;
+  FriendType GetFriendType() const override { return FriendType::Guild; }
+  uint32_t GetLastLoginTime() const;
+  int GetContribution(int week) const { return week == thisWeek ? contributionOfWeek : 0; }
+  bool CanBeDegraded() const;  // an officer who stays away
 };
 
 ENUM(GuildNewsType, None = -1, Create, ChangeMark, ChangeLimitLevel, ChangeJoinType, GuildLevelUp, Join = 10, Leave,

@@ -4,6 +4,7 @@
 namespace KelvoBattleLib {
 
 struct AvatarGuildSchema;
+struct TeamTable;
 
 // How one character is tied to another, seen from the first.
 ENUM(FriendType, None, Requesting, Requested, Friend, Lover, Married, Parent, Child, Guild, Block);
@@ -37,12 +38,20 @@ struct IDName {
 };
 
 // A tie as the server stores it, once for both.
-struct FriendSchema : Record {
+struct FriendSchema : ISchema {
   TYPE_CODE(367)
-  uint64_t teamId = 0;
+  uint64_t teamId = 0;  // the smaller id
   uint64_t friendId = 0;
   FriendType type{};  // seen from teamId
   FIELDS(teamId, named("friend", friendId), type)
+
+  FriendSchema() = default;
+  FriendSchema(uint64_t id1, uint64_t id2, FriendType seenFrom1);
+
+  static bool getSortedId(uint64_t& id1, uint64_t& id2);  // whether it swapped them
+  static std::string BuildUniqueWhere(uint64_t id1, uint64_t id2);
+  static std::string BuildAllWhere(uint64_t id);
+  std::string QueryWhere() const override { return BuildUniqueWhere(teamId, friendId); }
 };
 
 // An entry of the player's friend list.
@@ -59,10 +68,29 @@ struct FriendInfo : ITeamIdName {
   FriendType GetFriendType() const override { return type; }
 };
 
+struct BlockUserSchema : ISchema {
+  TYPE_CODE(369)
+  uint64_t self = 0;
+  uint64_t blockId = 0;
+  Text blockName;
+  FIELDS(self, blockId, blockName)
+
+  static std::string BuildWhere(uint64_t self, uint64_t blockId);
+  static std::string BuildAllWhere(uint64_t self);
+  std::string QueryWhere() const override { return BuildWhere(self, blockId); }
+};
+
 // The characters that the player has blocked, with the names they had then.
 struct BlockUserInfo : Record {
   Dict<uint64_t, Text> blockList = empty;
   void sync(ISynchronizer& s) override;
+
+  BlockUserInfo() = default;
+  explicit BlockUserInfo(const List<Ref<BlockUserSchema>>& blocked);
+  int Count() const { return blockList.size(); }
+  bool isBlock(uint64_t teamId) const { return blockList.has(teamId); }
+  void Add(uint64_t teamId, Text teamName);  // the first name stays
+  bool Remove(uint64_t teamId) { return blockList.remove(teamId); }
 };
 
 // A contact who is online, and where.
@@ -110,6 +138,25 @@ struct DatingSchema : TeamComponentSchemaBase {
   uint32_t expiration = 0;
   List<int> cleareds;  // dating dungeons
   FIELDS(base<TeamComponentSchemaBase>(this), target, expiration, cleareds)
+
+  bool IsInCooltime() const;
+};
+
+// A private message.
+struct WhisperScheme : SchemaBase {
+  TYPE_CODE(376)
+  Text sender;
+  Text senderPhoto;
+  Text receiver;
+  Text msg;
+  FIELDS(base<SchemaBase>(this), sender, senderPhoto, receiver, msg)
+};
+
+// A picture that a player has uploaded, as a file.
+struct PhotoSchema : SchemaBase {
+  TYPE_CODE(368)
+  Bytes photo;
+  FIELDS(base<SchemaBase>(this), photo)
 };
 
 // A character's dating profile.
@@ -123,6 +170,10 @@ struct LicenseInfo : Record {
   Text address;
   Bytes prefs;  // 0 ends them
   FIELDS(teamId, license, photoUid, gender, nation, age, address, prefs)
+
+  LicenseInfo() = default;
+  explicit LicenseInfo(const TeamTable& team);
+  int getPrefsCount() const;
 };
 
 }  // namespace KelvoBattleLib

@@ -1,9 +1,13 @@
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 
+#include <algorithm>
 #include <tuple>
 
 #include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib {
 
@@ -22,6 +26,54 @@ void EventDataSchema::sync(ISynchronizer& s) {
   s.all("eventId, serveridx, day, rewardedDay, rewardInfoBit", eventId, serveridx, day, rewardedDay, rewardInfoBit);
   std::apply([&](auto&... value) { s.all(progressNames, value...); }, progress);
   s("startTime", startTime);
+}
+
+EventDataSchema::EventDataSchema(uint64_t usernId, uint64_t event) : eventId(event) { Id = usernId; }
+
+EventDataSchema::EventDataSchema(uint64_t usernId, const EventDataInfo& event)
+    : EventDataSchema(usernId, event.eventId) {
+  bool hasSteps = event.eventType == EventDataType::Achievement || event.eventType == EventDataType::PremiumPass;
+  serveridx = event.serverIdx;
+  day = 1;
+  rewardedDay = hasSteps ? -1 : 0;
+  startTime = TimeUtil::GetCurrentUSec();
+}
+
+static uint64_t bitOf(int day) { return uint64_t(1) << (day & 63); }
+
+bool EventDataSchema::checkRewardInfoBit(int day) const { return rewardInfoBit & bitOf(day); }
+void EventDataSchema::passRewardInfoBit(int day) { rewardInfoBit |= bitOf(day); }
+
+void EventDataSchema::setProgressByPos(int pos, int setValue) {
+  if (hasPos(pos)) progress[pos] = std::max(progress[pos], setValue);
+}
+
+void EventDataSchema::addProgressByPos(int pos, int addValue) {
+  if (addValue >= 0) setProgressByPos(pos, toInt(int64_t(getProgressByPos(pos)) + addValue));
+}
+
+void EventDataSchema::applyByQuestInfo(const QuestInfo& info) {
+  progress[0] = info.questId;
+  progress[1] = info.taskIdx;
+  progress[2] = info.cur;
+}
+
+Ref<QuestInfo> EventDataSchema::BuildQuestInfo() const {
+  return make<QuestInfo>(progress[0], progress[1], progress[2]);
+}
+
+Ref<EventDataSchema> EventUserInfo::GetEventDataSchema(uint64_t eventId) const {
+  return eventList.getIf([&](auto& event) { return event->eventId == eventId; });
+}
+
+Ref<EventDataSchema> EventUserInfo::updateEventDataSchema(const Ref<EventDataSchema>& record) {
+  if (!record) return nullptr;
+  auto held = GetEventDataSchema(record->eventId);
+  if (!held) return eventList.add(record);
+  auto owner = held->Id;
+  *held = *record;
+  held->Id = owner;
+  return held;
 }
 
 }  // namespace KelvoBattleLib

@@ -7,6 +7,7 @@
 namespace KelvoBattleLib {
 
 struct MailRewardItem;
+struct QuestInfo;
 
 ENUM(EventDataType, None, Attendance_7 = 11, Attendance_14 = 13, ReturnUser = 21, Connect = 31, StarterPack = 41,
      Achievement = 51, GlobalDrop = 61, Hottime = 71, PremiumPass = 81, NpcSummon = 101, HuntNpcSummon);
@@ -59,19 +60,41 @@ struct EventDataSchema : SchemaBase {
   TYPE_CODE(1195)
   static constexpr int MaxProgressSlotCount = 28;
 
+  EventDataSchema() = default;
+  EventDataSchema(uint64_t usernId, uint64_t event);
+  EventDataSchema(uint64_t usernId, const EventDataInfo& event);  // who begins to take part
+
   uint64_t eventId = 0;
   int serveridx = 0;
   int day = 0;
-  int rewardedDay = 0;
-  int64_t rewardInfoBit = 0;
+  int rewardedDay = 0;                               // the last step whose reward was taken; -1 before the first one
+  int64_t rewardInfoBit = 0;                         // days whose reward was taken
   std::array<int, MaxProgressSlotCount> progress{};  // by the position of the reward that watches it
   uint32_t startTime = 0;
   void sync(ISynchronizer& s) override;
+
+  bool checkRewardInfoBit(int day) const;
+  void passRewardInfoBit(int day);
+  // Progress only rises.
+  int getProgressByPos(int pos) const { return hasPos(pos) ? progress[pos] : 0; }
+  void setProgressByPos(int pos, int setValue);
+  void addProgressByPos(int pos, int addValue);
+  // Some events follow a quest.
+  void applyByQuestInfo(const QuestInfo& info);
+  Ref<QuestInfo> BuildQuestInfo() const;
+
+  static std::string BuildAllWhere(uint64_t owner) { return BuildWhere(owner); }
+
+ private:
+  static bool hasPos(int pos) { return pos >= 0 && pos < MaxProgressSlotCount; }
 };
 
 struct EventDataUserSchema : SchemaBase {
   TYPE_CODE(1194)
-  int checkedGameDay = 0;
+  EventDataUserSchema() = default;
+  explicit EventDataUserSchema(uint64_t usernId) { Id = usernId; }
+
+  int checkedGameDay = 0;  // the last one whose start the account's events have seen
   FIELDS(base<SchemaBase>(this), checkedGameDay)
 };
 
@@ -80,6 +103,11 @@ struct EventUserInfo : Record {
   Ref<EventDataUserSchema> info;
   List<Ref<EventDataSchema>> eventList;
   FIELDS(info, eventList)
+
+  uint64_t usernid() const { return info->Id; }
+  Ref<EventDataSchema> GetEventDataSchema(uint64_t eventId) const;
+  // Takes over what the server sent, and answers the record that is held.
+  Ref<EventDataSchema> updateEventDataSchema(const Ref<EventDataSchema>& record);
 };
 
 }  // namespace KelvoBattleLib

@@ -1,4 +1,8 @@
 #pragma once
+#include <algorithm>
+#include <array>
+#include <cstdlib>
+
 #include "KelvoBattleLib/model/Schemas.h"
 
 namespace KelvoBattleLib {
@@ -48,10 +52,20 @@ struct ShowDownSingleTeamSchema : TeamComponentSchemaBase {
   TYPE_CODE(1288)
   using TeamComponentSchemaBase::TeamComponentSchemaBase;
 
-  int rating1 = 0, rating2 = 0, rating3 = 0, rating4 = 0, rating5 = 0, rating6 = 0, rating7 = 0;
+  std::array<int, 7> ratings{};
   int claimedSeason = 0;  // the season; negative once its reward was claimed
-  FIELDS(base<TeamComponentSchemaBase>(this), rating1, rating2, rating3, rating4, rating5, rating6, rating7,
-         named("_claimedSeason", claimedSeason))
+  FIELDS(base<TeamComponentSchemaBase>(this), named("rating1", ratings[0]), named("rating2", ratings[1]),
+         named("rating3", ratings[2]), named("rating4", ratings[3]), named("rating5", ratings[4]),
+         named("rating6", ratings[5]), named("rating7", ratings[6]), named("_claimedSeason", claimedSeason))
+
+  // Whatever names another season than the record's begins that one, but for GetRating.
+  int GetWeek() const { return std::abs(claimedSeason); }
+  void EnsureWeek(int curWeek);
+  int GetRating(int curWeek) const;  // all seven together
+  void AddRating(int curWeek, int newRating);
+  int GetPosition(int curWeek, int getPoint);  // that a score would take, from 1 on; 8 is none
+  bool IsClaimed(int curWeek);
+  void SetClaimed(int curWeek);
 };
 
 struct RankSchema : TeamComponentSchemaBase {
@@ -66,11 +80,29 @@ struct RankSchema : TeamComponentSchemaBase {
 // The highest stage of the tower that was cleared in a week.
 struct InfTowerSchema : TeamComponentSchemaBase {
   TYPE_CODE(355)
-  using TeamComponentSchemaBase::TeamComponentSchemaBase;
+  InfTowerSchema() = default;
+  explicit InfTowerSchema(uint64_t team);
 
   int week = 0;
   int cleared = 0;
   FIELDS(base<TeamComponentSchemaBase>(this), week, cleared)
+
+  int GetCleared() const;  // this week
+  bool isCleared(int stage) const { return GetCleared() >= stage; }
+  bool isLocked(int stage) const { return GetCleared() + 1 < stage; }
+  void SetCleared(int stage);
+};
+
+// What all players have left of one world boss.
+struct WorldBossStateSchema : SchemaBase {
+  TYPE_CODE(438)
+  Text stage;
+  float hpRate = 1;
+  int64_t endTime = 0;
+  FIELDS(base<SchemaBase>(this), stage, hpRate, endTime)
+
+  bool isCleared() const { return hpRate == 0; }
+  void addDeal(float rate) { hpRate = std::max(hpRate - rate, 0.f); }
 };
 
 // What a character did against one world boss; Id is the stage's.
@@ -81,6 +113,44 @@ struct WorldBossPersonalSchema : TeamUniqueElementSchemaBase {
   float deal = 0;
   int count = 0;
   FIELDS(base<TeamUniqueElementSchemaBase>(this), deal, count)
+};
+
+// The season and phase that one kind of content is in.
+struct SeasonSchema : ISchema {
+  TYPE_CODE(1149)
+  int contentType = 0;
+  int season = 0;
+  int phase = 0;
+  uint32_t phaseEndSec = 0;
+  FIELDS(contentType, season, phase, phaseEndSec)
+
+  static std::string BuildWhere(int contentType);
+  std::string QueryWhere() const override { return BuildWhere(contentType); }
+};
+
+// --- what only servers keep
+
+struct DungeonScheduleSchema {
+  int areaId = 0;
+  int weekDay = 0;
+  List<int> hourlyPlans;
+};
+
+struct SurvivalStateInfo {
+  Text survivalUid;
+  int magicAttrType = 0;
+  int randSeed = 0;
+  int state = 0;
+  int64_t lastStateUpdateTime = 0;
+  int score = 0;
+  List<int> records = empty;
+  int round = 0;
+};
+
+struct SurvivalRankInfo {
+  Text teamName;
+  int round = 0;
+  int score = 0;
 };
 
 }  // namespace KelvoBattleLib

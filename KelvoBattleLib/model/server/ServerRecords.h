@@ -43,6 +43,8 @@ struct StoreLockInfoScheme : SchemaBase {
   Text storeId;
   int lockType = 0;  // 0 lifts the lock, 1 locked, 2 disabled
   FIELDS(base<SchemaBase>(this), storeId, lockType)
+
+  int getSize() const { return storeId.length() + 4; }  // about, among others in a message
 };
 
 struct ChannelStatus {

@@ -28,9 +28,12 @@ void CollectionMaterial::findItemTypes() {
   if (name.ends_with(crafted)) find(name.substr(0, name.size() - crafted.size()), itemType2_);
 }
 
+Ptr<const ItemData> CollectionMaterial::getItemData() const { return Data::GetItemData(itemType_); }
+Ptr<const ItemData> CollectionMaterial::getItemData2() const { return Data::GetItemData(itemType2_); }
+
 bool CollectionMaterial::checkItemType(ItemType type) const {
-  for (auto own : {itemType_, itemType2_})
-    if (auto row = Data::GetItemData(own); row && row->IsSubgrade(type)) return true;
+  for (auto row : {getItemData(), getItemData2()})
+    if (row && row->IsSubgrade(type)) return true;
   return false;
 }
 

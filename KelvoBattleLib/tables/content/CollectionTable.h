@@ -7,6 +7,7 @@
 namespace KelvoBattleLib {
 
 struct CollectionData;
+struct ItemData;
 struct ItemSchema;
 struct PetSchema;
 struct TeamInfo;
@@ -31,7 +32,9 @@ struct CollectionMaterial : Record {
   FIELDS(matId, count, imprintCost)
 
   ItemType getItemType() const { return itemType_; }
-  bool checkItemType(ItemType type) const;  // also another grade of the item, or the one that isn't crafted
+  Ptr<const ItemData> getItemData() const;
+  Ptr<const ItemData> getItemData2() const;  // of the one that isn't crafted
+  bool checkItemType(ItemType type) const;   // also another grade of the item, or the one that isn't crafted
 
   // Whether the slot takes what the player owns.
   bool CheckItem(const ItemSchema& item, const CollectionData& data) const;

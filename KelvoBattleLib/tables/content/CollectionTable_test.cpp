@@ -3,7 +3,6 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
-#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/content/ExchangeTables.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -40,15 +39,6 @@ TEST(CollectionTable, ReadsMaterialsUpToTheFirstEmptyOne) {
   EXPECT_TRUE(slot->CheckVehicle(vehicle, info));
   vehicle.SetFlag(PetVehicleFlag::Locked);
   EXPECT_FALSE(slot->CheckVehicle(vehicle, info));
-}
-
-TEST(ContentsUnlockTable, ReadsThreeConditions) {
-  auto table = loadTable<ContentsUnlockTable>("Pet,Level,5,,,HasGuild\n,Level,5\nguild,,,,,,,a/b,time,3,60,2,gold,5\n",
-                                              "Pet,Level,5,None,,HasGuild,,,None,0,0,0,None,0\n"
-                                              "Guild,None,,None,,None,,a/b.png,Time,3,60,2,Gold,5\n");
-  EXPECT_EQ(table->Get(ContentType::Pet)->param.size(), 3);
-  EXPECT_EQ(table->GetDefaultTicket(ContentType::Guild), 3);
-  EXPECT_EQ(table->GetDefaultTicket(ContentType::Craft), 0);
 }
 
 TEST(ExchangeForcedTradableTable, HoldsTypes) {

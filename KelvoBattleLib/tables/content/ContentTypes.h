@@ -18,11 +18,6 @@ ENUM(ContentType, None, NpcShop = 10, Battle_ExpDungeon = 100, Battle_Arena, Bat
      QuestChapter27, QuestChapter28, QuestChapter29, QuestChapter30, Warehouse, FieldGuide, Family, FamilyFarm,
      FamilyHouse, GuildUnion, BattleStatusTime, Battle_FieldBoss, GlobalChat);
 
-namespace ContentTypeUtil {
-// Of the quests of a chapter, from 1 on.
-constexpr ContentType GetContentTypeByQuestChapter(int chapter) { return ContentType(chapter + 499); }
-}  // namespace ContentTypeUtil
-
 // What the servers, or the field at hand, can switch off.
 ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerCheat, DisableAppReview,
      DisableKillMonsterLog, DisableDelayedPointRewardSave, ChatLog, DisableCrystalUnified, GuildDegrade,
@@ -33,6 +28,13 @@ ENUM(ContentLockType, None, SystemMsg, DisableFakeClientCheat, DisableManagerChe
      Store = 11000, NpcStore = 12000, Craft = 13000, ItemCombine = 14000, ReturnToTown = 15000, Party = 16000,
      PartyReconnect, Warehouse, AutoFeed, FieldGuide, Family, GuildUnion, BattleStatusTime, GlobalChat, Rebuy,
      AcceptWarpReqOnlyInBS = 17000);
+
+namespace ContentTypeUtil {
+// Of the quests of a chapter, from 1 on.
+constexpr ContentType GetContentTypeByQuestChapter(int chapter) { return ContentType(chapter + 499); }
+// None for what can't be switched off by itself.
+ContentLockType ConvertToContentLockType(ContentType type);
+}  // namespace ContentTypeUtil
 
 ENUM(FieldGuideType, Hunt, Acquisition, MaxCount);
 

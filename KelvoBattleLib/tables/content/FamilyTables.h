@@ -1,31 +1,49 @@
 #pragma once
+#include <functional>
+
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
 
 namespace KelvoBattleLib {
 
-// What a bond of a family or a wedding ring gives.
+// What a bond of a family or a wedding ring gives. Every line counts.
 struct FamilyData : CSVTableData {
+  struct RequireSkill {
+    MonsterAbilityType abilityType{};  // of the last buff
+    List<Ref<SkillBuffUnit>> units = empty;
+  };
+
   int id = 0;
   TexturePath relationicon;
   List<Ref<SkillBuffUnit>> buffs;
   bool isValid() const { return true; }
   FIELDS(id, relationicon, buffs)
   COLUMNS(id, relationicon, upTo<2>(buffs))
-};
-struct FamilyTable : DataTable<FamilyData> {};
+  void afterColumns() override;
 
-// A place in the tree of a family.
+  RequireSkill GetRequireInfo() const;
+  Ref<FamilyData> Clone() const;  // with the icon alone
+  static Text MakeId(const Text& relationType) { return relationType.isNone() ? Text("") : relationType; }
+};
+struct FamilyTable : DataTable<FamilyData> {
+  using Rows = List<Ptr<const FamilyData>>;
+  Rows GetSkills() const;
+  void foreachSkills(const std::function<void(const Rows&)>& func) const { func(GetSkills()); }
+};
+
+// A place in the tree of a family. Every line counts.
 struct FamilyTreeData : CSVTableData {
-  Text id;
+  Text id = "";
   int relationType = 0;
   bool isValid() const { return true; }
   FIELDS(id, relationType)
+
+  Ref<FamilyTreeData> Clone() const;  // with the id alone
 };
 struct FamilyTreeTable : DataTable<FamilyTreeData> {
   Ptr<const FamilyTreeData> GetByRelation(int relationType) const;  // the first one
-  bool IsParentOf(int parent, int child) const;
+  bool IsParentOf(int parent, int child) const { return parent == child; }
 };
 
 }  // namespace KelvoBattleLib

@@ -12,7 +12,12 @@ struct FieldGuideThumbnail : Record {
   bool isNull() const { return tid.isEmpty() || count == 0; }
   FIELDS(tid, count)
 
-  ItemType itemType{};  // that the name stands for; not stored
+  ItemType getItemType() const { return itemType_; }
+  bool checkItemType(ItemType type) const { return type == itemType_; }
+
+ private:
+  friend class FieldGuideTable;
+  ItemType itemType_{};
 };
 
 struct FieldGuideReward : Record {
@@ -22,12 +27,17 @@ struct FieldGuideReward : Record {
   bool isNull() const { return kind.isEmpty() || count == 0; }
   FIELDS(isPointType, kind, count)
 
-  RewardType GetPointType() const;  // None for an item
-  ItemType GetItemType() const;     // None for points
+  // False and None for the other kind, and for an unknown name, which is logged.
+  bool TryGetPointType(RewardType& type) const;
+  bool TryGetItemType(ItemType& type) const;
+  RewardType GetPointType() const;
+  ItemType GetItemType() const;
 };
 
 // An entry that the field guide offers in its week.
 struct FieldGuideData : CSVTableData {
+  static constexpr int THUMBNAIL_COUNT = 5;
+
   int id = 0;
   int week = 0;
   bool disabled = false;
@@ -37,10 +47,10 @@ struct FieldGuideData : CSVTableData {
   List<Ref<FieldGuideThumbnail>> thumbnails;
   List<Ref<FieldGuideReward>> rewards;
   FIELDS(id, week, disabled, type, specialreward, specialrewardcollectcutline, thumbnails, rewards)
-  COLUMNS(id, week, disabled, type, specialreward, specialrewardcollectcutline, upTo<5>(thumbnails),
+  COLUMNS(id, week, disabled, type, specialreward, specialrewardcollectcutline, upTo<THUMBNAIL_COUNT>(thumbnails),
           untilEmpty(rewards))
 
-  bool IsCompleted(const List<int>& progress) const;
+  bool IsCompleted(const List<int>& progress) const;  // by the places of the thumbnails
 };
 
 class FieldGuideTable : public DataTable<FieldGuideData> {
@@ -51,10 +61,17 @@ class FieldGuideTable : public DataTable<FieldGuideData> {
     int target = 0;  // the place among the entry's thumbnails
   };
 
-  Entries get(FieldGuideType type) const;  // the ordinary ones; none without any
+  void OnPostLoadData(bool fromRawFiles) override;
+
+  // Disabled entries are in none of these.
+  Entries get(FieldGuideType type) const { return datasByType_.get(type); }  // the ordinary ones; none without any
   Entries getByWeek(FieldGuideType type, int week) const;
   Ptr<const FieldGuideData> getSpecialReward(FieldGuideType type, int week) const;
   List<Position> GetPositionIndices(FieldGuideType type, const Text& tid) const;  // none for one that nobody wants
+
+ private:
+  Dict<FieldGuideType, Entries> datasByType_ = empty, specialRewardType_ = empty;
+  Dict<FieldGuideType, Dict<Text, List<Position>>> positionIndices_ = empty;
 };
 
 }  // namespace KelvoBattleLib

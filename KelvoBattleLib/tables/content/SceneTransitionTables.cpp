@@ -7,8 +7,37 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(TransitionPath, SceneTransitionData, SceneTransitionCommonData)
+RECORDS(SceneTransitionData)
 TABLES(SceneTransitionTable, SceneTransitionCommonTable)
+
+// One cell names the template or the common set.
+void TransitionPath::sync(ISynchronizer& s) {
+  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+  Text choice = isCommonLoad() ? tag : path.path();
+  s.sync(choice);
+  if (!s.reading()) return s.sync(prob);
+  if (choice.isEmpty()) return Cells::of(s).skip(1);
+  if (choice.view().find("Transition") != std::string_view::npos)
+    path = parseResource(choice);
+  else
+    tag = choice;
+  s.sync(prob);
+}
+
+// Each line holds a template, and counts without one, too.
+void SceneTransitionCommonData::sync(ISynchronizer& s) {
+  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+  s.sync(tag);
+  if (s.reading()) {
+    do s.sync(transitions.add({}));
+    while (Cells::of(s).nextLine());
+    return;
+  }
+  for (int i = 0; i < transitions.size(); ++i) {
+    if (i > 0) Cells::of(s).nextLine();
+    s.sync(transitions[i]);
+  }
+}
 
 ResourcePath SceneTransitionData::getRandomOne(bool& commonMode) const {
   commonMode = false;
@@ -27,7 +56,9 @@ ResourcePath SceneTransitionData::getRandomOne(bool& commonMode) const {
   return {};
 }
 
-Text SceneTransitionData::getRandomDesc() const { return Pick(descs, RandomSelector::random()); }
+Text SceneTransitionData::getRandomDesc() const {
+  return descs.isEmpty() ? Text("") : Pick(descs, RandomSelector::random());
+}
 
 ResourcePath SceneTransitionCommonData::getRandomOne() const { return Pick(transitions, RandomSelector::random()); }
 

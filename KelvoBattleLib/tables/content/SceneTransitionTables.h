@@ -21,6 +21,7 @@ struct SceneTransitionData : CSVTableData {
   List<Text> descs;
   Text GetId() const { return sceneName; }
   FIELDS(sceneName, transition, descs)
+  COLUMNS(sceneName, upTo<2>(transition), descs)
 
   ResourcePath getRandomOne(bool& commonMode) const;
   Text getRandomDesc() const;

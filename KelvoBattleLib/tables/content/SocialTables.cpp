@@ -5,14 +5,34 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(EmotionData, NationData)
+RECORDS(NationData)
 TABLES(EmotionTable, NationTable)
 
-[[noreturn]] static void notBuilt() { throw Error("not built"); }
+void EmotionData::sync(ISynchronizer& s) {
+  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+  SYNC(s, id, icon, type);
+  if (type == Type::Emoticon) {
+    if (s.reading()) timePerFrame = 0;
+    SYNC(s, path, timePerFrame, w, h);
+  } else {
+    s.sync(ani);
+    if (!s.reading()) Cells::of(s).skip(3);
+  }
+}
 
-const List<Ptr<const EmotionData>>& EmotionTable::anis() const { notBuilt(); }
-const List<Ptr<const EmotionData>>& EmotionTable::emoticons() const { notBuilt(); }
-bool NationData::IsMatch(const Text&, int) const { notBuilt(); }
-Nationality NationTable::FindNationality(const Text&, int) const { notBuilt(); }
+void EmotionTable::OnPostLoadData(bool) {
+  anis_ = emoticons_ = empty;
+  for (auto [id, row] : GetAll()) (row->type == EmotionData::Type::Emoticon ? emoticons_ : anis_).add(row.get());
+}
+
+bool NationData::IsMatch(const Text& locale, int serverIdx) const {
+  return locale == localeType && (serverIdxList.isEmpty() || serverIdxList.contains(serverIdx));
+}
+
+Nationality NationTable::FindNationality(const Text& locale, int serverIdx) const {
+  for (auto [id, row] : GetAll())
+    if (row->IsMatch(locale, serverIdx)) return id;
+  return Nationality::None;
+}
 
 }  // namespace KelvoBattleLib

@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/content/Nationality.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 
 // What players say and show of themselves.
@@ -20,12 +21,15 @@ struct EmotionData : CSVTableData {
 };
 class EmotionTable : public DataTable<EmotionData> {
  public:
-  const List<Ptr<const EmotionData>>& anis() const;
-  const List<Ptr<const EmotionData>>& emoticons() const;
-};
+  using Emotions = List<Ptr<const EmotionData>>;
 
-ENUM(Nationality, None, Korean, Philippine, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,
-     Thai, Singapore, English, Malaysia);
+  void OnPostLoadData(bool fromRawFiles) override;
+  const Emotions& anis() const { return anis_; }
+  const Emotions& emoticons() const { return emoticons_; }
+
+ private:
+  Emotions anis_ = empty, emoticons_ = empty;
+};
 
 struct NationData : CSVTableData {
   Nationality id{};

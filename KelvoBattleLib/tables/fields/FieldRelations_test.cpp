@@ -65,6 +65,11 @@ TEST_F(FieldRelations, FollowTheRuleOfTheKind) {
     EXPECT_EQ(teams.getRelation(one, other), c.teams);
     for (auto* field : std::initializer_list<FieldData*>{&open, &killing, &contested, &guilds, &teams})
       EXPECT_EQ(field->getRelation(one, one), Friend);
+
+    // Who kills is an enemy to all who don't belong to him, where killing is allowed.
+    ((&c - cases) % 2 ? one : other).addLegacyState({.uid = 1, .type = MonsterStateType::PK});
+    EXPECT_EQ(killing.getRelation(one, other), c.killing == Neutral ? Enemy : c.killing);
+    EXPECT_EQ(open.getRelation(one, other), c.open);
   }
 }
 

@@ -1,12 +1,11 @@
 #pragma once
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/quests/QuestCategory.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/math/Vector3.h"
 
 namespace KelvoBattleLib {
-
-ENUM(QuestCategory, Main, Daily, Weekly, Scroll, Special, NotUse, BattleStage, NpcQuest);
 
 ENUM(QuestTaskType, None, Reward, StartFromNpc, VisitNpc, MoveToPos, HuntMonster, HuntMonsterItem, StrengthenItem,
      GoToDungeon, ClearDungeon, Dialog, Operate, Resource, Follow, ClearArea, CharacterLevelUp = 100, EquipLevelUp,

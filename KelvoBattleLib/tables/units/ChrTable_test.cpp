@@ -1,7 +1,7 @@
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
 #include "KelvoBattleLib/protocol/RecordChecks.h"
-#include "KelvoBattleLib/tables/content/SeqTable.h"
+#include "KelvoBattleLib/tables/presentation/FacialAniTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/MonsterStateTable.h"
 
@@ -104,8 +104,6 @@ TEST(SeqTable, KeepsSequencesByName) {
   EXPECT_EQ((*seqs)["Attack"]->effPath->path, "seq_Attack");
   EXPECT_FALSE(table->GetSeqs(RaceType("Bear")));
 }
-
-struct FacialAniTable : DataTable<FacialAni> {};
 
 TEST(FacialAni, LeavesMissingTexturesOut) {
   auto table = loadTable<FacialAniTable>("hero,blink,Face/a,0.5,,3,Face/b\n,blink,Face/a,x\n",

@@ -1,0 +1,14 @@
+#pragma once
+#include "engine/scene/Live.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// A web page over the game.
+class KelvoWebWindow : public Living {
+ public:
+  static inline Live<KelvoWebWindow> instance;
+  virtual void ShowWeb(const Text& url, bool withClose) = 0;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,24 @@
+#pragma once
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/content/StoreTypes.h"
+
+// Offers the shop to who lacks something. True when they took care of the refusal.
+namespace Kelvo::GoToShop {
+bool Crystal();
+bool Gold();
+bool Topaz();
+bool Package();
+bool Consumption(int msgKeyNum, StoreMenuCategory menu);
+bool Material(StoreMenuCategory menu);
+bool Material(ItemType type);
+bool Point(const Text& msgKey, RewardType type);
+bool Offer(const Text& msgKey, StoreMenuCategory menu);  // the message is one of "messagewindow"
+bool Offer(RewardType type);
+bool Offer(const StorePriceInfo& price);
+
+// The page of the store that sells it.
+StoreMenuCategory FindMenuCategory(RewardType type, StoreMenuCategory otherwise);
+StoreMenuCategory FindMenuCategory(ItemType type, StoreMenuCategory otherwise);
+StoreMenuCategory FindMenuCategory(const StorePriceInfo& price, StoreMenuCategory otherwise);
+
+}  // namespace Kelvo::GoToShop

@@ -1,0 +1,30 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace Kelvo {
+
+// How much of something is done, as a gauge, a text, or both.
+class Progress : public Component {
+ public:
+  Live<Label> tmp_label;
+  Live<Slider> gauge;
+  FIELDS(tmp_label, gauge)
+
+  void Set(int cur, int max);  // 3 / 10
+  void SetPercent(int cur, int max);
+};
+
+// The game shows no waiting window; who asks for one gets none.
+namespace ProgressWindow {
+inline Live<Node> ShowStandalone(const Text& /*msg*/) { return nullptr; }
+inline Live<Node> CreateWindow(const Text& /*msg*/) { return nullptr; }
+inline Live<Node> ShowExclusive(const Text& /*msg*/) { return nullptr; }
+}  // namespace ProgressWindow
+
+}  // namespace Kelvo

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Image;
+}
+namespace KelvoBattleLib {
+struct TexturePath;
+}
+
+namespace Kelvo {
+
+// A second picture over that of an image.
+class SubImgHolder : public Component {
+ public:
+  Live<Image> childImg;
+  FIELDS(childImg)
+
+  static void SetSprite(Image& image, const TexturePath& subTex);  // an empty path hides it
+  static SubImgHolder& DoCreate(Image& image);
+  void DoSetSprite(const TexturePath& subTex);
+  void Clear();
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,9 @@
+#include "Kelvo/ui/TMPHolder.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(TMPHolder)
+
+}  // namespace Kelvo

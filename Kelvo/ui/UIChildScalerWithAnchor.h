@@ -1,0 +1,18 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "TovakCoreLib/math/Vector2.h"
+
+namespace Kelvo {
+
+// Grows with its parent, as seen from the sizes that both had at first.
+class UIChildScalerWithAnchor : public Component {
+ public:
+  void onWake() override;
+  void onEnable() override;
+
+ private:
+  Vector2 initSize_, initAnchoredPos_, updatedSize_;
+};
+
+}  // namespace Kelvo

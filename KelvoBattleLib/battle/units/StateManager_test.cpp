@@ -1,0 +1,356 @@
+#include "KelvoBattleLib/battle/units/StateManager.h"
+
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/MonsterStateTable.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using enum MonsterStateType;
+using Event = MonsterStateEventType;
+
+class UnitStates : public WithBattle {
+ protected:
+  UnitStates() {
+    put<MonsterStateTable>("Stun,,true,true,true,true\nSlow,icons/slow,true\nBerserker,,true\nFlagHolder,,true\n");
+    restart(Authority::Server);
+  }
+  void restart(Authority side) {
+    start(side);
+    listening_ = world->events.addEventCallback(heard_);
+    hero = &add("Crusader");
+  }
+  // What was told since the last call: "+1 -1 " for the state 1 that came and went; states that went together stand in
+  // one word.
+  std::string told() { return std::exchange(heard_.text, {}); }
+
+  // Of a skill that nobody else has.
+  template <class Edit>
+  AbnormalStateInfo skillState(MonsterStateType type, float keepTime, Edit edit) {
+    auto row = make<SkillData>();
+    row->raceType = RaceType("Wolf");
+    row->skillType = ++lastSkill_;
+    row->skillicon = TexturePath("icons/wolf.png");
+    row->oper1 = make<SkillOperation>();
+    auto oper = make<SkillAbnormalStateOpData>();
+    oper->abnormalStateType2 = type;
+    edit(*oper);
+    row->oper1->abnormalStateOp = oper;
+    table<SkillTable>()->Add(row);
+    AbnormalStateInfo info;
+    info.uid = uint64_t(lastSkill_);
+    info.skillData = table<SkillTable>()->GetSkillByLevel(row->GetId(), 2);
+    info.skillOperation = info.skillData->oper1;
+    info.keepTime = keepTime;
+    return info;
+  }
+  AbnormalStateInfo skillState(MonsterStateType type, float keepTime = 10) {
+    return skillState(type, keepTime, [](auto&) {});
+  }
+  static Ref<const SkillBuffUnit> unit(MonsterAbilityType type, float points) {
+    return make<SkillBuffUnit>(type, Amount::Point(points));
+  }
+
+  Monster* hero = nullptr;
+
+ private:
+  struct Heard : IWorldEventCallback {
+    std::string text;
+    void onMonsterStateAdd(Monster&, MonsterState& added) override { text += "+" + std::to_string(added.id()) + " "; }
+    void onMonsterStateRemove(Monster&, const List<Ref<MonsterState>>& removed) override {
+      for (auto& state : removed) text += "-" + std::to_string(state->id());
+      text += " ";
+    }
+  } heard_;
+  Subscription listening_;
+  int lastSkill_ = 0;
+};
+
+TEST_F(UnitStates, ComeAndGo) {
+  auto stun = skillState(Stun, 2), buff = skillState(None);
+  auto again = stun;
+  again.uid = 9;
+  auto counted = skillState(None, 10, [](auto& oper) {
+    oper.eventType = Event::OnAttack;
+    oper.eventCount = 2;
+  });
+  auto shielded = skillState(None), endless = skillState(Slow, -1);
+  const struct {
+    const char* what;
+    std::function<void(StateManager&)> act;
+    const char *server, *client;
+  } cases[] = {
+      {"another skill stacks", [&](auto& states) { states.addSkillState(buff); }, "+1 +2 ", "+1 +2 "},
+      {"the same skill renews", [&](auto& states) { states.addSkillState(again); }, "+1 -1 +9 ", "+1 -1 +9 "},
+      {"half of the time taken", [](auto& states) { states.reduceDebuffTime(0.5f); }, "+1 ", "+1 "},
+      {"all of the time taken", [](auto& states) { states.removeAbnormal(1); }, "+1 -1 ", "+1 -1 "},
+      {"time runs", [](auto& states) { states.updateTime(1.5f); }, "+1 ", "+1 "},
+      {"time runs out",
+       [](auto& states) {
+         states.updateTime(2);
+         states.updateTime(1);
+       },
+       "+1 -1 ", "+1 "},
+      {"the server's word",
+       [](auto& states) {
+         states.updateTime(2);
+         states.removeStates(List<uint64_t>{1, 77});
+       },
+       "+1 -1 ", "+1 -1 "},
+      {"events are used up",
+       [&](auto& states) {
+         states.addSkillState(counted);
+         for (auto event : {Event::OnAttack, Event::OnBeAttacked, Event::OnAttack}) {
+           EXPECT_EQ(states.getAllState().size(), 2);
+           states.updateEvent(event, hero);
+         }
+       },
+       "+1 +3 -3 ", "+1 +3 -3 "},
+      {"a broken shield, after time",
+       [&](auto& states) {
+         shielded.shield = make<MonsterShield>(ShieldType::All, 5.f);
+         states.addSkillState(shielded);
+         states.updateTime(0.1f);
+         shielded.shield->hp = 0;
+         states.updateTime(0.1f);
+       },
+       "+1 +4 -4 ", "+1 +4 "},
+      {"a broken shield, after an event",
+       [&](auto& states) {
+         shielded.shield = make<MonsterShield>(ShieldType::All, 0.f);
+         states.addSkillState(shielded);
+         states.updateEvent(Event::OnAttack, hero);
+       },
+       "+1 +4 -4 ", "+1 +4 -4 "},
+      {"without end",
+       [&](auto& states) {
+         states.addSkillState(endless);
+         states.updateTime(1e6f);
+         states.reduceDebuffTime(1);
+       },
+       "+1 +5 -1 ", "+1 +5 "},
+      {"nothing to remove",
+       [](auto& states) {
+         states.removeState(Slow);
+         states.removeStates(RaceType("Wolf"), 2);
+         states.removeStates(RaceType("Crusader"), 1);
+         states.removeLegacyStates(Stun);
+         states.removeAllShields();
+       },
+       "+1 ", "+1 "},
+  };
+  for (auto side : {Authority::Server, Authority::Client})
+    for (auto& c : cases) {
+      restart(side);
+      hero->states.addSkillState(stun);
+      c.act(hero->states);
+      EXPECT_EQ(told(), side == Authority::Server ? c.server : c.client) << c.what << ' ' << nameOf(side);
+    }
+}
+
+TEST_F(UnitStates, GoWithTheirKind) {
+  put<ItemSkillTable>("7,1,,,,10,true\n");
+  auto good = skillState(None, 10, [](auto& oper) { oper.isGood = true; }), bad = skillState(Stun);
+  good.caster = 50;
+  auto innate = skillState(None, -1);
+  edit(Ptr(innate.skillData.get())).triggerType = MonsterSkillTriggerType::OnBattleStarted;
+  const std::pair<const char*, std::function<void(StateManager&)>> cases[] = {
+      {"-1 ", [](auto& states) { states.removeGoodBufs(); }},
+      {"-2 ", [](auto& states) { states.removeBadBufs(); }},
+      {"-1 ", [](auto& states) { states.removeStateByCaster(50); }},
+      {"-2-3 ", [](auto& states) { states.removeStateByCaster(0); }},
+      {"-2-4 ", [](auto& states) { states.removeState(Stun); }},
+      {"-4 ", [](auto& states) { states.removeLegacyStates(Stun); }},
+      {"-4 ", [](auto& states) { states.removeAllShields(); }},
+      {"-1-2-3-4 ", [](auto& states) { states.removeAllAbnormalState(); }},
+      {"-5 +6 ", [](auto& states) { states.addItemSkillState(6, *Data::row<ItemSkillTable>(7), 1); }},
+  };
+  for (auto& [gone, act] : cases) {
+    restart(Authority::Server);
+    for (auto* info : {&good, &bad, &innate}) hero->states.addSkillState(*info);
+    hero->addLegacyState({.uid = 4, .type = Stun, .shield = make<MonsterShield>(ShieldType::Magic, 0.f)});
+    EXPECT_EQ(hero->states.addItemSkillState(5, *Data::row<ItemSkillTable>(7), 10), 5u);
+    EXPECT_EQ(told(), "+1 +2 +3 +4 +5 ");
+    EXPECT_TRUE(hero->states.hasBadState());
+    act(hero->states);
+    EXPECT_EQ(told(), gone);
+  }
+}
+
+TEST_F(UnitStates, AreCounted) {
+  hero->states.addSkillState(skillState(Berserker, 10, [](auto& oper) { oper.isGood = true; }));
+  hero->states.addSkillState(skillState(FlagHolder));
+  hero->states.addSkillState(skillState(None));
+  auto counts = hero->hasState();
+  EXPECT_EQ(counts.buff, 1);
+  EXPECT_EQ(counts.debuff, 1);
+  EXPECT_TRUE(counts.flagHolder);
+  EXPECT_TRUE(hero->states.canAddState(None));
+  EXPECT_TRUE(hero->states.canAddState(Stun));
+  EXPECT_FALSE(hero->states.canAddState(Berserker));
+}
+
+TEST_F(UnitStates, SlowAndHurryTheirUnit) {
+  hero->states.addSkillState(skillState(Slow));
+  EXPECT_EQ(hero->getTimeScale(), parameters->slowStateRate);
+  hero->addLegacyState({.uid = 9, .type = Berserker});
+  EXPECT_EQ(hero->getTimeScale(), parameters->slowStateRate * parameters->berserkerStateRate);
+  hero->states.removeAllAbnormalState();
+  EXPECT_EQ(hero->getTimeScale(), 1);
+}
+
+TEST_F(UnitStates, ChangeAbilitiesAsLongAsTheyLast) {
+  float maxHp = hero->getMaxHp();
+  auto more = unit(MonsterAbilityType::MaxHp, 100);
+  auto first = skillState(None, 10, [&](auto& oper) { oper.units = {more}; });
+  hero->states.addSkillState(first);
+  hero->addLegacyState({.uid = 9, .units = {more, unit(MonsterAbilityType::MaxHp, 50)}});
+  EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp + 250);
+  hero->setCurHp(hero->getMaxHp());
+  LogLines log;
+  hero->states.removeStates({first.uid});
+  EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp + 150);
+  EXPECT_EQ(hero->getCurHp(), hero->getMaxHp());
+  hero->states.removeStates(List<uint64_t>{9});
+  EXPECT_FLOAT_EQ(hero->getMaxHp(), maxHp);
+  EXPECT_EQ(log.take(), std::vector<std::string>());
+}
+
+TEST_F(UnitStates, OfPotionsGiveTheirRestAtTheEnd) {
+  put<ItemSkillTable>("7,10,,,,10,,HpHeal,100\n8,11,,,,10,,MpHeal,50%\n9,10,,,,1,,HpHeal,300%,MaxHp,5\n");
+  auto drink = [&](int id) {
+    auto row = Data::row<ItemSkillTable>(id);
+    hero->states.addItemSkillState(uint64_t(id), *row, row->duration);
+    return Ref<MonsterState>(hero->states.getItemSkillStateByItemSkillId(id));
+  };
+  hero->setCurHp(5);
+  auto potion = drink(7);
+  EXPECT_EQ(potion->checkRemainValue(3), 3);
+  EXPECT_EQ(potion->potion()->checkRemain, 7);
+  hero->states.updateTime(10);
+  EXPECT_EQ(hero->getCurHp(), 12);
+  EXPECT_EQ(potion->checkRemainValue(8), 7);
+  EXPECT_EQ(potion->checkRemainValue(8), 0);
+  EXPECT_EQ(hero->getCurHp(), 12);
+
+  // No more than the maximum, of which the state itself is a part.
+  auto strong = drink(9);
+  EXPECT_EQ(strong->potion()->checkRemain, hero->getMaxHp());
+  hero->states.removeAllAbnormalState();
+  EXPECT_EQ(hero->getCurHp(), hero->getMaxHp());
+
+  hero->setCurMp(0);
+  drink(8);
+  drink(7);
+  hero->setCurHp(0);
+  hero->states.removeAllAbnormalState();
+  EXPECT_FLOAT_EQ(hero->getCurMp(), hero->getMaxMp() * 0.05f);
+  EXPECT_TRUE(hero->IsDead());  // the rest raises nobody
+}
+
+TEST_F(UnitStates, AnswerAttacks) {
+  auto thorns = skillState(None, 10, [](auto& oper) {
+    oper.eventType = Event::OnAttack;
+    oper.onBeAttackedStateType = Slow;
+    oper.onBeAttackedStateDuration = 3;
+  });
+  for (auto side : {Authority::Server, Authority::Client}) {
+    restart(side);
+    bool server = side == Authority::Server;
+    auto& wolf = add("Wolf", 1);
+    hero->states.addSkillState(thorns);
+    hero->states.updateEvent(Event::OnAttack, hero);
+    hero->states.updateEvent(Event::OnBeAttacked, nullptr);
+    EXPECT_EQ(hero->states.getAllState().size(), 1);
+    for (auto* attacker : {&wolf, hero}) {
+      hero->states.updateEvent(Event::OnBeAttacked, attacker);
+      auto* answer = attacker->states.getState(Slow);
+      ASSERT_EQ(answer != nullptr, server);
+      if (answer) EXPECT_EQ(answer->KeepTime(), 3);
+    }
+  }
+}
+
+TEST_F(UnitStates, MayEndOthersWhenTheyEnd) {
+  struct Chain : IWorldEventCallback {
+    void onMonsterStateRemove(Monster& unit, const List<Ref<MonsterState>>& removed) override {
+      unit.states.removeState(Slow);
+      last = removed.last()->id();
+    }
+    uint64_t last = 0;
+  } chain;
+  auto listening = world->events.addEventCallback(chain);
+  for (auto type : {Stun, Slow, Stun, Slow}) hero->states.addSkillState(skillState(type));
+  told();
+  hero->states.removeState(Stun);
+  EXPECT_EQ(told(), "-1-3 -2-4 ");
+  EXPECT_EQ(chain.last, 3u);
+  EXPECT_TRUE(hero->states.getAllState().isEmpty());
+}
+
+struct Stored : Record {
+  explicit Stored(StateManager& manager) : states(manager) {}
+  StateManager& states;
+  void sync(ISynchronizer& s) override { states.sync(s); }
+};
+
+TEST_F(UnitStates, TravelInSnapshots) {
+  put<ItemSkillTable>("7,10,,,,10,true,HpHeal,100\n");
+  auto info = skillState(Slow, 10, [](auto& oper) {
+    oper.eventCount = 3;
+    oper.units = {unit(MonsterAbilityType::MaxHp, 100)};
+  });
+  info.caster = 50;
+  info.shield = make<MonsterShield>(ShieldType::Magic, 8.f);
+  hero->states.addSkillState(info);
+  hero->states.addItemSkillState(8, *Data::row<ItemSkillTable>(7), 10);
+  hero->addLegacyState({.uid = 9, .type = Slow, .isGood = true, .units = {unit(MonsterAbilityType::MaxHp, 50)}});
+  hero->states.updateTime(4);
+  auto bytes = toBytes(*make<Stored>(hero->states));
+
+  auto& other = add("Crusader");
+  told();
+  Stored stored(other.states);
+  fromBytes(bytes, stored);
+  EXPECT_EQ(told(), "");
+  EXPECT_EQ(toBytes(stored), bytes);
+  EXPECT_FLOAT_EQ(other.getMaxHp(), hero->getMaxHp());
+  auto& state = *other.states.getState(Slow);
+  EXPECT_TRUE(state.isSkillOf(RaceType("Wolf"), 1));
+  EXPECT_EQ(state.source().caster(), 0u);
+  EXPECT_EQ(state.KeepTime(), 6);
+  EXPECT_EQ(state.Shield()->hp, 8);
+  EXPECT_EQ(state.NameKey(), "Wolf.1");
+  EXPECT_EQ(state.Icon().path(), "icons/wolf.png");
+  EXPECT_EQ(other.states.getAllState()[1]->potion()->checkRemain, 10);
+  EXPECT_EQ(other.states.getAllState()[2]->NameKey(), "Slow");
+  EXPECT_EQ(other.states.getAllState()[2]->Icon().path(), "icons/slow.png");
+
+  // Where the rows are missing, states do nothing but last.
+  put(make<ItemSkillTable>());
+  put(make<SkillTable>());
+  auto& stranger = add("Crusader");
+  Stored unknown(stranger.states);
+  fromBytes(bytes, unknown);
+  for (int i : {0, 1}) {
+    auto& left = *stranger.states.getAllState()[i];
+    EXPECT_EQ(left.getType(), None);
+    EXPECT_TRUE(left.units().isEmpty());
+    EXPECT_TRUE(left.NameKey().isNone());
+    EXPECT_TRUE(left.Icon().isNone());
+    EXPECT_FALSE(left.source().effStateId());
+    EXPECT_FALSE(left.source().isPermanent());
+  }
+  EXPECT_EQ(stranger.states.getItemSkillState(10), nullptr);
+  stranger.states.updateTime(6);
+  EXPECT_EQ(told(), "-1-8 ");
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

@@ -1,0 +1,10 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+
+namespace KelvoBattleLib {
+
+// As players name it in their profile.
+ENUM(Nationality, None, Korean, Philippine, Chinese, French, German, Indian, Japanese, Russian, Portuguese, Spanish,
+     Thai, Singapore, English, Malaysia);
+
+}  // namespace KelvoBattleLib

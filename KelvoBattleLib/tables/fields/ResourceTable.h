@@ -1,0 +1,31 @@
+#pragma once
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/content/AchievementTypes.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace KelvoBattleLib {
+
+// Something in a field that can be gathered.
+struct ResourceData : CSVTableData {
+  ENUM(ResourceType, none = -1, harvest, search, mine, fishing);
+
+  Text id;
+  ResourcePath model, activeEff;
+  TexturePath icon;
+  float regenDelayMin = 0, regenDelayMax = 0;
+  Text reward = "";
+  float harvestTime = 3;
+  ResourceType type = ResourceType::harvest;
+  JobType job{};
+  int level = 1;
+  int exp = 1;
+  FIELDS(id, model, activeEff, icon, regenDelayMin, regenDelayMax, reward, harvestTime, type, job, level, exp)
+
+  // Gathering it counts for two activities; the second one asks for a grade.
+  AchievementTaskType getAchievementTask() const;
+  AchievementTaskType getAchievementTaskWithLevel() const;
+};
+struct ResourceTable : DataTable<ResourceData> {};
+
+}  // namespace KelvoBattleLib

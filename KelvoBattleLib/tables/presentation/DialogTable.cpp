@@ -1,0 +1,64 @@
+#include "KelvoBattleLib/tables/presentation/DialogTable.h"
+
+#include <algorithm>
+
+#include "KelvoBattleLib/tables/Cells.h"
+
+namespace KelvoBattleLib {
+
+namespace {
+
+// Files between ';', also the ones without a name. Authors break long cells into lines.
+List<SoundPath> parseFiles(std::string text) {
+  std::erase_if(text, [](char c) { return c == '\r' || c == '\n'; });
+  List<SoundPath> files = empty;
+  for (size_t at = 0; !text.empty();) {
+    auto end = text.find(';', at);
+    files.add(SoundPath(std::string_view(text).substr(at, end - at)));
+    if (end == text.npos) break;
+    at = end + 1;
+  }
+  return files;
+}
+
+}  // namespace
+
+void DialogData::Step::sync(ISynchronizer& s) {
+  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+  if (s.reading()) dialogType = DialogType::Left;
+  SYNC(s, talkerL, tag, talkerName, talkerR, dialogType, msg, time, waitfor, btn, indicate, fullscreen,
+       reversehighlight);
+  Text files = join(voicefiles.convertAll([](auto& file) { return file.path(); }), ";");
+  s.sync(files);
+  if (s.reading()) voicefiles = parseFiles(files.str());
+}
+
+// The first line may hold a step, but is written without one.
+void DialogData::sync(ISynchronizer& s) {
+  if (s.lists() != ISynchronizer::Lists::Columns) return fieldList(s);
+  s.sync(id);
+  auto onLines = lines(steps);
+  onLines.withFirst = s.reading();
+  s.sync(onLines);
+}
+
+void DialogData::SetNation(LanguageType nation) {
+  for (auto& step : steps) step->msg.SetNation(nation);
+}
+
+bool DialogTable::isRightTopDialog(const Text& dlg) const {
+  auto row = Get(dlg);
+  if (!row || row->steps.isEmpty()) return false;
+  auto type = row->steps[0]->dialogType;
+  return type == DialogType::RightTop || type == DialogType::RightTop_;
+}
+
+void DialogTable::SetFromRawData(const CSVTableData& csvData) {
+  auto row = make<DialogData>(dynamic_cast<const DialogData&>(csvData));
+  for (auto& step : row->steps) step = make<DialogData::Step>(*step);
+  row->SetNation(nation);
+  Remove(row->id);
+  Add(std::move(row));
+}
+
+}  // namespace KelvoBattleLib

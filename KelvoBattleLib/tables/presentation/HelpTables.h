@@ -1,0 +1,38 @@
+#pragma once
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/DataTable.h"
+
+// What helps players along, and where to play.
+namespace KelvoBattleLib {
+
+ENUM(DieHelpInfoType, None, WorldBoss, FieldBoss, GuildBoss, InfTowerPet, InfTowerVehicle, DailyQuest, DailyBoss);
+
+// Shown to a hero who died.
+struct DieHelpInfoData : CSVTableData {
+  DieHelpInfoType type{};
+  TexturePath mainimg, iconimg;
+  DieHelpInfoType GetId() const { return type; }
+  FIELDS(type, mainimg, iconimg)
+};
+struct DieHelpInfoTable : DataTable<DieHelpInfoData> {
+  void OnPostLoadData(bool) override {}
+};
+
+struct TipData : Record {
+  Text tip;
+  FIELDS(tip)
+};
+struct TipTable : KeyValueTable {  // a file of its own, none of the set's
+  List<Ref<TipData>> tips;
+  FIELDS(tips)
+};
+
+// The place of a game server in the list of them.
+struct ServerOrderData : CSVTableData {
+  int id = 0;
+  int order = 0;
+  FIELDS(named("server", id), order)
+};
+struct ServerOrderTable : DataTable<ServerOrderData> {};
+
+}  // namespace KelvoBattleLib
