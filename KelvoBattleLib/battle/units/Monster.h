@@ -285,8 +285,11 @@ class Monster final : public Entity {
 
  private:
   void onRestore() override;
+  void updateServerDeath(float deltaTime);
+  void updateCmds(float deltaTime, int64_t now);
   void updateDots(float deltaTime);
   bool updateActions(float deltaTime);  // whether it is busy
+  void regenerate(float deltaTime);
   void updateTimeScale();
   void invalidateSkillChecker();
   struct Losing {
