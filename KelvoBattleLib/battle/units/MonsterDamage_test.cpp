@@ -236,6 +236,16 @@ TEST_F(Damages, KillOnceUntilTheUnitIsRevived) {
   EXPECT_TRUE(hero->didDead());
 }
 
+TEST_F(Damages, HealOnAServerAfterAWhile) {
+  hit(1e6f);
+  hero->reviveStart(0.5f, 0.25f, {}, 0);
+  step(0.5f, 2);
+  EXPECT_TRUE(hero->IsDead());
+  step(0.5f, 2);
+  EXPECT_FALSE(hero->IsDead() || hero->isReviving());
+  EXPECT_EQ(hero->getCurHpRatio(), 0.5f);
+}
+
 TEST_F(Damages, OnAClientEndWithTheServersWordOfARevival) {
   restart(Authority::Client);
   world->deadFromServer(*hero, true);

@@ -63,6 +63,7 @@ void Monster::sync(ISynchronizer& s) {
   skillMgr.sync(s);
   if (!s.reading()) return;
 
+  updateTimeScale();
   rideOn(vehicleId);
   refreshParameter();
   skillMgr.executeStaticPassiveSkill();

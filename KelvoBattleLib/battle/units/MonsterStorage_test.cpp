@@ -30,7 +30,7 @@ class UnitSnapshots : public WithBattle {
                                  .shield = make<MonsterShield>(ShieldType::All, 5)});
     hero->SetCollision({3, 3}, {1, 1});
     auto cmd = make<ResetPosCmd>();
-    cmd->pos = {1, 0, 1};
+    cmd->remainTick = GameTime::SecondToTicks(60);
     hero->addCmd(cmd);
   }
   Monster *hero = nullptr, *wolf = nullptr;
@@ -52,6 +52,9 @@ TEST_F(UnitSnapshots, LetAUnitFightOnAlike) {
     unit->takeDamage(wolf, blow, {.byServer = true});
   }
   EXPECT_EQ(copy.getCurHp(), 27.5f);  // 12 by 1.3, of which the shield took 5
+  for (int frame = 0; frame < 25; ++frame)
+    for (auto* unit : {hero, &copy}) unit->update(0.1f, 0);
+  EXPECT_LT(copy.getCurHp(), 27.5f);  // it still burned
   EXPECT_EQ(Entity::Write(copy), Entity::Write(*hero));
 }
 
