@@ -276,5 +276,35 @@ TEST_F(Movement, ObeysCommandsWhenTheyAreDue) {
   EXPECT_EQ(done, "ablatec");
 }
 
+TEST_F(Movement, IsWhatPlayersCommand) {
+  auto command = [&](auto cmd) {
+    cmd->remainTick = 0;
+    cmd->monsterUid = unit.getUid();
+    unit.addCmd(cmd);
+    step();
+  };
+  auto move = make<MoveToTargetCmd>();
+  move->target = SkillTarget(Vector3{5, 0, 0.5f});
+  move->path = make<NavPath>();
+  move->path->setCustomPath(move->target.pos);
+  command(move);
+  EXPECT_TRUE(unit.isMovingToTarget());
+  auto reset = make<ResetPosCmd>();
+  reset->pos = {2, 0, 2};
+  command(reset);
+  EXPECT_EQ(unit.getPos(), reset->pos);
+  EXPECT_FALSE(unit.isMovingToTarget());
+  auto operate = make<OperateCmd>();
+  operate->operateType = int(OperateType::Mine);
+  operate->duration = 5;
+  command(operate);
+  EXPECT_TRUE(unit.IsOperating(OperateType::Mine));
+  auto warp = make<WarpToTargetCmd>();
+  warp->target = {5.5f, 0, 0.5f};
+  command(warp);
+  EXPECT_EQ(unit.getPos(), warp->target);
+  EXPECT_TRUE(unit.isIdle(andStands));
+}
+
 }  // namespace
 }  // namespace KelvoBattleLib
