@@ -29,8 +29,9 @@ int main(int count, char** args) try {
   bool showLog = settings().get("MyLogCore", 1) == 1;
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
   FileSystemDataProvider::setBaseDir("data");
-  FileSystemDataProvider::addAssetBundleFolder("customassetbundles/bintable",
-                                               std::filesystem::absolute("build/world/bintable").string());
+  for (std::string part : {"bintable", "collisiondata", "precomputemap"})
+    FileSystemDataProvider::addAssetBundleFolder("customassetbundles/" + part,
+                                                 std::filesystem::absolute("build/world/" + part).string());
   Data::setShield(loadShieldSettings("data/shields.json"));
 
   Window window(engine, options);
