@@ -4,11 +4,11 @@
 // with its row and camp.map with a character for each cell, north at the top and "." to walk on. What is made of the
 // maps goes to the folder GRIDS.
 
+#include <cmath>
 #include <cstdio>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <sstream>
 
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
@@ -19,6 +19,7 @@
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/TableCompiler.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
@@ -87,10 +88,54 @@ Ref<CollisionData> readGrid(const Path& path, const FieldData& field) {
   return grid;
 }
 
+// Where a file says this first.
+std::string placeOf(const Path& path, const Text& value) {
+  std::ifstream file(path);
+  int line = 0;
+  for (std::string text; std::getline(file, text);) {
+    ++line;
+    if (auto at = text.find('"' + value.str() + '"'); at != text.npos)
+      return format("{0}:{1}:{2}", path.string(), line, at + 1);
+  }
+  return path.string();
+}
+
+// What a field names has to exist, and who stands there needs ground.
+bool checkField(const Path& path, const FieldData& field, const CollisionData& grid) {
+  bool sound = true;
+  auto refuse = [&](const Text& where, std::string_view fault) {
+    Logger::error(format("{0}: {1}", placeOf(path, where), fault));
+    sound = false;
+  };
+  auto centre = field.getCenterPos().pos;
+  auto check = [&](const Text& name, const Vector3& pos) {
+    int x = int(std::floor(pos.x - centre.x)) + field.sizex / 2,
+        z = int(std::floor(pos.z - centre.z)) + field.sizez / 2;
+    if (grid.getData(x, z) != CollisionData::Movable) refuse(name, name.str() + " stands where nobody can walk");
+  };
+  for (auto& npc : field.npcs) {
+    check(npc->id, npc->pos);
+    if (!npc->race.isNone() && !Data::row<ChrTable>(npc->race))
+      refuse(Text(npc->race.rtype()), "there is no such race");
+    if (npc->npcType == NpcType::WarpPointIn && !Data::row<FieldTable>(npc->arg))
+      refuse(npc->arg, "there is no such field");
+  }
+  for (auto& spawn : field.spawns) check(spawn->spawnInfoId, Vec3::ToVector3(spawn->pos));
+  return sound;
+}
+
 void writeGrids(const Path& folder, const Path& output) {
-  for (auto part : {"collisiondata", "precomputemap"}) std::filesystem::create_directories(output / part);
+  bool sound = true;
+  Dict<Text, Ref<CollisionData>> grids = empty;
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
-    auto grid = readGrid(folder / "FieldDatas" / (id.str() + ".map"), *field);
+    auto path = folder / "FieldDatas" / id.str();
+    auto grid = readGrid(path.string() + ".map", *field);
+    sound &= checkField(path.string() + ".json", *field, *grid);
+    grids.set(id, grid);
+  }
+  if (!sound) throw Error("nothing written");
+  for (auto part : {"collisiondata", "precomputemap"}) std::filesystem::create_directories(output / part);
+  for (auto [id, grid] : grids) {
     PrecomputeMap map(grid);
     map.CalculateMap();
     write(output / "collisiondata" / (id.str() + ".bytes"), grid->Save());
@@ -121,6 +166,6 @@ int main(int count, char** args) try {
   printf("%s: %zu bytes\n", args[2], bytes.size());
   return 0;
 } catch (...) {
-  Logger::exception();
+  fprintf(stderr, "%s\n", std::string(messageOf(std::current_exception())).c_str());
   return 1;
 }
