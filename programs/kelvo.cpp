@@ -29,7 +29,7 @@ int main(int count, char** args) try {
   bool showLog = settings().get("MyLogCore", 1) == 1;
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
   FileSystemDataProvider::setBaseDir("data");
-  for (std::string part : {"bintable", "collisiondata", "precomputemap"})
+  for (std::string part : {"bintable", "binlocalstring", "collisiondata", "precomputemap"})
     FileSystemDataProvider::addAssetBundleFolder("customassetbundles/" + part,
                                                  std::filesystem::absolute("build/world/" + part).string());
   Data::setShield(loadShieldSettings("data/shields.json"));

@@ -1,9 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <filesystem>
+
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
@@ -12,7 +15,7 @@ namespace KelvoBattleLib {
 namespace {
 
 TEST(SmallWorld, HeroesWalkAndFightEachOtherForAWhile) {
-  FileSystemDataProvider::setBaseDir("data");
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
   Data::init();
   using enum MonsterAbilityType;
   auto formulas = Data::table<AbilityCalcParameter>();
