@@ -22,6 +22,7 @@ struct WorldPackerTest : testing::Test {
   void SetUp() override {
     folder = fs::temp_directory_path() / ("world" + std::to_string(getpid()));
     fs::remove_all(folder);
+    fs::create_directories(folder);
     fs::copy("data", folder / "data", fs::copy_options::recursive);
     former = Data::providers();
     FileSystemDataProvider::addAssetBundleFolder(tableBundle, tables().string());
