@@ -16,10 +16,7 @@ static AssetBundleKeepLevel keepLevelOf(std::string_view name) {
 }
 
 AssetBundleDB::AssetBundleDB(Text assetBundleName, const Hash128& hash, uint32_t crc)
-    : assetBundleName_(std::move(assetBundleName)),
-      hash_(hash),
-      crc_(crc),
-      keepLevel_(keepLevelOf(assetBundleName_)) {}
+    : assetBundleName_(std::move(assetBundleName)), hash_(hash), crc_(crc), keepLevel_(keepLevelOf(assetBundleName_)) {}
 
 void AssetBundleDB::AddDependency(Ref<AssetBundleDB> db) {
   if (!dependencies_.contains(db)) dependencies_.add(std::move(db));

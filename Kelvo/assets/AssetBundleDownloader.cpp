@@ -40,15 +40,13 @@ Routine AssetBundleDownloader::Initialize(Ref<AssetUrl> manifestUrl, OnDownloadi
 }
 
 Ref<AssetBundleDownloader::Download> AssetBundleDownloader::DownloadAssetBundle(const AssetUrl& assetUrl,
-                                                                               bool isManifest,
-                                                                               const OnDownloading& onDownloading) {
+                                                                                bool isManifest,
+                                                                                const OnDownloading& onDownloading) {
   auto url = UrlOf(assetUrl);
   if (isManifest) return make<Download>(make<HttpRequest>(url), onDownloading);
   auto name = RemapVariantName(assetUrl.name);
-  Hash128 hash;
-  tryParse(assetUrl.hash, hash);
-  AssetBundleUtil::ClearOtherCachedVersions(name, hash);
-  return make<Download>(AssetBundleUtil::CreateWebRequest(name, url, hash), onDownloading);
+  AssetBundleUtil::ClearOtherCachedVersions(name, assetUrl.version());
+  return make<Download>(AssetBundleUtil::CreateWebRequest(name, url, assetUrl.version()), onDownloading);
 }
 
 Text AssetBundleDownloader::RemapVariantName(const Text& assetBundleName) const {

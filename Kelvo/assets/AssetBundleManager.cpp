@@ -30,6 +30,14 @@ struct LevelOperation : AsyncOp {
   mutable Ref<AssetBundleDB> db;
 };
 
+// The first scene of an archive, as the engine names it.
+Text sceneOf(const Ref<Archive>& archive) {
+  auto scenes = archive ? archive->scenes() : List<Text>();
+  if (scenes.isEmpty()) return nullptr;
+  auto name = AssetBundleUtil::FileName(scenes.first());
+  return name.view().substr(0, name.view().rfind('.'));
+}
+
 std::string textIn(const std::string& folder, std::string_view name) {
   auto path = files::inside(folder, name);
   return files::exists(path) ? files::readText(path) : "";
@@ -122,15 +130,13 @@ Ref<AssetLoad> AssetBundleManager::LoadAssetAsync(const Text& bundle, const Text
 Ref<AsyncOp> AssetBundleManager::LoadLevelAsync(const Text& bundle, const Text&, bool isAdditive) {
   auto db = levelDBs_.get(bundle);
   if (!db) return nullptr;
-  auto archive = db->Get();
+  auto scene = sceneOf(db->Get());
   auto operation = make<LevelOperation>();
   operation->db = db;
-  if (auto scenes = archive ? archive->scenes() : List<Text>(); !scenes.isEmpty()) {
-    auto scene = AssetBundleUtil::FileName(scenes.first());
-    operation->request = loadScene(scene.view().substr(0, scene.view().rfind('.')), isAdditive);
-  } else {
+  if (scene.isNone())
     Logger::warning("bundle is null and scenePaths.Length is 0");
-  }
+  else
+    operation->request = loadScene(scene, isAdditive);
   return operation;
 }
 
@@ -145,8 +151,8 @@ Ref<AsyncOp> AssetBundleManager::LoadBundleAsync(const Text& bundle) {
 void AssetBundleManager::LoadLevel(const Text& bundle, const Text& level, bool isAdditive) {
   auto db = levelDBs_.get(bundle);
   if (!db) return;
-  auto archive = db->Get();
-  loadSceneNow(archive ? archive->scenes().get(0, level) : level, isAdditive);
+  auto scene = sceneOf(db->Get());
+  loadSceneNow(scene.isNone() ? level : scene, isAdditive);
 }
 
 List<Text> AssetBundleManager::GetAllAssetPaths(const Text& bundle) {

@@ -12,7 +12,7 @@ class AssetBundleManager : public Component, public IAssetBundleManager {
   // The first one of a name stays.
   void AddAssetBundle(Ref<AssetBundleDB> db);
   void AddLevelBundle(Ref<AssetBundleDB> db);
-  void AddCustomBundle(AssetBundleDB& db);  // throws when it can't be unpacked
+  void AddCustomBundle(AssetBundleDB& db);              // throws when it can't be unpacked
   bool HasAssetBundleLoaded(const Text& bundle) const;  // it was added
   static std::string GetCustomAssetBundleFolder(const Text& bundle);
   static Text makeCacheKey(const Text& typeName, const Text& bundle, const Text& asset);

@@ -15,8 +15,8 @@ namespace Kelvo::CompressHelper {
 
 void CompactFolder(const Text& outPathName, const Text& srcFolder);
 
-// Asks for the place of each file, and passes over those that get none. A file that is cut off is removed, and the error
-// callback hears of it in place of the end callback. All but `getDestPath` may be none.
+// Asks for the place of each file, and passes over those that get none. A file that is cut off is removed, and the
+// error callback hears of it in place of the end callback. All but `getDestPath` may be none.
 Routine DecompactFolder(Text srcPathName, std::function<void(int count)> onBeginCallback,
                         std::function<Text(const Text& name)> getDestPath,
                         std::function<void(const Text& name)> onEndCallback,

@@ -20,7 +20,7 @@ class FileDownloader : public Object {
  public:
   Event<DownloadProgressEventArgs> DownloadProgressChanged;
 
-  // The folder must be there. Throws when the host can't be asked or tells another length; 0 takes any.
+  // Throws when the host can't be asked or tells another length; 0 takes any.
   Routine Download(Text url, Text saveAs, int64_t expectedLength, int64_t partSize);
   // Whether all parts have come; none before the end, and when the download threw.
   std::optional<bool> result() const { return result_; }

@@ -19,8 +19,7 @@ bool AssetUrl::ShouldBeDownloaded(Hash128& downloadedHash, bool includeAdditiona
 }
 
 bool AssetUrl::GetDownloadedHash(Hash128& downloadedHash) const {
-  downloadedHash = {};
-  tryParse(hash, downloadedHash);
+  downloadedHash = version();
   if (AssetBundleUtil::IsVersionCached(name, downloadedHash, size)) return true;
   Hash128 second;
   if (hashExtra.isEmpty() || !tryParse(hashExtra, second)) return false;
@@ -30,5 +29,11 @@ bool AssetUrl::GetDownloadedHash(Hash128& downloadedHash) const {
 }
 
 void AssetUrl::onDownloaded() { shouldBeDownloaded_.reset(); }
+
+Hash128 AssetUrl::version() const {
+  Hash128 version;
+  tryParse(hash, version);
+  return version;
+}
 
 }  // namespace Kelvo

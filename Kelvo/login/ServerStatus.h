@@ -77,6 +77,7 @@ class AssetUrl : public Record {
   bool ShouldBeDownloaded(Hash128& downloadedHash, bool includeAdditional);
   bool GetDownloadedHash(Hash128& downloadedHash) const;  // whether a version that will do is on the device
   void onDownloaded();
+  Hash128 version() const;  // the newest one; zeros when `hash` is none
 
  private:
   std::optional<bool> shouldBeDownloaded_;
