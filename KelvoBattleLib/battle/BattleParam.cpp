@@ -16,5 +16,8 @@ RECORDS(BattleParam, FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBatt
 
 bool FieldBattleParam::UseChannel() const { throw Error("not built"); }
 int GuildPvPBattleParam::getPlayerTeamFlag(uint64_t) const { throw Error("not built"); }
+int ShowDownSingleBattleParam::getPlayerTeamFlag(uint64_t teamId) const {
+  return members.indexIf([&](auto& member) { return member->showdown->teamId == teamId; });
+}
 
 }  // namespace KelvoBattleLib

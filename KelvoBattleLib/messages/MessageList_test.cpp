@@ -474,311 +474,311 @@ constexpr const char* protocol[] = {
 )",
     // --- Quest, achievement, event and field guide messages
     R"(
-- 291 | AcceptQuest | request | questId:int
-- 1079 | AcceptQuest.Result | reply | info:QuestInfo
-- 297 | StartQuest | request | questId:int
-- 1085 | StartQuest.Result | reply | none
-- 292 | DropQuest | request | questId:int
-- 1080 | DropQuest.Result | reply | none
-- 300 | UpdateDialogQuest | request | questId:int
-- 1087 | UpdateDialogQuest.Result | reply | none
-- 301 | UpdateFollowQuest | request | questId:int
-- 1088 | UpdateFollowQuest.Result | reply | none
-- 1327 | UpdateLevelUpQuest | request | questId:int
-- 1328 | UpdateLevelUpQuest.Result | reply | none
-- 298 | VisitNpc | request | npcId:string, questId:int
-- 1086 | VisitNpc.Result | reply | none
-- 302 | ReceiveQuestReward | request | questId:int
-- 1089 | ReceiveQuestReward.Result | reply | none
-- 299 | UpdateQuestNotify | push | quests:list<QuestInfo>, rewards:list<RewardInfo>
-- 305 | QuestCollectItemFailedNotify | push | questId:int, task:int
-- 293 | RefreshDailyQuestList | request | none
-- 1081 | RefreshDailyQuestList.Result | reply | info:QuestInfo, dailyQuestRemainCount:int, dailyQuestDay:int
-- 294 | DailyQuestNotify | request | none
-- 1082 | DailyQuestNotify.Result | push | none
-- 295 | WeeklyQuestNotify | request | none
-- 1083 | WeeklyQuestNotify.Result | push | info:WeeklyQuestInfo
-- 296 | ReceiveWeeklyQuestPresent | request | idx:int
-- 1084 | ReceiveWeeklyQuestPresent.Result | reply | reward:RewardInfo
-- 78 | ReceiveAchievementReward | request | achievementId:int
-- 928 | ReceiveAchievementReward.Result | reply | newstep:int, reward:RewardInfo
-- 1243 | ReceiveAchievementRewardAll | request | achievementType:int
-- 1244 | ReceiveAchievementRewardAll.Result | reply | newsteps:list<AchievementSchemaBase>, rewards:list<RewardInfo>
-- 79 | AchievementAddProgressNotify | push | progress:dict<int,int>
-- 80 | AchievementSetProgressNotify | push | progress:dict<int,int>
-- 81 | AchievementResetDailyMission | push | day:int, lastLoginTime:uint
-- 1334 | EventAchievementChangeNotify | push | eventList:list<EventDataSchema>
-- 1193 | GetEventDataList | request | none
-- 1196 | GetEventDataList.Result | reply | eventUserInfo:EventUserInfo, teamEvents:list<EventDataSchema>
-- 1468 | GetEventDataList.Result_EventData | push | eventInfolist:list<EventDataInfo>, listState:int
-- 1191 | EventData_NewData | push | eventDataInfos:list<EventDataInfo>
-- 1192 | EventData_DeleteData | push | eventIds:list<ulong>
-- 1199 | EventDataRewardRequest | request | eventId:ulong, day:byte
-- 1200 | EventDataRewardRequest.Result | reply | deleteEventId:ulong, eventDataSchema:EventDataSchema, rewards:list<EventDataReward>
-- 331 | ChangeTutorialState | request | tutorialStateType:long
-- 1108 | ChangeTutorialState.Result | reply | tutorialState:long
-- 1404 | FieldGuide_GetSpecialReward | request | type:enum FieldGuideType, id:int
-- 1406 | FieldGuide_GetSpecialReward.Result | reply | reward:RewardInfo, rewardMailSent:bool
-- 1405 | FieldGuide_SubmitCompleted | request | type:enum FieldGuideType, id:int
-- 1407 | FieldGuide_SubmitCompleted.Result | reply | reward:RewardInfo, rewardMailSent:bool
-- 1401 | FieldGuide_UpdateCompletingCount | push | type:enum FieldGuideType, tid:string, addCount:int, reset:bool
-- 1425 | FieldguideStateNotify | push | phase:int, phaseEndSec:uint
-- 140 | CollectionComplete | request | collectionId:int
-- 966 | CollectionComplete.Result | reply | none
-- 139 | CollectionImprint | request | collectionId:int, matIdx:int, itemIds:list<ulong>
-- 965 | CollectionImprint.Result | reply | collectionId:int, counts:int[]
-- 146 | DiceStartNotify | push | diceId:ulong, reward:RewardInfo, endTime:uint
-- 147 | DiceRollReq | request | diceId:ulong
-- 969 | DiceRollReq.Result | push | diceId:ulong, teamName:string, diceVal:int
-- 148 | DiceResultNotify | push | diceId:ulong, teamId:ulong, reward:RewardInfo
-- 1240 | ActivateTrigger | request | triggerIndex:int
-- 1242 | ActivateTrigger.Notify | push | teamId:ulong, triggerIndex:int
+291 | AcceptQuest | request | questId:int
+1079 | AcceptQuest.Result | reply | info:QuestInfo
+297 | StartQuest | request | questId:int
+1085 | StartQuest.Result | reply | none
+292 | DropQuest | request | questId:int
+1080 | DropQuest.Result | reply | none
+300 | UpdateDialogQuest | request | questId:int
+1087 | UpdateDialogQuest.Result | reply | none
+301 | UpdateFollowQuest | request | questId:int
+1088 | UpdateFollowQuest.Result | reply | none
+1327 | UpdateLevelUpQuest | request | questId:int
+1328 | UpdateLevelUpQuest.Result | reply | none
+298 | VisitNpc | request | npcId:string, questId:int
+1086 | VisitNpc.Result | reply | none
+302 | ReceiveQuestReward | request | questId:int
+1089 | ReceiveQuestReward.Result | reply | none
+299 | UpdateQuestNotify | push | quests:list<QuestInfo>, rewards:list<RewardInfo>
+305 | QuestCollectItemFailedNotify | push | questId:int, task:int
+293 | RefreshDailyQuestList | request | none
+1081 | RefreshDailyQuestList.Result | reply | info:QuestInfo, dailyQuestRemainCount:int, dailyQuestDay:int
+294 | DailyQuestNotify | request | none
+1082 | DailyQuestNotify.Result | push | none
+295 | WeeklyQuestNotify | request | none
+1083 | WeeklyQuestNotify.Result | push | info:WeeklyQuestInfo
+296 | ReceiveWeeklyQuestPresent | request | idx:int
+1084 | ReceiveWeeklyQuestPresent.Result | reply | reward:RewardInfo
+78 | ReceiveAchievementReward | request | achievementId:int
+928 | ReceiveAchievementReward.Result | reply | newstep:int, reward:RewardInfo
+1243 | ReceiveAchievementRewardAll | request | achievementType:int
+1244 | ReceiveAchievementRewardAll.Result | reply | newsteps:list<AchievementSchemaBase>, rewards:list<RewardInfo>
+79 | AchievementAddProgressNotify | push | progress:dict<int,int>
+80 | AchievementSetProgressNotify | push | progress:dict<int,int>
+81 | AchievementResetDailyMission | push | day:int, lastLoginTime:uint
+1334 | EventAchievementChangeNotify | push | eventList:list<EventDataSchema>
+1193 | GetEventDataList | request | none
+1196 | GetEventDataList.Result | reply | eventUserInfo:EventUserInfo, teamEvents:list<EventDataSchema>
+1468 | GetEventDataList.Result_EventData | push | eventInfolist:list<EventDataInfo>, listState:int
+1191 | EventData_NewData | push | eventDataInfos:list<EventDataInfo>
+1192 | EventData_DeleteData | push | eventIds:list<ulong>
+1199 | EventDataRewardRequest | request | eventId:ulong, day:byte
+1200 | EventDataRewardRequest.Result | reply | deleteEventId:ulong, eventDataSchema:EventDataSchema, rewards:list<EventDataReward>
+331 | ChangeTutorialState | request | tutorialStateType:long
+1108 | ChangeTutorialState.Result | reply | tutorialState:long
+1404 | FieldGuide_GetSpecialReward | request | type:enum FieldGuideType, id:int
+1406 | FieldGuide_GetSpecialReward.Result | reply | reward:RewardInfo, rewardMailSent:bool
+1405 | FieldGuide_SubmitCompleted | request | type:enum FieldGuideType, id:int
+1407 | FieldGuide_SubmitCompleted.Result | reply | reward:RewardInfo, rewardMailSent:bool
+1401 | FieldGuide_UpdateCompletingCount | push | type:enum FieldGuideType, tid:string, addCount:int, reset:bool
+1425 | FieldguideStateNotify | push | phase:int, phaseEndSec:uint
+140 | CollectionComplete | request | collectionId:int
+966 | CollectionComplete.Result | reply | none
+139 | CollectionImprint | request | collectionId:int, matIdx:int, itemIds:list<ulong>
+965 | CollectionImprint.Result | reply | collectionId:int, counts:list<int>
+146 | DiceStartNotify | push | diceId:ulong, reward:RewardInfo, endTime:uint
+147 | DiceRollReq | request | diceId:ulong
+969 | DiceRollReq.Result | push | diceId:ulong, teamName:string, diceVal:int
+148 | DiceResultNotify | push | diceId:ulong, teamId:ulong, reward:RewardInfo
+1240 | ActivateTrigger | request | triggerIndex:int
+1242 | ActivateTrigger.Notify | push | teamId:ulong, triggerIndex:int
 )",
     // --- Arena, showdown and ranking messages
     R"(
-- 82 | Arena_GetInfo | request | none
-- 929 | Arena_GetInfo.Result | reply | myRanking:uint, lastRank:RankSchema
-- 84 | ArenaQueue_Enqueue | request | none
-- 931 | ArenaQueue_Enqueue.Result | reply | rosterId:ulong, estTime:float
-- 85 | ArenaQueue_Dequeue | request | none
-- 932 | ArenaQueue_Dequeue.Result | reply | none
-- 86 | Arena_EndBattle | request | randSeed:int, winTeam:int, battleTime:float
-- 933 | Arena_EndBattle.Result | push | winTeamFlag:int, winnerArenaTeam:ArenaTeamSchema, loserArenaTeam:ArenaTeamSchema
-- 83 | ArenaInfo_History | request | none
-- 930 | ArenaInfo_History.Result | reply | histories:list<ArenaHistorySchema>
-- 87 | ArenaInfo_GetTopRanks | request | none
-- 934 | ArenaInfo_GetTopRanks.Result | reply | rankInfos:list<RankSchema>
-- 88 | ArenaInfo_ClaimReward | request | none
-- 935 | ArenaInfo_ClaimReward.Result | reply | claimedSeason:int, reward:RewardInfo
-- 1282 | ShowDownSingle_GetInfo | request | none
-- 1285 | ShowDownSingle_GetInfo.Result | reply | inBattle:bool, myRanking:uint, season:int, phase:enum ShowDownSingleSeasonPhase, phaseEndSec:uint, showDownSingle:ShowDownSingleTeamSchema
-- 1283 | ShowDownSingle_Enqueue | request | none
-- 1286 | ShowDownSingle_Enqueue.Result | reply | rosterId:ulong, estTime:float
-- 1284 | ShowDownSingle_Dequeue | request | none
-- 1287 | ShowDownSingle_Dequeue.Result | reply | none
-- 1269 | ShowDownSingle_TestBattle | request | dungeonId:string, difficulty:int
-- 1278 | ShowDownSingle_TestBattle.Result | reply | rosterId:ulong, estTime:float
-- 1426 | ShowDownSingle_ClaimReward | request | none
-- 1427 | ShowDownSingle_ClaimReward.Result | reply | showDown:ShowDownSingleTeamSchema, reward:RewardInfo
-- 1271 | ShowDownSingle_StateNotify | push | evt:enum ShowDownSingle_StateNotify.EventType, teamId:ulong, killerId:ulong, param:ShowDownSingleBattleParam
-- 1312 | ShowDownSingle_StormDamage | push | teamId:ulong, damage:float
-- 1272 | ShowDownSingle_Result | push | killerId:ulong, position:uint, getRating:int, season:int, newRating:ShowDownSingleTeamSchema, reward:RewardInfo
-- 1448 | ShowDownSingleSeasonStateNotify | push | season:int, phase:enum ShowDownSingleSeasonPhase, phaseEndSec:uint
-- 1273 | ShowDownSingleStateNotify | push | season:int, phase:enum GuildPvPSeasonPhase, phaseEndSec:uint
-- 1274 | GetShowDownSingleRanking | request | none
-- 1280 | GetShowDownSingleRanking.Result | reply | rankings:list<RankSchema>
-- 1230 | Rank_GetInfo | request | rankSid:enum RankType
-- 1232 | Rank_GetInfo.Result | reply | myRanking:uint, myRankPoint:float, topRanks:list<RankSchema>
-- 1345 | DamageRanking | push | elems:list<DamageRank.Elem>
-- 1417 | PvpStateNotify | push | killer:AvatarGuildSchema, victim:AvatarGuildSchema
-- 1264 | SetPKState | request | pkState:bool
+82 | Arena_GetInfo | request | none
+929 | Arena_GetInfo.Result | reply | myRanking:uint, lastRank:RankSchema
+84 | ArenaQueue_Enqueue | request | none
+931 | ArenaQueue_Enqueue.Result | reply | rosterId:ulong, estTime:float
+85 | ArenaQueue_Dequeue | request | none
+932 | ArenaQueue_Dequeue.Result | reply | none
+86 | Arena_EndBattle | request | randSeed:int, winTeam:int, battleTime:float
+933 | Arena_EndBattle.Result | push | winTeamFlag:int, winnerArenaTeam:ArenaTeamSchema, loserArenaTeam:ArenaTeamSchema
+83 | ArenaInfo_History | request | none
+930 | ArenaInfo_History.Result | reply | histories:list<ArenaHistorySchema>
+87 | ArenaInfo_GetTopRanks | request | none
+934 | ArenaInfo_GetTopRanks.Result | reply | rankInfos:list<RankSchema>
+88 | ArenaInfo_ClaimReward | request | none
+935 | ArenaInfo_ClaimReward.Result | reply | claimedSeason:int, reward:RewardInfo
+1282 | ShowDownSingle_GetInfo | request | none
+1285 | ShowDownSingle_GetInfo.Result | reply | inBattle:bool, myRanking:uint, season:int, phase:enum ShowDownSingleSeasonPhase, phaseEndSec:uint, showDownSingle:ShowDownSingleTeamSchema
+1283 | ShowDownSingle_Enqueue | request | none
+1286 | ShowDownSingle_Enqueue.Result | reply | rosterId:ulong, estTime:float
+1284 | ShowDownSingle_Dequeue | request | none
+1287 | ShowDownSingle_Dequeue.Result | reply | none
+1269 | ShowDownSingle_TestBattle | request | dungeonId:string, difficulty:int
+1278 | ShowDownSingle_TestBattle.Result | reply | rosterId:ulong, estTime:float
+1426 | ShowDownSingle_ClaimReward | request | none
+1427 | ShowDownSingle_ClaimReward.Result | reply | showDown:ShowDownSingleTeamSchema, reward:RewardInfo
+1271 | ShowDownSingle_StateNotify | push | evt:enum ShowDownSingle_StateNotify.EventType, teamId:ulong, killerId:ulong, param:ShowDownSingleBattleParam
+1312 | ShowDownSingle_StormDamage | push | teamId:ulong, damage:float
+1272 | ShowDownSingle_Result | push | killerId:ulong, position:uint, getRating:int, season:int, newRating:ShowDownSingleTeamSchema, reward:RewardInfo
+1448 | ShowDownSingleSeasonStateNotify | push | season:int, phase:enum ShowDownSingleSeasonPhase, phaseEndSec:uint
+1273 | ShowDownSingleStateNotify | push | season:int, phase:enum GuildPvPSeasonPhase, phaseEndSec:uint
+1274 | GetShowDownSingleRanking | request | none
+1280 | GetShowDownSingleRanking.Result | reply | rankings:list<RankSchema>
+1230 | Rank_GetInfo | request | rankSid:enum RankType
+1232 | Rank_GetInfo.Result | reply | myRanking:uint, myRankPoint:float, topRanks:list<RankSchema>
+1345 | DamageRanking | push | elems:list<DamageRank.Elem>
+1417 | PvpStateNotify | push | killer:AvatarGuildSchema, victim:AvatarGuildSchema
+1264 | SetPKState | request | pkState:bool
 )",
     // --- Guild messages
     R"(
-- 178 | GuildCreate | request | name:string, mark:ulong
-- 987 | GuildCreate.Result | reply | guildJoinState:GuildJoinStateSchema
-- 179 | GuildDestroy | request | name:string
-- 988 | GuildDestroy.Result | guild result | none
-- 176 | GuildGetList | request | filter:string, page:int
-- 985 | GuildGetList.Result | reply | guilds:list<GuildSchema>, guildMemberNums:list<int>
-- 177 | GuildGetBasicInfo | request | id:ulong, guildName:string
-- 986 | GuildGetBasicInfo.Result | reply | info:GuildSchema, chatNotice:string, members:list<GuildMemberInfo>, news:list<GuildNewsSchema>, inventory:dict<int,int>, castleOwned:string
-- 184 | GuildGetMemberInfo | request | memberId:ulong
-- 992 | GuildGetMemberInfo.Result | reply | monsterInfo:DetailTeamInfo
-- 326 | GetAvatarGuild | request | teamId:ulong, hash:int
-- 1103 | GetAvatarGuild.Result | reply | teamId:ulong, avatar:AvatarGuildSchema
-- 186 | GuildRequestJoin | request | guildId:ulong
-- 994 | GuildRequestJoin.Result | guild result | guildJoinState:GuildJoinStateSchema
-- 995 | GuildRequestJoin.Notify | guild result | memberInfo:GuildMemberInfo
-- 183 | GuildChangeMemberClassType | request | memberid:ulong, type:enum GuildSchema.MemberType, degrade:bool
-- 991 | GuildChangeMemberClassType.Result | guild result | memberId:ulong, type:enum GuildSchema.MemberType
-- 188 | GuildBanMember | request | memberid:ulong
-- 997 | GuildBanMember.Result | guild result | memberId:ulong
-- 187 | GuildLeave | request | none
-- 996 | GuildLeave.Result | guild result | memberId:ulong
-- 195 | GuildInfoChangedNotify | guild result | memberId:ulong, mark:ulong, guildName:string, joinState:GuildJoinStateSchema
-- 182 | GuildChangeOption | request | joinType:enum GuildSchema.JoinType, notice:string, limitLevel:int, chatNotice:string
-- 990 | GuildChangeOption.Result | guild result | joinType:enum GuildSchema.JoinType, notice:string, limitLevel:int, chatNotice:string
-- 181 | GuildChangeMark | request | idx:ulong
-- 989 | GuildChangeMark.Result | guild result | idx:ulong
-- 190 | GuildDonate | request | mat:list<MaterialSchema>
-- 999 | GuildDonate.Result | guild result | memberId:ulong, point:int, mat:list<MaterialSchema>
-- 1503 | GuildGetDonateHistories | request | teamId:ulong
-- 1505 | GuildGetDonateHistories.Result | reply | histories:list<GuildDonateHistory>
-- 191 | GuildAttendance | request | none
-- 1000 | GuildAttendance.Result | guild result | memberId:ulong, attendanceTime:uint, point:int
-- 1162 | GuildMemberContributionNotify | guild result | list:list<GuildMemberContributionNotify.Elem>
-- 180 | GuildSkylightNotify | guild result | skylight:int
-- 185 | GetGuildHistory | request | guildId:ulong
-- 993 | GetGuildHistory.Result | reply | histories:list<GuildHistoryInfo>
-- 1161 | GuildNewsNotify | guild result | news:GuildNewsSchema, exp:int, totalExp:int
-- 193 | GuildChat | request | msg:string, emotion:string
-- 1001 | GuildChat.Result | guild result | chat:GuildChatItem
-- 194 | GuildChatHistory | request | index:int
-- 1002 | GuildChatHistory.Result | reply | totalCount:int, chatmsgs:list<GuildChatItem>
+178 | GuildCreate | request | name:string, mark:ulong
+987 | GuildCreate.Result | reply | guildJoinState:GuildJoinStateSchema
+179 | GuildDestroy | request | name:string
+988 | GuildDestroy.Result | guild result | none
+176 | GuildGetList | request | filter:string, page:int
+985 | GuildGetList.Result | reply | guilds:list<GuildSchema>, guildMemberNums:list<int>
+177 | GuildGetBasicInfo | request | id:ulong, guildName:string
+986 | GuildGetBasicInfo.Result | reply | info:GuildSchema, chatNotice:string, members:list<GuildMemberInfo>, news:list<GuildNewsSchema>, inventory:dict<int,int>, castleOwned:string
+184 | GuildGetMemberInfo | request | memberId:ulong
+992 | GuildGetMemberInfo.Result | reply | monsterInfo:DetailTeamInfo
+326 | GetAvatarGuild | request | teamId:ulong, hash:int
+1103 | GetAvatarGuild.Result | reply | teamId:ulong, avatar:AvatarGuildSchema
+186 | GuildRequestJoin | request | guildId:ulong
+994 | GuildRequestJoin.Result | guild result | guildJoinState:GuildJoinStateSchema
+995 | GuildRequestJoin.Notify | guild result | memberInfo:GuildMemberInfo
+183 | GuildChangeMemberClassType | request | memberid:ulong, type:enum GuildSchema.MemberType, degrade:bool
+991 | GuildChangeMemberClassType.Result | guild result | memberId:ulong, type:enum GuildSchema.MemberType
+188 | GuildBanMember | request | memberid:ulong
+997 | GuildBanMember.Result | guild result | memberId:ulong
+187 | GuildLeave | request | none
+996 | GuildLeave.Result | guild result | memberId:ulong
+195 | GuildInfoChangedNotify | guild result | memberId:ulong, mark:ulong, guildName:string, joinState:GuildJoinStateSchema
+182 | GuildChangeOption | request | joinType:enum GuildSchema.JoinType, notice:string, limitLevel:int, chatNotice:string
+990 | GuildChangeOption.Result | guild result | joinType:enum GuildSchema.JoinType, notice:string, limitLevel:int, chatNotice:string
+181 | GuildChangeMark | request | idx:ulong
+989 | GuildChangeMark.Result | guild result | idx:ulong
+190 | GuildDonate | request | mat:list<MaterialSchema>
+999 | GuildDonate.Result | guild result | memberId:ulong, point:int, mat:list<MaterialSchema>
+1503 | GuildGetDonateHistories | request | teamId:ulong
+1505 | GuildGetDonateHistories.Result | reply | histories:list<GuildDonateHistory>
+191 | GuildAttendance | request | none
+1000 | GuildAttendance.Result | guild result | memberId:ulong, attendanceTime:uint, point:int
+1162 | GuildMemberContributionNotify | guild result | list:list<GuildMemberContributionNotify.Elem>
+180 | GuildSkylightNotify | guild result | skylight:int
+185 | GetGuildHistory | request | guildId:ulong
+993 | GetGuildHistory.Result | reply | histories:list<GuildHistoryInfo>
+1161 | GuildNewsNotify | guild result | news:GuildNewsSchema, exp:int, totalExp:int
+193 | GuildChat | request | msg:string, emotion:string
+1001 | GuildChat.Result | guild result | chat:GuildChatItem
+194 | GuildChatHistory | request | index:int
+1002 | GuildChatHistory.Result | reply | totalCount:int, chatmsgs:list<GuildChatItem>
 )",
     // --- Guild battle content messages
     R"(
-- 1128 | CastleState_Subscribe | request | subscribe:bool
-- 1129 | CastleStateNotify | push | phase:enum CastleInfo.Phase, phaseEndSec:uint, castles:list<CastleStateNotify.Info>
-- 127 | CastleBattleBid_Request | request | castleId:string, bid:int
-- 1130 | CastleBattleBid_Request.Result | reply | none
-- 1163 | GuildCastleBidFailed | guild result | none
-- 129 | CastleBattle_Enter | request | castleId:string
-- 957 | CastleBattle_Enter.Result | reply | none
-- 130 | CastleBattle_StateNotify | push | evt:enum CastleBattle_StateNotify.EventType, evtArg:ulong, evtArg02:ulong, teamFlag:int, param:CastleBattleParam
-- 131 | CastleBattle_Result | push | castleId:string, winnerGuild:ulong, endTime:uint
-- 199 | GetGuildRaidList | request | none
-- 1005 | GetGuildRaidList.Result | guild result | list:list<GuildRaidSchema>, myParticipants:list<GuildRaidParticipant>
-- 200 | GetGuildRaidDetail | request | raidId:ulong
-- 1006 | GetGuildRaidDetail.Result | reply | dmgs:list<GuildRaidParticipant>
-- 201 | CreateGuildRaid | request | fieldId:string
-- 1007 | CreateGuildRaid.Result | guild result | info:GuildRaidSchema
-- 189 | GuildParticipateRaid | request | raidId:int
-- 998 | GuildParticipateRaid.Result | guild result | memberId:ulong
-- 202 | EnterGuildRaidBattle | request | raidId:ulong
-- 1008 | EnterGuildRaidBattle.Result | reply | battleParam:GuildRaidBattleParam
-- 203 | LeaveGuildRaidBattle | request | raidId:ulong
-- 1009 | LeaveGuildRaidBattle.Result | reply | none
-- 206 | GuildRaidPlayerDied | push | monsterUid:ulong
-- 207 | GuildRaidBattleResult | guild result | raidId:ulong, winTeamFlag:int, newexp:int
-- 205 | ReceiveGuildRaidReward | request | raidId:ulong
-- 1011 | ReceiveGuildRaidReward.Result | reply | reward:RewardInfo
-- 1155 | GuildPvPStateNotify | push | season:int, phase:enum GuildPvPSeasonPhase, phaseEndSec:uint
-- 1153 | GetGuildPvPRanking | request | none
-- 1154 | GetGuildPvPRanking.Result | reply | season:int, phase:enum GuildPvPSeasonPhase, phaseEndSec:uint, rankings:list<GuildPvPRankingInfo>, myGuildPoint:int, myGuildPvPWin:int, myGuildPvPLose:int, myGuildPvPDraw:int, myGuildRank:uint
-- 1156 | ReceiveGuildPvPRankingReward | request | none
-- 1157 | ReceiveGuildPvPRankingReward.Result | reply | receivedSeason:int, reward:RewardInfo
-- 197 | GuildPvPQueue_Dequeue | request | none
-- 1004 | GuildPvPQueue_Dequeue.Result | reply | none
-- 1139 | GuildPvP_TestBattle | request | dungeonId:string, difficulty:int
-- 1141 | GuildPvP_TestBattle.Result | reply | rosterId:ulong, estTime:float
-- 1150 | GuildPvPBattle_StateNotify | push | evt:enum GuildPvPBattle_StateNotify.EventType, teamId:ulong, flagId:ulong, flagPos:Vector3, param:GuildPvPBattleParam
-- 1151 | GuildPvPBattle_Result | push | winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool, roomId:ulong
-- 1290 | GuildBattleField_GetStatus | request | dungeonId:string
-- 1297 | GuildBattleField_GetStatus.Result | reply | playerCount:int, playingCount:int, waitingCount:int
-- 1291 | GuildBattleField_StartBattle | request | dungeonId:string
-- 1298 | GuildBattleField_StartBattle.Result | reply | reservationNumber:int
-- 1292 | GuildBattleField_Leave | request | none
-- 1299 | GuildBattleField_Leave.Result | reply | success:bool
-- 1293 | GuildBattleField_StartingNotify | push | startTime:long
-- 1300 | GuildBattleField_SkyLightTowerStateNotify | push | remainCount:int, towerUid:ulong
-- 1301 | GuildBattleField_SkyLightTowerRewardNotify | push | reward:RewardInfo, towerUid:ulong
-- 1294 | GuildBattleField_Result | push | none
-- 1456 | GuildUnionList | request | none
-- 1465 | GuildUnionList.Result | reply | unions:list<GuildUnionSchema>
-- 1455 | GuildUnionReuqestInfo | request | guildIds:list<ulong>
-- 1464 | GuildUnionReuqestInfo.Result | guild result | guilds:list<GuildSchema>, guildsMemberCounts:list<int>
-- 1449 | GuildUnionRequest | request | targetGuildId:ulong
-- 1458 | GuildUnionRequest.Result | guild result | union:GuildUnionSchema, errorCode:int
-- 1451 | GuildUnionRequestCancel | request | unionUids:list<ulong>
-- 1460 | GuildUnionRequestCancel.Result | guild result | unionUids:list<ulong>
-- 1452 | GuildUnionRequestReject | request | unionUids:list<ulong>
-- 1461 | GuildUnionRequestReject.Result | guild result | unionUids:list<ulong>
-- 1454 | GuildUnionReuqestAutoCancel | request | none
-- 1463 | GuildUnionReuqestAutoCancel.Result | guild result | unionUids:list<ulong>
-- 1450 | GuildUnionComplete | request | unionUid:ulong
-- 1459 | GuildUnionComplete.Result | guild result | union:GuildUnionSchema, deleteReversUnion:GuildUnionSchema
-- 1453 | GuildUnionDestroy | request | unionUid:ulong
-- 1462 | GuildUnionDestroy.Result | guild result | unionUid:ulong
-- 1486 | GuildUnionChat | request | msg:string, emotion:string, guildIds:list<ulong>
-- 1487 | GuildUnionChat.Result | guild result | chat:GuildUnionChatItem
-- 1346 | GetGuildExpDungeonList | request | none
-- 1354 | GetGuildExpDungeonList.Result | guild result | list:list<GuildExpDungeonSchema>
-- 1348 | CreateGuildExpDungeon | request | fieldId:string
-- 1356 | CreateGuildExpDungeon.Result | guild result | info:GuildExpDungeonSchema
-- 1349 | EnterGuildExpDungeonBattle | request | dungeonId:ulong
-- 1357 | EnterGuildExpDungeonBattle.Result | reply | battleParam:GuildExpDungeonBattleParam
-- 1350 | LeaveGuildExpDungeonBattle | request | dungeonId:ulong
-- 1358 | LeaveGuildExpDungeonBattle.Result | reply | none
-- 1361 | GuildExpDungeonResult | guild result | dungeonId:ulong, newexp:int
+1128 | CastleState_Subscribe | request | subscribe:bool
+1129 | CastleStateNotify | push | phase:enum CastleInfo.Phase, phaseEndSec:uint, castles:list<CastleStateNotify.Info>
+127 | CastleBattleBid_Request | request | castleId:string, bid:int
+1130 | CastleBattleBid_Request.Result | reply | none
+1163 | GuildCastleBidFailed | guild result | none
+129 | CastleBattle_Enter | request | castleId:string
+957 | CastleBattle_Enter.Result | reply | none
+130 | CastleBattle_StateNotify | push | evt:enum CastleBattle_StateNotify.EventType, evtArg:ulong, evtArg02:ulong, teamFlag:int, param:CastleBattleParam
+131 | CastleBattle_Result | push | castleId:string, winnerGuild:ulong, endTime:uint
+199 | GetGuildRaidList | request | none
+1005 | GetGuildRaidList.Result | guild result | list:list<GuildRaidSchema>, myParticipants:list<GuildRaidParticipant>
+200 | GetGuildRaidDetail | request | raidId:ulong
+1006 | GetGuildRaidDetail.Result | reply | dmgs:list<GuildRaidParticipant>
+201 | CreateGuildRaid | request | fieldId:string
+1007 | CreateGuildRaid.Result | guild result | info:GuildRaidSchema
+189 | GuildParticipateRaid | request | raidId:int
+998 | GuildParticipateRaid.Result | guild result | memberId:ulong
+202 | EnterGuildRaidBattle | request | raidId:ulong
+1008 | EnterGuildRaidBattle.Result | reply | battleParam:GuildRaidBattleParam
+203 | LeaveGuildRaidBattle | request | raidId:ulong
+1009 | LeaveGuildRaidBattle.Result | reply | none
+206 | GuildRaidPlayerDied | push | monsterUid:ulong
+207 | GuildRaidBattleResult | guild result | raidId:ulong, winTeamFlag:int, newexp:int
+205 | ReceiveGuildRaidReward | request | raidId:ulong
+1011 | ReceiveGuildRaidReward.Result | reply | reward:RewardInfo
+1155 | GuildPvPStateNotify | push | season:int, phase:enum GuildPvPSeasonPhase, phaseEndSec:uint
+1153 | GetGuildPvPRanking | request | none
+1154 | GetGuildPvPRanking.Result | reply | season:int, phase:enum GuildPvPSeasonPhase, phaseEndSec:uint, rankings:list<GuildPvPRankingInfo>, myGuildPoint:int, myGuildPvPWin:int, myGuildPvPLose:int, myGuildPvPDraw:int, myGuildRank:uint
+1156 | ReceiveGuildPvPRankingReward | request | none
+1157 | ReceiveGuildPvPRankingReward.Result | reply | receivedSeason:int, reward:RewardInfo
+197 | GuildPvPQueue_Dequeue | request | none
+1004 | GuildPvPQueue_Dequeue.Result | reply | none
+1139 | GuildPvP_TestBattle | request | dungeonId:string, difficulty:int
+1141 | GuildPvP_TestBattle.Result | reply | rosterId:ulong, estTime:float
+1150 | GuildPvPBattle_StateNotify | push | evt:enum GuildPvPBattle_StateNotify.EventType, teamId:ulong, flagId:ulong, flagPos:Vector3, param:GuildPvPBattleParam
+1151 | GuildPvPBattle_Result | push | winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool, roomId:ulong
+1290 | GuildBattleField_GetStatus | request | dungeonId:string
+1297 | GuildBattleField_GetStatus.Result | reply | playerCount:int, playingCount:int, waitingCount:int
+1291 | GuildBattleField_StartBattle | request | dungeonId:string
+1298 | GuildBattleField_StartBattle.Result | reply | reservationNumber:int
+1292 | GuildBattleField_Leave | request | none
+1299 | GuildBattleField_Leave.Result | reply | success:bool
+1293 | GuildBattleField_StartingNotify | push | startTime:long
+1300 | GuildBattleField_SkyLightTowerStateNotify | push | remainCount:int, towerUid:ulong
+1301 | GuildBattleField_SkyLightTowerRewardNotify | push | reward:RewardInfo, towerUid:ulong
+1294 | GuildBattleField_Result | push | none
+1456 | GuildUnionList | request | none
+1465 | GuildUnionList.Result | reply | unions:list<GuildUnionSchema>
+1455 | GuildUnionReuqestInfo | request | guildIds:list<ulong>
+1464 | GuildUnionReuqestInfo.Result | guild result | guilds:list<GuildSchema>, guildsMemberCounts:list<int>
+1449 | GuildUnionRequest | request | targetGuildId:ulong
+1458 | GuildUnionRequest.Result | guild result | union:GuildUnionSchema, errorCode:int
+1451 | GuildUnionRequestCancel | request | unionUids:list<ulong>
+1460 | GuildUnionRequestCancel.Result | guild result | unionUids:list<ulong>
+1452 | GuildUnionRequestReject | request | unionUids:list<ulong>
+1461 | GuildUnionRequestReject.Result | guild result | unionUids:list<ulong>
+1454 | GuildUnionReuqestAutoCancel | request | none
+1463 | GuildUnionReuqestAutoCancel.Result | guild result | unionUids:list<ulong>
+1450 | GuildUnionComplete | request | unionUid:ulong
+1459 | GuildUnionComplete.Result | guild result | union:GuildUnionSchema, deleteReversUnion:GuildUnionSchema
+1453 | GuildUnionDestroy | request | unionUid:ulong
+1462 | GuildUnionDestroy.Result | guild result | unionUid:ulong
+1486 | GuildUnionChat | request | msg:string, emotion:string, guildIds:list<ulong>
+1487 | GuildUnionChat.Result | guild result | chat:GuildUnionChatItem
+1346 | GetGuildExpDungeonList | request | none
+1354 | GetGuildExpDungeonList.Result | guild result | list:list<GuildExpDungeonSchema>
+1348 | CreateGuildExpDungeon | request | fieldId:string
+1356 | CreateGuildExpDungeon.Result | guild result | info:GuildExpDungeonSchema
+1349 | EnterGuildExpDungeonBattle | request | dungeonId:ulong
+1357 | EnterGuildExpDungeonBattle.Result | reply | battleParam:GuildExpDungeonBattleParam
+1350 | LeaveGuildExpDungeonBattle | request | dungeonId:ulong
+1358 | LeaveGuildExpDungeonBattle.Result | reply | none
+1361 | GuildExpDungeonResult | guild result | dungeonId:ulong, newexp:int
 )",
     // --- Dungeon and content messages
     R"(
-- 265 | NormalDungeon_StartBattle | request | dungeonId:string
-- 1060 | NormalDungeon_StartBattle.Result | reply | none
-- 266 | NormalDungeon_Result | request | none
-- 1061 | NormalDungeon_Result.Result | push | reward:RewardInfo
-- 267 | NormalDungeonRemainCountNotify | push | remainCount:int
-- 160 | ExpDungeon_StartBattle | request | dungeonId:string, difficulty:int
-- 979 | ExpDungeon_StartBattle.Result | reply | none
-- 161 | ExpDungeon_Result | request | none
-- 980 | ExpDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
-- 141 | DailyDungeon_StartBattle | request | dungeonId:string, difficulty:int
-- 967 | DailyDungeon_StartBattle.Result | reply | none
-- 142 | DailyDungeon_Result | request | none
-- 968 | DailyDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
-- 132 | ChaosDungeon_StartBattle | request | dungeonId:ulong
-- 958 | ChaosDungeon_StartBattle.Result | reply | result:enum ChaosDungeon_StartBattle.Result.ResultType
-- 133 | ChaosDungeon_Result | request | none
-- 959 | ChaosDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
-- 306 | QuestDungeon_StartBattle | request | questId:int, dungeonId:string
-- 1091 | QuestDungeon_StartBattle.Result | reply | none
-- 307 | QuestDungeon_Result | request | none
-- 1092 | QuestDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
-- 1118 | TutorialDungeon_StartBattle | request | fieldId:string
-- 1124 | TutorialDungeon_StartBattle.Result | reply | result:enum TutorialDungeon_StartBattle.Result.ResultType
-- 1119 | TutorialDungeon_Result | request | none
-- 1125 | TutorialDungeon_Result.Result | push | none
-- 123 | BossDungeon_Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
-- 1390 | DungeonRoomGetList | request | dungeonId:string, difficulty:int
-- 1391 | DungeonRoomGetList.Result | reply | rooms:list<DungeonRoomInfo>
-- 149 | DungeonRoomCreate | request | dungeonId:string, difficulty:int
-- 158 | DungeonQueue_Enqueue | request | dungeonId:string, roomId:ulong, createIfNotExist:bool, difficulty:int
-- 977 | DungeonQueue_Enqueue.Result | reply | result:enum DungeonQueue_Enqueue.ResultCode, roomId:ulong, dungeonId:string, difficulty:int, isPublic:bool, isAutoStart:bool
-- 159 | DungeonQueue_Dequeue | request | none
-- 978 | DungeonQueue_Dequeue.Result | reply | none
-- 151 | DungeonRoomEnterNotify | push | roomId:ulong, masterId:ulong, enteringTeams:list<AvatarGuildSchema>
-- 152 | DungeonRoomLeaveNotify | push | roomId:ulong, masterId:ulong, leavingTeam:ulong
-- 150 | DungeonRoomChangeOption | request | isPublic:bool, isAutoStart:bool
-- 970 | DungeonRoomChangeOption.Notify | push | isPublic:bool, isAutoStart:bool
-- 153 | DungeonRoomChat | request | roomId:ulong, msg:string, emotion:string
-- 971 | DungeonRoomChat.Notify | reply | roomId:ulong, senderId:ulong, senderName:string, msg:string, emotion:string
-- 157 | DungeonRoomInvite | request | roomId:ulong, invitee:ulong
-- 975 | DungeonRoomInvite.Result | reply | result:enum DungeonRoomInvite.ResultCode
-- 976 | DungeonRoomInvite.Notify | push | dungeonId:string, difficulty:int, roomId:ulong, invitor:AvatarGuildSchema
-- 156 | DungeonRoomBan | request | teamId:ulong
-- 974 | DungeonRoomBan.Notify | push | none
-- 155 | DungeonRoomReady | request | none
-- 154 | DungeonRoomStart | request | none
-- 1138 | DungeonRoomStart.FindingMatchNotify | push | none
-- 972 | DungeonRoomStart.WillBeStartedNotify | push | battleId:ulong, startingTick:long
-- 973 | DungeonRoomStart.CanceledNotify | push | none
-- 1258 | AddPaidTickets | request | contentType:enum ContentType
-- 1261 | AddPaidTickets.Result | reply | ticket:TicketSchema
-- 1259 | TicketUsedNotify | push | ticket:TicketSchema
-- 1181 | CreateTicketDungeon | request | itemType:enum ItemType
-- 1304 | DungeonTicketUsedNotify | push | itemType:enum ItemType
-- 1115 | ResourceDungeon_GetStatus | request | dungeonId:string
-- 1122 | ResourceDungeon_GetStatus.Result | reply | playerCount:int, playingCount:int, waitingCount:int
-- 308 | ResourceDungeon_StartBattle | request | dungeonId:string
-- 1093 | ResourceDungeon_StartBattle.Result | reply | reservationNumber:int
-- 1116 | ResourceDungeon_Leave | request | none
-- 1123 | ResourceDungeon_Leave.Result | reply | success:bool
-- 1117 | ResourceDungeon_StartingNotify | push | startTime:long
-- 1135 | ResourceDungeon_Alarm_TimeLeft | push | timeLeft:float, message:string
-- 1136 | ResourceDungeon_Alarm_KickOut | push | message:string
-- 1142 | ResourceDungeon_AcquisitionNotify | push | acquisitionCurrentCount:int, acquisitionMaxCount:int
-- 1143 | ResourceDungeon_AcquireDenialNotify | push | amount:int
-- 1148 | ResourceDungeon_AcquisitionDailyReset | push | acquisitionCurrentCount:int, acquisitionMaxCount:int
-- 1159 | ResourceDungeon_BreakItems | push | itemIDs:list<ulong>
-- 208 | InfTower_StartBattle | request | none
-- 1012 | InfTower_StartBattle.Result | reply | none
-- 1245 | InfTower_StageNotify | push | stage:int, wave:int
-- 209 | InfTower_Result | request | none
-- 1013 | InfTower_Result.Result | push | stageRecord:int, reward:RewardInfo, rewardMailSent:bool
-- 210 | InfTower_Exit | request | none
-- 1305 | WorldBoss_Enter | request | dungeonIndex:int, dungeonId:string
-- 1310 | WorldBoss_Enter.Result | reply | resultCode:enum WorldBoss_Enter.ResultCode, dungeonIndex:int, dungeonId:string
-- 1307 | WorldBoss_Result | push | winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
-- 1531 | GlobalField_GetState | request | none
-- 1532 | GlobalField_GetState.Result | reply | openedFieldId:string
-- 1533 | GlobalField_EnterWaitingLine | request | dungeonId:string
-- 1537 | GlobalField_EnterWaitingLine.Result | reply | waitingNum:int
-- 1534 | GlobalField_LeaveWaitingLine | request | dungeonId:string
-- 1528 | GlobalField_Enter | request | dungeonId:string
-- 1530 | GlobalField_Enter.Result | reply | resultCode:enum GlobalField_Enter.ResultCode, dungeonId:string
-- 1529 | GlobalField_Result | push | none
+265 | NormalDungeon_StartBattle | request | dungeonId:string
+1060 | NormalDungeon_StartBattle.Result | reply | none
+266 | NormalDungeon_Result | request | none
+1061 | NormalDungeon_Result.Result | push | reward:RewardInfo
+267 | NormalDungeonRemainCountNotify | push | remainCount:int
+160 | ExpDungeon_StartBattle | request | dungeonId:string, difficulty:int
+979 | ExpDungeon_StartBattle.Result | reply | none
+161 | ExpDungeon_Result | request | none
+980 | ExpDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
+141 | DailyDungeon_StartBattle | request | dungeonId:string, difficulty:int
+967 | DailyDungeon_StartBattle.Result | reply | none
+142 | DailyDungeon_Result | request | none
+968 | DailyDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
+132 | ChaosDungeon_StartBattle | request | dungeonId:ulong
+958 | ChaosDungeon_StartBattle.Result | reply | result:enum ChaosDungeon_StartBattle.Result.ResultType
+133 | ChaosDungeon_Result | request | none
+959 | ChaosDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
+306 | QuestDungeon_StartBattle | request | questId:int, dungeonId:string
+1091 | QuestDungeon_StartBattle.Result | reply | none
+307 | QuestDungeon_Result | request | none
+1092 | QuestDungeon_Result.Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
+1118 | TutorialDungeon_StartBattle | request | fieldId:string
+1124 | TutorialDungeon_StartBattle.Result | reply | result:enum TutorialDungeon_StartBattle.Result.ResultType
+1119 | TutorialDungeon_Result | request | none
+1125 | TutorialDungeon_Result.Result | push | none
+123 | BossDungeon_Result | push | area:int, winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
+1390 | DungeonRoomGetList | request | dungeonId:string, difficulty:int
+1391 | DungeonRoomGetList.Result | reply | rooms:list<DungeonRoomInfo>
+149 | DungeonRoomCreate | request | dungeonId:string, difficulty:int
+158 | DungeonQueue_Enqueue | request | dungeonId:string, roomId:ulong, createIfNotExist:bool, difficulty:int
+977 | DungeonQueue_Enqueue.Result | reply | result:enum DungeonQueue_Enqueue.ResultCode, roomId:ulong, dungeonId:string, difficulty:int, isPublic:bool, isAutoStart:bool
+159 | DungeonQueue_Dequeue | request | none
+978 | DungeonQueue_Dequeue.Result | reply | none
+151 | DungeonRoomEnterNotify | push | roomId:ulong, masterId:ulong, enteringTeams:list<AvatarGuildSchema>
+152 | DungeonRoomLeaveNotify | push | roomId:ulong, masterId:ulong, leavingTeam:ulong
+150 | DungeonRoomChangeOption | request | isPublic:bool, isAutoStart:bool
+970 | DungeonRoomChangeOption.Notify | push | isPublic:bool, isAutoStart:bool
+153 | DungeonRoomChat | request | roomId:ulong, msg:string, emotion:string
+971 | DungeonRoomChat.Notify | reply | roomId:ulong, senderId:ulong, senderName:string, msg:string, emotion:string
+157 | DungeonRoomInvite | request | roomId:ulong, invitee:ulong
+975 | DungeonRoomInvite.Result | reply | result:enum DungeonRoomInvite.ResultCode
+976 | DungeonRoomInvite.Notify | push | dungeonId:string, difficulty:int, roomId:ulong, invitor:AvatarGuildSchema
+156 | DungeonRoomBan | request | teamId:ulong
+974 | DungeonRoomBan.Notify | push | none
+155 | DungeonRoomReady | request | none
+154 | DungeonRoomStart | request | none
+1138 | DungeonRoomStart.FindingMatchNotify | push | none
+972 | DungeonRoomStart.WillBeStartedNotify | push | battleId:ulong, startingTick:long
+973 | DungeonRoomStart.CanceledNotify | push | none
+1258 | AddPaidTickets | request | contentType:enum ContentType
+1261 | AddPaidTickets.Result | reply | ticket:TicketSchema
+1259 | TicketUsedNotify | push | ticket:TicketSchema
+1181 | CreateTicketDungeon | request | itemType:enum ItemType
+1304 | DungeonTicketUsedNotify | push | itemType:enum ItemType
+1115 | ResourceDungeon_GetStatus | request | dungeonId:string
+1122 | ResourceDungeon_GetStatus.Result | reply | playerCount:int, playingCount:int, waitingCount:int
+308 | ResourceDungeon_StartBattle | request | dungeonId:string
+1093 | ResourceDungeon_StartBattle.Result | reply | reservationNumber:int
+1116 | ResourceDungeon_Leave | request | none
+1123 | ResourceDungeon_Leave.Result | reply | success:bool
+1117 | ResourceDungeon_StartingNotify | push | startTime:long
+1135 | ResourceDungeon_Alarm_TimeLeft | push | timeLeft:float, message:string
+1136 | ResourceDungeon_Alarm_KickOut | push | message:string
+1142 | ResourceDungeon_AcquisitionNotify | push | acquisitionCurrentCount:int, acquisitionMaxCount:int
+1143 | ResourceDungeon_AcquireDenialNotify | push | amount:int
+1148 | ResourceDungeon_AcquisitionDailyReset | push | acquisitionCurrentCount:int, acquisitionMaxCount:int
+1159 | ResourceDungeon_BreakItems | push | itemIDs:list<ulong>
+208 | InfTower_StartBattle | request | none
+1012 | InfTower_StartBattle.Result | reply | none
+1245 | InfTower_StageNotify | push | stage:int, wave:int
+209 | InfTower_Result | request | none
+1013 | InfTower_Result.Result | push | stageRecord:int, reward:RewardInfo, rewardMailSent:bool
+210 | InfTower_Exit | request | none
+1305 | WorldBoss_Enter | request | dungeonIndex:int, dungeonId:string
+1310 | WorldBoss_Enter.Result | reply | resultCode:enum WorldBoss_Enter.ResultCode, dungeonIndex:int, dungeonId:string
+1307 | WorldBoss_Result | push | winTeamFlag:int, reward:RewardInfo, rewardMailSent:bool
+1531 | GlobalField_GetState | request | none
+1532 | GlobalField_GetState.Result | reply | openedFieldId:string
+1533 | GlobalField_EnterWaitingLine | request | dungeonId:string
+1537 | GlobalField_EnterWaitingLine.Result | reply | waitingNum:int
+1534 | GlobalField_LeaveWaitingLine | request | dungeonId:string
+1528 | GlobalField_Enter | request | dungeonId:string
+1530 | GlobalField_Enter.Result | reply | resultCode:enum GlobalField_Enter.ResultCode, dungeonId:string
+1529 | GlobalField_Result | push | none
 )",
 };
 

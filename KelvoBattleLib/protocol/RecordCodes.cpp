@@ -32,7 +32,8 @@ TYPE_TABLE(serverRecords, UserSchema, CashSchema, TeamTable, PurchaseSchema, Opt
 TYPE_TABLE(battleParams, FieldBattleParam, TestBattleParam, ExpDungeonBattleParam, ResourceDungeonBattleParam,
            NormalDungeonBattleParam, DailyDungeonBattleParam, ChaosDungeonBattleParam, InfTowerBattleParam,
            ArenaBattleParam, GuildPvPBattleParam, QuestDungeonBattleParam, BossDungeonBattleParam, GuildRaidBattleParam,
-           CastleBattleParam, TutorialBattleParam, GuildBattleFieldBattleParam, WorldBossBattleParam,
-           GuildExpDungeonBattleParam, ObserverBattleParam, DatingDungeonBattleParam, GlobalFieldBattleParam)
+           CastleBattleParam, TutorialBattleParam, ShowDownSingleBattleParam, GuildBattleFieldBattleParam,
+           WorldBossBattleParam, GuildExpDungeonBattleParam, ObserverBattleParam, DatingDungeonBattleParam,
+           GlobalFieldBattleParam)
 
 }  // namespace KelvoBattleLib

@@ -31,6 +31,23 @@ TypeTable vehicleMessages();
 TypeTable storeMessages();
 TypeTable eventShopMessages();
 TypeTable exchangeMessages();
+TypeTable achievementMessages();
+TypeTable eventMessages();
+TypeTable fieldGuideMessages();
+TypeTable questMessages();
+TypeTable arenaMessages();
+TypeTable rankMessages();
+TypeTable showDownMessages();
+TypeTable castleMessages();
+TypeTable guildBattleMessages();
+TypeTable guildDungeonMessages();
+TypeTable guildLifeMessages();
+TypeTable guildMessages();
+TypeTable guildUnionMessages();
+TypeTable dungeonMessages();
+TypeTable dungeonRoomMessages();
+TypeTable globalFieldMessages();
+TypeTable resourceDungeonMessages();
 TypeTable globalDungeonMessages();
 TypeTable cheatItemMessages();
 TypeTable cheatMessages();
@@ -40,12 +57,17 @@ TypeTable battleParams();
 TypeTable fieldRows();
 
 static constexpr TypeTable (*messageTables[])() = {
-    systemMessages,    signInMessages,     characterMessages, connectionMessages, noticeMessages,
-    profileMessages,   battleMessages,     fieldMessages,     skillMessages,      chatMessages,
-    friendMessages,    partyMessages,      familyMessages,    mailMessages,       datingMessages,
-    itemMessages,      strengthenMessages, craftMessages,     warehouseMessages,  petMessages,
-    vehicleMessages,   storeMessages,      eventShopMessages, exchangeMessages,   globalDungeonMessages,
-    cheatItemMessages, cheatMessages,
+    systemMessages,          signInMessages,        characterMessages,   connectionMessages,
+    noticeMessages,          profileMessages,       battleMessages,      fieldMessages,
+    skillMessages,           chatMessages,          friendMessages,      partyMessages,
+    familyMessages,          mailMessages,          datingMessages,      itemMessages,
+    strengthenMessages,      craftMessages,         warehouseMessages,   petMessages,
+    vehicleMessages,         storeMessages,         eventShopMessages,   exchangeMessages,
+    achievementMessages,     eventMessages,         fieldGuideMessages,  questMessages,
+    arenaMessages,           rankMessages,          showDownMessages,    castleMessages,
+    guildBattleMessages,     guildDungeonMessages,  guildLifeMessages,   guildMessages,
+    guildUnionMessages,      dungeonMessages,       dungeonRoomMessages, globalFieldMessages,
+    resourceDungeonMessages, globalDungeonMessages, cheatItemMessages,   cheatMessages,
 };
 
 namespace {

@@ -91,7 +91,7 @@ constexpr struct {
 563 GuildRaidBattleParam
 564 CastleBattleParam
 1120 TutorialBattleParam
-- 1276 ShowDownSingleBattleParam
+1276 ShowDownSingleBattleParam
 1295 GuildBattleFieldBattleParam
 1308 WorldBossBattleParam
 1352 GuildExpDungeonBattleParam
