@@ -1,5 +1,6 @@
 #include "Kelvo/StartUp.h"
 
+#include "Kelvo/assets/AssetBundleDownloader.h"
 #include "Kelvo/Classes.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/LoadingUI.h"
@@ -24,6 +25,7 @@ const Engine::StartUp& startUp() {
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,
+      AssetBundleDownloader::StaticInit,
   };
   return functions;
 }
