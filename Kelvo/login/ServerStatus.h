@@ -72,6 +72,10 @@ class AssetUrl : public Record {
   bool additional = false;  // only who wants it gets it
   FIELDS(name, url, urlSub, hash, crc, size, hashExtra, crcExtra, sizeExtra, additional)
 
+  AssetUrl() = default;
+  explicit AssetUrl(Text localPath) : localPath_(std::move(localPath)) {}
+  const Text& GetLocalPath() const { return localPath_; }
+
   // The first question looks at the device, later ones remember the answer until the archive has come. The hash is that
   // of the version on the device, or else of the one to fetch.
   bool ShouldBeDownloaded(Hash128& downloadedHash, bool includeAdditional);
@@ -80,6 +84,7 @@ class AssetUrl : public Record {
   Hash128 version() const;  // the newest one; zeros when `hash` is none
 
  private:
+  Text localPath_;
   std::optional<bool> shouldBeDownloaded_;
   Hash128 downloadedHash_;
 };
