@@ -1,5 +1,6 @@
 #include "Kelvo/StartUp.h"
 
+#include "Kelvo/assets/AssetBundleDownloader.h"
 #include "Kelvo/Classes.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/LoadingUI.h"
@@ -26,6 +27,7 @@ const Engine::StartUp& startUp() {
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,
       DragHandler::StaticInit,
+      AssetBundleDownloader::StaticInit,
   };
   return functions;
 }

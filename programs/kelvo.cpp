@@ -1,6 +1,7 @@
 // The game.
 
 #include <cstdio>
+#include <filesystem>
 
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
@@ -28,6 +29,9 @@ int main(int count, char** args) try {
   bool showLog = settings().get("MyLogCore", 1) == 1;
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(showLog)});
   FileSystemDataProvider::setBaseDir("data");
+  for (std::string part : {"bintable", "binlocalstring", "collisiondata", "precomputemap"})
+    FileSystemDataProvider::addAssetBundleFolder("customassetbundles/" + part,
+                                                 std::filesystem::absolute("build/world/" + part).string());
   Data::setShield(loadShieldSettings("data/shields.json"));
 
   Window window(engine, options);

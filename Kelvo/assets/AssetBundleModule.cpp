@@ -1,13 +1,187 @@
 #include "Kelvo/assets/AssetBundleModule.h"
 
-namespace Kelvo {
+#include "engine/platform/Files.h"
+#include "Kelvo/assets/AssetBundleManager.h"
+#include "Kelvo/assets/AssetBundleUtil.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 
-Live<IAssetBundleManager> AssetBundleModule::GetBundleMgr() const { return {}; }
-int64_t AssetBundleModule::CalcDownloadSize() { return {}; }
-Routine AssetBundleModule::DownloadAssetBundles() { co_return; }
-Routine AssetBundleModule::DownloadStoryBundle() { co_return; }
-void AssetBundleModule::buildAssetBundleDBs() {}
-void AssetBundleModule::UnloadAssetBundle(const Text&) {}
-Routine AssetBundleModule::Init() { co_return; }
+namespace Kelvo {
+namespace {
+
+constexpr const char* localStrings = "customassetbundles/binlocalstring";
+
+Ref<DataStatus> dataStatus() {
+  return VersionCheckModule::Instance ? VersionCheckModule::Instance->datastatus : nullptr;
+}
+Ref<AssetUrl> manifestUrl() {
+  return VersionCheckModule::Instance ? VersionCheckModule::Instance->GetManifestUrl() : nullptr;
+}
+
+// The names become paths.
+void removeUnsafe(Dict<Text, Ref<AssetUrl>>& urls) {
+  for (auto [name, url] : urls) {
+    if (url && files::staysInside(url->name)) continue;
+    Logger::error(format("The archive \"{0}\" is left out: it has no safe name", name));
+    urls.remove(name);
+  }
+}
+
+}  // namespace
+
+Live<IAssetBundleManager> AssetBundleModule::GetBundleMgr() const { return bundleMgr_; }
+
+Routine AssetBundleModule::Init() {
+  bundleMgr_ = node().add<AssetBundleManager>();
+  auto status = dataStatus();
+  if (status) {
+    removeUnsafe(status->assets);
+    removeUnsafe(status->groups);
+  }
+  co_await downloader_->Initialize(manifestUrl(), {*this, &AssetBundleModule::OnDownloading});
+  if (!status || !AssetBundleDownloader::IsInitialized()) {
+    Fail("Failed to load assetbundle manifest", ErrorNextAction::QuitApp);
+    co_return;
+  }
+  auto texts = status->assets.get(localStrings);
+  if (!texts) {
+    Fail(Text("Assetbundle Download failed ") + localStrings, ErrorNextAction::QuitApp);
+    co_return;
+  }
+  co_await doDownloadBundle(texts);
+  onDownloaded(*texts, texts->version());
+  co_await DownloadPreAssetBundles();
+}
+
+int64_t AssetBundleModule::CalcDownloadSize() {
+  int64_t size = 0;
+  auto status = dataStatus();
+  if (!status) return size;
+  for (auto [name, url] : status->assets) {
+    Hash128 hash;
+    if (url != manifestUrl() && url->ShouldBeDownloaded(hash, false)) size += url->size;
+  }
+  return size;
+}
+
+Routine AssetBundleModule::DownloadPreAssetBundles() {
+  // They leave the list of all archives, so that the patch neither counts nor loads them again.
+  auto first = BuildPreDownloadList(
+      dataStatus()->assets,
+      {"customassetbundles/etclist", localStrings, "customassetbundles/binlocaldata", "effect", "shaders", "font"});
+  co_await LoadAssetBundlesFromServer(nullptr, first);
+}
+
+List<Ref<AssetUrl>> AssetBundleModule::BuildPreDownloadList(Urls& table,
+                                                            std::initializer_list<const char*> priorities) {
+  List<Ref<AssetUrl>> found = empty;
+  for (auto* name : priorities) {
+    if (!table.has(name)) continue;
+    found.add(table[name]);
+    table.remove(name);
+  }
+  return found;
+}
+
+Routine AssetBundleModule::DownloadStoryBundle() {
+  co_await LoadAssetBundlesFromServer(nullptr, {dataStatus()->assets.get("story")});
+}
+
+Routine AssetBundleModule::DownloadAssetBundles() {
+  auto status = dataStatus();
+  List<Ref<AssetUrl>> all = empty;
+  for (auto [name, url] : status->assets) all.add(url);
+  co_await LoadAssetBundlesFromServer(status, all);
+}
+
+Routine AssetBundleModule::LoadAssetBundlesFromServer(Ref<DataStatus> groups, List<Ref<AssetUrl>> assets) {
+  Log("LoadAssetBundlesFromServer");
+  if (groups) co_await RearrangeAssetUrlsByGroups(groups, assets);
+  for (auto& url : assets) {
+    if (!url || url == manifestUrl() || dbs_.has(url->name)) continue;
+    LoadStep(url->name, 0, 0, 0);
+    Hash128 hash;
+    if (url->ShouldBeDownloaded(hash, false)) {
+      co_await doDownloadBundle(url);
+      onDownloaded(*url, url->version());
+    } else {
+      onDownloaded(*url, hash);
+    }
+    LoadStep(url->name, float(url->size), 1, 0);
+  }
+  buildAssetBundleDBs();
+}
+
+Routine AssetBundleModule::doDownloadBundle(Ref<AssetUrl> assetUrl) {
+  Hash128 hash;
+  if (!assetUrl->ShouldBeDownloaded(hash, false)) co_return;
+  for (int failures = 0; failures < RETRY_COUNT; ++failures) {
+    Text error;
+    try {
+      auto download = downloader_->DownloadAssetBundle(*assetUrl, false, {*this, &AssetBundleModule::OnDownloading});
+      while (download->keepWaiting()) co_await nextFrame();
+      if (!download->isError() && !download->isDelay()) co_return;
+      error = download->GetErrorMsg();
+      download->Dispose();
+    } catch (const Error& failure) {  // an old version can't be deleted
+      error = failure.message();
+    }
+    Log(format("{0} - {1} ({2})", assetUrl->name, RETRY_COUNT - failures, error));
+    co_await seconds(1);
+  }
+  Fail("Assetbundle Download failed " + assetUrl->name.str(), ErrorNextAction::QuitApp);
+  while (true) co_await nextFrame();  // the application ends
+}
+
+void AssetBundleModule::onDownloaded(AssetUrl& assetUrl, const Hash128& downloadedHash) {
+  dbs_.set(assetUrl.name, make<AssetBundleDB>(assetUrl.name, downloadedHash, assetUrl.crc));
+  assetUrl.onDownloaded();
+}
+
+void AssetBundleModule::OnDownloading(const AssetBundleDownloader::Download& download) {
+  LoadStep(nullptr, 0, download.GetProgress(), download.GetSpeed());
+}
+
+void AssetBundleModule::buildAssetBundleDBs() {
+  auto& manifest = AssetBundleDownloader::manifest();
+  for (auto [name, db] : dbs_) {
+    if (bundleMgr_->HasAssetBundleLoaded(name)) continue;
+    for (auto& dependency : manifest->dependencies(name))
+      if (auto other = dbs_.get(dependency)) db->AddDependency(other);
+    try {
+      if (name.view().starts_with("customassetbundles/"))
+        bundleMgr_->AddCustomBundle(*db);
+      else if (name.view().starts_with("map/"))
+        bundleMgr_->AddLevelBundle(db);
+      else
+        bundleMgr_->AddAssetBundle(db);
+    } catch (const Error&) {
+      Logger::exception();
+    }
+  }
+}
+
+void AssetBundleModule::UnloadAssetBundle(const Text& bundle) {
+  if (auto db = dbs_.get(bundle)) db->Unload();
+}
+
+void AssetBundleModule::ClearAllCached() {
+  for (auto [name, url] : dataStatus()->assets) AssetBundleUtil::ClearAllCachedVersions(url->name);
+}
+
+void AssetBundleModule::RegisterCallback(const Text& bundle, Callback<Text> onBundleLoaded) {
+  bundleLoadedCallbacks_.add({bundle, std::move(onBundleLoaded)});
+}
+
+void AssetBundleModule::UnregisterCallback(const Callback<Text>& onBundleLoaded) {
+  bundleLoadedCallbacks_.removeIf([&](auto& pair) { return pair.second == onBundleLoaded; });
+}
+
+const List<Ref<ICustomAssetBundleInfo>>& AssetBundleModule::customAssetBundleInfos() {
+  static const List<Ref<ICustomAssetBundleInfo>> infos = {
+      make<TableAssetBundleInfo>(), make<LocalStringAssetBundleInfo>(), make<CollisionDataAssetBundleInfo>()};
+  return infos;
+}
 
 }  // namespace Kelvo

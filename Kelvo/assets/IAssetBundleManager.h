@@ -15,7 +15,7 @@ class IAssetBundleManager {
   virtual Ref<Archive> Open(const Text& bundle) = 0;
   template <class T>
   Ref<T> LoadAsset(const Text& bundle, const Text& asset, bool withFullPath = false) {
-    auto archive = Open(bundle);
+    auto archive = bundle.isEmpty() || asset.isEmpty() ? nullptr : Open(bundle);
     return archive ? archive->load<T>(withFullPath ? asset.str() : assetName(asset)) : nullptr;
   }
   Ref<Sprite> LoadSprite(const Text& bundle, const Text& asset) { return LoadAsset<Sprite>(bundle, asset); }

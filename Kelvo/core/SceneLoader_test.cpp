@@ -1,5 +1,7 @@
 #include "Kelvo/core/SceneLoader.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/ui/Canvas.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/battle/BattleStageSelector.h"

@@ -1,5 +1,6 @@
 #include "Kelvo/login/ServerStatus.h"
 
+#include "Kelvo/assets/AssetBundleUtil.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -7,8 +8,32 @@ namespace Kelvo {
 RECORDS(ServerState, AuthServer, CrashReport, UrlsInfo, ServerInfoStatus, BlockedBundle, AppBlockInfo, AppMeta,
         AppMetaInfo, ServerStatus, AssetUrl, DataStatus, EmergencyNotice)
 
-bool AssetUrl::ShouldBeDownloaded(Text&, bool) { return {}; }
-bool AssetUrl::GetDownloadedHash(Text&) { return {}; }
-void AssetUrl::onDownloaded() {}
+bool AssetUrl::ShouldBeDownloaded(Hash128& downloadedHash, bool includeAdditional) {
+  if (additional && !includeAdditional) {
+    downloadedHash = {};
+    return false;
+  }
+  if (!shouldBeDownloaded_) shouldBeDownloaded_ = !GetDownloadedHash(downloadedHash_);
+  downloadedHash = downloadedHash_;
+  return *shouldBeDownloaded_;
+}
+
+bool AssetUrl::GetDownloadedHash(Hash128& downloadedHash) const {
+  downloadedHash = version();
+  if (AssetBundleUtil::IsVersionCached(name, downloadedHash, size)) return true;
+  Hash128 second;
+  if (hashExtra.isEmpty() || !tryParse(hashExtra, second)) return false;
+  if (!AssetBundleUtil::IsVersionCached(name, second, sizeExtra)) return false;
+  downloadedHash = second;
+  return true;
+}
+
+void AssetUrl::onDownloaded() { shouldBeDownloaded_.reset(); }
+
+Hash128 AssetUrl::version() const {
+  Hash128 version;
+  tryParse(hash, version);
+  return version;
+}
 
 }  // namespace Kelvo

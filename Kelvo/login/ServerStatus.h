@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "Kelvo/Base.h"
+#include "TovakCoreLib/util/Hash.h"
 
 // What the content delivery network tells about servers and data, as its JSON files have it.
 namespace Kelvo {
@@ -71,14 +72,21 @@ class AssetUrl : public Record {
   bool additional = false;  // only who wants it gets it
   FIELDS(name, url, urlSub, hash, crc, size, hashExtra, crcExtra, sizeExtra, additional)
 
-  // The first question looks at the device, later ones remember the answer until the archive has come.
-  bool ShouldBeDownloaded(Text& downloadedHash, bool includeAdditional);
-  bool GetDownloadedHash(Text& downloadedHash);
+  AssetUrl() = default;
+  explicit AssetUrl(Text localPath) : localPath_(std::move(localPath)) {}
+  const Text& GetLocalPath() const { return localPath_; }
+
+  // The first question looks at the device, later ones remember the answer until the archive has come. The hash is that
+  // of the version on the device, or else of the one to fetch.
+  bool ShouldBeDownloaded(Hash128& downloadedHash, bool includeAdditional);
+  bool GetDownloadedHash(Hash128& downloadedHash) const;  // whether a version that will do is on the device
   void onDownloaded();
+  Hash128 version() const;  // the newest one; zeros when `hash` is none
 
  private:
+  Text localPath_;
   std::optional<bool> shouldBeDownloaded_;
-  Text downloadedHash_;
+  Hash128 downloadedHash_;
 };
 
 struct DataStatus : Record {

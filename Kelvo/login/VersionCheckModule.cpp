@@ -2,8 +2,8 @@
 
 namespace Kelvo {
 
-Ref<AssetUrl> VersionCheckModule::GetManifestUrl() const { return {}; }
-Text VersionCheckModule::GetPlatformFolderForAssetBundles() { return {}; }
+Ref<AssetUrl> VersionCheckModule::GetManifestUrl() const { return assets().get(GetPlatformFolderForAssetBundles()); }
+Text VersionCheckModule::GetPlatformFolderForAssetBundles() { return "Android"; }
 Text VersionCheckModule::loginServerAddr() const { return {}; }
 Text VersionCheckModule::platformServerAddr() const { return {}; }
 Text VersionCheckModule::crashReportUrl() const { return {}; }

@@ -1,5 +1,7 @@
 #include "Kelvo/ui/ButtonHandler.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/ui/Slider.h"
 #include "Kelvo/effects/UISound.h"
 #include "Kelvo/ui/GoToShop.h"

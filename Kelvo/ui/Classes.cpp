@@ -81,6 +81,7 @@ void addUiClasses() {
       {&componentClass<MessageWindow>(), "ui/MessageWindow.template"},
       &componentClass<Modal>(),
       &componentClass<NotifierWidget>(),
+      &componentClass<NotifyAlertWidget>(),
       &componentClass<NumPad>(),
       &componentClass<ParallaxScroll>(),
       &componentClass<ParallaxScrollElem>(),

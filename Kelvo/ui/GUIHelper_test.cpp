@@ -1,5 +1,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/ui/SceneHelper.h"

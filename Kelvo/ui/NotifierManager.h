@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/ui/WidgetBase.h"
 
 namespace engine {
 class Label;
@@ -55,6 +54,9 @@ class NotifierWidget : public Component {
  private:
   Node& icon() const { return notifyIcon ? *notifyIcon : node(); }
 };
+
+// A mark that templates switch.
+class NotifyAlertWidget : public WidgetBase {};
 
 // The ids of one kind that the character on this device has got and not looked at yet:
 //   LocalSavedNotifier::of<ItemSchema>().Read(id);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/play/Curve.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "TovakCoreLib/math/Vector2.h"

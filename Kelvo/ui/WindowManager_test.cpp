@@ -1,5 +1,7 @@
 #include "Kelvo/ui/WindowManager.h"
 
+#include <gmock/gmock.h>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/view/Camera.h"

@@ -3,105 +3,32 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#define ASIO_STANDALONE
-#include <asio.hpp>
 #include <thread>
 
+#include "engine/net/TestServer.h"
 #include "engine/platform/Files.h"
-#include "TovakCoreLib/base/Format.h"
 
 namespace engine {
 namespace {
 
-using asio::ip::tcp;
-
 // Answers each path in its own good or bad way; "/echo" sends the request back.
-class Server {
- public:
-  Server() { next(); }
-  ~Server() {
-    io_.stop();
-    thread_.join();
-  }
-  Text at(std::string_view path) const {
-    return format("http://127.0.0.1:{0}/{1}", acceptor_.local_endpoint().port(), path);
-  }
-
- private:
-  struct Client : std::enable_shared_from_this<Client> {
-    explicit Client(tcp::socket s) : socket(std::move(s)) {}
-    // Reads until the whole request is there, answers, and closes unless the client shall wait.
-    void read() {
-      socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
-        if (failure) return;
-        self->request.append(self->chunk, count);
-        self->answer();
-      });
-    }
-    void answer() {
-      auto end = request.find("\r\n\r\n");
-      auto length = request.find("Content-Length: ");
-      size_t body = length == request.npos ? 0 : std::stoul(request.substr(length + 16));
-      if (end == request.npos || request.size() < end + 4 + body) return read();
-
-      auto start = request.find('/') + 1;
-      std::string path = request.substr(start, request.find(' ', start) - start);
-      std::string text = answerTo(path);
-      asio::async_write(socket, asio::buffer(reply = text), [self = shared_from_this(), path](auto, size_t) {
-        if (path == "stall") return self->read();  // until the client leaves
-        std::error_code ignored;
-        self->socket.shutdown(tcp::socket::shutdown_both, ignored);
-      });
-    }
-    std::string answerTo(std::string_view path) const {
-      auto ok = [](std::string_view body) {
-        return format("HTTP/1.1 200 OK\r\nContent-Length: {0}\r\n\r\n{1}", body.size(), body);
-      };
-      if (path == "echo") return ok(request);
-      if (path == "empty") return ok("");
-      if (path == "file") {
-        constexpr std::string_view file = "0123456789";
-        int first = 0, last = 0;
-        auto range = request.find("Range: bytes=");
-        if (request.starts_with("HEAD")) return "HTTP/1.1 200 OK\r\nContent-Length: 10\r\nAccept-Ranges: bytes\r\n\r\n";
-        if (range == request.npos) return ok(file);
-        sscanf(request.c_str() + range, "Range: bytes=%d-%d", &first, &last);
-        last = std::min(last, 9);
-        return format("HTTP/1.1 206 Partial\r\nContent-Range: bytes {0}-{1}/10\r\nContent-Length: {2}\r\n\r\n{3}",
-                      first, last, last - first + 1, file.substr(first, last - first + 1));
-      }
-      if (path == "norange") return ok("0123456789");
-      if (path == "wrong")
-        return "HTTP/1.1 206 Partial\r\nContent-Range: bytes 0-4/10\r\nContent-Length: 5\r\n\r\n01234";
-      if (path == "short") return "HTTP/1.1 206 Partial\r\nContent-Range: bytes 5-9/10\r\n\r\n567";
-      if (path == "nowhere") return "HTTP/1.1 300 Choose\r\nContent-Length: 4\r\n\r\noops";
-      if (path == "cut" || path == "stall") return "HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n01234";
-      if (path == "moved") return "HTTP/1.1 302 Found\r\nLocation: /file\r\nContent-Length: 0\r\n\r\n";
-      if (path == "local") return "HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n";
-      return "HTTP/1.1 500 Broken\r\nContent-Length: 4\r\n\r\noops";
-    }
-    tcp::socket socket;
-    char chunk[4096];
-    std::string request, reply;
-  };
-
-  void next() {
-    acceptor_.async_accept([this](auto failure, tcp::socket socket) {
-      if (failure) return;
-      std::make_shared<Client>(std::move(socket))->read();
-      next();
-    });
-  }
-  asio::io_context io_;
-  tcp::acceptor acceptor_{io_, tcp::endpoint(asio::ip::address_v4::loopback(), 0)};
-  std::thread thread_{[this] {
-    auto work = asio::make_work_guard(io_);
-    io_.run();
-  }};
-};
+TestServer::Answer answer(const std::string& request) {
+  auto path = TestServer::pathOf(request);
+  if (path == "echo") return {TestServer::ok(request)};
+  if (path == "empty") return {TestServer::ok("")};
+  if (path == "file") return {TestServer::file(request, "0123456789")};
+  if (path == "norange") return {TestServer::ok("0123456789")};
+  if (path == "wrong") return {"HTTP/1.1 206 Partial\r\nContent-Range: bytes 0-4/10\r\nContent-Length: 5\r\n\r\n01234"};
+  if (path == "short") return {"HTTP/1.1 206 Partial\r\nContent-Range: bytes 5-9/10\r\n\r\n567"};
+  if (path == "nowhere") return {"HTTP/1.1 300 Choose\r\nContent-Length: 4\r\n\r\noops"};
+  if (path == "cut" || path == "stall") return {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n01234", path == "cut"};
+  if (path == "moved") return {"HTTP/1.1 302 Found\r\nLocation: /file\r\nContent-Length: 0\r\n\r\n"};
+  if (path == "local") return {"HTTP/1.1 302 Found\r\nLocation: file:///etc/passwd\r\nContent-Length: 0\r\n\r\n"};
+  return {"HTTP/1.1 500 Broken\r\nContent-Length: 4\r\n\r\noops"};
+}
 
 struct HttpTest : testing::Test {
-  Server server;
+  TestServer server{answer};
   std::string folder = testing::TempDir() + "engine_http/";
   void SetUp() override {
     files::remove(folder);

@@ -10,6 +10,7 @@ class WorldGrid;
 struct NavPath : Record {
   List<Vector3> paths = empty;
   FIELDS(paths)
+  static constexpr bool markedPresent = true;
 
   static Ref<NavPath> buildPath(const WorldGrid& world, const Vector3& from, const Vector3& to);
   bool build(const WorldGrid& world, const Vector3& from, const Vector3& to);

@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/battle/skills/Projectile.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
@@ -17,7 +18,12 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
   if (!projectiles_.isEmpty()) throw Error("not built");
 }
 
-void SkillManager::sync(ISynchronizer&) { throw Error("not built"); }
+void SkillManager::sync(ISynchronizer& s) {
+  skills_.forEach([&](const Ref<Skill>& skill) { skill->sync(s); });
+  int projectiles = projectiles_.size();
+  s("cnt", projectiles);
+  if (projectiles != 0) throw Error("not built");
+}
 Skill* SkillManager::findSkill(int skillType) const {
   return skills_.getIf([&](auto& skill) { return skill->getSkillType() == skillType; }).get();
 }
@@ -46,6 +52,7 @@ void SkillManager::deactivateStaticPassiveSkill() {
 }
 
 bool SkillManager::selectAndExecuteReactionSkill(MonsterSkillTriggerType, Monster*, AttributeType) {
+  if (reactionSkills_.isEmpty()) return false;
   throw Error("not built");
 }
 void SkillManager::Stop(int, int) { throw Error("not built"); }

@@ -10,8 +10,10 @@ bool ActionState::update(float deltaTime) {
     updating_ = true;
     onEnter();
   }
-  shouldUpdating_ = onUpdate(deltaTime);
-  if (shouldUpdating_ || !updating_) return true;  // it goes on, or was stopped from inside
+  bool goesOn = onUpdate(deltaTime);
+  if (!updating_) return true;  // stopped from inside, and stays so whatever the step says
+  shouldUpdating_ = goesOn;
+  if (goesOn) return true;
   updating_ = false;
   onLeave();
   return false;

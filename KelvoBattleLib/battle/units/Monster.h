@@ -285,8 +285,11 @@ class Monster final : public Entity {
 
  private:
   void onRestore() override;
+  void updateServerDeath(float deltaTime);
+  void updateCmds(float deltaTime, int64_t now);
   void updateDots(float deltaTime);
   bool updateActions(float deltaTime);  // whether it is busy
+  void regenerate(float deltaTime);
   void updateTimeScale();
   void invalidateSkillChecker();
   struct Losing {
@@ -297,6 +300,7 @@ class Monster final : public Entity {
   void onDead(Monster* killer);
   void doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how);
   void ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect);
+  void startCooltime(int type, float remain, float total);
 
   Ref<MonsterInfo> info_;
   std::unique_ptr<MonsterAbilityContext> abilities_;

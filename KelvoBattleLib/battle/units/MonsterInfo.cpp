@@ -13,11 +13,6 @@ namespace KelvoBattleLib {
 
 RECORDS(MonsterInfo)
 
-// Somebody who waits for an answer, or got a no, isn't one.
-static bool isMember(const GuildJoinStateSchema& guild) {
-  return guild.memberType >= GuildSchema::MemberType::Member && guild.memberType != GuildSchema::MemberType::Rejected;
-}
-
 MonsterInfo::MonsterInfo(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild)
     : Id(team.Id),
       teamId(team.Id),
@@ -27,7 +22,7 @@ MonsterInfo::MonsterInfo(const TeamTable& team, const Ref<GuildJoinStateSchema>&
       level(team.level),
       chaoGrade(ChaoticDefinition::GetCalcChaoStep(team.killedPlayerCount)) {
   raceGroup = data()->raceGroupType;
-  if (!guild || !isMember(*guild)) return;
+  if (!GuildJoinStateSchema::hasJoinedGuild(guild, GuildSchema::MemberType::Member)) return;
   guildId = guild->guildId;
   guildMark = guild->mark;
   if (!guild->guildName.isNone()) guildName = guild->guildName;

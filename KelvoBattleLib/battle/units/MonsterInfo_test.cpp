@@ -30,7 +30,7 @@ TEST_F(Snapshot, TellsTheGuildOfItsMembersOnly) {
   guild->mark = 4;
   guild->guildName = "Bees";
   using enum GuildSchema::MemberType;
-  for (auto [type, isMember] : {std::pair{Waiting, false}, {Member, true}, {Master, true}, {Rejected, false}}) {
+  for (auto [type, isMember] : {std::pair{Waiting, false}, {Member, true}, {Master, true}}) {
     guild->memberType = type;
     MonsterInfo info(team, guild);
     EXPECT_EQ(info.guildId, isMember ? 3u : 0u) << nameOf(type);

@@ -1,25 +1,181 @@
+#include <algorithm>
+
 #include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/log/PerfCounter.h"
+#include "TovakCoreLib/math/MathHelper.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace KelvoBattleLib {
 
-bool Monster::canUseSkill() const { throw Error("not built"); }
-bool Monster::canSelectSkill(const Skill&) const { throw Error("not built"); }
-bool Monster::selectSkill(int, const SkillTarget&, int, Select) { throw Error("not built"); }
-void Monster::executeSkill(Skill*, const SkillTarget&, int) { throw Error("not built"); }
-std::optional<Monster::SkillChoice> Monster::getAvailableActiveSkill(Monster*, SkillUse,
-                                                                     FunctionRef<bool(Monster&, int skillType)>) {
-  throw Error("not built");
+// --- choosing and starting
+
+bool Monster::canUseSkill() const {
+  return !reviveAction_.isActive() && !retreatAction_.isActive() && !warpAction_.isActive() &&
+         !skillAction_.isActive() && !operateAction_.isActive();
 }
-void Monster::executeSkillOperationByServer(const OperationId&, Monster&, const Ref<OperationResult>&) {
-  throw Error("not built");
+
+bool Monster::canSelectSkill(const Skill& skill) const {
+  if (IsDead() || skill.isReady() != Skill::Readiness::Ready) return false;
+  bool freesItself = skill.getData().triggerType == MonsterSkillTriggerType::OnCC;
+  if (!freesItself && (stopAttack_ || (stopSkill_ && !skill.isDefault()))) return false;
+  return skill.canSelect();
 }
-void Monster::executeOperationResult(Monster*, const OperationResult&, bool) { throw Error("not built"); }
-void Monster::addCooltime(int, float) { throw Error("not built"); }
-void Monster::setCooltime(int, float, float) { throw Error("not built"); }
-Cooltime* Monster::getCooltime(int) const { throw Error("not built"); }
-Monster::Waiting Monster::getWaiting(int) const { throw Error("not built"); }
-void Monster::setReqMana(int, Ref<const Amount>) { throw Error("not built"); }
+
+bool Monster::selectSkill(int skillType, const SkillTarget& target, int skillRunId, Select how) {
+  auto* skill = IsDead() ? nullptr : findSkill(skillType);
+  if (!skill || (!how.force && !canSelectSkill(*skill))) return false;
+  doSelectSkill(skill, target, skillRunId, how);
+  return true;
+}
+
+// Basic attacks follow each other by their numbers, as long as each comes soon enough.
+void Monster::doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how) {
+  moveToTargetAction_.stop();
+  if (!how.dontUseCombo) {
+    if (comboRemainTicks_ >= 1 && skill->isDefault()) {
+      int next = comboNum_ + 1;
+      if (auto* follower = findSkill(next < skillMgr.getDefaultSkillNum() ? next : 0)) skill = follower;
+    }
+    comboRemainTicks_ = skill->isDefault() ? GameTime::secToTicks(skill->getData().postActionDelay + 1) : 0;
+  }
+  skillAction_.start(skill, target, skillRunId);
+}
+
+void Monster::executeSkill(Skill* skill, const SkillTarget& target, int skillRunId) {
+  if (!skill) return;
+  int comboNum = skill->isDefault() ? skill->getSkillType() : 0;
+  skillMgr.executeSkill(*skill, target, skillRunId);
+  if (isRiding()) rideOn(nullptr);
+  comboNum_ = comboNum;
+}
+
+std::optional<Monster::SkillChoice> Monster::getAvailableActiveSkill(Monster* mainTarget, SkillUse use,
+                                                                     FunctionRef<bool(Monster&, int skillType)> test) {
+  for (auto& skill : skillMgr.getActiveSkills()) {
+    if (use == SkillUse::Heal && !skill->getData().IsHeal()) continue;
+    if (!canSelectSkill(*skill)) continue;
+    auto target = skill->updateSkillTarget(*this, mainTarget);
+    if (target.IsNone() || !skill->inValidSituation(*this, target)) continue;
+    if (!test || test(*this, skill->getSkillType())) return SkillChoice{skill->getSkillType(), target};
+  }
+  return {};
+}
+
+// --- what skills do to it
+
+void Monster::executeSkillOperationByServer(const OperationId& id, Monster& target,
+                                            const Ref<OperationResult>& result) {
+  auto* skill = findSkill(id.skillType);
+  if (!skill) return;
+  target.attackerId = Id();
+  skill->executeOperationByServer(id, target, result);
+}
+
+void Monster::executeOperationResult(Monster* executer, const OperationResult& result, bool byServer) {
+  auto section = world().perf().enter("executeOperationResult");
+  if (result.specialEffect) ExecuteSpecial(executer, *result.specialEffect);
+  if (result.dot) addDot(executer, result.dot);
+  if (result.selfDmg) takeDamage(executer, *result.selfDmg, {.byServer = byServer});
+  for (auto& state : {result.abnormalState, result.abnormalState2})
+    if (state) states.addSkillState(*state);
+  if (auto damage = result.dmgInfo; damage && damage->miss) {
+    skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnEvade, executer, AttributeType::None);
+    missDamage(executer, *damage);
+  } else if (damage && executer != this) {
+    takeDamage(executer, *damage, {.doReaction = true, .byServer = byServer});
+  }
+  if (auto warp = result.warpInfo) {
+    warpTo(*warp);
+    setActionDelay(std::max(actionDelay_, warp->actionDelay));
+    setMoveDelay(std::max(moveDelay_, warp->actionDelay));
+  }
+  if (result.healAmount > 0) Heal(result.healAmount);
+}
+
+void Monster::ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect) {
+  switch (effect.type) {
+    case SpecialEffectType::None:
+      break;
+    case SpecialEffectType::RemoveShield:
+      return states.removeAllShields();
+    case SpecialEffectType::RemoveGoodBufs:
+      return states.removeGoodBufs();
+    case SpecialEffectType::RemoveBadBufs:
+      return states.removeBadBufs();
+    case SpecialEffectType::ConvertHpToMp:
+      return convertHpToMp(effect.arg0, effect.arg1);
+    case SpecialEffectType::ReduceDebuffTime:
+      return states.reduceDebuffTime(effect.arg0);
+    case SpecialEffectType::RemoveAllDotDmg:
+      return removeAllDotDmg();
+    case SpecialEffectType::Taunt:
+      if (!executer) return;
+      aggro_->Clear(*this);
+      return aggro_->AddAggro(*this, *executer, AggroType::Taunt);
+    case SpecialEffectType::RemoveAbnormal:
+      return states.removeAbnormal(effect.arg0);
+  }
+}
+
+// --- what it has to wait for and to pay
+
+void Monster::addCooltime(int type, float time) {
+  constexpr float noneAtAll = 1'000'000;
+  float reduced = abilities_->getAbility(MonsterAbilityType::CooltimeReduce);
+  if (reduced >= noneAtAll)
+    time = 1;
+  else
+    time *= MathHelper::Clamp01(1 - std::min(reduced, Data::table<BattleParameter>()->maxCooltimeReduce));
+  startCooltime(type, time, time);
+}
+
+void Monster::setCooltime(int skillType, float remain, float total) {
+  if (remain > 0)
+    startCooltime(skillType, remain, total);
+  else
+    cooltimes_.removeIf([&](auto& cooltime) { return cooltime->type == skillType; });
+}
+
+void Monster::startCooltime(int type, float remain, float total) {
+  auto* cooltime = getCooltime(type);
+  if (!cooltime) {
+    cooltimes_.add(make<Cooltime>());
+    cooltime = cooltimes_.last().get();
+    cooltime->type = type;
+  }
+  cooltime->remaintime = remain;
+  cooltime->totaltime = total;
+}
+
+Cooltime* Monster::getCooltime(int type) const {
+  return cooltimes_.getIf([&](auto& cooltime) { return cooltime->type == type; }).get();
+}
+
+Monster::Waiting Monster::getWaiting(int skillType) const {
+  Waiting waiting;
+  auto atLeast = [&](float remain, float total) {
+    if (remain <= waiting.remainTime) return;
+    waiting.remainTime = remain;
+    waiting.totalTime = total;
+  };
+  for (auto& cooltime : cooltimes_) {
+    float elapsed = cooltime->totaltime - cooltime->remaintime;
+    atLeast(globalSkillCooltime_ - elapsed, globalSkillCooltime_);
+    if (cooltime->type == skillType) atLeast(cooltime->remaintime, cooltime->totaltime);
+  }
+  float tolerance = world().isServer() ? 1.5f : 0;  // the client's clock may be ahead
+  waiting.mustWait = waiting.remainTime > tolerance && waiting.totalTime > 0;
+  return waiting;
+}
+
+void Monster::setReqMana(int skillType, Ref<const Amount> mana) {
+  if (auto* skill = findSkill(skillType)) skill->setReqMana(std::move(mana));
+}
 
 // --- targets
 
@@ -40,8 +196,9 @@ void Monster::SetMainTarget(uint64_t targetId) {
   events().onSetMainTarget.raise(*this, mainTarget_);
 }
 
-Monster* Monster::findNearestEnemy(const List<RaceType>&) { throw Error("not built"); }
-void Monster::doSelectSkill(Skill*, const SkillTarget&, int, Select) { throw Error("not built"); }
-void Monster::ExecuteSpecial(Monster*, const SpecialEffectInfo&) { throw Error("not built"); }
+Monster* Monster::findNearestEnemy(const List<RaceType>& races) {
+  float sight = getSight();
+  return sight > 0 ? world().monsterList->getNearestEnemy(*this, sight, races) : nullptr;
+}
 
 }  // namespace KelvoBattleLib

@@ -1,6 +1,14 @@
+#include <algorithm>
+
 #include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/PerfCounter.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace KelvoBattleLib {
 
@@ -39,9 +47,14 @@ void Monster::onAreaPrepared() {
 
 // --- from frame to frame
 
-void Monster::update(float deltaTimeOri, int64_t) {
-  aggro_->Update(*this, deltaTimeOri);
-  aggroScore_ -= Data::table<BattleParameter>()->AggroScoreDecreaseSpeed * deltaTimeOri;
+// Slow and hurried units have a clock of their own for what they do. Buffs, cooldowns and commands go by the frame's.
+void Monster::update(float deltaTimeOri, int64_t now) {
+  auto& perf = world().perf();
+  {
+    auto section = perf.enter("_aggro.Update");
+    aggro_->Update(*this, deltaTimeOri);
+    aggroScore_ -= Data::table<BattleParameter>()->AggroScoreDecreaseSpeed * deltaTimeOri;
+  }
   if (spawnKeepDuration_ > 0) {
     spawnKeepDuration_ -= deltaTimeOri;
     if (spawnKeepDuration_ <= 0) {
@@ -49,14 +62,133 @@ void Monster::update(float deltaTimeOri, int64_t) {
       return;
     }
   }
+  if (isServerDead_) {
+    auto section = perf.enter("dead");
+    updateServerDeath(deltaTimeOri);
+  }
   if (shouldDespawn()) return;
-  skillMgr.update(deltaTimeOri, timeScale_ * deltaTimeOri);
-  states.updateTime(deltaTimeOri);
+  {
+    auto section = perf.enter("cmds");
+    updateCmds(deltaTimeOri, now);
+  }
+  float deltaTime = timeScale_ * deltaTimeOri;
+  setActionDelay(actionDelay_ - deltaTime);
+  setMoveDelay(moveDelay_ - deltaTime);
+  {
+    auto section = perf.enter("skillMgr.update");
+    skillMgr.update(deltaTimeOri, deltaTime);
+  }
+  {
+    auto section = perf.enter("_stateManager.updateTime");
+    states.updateTime(deltaTimeOri);
+  }
+  {
+    auto section = perf.enter("updateDots");
+    updateDots(deltaTime);
+  }
+  if (comboRemainTicks_ <= 0)
+    comboNum_ = 0;
+  else
+    comboRemainTicks_ -= GameTime::secToTicks(deltaTime);
+  {
+    auto section = perf.enter("updateActions");
+    updateActions(deltaTime);
+  }
+  {
+    auto section = perf.enter("cooltimes");
+    cooltimes_.removeIf([&](auto& cooltime) { return (cooltime->remaintime -= deltaTimeOri) <= 0; });
+  }
+  {
+    auto section = perf.enter("regen");
+    if (!IsDead() && isPlayer()) regenerate(deltaTimeOri);
+  }
+  auto section = perf.enter("brain");
+  if (brain_) brain_->think(deltaTime);
 }
 
 bool Monster::shouldDespawn() const { return Entity::shouldDespawn() || shouldDespawn_; }
 
-void Monster::updateDots(float) { throw Error("not built"); }
-bool Monster::updateActions(float) { throw Error("not built"); }
+// Its last hit may still come; after a while it dies without.
+void Monster::updateServerDeath(float deltaTime) {
+  constexpr float patience = 0.5f;
+  serverDeadElapsed_ += deltaTime;
+  if (serverDeadElapsed_ < patience || IsDead()) return;
+  DamageInfo damage(AttributeType::None, 1, false, false);
+  damage.targetIsDead = true;
+  dead(damage, nullptr);
+  events().onMonsterDie(*this, damage, nullptr);
+}
+
+// A command may empty the queue, or add to it.
+void Monster::updateCmds(float deltaTime, int64_t now) {
+  if (IsDead() || isServerDead_) cmds_.clear();
+  int64_t passed = GameTime::secToTicks(deltaTime);
+  for (int i = 0; i < cmds_.size();) {
+    auto cmd = cmds_[i];
+    if (cmd && (cmd->remainTick -= passed) > 0) {
+      ++i;
+      continue;
+    }
+    cmds_.removeAt(i);
+    if (!cmd) continue;
+    try {
+      cmd->apply(now, world());
+    } catch (...) {
+      Logger::exception(cmd->toText());
+    }
+  }
+}
+
+// A tick may kill the unit, which ends all of them. After a tick the same place is looked at again: what stands there
+// gains the frame once more, as the servers count it.
+void Monster::updateDots(float deltaTime) {
+  bool changed = false;
+  for (int i = 0; i < dots_.size();) {
+    auto dot = dots_[i];
+    dot->elapsed += deltaTime;
+    if (dot->elapsed < dot->interval) {
+      ++i;
+      continue;
+    }
+    dot->elapsed -= dot->interval;
+    if (--dot->count <= 0) {
+      dots_.removeAt(i);
+      changed = true;
+    }
+    DamageInfo damage(dot->attr, dot->dmg, true, false);
+    auto* attacker = world().findMonster(dot->attackerId);
+    calcTakingDamage(attacker, dot->attackerLv, damage);
+    takeDamage(attacker, damage, {.byServer = world().isServer()});
+    events().onDotDamage.raise(*this, attacker ? dot->attackerId : 0, dot->attackerLv, damage);
+  }
+  if (changed) events().onDotChanged.raise(*this);
+}
+
+bool Monster::updateActions(float deltaTime) {
+  if (reviveAction_.update(deltaTime)) return true;
+  bool busy = operateAction_.update(deltaTime) || warpAction_.update(deltaTime) || retreatAction_.update(deltaTime) ||
+              skillAction_.update(deltaTime);
+  if (isMovingDesired() && canMove()) {
+    moveByPadAction_.start(dirIdxDesired_);
+    moveToTargetAction_.stop();
+  } else {
+    moveByPadAction_.stop();
+  }
+  if (moveByPadAction_.update(deltaTime)) return true;
+  return moveToTargetAction_.update(deltaTime) || busy;
+}
+
+// Only as much as the potions that it has drunk still give.
+void Monster::regenerate(float deltaTime) {
+  auto restored = [&](MonsterAbilityType ability, float max, BuffItemSlotType slot) {
+    auto heal = abilities_->getPointAndRate(ability);
+    auto* potion = states.getItemSkillState(int(slot));
+    return potion ? potion->checkRemainValue((heal.point + max * heal.rate) * deltaTime) : 0;
+  };
+  if (float max = getMaxMp(); curMp_ < max)
+    setCurMp(std::min(curMp_ + restored(MonsterAbilityType::MpHeal, max, BuffItemSlotType::MpPotion), max));
+  if (float max = getMaxHp(); curHp_ < max)
+    setCurHp(std::min(curHp_ + restored(MonsterAbilityType::HpHeal, max, BuffItemSlotType::HpPotion), max));
+}
 
 }  // namespace KelvoBattleLib

@@ -1,9 +1,10 @@
 #include <algorithm>
 #include <cmath>
 
-#include "KelvoBattleLib/battle/path/WorldGrid.h"
-#include "KelvoBattleLib/battle/units/Actions.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/MathHelper.h"
 
 namespace KelvoBattleLib {
 
@@ -29,14 +30,36 @@ Vector3 MoveByPadAction::move(float moveDist, Vector3 pos, const Vector3& dir, c
   return pos;
 }
 
-void MoveByPadAction::start(int8_t) { throw Error("not built"); }
+void MoveByPadAction::start(int8_t diridx) {
+  diridxDesired_ = diridx;
+  doStart();
+}
+
 void MoveByPadAction::stop() {
   diridxDesired_ = diridxMoving_ = -1;
   doStop();
 }
-void MoveByPadAction::onLeave() { throw Error("not built"); }
-bool MoveByPadAction::onUpdate(float) { throw Error("not built"); }
+
+void MoveByPadAction::onLeave() { moveStop(); }
+
+bool MoveByPadAction::onUpdate(float deltaTime) {
+  diridxMoving_ = diridxDesired_;
+  if (diridxDesired_ >= 0 && body_.canMove()) {
+    auto dir = MathHelper::DirIdxToDir(diridxMoving_);
+    auto pos = move(body_.getMoveSpeed() * deltaTime, body_.getPos(), dir, body_.world());
+    body_.setDir(dir);
+    body_.setPos(pos);
+  }
+  return diridxDesired_ >= 0;
+}
+
 void MoveByPadAction::doSync(ISynchronizer& s) { s.all("diridxDesired, diridxMoving", diridxDesired_, diridxMoving_); }
-void MoveByPadAction::moveStop() { throw Error("not built"); }
+
+void MoveByPadAction::moveStop() {
+  diridxMoving_ = -1;
+  auto& world = body_.world();
+  if (!world.isMovable(body_.getPos())) body_.setPos(world.getSlidedStop(body_.getPos()));
+  world.events.onMonsterStop.raise(body_, body_.getPos());
+}
 
 }  // namespace KelvoBattleLib

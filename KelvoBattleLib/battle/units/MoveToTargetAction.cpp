@@ -1,16 +1,55 @@
-#include "KelvoBattleLib/battle/units/Actions.h"
+#include <algorithm>
+
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/MathHelper.h"
 
 namespace KelvoBattleLib {
 
-void MoveToTargetAction::start(float, const SkillTarget&, const NavPath*) { throw Error("not built"); }
+void MoveToTargetAction::start(float dist, const SkillTarget& target, const NavPath* path) {
+  target_ = target;
+  moveToDist_ = std::max(dist, 0.0f);
+  path_.SetFrom(path);
+  pathIdx_ = 0;
+  doStart();
+  body_.events().onMonsterMoveStarted.raise(body_);
+}
+
 void MoveToTargetAction::stop() {
   target_ = SkillTarget();
   doStop();
 }
-float MoveToTargetAction::getRemainDist() const { throw Error("not built"); }
-void MoveToTargetAction::onLeave() { throw Error("not built"); }
-bool MoveToTargetAction::onUpdate(float) { throw Error("not built"); }
-void MoveToTargetAction::doSync(ISynchronizer&) { throw Error("not built"); }
-void MoveToTargetAction::moveStop() { throw Error("not built"); }
+
+float MoveToTargetAction::getRemainDist() const {
+  return MathHelper::CalcDist2D(target_.getPos(body_.world()), body_.getPos());
+}
+
+void MoveToTargetAction::onLeave() { moveStop(); }
+
+bool MoveToTargetAction::onUpdate(float deltaTime) {
+  if (target_.IsNone()) return false;
+  auto near = body_.isTargetInDist(body_.getPos(), target_, moveToDist_);
+  if (near || path_.isArrived(pathIdx_)) {
+    moveStop();
+    return false;
+  }
+  return body_.advanceMove(near.remainDist, deltaTime, path_, pathIdx_);
+}
+
+void MoveToTargetAction::doSync(ISynchronizer& s) {
+  s.all("target, path, pathIdx, moveToDist", target_, path_, pathIdx_, moveToDist_);
+}
+
+// Once for each path: who arrives stops before the action is left.
+void MoveToTargetAction::moveStop() {
+  if (path_.isNull()) return;
+  path_.clear();
+  pathIdx_ = 0;
+  auto& world = body_.world();
+  if (!world.isMovable(body_.getPos())) body_.setPos(world.getSlidedStop(body_.getPos()));
+  world.events.onMonsterStop.raise(body_, body_.getPos());
+  if (target_.type == SkillTarget::Type::Npc) world.events.onArrivedToNpc.raise(body_, Text(target_.npcId));
+}
 
 }  // namespace KelvoBattleLib

@@ -1,39 +1,164 @@
-#include "KelvoBattleLib/battle/units/Actions.h"
+#include <limits>
 
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/math/MathHelper.h"
 
 namespace KelvoBattleLib {
 
-void SkillAction::start(Skill*, const SkillTarget&, int) { throw Error("not built"); }
-bool SkillAction::isDefault() const { throw Error("not built"); }
-int SkillAction::getNextComboSkill() const { throw Error("not built"); }
-bool SkillAction::onUpdate(float) { throw Error("not built"); }
+// --- SkillAction
+
+void SkillAction::start(Skill* skill, const SkillTarget& target, int skillRunId) {
+  skillRunId_ = skillRunId;
+  selectedSkill_ = skill ? skill->getSkillType() : -1;
+  skillTarget_ = target;
+  body_.executeSkill(skill, target, skillRunId);
+  doStart();
+}
+
+bool SkillAction::isDefault() const {
+  auto* skill = body_.findSkill(selectedSkill_);
+  return skill && skill->isDefault();
+}
+
+int SkillAction::getNextComboSkill() const {
+  int next = selectedSkill_ + 1;
+  return next < body_.skillMgr.getDefaultSkillNum() ? next : 0;
+}
+
+bool SkillAction::onUpdate(float) {
+  auto* skill = body_.findSkill(selectedSkill_);
+  if (!skill) return false;
+  if (skillTarget_.IsNone()) {
+    Logger::error("target is none");
+    return false;
+  }
+  return skill->SkillRunId() == skillRunId_ && skill->ElapsedTime() < skill->getData().postActionDelay;
+}
+
 void SkillAction::doSync(ISynchronizer& s) {
   s.all("skillRunId, selectedSkill, skillTarget", skillRunId_, selectedSkill_, skillTarget_);
 }
-void OperateAction::start(OperateType, uint64_t, float, int, int) { throw Error("not built"); }
-float OperateAction::GetCompletionRate() const { throw Error("not built"); }
-void OperateAction::onLeave() { throw Error("not built"); }
-bool OperateAction::onUpdate(float) { throw Error("not built"); }
+
+// --- OperateAction
+
+void OperateAction::start(OperateType type, uint64_t entityId, float duration, int questId, int taskIdx) {
+  auto& world = body_.world();
+  targetEntityId_ = entityId;
+  operateType_ = type;
+  remainSec_ = duration_ = duration;
+  if (auto* entity = world.findEntity(entityId)) body_.setDir(entity->getPos() - body_.getPos());
+  if (body_.isRiding()) body_.rideOn(Text());
+  doStart();
+  world.events.onOperateStarted.raise(type, body_, world.findEntity(entityId), remainSec_, questId, taskIdx);
+  body_.stopMove(body_.getPos());
+}
+
+float OperateAction::GetCompletionRate() const {
+  return duration_ > 0 ? MathHelper::Clamp01((duration_ - remainSec_) / duration_) : 1;
+}
+
+void OperateAction::onLeave() {
+  auto& world = body_.world();
+  world.events.onOperateEnded.raise(operateType_, body_, world.findEntity(targetEntityId_), remainSec_ <= 0);
+}
+
+bool OperateAction::onUpdate(float deltaTime) {
+  if (body_.isMovingDesired() || body_.isMovingToTarget() || body_.isRiding()) return false;  // broken off
+  remainSec_ -= deltaTime;
+  return remainSec_ > 0;
+}
+
 void OperateAction::doSync(ISynchronizer& s) {
   s.all("targetEntityId, npcId, remainSec, duration", targetEntityId_, npcId_, remainSec_, duration_);
 }
-void WarpAction::start(float, const Vector3&, float) { throw Error("not built"); }
-bool WarpAction::onUpdate(float) { throw Error("not built"); }
+
+// --- WarpAction
+
+void WarpAction::start(float duration, const Vector3& target, float speed) {
+  warpMoveSpeed_ = speed == 0 ? MathHelper::CalcDist2D(body_.getPos(), target) / duration : speed;
+  warpDuration_ = duration;
+  warpElapsed_ = 0;
+  warpTarPos_ = target;
+  doStart();
+}
+
+bool WarpAction::onUpdate(float deltaTime) {
+  warpElapsed_ += deltaTime;
+  bool goesOn = warpElapsed_ < warpDuration_;
+  if (goesOn && warpMoveSpeed_ <= 0) return true;
+  auto way = warpTarPos_ - body_.getPos();
+  float step = warpMoveSpeed_ * deltaTime;
+  bool arrives = !goesOn || way.magnitude() <= step;
+  body_.setPos(arrives ? warpTarPos_ : body_.getPos() + way.GetNormalized() * step);
+  return goesOn;
+}
+
 void WarpAction::doSync(ISynchronizer& s) {
   s.all("warpTarPos, warpDuration, warpElapsed, warpMoveSpeed", warpTarPos_, warpDuration_, warpElapsed_,
         warpMoveSpeed_);
 }
-void RetreatAction::start(const Vector3&) { throw Error("not built"); }
-void RetreatAction::stop() { throw Error("not built"); }
-void RetreatAction::onLeave() { throw Error("not built"); }
-bool RetreatAction::onUpdate(float) { throw Error("not built"); }
-void RetreatAction::doSync(ISynchronizer&) { throw Error("not built"); }
-void RetreatAction::moveStop() { throw Error("not built"); }
-void ReviveAction::start(float, float, float) { throw Error("not built"); }
-void ReviveAction::stop() { throw Error("not built"); }
-void ReviveAction::onLeave() { throw Error("not built"); }
-bool ReviveAction::onUpdate(float) { throw Error("not built"); }
+
+// --- RetreatAction
+
+void RetreatAction::start(const Vector3& pos) {
+  path_.build(body_.world(), body_.getPos(), pos);
+  pathIdx_ = 0;
+  body_.events().onMonsterMoveStarted.raise(body_);
+  doStart();
+}
+
+void RetreatAction::stop() {
+  pathIdx_ = std::numeric_limits<int>::max();  // arrived, also when it had not set out
+  doStop();
+}
+
+void RetreatAction::onLeave() { moveStop(); }
+
+bool RetreatAction::onUpdate(float deltaTime) {
+  constexpr float anyDist = 9999;
+  return body_.advanceMove(anyDist, deltaTime, path_, pathIdx_);
+}
+
+void RetreatAction::doSync(ISynchronizer& s) { s.all("path, pathIdx", path_, pathIdx_); }
+
+void RetreatAction::moveStop() {
+  if (path_.isNull()) return;
+  path_.clear();
+  pathIdx_ = 0;
+  body_.events().onMonsterStop.raise(body_, body_.getPos());
+}
+
+// --- ReviveAction
+
+void ReviveAction::start(float hpRate, float mpRate, float reviveAfter) {
+  remainTime_ = reviveAfter;
+  hpRate_ = hpRate;
+  mpRate_ = mpRate;
+  doStart();
+}
+
+// It stays active: the server's snapshot of the unit, which comes next, ends it.
+void ReviveAction::stop() {
+  Logger::log(format("reviveAction.stop() {0}", body_.getUid()));
+  remainTime_ = 0;
+  body_.doRevive(hpRate_, mpRate_);
+}
+
+void ReviveAction::onLeave() {
+  if (body_.world().isServer()) body_.doRevive(hpRate_, mpRate_);
+}
+
+bool ReviveAction::onUpdate(float deltaTime) {
+  if (!body_.world().isServer()) return true;
+  remainTime_ -= deltaTime;
+  return remainTime_ > 0;
+}
+
 void ReviveAction::doSync(ISynchronizer& s) { s.all("remainTime, hpRate, mpRate", remainTime_, hpRate_, mpRate_); }
 
 }  // namespace KelvoBattleLib

@@ -1,0 +1,43 @@
+#pragma once
+#include "engine/assets/Archive.h"
+#include "Kelvo/Base.h"
+#include "TovakCoreLib/util/Hash.h"
+
+namespace Kelvo {
+
+ENUM(AssetBundleKeepLevel, None, KeepAlways);
+
+// An archive of the manifest that is on the device. It opens on its first use, and what its assets refer to with it.
+class AssetBundleDB : public Object {
+ public:
+  AssetBundleDB(Text assetBundleName, const Hash128& hash, uint32_t crc);
+
+  const Text& name() const { return assetBundleName_; }
+  Text Hash() const { return toText(hash_); }
+  uint32_t crc() const { return crc_; }
+  AssetBundleKeepLevel keepLevel() const { return keepLevel_; }
+  int64_t loadFromFileTime() const { return loadFromFileTime_; }  // milliseconds of the last Load
+  bool isOpen() const { return bundle_ && !bundle_->gone(); }
+
+  void AddDependency(Ref<AssetBundleDB> db);
+  Ref<Archive> Get();  // none when it can't be opened
+  void Load();
+  void LoadAsync(List<Ref<AsyncOp>>& requests);
+  void Unload();  // closes only what needn't stay; assets in use live on
+  void ReloadIfLoaded();
+
+ private:
+  std::string FindFile() const;  // empty, and a line in the log, when it isn't on the device
+  void onOpened(Ref<Archive> archive);
+
+  const Text assetBundleName_;
+  const Hash128 hash_;
+  const uint32_t crc_;
+  const AssetBundleKeepLevel keepLevel_;
+  int64_t loadFromFileTime_ = 0;
+  Ref<Archive> bundle_;
+  Ref<AsyncOp> loading_;
+  List<Ref<AssetBundleDB>> dependencies_ = empty;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,317 @@
+#include "Kelvo/assets/AssetBundleModule.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "engine/net/TestServer.h"
+#include "engine/platform/Files.h"
+#include "engine/scene/Scene.h"
+#include "Kelvo/assets/AssetBundleManager.h"
+#include "Kelvo/assets/AssetBundleUtil.h"
+#include "Kelvo/assets/CompressHelper.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
+namespace Kelvo {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+constexpr const char* texts = "customassetbundles/binlocalstring";
+
+struct Watcher : Component, IModuleEventHandler {
+  std::vector<std::string> errors, lines;
+  float bytes = 0;
+  float wait = 0;  // how long the next frame takes
+  static inline bool serverStalls;
+  void OnError(const Text& error, ErrorNextAction next) override {
+    EXPECT_EQ(next, ErrorNextAction::QuitApp);
+    errors.push_back(error.str());
+  }
+  void OnLog(const Text& line) override {
+    lines.push_back(line.str());
+    if (line.view().ends_with(')')) wait = 1.1f;  // a failure; the next attempt comes after a second
+  }
+  void OnLoadStep(ModuleBase&, const Text& step, float progress, float curRate, float) override {
+    if (!step.isNone()) bytes += progress;
+    if (step.isNone() && curRate == 0.5f && serverStalls) wait = 16;
+  }
+};
+
+// A device, and a host with archives that a test puts there.
+struct AssetsTest : KelvoTest {
+  AssetsTest() {
+    files::remove(folder);
+    files::setDataFolder(device);
+    publishFiles(texts, {{"greeting.txt", "hello"}});
+  }
+  ~AssetsTest() override {
+    files::setDataFolder(before);
+    files::remove(folder);
+    FileSystemDataProvider::addAssetBundleFolder(texts, textsBefore);
+  }
+
+  using Entries = std::initializer_list<std::pair<std::string_view, std::string_view>>;
+  static Bytes zip(Entries entries) {
+    ZipWriter zip(0);
+    for (auto& [name, content] : entries) zip.add(name, bytesOf(content));
+    return zip.finish();
+  }
+  AssetUrl& publish(const Text& name, Entries entries, const List<Text>& dependencies = empty) {
+    auto content = zip(entries);
+    auto url = make<AssetUrl>();
+    url->name = name;
+    url->hash = toText(md5(content));
+    url->size = content.size();
+    url->url = "file://" + host + name.str();
+    files::write(host + name.str(), content);
+    manifest.archives.set(name, {url->hash, dependencies});
+    all.set(name, url);
+    return *status->assets.set(name, url);
+  }
+  void publishFiles(const Text& name, Entries entries) {
+    auto inner = zip(entries);
+    auto asset = "Assets/Data/_CustomAssetBundles/" + AssetBundleUtil::FileName(name).str();
+    publish(name, {{asset + ".bytes", textOf(inner)}, {asset + ".txt", toText(md5(inner))}});
+  }
+
+  // As the application begins; true when the module is ready.
+  bool start() {
+    for (auto* function : startUp()) function();
+    if (!status->assets.has("Android")) publish("Android", {{"AssetBundleManifest.manifest", toJson(manifest)}});
+    module<VersionCheckModule>().datastatus = status;
+    watcher = create("watcher").add<Watcher>();
+    ModuleManager::SetModuleEventHandler(*watcher);
+    return run(ModuleManager::AddModule<AssetBundleModule>()) && AssetBundleModule::Instance->Initialized();
+  }
+  bool run(const Handle& work) {
+    while (!work->done() && watcher->errors.empty()) {
+      frame(std::exchange(watcher->wait, 0.f));
+      std::this_thread::yield();
+    }
+    return watcher->errors.empty();
+  }
+  bool download() {
+    auto& module = *AssetBundleModule::Instance;
+    return run(module.start(module.DownloadStoryBundle())) && run(module.start(module.DownloadAssetBundles()));
+  }
+  // The application ends, and what the host told is read again.
+  void end() {
+    ModuleManager::Release();
+    frame();
+    for (auto [name, url] : all) {
+      url->onDownloaded();
+      status->assets.set(name, url);
+    }
+  }
+  static IAssetBundleManager& archives() { return *AssetBundleModule::Instance->GetBundleMgr(); }
+
+  const std::string before = files::dataFolder(), folder = testing::TempDir() + "r1_assets/";
+  const std::string host = folder + "host/", device = folder + "device/";
+  const std::string textsBefore = FileSystemDataProvider::getFolder(texts);
+  Ref<DataStatus> status = make<DataStatus>();
+  Dict<Text, Ref<AssetUrl>> all = empty;
+  Manifest manifest;
+  Live<Watcher> watcher;
+};
+
+TEST_F(AssetsTest, AnEmptyDeviceFillsItselfOnce) {
+  publish("font", {{"archive.json", R"({"name": "font"})"}, {"assets/data/letters.txt", "abc"}});
+  auto size = publish("story", {{"assets/data/story.txt", "once"}}).size;
+  size += publish("ui", {{"assets/data/Title.txt", "title"}}, {"font"}).size;
+  size += publish("map/town", {{"assets/data/map/Town.scene", R"({"children": [{"name": "gate"}]})"}}).size;
+  publish("voice/en", {{"assets/data/hello.txt", "hi"}}).additional = true;
+
+  for (bool first : {true, false}) {
+    ASSERT_TRUE(start());
+    EXPECT_EQ(FileSystemDataProvider::loadCSV(texts, "greeting.txt"), "hello");
+    EXPECT_FALSE(status->assets.has("font"));  // it came before the patch
+    EXPECT_EQ(AssetBundleModule::Instance->CalcDownloadSize(), first ? size : 0);
+    ASSERT_TRUE(download());
+    EXPECT_EQ(AssetBundleModule::Instance->CalcDownloadSize(), 0);
+    EXPECT_THAT(watcher->lines, testing::Each("LoadAssetBundlesFromServer"));
+
+    EXPECT_TRUE(Archive::opened().isEmpty());
+    EXPECT_EQ(archives().LoadAsset<TextAsset>("ui", "TITLE.txt")->text(), "title");
+    EXPECT_EQ(Archive::opened().size(), 2);  // with what it depends on
+    archives().UnloadAssetBundle("ui");
+    EXPECT_EQ(Archive::opened().size(), 2);
+    EXPECT_FALSE(archives().LoadAsset<TextAsset>("voice/en", "hello.txt"));
+
+    end();
+    while (!Archive::opened().isEmpty()) Archive::opened().last()->unload();
+    for (auto& name : files::list(host, true))  // nothing but the manifest is asked for again
+      if (name != "Android") files::remove(host + name.str());
+  }
+}
+
+TEST_F(AssetsTest, ASceneClosesItsArchiveOnce) {
+  publish("map/town", {{"assets/data/map/Town.scene", R"({"children": [{"name": "gate"}]})"}});
+  ASSERT_TRUE(start() && download());
+  auto opening = archives().LoadBundleAsync("map/town");
+  while (!opening->done()) frame(0);
+  EXPECT_EQ(Archive::opened().size(), 1);
+  auto loading = archives().LoadLevelAsync("map/town", "anything", true);
+  EXPECT_FALSE(loading->done());
+  frame();
+  EXPECT_TRUE(findNode("gate"));
+  EXPECT_EQ(Archive::opened().size(), 1);
+  EXPECT_TRUE(loading->done());
+  EXPECT_TRUE(Archive::opened().isEmpty());
+  archives().LoadLevel("map/town", "town", true);
+  EXPECT_TRUE(loading->done());
+  EXPECT_EQ(Archive::opened().size(), 1);
+  EXPECT_FALSE(archives().LoadLevelAsync("map/none", "none", false));
+}
+
+TEST_F(AssetsTest, AnOldVersionWillDoAndANewOneTakesItsPlace) {
+  auto& ui = publish("ui", {{"assets/data/title.txt", "old"}});
+  ASSERT_TRUE(start() && download());
+  auto old = ui.version();
+  auto oldSize = ui.size;
+  EXPECT_TRUE(AssetBundleUtil::IsVersionCached("ui", old, oldSize));
+  EXPECT_FALSE(AssetBundleUtil::IsVersionCached("ui", old, oldSize + 1));
+  files::write(device + "_bundles/gui_" + toText(old), "");
+  files::write(device + "_bundles/ui_" + toText(old) + ".part", "");
+  EXPECT_EQ(AssetBundleUtil::GetCachedVersions("ui"), List<Hash128>{old});
+
+  auto& next = publish("ui", {{"assets/data/title.txt", "newer"}});
+  next.hashExtra = toText(old);
+  next.sizeExtra = oldSize;
+  Hash128 found;
+  EXPECT_FALSE(next.ShouldBeDownloaded(found, false));
+  EXPECT_EQ(found, old);
+  next.hashExtra = nullptr;
+  next.onDownloaded();
+  EXPECT_TRUE(next.ShouldBeDownloaded(found, false));
+
+  AssetBundleDB db("ui", next.version(), 0);  // not fetched yet
+  EXPECT_EQ(db.Get()->load<TextAsset>("assets/data/title.txt")->text(), "old");
+  EXPECT_THAT(log.take(), Contains(HasSubstr("UNMATCH BUNDLE VER: ui")));
+
+  end();
+  status->assets.remove("Android");
+  ASSERT_TRUE(start() && download());
+  EXPECT_EQ(AssetBundleUtil::GetCachedVersions("ui"), List<Hash128>{next.version()});
+}
+
+TEST_F(AssetsTest, AFailingArchiveIsTriedFiveTimes) {
+  std::atomic<int> count = 0;
+  TestServer server([&](auto& request) -> TestServer::Answer {
+    ++count;
+    auto path = TestServer::pathOf(request);
+    if (path == "broken") return {"HTTP/1.1 500 Broken\r\nContent-Length: 0\r\n\r\n"};
+    return {"HTTP/1.1 200 OK\r\nContent-Length: 10\r\n\r\n01234", path == "cut"};
+  });
+  std::string name = texts;
+  for (auto& [path, error] : {std::pair("broken", "HTTP/1.1 500 Broken"),
+                              {"cut", "transfer closed with 5 bytes remaining to read"},
+                              {"stall", "Delay occurred in a network"}}) {
+    count = 0;
+    Watcher::serverStalls = path == std::string("stall");
+    status->assets[texts]->url = server.at(path);
+    EXPECT_FALSE(start());
+    EXPECT_EQ(count, 5) << path;
+    std::vector<std::string> expected;
+    for (int left = 5; left > 0; --left) expected.push_back(format("{0} - {1} ({2})", name, left, error));
+    EXPECT_EQ(watcher->lines, expected);
+    EXPECT_THAT(watcher->errors, ElementsAre("Assetbundle Download failed " + name));
+    EXPECT_TRUE(files::list(device, true).isEmpty());
+    ModuleManager::Release();
+    frame();
+  }
+}
+
+TEST_F(AssetsTest, WithoutManifestOrTextsNothingStarts) {
+  status->assets.remove(texts);
+  EXPECT_FALSE(start());
+  EXPECT_THAT(watcher->errors, ElementsAre(std::string("Assetbundle Download failed ") + texts));
+  ModuleManager::Release();
+  frame();
+  files::remove(host + "Android");
+  EXPECT_FALSE(start());
+  EXPECT_THAT(watcher->errors, ElementsAre("Failed to load assetbundle manifest"));
+}
+
+// The archives "fx/a" and "fx/b", which also stand in a packed group.
+struct GroupTest : AssetsTest {
+  GroupTest() {
+    for (auto* name : {"fx/a", "fx/b"}) {
+      auto& url = publish(name, {{"assets/data/x.txt", name}});
+      files::write(folder + "pack/" + AssetBundleUtil::FileName(name).str(), files::read(host + name));
+      url.url = "file:///nowhere";
+    }
+    files::write(folder + "pack/readme.txt", "left out");
+    CompressHelper::CompactFolder(folder + "fx.group", folder + "pack");
+    packed = files::readText(folder + "fx.group");
+  }
+  void publishGroup(std::string_view content) {
+    auto group = make<AssetUrl>();
+    group->name = "fx";
+    group->url = "file://" + folder + "served.group";
+    group->size = int64_t(content.size());
+    files::write(folder + "served.group", content);
+    status->groups.set("fx", group);
+  }
+  bool has(const Text& name) {
+    auto& url = *status->assets[name];
+    return AssetBundleUtil::IsVersionCached(name, url.version(), url.size);
+  }
+  std::string packed;
+};
+
+TEST_F(GroupTest, AMissingGroupComesInOneFile) {
+  publishGroup(packed);
+  auto alone = make<AssetUrl>();  // a group without archives
+  alone->name = "alone";
+  status->groups.set("alone", alone);
+  ASSERT_TRUE(start() && download());
+  EXPECT_TRUE(has("fx/a") && has("fx/b"));
+  EXPECT_EQ(archives().LoadAsset<TextAsset>("fx/b", "x.txt")->text(), "fx/b");
+  EXPECT_TRUE(files::list(device + "_groups", true).isEmpty());
+  EXPECT_FALSE(files::exists(device + "_bundles/fx/readme.txt"));
+}
+
+TEST_F(GroupTest, OnePresentArchiveSendsTheOthersToTheSingleRoad) {
+  publishGroup("would be refused");
+  auto& a = *status->assets["fx/a"];
+  files::write(AssetBundleUtil::GetCachedPath("fx/a", a.version()), files::read(host + "fx/a"));
+  status->assets["fx/b"]->url = "file://" + host + "fx/b";
+  ASSERT_TRUE(start() && download());
+  EXPECT_TRUE(has("fx/a") && has("fx/b"));
+}
+
+TEST_F(GroupTest, ACutGroupLeavesNoHalfArchive) {
+  publishGroup(packed.substr(0, packed.find("left out") - 30));
+  ASSERT_TRUE(start());
+  EXPECT_FALSE(download());
+  EXPECT_THAT(watcher->errors, ElementsAre("Decompact failed"));
+  EXPECT_TRUE(has("fx/a"));
+  EXPECT_EQ(files::list(device + "_bundles/fx").size(), 1);
+}
+
+TEST_F(GroupTest, NoNameLeadsOutOfTheDevicesFolder) {
+  using namespace std::string_literals;
+  publishGroup("\2\0\0\0\7../../x\1\0\0\0"s + "1" + packed.substr(4));
+  auto outside = make<AssetUrl>(*status->assets["fx/a"]);
+  outside->name = "fx/../../../x";
+  status->assets.set("fx/../../../x", outside);
+  auto above = make<AssetUrl>();
+  above->name = "..";
+  status->groups.set("..", above);
+  files::write(folder + "mine", "stays");
+  ASSERT_TRUE(start());
+  EXPECT_FALSE(status->assets.has("fx/../../../x"));
+  EXPECT_FALSE(status->groups.has(".."));
+  download();
+  for (auto& name : files::list(folder, true)) EXPECT_FALSE(name.view().ends_with("/x") || name == "x") << name.str();
+  EXPECT_EQ(files::readText(folder + "mine"), "stays");
+}
+
+}  // namespace
+}  // namespace Kelvo

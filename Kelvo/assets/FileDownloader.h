@@ -1,0 +1,50 @@
+#pragma once
+#include <optional>
+
+#include "engine/net/HttpRequest.h"
+#include "Kelvo/assets/StallWatch.h"
+#include "Kelvo/Base.h"
+#include "TovakCoreLib/base/Event.h"
+#include "TovakCoreLib/tasks/Routine.h"
+
+namespace Kelvo {
+
+struct DownloadProgressEventArgs {
+  int64_t BytesReceived = 0, TotalBytesToReceive = 0;
+  float ProgressPercentage() const;  // whole steps
+};
+
+// Fetches one large file, in many parts at once where the host allows it. It serves one download, and ends it when it
+// goes.
+class FileDownloader : public Object {
+ public:
+  Event<DownloadProgressEventArgs> DownloadProgressChanged;
+
+  // Throws when the host can't be asked or tells another length; 0 takes any.
+  Routine Download(Text url, Text saveAs, int64_t expectedLength, int64_t partSize);
+  // Whether all parts have come; none before the end, and when the download threw.
+  std::optional<bool> result() const { return result_; }
+  void Dispose();
+
+ private:
+  struct Part {
+    int number;
+    HttpRequest::Range range;
+    Ref<HttpRequest> request;
+    StallWatch watch;
+    int attempts = 0;
+    bool over = false;
+  };
+  void attempt(Part& part);
+  void follow(Part& part);
+  void trace(std::string_view step, const Part& part) const;
+  void tellProgress();
+
+  Text url_, saveAs_;
+  List<Part> parts_ = empty;
+  int64_t total_ = 0, received_ = 0;
+  std::optional<bool> result_;
+  bool cancelled_ = false;
+};
+
+}  // namespace Kelvo

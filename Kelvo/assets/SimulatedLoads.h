@@ -1,0 +1,21 @@
+#pragma once
+#include "Kelvo/Base.h"
+#include "TovakCoreLib/tasks/AsyncOp.h"
+
+namespace Kelvo {
+
+// Loads that need no archive, for who waits for one.
+struct AssetBundleLoadAssetOperationSimulation : AsyncOp {
+  explicit AssetBundleLoadAssetOperationSimulation(Ref<Object> simulated) : object(std::move(simulated)) {}
+  bool done() const override { return true; }
+  template <class T>
+  Ref<T> asset() const {
+    return object ? object.template as<T>() : nullptr;
+  }
+  const Ref<Object> object;
+};
+struct AssetBundleLoadLevelSimulationOperation : AsyncOp {
+  bool done() const override { return true; }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,26 @@
+#pragma once
+#include <algorithm>
+#include <cstdint>
+
+#include "TovakCoreLib/tasks/FrameTime.h"
+
+namespace Kelvo {
+
+// Tells when a transfer has brought nothing new for too long. It counts real time, since a halted game goes on loading.
+class StallWatch {
+ public:
+  explicit StallWatch(double patience) : patience_(patience) {}
+  bool checkDelay(int64_t bytes) {
+    double now = TovakCoreLib::frameTime.sinceStart;
+    if (since_ < 0 || bytes > bytes_) since_ = now;
+    bytes_ = std::max(bytes, bytes_);
+    return now > since_ + patience_;
+  }
+
+ private:
+  double patience_;  // seconds
+  double since_ = -1;
+  int64_t bytes_ = 0;
+};
+
+}  // namespace Kelvo

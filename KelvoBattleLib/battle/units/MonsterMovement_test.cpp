@@ -1,0 +1,310 @@
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/log/LogLines.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+constexpr Monster::Idle moveOrNot{}, andStands{.includeMoving = true};
+
+class Movement : public WithBattle {
+ protected:
+  Movement() {
+    put<VehicleTable>("horse,,,,3\n");
+    auto& events = world->events;
+    listening_.push_back(events.onMonsterMoveStarted.listen([this](auto&) { told_ += "go "; }));
+    listening_.push_back(events.onMonsterStop.listen([this](auto&, auto&) { told_ += "stop "; }));
+    listening_.push_back(events.onArrivedToNpc.listen([this](auto&, auto& npc) { told_ += format("at {0} ", npc); }));
+    listening_.push_back(events.onMonsterRide.listen([this](auto&, auto& on) { told_ += format("ride [{0}] ", on); }));
+    listening_.push_back(events.onOperateStarted.listen([this](auto type, auto&, auto* target, float, int, int) {
+      told_ += format("{0} {1} ", type, target != nullptr);
+    }));
+    listening_.push_back(events.onOperateEnded.listen(
+        [this](auto, auto&, auto*, bool finished) { told_ += finished ? "finished " : "broken "; }));
+  }
+  // What the world told since the last call.
+  std::string told() { return std::exchange(told_, {}); }
+
+  Monster& unit = add("Wolf", 0, {0.5f, 0, 0.5f});
+  const float speed = unit.getMoveSpeed();
+
+ private:
+  std::string told_;
+  std::vector<Subscription> listening_;
+};
+
+TEST_F(Movement, FollowsThePad) {
+  unit.setMoveDir(4);
+  EXPECT_TRUE(unit.isIdle(andStands));
+  step(0.5f);
+  EXPECT_EQ(unit.getPos(), (Vector3{0.5f + speed * 0.5f, 0, 0.5f}));
+  EXPECT_EQ(unit.getDirection(), Vector3::right);
+  EXPECT_EQ(unit.getMoveDir(), 4);
+  EXPECT_TRUE(unit.isIdle(moveOrNot));
+  EXPECT_FALSE(unit.isIdle(andStands));
+  block({unit.getPos()});  // a wall where it stands
+  unit.setMoveDir(-1);
+  step();
+  EXPECT_TRUE(world->isMovable(unit.getPos()));
+  EXPECT_EQ(unit.getMoveDir(), -1);
+  EXPECT_EQ(told(), "stop ");
+
+  auto& rooted = add("Crusader");  // its row has no speed
+  rooted.setMoveDir(0);
+  step();
+  EXPECT_EQ(rooted.getPos(), Vector3::zero);
+  EXPECT_FALSE(rooted.isMovingByPad());
+}
+
+TEST_F(Movement, EndsAtWalls) {
+  block({{1.5f, 0, 0.5f}, {0.5f, 0, 1.5f}, {1.5f, 0, 1.5f}});
+  const float diagonal = MathHelper::Sqrt(0.5f);
+  const struct {
+    Vector3 dir;
+    float dist;
+    Vector3 end;
+  } cases[] = {
+      {{-1, 0, 0}, 1.2f, {-0.7f, 0, 0.5f}},
+      {{0, 0, 1}, 3, {0.5f, 0, 0.5f}},
+      {{diagonal, 0, diagonal}, 3, {0.5f + 0.5f * diagonal, 0, 0.5f + 0.5f * diagonal}},
+      {{1, 0, 0}, 0, {0.5f, 0, 0.5f}},
+  };
+  for (auto& c : cases) EXPECT_EQ(MoveByPadAction::move(c.dist, {0.5f, 0, 0.5f}, c.dir, *world), c.end) << &c - cases;
+}
+
+TEST_F(Movement, LeadsAroundAWallOnFootAndOnHorseback) {
+  block({{-0.5f, 0, 1.5f}, {0.5f, 0, 1.5f}, {1.5f, 0, 1.5f}});
+  const Vector3 target{0.5f, 0, 4.5f};
+  auto path = NavPath::buildPath(*world, unit.getPos(), target);
+  unit.selectMoveToTarget(SkillTarget(target), 0, path.get());
+  int frames = 0;
+  for (; unit.isMovingToTarget() && frames < 200; ++frames) {
+    if (frames == 5) unit.setMoveDelay(0.25f);
+    if (frames == 10) unit.rideOn("horse");
+    auto before = unit.getPos();
+    step();
+    EXPECT_TRUE(world->isMovable(unit.getPos())) << frames;
+    EXPECT_EQ(unit.getPos() == before, frames == 5 || frames == 6) << frames;
+  }
+  EXPECT_LT(frames, 200);
+  EXPECT_EQ(unit.getPos(), target);
+  EXPECT_EQ(told(), "go ride [horse] stop ");
+}
+
+TEST_F(Movement, TellsOnceOfAnArrival) {
+  SkillTargetInfo npc(Vector3{0.5f, 0, 2.5f});
+  npc.type = SkillTargetInfo::Type::Npc;
+  npc.npcId = "smith";
+  NavPath path;
+  path.setCustomPath(npc.pos);
+  unit.selectMoveToTarget(SkillTarget(npc), 1, &path);
+  step(0.1f, 50);
+  EXPECT_EQ(told(), "go stop at smith ");
+  EXPECT_LT(unit.moveToTarget().getRemainDist(), 1);
+
+  path.setCustomPath({5, 0, 5});
+  unit.selectMoveToTarget(SkillTarget(npc), -1, &path);
+  EXPECT_EQ(unit.moveToTarget().getMoveToDist(), 0);
+  step();
+  unit.setMoveDir(0);  // the pad goes first
+  step();
+  EXPECT_EQ(told(), "go stop ");
+  unit.stopAll();
+  told();
+  unit.selectMoveToTarget(SkillTarget(npc), 0, nullptr);
+  step();
+  EXPECT_EQ(told(), "go ");
+}
+
+TEST_F(Movement, BreaksOffAnOperation) {
+  auto& chest = add("Wolf", 1, {4.5f, 0, 0.5f});
+  unit.rideOn("horse");
+  for (bool stays : {true, false}) {
+    told();
+    unit.operate(OperateType::Search, chest.getUid(), 3, 0, 0);
+    EXPECT_EQ(told(), stays ? "ride [] Search True stop " : "Search True stop ");
+    EXPECT_EQ(unit.getDirection(), Vector3::right);
+    EXPECT_TRUE(unit.IsOperating(OperateType::Search));
+    EXPECT_FALSE(unit.IsOperating(OperateType::Mine) || unit.canMove() || unit.isIdle(moveOrNot));
+    step(1);
+    EXPECT_FLOAT_EQ(unit.getOperateActionRate(), 1 / 3.0f);
+    if (!stays) unit.setMoveDir(0);
+    step(1, 2);
+    EXPECT_EQ(told(), stays ? "finished " : "broken ");
+    EXPECT_EQ(unit.getOperateActionRate(), 0);
+  }
+}
+
+TEST_F(Movement, IsForcedByWarps) {
+  auto warp = [&](MonsterWarpType type, Vector3 to, float duration, float speed) {
+    unit.stopMove({0.5f, 0, 0.5f});
+    WarpInfo info;
+    info.type = type;
+    info.warpPos = to;
+    info.duration = duration;
+    info.speed = speed;
+    unit.warpTo(info);
+  };
+  warp(MonsterWarpType::Teleport, {99, 0, 0.5f}, 0, 0);
+  EXPECT_EQ(unit.getPos(), (Vector3{9.5f, 0, 0.5f}));  // the last cell
+  EXPECT_EQ(unit.getDirection(), Vector3::right);
+  EXPECT_TRUE(unit.isIdle(moveOrNot));
+
+  warp(MonsterWarpType::Push, {2.5f, 0, 0.5f}, 0.5f, 0);
+  EXPECT_EQ(unit.getDirection(), Vector3::left);
+  step(0.25f);
+  EXPECT_EQ(unit.getPos(), (Vector3{1.5f, 0, 0.5f}));
+  step(0.25f);
+  EXPECT_EQ(unit.getPos(), (Vector3{2.5f, 0, 0.5f}));
+  EXPECT_TRUE(unit.isIdle(moveOrNot));
+
+  warp(MonsterWarpType::Dash, {2.5f, 0, 0.5f}, 0.5f, 1000);
+  step(0.25f);
+  EXPECT_EQ(unit.getPos(), (Vector3{2.5f, 0, 0.5f}));
+  EXPECT_FALSE(unit.isIdle(moveOrNot));
+  step(0.25f);
+
+  // Whoever hears of its first step stops it: it doesn't go on by itself.
+  warp(MonsterWarpType::Dash, {2.5f, 0, 0.5f}, 1, 0);
+  unit.sectionIdx = 0;
+  bool heard = false;
+  auto listening = world->events.onEntityPosChanged.listen([&](Entity&) {
+    if (!std::exchange(heard, true)) unit.stopAll();
+  });
+  step(0.25f, 3);
+  EXPECT_TRUE(heard);
+  EXPECT_EQ(unit.getPos(), (Vector3{1, 0, 0.5f}));
+  EXPECT_TRUE(unit.isIdle(moveOrNot));
+}
+
+TEST_F(Movement, LeadsBack) {
+  unit.retreat({0.5f, 0, 1.5f});
+  EXPECT_FALSE(unit.isIdle(moveOrNot));
+  step(0.1f, 30);
+  EXPECT_EQ(unit.getPos(), (Vector3{0.5f, 0, 1.5f}));
+  EXPECT_EQ(told(), "go stop ");
+  unit.retreat({0.5f, 0, 5.5f});
+  step();
+  unit.stopAll();
+  EXPECT_EQ(told(), "go stop stop ");
+  EXPECT_TRUE(unit.isIdle(andStands));
+}
+
+TEST_F(Movement, ChangesVehicles) {
+  const struct {
+    Text on;
+    const char* told;
+    float speed;
+  } cases[] = {
+      {Text(), "", speed},         {"", "ride [] ", speed},       {"horse", "ride [horse] ", 3}, {"horse", "", 3},
+      {Text(), "ride [] ", speed}, {"horse", "ride [horse] ", 3}, {"cow", "ride [cow] ", speed}};
+  for (auto& c : cases) {
+    unit.rideOn(c.on);
+    EXPECT_EQ(told(), c.told) << &c - cases;
+    EXPECT_EQ(unit.getMoveSpeed(), c.speed) << &c - cases;
+    EXPECT_EQ(unit.isRiding(), c.speed == 3) << &c - cases;
+  }
+}
+
+TEST_F(Movement, KnowsWhatIsNear) {
+  const struct {
+    float dist, max;
+    bool isIn;
+    float remain;
+  } cases[] = {{3, 4, true, 0},      {3, 3, false, 0},         {3, 1, false, 2},
+               {0.005f, 0, true, 0}, {0.02f, 0, false, 0.01f}, {99, -1, true, 0}};
+  for (auto& c : cases) {
+    auto near = Monster::isTargetPosInDist({}, {c.dist, 7, 0}, c.max);
+    EXPECT_EQ(near.isIn, c.isIn) << c.dist << ' ' << c.max;
+    EXPECT_FLOAT_EQ(near.remainDist, c.remain) << c.dist << ' ' << c.max;
+  }
+  auto& other = add("Wolf", 1, {5, 0, 0});
+  EXPECT_FLOAT_EQ(unit.isTargetInDist({}, SkillTarget(&other), 1).remainDist, 4 - other.getRadius());
+  EXPECT_TRUE(Monster::isTargetInDist({}, &other, -1));
+  other.setCurHp(0);
+  EXPECT_TRUE(unit.isTargetInDist({}, SkillTarget(&other), 1));
+  EXPECT_TRUE(Monster::isTargetInDist({}, nullptr, 1));
+}
+
+TEST_F(Movement, FindsAPlaceInTheWorld) {
+  unit.setPos({9.5f, 0, 0.5f});
+  EXPECT_EQ(unit.getTargetPosTo({-2, 0, 0}, 3), (Vector3{6.5f, 0, 0.5f}));
+  // The third try, 100 degrees on.
+  EXPECT_LT(Vector3::Distance(unit.getTargetPosTo({2, 0, 0}, 5), {8.632f, 0, -4.424f}), 0.01f);
+  EXPECT_TRUE(world->isValidPosInWorld(unit.getTargetPosTo({1, 0, 0}, 100)));
+}
+
+struct Doing : Cmd {
+  std::function<void()> act;
+  CmdTypes type() const override { return CmdTypes::Operate; }
+  void apply(int64_t, BattleWorld&) override { act(); }
+  std::string toText() const override { return "doing"; }
+};
+
+TEST_F(Movement, ObeysCommandsWhenTheyAreDue) {
+  std::string done;
+  auto queue = [&](float seconds, std::function<void()> act) {
+    auto cmd = make<Doing>();
+    cmd->remainTick = GameTime::secToTicks(seconds);
+    cmd->act = std::move(act);
+    unit.addCmd(cmd);
+  };
+  auto says = [&](const char* word) { return [&done, word] { done += word; }; };
+  LogLines log;
+  queue(0, says("a"));
+  queue(0, [] { throw Error("no"); });
+  queue(0.25f, says("late"));
+  queue(0, says("b"));
+  step();
+  EXPECT_EQ(done, "ab");
+  EXPECT_EQ(log.take().size(), 1u);
+  step(0.1f, 2);
+  EXPECT_EQ(done, "ablate");
+
+  queue(0, says("c"));
+  queue(0, [&] { unit.stopAll(); });
+  queue(0, says("never"));
+  step();
+  EXPECT_EQ(done, "ablatec");
+  queue(0, says("never"));
+  unit.setCurHp(0);
+  step();
+  EXPECT_FALSE(unit.HasCmd());
+  EXPECT_EQ(done, "ablatec");
+}
+
+TEST_F(Movement, IsWhatPlayersCommand) {
+  auto command = [&](auto cmd) {
+    cmd->remainTick = 0;
+    cmd->monsterUid = unit.getUid();
+    unit.addCmd(cmd);
+    step();
+  };
+  auto move = make<MoveToTargetCmd>();
+  move->target = SkillTarget(Vector3{5, 0, 0.5f});
+  move->path = make<NavPath>();
+  move->path->setCustomPath(move->target.pos);
+  command(move);
+  EXPECT_TRUE(unit.isMovingToTarget());
+  auto reset = make<ResetPosCmd>();
+  reset->pos = {2, 0, 2};
+  command(reset);
+  EXPECT_EQ(unit.getPos(), reset->pos);
+  EXPECT_FALSE(unit.isMovingToTarget());
+  auto operate = make<OperateCmd>();
+  operate->operateType = int(OperateType::Mine);
+  operate->duration = 5;
+  command(operate);
+  EXPECT_TRUE(unit.IsOperating(OperateType::Mine));
+  auto warp = make<WarpToTargetCmd>();
+  warp->target = {5.5f, 0, 0.5f};
+  command(warp);
+  EXPECT_EQ(unit.getPos(), warp->target);
+  EXPECT_TRUE(unit.isIdle(andStands));
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib
