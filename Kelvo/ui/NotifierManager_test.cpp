@@ -56,6 +56,11 @@ struct RecipeBadge : LocalSavedNotifierCategoryWidget<Recipe> {
   Text category() const override { return "sword"; }
 };
 
+struct RecipesBadge : LocalSavedNotifierRootWidget<Recipe> {};
+struct PieBadge : LocalSavedNotifierWidget<Recipe> {
+  Text id() const override { return "pie"; }
+};
+
 TEST_F(NotifierTest, RemembersWhatIsNew) {
   auto& fresh = LocalSavedNotifier::of<Recipe>();
   Notifier::teamId = 1;
@@ -67,6 +72,8 @@ TEST_F(NotifierTest, RemembersWhatIsNew) {
   EXPECT_TRUE(badge.node().active());
   EXPECT_EQ(fresh.GetCount(), 2);
   EXPECT_FALSE(fresh.Check(""));
+  EXPECT_EQ(create("all").add<RecipesBadge>().Check(), 2);
+  EXPECT_EQ(create("one").add<PieBadge>().Check(), 1);
   fresh.Read("sword.long");
   EXPECT_FALSE(badge.node().active());
   Notifier::teamId = 2;

@@ -2,6 +2,8 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/ui/SmartGrid_Magnetic.h"
+#include "Kelvo/ui/SmartListView.h"
 #include "Kelvo/ui/UiTest.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -239,6 +241,58 @@ TEST_F(SmartGridTest, APressTellsItsEntry) {
   frame();
   tap(*grid.Objs()[2]);
   EXPECT_EQ(pressed, 2);
+}
+
+struct Numbers : SmartListView<int, Cell> {};
+struct Odd : ISmartListViewFilter<int> {
+  List<int> ApplyFilter(const List<int>& source) override {
+    if (source.size() < 4) return {};  // it has nothing to say
+    List<int> odd = empty;
+    for (int number : source)
+      if (number % 2) odd.add(number);
+    return odd;
+  }
+};
+
+TEST_F(SmartGridTest, AListViewAppliesItsFilter) {
+  auto& grid = make(1);
+  auto& view = grid.node().add<Numbers>();
+  auto set = [](Cell& cell, int number) { cell.Set(number); };
+  view.SetSource(entries(4), set);
+  EXPECT_EQ(shown(grid), "0 1 2 3 ");
+  view.SetFilter(TovakCoreLib::make<Odd>());
+  view.SetSource(entries(4), set);
+  EXPECT_EQ(shown(grid), "1 3 ");
+  view.SetSource(entries(3), set);
+  EXPECT_EQ(shown(grid), "0 1 2 ");
+}
+
+TEST_F(SmartGridTest, PagesSnapToTheNearestPlace) {
+  make(1);
+  scroll->horizontal = true;
+  scroll->content->setSize({960, 200});
+  auto& pages = scroll->node().add<SmartGrid_Magnetic>();
+  pages.targetValues = {0, 0.5f, 1};
+  frame(fingerFrame);
+  struct Case {
+    float released;
+    int page;
+    float rest;
+  };
+  for (auto& c : std::vector<Case>{{0.4f, 1, 0.5f}, {0.25f, 0, 0}, {0.8f, 2, 1}, {1, 2, 1}, {0, 0, 0}}) {
+    scroll->setNormalized({c.released, 1});
+    PointerEvent event;
+    pages.onDragEnd(event);
+    EXPECT_EQ(pages.getCurPage(), c.page) << c.released;
+    for (int i = 0; i < 100; ++i) frame(fingerFrame);
+    EXPECT_NEAR(scroll->normalized().x, c.rest, 0.002f) << c.released;
+  }
+  pages.nextPageMove();
+  pages.nextPageMove();
+  pages.nextPageMove();
+  EXPECT_EQ(pages.getCurPage(), 2);
+  pages.prevPageMove();
+  EXPECT_EQ(pages.getCurPage(), 1);
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/EnumTable.h"
 #include "Kelvo/ui/TabMenuGroupWidget.h"
+#include "Kelvo/ui/UIStateSelector.h"
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/WidgetWindow.h"
 
@@ -83,6 +84,19 @@ TEST_F(EnumTableTest, TabsShowTheirPages) {
   table->SetDiable();
   EXPECT_EQ(open(), "");
   EXPECT_FALSE(tabs[2]->selected());
+}
+
+TEST_F(EnumTableTest, AStateShowsItsPartsAlone) {
+  UIStateSelector<Text> states;
+  states.Set("bag", {pages[0]->node(), tabs[0]->node()});
+  states.Set("shop", {pages[1]->node()});
+  states.SetActive("bag");
+  EXPECT_EQ(open(), "0");
+  states.SetActive("shop");
+  EXPECT_EQ(open(), "1");
+  EXPECT_FALSE(tabs[0]->node().active());
+  states.SetDiable();
+  EXPECT_EQ(open(), "");
 }
 
 struct Category : TabMenuGroupWidget::ITabData {

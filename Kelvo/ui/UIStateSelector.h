@@ -25,7 +25,7 @@ class UIStateSelector {
     showParts(activeElem_, true);
   }
   void SetDiable() {  // hides them all
-    for (auto& [key, objs] : elems_) showParts(objs, false);
+    for (auto [key, objs] : elems_) showParts(objs, false);
   }
   void Invalidate() { invalidateParts(activeElem_); }
 
