@@ -6,6 +6,8 @@
 #include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/login/PatchWindow.h"
+#include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/CloseBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/DragHandler.h"
@@ -28,6 +30,8 @@ const Engine::StartUp& startUp() {
       CustomRaycaster::StaticInit,
       DragHandler::StaticInit,
       AssetBundleDownloader::StaticInit,
+      VersionCheckModule::StaticInit,
+      PatchWindow::StaticInit,
   };
   return functions;
 }

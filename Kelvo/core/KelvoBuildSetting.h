@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/model/CashRecords.h"
 
 namespace Kelvo {
 
@@ -24,11 +25,13 @@ struct KelvoBuildSetting {
     BuildStage runtimeStage{};  // whose servers and content it uses
     Text packageName_And, packageName_Ios, productName, iosAppId, updatePage, reviewPage;
     Text iosSigninUrl = "AppleSignIn";
+    Text appleAuthUrl = "", appleClientId = "";  // of Apple's page for signing in
     bool enableGoogleLogin = true, enableAppleLogin = true, enableFacebookLogin = true;
+    Platform market{};  // the store that sells this edition; None is that of the device
     List<Ref<AwsRegion>> feRegions = empty, abRegions = empty;
     Ref<AwsRegion> photoRegion;
     FIELDS(companyName, buildStage, runtimeStage, packageName_And, packageName_Ios, productName, iosAppId, updatePage,
-           reviewPage, iosSigninUrl, enableGoogleLogin, enableAppleLogin, enableFacebookLogin, feRegions, abRegions,
+           reviewPage, iosSigninUrl, appleAuthUrl, appleClientId, enableGoogleLogin, enableAppleLogin, enableFacebookLogin, market, feRegions, abRegions,
            photoRegion)
 
     Text GetServerStatusUrl(const Text& server) const;

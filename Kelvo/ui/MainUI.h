@@ -37,6 +37,7 @@ class MainUI : public Component, public IReceiveFilter {
   Live<Node> hudTextRoot;
   Live<InfoBar> infoBar;
   Live<Modal> modal;
+  int ChannelNumber = -1;  // of the field
   FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal)
 
   // init once, then clear and reset with each stage that ends and begins.
