@@ -11,9 +11,8 @@ struct RewardInfo;
 struct RewardInfoUtil {
   // One thing of a reward to show; neither member is set where there is nothing.
   struct Entry {
-    Ref<Record>
-        record;  // GainExpInfo, PointElem, ItemSchema, MaterialSchema, QuestScrollSchema, VehicleSchema, PetSchema
-    ItemType recipe{};  // or what a recipe makes
+    Ref<Record> record;  // the experience, an entry of points, an item, a stack, a scroll, a vehicle or a pet
+    ItemType recipe{};   // or what a recipe makes
     explicit operator bool() const { return record || recipe != ItemType{}; }
   };
 

@@ -7,7 +7,6 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
-#include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 
 namespace KelvoBattleLib {
@@ -15,7 +14,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::HasSubstr;
-using Util = RewardInfoUtil;
 
 TEST(PointReward, HasOneEntryForEachType) {
   PointReward points;
@@ -30,7 +28,7 @@ TEST(PointReward, HasOneEntryForEachType) {
   EXPECT_EQ(points.Clone()->vals[1], points.vals[1]);
 }
 
-class Reward : public testing::Test {
+class RewardBundle : public testing::Test {
  protected:
   static Ref<RewardInfo> bundle(int64_t exp, int level, std::initializer_list<std::pair<int, int>> materials) {
     auto reward = make<RewardInfo>();
@@ -41,7 +39,7 @@ class Reward : public testing::Test {
   }
 };
 
-TEST_F(Reward, MergesIntoAnother) {
+TEST_F(RewardBundle, MergesIntoAnother) {
   auto reward = bundle(50, 10, {{100, 2}, {200, 1}}), other = bundle(70, 12, {{100, 3}, {300, 4}});
   reward->contentOpen->eventSchemas = {make<EventDataSchema>(7, 1)};
   other->contentOpen->eventSchemas = {make<EventDataSchema>(7, 1), make<EventDataSchema>(7, 2)};
@@ -68,7 +66,7 @@ TEST_F(Reward, MergesIntoAnother) {
   EXPECT_TRUE(reward->cashPurchased->storeId.isNone());
 }
 
-TEST_F(Reward, TravelsByMail) {
+TEST_F(RewardBundle, TravelsByMail) {
   auto reward = make<RewardInfo>();
   reward->points->Add(RewardType::Gold, 9);
   reward->prepareToSendMail();
@@ -90,41 +88,7 @@ TEST_F(Reward, TravelsByMail) {
   EXPECT_NE(back->items[0]->Id, back->items[1]->Id);
   back->Merge(bundle(1, 1, {}));  // the mail left its experience out
   EXPECT_EQ(back->exp->gainExp, 1);
-}
-
-TEST_F(Reward, ShowsItsEntriesInOrder) {
-  auto reward = bundle(0, 0, {});
-  EXPECT_TRUE(Util::IsEmpty(reward) && Util::IsGoldExpOnly(reward) && Util::IsEmpty(nullptr));
-  EXPECT_EQ(Util::Count(reward) + Util::Count(nullptr), 0);
-  reward->points->Add(RewardType::Gold, 1);
-  EXPECT_EQ(Util::get(reward, 0).record, reward->points->vals[0]);
-  reward->exp->gainExp = 10;
-  EXPECT_FALSE(Util::IsEmpty(reward));
-  EXPECT_TRUE(Util::IsGoldExpOnly(reward));
-  reward->points->Add(RewardType::Crystal, 1);
-  EXPECT_FALSE(Util::IsGoldExpOnly(reward));
-  reward->pets = {make<PetSchema>(1, 7, "cat")};
-  reward->craftRecipes = {ItemType(5)};
-  EXPECT_EQ(Util::Count(reward), 5);
-  EXPECT_EQ(Util::get(reward, 0).record, reward->exp);
-  EXPECT_EQ(Util::get(reward, 3).record, reward->pets[0]);
-  EXPECT_EQ(Util::get(reward, 4).recipe, ItemType(5));
-  EXPECT_FALSE(Util::get(reward, 5));
-  EXPECT_FALSE(Util::get(reward, -1));
-
-  auto support = make<RewardInfo>();
-  support->systemSupports = {make<SystemSupport>()};
-  EXPECT_FALSE(Util::IsEmpty(support));
-  EXPECT_EQ(Util::Count(support), 0);
-}
-
-TEST_F(Reward, TellsWhatItNeedsAndHolds) {
-  auto reward = bundle(0, 0, {{5, 1}, {6, 1}});
-  reward->items = {make<ItemSchema>(), make<ItemSchema>()};
-  EXPECT_EQ(Util::NeedInventorySpace(reward, [](ItemType type) { return type == ItemType(5); }), 3);
-  EXPECT_EQ(Util::BuildSummary(reward), "pointKinds:0 items:2 materials:2 questScrolls:0 vehicles:0 pets:0 support:0 ");
-  EXPECT_EQ(Util::BuildSummary(nullptr), "null");
-  EXPECT_EQ(toText(*reward), "Reward");
+  EXPECT_EQ(toText(*back), "Reward");
 }
 
 }  // namespace

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -7,24 +9,33 @@
 
 namespace KelvoBattleLib {
 
-// Null for all others.
-static int TeamTable::* smallBalance(RewardType type) {
-  switch (type) {
-    case RewardType::Topaz:
-      return &TeamTable::topaz;
-    case RewardType::WarpPoint:
-      return &TeamTable::warppoint;
-    case RewardType::ArenaPoint:
-      return &TeamTable::arenapoint;
-    case RewardType::SkyLight:
-      return &TeamTable::skylight;
-    default:
-      return nullptr;
-  }
+namespace {
+
+struct PointKind {
+  RewardType type;
+  BuyItem::ResultType insufficient;
+  int TeamTable::* balance = nullptr;  // where it has 32 bits
+};
+using enum BuyItem::ResultType;
+constexpr PointKind pointKinds[] = {
+    {RewardType::Gold, InsufficientGold},
+    {RewardType::Crystal, InsufficientCrystal},
+    {RewardType::Mileage, InsufficientMileage},
+    {RewardType::Topaz, InsufficientTopaz, &TeamTable::topaz},
+    {RewardType::WarpPoint, InsufficientWarpPoint, &TeamTable::warppoint},
+    {RewardType::ArenaPoint, InsufficientArenaPoint, &TeamTable::arenapoint},
+    {RewardType::SkyLight, InsufficientSkyLight, &TeamTable::skylight},
+};
+
+PointKind kindOf(RewardType type) {
+  auto* kind = std::ranges::find(pointKinds, type, &PointKind::type);
+  return kind != std::end(pointKinds) ? *kind : PointKind{type, InsufficientPoint};
 }
 
+}  // namespace
+
 int64_t TeamInfo::getPoint(RewardType type) const {
-  if (auto balance = smallBalance(type)) return (*team).*balance;
+  if (auto balance = kindOf(type).balance) return (*team).*balance;
   switch (type) {
     case RewardType::Gold:
       return team->gold;
@@ -38,7 +49,7 @@ int64_t TeamInfo::getPoint(RewardType type) const {
 }
 
 void TeamInfo::setPoint(RewardType type, int64_t val, int64_t change) {
-  if (auto balance = smallBalance(type))
+  if (auto balance = kindOf(type).balance)
     (*team).*balance = int(val);
   else if (type == RewardType::Gold)
     team->gold = val;
@@ -95,35 +106,9 @@ bool TeamInfo::hasPoint(const PointElem& price) const { return hasPoint(price.ty
 bool TeamInfo::hasPoint(RewardType type, int64_t point) const { return point >= 0 && getPoint(type) >= point; }
 
 bool TeamInfo::hasPoint(RewardType type, int64_t point, BuyItem::ResultType& err) const {
-  using enum BuyItem::ResultType;
-  err = Ok;
-  if (getPoint(type) >= point) return true;
-  switch (type) {
-    case RewardType::Gold:
-      err = InsufficientGold;
-      break;
-    case RewardType::Crystal:
-      err = InsufficientCrystal;
-      break;
-    case RewardType::Mileage:
-      err = InsufficientMileage;
-      break;
-    case RewardType::Topaz:
-      err = InsufficientTopaz;
-      break;
-    case RewardType::WarpPoint:
-      err = InsufficientWarpPoint;
-      break;
-    case RewardType::ArenaPoint:
-      err = InsufficientArenaPoint;
-      break;
-    case RewardType::SkyLight:
-      err = InsufficientSkyLight;
-      break;
-    default:
-      err = InsufficientPoint;
-  }
-  return false;
+  bool enough = getPoint(type) >= point;
+  err = enough ? Ok : kindOf(type).insufficient;
+  return enough;
 }
 
 int TeamInfo::getWrappingPaperPoint() const {
