@@ -8,6 +8,7 @@
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/ui/CloseBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
+#include "Kelvo/ui/DragHandler.h"
 #include "Kelvo/ui/NotifierManager.h"
 
 namespace Kelvo {
@@ -25,6 +26,7 @@ const Engine::StartUp& startUp() {
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,
+      DragHandler::StaticInit,
       AssetBundleDownloader::StaticInit,
   };
   return functions;

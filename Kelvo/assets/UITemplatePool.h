@@ -14,11 +14,11 @@ class UITemplatePool : public Module<UITemplatePool> {
     int poolId = 0;
   };
 
-  bool isPoolObject(const Node& original) const;
-  int GetID(const Node& original) const;
+  virtual bool isPoolObject(const Node& original) const;
+  virtual int GetID(const Node& original) const;
   int GetID(const ResourcePath& path) const;  // -1 when it has none
   Live<Node> getPoolObject(const Node& original, Live<Node> parent);
-  Live<Node> getPoolObject(int poolId, Live<Node> parent);
+  virtual Live<Node> getPoolObject(int poolId, Live<Node> parent);
   bool Reserve(const ResourcePath& path, int count);
   bool releasePoolObject(Node& copy);
   void collectPool();  // replaces what was destroyed

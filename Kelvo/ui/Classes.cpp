@@ -3,12 +3,15 @@
 #include "Kelvo/effects/UISound.h"
 #include "Kelvo/ui/AlphaAnimation.h"
 #include "Kelvo/ui/AlphaTween.h"
+#include "Kelvo/ui/AutoScrollRect.h"
 #include "Kelvo/ui/BackButtonHandler.h"
 #include "Kelvo/ui/BGLayer.h"
 #include "Kelvo/ui/BtnOver.h"
 #include "Kelvo/ui/CloseBtn.h"
 #include "Kelvo/ui/CloseWindowBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
+#include "Kelvo/ui/DragHandler.h"
+#include "Kelvo/ui/ImageMarkWidget.h"
 #include "Kelvo/ui/InfoBar.h"
 #include "Kelvo/ui/InputBoxWidget.h"
 #include "Kelvo/ui/LabelLocalFormat.h"
@@ -20,13 +23,20 @@
 #include "Kelvo/ui/MessageWindow.h"
 #include "Kelvo/ui/Modal.h"
 #include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/ui/NumPad.h"
+#include "Kelvo/ui/ParallaxScroll.h"
+#include "Kelvo/ui/PassDragToJoystick.h"
 #include "Kelvo/ui/PositionTween.h"
 #include "Kelvo/ui/Progress.h"
+#include "Kelvo/ui/RangeSlider.h"
 #include "Kelvo/ui/ScaleTween.h"
 #include "Kelvo/ui/Scissor.h"
 #include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/SmartGrid_Magnetic.h"
+#include "Kelvo/ui/SmartGridEx.h"
 #include "Kelvo/ui/SubImgHolder.h"
 #include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/TabMenuGroupWidget.h"
 #include "Kelvo/ui/TMPHolder.h"
 #include "Kelvo/ui/Toast.h"
 #include "Kelvo/ui/ToggleSlide.h"
@@ -46,6 +56,7 @@ void addUiClasses() {
   addComponentClasses({
       &componentClass<AlphaAnimation>(),
       &componentClass<AlphaTween>(),
+      &componentClass<AutoScrollRect>(),
       &componentClass<BackButtonHandler>(),
       &componentClass<BGLayer>(),
       &componentClass<BtnOver>(),
@@ -54,6 +65,9 @@ void addUiClasses() {
       &componentClass<CloseBtn>(),
       &componentClass<CloseWindowBtn>(),
       &componentClass<CustomRaycaster>(),
+      &componentClass<DragHandler>(),
+      &componentClass<DropSlot>(),
+      &componentClass<ImageMarkWidget>(),
       &componentClass<InfoBar>(),
       &componentClass<InfoBarItem>(),
       &componentClass<InputBoxWidget>(),
@@ -67,19 +81,32 @@ void addUiClasses() {
       {&componentClass<MessageWindow>(), "ui/MessageWindow.template"},
       &componentClass<Modal>(),
       &componentClass<NotifierWidget>(),
+      &componentClass<NotifyAlertWidget>(),
+      &componentClass<NumPad>(),
+      &componentClass<ParallaxScroll>(),
+      &componentClass<ParallaxScrollElem>(),
+      &componentClass<PassDragToJoystick>(),
       &componentClass<PositionAnimation>(),
       &componentClass<PositionTween>(),
       &componentClass<Progress>(),
+      &componentClass<RangeSlider>(),
       &componentClass<RotateTween>(),
       &componentClass<ScaleAni>(),
       &componentClass<ScaleAnimation>(),
       &componentClass<ScaleTween>(),
       &componentClass<Scissor>(),
       &componentClass<SmartGrid>(),
+      &componentClass<SmartGrid_Magnetic>(),
+      &componentClass<SmartGridEx>(),
+      &componentClass<SmartGridItem>(),
       {&componentClass<SplashMessage>(), "ui/SplashMessage.template"},
       &componentClass<SubImgHolder>(),
       &componentClass<SystemMessage>(),
       &componentClass<TabMenu>(),
+      &componentClass<TabMenuGroupWidget>(),
+      &componentClass<TabMenuJob>(),
+      &componentClass<TabMenuStrengthen>(),
+      &componentClass<TabMenuTier>(),
       &componentClass<TMPHolder>(),
       {&componentClass<Toast>(), "ui/Toast.template"},
       &componentClass<ToggleSlide>(),

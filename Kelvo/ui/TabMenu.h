@@ -1,19 +1,22 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/ui/ImageMarkWidget.h"
+#include "Kelvo/ui/NotifierManager.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace Kelvo {
 
-class NotifierWidget;
+class EnumTable;
 
 // A button that stays pressed while its page is shown.
 class TabMenu : public Component {
  public:
   List<Live<Node>> on = empty, off = empty;  // seen while it is selected, or not
   Live<NotifierWidget> notifier;
-  FIELDS(on, off, notifier)
+  List<Live<ImageMarkWidget>> imageMarks = empty;  // are told its text
+  FIELDS(on, off, notifier, imageMarks)
+  static void plain(Node& node);
 
-  int key = 0;
+  int key = 0;               // of its page
   Event<TabMenu&> callback;  // after a press
 
   bool selected() const { return selected_; }
@@ -21,16 +24,40 @@ class TabMenu : public Component {
   Text getText() const;
   void setText(const Text& text);
   void init(const Text& text);
+  void init(Ref<EnumTable> enumTable, int key);  // a press shows that page
   virtual void OnClick();
 
+  void onWake() override;
+
  private:
+  Ref<EnumTable> enumTable_;
   bool selected_ = false;
 };
 
-// Tabs of which one is selected.
+class TabMenuStrengthen : public TabMenu {
+ public:
+  FIELDS(base<TabMenu>(this))
+  void setStrengthen(int value);
+};
+class TabMenuTier : public TabMenu {
+ public:
+  FIELDS(base<TabMenu>(this))
+  void setTier(int value);
+};
+class TabMenuJob : public TabMenu {
+ public:
+  FIELDS(base<TabMenu>(this))
+  JobType job{};
+};
+
+// Tabs of which one is selected. They tell it of their presses for as long as somebody holds it.
 class TabMenuGroup : public Object {
  public:
   explicit TabMenuGroup(List<Live<TabMenu>> tabs);
+  template <class T>
+  static Ref<TabMenuGroup> create(const List<Live<T>>& tabs) {
+    return make<TabMenuGroup>(List<Live<TabMenu>>(tabs.begin(), tabs.end()));
+  }
 
   Event<TabMenu&> OnTabChanged;
   std::function<bool(TabMenu&)> OnTabCheck;  // false refuses the press
@@ -39,10 +66,11 @@ class TabMenuGroup : public Object {
   Live<TabMenu> selected() const;
   void setSelected(Live<TabMenu> tab);
   void setActive(bool on);
+  void OnTabClicked(TabMenu& tab);
 
  private:
-  void OnTabClicked(TabMenu& tab);
   List<Live<TabMenu>> tabs_;
+  std::vector<Subscription> presses_;
 };
 
 }  // namespace Kelvo

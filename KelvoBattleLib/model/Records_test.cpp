@@ -16,6 +16,7 @@
 #include "KelvoBattleLib/model/items/TicketSchema.h"
 #include "KelvoBattleLib/model/items/WarehouseInfo.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/model/people/CastleRecords.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
@@ -41,15 +42,17 @@ TEST(Records, ComeBackFromTheWire) {
       CashSchema, CashPurchaseInfo, EventRewardItemUnit, EventDataInfo, EventDataUserSchema, EventUserInfo,
       EventDataSchema, GuildSchema, GuildUnionSchema, GuildSimpleInfo, GuildJoinStateSchema, GuildMemberInfo,
       GuildNewsSchema, GuildDonateHistory, GuildRaidSchema, GuildExpDungeonSchema, GuildRaidParticipant,
-      GuildHistoryInfo, CastleBattleBid, CastleBattleBidDetail, Inventory, TempInventory, WarehouseInfo, ItemSchema,
-      ItemSkillBuffSchema, PotionAbsoluteValue, MaterialSchema, MailSchema, MailRewardItem, MonsterShield,
-      MonsterSkillInfo, PetSchema, VehicleSchema, AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema, TicketSchema,
-      CollectionInfo, CraftInfo, FieldGuideInfo, QuestInfo, QuestTotalInfo, QuestScrollSchema, ScrollQuestInfo,
-      WeeklyQuestInfo, ArenaTeamSchema, ArenaHistorySchema, ArenaOpponentInfo, ShowDownSingleTeamSchema, RankSchema,
-      InfTowerSchema, WorldBossPersonalSchema, PointElem, PointReward, GainExpInfo, ContentOpen, SystemSupport,
-      RewardInfo, UserPointsSchema, ContentsLockInfoScheme, StoreLockInfoScheme, NoticeInfoScheme, SocialMember,
-      SocialGroupInfo, FamilySchema, DatingSchema, LicenseInfo, BlockUserInfo, PurchaseSchema, UserPurchaseSchema,
-      ExchangeSchema, TeamTable, OptionSchema, ShortcutSchema, AvatarGuildSchema, SimpleTeamInfo, DetailTeamInfo,
+      GuildHistoryInfo, GuildItemSchema, GuildSkillSchema, GuildChatScheme, CastleSchema, CastleBattleBid,
+      CastleBattleBidDetail, Inventory, TempInventory, WarehouseInfo, ItemSchema, ItemSkillBuffSchema,
+      PotionAbsoluteValue, MaterialSchema, MailSchema, MailRewardItem, MonsterShield, MonsterSkillInfo, PetSchema,
+      VehicleSchema, AchievementSchemaBase, SkillInfo, FieldGuideInfoSchema, TicketSchema, CollectionInfo, CraftInfo,
+      FieldGuideInfo, QuestInfo, QuestTotalInfo, QuestScrollSchema, ScrollQuestInfo, WeeklyQuestInfo, ArenaTeamSchema,
+      ArenaHistorySchema, ArenaOpponentInfo, ShowDownSingleTeamSchema, RankSchema, InfTowerSchema,
+      WorldBossPersonalSchema, PointElem, PointReward, GainExpInfo, ContentOpen, SystemSupport, RewardInfo,
+      UserPointsSchema, ContentsLockInfoScheme, StoreLockInfoScheme, NoticeInfoScheme, SocialMember, ExchangeBuyResult,
+      ExchangeReclaimCanceledResult, ExchangeSearchResult, ExchangeWithdrawResult, SocialGroupInfo, FamilySchema,
+      DatingSchema, LicenseInfo, BlockUserInfo, PurchaseSchema, UserPurchaseSchema, ExchangeSchema, TeamTable,
+      OptionSchema, ShortcutSchema, AvatarGuildSchema, SimpleTeamInfo, DetailTeamInfo,
       DetailTeamInfo::AvataFamilyStatus, AchievementSchema, DailyMissionSchema, AchievementInfo<AchievementSchema>,
       AchievementInfo<DailyMissionSchema>, Amount, BaseAbilityValues, BonusAbility, SkillBuffUnit,
       StorePriceMaterialElem, MonsterInfo, DamageInfo, Dot, WarpInfo, SpecialEffectInfo, AbnormalStateInfo,

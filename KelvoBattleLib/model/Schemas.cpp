@@ -21,6 +21,11 @@ std::string ISchema::where(std::string_view column, std::string_view value) {
   for (char c : value) quoted.append(c == '\'' ? 2 : 1, c);
   return equals(column, quoted + '\'');
 }
+std::string ISchema::whereOneOf(std::string_view column, const List<uint64_t>& values) {
+  std::string list;
+  for (auto value : values) list += (list.empty() ? "" : ", ") + std::to_string(value);
+  return '"' + std::string(column) + "\" IN (" + list + ")";
+}
 
 std::string SchemaBase::BuildWhere(uint64_t id) { return where("Id", id); }
 
@@ -28,11 +33,7 @@ std::string TeamComponentSchemaBase::BuildWhere(uint64_t team) { return where("t
 
 std::string TeamUniqueElementSchemaBase::BuildUniqueWhere(uint64_t id) { return where("Id", id); }
 std::string TeamUniqueElementSchemaBase::BuildAllWhere(uint64_t team) { return where("teamId", team); }
-std::string TeamUniqueElementSchemaBase::BuildMultipleIds(const List<uint64_t>& ids) {
-  std::string list;
-  for (auto id : ids) list += (list.empty() ? "" : ", ") + std::to_string(id);
-  return "\"Id\" IN (" + list + ")";
-}
+std::string TeamUniqueElementSchemaBase::BuildMultipleIds(const List<uint64_t>& ids) { return whereOneOf("Id", ids); }
 
 std::string TeamCombinedElementSchemaBase::BuildUniqueWhere(uint64_t team, int sub) {
   return where("teamId", team) + " AND " + where("subId", sub);
@@ -43,5 +44,16 @@ std::string TeamCombinedElementSchemaBase_String::BuildUniqueWhere(uint64_t team
   return where("teamId", team) + " AND " + where("subId", sub);
 }
 std::string TeamCombinedElementSchemaBase_String::BuildAllWhere(uint64_t team) { return where("teamId", team); }
+
+std::string GuildComponentSchemaBase::BuildWhere(uint64_t guild) { return where("guildId", guild); }
+
+std::string GuildUniqueElementSchemaBase::BuildUniqueWhere(uint64_t id) { return where("Id", id); }
+std::string GuildUniqueElementSchemaBase::BuildAllWhere(uint64_t guild) { return where("guildId", guild); }
+std::string GuildUniqueElementSchemaBase::BuildMultipleIds(const List<uint64_t>& ids) { return whereOneOf("Id", ids); }
+
+std::string GuildCombinedElementSchemaBase::BuildUniqueWhere(uint64_t guild, int sub) {
+  return where("guildId", guild) + " AND " + where("subId", sub);
+}
+std::string GuildCombinedElementSchemaBase::BuildAllWhere(uint64_t guild) { return where("guildId", guild); }
 
 }  // namespace KelvoBattleLib

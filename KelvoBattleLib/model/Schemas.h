@@ -12,6 +12,7 @@ struct ISchema : Record {
   static std::string where(std::string_view column, uint64_t value);
   static std::string where(std::string_view column, int value);
   static std::string where(std::string_view column, std::string_view value);
+  static std::string whereOneOf(std::string_view column, const List<uint64_t>& values);
 };
 
 // Columns that the server's storage indexes.
@@ -92,27 +93,45 @@ struct TeamCombinedElementSchemaBase_String : ISchema {
 
 // The same for what a guild owns; its id is a plain number on the wire.
 
-struct GuildComponentSchemaBase : Record {
+struct GuildComponentSchemaBase : ISchema {
+  static constexpr DbIndex dbIndexes[] = {{"guildId", true}};
+
   uint64_t guildId = 0;
   GuildComponentSchemaBase() = default;
   explicit GuildComponentSchemaBase(uint64_t guild) : guildId(guild) {}
   FIELDS(guildId)
+
+  static std::string BuildWhere(uint64_t guild);
+  std::string QueryWhere() const override { return BuildWhere(guildId); }
 };
 
-struct GuildUniqueElementSchemaBase : Record {
+struct GuildUniqueElementSchemaBase : ISchema {
+  static constexpr DbIndex dbIndexes[] = {{"guildId"}, {"Id", true}};
+
   uint64_t Id = 0;
   uint64_t guildId = 0;
   GuildUniqueElementSchemaBase() = default;
   GuildUniqueElementSchemaBase(uint64_t id, uint64_t guild) : Id(id), guildId(guild) {}
   FIELDS(Id, guildId)
+
+  static std::string BuildUniqueWhere(uint64_t id);
+  static std::string BuildAllWhere(uint64_t guild);
+  static std::string BuildMultipleIds(const List<uint64_t>& ids);  // at least one
+  std::string QueryWhere() const override { return BuildUniqueWhere(Id); }
 };
 
-struct GuildCombinedElementSchemaBase : Record {
+struct GuildCombinedElementSchemaBase : ISchema {
+  static constexpr DbIndex dbIndexes[] = {{"guildId, subId"}};
+
   uint64_t guildId = 0;
   int subId = 0;
   GuildCombinedElementSchemaBase() = default;
   GuildCombinedElementSchemaBase(uint64_t guild, int sub) : guildId(guild), subId(sub) {}
   FIELDS(named("teamId", guildId), subId)
+
+  static std::string BuildUniqueWhere(uint64_t guild, int sub);
+  static std::string BuildAllWhere(uint64_t guild);
+  std::string QueryWhere() const override { return BuildUniqueWhere(guildId, subId); }
 };
 
 }  // namespace KelvoBattleLib

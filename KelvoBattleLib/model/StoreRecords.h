@@ -1,7 +1,13 @@
 #pragma once
+#include <algorithm>
+
 #include "KelvoBattleLib/model/Schemas.h"
 
 namespace KelvoBattleLib {
+
+struct IBelongItem;
+struct ItemSchema;
+struct MaterialSchema;
 
 // How often a character bought the store entry subId in the current period.
 struct PurchaseSchema : TeamCombinedElementSchemaBase_String {
@@ -50,6 +56,40 @@ struct ExchangeSchema : TeamUniqueElementSchemaBase {
   int count = 0;
   FIELDS(base<TeamUniqueElementSchemaBase>(this), state, price, saleEndTime, itemUid, itemType, tier, strengthen,
          option0, option1, option2, option3, optionSlotNum, grade, count)
+
+  int totalprice() const { return price; }
+  int unitPrice() const { return price / std::max(count, 1); }
+
+  void SetItem(const ItemSchema& item);
+  void SetMaterial(int type, int num);
+  Ref<ItemSchema> GetItem(uint64_t team) const;
+  Ref<MaterialSchema> GetMaterial(uint64_t team) const;
+  Ref<IBelongItem> GetBelong(uint64_t team) const;  // whichever of them it is
+};
+
+// What the exchange answers.
+struct ExchangeBuyResult : Record {
+  uint64_t billUid = 0;
+  Ref<ItemSchema> item;
+  Ref<MaterialSchema> material;
+  FIELDS(billUid, item, material)
+};
+struct ExchangeReclaimCanceledResult : Record {
+  uint64_t exchangeNid = 0;
+  Ref<ItemSchema> item;
+  Ref<MaterialSchema> material;
+  FIELDS(exchangeNid, item, material)
+};
+struct ExchangeSearchResult : Record {
+  int totalCount = 0;  // on all pages
+  int page = 0;
+  List<Ref<ExchangeSchema>> list;
+  FIELDS(totalCount, page, list)
+};
+struct ExchangeWithdrawResult : Record {
+  uint64_t exchangeNid = 0;
+  int64_t price = 0;
+  FIELDS(exchangeNid, price)
 };
 
 // --- what only servers keep

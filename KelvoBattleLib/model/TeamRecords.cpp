@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -120,5 +122,32 @@ void AvatarGuildSchema::RecalcHash() {
 }
 
 Nationality AvatarGuildSchema::GetNation() const { return nation < 0 ? Nationality::None : Nationality(nation); }
+
+Ref<SimpleTeamInfo> SimpleTeamInfo::create(const TeamTable& team, const List<Ref<ItemSchema>>& items) {
+  auto info = make<SimpleTeamInfo>();
+  info->teamId = team.Id;
+  info->teamName = team.teamName;
+  info->race = RaceType(team.raceType);
+  info->level = team.level;
+  info->lastLoginTime = team.lastLoginTime ? team.lastLoginTime : team.created;
+  info->lastSavedField = team.savedFieldId;
+  info->equips = ItemSlotTypeUtil::RemoveStatEquipment(items).convertAll(&ItemSchema::itemType);
+  info->tutorialState = team.tutorialState;
+  return info;
+}
+
+DetailTeamInfo::DetailTeamInfo(const TeamTable& team, List<int> collected, List<Ref<ItemSchema>> equips,
+                               const Ref<GuildJoinStateSchema>& guildState, const AvataFamilyStatus& familyStatus)
+    : teamId(team.Id),
+      license(make<LicenseInfo>(team)),
+      lastLoginTime(team.lastLoginTime),
+      avataFamilyStatus(make<AvataFamilyStatus>(familyStatus)) {
+  if (GuildJoinStateSchema::hasJoinedGuild(guildState, GuildSchema::MemberType::Member)) guildJoinState = guildState;
+  monsterInfo = make<MonsterInfo>(team, guildJoinState);
+  monsterInfo->collections = std::move(collected);
+  monsterInfo->items = std::move(equips);
+}
+
+const Text& DetailTeamInfo::teamName() const { return monsterInfo->teamName; }
 
 }  // namespace KelvoBattleLib

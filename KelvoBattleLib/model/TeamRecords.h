@@ -9,6 +9,7 @@ namespace KelvoBattleLib {
 
 struct DetailTeamInfo;
 struct GuildJoinStateSchema;
+struct ItemSchema;
 struct LicenseInfo;
 struct MonsterInfo;
 
@@ -199,6 +200,8 @@ struct SimpleTeamInfo : Record {
   List<ItemType> equips;  // those that show
   int64_t tutorialState = 0;
   FIELDS(teamId, teamName, race, level, lastLoginTime, lastSavedField, equips, tutorialState)
+
+  static Ref<SimpleTeamInfo> create(const TeamTable& team, const List<Ref<ItemSchema>>& items);
 };
 
 // Another player's profile.
@@ -208,6 +211,12 @@ struct DetailTeamInfo : Record {
     bool isProposeRequestPossible = false;
     bool isAdoptRequestPossible = false;
     FIELDS(WeddingRingItemType, isProposeRequestPossible, isAdoptRequestPossible)
+
+    AvataFamilyStatus() = default;
+    AvataFamilyStatus(int ringType, bool proposeAvailable, bool adoptAvailable)
+        : WeddingRingItemType(ringType),
+          isProposeRequestPossible(proposeAvailable),
+          isAdoptRequestPossible(adoptAvailable) {}
   };
 
   uint64_t teamId = 0;
@@ -218,6 +227,11 @@ struct DetailTeamInfo : Record {
   Ref<AvataFamilyStatus> avataFamilyStatus;
   bool allowCheckStat = false;
   FIELDS(teamId, monsterInfo, license, guildJoinState, lastLoginTime, avataFamilyStatus, allowCheckStat)
+
+  DetailTeamInfo() = default;
+  DetailTeamInfo(const TeamTable& team, List<int> collected, List<Ref<ItemSchema>> equips,
+                 const Ref<GuildJoinStateSchema>& guildState, const AvataFamilyStatus& familyStatus);
+  const Text& teamName() const;
 };
 
 }  // namespace KelvoBattleLib

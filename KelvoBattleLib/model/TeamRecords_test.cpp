@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace KelvoBattleLib {
@@ -135,6 +136,29 @@ TEST(ContentsLockInfoScheme, IsFoundByWhatItLocks) {
   lock.lockSubInfo = "5";
   EXPECT_EQ(lock.getSearchKey(), "MainQuest_5");
   EXPECT_EQ(ContentsLockInfoScheme::getSearchKey(ContentLockType(12345), ""), "12345_");
+}
+
+TEST_F(Team, IsShownToOthers) {
+  auto hero = make<ChrData>();
+  hero->id = RaceType("Saint");
+  table<ChrTable>()->Add(hero);
+  team.Id = 4;
+  team.raceType = "Saint";
+  team.created = 77;
+  auto above = item(1, hat, ItemSlotType::Costume_Hat);
+  auto simple = SimpleTeamInfo::create(team, {above});
+  EXPECT_EQ(simple->lastLoginTime, 77u);
+  EXPECT_EQ(simple->equips, List<ItemType>{hat});
+
+  using enum GuildSchema::MemberType;
+  for (auto type : {Waiting, Member}) {
+    auto state = make<GuildJoinStateSchema>(GuildSchema(), 4, type);
+    DetailTeamInfo detail(team, {3}, {above}, state, {7, true, false});
+    EXPECT_EQ(bool(detail.guildJoinState), type == Member);
+    EXPECT_EQ(detail.lastLoginTime, 0u);
+    EXPECT_EQ(detail.monsterInfo->items.size(), 1);
+    EXPECT_EQ(detail.avataFamilyStatus->WeddingRingItemType, 7);
+  }
 }
 
 }  // namespace

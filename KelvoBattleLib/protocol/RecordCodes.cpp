@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TicketSchema.h"
+#include "KelvoBattleLib/model/people/CastleRecords.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
@@ -28,7 +29,8 @@ TYPE_TABLE(serverRecords, UserSchema, CashSchema, TeamTable, PurchaseSchema, Opt
            ContentsLockInfoScheme, GuildExpDungeonSchema, WarehouseItemSchema, WarehouseMaterialSchema,
            FieldGuideInfoSchema, CharValuesSchema, DatingSchema, FamilySchema, GuildUnionSchema, UserPointsSchema,
            GuildDonateHistory, SkillSchema, MasterySchema, QuestSchema, CollectingSchema, CraftAvailableSchema,
-           CollectionSchema, PhotoSchema, BlockUserSchema, WhisperScheme, WorldBossStateSchema, SeasonSchema)
+           CollectionSchema, PhotoSchema, BlockUserSchema, WhisperScheme, WorldBossStateSchema, SeasonSchema,
+           CastleSchema, GuildChatScheme, GuildItemSchema)
 TYPE_TABLE(battleParams, FieldBattleParam, TestBattleParam, ExpDungeonBattleParam, ResourceDungeonBattleParam,
            NormalDungeonBattleParam, DailyDungeonBattleParam, ChaosDungeonBattleParam, InfTowerBattleParam,
            ArenaBattleParam, GuildPvPBattleParam, QuestDungeonBattleParam, BossDungeonBattleParam, GuildRaidBattleParam,

@@ -40,12 +40,12 @@ constexpr struct {
 368 PhotoSchema
 369 BlockUserSchema
 370 ArenaHistorySchema
-- 375 CastleSchema
+375 CastleSchema
 376 WhisperScheme
-- 377 GuildChatScheme
+377 GuildChatScheme
 411 ServerConfigSchema
 412 GuildSchema
-- 413 GuildItemSchema
+413 GuildItemSchema
 415 GuildNewsSchema
 417 GuildRaidParticipant
 418 GuildRaidSchema

@@ -1,6 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/messages/Message.h"
-#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/CastleRecords.h"
 
 // Guilds bid for the right to besiege a castle, and fight for it.
 namespace KelvoBattleLib {

@@ -4,14 +4,18 @@
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(GuildSchema, GuildUnionSchema, GuildSimpleInfo, GuildJoinStateSchema, GuildMemberInfo, GuildNewsSchema,
-        GuildDonateHistory, GuildRaidSchema, GuildExpDungeonSchema, GuildRaidParticipant, GuildHistoryInfo,
-        CastleBattleBid, CastleBattleBidDetail)
+        GuildDonateHistory, GuildItemSchema, GuildSkillSchema, GuildChatScheme, GuildRaidSchema, GuildExpDungeonSchema,
+        GuildRaidParticipant, GuildHistoryInfo)
 
 static const GuildParameters& parameters() { return *Data::table<GameParameters>()->guildParameters; }
 
@@ -92,6 +96,77 @@ uint32_t GuildMemberInfo::GetLastLoginTime() const { return avatar ? avatar->las
 
 bool GuildMemberInfo::CanBeDegraded() const {
   return avatar && memberType >= GuildSchema::MemberType::Elder && isLongAgo(avatar->lastLoginTime);
+}
+
+// --- its news
+
+Ref<GuildNewsSchema> GuildNewsSchema::create(uint64_t guildId, GuildNewsType type, uint64_t idArg, int narg0, int narg1,
+                                             Text strArg) {
+  auto news = make<GuildNewsSchema>(Uid::genUnique(), guildId);
+  news->type = type;
+  news->idArg = idArg;
+  news->strArg = std::move(strArg);
+  news->narg0 = narg0;
+  news->narg1 = narg1;
+  news->time = TimeUtil::GetCurrentUSec();
+  return news;
+}
+
+// --- its raids and experience dungeons
+
+template <class Field>
+static Ptr<const Field> fieldOf(const Text& id) {
+  auto row = Data::row<FieldTable>(id);
+  auto field = dynamic_cast<const Field*>(row.get());
+  if (row && !field) throw Error("Field " + id.str() + " is of another kind");
+  return field;
+}
+
+static float durationOf(const Text& fieldId) {
+  auto info = Data::row<FieldInfoTable>(fieldId);
+  return info ? info->duration : 0;
+}
+
+Ptr<const GuildRaidData> GuildRaidSchema::data() const { return fieldOf<GuildRaidData>(fieldId); }
+Ptr<const FieldInfoData> GuildRaidSchema::infodata() const { return Data::row<FieldInfoTable>(fieldId); }
+float GuildRaidSchema::duration() const { return durationOf(fieldId); }
+uint32_t GuildRaidSchema::raidPlayEndTime() const { return created + toUInt(duration()); }
+bool GuildRaidSchema::isActive() const { return TimeUtil::GetRemainSeconds(created, duration()) > 0 && remainHp > 0; }
+bool GuildRaidSchema::isInCooltime() const { return timeLimit > TimeUtil::GetCurrentUSec(); }
+
+GuildRaidSchema::State GuildRaidSchema::GetState(const Ref<GuildRaidSchema>& info) {
+  if (!info || !info->isInCooltime()) return State::Empty;
+  return info->isActive() ? State::Activated : State::InCooltime;
+}
+
+static std::string cooldownIs(std::string_view compared, uint32_t now) {
+  return "\"timeLimit\" " + std::string(compared) + ' ' + std::to_string(now);
+}
+
+std::string GuildRaidSchema::BuildActiveWhere(uint64_t guild, uint32_t now) {
+  return BuildAllWhere(guild) + " AND " + cooldownIs(">", now);
+}
+std::string GuildRaidSchema::BuildFinishedWhere(uint64_t guild, uint32_t now) {
+  return BuildAllWhere(guild) + " AND (" + cooldownIs("<=", now) + " OR " + where("remainHp", 0) + ')';
+}
+
+Ptr<const GuildExpDungeonData> GuildExpDungeonSchema::data() const { return fieldOf<GuildExpDungeonData>(fieldId); }
+Ptr<const FieldInfoData> GuildExpDungeonSchema::infodata() const { return Data::row<FieldInfoTable>(fieldId); }
+float GuildExpDungeonSchema::duration() const { return durationOf(fieldId); }
+uint32_t GuildExpDungeonSchema::PlayEndTime() const { return created + toUInt(duration()); }
+bool GuildExpDungeonSchema::isActive() const { return TimeUtil::GetRemainSeconds(created, duration()) > 0; }
+bool GuildExpDungeonSchema::isInCooltime() const { return timeLimit > TimeUtil::GetCurrentUSec(); }
+
+GuildExpDungeonSchema::State GuildExpDungeonSchema::GetState(const Ref<GuildExpDungeonSchema>& info, int remainCount) {
+  if (info && info->isActive()) return State::Activated;
+  return remainCount < 1 ? State::InCooltime : State::Empty;
+}
+
+std::string GuildExpDungeonSchema::BuildActiveWhere(uint64_t guild, uint32_t now) {
+  return BuildAllWhere(guild) + " AND " + cooldownIs(">", now);
+}
+std::string GuildExpDungeonSchema::BuildFinishedWhere(uint64_t guild, uint32_t now) {
+  return BuildAllWhere(guild) + " AND " + cooldownIs("<=", now);
 }
 
 }  // namespace KelvoBattleLib

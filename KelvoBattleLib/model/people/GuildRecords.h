@@ -3,7 +3,9 @@
 
 namespace KelvoBattleLib {
 
-struct CastleBattleParam;
+struct FieldInfoData;
+struct GuildExpDungeonData;
+struct GuildRaidData;
 
 // The stored row of a guild.
 struct GuildSchema : SchemaBase {
@@ -163,6 +165,10 @@ struct GuildNewsSchema : GuildUniqueElementSchemaBase {
   uint32_t time = 0;
   // The ids travel twice.
   FIELDS(base<GuildUniqueElementSchemaBase>(this), Id, guildId, type, idArg, strArg, narg0, narg1, time)
+
+  // Something that happens now.
+  static Ref<GuildNewsSchema> create(uint64_t guildId, GuildNewsType type, uint64_t idArg, int narg0, int narg1,
+                                     Text strArg);
 };
 
 struct GuildDonateHistory : GuildUniqueElementSchemaBase {
@@ -176,24 +182,71 @@ struct GuildDonateHistory : GuildUniqueElementSchemaBase {
   FIELDS(base<GuildUniqueElementSchemaBase>(this), Id, guildId, teamId, skylight, time)
 };
 
+// A guild's stock of one material, whose type is the subId.
+struct GuildItemSchema : GuildCombinedElementSchemaBase {
+  TYPE_CODE(413)
+  using GuildCombinedElementSchemaBase::GuildCombinedElementSchemaBase;
+
+  int num = 0;
+  FIELDS(base<GuildCombinedElementSchemaBase>(this), num)
+
+  int type() const { return subId; }
+};
+
+struct GuildSkillSchema : Record {
+  int skillType = 0;
+  int level = 0;
+  FIELDS(skillType, level)
+};
+
+// A stored line of the guild's chat.
+struct GuildChatScheme : SchemaBase {
+  TYPE_CODE(377)
+  uint64_t guildId = 0;
+  uint64_t senderId = 0;
+  Text senderName;
+  Text msg;
+  bool notice = false;
+  FIELDS(base<SchemaBase>(this), guildId, senderId, senderName, msg, notice)
+
+  static std::string BuildAllWhere(uint64_t guild) { return where("guildId", guild); }
+};
+
 // --- raids and experience dungeons
 
+// One that was opened. It lives until its cooldown ends, when a new one may be opened.
 struct GuildRaidSchema : SchemaBase {
   TYPE_CODE(418)
+  static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"guildId"}};
   ENUM(State, Empty, Activated, InCooltime);
 
   uint64_t guildId = 0;
   Text fieldId;
   uint32_t created = 0;
   uint32_t timeLimit = 0;  // no new raid before it
-  float remainHp = 0;
+  float remainHp = 0;      // what is left of the boss, from 0 to 1
   int curPlayers = 0;
   float bossMaxHp = 0;
   FIELDS(base<SchemaBase>(this), guildId, fieldId, created, timeLimit, remainHp, curPlayers, bossMaxHp)
+  uint64_t battleStateId = 0;  // of the battle that runs; not on the wire
+
+  Ptr<const GuildRaidData> data() const;  // none without a row; throws for a field of another kind
+  Ptr<const FieldInfoData> infodata() const;
+  float duration() const;  // seconds that it may be played, 0 without a row
+  uint32_t raidPlayEndTime() const;
+  bool isCleared() const { return remainHp == 0; }
+  bool isActive() const;
+  bool isInCooltime() const;
+  static State GetState(const Ref<GuildRaidSchema>& info);
+
+  static std::string BuildAllWhere(uint64_t guild) { return where("guildId", guild); }
+  static std::string BuildActiveWhere(uint64_t guild, uint32_t now);
+  static std::string BuildFinishedWhere(uint64_t guild, uint32_t now);
 };
 
 struct GuildExpDungeonSchema : SchemaBase {
   TYPE_CODE(1360)
+  static constexpr DbIndex dbIndexes[] = {{"Id", true}, {"guildId"}};
   ENUM(State, Empty, Activated, InCooltime);
 
   uint64_t guildId = 0;
@@ -202,16 +255,36 @@ struct GuildExpDungeonSchema : SchemaBase {
   uint32_t timeLimit = 0;  // no new dungeon before it
   int curPlayers = 0;
   FIELDS(base<SchemaBase>(this), guildId, fieldId, created, timeLimit, curPlayers)
+
+  Ptr<const GuildExpDungeonData> data() const;
+  Ptr<const FieldInfoData> infodata() const;
+  float duration() const;
+  uint32_t PlayEndTime() const;
+  bool isActive() const;
+  bool isInCooltime() const;
+  // How often the guild may still open that field today decides, not the cooldown.
+  static State GetState(const Ref<GuildExpDungeonSchema>& info, int remainCount);
+
+  static std::string BuildAllWhere(uint64_t guild) { return where("guildId", guild); }
+  static std::string BuildActiveWhere(uint64_t guild, uint32_t now);
+  static std::string BuildFinishedWhere(uint64_t guild, uint32_t now);
 };
 
 // What one member did in one raid.
-struct GuildRaidParticipant : Record {
+struct GuildRaidParticipant : ISchema {
   TYPE_CODE(417)
+  static constexpr DbIndex dbIndexes[] = {{"teamId, raidId"}};
   uint64_t teamId = 0;
   uint64_t raidId = 0;
   float dmg = 0;
   int rewardCount = 0;
   FIELDS(teamId, raidId, dmg, rewardCount)
+
+  GuildRaidParticipant() = default;
+  GuildRaidParticipant(uint64_t team, uint64_t raid) : teamId(team), raidId(raid) {}
+  static std::string BuildTeamWhere(uint64_t team) { return where("teamId", team); }
+  static std::string BuildRaidWhere(uint64_t raid) { return where("raidId", raid); }
+  std::string QueryWhere() const override { return BuildTeamWhere(teamId) + " AND " + BuildRaidWhere(raidId); }
 };
 
 struct GuildHistoryInfo : Record {
@@ -219,32 +292,6 @@ struct GuildHistoryInfo : Record {
   Ref<GuildRaidParticipant> myParticipant;
   int rank = 0;
   FIELDS(raidInfo, myParticipant, rank)
-};
-
-// --- castles
-
-struct CastleBattleBid : Record {
-  uint64_t guildId = 0;
-  int bid = 0;
-  FIELDS(guildId, bid)
-};
-
-struct CastleBattleBidDetail : Record {
-  Ref<GuildSimpleInfo> guildInfo;
-  int bid = 0;
-  int bidRank = 0;
-  FIELDS(guildInfo, bid, named("rank", bidRank))
-};
-
-// A castle on the server: its owner and the guilds that bid for the next siege.
-struct CastleInfo : Object {
-  ENUM(Phase, Bid, Prepase, Battle, Result);
-  static constexpr int MaxBidCount = 3;
-
-  Text castleId;
-  uint64_t ownerId = 0;
-  List<Ref<CastleBattleBid>> bids = empty;
-  Ref<CastleBattleParam> battleParam;
 };
 
 }  // namespace KelvoBattleLib

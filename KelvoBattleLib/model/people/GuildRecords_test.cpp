@@ -2,8 +2,11 @@
 
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/time/FixedClock.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -82,6 +85,47 @@ TEST_F(Guilds, DegradeOfficersWhoStayAway) {
   EXPECT_EQ(elder.GetName(), "Ann");
   EXPECT_TRUE(nameless.GetName().isNone());
   EXPECT_THROW(GuildMemberInfo(nullptr, avatar), Error);
+}
+
+TEST_F(Guilds, OpenARaidWhenTheLastOneHasRested) {
+  put<FieldInfoTable>("cave\n");
+  edit(table<FieldInfoTable>()->Get("cave")).duration = 100;
+  using State = GuildRaidSchema::State;
+  auto raid = make<GuildRaidSchema>();
+  raid->fieldId = "cave";
+  raid->created = TimeUtil::GetCurrentUSec();
+  const struct {
+    uint32_t cooldown;
+    int passed;
+    float hp;
+    State state;
+  } cases[] = {{200, 0, 1, State::Activated},
+               {200, 0, 0, State::InCooltime},
+               {200, 100, 1, State::InCooltime},
+               {200, 200, 1, State::Empty},
+               {50, 50, 1, State::Empty}};
+  for (auto& c : cases) {
+    raid->created = TimeUtil::GetCurrentUSec() - c.passed;
+    raid->timeLimit = raid->created + c.cooldown;
+    raid->remainHp = c.hp;
+    EXPECT_EQ(GuildRaidSchema::GetState(raid), c.state) << c.cooldown << " " << c.passed << " " << c.hp;
+  }
+  EXPECT_EQ(GuildRaidSchema::GetState(nullptr), State::Empty);
+  raid->fieldId = "nowhere";
+  EXPECT_FALSE(raid->isActive() || raid->data());
+}
+
+TEST_F(Guilds, OpenSoManyExperienceDungeonsADay) {
+  put<FieldInfoTable>("cave\n");
+  edit(table<FieldInfoTable>()->Get("cave")).duration = 100;
+  using State = GuildExpDungeonSchema::State;
+  auto dungeon = make<GuildExpDungeonSchema>();
+  dungeon->fieldId = "cave";
+  dungeon->created = TimeUtil::GetCurrentUSec();
+  EXPECT_EQ(GuildExpDungeonSchema::GetState(dungeon, 0), State::Activated);
+  clock.pass(100);
+  EXPECT_EQ(GuildExpDungeonSchema::GetState(dungeon, 0), State::InCooltime);
+  EXPECT_EQ(GuildExpDungeonSchema::GetState(nullptr, 1), State::Empty);
 }
 
 }  // namespace

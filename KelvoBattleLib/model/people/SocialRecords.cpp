@@ -84,6 +84,96 @@ void BlockUserInfo::sync(ISynchronizer& s) {
   }
 }
 
+// --- who is online
+
+void SocialGroupInfo::Add(const AvatarGuildSchema& avatar, Text fieldId, uint64_t battleStateId) {
+  auto member = make<SocialMember>();
+  member->teamId = avatar.teamId;
+  member->teamName = avatar.teamName;
+  member->fieldId = std::move(fieldId);
+  member->battleStateId = battleStateId;
+  members.replaceOrAdd(member, [&](auto& held) { return held->teamId == avatar.teamId; });
+}
+
+void SocialGroupInfo::onEnter(const Ref<SocialMember>& member) {
+  auto held = members.getIf([&](auto& other) { return other->teamId == member->teamId; });
+  if (held) {
+    held->fieldId = member->fieldId;
+    held->battleStateId = member->battleStateId;
+  } else {
+    held = members.add(member);
+  }
+  onMemberEvent.raise(held, SocialMemberState::Enter);
+}
+
+void SocialGroupInfo::onLeave(uint64_t teamId) {
+  int i = members.indexIf([&](auto& member) { return member->teamId == teamId; });
+  if (i < 0) return;
+  auto left = make<SocialMember>();
+  left->teamId = teamId;
+  left->teamName = members[i]->teamName;
+  members.removeAt(i);
+  onMemberEvent.raise(left, SocialMemberState::Leave);
+}
+
+SocialGroupInfo::Members SocialGroupInfo::getSameStateMembers(const Text& fieldId, uint64_t battleStateId) const {
+  return membersIn(fieldId, battleStateId, true);
+}
+SocialGroupInfo::Members SocialGroupInfo::getOtherStateMembers(const Text& fieldId, uint64_t battleStateId) const {
+  return membersIn(fieldId, battleStateId, false);
+}
+
+SocialGroupInfo::Members SocialGroupInfo::membersIn(const Text& fieldId, uint64_t battleStateId, bool there) const {
+  if (fieldId.isEmpty()) return nullptr;
+  Members found = empty;
+  for (auto& member : members)
+    if ((member->fieldId == fieldId && member->battleStateId == battleStateId) == there) found.add(member);
+  return found;
+}
+
+// --- families
+
+std::string_view GetOppositionRequestType(FamilyMemberType type) {
+  return IsParent(type) ? nameOf(GetOppositionSpouseType(type)) : "PARENT";
+}
+
+bool FamilySchema::Find(uint64_t key01, uint64_t key02) const {
+  return (char_nid == key01 || char_nid == key02) && (family_nid == key01 || family_nid == key02);
+}
+
+uint64_t FamilySchema::GetOppositionId(uint64_t id) const { return ContainKey(id) ? GetOppositeTeamId(id) : 0; }
+
+bool FamilySchema::IsAccepted() const {
+  using enum FamilyState;
+  return state == ACCEPTED || state == DELETE_REFUSED || state == DELETE_CHILD_REQUEST_HEAD ||
+         state == DELETE_CHILD_REQUEST_SPOUSE;
+}
+
+bool FamilySchema::IsExpiredTime(int days) const {
+  return float(TimeUtil::GetCurrentUSec() - last_update_time) / TimeUtil::Const_SecPerDay >= float(days);
+}
+
+bool FamilySchema::IsRequestedBy(FamilyState state, bool isHeadOfFamily) {
+  using enum FamilyState;
+  return isHeadOfFamily ? state == ADOPTREQUEST_HEAD || state == DELETE_CHILD_REQUEST_HEAD
+                        : state == ADOPTREQUEST_SPOUSE || state == DELETE_CHILD_REQUEST_SPOUSE;
+}
+
+std::string FamilySchema::BuildAllWhere(uint64_t char_nid) {
+  return '(' + where("char_nid", char_nid) + " OR " + where("family_nid", char_nid) + ')';
+}
+std::string FamilySchema::BuildMarried(uint64_t char_nid) {
+  return BuildAllWhere(char_nid) + " AND (" + where("memberType", int(FamilyMemberType::FATHER)) + " OR " +
+         where("memberType", int(FamilyMemberType::MOTHER)) + ") AND " + where("state", int(FamilyState::ACCEPTED));
+}
+std::string FamilySchema::BuildAdoptees(uint64_t family_nid) {
+  return where("family_nid", family_nid) + " AND " + where("memberType", int(FamilyMemberType::CHILD)) + " AND " +
+         where("state", int(FamilyState::ACCEPTED));
+}
+std::string FamilySchema::BuildUniqueWhere(uint64_t id1, uint64_t id2) {
+  return where("char_nid", id1) + " AND " + where("family_nid", id2);
+}
+
 // --- dating
 
 bool DatingSchema::IsInCooltime() const { return TimeUtil::GetCurrentUSec() < expiration; }

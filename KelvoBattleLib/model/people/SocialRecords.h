@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/model/Schemas.h"
+#include "TovakCoreLib/base/Event.h"
 
 namespace KelvoBattleLib {
 
@@ -93,18 +94,40 @@ struct BlockUserInfo : Record {
   bool Remove(uint64_t teamId) { return blockList.remove(teamId); }
 };
 
+ENUM(SocialMemberState, None, Enter, Leave, ChangeState);
+
 // A contact who is online, and where.
-struct SocialMember : Record {
+struct SocialMember : ITeamIdName {
   uint64_t teamId = 0;
   Text teamName;
   Text fieldId;
   uint64_t battleStateId = 0;
   FIELDS(teamId, teamName, fieldId, battleStateId)
+
+  uint64_t GetId() const override { return teamId; }
+  Text GetName() const override { return teamName; }
+  FriendType GetFriendType() const override { return FriendType::Friend; }
 };
 
+// All contacts who are online.
 struct SocialGroupInfo : Record {
-  List<Ref<SocialMember>> members = empty;
+  using Members = List<Ref<SocialMember>>;
+
+  Members members = empty;
   FIELDS(members)
+  Event<const Ref<SocialMember>&, SocialMemberState> onMemberEvent;  // who enters or changes place: Enter
+
+  void Add(const AvatarGuildSchema& avatar, Text fieldId, uint64_t battleStateId);
+  void onEnter(const Ref<SocialMember>& member);
+  void onStateChange(const Ref<SocialMember>& member) { onEnter(member); }
+  void onLeave(uint64_t teamId);
+
+  // Absent without a field.
+  Members getSameStateMembers(const Text& fieldId, uint64_t battleStateId) const;
+  Members getOtherStateMembers(const Text& fieldId, uint64_t battleStateId) const;
+
+ private:
+  Members membersIn(const Text& fieldId, uint64_t battleStateId, bool there) const;
 };
 
 ENUM(FamilyMemberType, NONE, FATHER, MOTHER, CHILD);
@@ -114,11 +137,20 @@ constexpr bool IsParent(FamilyMemberType type) {
 constexpr FamilyMemberType GetOppositionSpouseType(FamilyMemberType type) {
   return type == FamilyMemberType::MOTHER ? FamilyMemberType::FATHER : FamilyMemberType::MOTHER;
 }
+// Whom a request goes to: the other spouse, or a child's PARENT.
+std::string_view GetOppositionRequestType(FamilyMemberType type);
+
 ENUM(FamilyState, REQUESTED, REFUSED, ACCEPTED = 3, DELETE_REQUESTED, DELETE_REFUSED, ADOPTREQUEST_HEAD = 10,
      ADOPTREQUEST_SPOUSE, DELETE_CHILD_REQUEST_HEAD, DELETE_CHILD_REQUEST_SPOUSE);
 
+struct FamilyStaticValue {
+  static constexpr int ProposeRequestLimitCount = 10;
+  static constexpr int AdoptRequestLimitCount = 10;
+  static constexpr int ChildLimitCount = 3;
+};
+
 // A marriage or an adoption, or the request to begin or end one.
-struct FamilySchema : Record {
+struct FamilySchema : ISchema {
   TYPE_CODE(1443)
   uint64_t char_nid = 0;
   uint64_t family_nid = 0;
@@ -126,8 +158,38 @@ struct FamilySchema : Record {
   int wedding_ring_item_type = 0;
   FamilyMemberType memberType{};  // the side that char_nid plays
   FamilyState state{};
-  uint64_t spouseId = 0;
+  uint64_t spouseId = 0;  // of char_nid; an adoption names both parents so
   FIELDS(char_nid, family_nid, last_update_time, wedding_ring_item_type, memberType, state, spouseId)
+
+  FamilySchema() = default;
+  FamilySchema(uint64_t id1, uint64_t id2, FamilyState state, FamilyMemberType type, int ringId, uint32_t periodEndTime)
+      : char_nid(id1),
+        family_nid(id2),
+        last_update_time(periodEndTime),
+        wedding_ring_item_type(ringId),
+        memberType(type),
+        state(state) {}
+  void CopyFrom(const FamilySchema& request) { *this = request; }
+
+  FamilyMemberType GetRelationType() const { return memberType; }
+  bool ContainKey(uint64_t id) const { return id == char_nid || id == family_nid; }
+  bool Find(uint64_t key01, uint64_t key02) const;  // between these two, in any order
+  uint64_t GetOppositionId(uint64_t id) const;      // 0 for somebody else
+  uint64_t GetOppositeTeamId(uint64_t teamId) const { return teamId == family_nid ? char_nid : family_nid; }
+
+  bool IsCouple() const { return IsParent(memberType); }
+  bool IsPropose() const { return IsCouple() && state == FamilyState::REQUESTED; }
+  bool IsMarried() const { return IsCouple() && state == FamilyState::ACCEPTED; }
+  bool IsChild() const { return memberType == FamilyMemberType::CHILD && state == FamilyState::ACCEPTED; }
+  bool IsAccepted() const;             // the tie holds, whatever was asked since
+  bool IsExpiredTime(int days) const;  // also for a time to come
+  static bool IsRequestedBy(FamilyState state, bool isHeadOfFamily);
+
+  static std::string BuildAllWhere(uint64_t char_nid);
+  static std::string BuildMarried(uint64_t char_nid);
+  static std::string BuildAdoptees(uint64_t family_nid);
+  static std::string BuildUniqueWhere(uint64_t id1, uint64_t id2);
+  std::string QueryWhere() const override { return BuildUniqueWhere(char_nid, family_nid); }
 };
 
 struct DatingSchema : TeamComponentSchemaBase {

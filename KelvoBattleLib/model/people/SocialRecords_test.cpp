@@ -4,6 +4,7 @@
 
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/time/FixedClock.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -60,6 +61,82 @@ TEST(DatingSchema, LastsUntilItExpires) {
   EXPECT_TRUE(dating.IsInCooltime());
   clock.pass(1);
   EXPECT_FALSE(dating.IsInCooltime());
+}
+
+TEST(SocialGroupInfo, FollowsItsMembers) {
+  auto member = [](uint64_t id, Text field, uint64_t battle) {
+    auto member = make<SocialMember>();
+    member->teamId = id;
+    member->teamName = "Ann";
+    member->fieldId = field;
+    member->battleStateId = battle;
+    return member;
+  };
+  SocialGroupInfo group;
+  std::string seen;
+  auto token = group.onMemberEvent.listen([&](const Ref<SocialMember>& changed, SocialMemberState state) {
+    seen += std::to_string(changed->teamId) + std::string(nameOf(state)) + changed->fieldId.str() + ' ';
+  });
+  auto ann = member(1, "lake", 5);
+  group.onEnter(ann);
+  group.onEnter(member(2, "lake", 6));
+  group.onStateChange(member(1, "hill", 5));
+  EXPECT_EQ(ann->fieldId, "hill");
+  EXPECT_EQ(group.getSameStateMembers("lake", 6).size(), 1);
+  EXPECT_EQ(group.getOtherStateMembers("lake", 5).size(), 2);
+  EXPECT_TRUE(group.getSameStateMembers("", 5).isNone() && group.getOtherStateMembers(nullptr, 5).isNone());
+  group.onLeave(1);
+  group.onLeave(1);
+  EXPECT_EQ(seen, "1Enterlake 2Enterlake 1Enterhill 1Leave ");
+}
+
+TEST(FamilySchema, TellsWhoIsTiedToWhom) {
+  FamilySchema tie(5, 9, FamilyState::ACCEPTED, FamilyMemberType::FATHER, 0, 0);
+  EXPECT_TRUE(tie.Find(9, 5) && tie.Find(5, 9));
+  EXPECT_FALSE(tie.Find(5, 5));
+  EXPECT_EQ(tie.GetOppositionId(5), 9u);
+  EXPECT_EQ(tie.GetOppositionId(7), 0u);
+  EXPECT_EQ(tie.GetOppositeTeamId(7), 9u);
+}
+
+TEST(FamilySchema, HoldsUntilBothHaveEndedIt) {
+  using enum FamilyState;
+  const struct {
+    FamilyState state;
+    bool accepted, byHead, bySpouse;
+  } cases[] = {{REQUESTED, false, false, false},
+               {ACCEPTED, true, false, false},
+               {DELETE_REQUESTED, false, false, false},
+               {DELETE_REFUSED, true, false, false},
+               {ADOPTREQUEST_HEAD, false, true, false},
+               {DELETE_CHILD_REQUEST_HEAD, true, true, false},
+               {DELETE_CHILD_REQUEST_SPOUSE, true, false, true}};
+  for (auto& c : cases) {
+    FamilySchema tie(5, 9, c.state, FamilyMemberType::CHILD, 0, 0);
+    EXPECT_EQ(tie.IsAccepted(), c.accepted) << nameOf(c.state);
+    EXPECT_EQ(FamilySchema::IsRequestedBy(c.state, true), c.byHead);
+    EXPECT_EQ(FamilySchema::IsRequestedBy(c.state, false), c.bySpouse);
+    EXPECT_EQ(tie.IsChild(), c.state == ACCEPTED);
+    EXPECT_FALSE(tie.IsMarried() || tie.IsPropose());
+  }
+}
+
+TEST(FamilySchema, Expires) {
+  FixedClock clock;
+  FamilySchema tie(5, 9, FamilyState::REQUESTED, FamilyMemberType::MOTHER, 0, TimeUtil::GetCurrentUSec());
+  clock.pass(3 * 86400 - 1);
+  EXPECT_FALSE(tie.IsExpiredTime(3));
+  clock.pass(1);
+  EXPECT_TRUE(tie.IsExpiredTime(3));
+  tie.last_update_time += 4 * 86400;
+  EXPECT_TRUE(tie.IsExpiredTime(3));
+}
+
+TEST(FamilyMemberType, AsksTheOtherSide) {
+  using enum FamilyMemberType;
+  const std::pair<FamilyMemberType, std::string_view> cases[] = {
+      {FATHER, "MOTHER"}, {MOTHER, "FATHER"}, {CHILD, "PARENT"}, {NONE, "PARENT"}};
+  for (auto& [type, other] : cases) EXPECT_EQ(GetOppositionRequestType(type), other);
 }
 
 }  // namespace

@@ -78,6 +78,11 @@ struct NoticeInfoScheme : SchemaBase {
   int viewOrder = 0;
   FIELDS(base<SchemaBase>(this), uid, type, title, contents, eventAction, startTime, endTime, repeatCount, repeatTerm,
          viewOrder)
+
+  bool isDirectMsg() const { return type == NoticeType::DirectMsg; }
+  bool isNoticeMsg() const { return type == NoticeType::Notice; }
+  bool isEventMsg() const { return type == NoticeType::Event; }
+  bool isWebImage() const { return contents.view().find("http") != std::string_view::npos; }
 };
 
 }  // namespace KelvoBattleLib
