@@ -6,6 +6,8 @@
 #include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/login/FishingGame.h"
+#include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/CloseBtn.h"
@@ -32,6 +34,8 @@ const Engine::StartUp& startUp() {
       AssetBundleDownloader::StaticInit,
       VersionCheckModule::StaticInit,
       PatchWindow::StaticInit,
+      FishingGame::StaticInit,
+      LoginMappingKeyDisplayPopUp::StaticInit,
   };
   return functions;
 }

@@ -11,6 +11,7 @@ class Soundtrack : public Living {
   static void PlaySoundTrack(const Text& trackName, const List<Text>& clips, bool random = false) {
     if (player) player->play(trackName, clips, random);
   }
+  static bool IsPlaying(const Text& trackName) { return player && player->isPlaying(trackName); }
   static Live<Soundtrack> Get(const Text& trackName) { return player ? player->find(trackName) : nullptr; }
   virtual void Play() = 0;
   virtual void Stop() = 0;
@@ -19,6 +20,7 @@ class Soundtrack : public Living {
   struct Player : Living {
     virtual void play(const Text& trackName, const List<Text>& clips, bool random) = 0;
     virtual Live<Soundtrack> find(const Text& trackName) = 0;
+    virtual bool isPlaying(const Text& trackName) = 0;
   };
   static inline Live<Player> player;
 };

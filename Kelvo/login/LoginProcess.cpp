@@ -6,6 +6,8 @@
 #include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/login/FishingGame.h"
+#include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/SyncedTickProvider.h"
@@ -108,6 +110,7 @@ void LogInToPlatformServer::OnChecked(PacketPlatformLogin& reply) {
     return OnLoginFail(LoginErrorType::OperationMsg, detail);
   }
   if (accountType != int(AccountType::Guest) && settings().get(checkRequired, 1) == 1) rememberCheck(reply.userNid);
+  LoginMappingKeyDisplayPopUp::SetMapping(reply.mappingKey, reply.mappingDate);
   finish(reply.userNid, reply.userOtp);
 }
 
@@ -174,7 +177,7 @@ static Text lockText(const Auth::Result& reply) {
   if (reply.loginLockReason == 0 || !LocalStringMgr::hasString("errormsgs", key)) return nullptr;
   auto text = LocalStringMgr::getString("errormsgs", key).str();
   if (reply.loginLockEndDate == 0) return text;
-  return toText(toLocal(TimeUtil::FromUSec(reply.loginLockEndDate)).time()) + '\n' + text;
+  return toText(toLocal(TimeUtil::FromUSec(reply.loginLockEndDate)).clock()) + '\n' + text;
 }
 
 // Servers without a place in the order stand behind those that have one.
@@ -302,6 +305,7 @@ void SelectTeam::doProcess(Live<GameClient> client) {
   auto request = make<KelvoBattleLib::SelectTeam>();
   request->teamId = teamId_;
   request->platform = VersionCheckModule::marketType();
+  request->fishingPoint = FishingGame::accumgold;
   Request(request, client, {*this, &SelectTeam::OnReply});
 }
 
@@ -321,6 +325,7 @@ Ref<TeamInfo> SelectTeam::readState() const {
 
 void SelectTeam::OnReply(KelvoBattleLib::SelectTeam::Result& reply) {
   log("SelectTeam.Result");
+  FishingGame::accumgold = 0;
   auto step = make<LoginStep::SelectedTeamInfo>();
   try {
     step->teamInfo = readState();

@@ -44,14 +44,16 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
   Live<Node> parentSelectLogins, parentPlatformUIs, parentLoginUIs, parentConnectUIs;  // one of them is shown
   Live<Button> Btn_SelectLogin, Btn_PlatformGuest, Btn_PlatformGoogle, Btn_PlatformFB, Btn_PlatformApple,
       Btn_PlatformLogout;
+  Live<Button> Btn_ShowMappingDisplay, Btn_ShowMappingLink;
   Live<Node> imgPlatformFB, imgPlatformGoogle, imgPlatformApple, imgPlatformGuest;  // who is signed in
   FIELDS(messageWnd, patchWindow, loginWindow, selectServerWnd, findMyCharacterWnd, Btn_ShowGameServerList,
          Btn_SelectGameServer, Btn_CancelSelectGameServer, Btn_ShowMyChrList, selectServerMsg, selectedGameServerName,
          tmp_waitingOrder, tmp_status, clientVersionText, tmp_serverStack, waiting, objAdultMark, loginAnimationPivot,
          bgm1, bgm2, Btn_TestChangeServer, Btn_TestChangeServer2, loginAnimationPath, loginAnimationPath2, patchBgms,
          testShowStory, parentSelectLogins, parentPlatformUIs, parentLoginUIs, parentConnectUIs, Btn_SelectLogin,
-         Btn_PlatformGuest, Btn_PlatformGoogle, Btn_PlatformFB, Btn_PlatformApple, Btn_PlatformLogout, imgPlatformFB,
-         imgPlatformGoogle, imgPlatformApple, imgPlatformGuest)
+         Btn_PlatformGuest, Btn_PlatformGoogle, Btn_PlatformFB, Btn_PlatformApple, Btn_PlatformLogout,
+         Btn_ShowMappingDisplay, Btn_ShowMappingLink, imgPlatformFB, imgPlatformGoogle, imgPlatformApple,
+         imgPlatformGuest)
 
   static Live<LoginScene> instance() { return find<LoginScene>(); }  // none in other scenes
   bool bgmOn() const;
@@ -69,6 +71,8 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
   void processPlatformLoginSuccess();
   void processPlatformLoginFail(ILoginProcess::LoginErrorType, const Text&) { resetSignIn(); }
   void processLogout();
+  void ShowLoginMappingKeyPopUpIfNeeded(int platformLoginType);
+  void DoShowMappingPopUP();
   void refreshParentUI(LoginUIState state);
 
   SceneType sceneType() const override { return SceneType::LoginScene; }

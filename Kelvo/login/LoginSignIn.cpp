@@ -7,6 +7,7 @@
 #include "engine/ui/Control.h"
 #include "Kelvo/core/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/login/LoginScene.h"
 #include "Kelvo/login/VersionCheckModule.h"
@@ -37,6 +38,10 @@ void LoginScene::initPlatformSystem() {
   connect(Btn_PlatformApple, AccountType::Apple);
   connect(Btn_PlatformFB, AccountType::Facebook);
   GUIHelper::AddButtonHandler(Btn_PlatformLogout, *this, &LoginScene::processLogout);
+  for (auto& button : {Btn_ShowMappingDisplay, Btn_ShowMappingLink}) {
+    GUIHelper::AddButtonHandler(button, *this, &LoginScene::DoShowMappingPopUP);
+    setActive(button, false);
+  }
   GUIHelper::AddButtonHandler(Btn_SelectLogin, *this,
                               [](LoginScene& self) { self.refreshParentUI(LoginUIState::Platform); });
   if (Btn_PlatformGoogle) Btn_PlatformGoogle->node().setIndex(0);
@@ -139,6 +144,24 @@ void LoginScene::processPlatformLoginSuccess() {
   setActiveSafe(imgPlatformApple, last == AccountType::Apple);
   setActiveSafe(imgPlatformFB, last == AccountType::Facebook);
   setActiveSafe(imgPlatformGuest, last == AccountType::None || last == AccountType::Guest);
+  ShowLoginMappingKeyPopUpIfNeeded(lastType());
+}
+
+// Where this application ends or takes over from another one, the player may take the account along.
+void LoginScene::ShowLoginMappingKeyPopUpIfNeeded(int platformLoginType) {
+  if (!LoginMappingKeyDisplayPopUp::MappingKeySet) return;
+  auto& check = *VersionCheckModule::Instance;
+  bool shown = check.ShouldShowMappingKeyPopUp(platformLoginType), old = check.IsOldApp();
+  setActive(Btn_ShowMappingDisplay, shown && old);
+  setActive(Btn_ShowMappingLink, shown && !old && LoginMappingKeyDisplayPopUp::MappingDate == 0);
+  if (shown && !ClientSaveData::LoginMappingPopUpHide.get()) DoShowMappingPopUP();
+}
+
+void LoginScene::DoShowMappingPopUP() {
+  if (VersionCheckModule::Instance->IsOldApp())
+    LoginMappingKeyDisplayPopUp::Show();
+  else if (LoginMappingKeyDisplayPopUp::MappingDate == 0)
+    LoginMappingKeyLinkPopUp::Show();
 }
 
 void LoginScene::processLogout() {

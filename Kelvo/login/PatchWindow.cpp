@@ -10,9 +10,12 @@
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/LocalData.h"
 #include "Kelvo/core/SceneLoader.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginScene.h"
+#include "Kelvo/login/StoryWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -34,6 +37,11 @@ void PatchWindow::onWake() {
   GUIHelper::AddButtonHandler(btnClose, *this, &PatchWindow::OnClose);
   GUIHelper::AddButtonHandler(btnGotoLogin, *this, &PatchWindow::OnGotoLogin);
   GUIHelper::AddButtonHandler(Btn_PatchConfirm, *this, &PatchWindow::OnPatchConfirm);
+  GUIHelper::AddButtonHandler(btnMiniGame, *this, [](PatchWindow& self) {
+    if (self.miniGame) self.miniGame->Show(true);
+    if (self.storyWindow) self.storyWindow->Stop();
+  });
+  setActive(storyWindow, false);
   for (auto& hidden : {storyLoading, btnGotoLogin, patchConfirmWnd}) setActiveSafe(hidden, false);
   setActive(btnClose, false);
   setActive(btnMiniGame, false);
@@ -53,22 +61,34 @@ void PatchWindow::onDisable() { setActiveSafe(patchGauge, false); }
 void PatchWindow::StartPatch(bool testShowStory) {
   setActiveSafe(storyLoading, false);
   setActive(btnClose, false);
+  if (testShowStory && storyWindow) storyWindow->ShowBtns();
   Logger::log("PatchWindow.Refresh()");
   StepTime::start(timing);
   StepTime::check(timing, "refresh");
   if (Inited) ModuleManager::ReleaseModule<DataModule>();
   int64_t size = AssetBundleModule::Instance->CalcDownloadSize();
   if (size == 0 && !testShowStory) {
+    setActive(miniGame, false);
     start(patch(false));
     return;
   }
   tmp_patchSize->setText(SizeSuffix(size, 2));
+  showMiniGame(false);
   setActiveSafe(objDownInfo, false);
   setActiveSafe(patchConfirmWnd, true);
 }
 
+void PatchWindow::showMiniGame(bool withWaysOut) {
+  if (!miniGame) return;
+  if (!withWaysOut) miniGame->Show(true);
+  setActive(miniGame->btnExit, withWaysOut);
+  setActive(miniGame->btnMoviePlay, withWaysOut);
+}
+
 void PatchWindow::OnPatchConfirm() {
+  setActive(btnMiniGame, bool(miniGame));
   setActiveSafe(patchConfirmWnd, false);
+  showMiniGame(true);
   setActiveSafe(objDownInfo, true);
   start(patch(true));
 }
@@ -81,6 +101,13 @@ Routine PatchWindow::patch(bool download) {
     setActiveSafe(storyLoading, true);
     co_await AssetBundleModule::Instance->DownloadStoryBundle();
     setActiveSafe(storyLoading, false);
+    auto story = LocalData::GetTable<LoginStoryTable>();
+    if (storyWindow && story) {
+      setActive(storyWindow, true);
+      List<Ptr<const LoginStoryData>> pages = empty;
+      for (auto [id, row] : story->GetAll()) pages.add(row.get());
+      storyWindow->Init(pages);
+    }
   }
   co_await AssetBundleModule::Instance->DownloadAssetBundles();
   if (auto modules = ModuleManager::AddDefaultModules()) co_await modules;
@@ -98,9 +125,15 @@ Routine PatchWindow::patch(bool download) {
     node().setActive(false);
   else
     setActiveSafe(status, false);
+  if (miniGame) miniGame->DownloadComplete();
+}
+
+void PatchWindow::playStory() {
+  if (storyWindow && storyWindow->node().active()) storyWindow->PlayStep(0);
 }
 
 void PatchWindow::OnClose() {
+  if (storyWindow) storyWindow->clearStoryObject();
   if (SoundPlayer::Instance) SoundPlayer::Instance->StopVoiceAll();
   node().setActive(false);
   setActiveSafe(btnGotoLogin, false);
@@ -108,6 +141,7 @@ void PatchWindow::OnClose() {
 }
 
 void PatchWindow::OnGotoLogin() {
+  if (miniGame && miniGame->node().active()) miniGame->Show(false);
   if (auto scene = LoginScene::instance()) scene->resetPlayBgmTrack();
   OnClose();
 }

@@ -11,7 +11,11 @@ class Slider;
 
 namespace Kelvo {
 
-// Brings the device up to date, and starts the modules of the game.
+class FishingGame;
+class StoryWindow;
+
+// Brings the device up to date, and starts the modules of the game. A player who has much to wait for may read a story
+// or fish meanwhile, and goes on when he likes.
 class PatchWindow : public Component {
  public:
   Live<Button> Btn_PatchConfirm, btnClose, btnMiniGame;
@@ -20,9 +24,11 @@ class PatchWindow : public Component {
   Live<Slider> progress, progress2;
   Live<Rect> aniHandle;  // runs along the gauge
   Live<Image> imgBg;
+  Live<StoryWindow> storyWindow;
+  Live<FishingGame> miniGame;
   FIELDS(Btn_PatchConfirm, btnClose, btnMiniGame, patchConfirmWnd, status, patchGauge, storyLoading, objDownInfo,
          objPatchGage, btnGotoLogin, tmp_patchSize, tmp_msg, tmp_speed, tmp_progressRate, progress, progress2,
-         aniHandle, imgBg)
+         aniHandle, imgBg, storyWindow, miniGame)
 
   static inline bool Inited = false;  // the game was started once in this run
   static bool IsCompleted() { return Inited; }
@@ -32,6 +38,7 @@ class PatchWindow : public Component {
   void OnPatchConfirm();
   void OnPatchClose();
   void OnClose();
+  void playStory();  // from its first page
   void setError(const Text& text);
   void hideSpeed();
   static Text SizeSuffix(int64_t value, int decimalPlaces);  // 1,500,000 is "1.43 MB"
@@ -53,6 +60,8 @@ class PatchWindow : public Component {
   void beginPhase(int64_t weight);
   void addProcessed(int64_t weight);
   void showProgress(float rate);
+
+  void showMiniGame(bool withWaysOut);
 
   bool autoClose_ = false;
   int64_t totalWeight_ = 1, processed_ = 0;
