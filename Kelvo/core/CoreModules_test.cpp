@@ -50,6 +50,7 @@ struct Mails : MailStock {
   std::string told;
   void clearRequestFlag() override { told += "clear "; }
   void refreshMails(bool fromStart) override { told += fromStart ? "all " : "more "; }
+  void refreshMailStatus() override {}
 };
 struct Guilds : DataStore {
   List<uint64_t> cleared = empty;

@@ -372,7 +372,7 @@ void EnterBattleState::applyClock(const TimeSync::Result& answer) {
   auto provider = SyncedTickProvider::Instance;
   if (!provider) return;
   provider->Init(answer.servertick, answer.testTick);
-  TimeUtil::Init(Ref<TimeUtil::ITickProvider>(&*provider), DateKind::Utc, answer.timebasis);
+  TimeUtil::Init(provider->ticks(), DateKind::Utc, answer.timebasis);
 }
 
 void EnterBattleState::OnMsg(const Ref<NetMsgResult>& message) {

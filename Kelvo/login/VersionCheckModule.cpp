@@ -4,8 +4,6 @@
 
 #include "engine/assets/Archive.h"
 #include "engine/assets/Manifest.h"
-#include "engine/assets/Zip.h"
-#include "engine/net/HttpRequest.h"
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
@@ -14,6 +12,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/TestSelectWindow.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/net/WebClientExtension.h"
 #include "Kelvo/net/WebPlatformClient.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
@@ -113,19 +112,13 @@ Routine VersionCheckModule::LoadDataStatus(int version) {
   co_await GetEmergencyFile();
 }
 
-static Text textOf(const Bytes& bytes) {
-  std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
-  if (text.starts_with("\xef\xbb\xbf")) text.remove_prefix(3);
-  return text;
-}
-
 // A notice stops the game; nothing else about it does.
 Routine VersionCheckModule::GetEmergencyFile() {
   if (!info() || info()->EmergencyInfoURL.isEmpty()) co_return;
   auto request = make<HttpRequest>(info()->EmergencyInfoURL);
   request->start();
   while (!request->done()) co_await nextFrame();
-  auto text = textOf(request->data());
+  auto text = WebClientExtension::readText(*request);
   auto notice = JsonSerialize::deserializeFromJson<EmergencyNotice>(text, false);
   if (notice && !notice->message.isEmpty()) Fail(notice->message, ErrorNextAction::QuitApp);
 }
@@ -136,17 +129,13 @@ Routine VersionCheckModule::GetStatusFile(Text url, std::function<void(const Tex
     auto zipped = make<HttpRequest>(url.str() + ".zip");
     zipped->start();
     while (!zipped->done()) co_await nextFrame();
-    try {
-      if (ZipReader zip(zipped->data()); !zip.entries().isEmpty()) text = textOf(zip.read(0));
-    } catch (const std::exception&) {
-      Logger::warning("failed to process with zipped");  // the plain file will do
-    }
+    text = WebClientExtension::readZippedText(*zipped);  // else the plain file will do
   }
   if (text.isEmpty()) {
     auto request = make<HttpRequest>(url);
     request->start();
     while (!request->done()) co_await nextFrame();
-    text = textOf(request->data());
+    text = WebClientExtension::readText(*request);
     if (request->status() == 0 || (form.notJson && request->status() != 200 && !HasError(text))) {
       Logger::warning(url.str() + ": " + request->error().str());
       Fail("failed to check version", ErrorNextAction::ReloadLoginScene);
