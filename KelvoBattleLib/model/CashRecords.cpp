@@ -41,6 +41,11 @@ void CashSchema::SetRealCashOfPlatform(Platform platform, int64_t val) {
     logInvalid(platform);
 }
 
+void CashSchema::AddBought(Platform platform, int64_t crystal) {
+  auto balance = balanceOf(platform);
+  this->*(balance ? balance : &CashSchema::cash_exe) += crystal;
+}
+
 int64_t CashSchema::getCashPlatform(Platform platform) const {
   if (CrystalUnified) return cash_ios + cash_android + cash_onestore + cash_smstore;
   auto balance = balanceOf(platform);

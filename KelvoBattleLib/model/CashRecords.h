@@ -35,6 +35,7 @@ struct CashSchema : SchemaBase {
   // Any other platform than the four stores is logged, and has nothing.
   int64_t GetRealCashOfPlatform(Platform platform) const;
   void SetRealCashOfPlatform(Platform platform, int64_t val);
+  void AddBought(Platform platform, int64_t crystal);  // of any platform
 
   // Take as much of `point` as there is, leave the rest in it and answer what they took. Bought crystals go first.
   int64_t UseRealCash(Platform platform, int64_t& point);

@@ -28,7 +28,6 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
-#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
@@ -52,7 +51,7 @@ TEST(Records, ComeBackFromTheWire) {
       WorldBossPersonalSchema, PointElem, PointReward, GainExpInfo, ContentOpen, SystemSupport, RewardInfo,
       UserPointsSchema, ContentsLockInfoScheme, StoreLockInfoScheme, NoticeInfoScheme, SocialMember, ExchangeBuyResult,
       ExchangeReclaimCanceledResult, ExchangeSearchResult, ExchangeWithdrawResult, SocialGroupInfo, FamilySchema,
-      DatingSchema, LicenseInfo, BlockUserInfo, PurchaseSchema, UserPurchaseSchema, ExchangeSchema, TeamInfo, TeamTable,
+      DatingSchema, LicenseInfo, BlockUserInfo, PurchaseSchema, UserPurchaseSchema, ExchangeSchema, TeamTable,
       OptionSchema, ShortcutSchema, AvatarGuildSchema, SimpleTeamInfo, DetailTeamInfo,
       DetailTeamInfo::AvataFamilyStatus, AchievementSchema, DailyMissionSchema, AchievementInfo<AchievementSchema>,
       AchievementInfo<DailyMissionSchema>, Amount, BaseAbilityValues, BonusAbility, SkillBuffUnit,
@@ -113,19 +112,6 @@ TEST(Records, Layout) {
             "Id:ulong, teamId:teamid, time:uint, win:bool, scoreBefore:int, scoreAfter:int, oppponentName:string, "
             "oppoenetRaceType:string, oppoenetLevel:int, oppoenetGender:sbyte, oppoenetNation:sbyte, "
             "opponentScore:int");
-  EXPECT_EQ(
-      layout<TeamInfo>(),
-      "platform:enum Platform, cash:CashSchema, userPoints:UserPointsSchema, team:TeamTable, options:OptionSchema, "
-      "skillInfo:SkillInfo, achievement:AchievementInfo<AchievementSchema>, "
-      "dailymission:AchievementInfo<DailyMissionSchema>, quest:QuestTotalInfo, scrollQuest:ScrollQuestInfo, "
-      "arena:ArenaTeamSchema, showDownSingle:ShowDownSingleTeamSchema, inventory:Inventory, "
-      "tempInventory:TempInventory, warehouse:WarehouseInfo, infTower:InfTowerSchema, "
-      "worldBoss:list<WorldBossPersonalSchema>, vehicleList:list<VehicleSchema>, petList:list<PetSchema>, "
-      "collectings:CollectionInfo, itemSkillBuffs:list<ItemSkillBuffSchema>, "
-      "worldBoss:list<WorldBossPersonalSchema>, purchases:list<PurchaseSchema>, blockUserInfo:BlockUserInfo, "
-      "shortcuts:list<ShortcutSchema>, craft:CraftInfo, tickets:list<TicketSchema>, "
-      "teamEvents:list<EventDataSchema>, fieldGuideInfo:FieldGuideInfo, skillPresetChangeTime:DateTime, "
-      "dating:DatingSchema");
   EXPECT_EQ(layout<GuildDonateHistory>(),
             "Id:ulong, guildId:ulong, Id:ulong, guildId:ulong, teamId:ulong, skylight:int, time:uint");
   EXPECT_EQ(layout<GuildMemberInfo>(),
@@ -183,18 +169,6 @@ TEST(SkillTarget, OnWire) {
     EXPECT_EQ(back.monsterUid, type == SkillTarget::Type::Monster ? 5u : 0u);
     EXPECT_EQ(back.npcId, type == SkillTarget::Type::Npc ? Text("n") : Text());
   }
-}
-
-TEST(TeamInfo, TakesTheRaceOfItsRowAndTheSecondListOfWorldBosses) {
-  TeamInfo info;
-  info.team = make<TeamTable>();
-  info.team->raceType = "Saint";
-  info.worldBoss = {make<WorldBossPersonalSchema>(7, 1)};
-  TeamInfo back;
-  fromBytes(toBytes(info), back);
-  EXPECT_EQ(back.raceType, RaceType("Saint"));
-  ASSERT_EQ(back.worldBoss.size(), 1);
-  EXPECT_EQ(back.worldBoss[0]->Id, 7u);
 }
 
 }  // namespace

@@ -25,6 +25,11 @@ struct PointElem : Record {
 struct PointReward : Record {
   List<Ref<PointElem>> vals = empty;
   FIELDS(vals)
+
+  void Add(RewardType type, int64_t nval);
+  int64_t Get(RewardType type) const;  // 0 without an entry
+  int64_t Gold() const { return Get(RewardType::Gold); }
+  Ref<PointReward> Clone() const;  // another list of the same entries
 };
 
 struct GainExpInfo : Record {
@@ -39,6 +44,10 @@ struct GainExpInfo : Record {
 struct ContentOpen : Record {
   List<Ref<EventDataSchema>> eventSchemas = empty;
   FIELDS(eventSchemas)
+
+  bool hasContents() const { return !eventSchemas.isEmpty(); }
+  void Merge(const Ref<ContentOpen>& newContents);
+  void insertEventSchemas(const Ref<EventDataSchema>& insertEventSchema);  // the first one of an event stays
 };
 
 // More slots in the bag or the storage.
@@ -78,6 +87,13 @@ struct RewardInfo : Record {
          systemSupports)
   MEMBERS(exp, points, cashPurchased, items, materials, questScroll, vehicles, pets, contentOpen, craftRecipes,
           systemSupports, named("_checkProbMaterials", checkProbMaterials))
+  friend std::string toText(const RewardInfo&) { return "Reward"; }
+
+  // Takes over the records of another reward, which nobody may change from then on.
+  void Merge(const Ref<RewardInfo>& reward);
+  // A mail holds it as JSON, with enumerations by number, without owners and without what is empty.
+  void prepareToSendMail();
+  void prepareToReceiveMail();  // gives new ids to what has none
 };
 
 }  // namespace KelvoBattleLib

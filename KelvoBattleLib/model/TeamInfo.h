@@ -1,5 +1,13 @@
 #pragma once
+#include <functional>
+#include <optional>
+
+#include "KelvoBattleLib/battle/units/ChaoticDefinition.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/people/ChatHistoryList.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/content/ContentTypes.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/DateTime.h"
@@ -10,17 +18,33 @@ template <class T>
 struct AchievementInfo;
 struct AchievementSchema;
 struct ArenaTeamSchema;
+struct AvatarGuildSchema;
 struct BlockUserInfo;
+struct BlockUserSchema;
+struct ChrData;
+struct CollectingSchema;
+struct CollectionData;
 struct CollectionInfo;
+struct CollectionMaterial;
+struct CollectionSchema;
+struct CraftAvailableSchema;
 struct CraftInfo;
 struct DailyMissionSchema;
 struct DatingSchema;
 struct EventDataSchema;
 struct FieldGuideInfo;
+struct FieldGuideInfoSchema;
+struct FieldGuideThumbnail;
+struct GuildJoinStateSchema;
+struct IBelongItem;
 struct InfTowerSchema;
 struct Inventory;
+struct ItemData;
 struct ItemSchema;
 struct ItemSkillBuffSchema;
+struct MasterySchema;
+struct MaterialSchema;
+struct MonsterInfo;
 struct OptionSchema;
 struct PetSchema;
 struct PurchaseSchema;
@@ -29,6 +53,7 @@ struct ScrollQuestInfo;
 struct ShortcutSchema;
 struct ShowDownSingleTeamSchema;
 struct SkillInfo;
+struct SkillSchema;
 struct TeamTable;
 struct TempInventory;
 struct TicketSchema;
@@ -37,10 +62,23 @@ struct VehicleSchema;
 struct WarehouseInfo;
 struct WorldBossPersonalSchema;
 
+// One character killed another.
+struct PvpInfo : Object {
+  Ref<AvatarGuildSchema> killer;
+  Ref<AvatarGuildSchema> victim;
+  uint32_t time = 0;
+};
+
 // The whole state of the signed-in character. The server sends it once; from then on replies and pushes change it in
-// place.
+// place. One thread at a time uses it.
 struct TeamInfo : Record {
-  TeamInfo();
+  // Hears of each new balance, but not of bought crystals. Whoever sets it decides what is suspicious.
+  using CheckValidValue = std::function<void(RewardType type, int64_t balance, int64_t change)>;
+  using PointLog = List<Ref<PointElem>>;  // the changes that were made
+  struct Stored;
+
+  TeamInfo();                         // to be read
+  explicit TeamInfo(Stored records);  // as a server loads it
 
   Platform platform{};
   Ref<CashSchema> cash;
@@ -77,15 +115,222 @@ struct TeamInfo : Record {
   RaceType raceType;         // of the row
   Ref<ItemSchema> moveItem;  // the one that a screen is moving
   bool isAdult = false;
+  CheckValidValue checkValidValue;
 
-  // The world bosses travel twice; the second list counts.
+  // The world bosses travel twice; the second list counts. A state without its row, its bag or its balances is refused.
   FIELDS(platform, cash, userPoints, team, options, skillInfo, achievement, dailymission, quest, scrollQuest, arena,
          showDownSingle, inventory, tempInventory, warehouse, infTower, worldBoss, vehicleList, petList,
          named("collectings", collection), itemSkillBuffs, worldBoss, purchases, blockUserInfo, shortcuts, craft,
          tickets, teamEvents, fieldGuideInfo, skillPresetChangeTime, dating)
 
+  uint64_t Id() const;
+  Text Name() const;
+  int level() const;
+  int8_t getGender() const;
+  float expRate() const;  // of the current level, from 0 to 1
+  Ptr<const ChrData> chrData() const;
+  bool tutorialSceneCleared() const;
+  int skillPresetIndex() const;
+  int fieldguideStartLevel() const;  // 0 as long as no server tells it
+
+  // --- points
+
   int64_t getPoint(RewardType type) const;  // the balance; 0 for what has none
-  int getSkillPoint() const;                // free to spend
+  // Not for crystals. `change` is what checkValidValue gets to hear.
+  void setPoint(RewardType type, int64_t val, int64_t change);
+  // Balances have no limit: they wrap, and fall below 0. Crystals are free ones.
+  void addPoint(const Ref<PointElem>& change, PointLog& log);
+  void addPoint(const Ref<PointElem>& change);
+  void addFreeCrystal(int64_t free);
+  void addCashCrystal(const CashPurchaseInfo& purchased);
+  // These throw, and change nothing, when the balance is too small. Only crystals tell how they were paid.
+  std::optional<CashUseInfo> reducePoint(RewardType type, int64_t point, PointLog& log);
+  CashUseInfo reduceCrystal(int64_t crystal, PointLog& log);
+
+  bool hasPoint(const PointElem& price) const;
+  bool hasPoint(RewardType type, int64_t point) const;  // false for a negative price
+  bool hasPoint(RewardType type, int64_t point, BuyItem::ResultType& err) const;
+  int getWrappingPaperPoint() const;
+
+  // --- room
+
+  int getTotalInventoryCount() const;
+  int getTotalCraftInventoryCount() const;
+  int getTotalWarehouseCount() const;
+  int getEmptyInventoryCount() const;
+  bool hasEmptyInventory(int cnt) const;
+  bool hasEmptyCraftInventory(int cnt) const;
+  bool hasEmptyWarehouse(int cnt) const;
+  bool hasEmptyInventory(const ItemData& item, int cnt) const;  // for so many of the type
+  bool hasEmptyWarehouse(const ItemData& item, int cnt) const;
+  static bool shouldBeAddedToTemp(const IBelongItem& entry);
+
+  // --- rewards
+
+  ApplyRewardResult checkApplyReward(const Ref<RewardInfo>& reward, bool useTempInven) const;
+  // Answers the bundle, whose experience may be new. What it opens, teaches and expands is left to the caller.
+  Ref<RewardInfo> applyReward(const Ref<RewardInfo>& reward);
+  Ref<RewardInfo> applyReward(const Ref<RewardInfo>& reward, PointLog& log, bool ignoreTempInven);
+  void applyItemRewards(const List<Ref<ItemSchema>>& addedItems, const List<Ref<MaterialSchema>>& addedMaterials,
+                        bool ignoreTempInven);
+  void addVehicle(const Ref<VehicleSchema>& vehicle) { vehicleList.add(vehicle); }
+  void addPet(const Ref<PetSchema>& pet) { petList.add(pet); }
+
+  // --- items
+
+  Ref<ItemSchema> findItem(uint64_t itemId, bool includeTempInven = false) const;
+  Ref<ItemSchema> findWarehouseItem(uint64_t itemId) const;
+  bool setItem(const Ref<ItemSchema>& item);
+  bool removeItemInTemp(uint64_t itemId);
+  void moveItems(const List<uint64_t>& items);  // from the temporary bag
+  void expiredTempInventory(const List<uint64_t>& expired);
+  void moveItemToStorage(uint64_t itemId);
+  void moveItemToInventory(uint64_t itemId);
+  bool hasBelong(const IBelongItem& belong) const;  // of a stack, whether there is any of its type
+
+  // --- pets and vehicles
+
+  Ref<PetSchema> findPet(uint64_t id) const;
+  Ref<VehicleSchema> findVehicle(uint64_t id) const;
+  void setPet(const PetSchema& pet);  // gives its values to the one that has its id
+  void setVehicle(const VehicleSchema& vehicle);
+  static void lockPet(PetSchema& pet, bool isLocked);
+  static void lockVehicle(VehicleSchema& vehicle, bool isLocked);
+  bool hasPet() const { return !petList.isEmpty(); }
+  bool hasVehicle() const { return !vehicleList.isEmpty(); }
+  Ref<PetSchema> getSelectedPet() const;
+  Ref<VehicleSchema> getSelectedVehicle() const;
+  Ref<PetSchema> getFirstPet() const { return petList.get(0); }
+  Ref<VehicleSchema> getFirstVehicle() const { return vehicleList.get(0); }
+  Ref<PetSchema> getSelectedPetOrDefault() const;  // or the first one
+  Ref<VehicleSchema> getSelectedVehicleOrDefault() const;
+  void removePet(uint64_t id);
+  Ref<VehicleSchema> removeVehicle(uint64_t id);  // it stays selected, as the servers have it
+  bool isBetterThanCurPet(const PetSchema& pet) const;
+  bool isBetterThanCurVehicle(const VehicleSchema& vehicle) const;
+
+  // --- what is counted by day, week or month
+
+  Ref<PurchaseSchema> findPurchase(const Text& storeId) const;
+  int GetPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const;
+  Ref<PurchaseSchema> AddPurchase(const Text& storeId, StoreRestrictResetType restrictResetType, int count);
+
+  Ref<TicketSchema> FindTicket(ContentType contentType) const;
+  Ref<TicketSchema> AddTicket(ContentType contentType, int currentDay);
+  int GetTicketRemain(ContentType contentType, int currentDay) const;
+  int GetTicketRechargedCount(ContentType contentType, int currentDay) const;
+  // These add a missing record.
+  Ref<TicketSchema> AddTicketPaid(ContentType contentType, int currentDay, int val);
+  Ref<TicketSchema> UseSimpleTicket(ContentType contentType, int currentDay, int val);
+  bool IsOutOfTimedTicket(ContentType contentType, uint32_t startUsec, uint32_t endUsec);
+  std::pair<Ref<TicketSchema>, int> UseTimedTicket(ContentType contentType, uint32_t startUsec, uint32_t endUsec);
+  void SetTicket(const Ref<TicketSchema>& ticket);
+
+  // --- events, and duels of late
+
+  Ref<EventDataSchema> findEventDataSchema(uint64_t eventId) const;
+  // Takes over what the server sent, and answers the record that is held.
+  Ref<EventDataSchema> updateEventDataSchema(const Ref<EventDataSchema>& eventSchema);
+
+  void addPvpInfo(const Ref<PvpInfo>& pvpInfo) { pvpInfos_.Add(pvpInfo); }
+  Ref<PvpInfo> getPvpInfo(int idx) const { return pvpInfos_.GetAt02(idx); }  // from the oldest one
+  void restPvpInfo() { pvpInfos_.Clear(); }
+  int getPvpInfoCount() const { return pvpInfos_.Count(); }
+
+  // --- collections and recipes
+
+  bool isCollectionCompleted(int collectionId) const;
+  void addCollectionsCompleted(int collectionId);
+  List<int> getCollectionImprinteds(int collectionId) const;  // by the place of the material
+  void setCollectionImprinteds(int collectionId, List<int> counts);
+  int getCollectionImprinted(const CollectionData& collectionData, int matIdx) const;  // all, once it is completed
+  int getCollectionImprinted(const CollectionData& collectionData, const CollectionMaterial& material) const;
+  List<int> setCollectionImprint(int collectionId, int matIdx, int count);  // so many more
+
+  void AddCraftAvailable(int craftId);
+  bool IsCraftAvailable(int craftId) const;
+  bool checkContentUnlock(ContentType) const { return false; }
+
+  // --- the field guide
+
+  using OnFieldGuideCompleting =
+      std::function<void(int id, FieldGuideType type, int weeks, const List<int>& completings)>;
+  using OnFieldGuideCompleted = OnFieldGuideCompleting;
+
+  bool isFieldGuideCompleted(int id) const;
+  // Whether there are as many completed entries as the special reward of the week takes.
+  bool tryGetFieldGuideCompletedCount(FieldGuideType type, int week, int& total, int& completed) const;
+  bool isFieldGuideCompleted(int week, FieldGuideType type) const;
+  int getFieldGuideCompletingCount(int id, int index) const;
+  bool isFieldGuideCompleted(int id, int index, const FieldGuideThumbnail& thumb, int& completing) const;
+  int getFieldGuideCompletedCount(FieldGuideType type) const;
+  int getFieldGuideCompletedCount(int id, const List<Ref<FieldGuideThumbnail>>& thumbs) const;
+  // Somebody hunted a monster or obtained an item. An entry takes all of it or nothing. False when none wants it.
+  bool applyFieldGuideCompletingCount(FieldGuideType type, const Text& tid, int addCount,
+                                      const OnFieldGuideCompleting& onCompleting,
+                                      const OnFieldGuideCompleted& onCompleted);
+  void applyFieldGuideElementRewarded(int id);
+  bool isFieldGuideElementRewarded(int id) const;
+  int getFieldGuideElementRewardedCount(FieldGuideType type) const;
+  void applyFieldGuideSpecialRewarded(int id);
+  bool isFieldGuideSpecialRewarded(int id) const;
+  void addFieldGuideCompleted(FieldGuideType, int id) { applyFieldGuideElementRewarded(id); }
+  bool checkFieldGuideWeeks() const;
+  int getFieldGuideWeeks() const;
+
+  // --- strength
+
+  uint8_t getSkillInfo(int skillType) const { return getSkillLevel(skillType); }
+  uint8_t getSkillLevel(int skillType) const;
+  void setSkillLevel(int skillType, uint8_t level);
+  void resetSkillPoints();
+  void resetMastery();
+  int getSkillPoint() const;  // free to spend
+  int getMasteryPoint() const;
+  ChaoticDefinition::ChaoGrade getChaoGrade() const;
+  void setInfTowerScore(int highScore);
+
+  Ref<AvatarGuildSchema> getAvatar(const Ref<GuildJoinStateSchema>& guildJoinState = nullptr) const;
+  // As it goes into battle now. Later changes of the bag don't reach it, but those of an item do. Sorts the shortcuts.
+  Ref<MonsterInfo> CreateHero(const Ref<GuildJoinStateSchema>& guildJoinState);
+  int getBattlePower();  // without a guild
+
+ private:
+  Ref<TicketSchema> ticketOf(ContentType contentType, int currentDay);  // a new one when there is none
+  ChatHistoryList<Ref<PvpInfo>> pvpInfos_;
+};
+
+// What servers store of a character, in rows of their own.
+struct TeamInfo::Stored {
+  Ref<CashSchema> cash;
+  Ref<UserPointsSchema> userPoints;
+  Ref<TeamTable> team;
+  Ref<OptionSchema> options;
+  List<Ref<SkillSchema>> skills;
+  List<Ref<MasterySchema>> masteries;
+  List<Ref<ItemSchema>> items;
+  List<Ref<MaterialSchema>> materials;
+  List<Ref<ShortcutSchema>> shortcuts;
+  List<Ref<AchievementSchema>> achievements;
+  List<Ref<DailyMissionSchema>> dailyMissions;
+  Ref<InfTowerSchema> infTower;
+  Ref<ArenaTeamSchema> arena;
+  Ref<ShowDownSingleTeamSchema> showDownSingle;
+  List<Ref<VehicleSchema>> vehicleList;
+  List<Ref<PetSchema>> petList;
+  List<Ref<CollectionSchema>> collections;
+  List<Ref<CollectingSchema>> collectings;
+  Ref<QuestTotalInfo> quest;
+  Ref<ScrollQuestInfo> scrollQuest;
+  List<Ref<ItemSkillBuffSchema>> itemSkillBuffs;
+  List<Ref<WorldBossPersonalSchema>> worldBossPersonals;
+  List<Ref<PurchaseSchema>> purchases;
+  List<Ref<CraftAvailableSchema>> craftAvailables;
+  List<Ref<BlockUserSchema>> blockUsers;
+  List<Ref<TicketSchema>> tickets;
+  List<Ref<EventDataSchema>> teamEvents;
+  List<Ref<FieldGuideInfoSchema>> fieldGuideInfos;
+  CheckValidValue checkValidValue;
 };
 
 }  // namespace KelvoBattleLib

@@ -209,7 +209,7 @@ void JsonWriter::value(Segment& v) { put(v.count); }
 void JsonWriter::enumeration(int32_t& v, NamesOf names) {
   if (v == 0 && style_.ignoreDefault && !levels_.back().isMap && !levels_.back().json->is_array()) return;
   auto name = names().nameOf(v);
-  put(name.empty() ? Json(v) : Json(name));
+  put(style_.enumNumbers || name.empty() ? Json(v) : Json(name));
 }
 
 void JsonWriter::enumerations(List<int32_t>& v, NamesOf names) {
@@ -218,7 +218,7 @@ void JsonWriter::enumerations(List<int32_t>& v, NamesOf names) {
     return;
   }
   auto items = Json::array();
-  for (int32_t item : v) items.push_back(enumText(names(), item));
+  for (int32_t item : v) items.push_back(style_.enumNumbers ? Json(item) : Json(enumText(names(), item)));
   put(std::move(items));
 }
 

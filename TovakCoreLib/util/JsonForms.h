@@ -57,6 +57,7 @@ struct JsonStyle {
   bool beautify = false;       // indented
   bool ignoreNull = false;     // leaves absent members out
   bool ignoreDefault = false;  // leaves members out that hold 0, false or nothing
+  bool enumNumbers = false;    // enumerations by number; the reader takes both
 };
 
 // Writes members under their names; Secret ones are left out.

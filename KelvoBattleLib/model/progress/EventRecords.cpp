@@ -62,18 +62,18 @@ Ref<QuestInfo> EventDataSchema::BuildQuestInfo() const {
   return make<QuestInfo>(progress[0], progress[1], progress[2]);
 }
 
-Ref<EventDataSchema> EventUserInfo::GetEventDataSchema(uint64_t eventId) const {
-  return eventList.getIf([&](auto& event) { return event->eventId == eventId; });
+Ref<EventDataSchema> findEventData(const List<Ref<EventDataSchema>>& held, uint64_t eventId) {
+  return held.getIf([&](auto& event) { return event->eventId == eventId; });
 }
 
-Ref<EventDataSchema> EventUserInfo::updateEventDataSchema(const Ref<EventDataSchema>& record) {
+Ref<EventDataSchema> updateEventData(List<Ref<EventDataSchema>>& held, const Ref<EventDataSchema>& record) {
   if (!record) return nullptr;
-  auto held = GetEventDataSchema(record->eventId);
-  if (!held) return eventList.add(record);
-  auto owner = held->Id;
-  *held = *record;
-  held->Id = owner;
-  return held;
+  auto own = findEventData(held, record->eventId);
+  if (!own) return held.add(record);
+  auto owner = own->Id;
+  *own = *record;
+  own->Id = owner;
+  return own;
 }
 
 }  // namespace KelvoBattleLib

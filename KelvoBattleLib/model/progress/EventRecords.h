@@ -89,6 +89,10 @@ struct EventDataSchema : SchemaBase {
   static bool hasPos(int pos) { return pos >= 0 && pos < MaxProgressSlotCount; }
 };
 
+// A character's or an account's events. The first takes over what the server sent, and answers the record that is held.
+Ref<EventDataSchema> updateEventData(List<Ref<EventDataSchema>>& held, const Ref<EventDataSchema>& record);
+Ref<EventDataSchema> findEventData(const List<Ref<EventDataSchema>>& held, uint64_t eventId);
+
 struct EventDataUserSchema : SchemaBase {
   TYPE_CODE(1194)
   EventDataUserSchema() = default;
@@ -105,9 +109,10 @@ struct EventUserInfo : Record {
   FIELDS(info, eventList)
 
   uint64_t usernid() const { return info->Id; }
-  Ref<EventDataSchema> GetEventDataSchema(uint64_t eventId) const;
-  // Takes over what the server sent, and answers the record that is held.
-  Ref<EventDataSchema> updateEventDataSchema(const Ref<EventDataSchema>& record);
+  Ref<EventDataSchema> GetEventDataSchema(uint64_t eventId) const { return findEventData(eventList, eventId); }
+  Ref<EventDataSchema> updateEventDataSchema(const Ref<EventDataSchema>& record) {
+    return updateEventData(eventList, record);
+  }
 };
 
 }  // namespace KelvoBattleLib

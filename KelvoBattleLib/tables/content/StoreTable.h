@@ -10,9 +10,8 @@ namespace KelvoBattleLib {
 
 ENUM(StoreCategory, Point, Item, Reward, Vehicle, Pet, Guild, ContentOpen, CraftRecipe, ChangeTeamName, SystemSupport);
 
-// Whose purchases a limit counts, and when it begins anew.
+// Whose purchases a limit counts.
 ENUM(StoreRestrictType, None, Account, Character);
-ENUM(StoreRestrictResetType, None, Day, Week, Month);
 
 namespace StoreMenuCategoryUtil {
 constexpr bool IsCollectorShop(StoreMenuCategory category) {
