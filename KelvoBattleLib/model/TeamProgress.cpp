@@ -20,23 +20,10 @@ Ref<PurchaseSchema> TeamInfo::findPurchase(const Text& storeId) const {
   return purchases.getIf([&](auto& purchase) { return purchase->storeId() == storeId; });
 }
 
-static bool hasBegunAnew(StoreRestrictResetType type, uint32_t since) {
-  switch (type) {
-    case StoreRestrictResetType::Day:
-      return TimeUtil::calcGameDay(since) != TimeUtil::getGameDay();
-    case StoreRestrictResetType::Week:
-      return TimeUtil::calcGameWeek(since) != TimeUtil::getGameWeek();
-    case StoreRestrictResetType::Month:
-      return TimeUtil::calcGameMonth(since) != TimeUtil::getGameMonth();
-    default:
-      return false;
-  }
-}
-
 int TeamInfo::GetPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const {
   auto purchase = findPurchase(storeId);
   if (!purchase) return 0;
-  if (hasBegunAnew(restrictResetType, purchase->time)) purchase->clear();
+  if (hasReset(restrictResetType, purchase->time)) purchase->clear();
   return purchase->count;
 }
 

@@ -6,10 +6,24 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(StorePriceInfo, StorePriceMaterialElem)
+
+bool hasReset(StoreRestrictResetType type, uint32_t boughtTime) {
+  switch (type) {
+    case StoreRestrictResetType::Day:
+      return TimeUtil::calcGameDay(boughtTime) != TimeUtil::getGameDay();
+    case StoreRestrictResetType::Week:
+      return TimeUtil::calcGameWeek(boughtTime) != TimeUtil::getGameWeek();
+    case StoreRestrictResetType::Month:
+      return TimeUtil::calcGameMonth(boughtTime) != TimeUtil::getGameMonth();
+    default:
+      return false;
+  }
+}
 
 List<Ref<StorePriceMaterialElem>> StorePriceInfo::GetPaymentMaterials() const {
   List<Ref<StorePriceMaterialElem>> merged;

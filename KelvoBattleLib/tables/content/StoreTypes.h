@@ -29,6 +29,7 @@ ENUM(RewardItemType, None, Item, Pet, Vehicle, ItemGroup, PetGroup, VehicleGroup
 
 // When a limit of purchases begins anew.
 ENUM(StoreRestrictResetType, None, Day, Week, Month);
+bool hasReset(StoreRestrictResetType type, uint32_t boughtTime);  // since then
 
 // A material that a price asks for.
 struct StorePriceMaterialElem : Record {
