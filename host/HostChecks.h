@@ -8,6 +8,7 @@
 #include <thread>
 
 #include "host/Host.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 
@@ -37,6 +38,7 @@ class PlainClient {
     while (true) {
       auto message = read();
       if (message && message->typeCode() == T::Code) return message.as<T>();
+      if (auto error = message.as<ServerError>()) throw Error("the server refuses: " + error->msg.str());
       others.push_back(message);
     }
   }

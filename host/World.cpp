@@ -15,7 +15,7 @@ void loadWorld(const std::string& folder, const std::string& shields) {
                                                  std::filesystem::absolute(folder + '/' + part).string());
   Data::setShield(loadShieldSettings(shields));
   auto path = folder + "/bintable/tables_internal.bin";
-  auto set = DataSet::loadBinary(FileSystemDataProvider::loadFile(path), path, true);
+  auto set = DataSet::loadBinary(FileSystemDataProvider::loadFile(path), path, false);
   if (!set) throw Error("the design data can't be read: " + path);
   Data::use(set);
 }
