@@ -6,8 +6,8 @@
 namespace KelvoBattleLib {
 class BattleSimulation;
 class BattleWorld;
-class NavPath;
 struct Cmd;
+struct NavPath;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -1,18 +1,30 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/battle/scene/BattleStage.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(BattleSceneParam)
 
-Ref<BattleParam> BattleSceneParam::battleParam() const { return {}; }
-Ref<WorldProxy> BattleSceneParam::worldProxy() const { return {}; }
-Live<BattleStage> BattleSceneParam::stage() const { return {}; }
+Ref<BattleParam> BattleSceneParam::battleParam() const { return simul_ ? simul_->param() : nullptr; }
+Ref<WorldProxy> BattleSceneParam::worldProxy() const {
+  return battleController_ ? battleController_->worldProxy() : nullptr;
+}
+Live<BattleStage> BattleSceneParam::stage() const { return node().getAbove<BattleStage>(); }
 int BattleSceneParam::curArea() const { return 0; }
-void BattleSceneParam::init(Ref<BattleSimulation>, BattleController&) {}
-void BattleSceneParam::start() {}
-void BattleSceneParam::onMsg(const Ref<NetMsgResult>&) {}
+void BattleSceneParam::init(Ref<BattleSimulation> simul, BattleController& battleController) {
+  simul_ = std::move(simul);
+  battleController_ = battleController;
+  doInit();
+}
+void BattleSceneParam::start() { doStart(); }
+void BattleSceneParam::onMsg(const Ref<NetMsgResult>& message) {
+  if (auto handler = msgHandlers_.find(message->typeCode()); handler != msgHandlers_.end()) handler->second(*message);
+}
 void BattleSceneParam::end(int) {}
 Routine BattleSceneParam::initTest(Text) { co_return; }
 void BattleSceneParam::doStart() {}

@@ -1,5 +1,6 @@
 #pragma once
-#include <typeindex>
+#include <functional>
+#include <map>
 
 #include "Kelvo/battle/control/HeroBehaviour.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
@@ -82,7 +83,7 @@ class BattleSceneParam : public Component {
   // What a mode hears beside the controller. By the exact type of the message; a later one replaces the former.
   template <class T, class X>
   void addMsgHandler(X& self, void (X::*method)(T&)) {
-    msgHandlers_[typeid(T)] = [&self, method](NetMsgResult& message) { (self.*method)(static_cast<T&>(message)); };
+    msgHandlers_[T::Code] = [&self, method](NetMsgResult& message) { (self.*method)(static_cast<T&>(message)); };
   }
 
   void setResult(Monster& hero, bool win, Callback<> callback);  // the scene after a battle
@@ -93,7 +94,7 @@ class BattleSceneParam : public Component {
  private:
   Ref<BattleSimulation> simul_;
   Live<BattleController> battleController_;
-  std::map<std::type_index, std::function<void(NetMsgResult&)>> msgHandlers_;
+  std::map<int, std::function<void(NetMsgResult&)>> msgHandlers_;
 };
 
 }  // namespace Kelvo

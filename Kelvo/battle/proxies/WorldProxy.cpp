@@ -1,21 +1,25 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/Entity.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+
 namespace Kelvo {
 
-WorldProxy::WorldProxy(Setup setup) : setup_(std::move(setup)) {}
+WorldProxy::WorldProxy(Setup setup) : setup_(std::move(setup)) { instance = this; }
 WorldProxy::~WorldProxy() = default;
-Text WorldProxy::getFieldId() { return {}; }
-uint64_t WorldProxy::getBattleStateId() { return {}; }
-Ptr<const FieldData> WorldProxy::getFieldData() { return {}; }
-BattleType WorldProxy::getBattleType() { return {}; }
-bool WorldProxy::isInField() { return false; }
-bool WorldProxy::shouldShowAutoBattleWindow() { return false; }
+Text WorldProxy::getFieldId() { return getFieldData() ? getFieldData()->id : Text(); }
+uint64_t WorldProxy::getBattleStateId() { return instance ? instance->simul()->id() : 0; }
+Ptr<const FieldData> WorldProxy::getFieldData() { return instance ? instance->fieldData() : nullptr; }
+BattleType WorldProxy::getBattleType() { return getFieldData() ? getFieldData()->type : BattleType::None; }
+bool WorldProxy::isInField() { return getFieldData() && getFieldData()->isField(); }
+bool WorldProxy::shouldShowAutoBattleWindow() { return getFieldData() && getFieldData()->shouldShowAutoBattleWindow(); }
 void WorldProxy::init() {}
 void WorldProxy::Release(bool) {}
 void WorldProxy::onBattleEnd(int, bool) {}
 void WorldProxy::destroyAllCombatants(FunctionRef<bool(Combatant&)>) {}
-BattleWorld* WorldProxy::world() const { return {}; }
-Ptr<const FieldData> WorldProxy::fieldData() const { return {}; }
+BattleWorld* WorldProxy::world() const { return setup_.simul ? &setup_.simul->world() : nullptr; }
+Ptr<const FieldData> WorldProxy::fieldData() const { return world() ? world()->fieldData() : nullptr; }
 Live<Combatant> WorldProxy::hero() const { return {}; }
 Live<PetProxy> WorldProxy::heroPet() const { return {}; }
 Monster* WorldProxy::heroMonster() const { return {}; }
@@ -31,7 +35,7 @@ Live<Combatant> WorldProxy::findMonsterInRange(const Vector3&, float) const { re
 Live<Combatant> WorldProxy::firstMemberOfTeam(int) const { return {}; }
 Live<Combatant> WorldProxy::raycast(const Ray&, const Monster*) const { return {}; }
 Live<FieldTriggerManager> WorldProxy::triggerMgr() const { return {}; }
-bool WorldProxy::isHero(const Entity*) const { return false; }
+bool WorldProxy::isHero(const Entity* entity) const { return entity && isHero(entity->getUid()); }
 bool WorldProxy::isMyPet(Live<PetProxy>) const { return false; }
 Relation WorldProxy::getRelationWithHero(Entity*) const { return {}; }
 bool WorldProxy::IsCompany(const Entity&) const { return false; }
