@@ -3,7 +3,6 @@
 #include "Kelvo/assets/AssetBundleDownloader.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
 #include "Kelvo/core/DataModule.h"
@@ -35,7 +34,6 @@ const Engine::StartUp& startUp() {
       addEffectClasses,
       SingletonRun::StaticInit,
       BattleStageSelector::StaticInit,
-      BattleScene::StaticInit,
       WorldProxy::StaticInit,
       HeroController::StaticInit,
       ModuleManager::StaticInit,

@@ -8,7 +8,7 @@ namespace Kelvo {
 void addEffectClasses() {
   addComponentClasses({
       &componentClass<EffectMgr>(),
-      &componentClass<MoodConfig>(),
+      {&componentClass<MoodConfig>(), "misc/DefaultMood.template"},
   });
 }
 

@@ -1,12 +1,14 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 
+#include "engine/view/Camera.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(ViewConfig, BattleCamera)
 
-Live<Camera> BattleCamera::cam() const { return {}; }
+void BattleCamera::plain(Node& node) { node.add<Camera>(); }
+Live<Camera> BattleCamera::cam() const { return node().get<Camera>(); }
 void BattleCamera::cameraEnable(bool) {}
 void BattleCamera::init(Ref<WorldProxy>) {}
 void BattleCamera::startUpdate(bool) {}

@@ -41,6 +41,8 @@ class BattleCamera : public Component {
   float vehicleLinkOffset = 0;  // height of what the hero rides
   FIELDS(zoomRate)
 
+  static void plain(Node& node);
+
   Live<Camera> cam() const;
   void cameraEnable(bool enable);
   void init(Ref<WorldProxy> worldProxy);

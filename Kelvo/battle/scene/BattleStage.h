@@ -47,6 +47,9 @@ class BattleStage : public Component {
 
   void startStage();
   void startExplore();  // to look at, without a battle
+
+ private:
+  void setMood();
 };
 
 }  // namespace Kelvo

@@ -10,7 +10,6 @@ class BattleStage;
 class BattleStageSelector : public Component {
  public:
   static inline Text fieldId;  // of the battle that is being loaded, until its stage is found
-  static inline Live<BattleStageSelector> inst;
   static void StaticInit();
   static void init();
 
@@ -18,6 +17,10 @@ class BattleStageSelector : public Component {
   static void SetMainCamera(BattleStage& selected);
 
   void onBegin() override;
+
+ private:
+  Routine findStage();
+  static inline Live<BattleStageSelector> inst;
 };
 
 }  // namespace Kelvo

@@ -6,9 +6,9 @@ namespace Kelvo::BattleTime {
 
 void init();
 bool Paused();
-void setPause(bool paused);  // holds the simulation, which catches up afterwards
+void setPause(bool pause);  // holds the simulation, which catches up afterwards
 float timeScale();
-void setTimeScale(float scale);
-float deltaTime();  // seconds of this frame, scaled
+void setTimeScale(float scale);  // a number below 0 changes nothing
+float deltaTime();               // seconds of this frame, scaled
 
 }  // namespace Kelvo::BattleTime

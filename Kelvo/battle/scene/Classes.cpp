@@ -13,7 +13,7 @@ namespace Kelvo {
 
 void addBattleClasses() {
   addComponentClasses({
-      &componentClass<BattleCamera>(),
+      {&componentClass<BattleCamera>(), "misc/BattleCamera.template"},
       &componentClass<BattleController>(),
       &componentClass<BattleResource>(),
       &componentClass<BattleResourcePoolHelper>(),
