@@ -1,6 +1,7 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/battle/scene/BattleCameraData.h"
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/battle/scene/BattleResourcePoolHelper.h"
@@ -14,6 +15,7 @@ namespace Kelvo {
 void addBattleClasses() {
   addComponentClasses({
       {&componentClass<BattleCamera>(), "misc/BattleCamera.template"},
+      &componentClass<BattleCameraData>(),
       &componentClass<BattleController>(),
       &componentClass<BattleResource>(),
       &componentClass<BattleResourcePoolHelper>(),
