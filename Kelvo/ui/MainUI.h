@@ -54,6 +54,8 @@ class MainUI : public Component, public IReceiveFilter {
   Live<Node> hudTextRoot;
   Live<InfoBar> infoBar;
   Live<Modal> modal;
+  FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal)
+
   Live<AlertAutoMovePopUp> alertAutoMove;
   struct PopUps {
     Live<DiePopUp> die, dungeonDie;
@@ -65,7 +67,6 @@ class MainUI : public Component, public IReceiveFilter {
     Live<FieldBossRewardPopUp> fieldBossReward;
     FIELDS(die, dungeonDie, dieHelp, readyStart, battleWave, enterField, warpField, fieldBossReward)
   } popups;
-  FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal, alertAutoMove, popups)
 
   // init once, then clear and reset with each stage that ends and begins.
   void init(Ptr<const FieldData> field);
