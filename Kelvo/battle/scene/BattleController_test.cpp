@@ -202,7 +202,14 @@ struct BattleSceneTest : BattleControllerTest {
     loadSceneNow("Valley");
     frame();
   }
-  void addStage(const char* fieldId) { create(fieldId).add<BattleStage>().fieldId = fieldId; }
+  static Node& addStage(const char* fieldId) {
+    auto& stage = create(fieldId);
+    stage.add<BattleStage>().fieldId = fieldId;
+    return stage;
+  }
+  struct Broken : Rules {
+    BattleType battleType() const override { throw Error("no rules"); }
+  };
   void begin(const char* fieldId) {
     BattleStageSelector::fieldId = fieldId;
     BattleStageSelector::init();
@@ -247,6 +254,8 @@ TEST_F(BattleSceneTest, WhatCantBeginIsToldAndLeavesNoBattle) {
   fails("moon", "fieldData is null, fieldId:moon");
   addStage("den");
   fails("den", "sceneParam is null Test");
+  create("rules", &addStage("lake")).add<Broken>();
+  fails("lake", "no rules");
   addStage("camp");
   fails("camp", "there is no battle on camp");  // without a login module
   Session::instance->Logout();

@@ -65,9 +65,14 @@ Routine BattleScene::onPreLoad(Callback<> postloadCallback) {
   if (!mode) mode = BattleController::createSceneParam(fieldData->type, stage->node());
   battleController = create("BattleController").add<BattleController>();
   check("BattleController");
-  if (mode) co_await battleController->init(fieldData, mode);
-  if (!battleController) co_return;
-  if (!battleController->worldProxy()) {
+  bool stands = false;
+  try {
+    if (mode) co_await battleController->init(fieldData, mode);
+    stands = bool(battleController->worldProxy());
+  } catch (...) {
+    Logger::exception("BattleController.init");
+  }
+  if (!stands) {
     Fail("there is no battle on " + fieldData->id);
     co_return;
   }
