@@ -8,5 +8,15 @@ void addCoreClasses();
 void addUiClasses();
 void addLoginClasses();
 void addBattleClasses();
+void addBattleModeClasses();
+void addBattleWidgetClasses();
+void addBattleProxyClasses();
+void addBattleControlClasses();
+void addBattleHudClasses();
+void addModelClasses();
+void addNpcClasses();
+void addFieldClasses();
+void addMapClasses();
+void addEffectClasses();
 
 }  // namespace Kelvo

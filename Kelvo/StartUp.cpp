@@ -1,6 +1,9 @@
 #include "Kelvo/StartUp.h"
 
 #include "Kelvo/assets/AssetBundleDownloader.h"
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/LoadingUI.h"
@@ -23,7 +26,20 @@ const Engine::StartUp& startUp() {
       addUiClasses,
       addLoginClasses,
       addBattleClasses,
+      addBattleModeClasses,
+      addBattleWidgetClasses,
+      addBattleProxyClasses,
+      addBattleControlClasses,
+      addBattleHudClasses,
+      addModelClasses,
+      addNpcClasses,
+      addFieldClasses,
+      addMapClasses,
+      addEffectClasses,
       SingletonRun::StaticInit,
+      BattleStageSelector::StaticInit,
+      WorldProxy::StaticInit,
+      HeroController::StaticInit,
       ModuleManager::StaticInit,
       DataModule::StaticInit,
       LoadingUI::StaticInit,

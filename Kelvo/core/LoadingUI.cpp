@@ -9,9 +9,9 @@
 #include "engine/ui/Slider.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/battle/BattleScene.h"
-#include "Kelvo/battle/BattleStageSelector.h"
-#include "Kelvo/battle/FieldBattleSceneParam.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/scene/BattleScene.h"
+#include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/SceneLoader.h"
 #include "Kelvo/core/Session.h"
@@ -192,7 +192,7 @@ Routine LoadingUI::loadInternal() {
 Routine LoadingUI::loadBuiltIn() {
   auto loading = loadScene(target.level);
   if (!loading) {
-    fail(target.level);
+    Fail(target.level);
     co_return;
   }
   setProgress(0.3f);
@@ -207,7 +207,7 @@ Routine LoadingUI::loadBuiltIn() {
 Routine LoadingUI::loadFromArchives() {
   auto manager = AssetBundleModule::Instance ? AssetBundleModule::Instance->GetBundleMgr() : nullptr;
   if (!manager) {
-    fail(target.level);
+    Fail(target.level);
     co_return;
   }
   Text bundle = "map/" + lower(target.level);
@@ -215,7 +215,7 @@ Routine LoadingUI::loadFromArchives() {
   check("LoadBundleAsync " + bundle.str());
   auto loading = manager->LoadLevelAsync(bundle, target.level, false);
   if (!loading) {
-    fail(bundle + "." + target.level);
+    Fail(bundle + "." + target.level);
     co_return;
   }
   setProgress(0.3f);
@@ -228,7 +228,7 @@ Routine LoadingUI::loadFromArchives() {
     co_await manager->LoadBundleAsync(stageBundle);
     auto loadingStages = manager->LoadLevelAsync(stageBundle, stages, true);
     if (!loadingStages) {
-      fail(stageBundle + "." + stages);
+      Fail(stageBundle + "." + stages);
       co_return;
     }
     co_await loadingStages;
@@ -237,9 +237,10 @@ Routine LoadingUI::loadFromArchives() {
   loaded_ = true;
 }
 
-void LoadingUI::fail(const Text& what) {
+void LoadingUI::Fail(const Text& what) {
   log("async is null " + what);
-  giveUp();
+  BattleStageSelector::fieldId = nullptr;
+  if (cover) cover->giveUp();
   MessageWindow::ShowOk("errormsgs", "loadlevel failed " + target.level,
                         [](MessageWindowResultType) { SceneLoader::instance().Load(SceneType::LoginScene); });
 }

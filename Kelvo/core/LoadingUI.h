@@ -34,6 +34,8 @@ class LoadingUI : public Component {
   // Where the next loading scene leads.
   static void setLoadingLevel(SceneType sceneType, const Text& level, Ptr<const FieldData> fieldData,
                               const Text& globalServerAddr);
+  // What was to be loaded can't begin: the player is told, and the first screen comes.
+  static void Fail(const Text& what);
   static inline bool TestLoadingPause = false;  // stays until somebody presses the back key
 
   void setProgress(float r);
@@ -48,7 +50,6 @@ class LoadingUI : public Component {
   Routine loadBuiltIn();
   Routine loadFromArchives();
   Routine finish();
-  void fail(const Text& what);
   void giveUp();
   void showTip(const SceneTransitionData& transition, bool common);
   bool showPicture(const Text& path);

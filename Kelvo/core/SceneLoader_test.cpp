@@ -4,7 +4,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "Kelvo/assets/AssetBundleModule.h"
-#include "Kelvo/battle/BattleStageSelector.h"
+#include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/UnifiedSceneBase.h"

@@ -7,7 +7,7 @@
 #include "engine/ui/Control.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/battle/BattleCamera.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/ui/BGLayer.h"
 #include "Kelvo/ui/CloseBtn.h"

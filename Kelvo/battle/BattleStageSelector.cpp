@@ -1,7 +1,0 @@
-#include "Kelvo/battle/BattleStageSelector.h"
-
-namespace Kelvo {
-
-void BattleStageSelector::init() {}
-
-}  // namespace Kelvo

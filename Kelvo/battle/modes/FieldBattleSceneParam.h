@@ -1,0 +1,29 @@
+#pragma once
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+
+namespace Kelvo {
+
+// The rules of the open fields, and the ways from field to field. The callbacks are for the scene that comes then.
+//
+// A way answers whether anything was sent; `refused` is called when the server says no.
+class FieldBattleSceneParam : public BattleSceneParam {
+ public:
+  bool pkMode = false;
+  FIELDS(base<BattleSceneParam>(this), pkMode)
+
+  // Asks the server to put the character back where it was.
+  static bool GoBackToField(Callback<> postloadCallback, Callback<> refused = {});
+  static bool GoToBattle(const Text& fieldId, bool useWarpPoint, const Text& portalId, Callback<> postloadCallback,
+                         Callback<> refused = {});
+  static bool GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
+                            Callback<> refused = {});
+  static bool LeaveQuestDungeon(const Text& fieldId, Monster& hero, Callback<> postloadCallback,
+                                Callback<> refused = {});
+  static bool WarpToBattle(const Text& fieldId, bool useWarpPoint, const Text& npcId, Callback<> postloadCallback,
+                           Callback<> refused = {});
+
+  BattleType battleType() const override { return BattleType::Field; }
+  Live<DungeonUI> getUI() const override { return nullptr; }
+};
+
+}  // namespace Kelvo

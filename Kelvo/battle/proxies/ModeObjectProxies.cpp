@@ -1,0 +1,7 @@
+#include "Kelvo/battle/proxies/ModeObjectProxies.h"
+
+namespace Kelvo {
+
+Live<ClientProxy> createModeObjectProxy(Entity&, WorldProxy&, Node&, bool) { return {}; }
+
+}  // namespace Kelvo

@@ -1,0 +1,278 @@
+#include "Kelvo/battle/scene/BattleController.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/scene/Scene.h"
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleScene.h"
+#include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/battle/scene/BattleStageSelector.h"
+#include "Kelvo/battle/scene/BattleTime.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/login/LoginModule.h"
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+
+namespace Kelvo {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+struct Rules : BattleSceneParam {
+  BattleType battleType() const override { return BattleType::Field; }
+  Live<DungeonUI> getUI() const override { return nullptr; }
+  void doInit() override { addMsgHandler<StopMove>(*this, &Rules::onStop); }
+  void onMonsterDie(Monster&) override { heard += "die "; }
+  void onStop(StopMove&) { heard += "stop "; }
+  std::string heard;
+};
+
+// The battle as the server has it, and what it tells the client of it.
+struct Server : WithBattle {
+  Server() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
+  void TestBody() override {}
+  using WithBattle::add;
+  using WithBattle::field;
+  using WithBattle::put;
+  using WithBattle::step;
+  using WithBattle::world;
+
+  std::function<void(Ref<NetMsgResult>)> tell;
+  void listen() {
+    auto& events = world->events;
+    tokens.push_back(events.onEntityAdded.listen([this](Entity& entity, const EntitySpawn& spawn) {
+      auto message = make<AddEntities>();
+      message->monSnapshots = {make<EntitySnapshot>(Entity::Write(entity))};
+      message->spawned = spawn.spawned;
+      tell(message);
+    }));
+    tokens.push_back(events.onEntityRemoved.listen([this](Entity& entity) {
+      auto message = make<RemoveEntities>();
+      message->uids = {entity.getUid()};
+      tell(message);
+    }));
+    tokens.push_back(events.onMonsterStop.listen([this](Monster& unit, const Vector3& pos) {
+      auto message = make<StopMove>();
+      message->monsterUid = unit.Id();
+      message->pos = Vec3(pos);
+      tell(message);
+    }));
+    tokens.push_back(
+        events.onDotDamage.listen([this](Monster& unit, uint64_t attacker, int level, const DamageInfo& damage) {
+          auto message = make<DotDamageNotify>();
+          message->monsterUid = unit.Id();
+          message->attackerUid = attacker;
+          message->attackerLevel = level;
+          message->dmgInfo = make<DamageInfo>(damage);
+          tell(message);
+        }));
+  }
+  std::vector<Subscription> tokens;
+};
+
+std::string unitsOf(const BattleWorld& world) {
+  std::string text;
+  for (int i = 0; i < world.getEntityCount(); ++i) {
+    auto& unit = dynamic_cast<Monster&>(*world.getEntity(i));
+    text += format("{0} {1:F1} at {2:F1} {3:F1}, ", unit.Id(), unit.getCurHp(), unit.getPos().x, unit.getPos().z);
+  }
+  return text;
+}
+
+struct BattleControllerTest : KelvoTest {
+  BattleControllerTest() {
+    Session::init();
+    Session::instance->setTeamInfo(make<TeamInfo>(), nullptr, nullptr, empty, empty);
+  }
+  ~BattleControllerTest() override { WorldProxy::instance = nullptr; }
+
+  // The client's copy of the server's battle.
+  BattleController& enter() {
+    auto& battle = create("BattleController").add<BattleController>();
+    rules = create("Rules").add<Rules>();
+    snapshot.starttick = GameTime::getGameTick();
+    snapshot.timeScale = 1;
+    for (int i = 0; i < server.world->getEntityCount(); ++i)
+      snapshot.entities.add(make<EntitySnapshot>(Entity::Write(*server.world->getEntity(i))));
+    battle.start(battle.init(&server.field, rules));  // goes no further than the login module, which isn't there
+    battle.build(&server.field, make<FieldBattleParam>(), snapshot);
+    server.tell = [&battle](auto message) { battle.OnMsg(message); };
+    server.listen();
+    return battle;
+  }
+
+  Server server;
+  BattleSnapshot snapshot;
+  Live<Rules> rules;
+};
+
+TEST_F(BattleControllerTest, FollowsTheServer) {
+  auto& hero = server.add("Crusader");
+  auto& wolf = server.add("Wolf", 1, {3, 0, 0});
+  auto& battle = enter();
+  auto& world = battle.simulation()->world();
+  EXPECT_EQ(unitsOf(world), unitsOf(*server.world));
+  EXPECT_EQ(WorldProxy::getFieldId(), "field");
+
+  server.add("Wolf", 1, {5, 0, 0});
+  hero.addDot(&wolf, make<Dot>(wolf.Id(), 1, AttributeType::Fire, 2.0f, 1.0f, 3));
+  server.step(0.5f, 10);
+  hero.stopMove({1, 0, 2});
+  EXPECT_LT(hero.getCurHp(), hero.getMaxHp());
+  EXPECT_EQ(unitsOf(world), unitsOf(*server.world));
+  EXPECT_EQ(rules->heard, "stop ");
+
+  server.world->removeEntity(wolf.Id());
+  EXPECT_EQ(world.getEntityCount(), 2);
+  EXPECT_EQ(unitsOf(world), unitsOf(*server.world));
+  battle.Release(false);
+}
+
+TEST_F(BattleControllerTest, KillsOnceAndTellsTheRulesEachTime) {
+  auto& wolf = server.add("Wolf", 1);
+  auto& battle = enter();
+  auto death = make<MonsterDieNotify>();
+  death->deadMonsterUid = wolf.Id();
+  death->immediately = true;
+  battle.OnMsg(death);
+  EXPECT_TRUE(battle.findMonster(wolf.Id())->IsDead());
+  battle.OnMsg(death);
+  EXPECT_EQ(rules->heard, "die die ");
+  death->deadMonsterUid = 77;  // not in sight
+  battle.OnMsg(death);
+  EXPECT_EQ(rules->heard, "die die ");
+  battle.Release(false);
+}
+
+TEST_F(BattleControllerTest, TheServerSetsTheTime) {
+  auto& battle = enter();
+  auto info = make<ServerInfo>();
+  for (auto& [text, scale] : {std::pair("2", 2.f), {"-1", 2.f}, {"nan", 2.f}, {"soon", 2.f}, {"0", 0.f}, {"1", 1.f}}) {
+    info->values = empty;
+    info->Add("weather", "3");
+    info->Add("timescale", text);
+    battle.OnMsg(info);
+    EXPECT_EQ(BattleTime::timeScale(), scale) << text;
+  }
+  battle.Release(false);
+}
+
+TEST_F(BattleControllerTest, RunsUntilTheBattleIsOver) {
+  auto& battle = enter();
+  battle.process();
+  int64_t before = battle.elapsedTicks();
+  BattleTime::setPause(true);
+  GameTime::addTestLocalTick(-GameTime::TicksPerSec);
+  frame();
+  EXPECT_EQ(battle.elapsedTicks(), before);
+  BattleTime::setPause(false);  // it catches up
+  frame();
+  EXPECT_GE(battle.elapsedTicks(), before + GameTime::TicksPerSec);
+
+  battle.simulation()->setResult(1);
+  frame();
+  frame();
+  EXPECT_EQ(battle.winTeamFlag(), 1);
+  battle.Release(false);
+  GameTime::addTestLocalTick(GameTime::TicksPerSec);
+}
+
+// --- the scene around it
+
+struct BattleSceneTest : BattleControllerTest {
+  BattleSceneTest() {
+    auto fields = make<FieldTable>();
+    for (auto& [id, type] :
+         {std::pair("camp", BattleType::Field), {"lake", BattleType::Field}, {"den", BattleType::Test}}) {
+      auto field = make<FieldData>();
+      field->id = id;
+      field->type = type;
+      fields->Add(field);
+    }
+    server.put(fields);
+    loadSceneNow("Valley");
+    frame();
+  }
+  static Node& addStage(const char* fieldId) {
+    auto& stage = create(fieldId);
+    stage.add<BattleStage>().fieldId = fieldId;
+    return stage;
+  }
+  struct Broken : Rules {
+    BattleType battleType() const override { throw Error("no rules"); }
+  };
+  void begin(const char* fieldId) {
+    BattleStageSelector::fieldId = fieldId;
+    BattleStageSelector::init();
+    for (int i = 0; i < 10; ++i) frame();
+  }
+  static size_t controllers() { return findAll<BattleController>().size(); }
+};
+
+TEST_F(BattleSceneTest, KeepsTheOldBattleUntilTheNewOneStands) {
+  module<LoginModule>();  // nobody answers it: the battle waits to begin
+  addStage("camp");
+  addStage("lake");
+  begin("lake");
+  EXPECT_EQ(BattleScene::battleStage->fieldId, "lake");
+  EXPECT_FALSE(findNode("camp"));  // switched off
+  EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+  EXPECT_EQ(controllers(), 1u);
+
+  BattleScene::instance()->destroy(true);
+  begin("camp");
+  EXPECT_EQ(BattleScene::battleStage->fieldId, "camp");
+  EXPECT_EQ(controllers(), 2u);
+  BattleScene::ClearPrevController();
+  EXPECT_EQ(controllers(), 1u);
+
+  BattleScene::instance()->destroy(false);
+  EXPECT_EQ(controllers(), 0u);
+  EXPECT_FALSE(BattleScene::instance());
+}
+
+TEST_F(BattleSceneTest, WhatCantBeginIsToldAndLeavesNoBattle) {
+  auto fails = [&](const char* fieldId, const char* reason) {
+    begin(fieldId);
+    for (int i = 0; i < 60; ++i) frame();
+    EXPECT_THAT(log.take(), Contains(HasSubstr(reason)));
+    EXPECT_EQ(controllers(), 0u) << reason;
+    EXPECT_TRUE(BattleStageSelector::fieldId.isNone()) << reason;
+    if (auto scene = BattleScene::instance()) scene->destroy(false);
+  };
+  fails("camp", "there is no stage for camp");
+  addStage("moon");
+  fails("moon", "fieldData is null, fieldId:moon");
+  addStage("den");
+  fails("den", "sceneParam is null Test");
+  create("rules", &addStage("lake")).add<Broken>();
+  fails("lake", "no rules");
+  addStage("camp");
+  fails("camp", "there is no battle on camp");  // without a login module
+  Session::instance->Logout();
+  fails("camp", "nobody is signed in for camp");
+}
+
+TEST_F(BattleSceneTest, AStageKnowsItsCells) {
+  addStage("camp");
+  auto& stage = *findNode("camp")->get<BattleStage>();
+  stage.node().setPos({100, 0, 50});
+  for (float angle : {0.f, 90.f, 200.f}) {
+    stage.node().setRot(Quaternion::Euler(0, angle, 0));
+    for (int x = 0; x < stage.gridWidth(); ++x)
+      for (int y = 0; y < stage.gridHeight(); ++y)
+        EXPECT_EQ(stage.convertToGridPos(stage.convertToScreenPos(x, y)), (GridPos{x, y})) << angle;
+  }
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,21 @@
+#include "Kelvo/battle/scene/BattleMessages.h"
+
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/scene/MessageRow.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/WindowManager.h"
+
+namespace Kelvo {
+
+void BattleMessages::handle(BattleController& battle, NetMsgResult& message) {
+  for (auto rows : {unitRows(), noticeRows()})
+    for (auto& row : rows)
+      if (row.code == message.typeCode()) return row.handle(battle, message);
+}
+
+void BattleMessages::refreshHero() {
+  if (auto panel = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr) panel->refresh();
+  WindowManager::Invalidate();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,18 @@
+#pragma once
+#include "Kelvo/Base.h"
+
+namespace KelvoBattleLib {
+struct NetMsgResult;
+}
+
+namespace Kelvo {
+
+class BattleController;
+
+// What the server tells during a battle, applied to the battle, the character and the screen.
+namespace BattleMessages {
+
+void handle(BattleController& battle, NetMsgResult& message);  // others than these change nothing
+
+}  // namespace BattleMessages
+}  // namespace Kelvo

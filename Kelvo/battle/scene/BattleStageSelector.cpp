@@ -1,0 +1,77 @@
+#include "Kelvo/battle/scene/BattleStageSelector.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scene.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/battle/scene/BattleScene.h"
+#include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/core/Session.h"
+
+namespace Kelvo {
+
+void BattleStageSelector::StaticInit() {
+  fieldId = nullptr;
+  inst = nullptr;
+}
+
+void BattleStageSelector::init() {
+  if (inst) return;
+  inst = create("selector").add<BattleStageSelector>();
+  keepAcrossScenes(inst->node());
+}
+
+Live<BattleStage> BattleStageSelector::GetBattleStage() {
+  std::vector<Live<BattleStage>> stages;
+  for (auto* root : sceneRoots())
+    if (auto stage = root->get<BattleStage>()) stages.push_back(stage);
+  if (stages.empty()) return nullptr;
+  auto chosen = std::ranges::find_if(stages, [](auto& stage) { return stage->fieldId == fieldId; });
+  if (chosen == stages.end()) chosen = std::ranges::find_if(stages, [](auto& stage) { return stage->node().active(); });
+  if (chosen == stages.end()) chosen = stages.begin();
+  for (auto& stage : stages) stage->node().setActive(false);
+  (*chosen)->node().setActive(true);
+  fieldId = nullptr;
+  return *chosen;
+}
+
+void BattleStageSelector::SetMainCamera(BattleStage& selected) {
+  auto own = selected.node().getBelow<BattleCamera>(true);
+  Live<BattleCamera> chosen = own.empty() ? nullptr : own.front();
+  for (auto* root : sceneRoots()) {
+    if (!root->get<Camera>()) continue;
+    if (!chosen) chosen = root->get<BattleCamera>();
+    root->setActive(chosen && &chosen->node() == root);
+  }
+  if (!chosen)
+    if (auto made = ResourceLoadHelper::LoadByPath("misc/BattleCamera", true, nullptr))
+      chosen = made->get<BattleCamera>();
+  if (chosen) chosen->setVictoryTarget(nullptr);
+  BattleCamera::instance = chosen;
+}
+
+void BattleStageSelector::onBegin() { start(findStage()); }
+
+Routine BattleStageSelector::findStage() {
+  co_await nextFrame();
+  // All scenes of the field are open by now: a stage that doesn't come soon never will.
+  auto stage = GetBattleStage();
+  for (int tries = 0; !stage && tries < 50; ++tries) {
+    co_await realSeconds(0.1f);
+    stage = GetBattleStage();
+  }
+  if (!stage)
+    BattleScene::Fail("there is no stage for " + fieldId);
+  else if (!Session::instance || !Session::instance->IsReady())
+    BattleScene::Fail("nobody is signed in for " + stage->fieldId);
+  else {
+    SetMainCamera(*stage);
+    BattleScene::battleStage = stage;
+    stage->startStage();
+  }
+  destroy(node());
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,122 @@
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/scene/BattleTime.h"
+#include "Kelvo/battle/scene/MessageRow.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/WindowManager.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/RewardInfoUtil.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo::BattleMessages {
+
+static void onReward(BattleController& battle, RewardNotify& message) {
+  if (Session::instance) Session::instance->applyReward(message.reward, true, true, message.deadMonsterUid != 0);
+  battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, false);
+  if (message.inventoryFull) Toast::ShowMsg(Toast::Key("inventory.full_hunt"));
+}
+
+// The hero has gathered something, or nothing.
+template <class T>
+static void onGathered(const T& message, bool success, const char* nothing) {
+  if (message.reward && Session::instance) Session::instance->applyReward(message.reward, false, true, false);
+  if (nothing) Toast::ShowMsg(Toast::Key(nothing));
+  if (auto team = Session::getTeamInfo()) team->team->SetJobExp(message.job, message.exp);
+  if (!MainUI::instance) return;
+  if (auto& controller = MainUI::instance->heroController()) controller->cancelTaskFindNextTarget();
+  if (auto panel = MainUI::instance->heroControlWidget()) {
+    panel->setHarvestReward(message.reward);
+    panel->hideHarvest(true, success);
+  }
+}
+
+static void onHarvested(BattleController&, HarvestResult& message) {
+  bool nothing = message.success && RewardInfoUtil::IsEmpty(message.reward);
+  onGathered(message, message.success, nothing ? "harvest.nothing" : nullptr);
+}
+
+static void onFished(BattleController&, FishingResult& message) {
+  bool success = !RewardInfoUtil::IsEmpty(message.reward);
+  onGathered(message, success, success ? nullptr : "fishing.nothing");
+}
+
+static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& message) {
+  if (auto* unit = battle.findMonster(message.memberId)) {
+    auto& info = *unit->info();
+    info.guildMark = message.mark;
+    info.guildId = message.guildId;
+    info.guildName = message.guildId ? message.guildName : Text("");
+    auto figure = battle.worldProxy()->findCombatant(unit);
+    if (auto plate = figure ? figure->hud() : nullptr) plate->Invalidate();
+  }
+  if (message.memberId == Session::teamId() && Session::instance)
+    Session::instance->setGuildJoinState(message.joinState);
+}
+
+static void onServerInfo(BattleController&, ServerInfo& message) {
+  auto* text = message.values.find("timescale");
+  float scale = 0;
+  if (text && tryParse(*text, scale)) BattleTime::setTimeScale(scale);
+}
+
+static void onKill(BattleController&, PvpStateNotify& message) {
+  auto nameOf = [](const Ref<AvatarGuildSchema>& who) { return who ? who->teamName : Text(); };
+  Logger::log(format("PvpStateNotify killer:{0}, victim:{1}", nameOf(message.killer), nameOf(message.victim)));
+  auto kill = make<PvpInfo>();
+  kill->killer = message.killer;
+  kill->victim = message.victim;
+  kill->time = TimeUtil::GetCurrentUSec();
+  if (auto team = Session::getTeamInfo()) team->addPvpInfo(kill);
+}
+
+static void onBrokenItems(BattleController&, ResourceDungeon_BreakItems& message) {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  for (auto id : message.itemIDs)
+    if (auto item = team->findItem(id)) item->SetFlag(ItemFlag::Damaged);
+  Session::instance->fireInventoryModified();
+  WindowManager::Invalidate();
+  Toast::ShowMsg(Toast::Key("resourcedungeon.break"));
+}
+
+static Ref<SocialGroupInfo> socialGroup() { return Session::instance ? Session::instance->socialGroup() : nullptr; }
+
+std::span<const Row> noticeRows() {
+  static constexpr Row rows[] = {
+      on<RewardNotify>([](auto&... all) { onReward(all...); }),
+      on<HarvestResult>([](auto&... all) { onHarvested(all...); }),
+      on<FishingResult>([](auto&... all) { onFished(all...); }),
+      on<QuestCollectItemFailedNotify>([](auto&, auto&) { Toast::ShowMsg(Toast::Key("quest.collectitemfailed")); }),
+      on<SocialMemberEnterNotify>([](auto&, auto& message) {
+        if (auto group = socialGroup()) group->onEnter(message.member);
+      }),
+      on<SocialMemberLeaveNotify>([](auto&, auto& message) {
+        if (auto group = socialGroup()) group->onLeave(message.teamId);
+      }),
+      on<SocialMemberBattleStateNotify>([](auto&, auto& message) {
+        if (auto group = socialGroup()) group->onStateChange(message.member);
+      }),
+      on<GuildInfoChangedNotify>([](auto&... all) { onGuildInfo(all...); }),
+      on<ServerInfo>([](auto&... all) { onServerInfo(all...); }),
+      on<PvpStateNotify>([](auto&... all) { onKill(all...); }),
+      on<ResourceDungeon_BreakItems>([](auto&... all) { onBrokenItems(all...); }),
+  };
+  return rows;
+}
+
+}  // namespace Kelvo::BattleMessages

@@ -1,0 +1,9 @@
+#include "Kelvo/world/field/FieldSettings.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(TriggerPoint, FieldSettingTrigger, FieldSettingArea)
+
+}  // namespace Kelvo

@@ -1,0 +1,8 @@
+#include "Kelvo/world/models/Equipment.h"
+
+namespace Kelvo {
+
+void Equipment::Hide() {}
+void Equipment::destroy() {}
+
+}  // namespace Kelvo
