@@ -5,8 +5,10 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
+#include "Kelvo/core/ClientSaveData.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/LoadingUI.h"
+#include "Kelvo/core/LocalData.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/login/FishingGame.h"
@@ -41,6 +43,8 @@ const Engine::StartUp& startUp() {
       WorldProxy::StaticInit,
       HeroController::StaticInit,
       ModuleManager::StaticInit,
+      ClientSaveData::StaticInit,
+      LocalData::StaticInit,
       DataModule::StaticInit,
       LoadingUI::StaticInit,
       NotifierManager::StaticInit,

@@ -66,11 +66,7 @@ TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
   frame(400);
   EXPECT_EQ(mails.told, "");  // nobody is signed in
 
-  auto team = make<TeamInfo>();
-  team->team = make<TeamTable>();
-  team->team->Id = 7;
-  Session::init();
-  Session::instance->setTeamInfo(team, nullptr, nullptr, {}, {});
+  auto team = signIn(7);
   frame(299);
   EXPECT_EQ(mails.told, "");
   frame(2);

@@ -1,6 +1,7 @@
 #pragma once
 #include <vector>
 
+#include "engine/assets/Asset.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "KelvoBattleLib/tables/LocalStringSet.h"
 #include "TovakCoreLib/base/Format.h"
@@ -9,6 +10,9 @@ namespace engine {
 class Font;
 class PlainLabel;
 }  // namespace engine
+namespace KelvoBattleLib {
+class LocalStringTable;
+}
 
 namespace Kelvo {
 
@@ -23,7 +27,8 @@ class LocalStringMgr : public Module<LocalStringMgr> {
   static Text getFormat(const Text& category, const Text& key, const FormatArgs& args);
   static Text getFormatAllowNull(const Text& category, const Text& key, const FormatArgs& args);
   static List<std::pair<Text, Text>> getStrings(const Text& category);
-  static Text GetBuiltInMsg(const Text& key);  // before any text is loaded
+  static void setString(const Text& category, const Text& key, const Text& value);  // until the next load
+  static Text GetBuiltInMsg(const Text& key);                                       // before any text is loaded
   static bool isHaveKorean(const Text& text);
   static LanguageType CurLang();
 
@@ -39,10 +44,39 @@ class LocalStringMgr : public Module<LocalStringMgr> {
   static void RegisterInvalidator(Live<IInvalidate> element);
   static void UnregisterInvalidator(Live<IInvalidate> element);
   static void ChangeFont(PlainLabel& label);
-  static Ref<Font> getFont();
+  static Ref<Font> getFont();  // none as long as the letters of the engine will do
+  static void registerFirstFont(LanguageType language, Ref<Font> font);  // until the module has its own
 
   Routine Init() override;
   void Release() override;
+
+ private:
+  void OnNationChanged(LanguageType);
+  void takeTexts();
+  void refreshElements();
+
+  Ref<LocalStringTable> curTable_;
+  Ref<Font> curNationFont_;
+  List<Live<IInvalidate>> uicomponents_ = empty;
+  static inline Dict<LanguageType, Ref<Font>> firstFonts_ = empty;
 };
+
+// In scenes that come before the archive with the fonts.
+class LocalMgrStartFont : public Component {
+ public:
+  struct FontData {
+    LanguageType lang{};
+    Asset<Font> font;
+    FIELDS(lang, font)
+  };
+  List<FontData> fonts = empty;
+  FIELDS(fonts)
+  void onWake() override;
+};
+
+// Marks texts that are shown as they are.
+namespace Localizer {
+inline Text LT(Text key) { return key; }
+}  // namespace Localizer
 
 }  // namespace Kelvo
