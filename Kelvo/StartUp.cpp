@@ -9,6 +9,7 @@
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/login/FishingGame.h"
@@ -45,6 +46,7 @@ const Engine::StartUp& startUp() {
       ModuleManager::StaticInit,
       ClientSaveData::StaticInit,
       LocalData::StaticInit,
+      LocalStringMgr::StaticInit,
       DataModule::StaticInit,
       LoadingUI::StaticInit,
       NotifierManager::StaticInit,

@@ -174,10 +174,16 @@ void LocalMgrStartFont::onWake() {
 Routine LocalStringMgr::Init() {
   LocalData::onNationChanged.add(*this, &LocalStringMgr::OnNationChanged);
   takeTexts();
+  refreshElements();
   co_return;
 }
 
 void LocalStringMgr::Release() { uicomponents_ = empty; }
+
+void LocalStringMgr::StaticInit() {
+  uicomponents_ = empty;
+  firstFonts_ = empty;
+}
 
 static void readTimeFormats() {
   auto text = [](const std::string& key) { return LocalStringMgr::getString("formatstr", key); };
@@ -225,10 +231,8 @@ void LocalStringMgr::refreshElements() {
 }
 
 void LocalStringMgr::RegisterInvalidator(Live<IInvalidate> element) {
-  if (Instance && !Instance->uicomponents_.contains(element)) Instance->uicomponents_.add(element);
+  if (!uicomponents_.contains(element)) uicomponents_.add(element);
 }
-void LocalStringMgr::UnregisterInvalidator(Live<IInvalidate> element) {
-  if (Instance) Instance->uicomponents_.remove(element);
-}
+void LocalStringMgr::UnregisterInvalidator(Live<IInvalidate> element) { uicomponents_.remove(element); }
 
 }  // namespace Kelvo

@@ -21,6 +21,8 @@ using FormatArgs = std::vector<FormatValue>;  // {3, "sword"}
 // Every text of the game in the player's language, by category and key. Static look-ups may be asked at any time.
 class LocalStringMgr : public Module<LocalStringMgr> {
  public:
+  static void StaticInit();
+
   // A missing text reads as category and key, or as none.
   static Text getString(const Text& category, const Text& key, bool returnNull = false);
   static bool hasString(const Text& category, const Text& key);
@@ -35,7 +37,7 @@ class LocalStringMgr : public Module<LocalStringMgr> {
   // Puts the right form of the particles that a Korean text has in brackets.
   static Text fixParticles(const Text& text);
 
-  // Told when the language changes.
+  // Told when there are texts, and when the language changes.
   struct IInvalidate {
     virtual ~IInvalidate() = default;
     virtual bool isActive() const = 0;
@@ -57,7 +59,7 @@ class LocalStringMgr : public Module<LocalStringMgr> {
 
   Ref<LocalStringTable> curTable_;
   Ref<Font> curNationFont_;
-  List<Live<IInvalidate>> uicomponents_ = empty;
+  static inline List<Live<IInvalidate>> uicomponents_ = empty;  // some are there before the texts
   static inline Dict<LanguageType, Ref<Font>> firstFonts_ = empty;
 };
 

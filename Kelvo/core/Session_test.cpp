@@ -98,15 +98,13 @@ TEST_F(SessionTest, TellsOfARewardInOrder) {
   story = "";
   team.put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
   reward = make<RewardInfo>();
-  reward->exp->gainExp = 10;
-  reward->exp->newLevel = 2;
-  reward->exp->isLevelUp = true;
+  reward->exp->gainExp = 150;
   reward->materials = {make<MaterialSchema>(7, 5, 1)};
   reward->items = {Character::item(1, ItemType(3))};
   session().applyReward(reward, true, true, false);
   EXPECT_EQ(story,
             "LocalGetExpLog levelup Character_SkillPointAvailable Character_UnlockSkillSlot LocalGetItemLog "
-            "LocalGetMaterialLog getitem inventory ");
+            "LocalGetMaterialLog getitem Collection_FullImprintable inventory ");
   EXPECT_FALSE(session().applyReward(nullptr, true, true, true));
 }
 
