@@ -14,10 +14,4 @@ RECORDS(BattleParam, FieldBattleParam, GlobalFieldBattleParam, NormalDungeonBatt
         GuildRaidBattleParam, GuildExpDungeonBattleParam, ArenaBattleParam, CastleBattleTowerState, CastleBattleParam,
         BattleTeamInfo, GuildPvPBattleParam, GuildBattleFieldBattleParam)
 
-bool FieldBattleParam::UseChannel() const { throw Error("not built"); }
-int GuildPvPBattleParam::getPlayerTeamFlag(uint64_t) const { throw Error("not built"); }
-int ShowDownSingleBattleParam::getPlayerTeamFlag(uint64_t teamId) const {
-  return members.indexIf([&](auto& member) { return member->showdown->teamId == teamId; });
-}
-
 }  // namespace KelvoBattleLib

@@ -6,10 +6,12 @@
 namespace KelvoBattleLib {
 
 struct ArenaOpponentInfo;
+struct GuildJoinStateSchema;
 struct GuildSimpleInfo;
 struct MonsterInfo;
 struct ShowDownSingle_Result;
 struct ShowDownSingleTeamSchema;
+struct TeamTable;
 
 // What a battle is: its field, its seed, and the facts of its mode. The server makes it.
 struct BattleParam : Record {
@@ -195,7 +197,7 @@ struct CastleBattleTowerState : Record {
   uint32_t buildCompleteTime = 0;  // Unix seconds
   FIELDS(towerId, state, teamFlag, buildingRate, buildCompleteTime)
 
-  uint32_t GetScore(uint32_t endTime) const;
+  uint32_t GetScore(uint32_t endTime) const;  // earned until then; 0 for now
 };
 
 // A guild's flag is its place in guilds.
@@ -213,9 +215,9 @@ struct CastleBattleParam : BattleParam {
   bool ended() const;
   int getTeamFlag(uint64_t guildId) const;
   Ref<CastleBattleTowerState> GetTowerState(uint64_t towerId) const;
-  Dict<uint64_t, int> GetTowerCounts() const;
+  Dict<uint64_t, int> GetTowerCounts() const;  // these two by guild
   Dict<uint64_t, int> GetScoreCounts() const;
-  void CopyFrom(const CastleBattleParam& other);
+  void CopyFrom(const CastleBattleParam& other);  // how the siege stands, not which battle it is
 };
 
 struct BattleTeamInfo : Record {
@@ -227,6 +229,8 @@ struct BattleTeamInfo : Record {
   int8_t gender = 0;
   int8_t nation = 0;
   FIELDS(teamId, guildId, guildName, guildMark, photoUid, gender, nation)
+
+  static Ref<BattleTeamInfo> create(const TeamTable& team, const Ref<GuildJoinStateSchema>& guild);
 };
 
 struct GuildPvPBattleParam : BattleParam {
@@ -243,7 +247,7 @@ struct GuildPvPBattleParam : BattleParam {
 
   bool started() const;
   int getPlayerTeamFlag(uint64_t teamId) const override;
-  int addScore(int teamFlag);
+  int addScore(int teamFlag);  // the new score of that side
   Text GetGuildName(int teamFlag) const;
   uint64_t getTeamByTeamFlag(int teamFlag) const;
 };
@@ -257,7 +261,7 @@ struct ShowDownSingleBattleParam : BattleParam {
     int killCount = 0;
     FIELDS(showdown, result, killCount)
 
-    uint32_t GetPosition() const;
+    uint32_t GetPosition() const;  // 0 while still in play
   };
 
   int64_t startTick = 0;

@@ -1,4 +1,5 @@
 #pragma once
+#include "KelvoBattleLib/battle/ResourceDungeonDefinition.h"
 #include "KelvoBattleLib/messages/Message.h"
 
 // The dungeon where characters gather materials for as long as their tickets last. There is a waiting line.
@@ -44,8 +45,8 @@ struct ResourceDungeon_StartingNotify : Push<1117> {
 };
 
 struct ResourceDungeon_Alarm_TimeLeft : Push<1135> {
-  float timeLeft = 30;
-  Text message = "Alarm_TimeLeft";
+  float timeLeft = ResourceDungeonDefinition::ALARM_TIMELEFT_COUNT;
+  Text message = ResourceDungeonDefinition::ALARM_TIMELEFT_MESSAGE;
   FIELDS(timeLeft, message)
   friend std::string toText(const ResourceDungeon_Alarm_TimeLeft& alarm);
 };

@@ -1,0 +1,20 @@
+#pragma once
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
+
+namespace KelvoBattleLib {
+
+struct BattleTypeHelper {
+  static constexpr bool IsFieldOrQuestDungeon(BattleType type) {
+    return type == BattleType::GlobalField || isInvitable(type);
+  }
+  static constexpr bool needParty(BattleType type) {
+    return type == BattleType::NormalDungeon || type == BattleType::BossDungeon;
+  }
+  // Whether who is there can be asked to come elsewhere.
+  static constexpr bool isInvitable(BattleType type) {
+    return type == BattleType::Field ||
+           (BattleType::QuestDungeon <= type && type <= BattleType::QuestDungeon_SingleBoss);
+  }
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,72 @@
+#pragma once
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+
+// The infinite tower: its stages, each fought in waves, and the groups that monsters of a wave are drawn from.
+namespace KelvoBattleLib {
+
+// So many monsters of one group.
+struct InfTowerSpawn : Record {
+  int group = 0;
+  int count = 0;
+  int level = 0;
+  Text classPrefix;
+  List<Ref<SkillBuffUnit>> buffs;
+  bool isNull() const { return group == 0; }
+  FIELDS(group, count, level, classPrefix, buffs)
+  COLUMNS(group, count, level, classPrefix, upTo<2>(buffs))
+};
+
+struct InfTowerWave : Record {
+  List<Ref<InfTowerSpawn>> spawns = empty;
+  FIELDS(spawns)
+  COLUMNS(untilEmpty(spawns))
+};
+
+namespace detail {
+// A wave in each line of a stage, the first one included, below the columns of stage and reward.
+struct WaveLines {
+  List<Ref<InfTowerWave>>& waves;
+};
+void syncMember(ISynchronizer& s, WaveLines& word);
+}  // namespace detail
+
+struct InfTowerData : CSVTableDataMultiLine {
+  int stage = 0;
+  Text reward;
+  List<Ref<InfTowerWave>> waves;
+  int GetId() const { return stage; }
+  bool isValid() const { return stage > 0; }
+  FIELDS(stage, reward, named("spawns", waves))
+  COLUMNS(stage, reward, detail::WaveLines{waves})
+};
+struct InfTowerTable : DataTable<InfTowerData> {};
+
+// One kind of monster that a group may send.
+struct InfTowerSpawnInfo : Record, ISpawnInfoData {
+  bool isNull() const { return race.isNone(); }
+  FIELDS(race, clsType, level, dispName, spawnRange, moveAroundRange, sightRange, respawndelayMin, respawndelayMax,
+         pursuitRange, helpRange, rewardIds, rewardIdByDice, rewardIdByRank, rankRewardCount, bonusExp, withSkill,
+         legacyState, buffs)
+  COLUMNS(race, clsType, orElse(level, 0), dispName, orElse(spawnRange, 0.f), orElse(moveAroundRange, 0.f), sightRange,
+          orElse(respawndelayMin, 0.f), orElse(respawndelayMax, 0.f), orElse(pursuitRange, 0.f), helpRange, rewardIds,
+          rewardIdByDice, rewardIdByRank, rankRewardCount, orElse(bonusExp, Amount::Point(0)), orElse(withSkill, false),
+          legacyState, untilEmpty(buffs))
+};
+
+struct InfTowerSpawnInfoData : CSVTableDataMultiLine {
+  int groupId = 0;
+  List<Ref<InfTowerSpawnInfo>> infos = empty;
+  int GetId() const { return groupId; }
+  bool isValid() const { return groupId > 0; }
+  bool checkError() const override { return groupId > 0; }
+  FIELDS(groupId, infos)
+  COLUMNS(groupId, withFirst(lines(infos)))
+
+  Ref<InfTowerSpawnInfo> Pick(MersenneTwister& random) const;  // none of an empty group
+};
+struct InfTowerSpawnInfoTable : DataTable<InfTowerSpawnInfoData> {
+  void OnPostLoadData(bool) override {}
+  bool CheckTableError() override;
+};
+
+}  // namespace KelvoBattleLib
