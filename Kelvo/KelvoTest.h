@@ -1,7 +1,13 @@
 #pragma once
 #include "engine/scene/SceneTest.h"
+#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/StartUp.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
 
 namespace Kelvo {
 
@@ -16,6 +22,22 @@ struct KelvoTest : SceneTest {
     auto adding = ModuleManager::AddModule<T>();
     for (int i = 0; i < 100 && adding && !adding->done(); ++i) frame();
     return *T::Instance;
+  }
+  // The texts of the game, by category and key; all others read as these two.
+  void withTexts(std::initializer_list<std::array<const char*, 3>> entries = {}) {
+    auto table = make<LocalStringTable>();
+    for (auto& [category, key, text] : entries) table->GetCategory(category, true)->Add(key, text);
+    LocalData::setTable(typeName<LocalStringTable>(), table);
+    module<LocalStringMgr>();
+  }
+  // Somebody who has nothing but an id.
+  static Ref<TeamInfo> signIn(uint64_t id = 1) {
+    auto team = make<TeamInfo>();
+    team->team = make<TeamTable>();
+    team->team->Id = id;
+    Session::init();
+    Session::instance->setTeamInfo(team, nullptr, nullptr, empty, empty);
+    return team;
   }
 };
 

@@ -5,10 +5,17 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
+#include "Kelvo/core/ClientSaveData.h"
 #include "Kelvo/core/DataModule.h"
 #include "Kelvo/core/LoadingUI.h"
+#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/login/FishingGame.h"
+#include "Kelvo/login/LoginMappingKey.h"
+#include "Kelvo/login/PatchWindow.h"
+#include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/CloseBtn.h"
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/DragHandler.h"
@@ -37,6 +44,9 @@ const Engine::StartUp& startUp() {
       WorldProxy::StaticInit,
       HeroController::StaticInit,
       ModuleManager::StaticInit,
+      ClientSaveData::StaticInit,
+      LocalData::StaticInit,
+      LocalStringMgr::StaticInit,
       DataModule::StaticInit,
       LoadingUI::StaticInit,
       NotifierManager::StaticInit,
@@ -44,6 +54,10 @@ const Engine::StartUp& startUp() {
       CustomRaycaster::StaticInit,
       DragHandler::StaticInit,
       AssetBundleDownloader::StaticInit,
+      VersionCheckModule::StaticInit,
+      PatchWindow::StaticInit,
+      FishingGame::StaticInit,
+      LoginMappingKeyDisplayPopUp::StaticInit,
   };
   return functions;
 }

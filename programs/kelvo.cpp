@@ -7,6 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/Settings.h"
 #include "engine/view/Window.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/StartUp.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -24,6 +25,7 @@ int main(int count, char** args) try {
     fprintf(stderr, "%s\n", wrong.what());
     return 2;
   }
+  KelvoBuildSetting::load("data/build.json");
   application().version = KelvoVersion::buildVer;
   Engine engine(startUp());
   bool showLog = settings().get("MyLogCore", 1) == 1;

@@ -84,6 +84,7 @@ struct AssetsTest : KelvoTest {
   bool start() {
     for (auto* function : startUp()) function();
     if (!status->assets.has("Android")) publish("Android", {{"AssetBundleManifest.manifest", toJson(manifest)}});
+    VersionCheckModule::testGame = true;
     module<VersionCheckModule>().datastatus = status;
     watcher = create("watcher").add<Watcher>();
     ModuleManager::SetModuleEventHandler(*watcher);

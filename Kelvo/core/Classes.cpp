@@ -2,6 +2,7 @@
 
 #include "Kelvo/core/ContentsButton.h"
 #include "Kelvo/core/LoadingUI.h"
+#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/SceneState.h"
 #include "Kelvo/core/UnifiedSceneBase.h"
 
@@ -13,6 +14,7 @@ void addCoreClasses() {
       &componentClass<KelvoSystem>(),
       &componentClass<LoadingUI>(),
       &componentClass<LoadingUIDesc>(),
+      &componentClass<LocalMgrStartFont>(),
       &componentClass<SceneSettings>(),
       &componentClass<SceneState>(),
       &componentClass<SceneStateManager>(),

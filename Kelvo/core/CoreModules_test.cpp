@@ -50,6 +50,7 @@ struct Mails : MailStock {
   std::string told;
   void clearRequestFlag() override { told += "clear "; }
   void refreshMails(bool fromStart) override { told += fromStart ? "all " : "more "; }
+  void refreshMailStatus() override {}
 };
 struct Guilds : DataStore {
   List<uint64_t> cleared = empty;
@@ -65,11 +66,7 @@ TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
   frame(400);
   EXPECT_EQ(mails.told, "");  // nobody is signed in
 
-  auto team = make<TeamInfo>();
-  team->team = make<TeamTable>();
-  team->team->Id = 7;
-  Session::init();
-  Session::instance->setTeamInfo(team, nullptr, nullptr, {}, {});
+  auto team = signIn(7);
   frame(299);
   EXPECT_EQ(mails.told, "");
   frame(2);

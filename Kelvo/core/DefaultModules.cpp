@@ -13,6 +13,7 @@
 #include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/ui/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -52,7 +53,7 @@ std::span<const DefaultModule> defaultModules() {
       {"GameNotificationManager"},
       module<GameContentsModule>(),
       {"AutoFeedManager"},
-      {"SyncedTickProvider"},
+      module<SyncedTickProvider>(),
       module<UITemplatePool>(),
       {"ScreenEffectMgr"},
       {"NoticeDataManager"},

@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/model/CashRecords.h"
 
 namespace Kelvo {
 
@@ -10,39 +11,94 @@ struct AwsRegion : Record {
   RefreshMethod refreshMethod{};
   FIELDS(name, serviceUrl, region, bucketName, cloudFrontBaseUrl, distibutionId, invalidationUrl, refreshMethod)
 
+  // A front address without a scheme is a folder of this device.
   Text GetUrl(const Text& key) const;
+};
+
+// Where reports of errors go.
+struct ErrorReportSetting : Record {
+  bool canEditName = false;
+  Text uploadUrl, uploadFileUrlFmt;
+  Secret<Text> apikey;
+  Text projectId;
+  FIELDS(canEditName, uploadUrl, uploadFileUrlFmt, apikey, projectId)
 };
 
 // The editions, by region or store.
 ENUM(BuildStage, INTERNAL, TOVAK, STAGE2, STAGE3, STAGE4, STAGE5, STAGE6, STAGE7, STAGE8, STAGE9, STAGE10, STAGE11);
 
-// What one edition of the program is.
-struct KelvoBuildSetting {
+// What each edition of the program is. The values come from one file, which belongs to the editions.
+struct KelvoBuildSetting : Record {
+  ENUM(BuildClientOption, DontBuild, APK, AAB);
+  static constexpr std::string_view LatestDataVersionPostfix = "lastest2";
+
   struct Setting : Record {
     Text companyName;
     BuildStage buildStage{};    // that this record builds
     BuildStage runtimeStage{};  // whose servers and content it uses
+    BuildClientOption buildClientForQA = BuildClientOption::APK, buildClientForLIVE = BuildClientOption::APK;
     Text packageName_And, packageName_Ios, productName, iosAppId, updatePage, reviewPage;
     Text iosSigninUrl = "AppleSignIn";
+    Text appleAuthUrl = "", appleClientId = "";  // of Apple's page for signing in
     bool enableGoogleLogin = true, enableAppleLogin = true, enableFacebookLogin = true;
+    Platform market{};  // the store that sells this edition; None is that of the device
+    Ref<ErrorReportSetting> errorReportSetting = make<ErrorReportSetting>();
+    Text defines = "";
     List<Ref<AwsRegion>> feRegions = empty, abRegions = empty;
-    Ref<AwsRegion> photoRegion;
-    FIELDS(companyName, buildStage, runtimeStage, packageName_And, packageName_Ios, productName, iosAppId, updatePage,
-           reviewPage, iosSigninUrl, enableGoogleLogin, enableAppleLogin, enableFacebookLogin, feRegions, abRegions,
-           photoRegion)
+    Ref<AwsRegion> photoRegion, apkRegion;
+    FIELDS(companyName, buildStage, runtimeStage, buildClientForQA, buildClientForLIVE, packageName_And,
+           packageName_Ios, productName, iosAppId, updatePage, reviewPage, iosSigninUrl, appleAuthUrl, appleClientId,
+           enableGoogleLogin, enableAppleLogin, enableFacebookLogin, market, errorReportSetting, defines, feRegions,
+           abRegions, photoRegion, apkRegion)
 
-    Text GetServerStatusUrl(const Text& server) const;
-    Text GetServerListUrl() const;
-    Text GetDataStatusUrl(const Text& platform, int dataVersion, int idx) const;  // -1 is the latest
-    Text GetBuildCodeUrl(const Text& platform, int buildCode) const;
-    Text GetUpdatePage() const;
-    Text GetReviewPage() const;
+    // The keys of files, and where they lie.
+    Text GetServerStatusFile(const Text& server) const;
+    Text GetServerListFile() const;
+    Text GetDataStatusFile(const Text& platform, int dataVersion) const;  // -1 is the latest
+    Text GetLatestDataStatus(const Text& platform) const { return GetDataStatusFile(platform, -1); }
+    Text GetBuildCodeFile(const Text& platform, int buildCode) const;
+    Text GetServerStatusUrl(const Text& server) const { return front(0, GetServerStatusFile(server)); }
+    Text GetServerListUrl() const { return front(0, GetServerListFile()); }
+    Text GetDataStatusUrl(const Text& platform, int dataVersion, int idx) const {
+      return front(idx, GetDataStatusFile(platform, dataVersion));
+    }
+    Text GetBuildCodeUrl(const Text& platform, int buildCode) const {
+      return front(0, GetBuildCodeFile(platform, buildCode));
+    }
+    Ref<AwsRegion> feRegion() const { return feRegions.get(0); }
+    Text GetUpdatePage() const { return storePage(updatePage); }
+    Text GetReviewPage() const { return storePage(reviewPage); }
+
+   private:
+    Text front(int idx, const Text& key) const;  // by the nearest region that there is
+    Text storePage(const Text& own) const;
   };
+
+  BuildStage current{};           // what this program is
+  Secret<Text> saveDataKey;       // hides what ClientSaveData stores; another one makes old entries unreadable
+  Text globalServerDataSet = "";  // the design data that global servers use
+  Ref<AwsRegion> buildSettingRegion = make<AwsRegion>();
+  List<Ref<Setting>> settings = empty;
+  FIELDS(current, saveDataKey, globalServerDataSet, buildSettingRegion, settings)
+
+  // Once, before anything else. Without it there is a blank development edition.
+  static void load(const std::string& path);
+  static void use(Ref<KelvoBuildSetting> editions) { instance_ = std::move(editions); }
+  static const KelvoBuildSetting& instance();
 
   static const Setting& currentSetting();
   static BuildStage runtimeStage() { return currentSetting().runtimeStage; }
-  static Ref<Setting> getSetting(BuildStage stage);
-  static Text globalServerOverrideDir();  // the design data that global servers use
+  static Ref<Setting> getSetting(BuildStage stage);       // throws for one that isn't there
+  static Ref<Setting> getSetting(const Text& stageName);  // exactly as it is spelt
+  static Text getPackageName(BuildStage stage, bool useIosBuild);
+  static Text getProductName(BuildStage stage) { return getSetting(stage)->productName; }
+  static bool checkDefine(const List<Text>& defines, const Text& val) { return defines.contains(val); }
+  static Text GetBuildVersionFile(BuildStage stage, const Text& platform);
+  static Text GetBuildVersionUrl(BuildStage stage, const Text& platform);
+  static Text globalServerOverrideDir() { return instance().globalServerDataSet; }
+
+ private:
+  static inline Ref<KelvoBuildSetting> instance_;
 };
 
 namespace AppHelper {

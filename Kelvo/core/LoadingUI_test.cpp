@@ -13,6 +13,7 @@ namespace {
 struct LoadingPictureTest : KelvoTest {
   LoadingPictureTest() {
     module<AssetLoader>();
+    withTexts({{"loadingdescs", "tip", "tip"}});
     auto row = [&](const char* scene, const char* tag, const char* path) {
       auto made = make<SceneTransitionData>();
       made->sceneName = scene;

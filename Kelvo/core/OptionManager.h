@@ -1,25 +1,18 @@
 #pragma once
-#include <memory>
-
 #include "Kelvo/core/ModuleManager.h"
 
 namespace Kelvo {
 
-// A number that the player chooses, and what follows from it.
+// A number that the player chooses.
 class SystemOption {
  public:
-  using Action = void (*)(int value);
-  constexpr SystemOption(std::string_view key, int defval, Action apply = nullptr)
-      : key(key), defval(defval), apply_(apply) {}
+  constexpr SystemOption(std::string_view key, int defval) : key(key), defval(defval) {}
 
   const std::string_view key;
   const int defval;
   int get() const;
   void set(int value) const;  // stores and applies it
-  void Apply() const;
-
- private:
-  Action apply_;
+  void Apply() const;         // OptionManager.cpp lists what follows from which option
 };
 
 class OptionManager : public Module<OptionManager> {

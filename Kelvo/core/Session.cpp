@@ -1,7 +1,31 @@
 #include "Kelvo/core/Session.h"
 
+#include <algorithm>
+
 #include "engine/scene/Scene.h"
+#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/ContentsLockManager.h"
+#include "Kelvo/core/EventDataManager.h"
+#include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/ReconnectWindow.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/WhisperManager.h"
+#include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/ui/WindowManager.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
@@ -9,6 +33,12 @@
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/StoreTypes.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
@@ -20,30 +50,193 @@ void Session::init() {
 
 void Session::release() {
   if (instance) destroy(instance->node());
+  instance = nullptr;
 }
 
-Ref<TeamInfo> Session::getTeamInfo() { return instance ? instance->teamInfo_ : nullptr; }
-uint64_t Session::teamId() { return {}; }
-uint64_t Session::userNid() { return {}; }
-RaceType Session::raceType() { return {}; }
-bool Session::IsManager() { return {}; }
-void Session::SetManager(bool) {}
-Text Session::CurrentServerName() { return {}; }
-void Session::setCurrentServerName(const Text&) {}
-void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo>, Ref<GuildJoinStateSchema>, List<Ref<FriendInfo>>,
-                          List<Ref<UserPurchaseSchema>>) {
-  teamInfo_ = teamInfo;
+void Session::onEnable() {
+  if (std::exchange(watchesInventory_, true)) return;
+  onModifiedInventory.add(*this, [](Session&) {
+    for (auto badge : {NotifierManager::NotifyType::Combine, NotifierManager::NotifyType::Craft,
+                       NotifierManager::NotifyType::Collection})
+      NotifierManager::Notify(badge);
+  });
 }
-void Session::Logout() { teamInfo_ = nullptr; }
-void Session::setSocialGroup(Ref<SocialGroupInfo>) {}
-Text Session::UserId() const { return {}; }
-Text Session::teamName() const { return {}; }
-uint64_t Session::guildId() const { return {}; }
-int Session::getHeroLevel() const { return {}; }
-Text Session::raceTypeVarient() const { return {}; }
-Ref<AvatarGuildSchema> Session::getAvatarGuild() const { return {}; }
-Ref<RewardInfo> Session::applyReward(Ref<RewardInfo>, bool, bool, bool) { return {}; }
-void Session::pauseApp() {}
-void Session::resumeApp() {}
+
+// --- who is signed in
+
+Ref<TeamInfo> Session::getTeamInfo() { return instance ? instance->teamInfo_ : nullptr; }
+uint64_t Session::teamId() { return getTeamInfo() ? getTeamInfo()->Id() : 0; }
+uint64_t Session::userNid() { return getTeamInfo() ? getTeamInfo()->team->userNid : 0; }
+RaceType Session::raceType() { return getTeamInfo() ? getTeamInfo()->raceType : RaceType(); }
+
+bool Session::IsManager() {
+  auto user = LoginModule::Instance ? LoginModule::Instance->user() : nullptr;
+  return isManager_ || (user && user->isManager);
+}
+void Session::SetManager(bool manager) { isManager_ = manager; }
+Text Session::CurrentServerName() { return ClientSaveData::LastServerName(); }
+void Session::setCurrentServerName(const Text& name) { ClientSaveData::setLastServerName(name); }
+
+Text Session::UserId() const { return teamInfo_ ? "UN" + std::to_string(teamInfo_->team->Id) : Text("UN0"); }
+Text Session::teamName() const { return teamInfo_ ? teamInfo_->Name() : Text(""); }
+uint64_t Session::guildId() const { return guildJoinState_ ? guildJoinState_->guildId : 0; }
+int Session::getHeroLevel() const { return teamInfo_ ? teamInfo_->level() : 0; }
+Text Session::raceTypeVarient() const {
+  return teamInfo_ ? "_" + lower(Text(teamInfo_->raceType.rtype())) : std::string();
+}
+Ref<AvatarGuildSchema> Session::getAvatarGuild() const {
+  return teamInfo_ ? make<AvatarGuildSchema>(*teamInfo_->team, guildJoinState_) : nullptr;
+}
+std::unique_ptr<MonsterAbilityContext> Session::GetAbilityContext() const {
+  return teamInfo_ ? std::make_unique<MonsterAbilityContext>(teamInfo_->CreateHero(nullptr)) : nullptr;
+}
+
+void Session::setSocialGroup(Ref<SocialGroupInfo> group) {
+  socialGroup_ = std::move(group);
+  Logger::log("socialGroup initialized!!!!");
+}
+
+void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserInfo,
+                          Ref<GuildJoinStateSchema> guildJoinState, List<Ref<FriendInfo>> friends,
+                          List<Ref<UserPurchaseSchema>> userPurchases) {
+  teamInfo->isAdult = VersionCheckModule::Instance && VersionCheckModule::Instance->IsAdult();
+  teamInfo_ = teamInfo;
+  eventUserInfo_ = std::move(eventUserInfo);
+  guildJoinState_ = std::move(guildJoinState);
+  friends_ = friends.isNone() ? List<Ref<FriendInfo>>(empty) : std::move(friends);
+  blockUserInfo_ = teamInfo->blockUserInfo;
+  userPurchases_ = std::move(userPurchases);
+  if (teamInfo->tempInventory) teamInfo->tempInventory->refreshBelongs();
+  if (WhisperManager::instance) WhisperManager::instance->init();
+  Notifier::teamId = teamInfo->Id();
+  if (auto shortcuts = ShortcutSlotDataMgr::Instance) {
+    shortcuts->LoadSkillPreset();
+    shortcuts->initShortcutList(teamInfo->shortcuts);
+  }
+  if (auto events = EventDataManager::Instance) events->checkStarterPackAble();
+  requestGuildState();
+  ModuleManager::OnLogIn(teamInfo);
+}
+
+// The data store hears the replies.
+void Session::requestGuildState() {
+  if (!GuildJoinStateSchema::hasJoinedGuild(guildJoinState_, GuildJoinStateSchema::MemberType::Member)) return;
+  auto guild = make<GuildGetBasicInfo>();
+  guild->id = guildJoinState_->guildId;
+  NetMsgExtension::Request(guild);
+  NetMsgExtension::Request(make<GetGuildRaidList>());
+  auto locks = ContentsLockManager::Instance;
+  if (!locks || !locks->isLock(ContentLockType::GuildUnion, false)) NetMsgExtension::Request(make<GuildUnionList>());
+}
+
+void Session::Logout() {
+  auto teams = LoginModule::Instance ? LoginModule::Instance->teamList() : nullptr;
+  if (teamInfo_ && teams) teams->Replace(SimpleTeamInfo::create(*teamInfo_->team, teamInfo_->inventory->equips));
+  ModuleManager::OnLogOut();
+  teamInfo_ = nullptr;
+  guildJoinState_ = nullptr;
+  socialGroup_ = nullptr;
+  PacketCount = 0;
+  if (PartyManager::instance) PartyManager::instance->ClearFieldPartyMembers();
+  GameTime::Logout();
+}
+
+// --- what time changes
+
+void Session::onFrame() {
+  if (!teamInfo_) return;
+  updateTempInventory();
+  updateFatigue();
+}
+
+void Session::updateTempInventory() {
+  constexpr int patience = 30'000;
+  if (!teamInfo_->tempInventory) return;
+  auto& waiting = *teamInfo_->tempInventory;
+  auto next = waiting.getExpirationTime();
+  if (pauseUpdateTempInventory_ || next == 0 || next > TimeUtil::GetCurrentUSec()) return;
+  auto expired = waiting.getExpiredAll();
+  if (expired.isEmpty()) return;
+  teamInfo_->expiredTempInventory(expired);
+  pauseUpdateTempInventory_ = true;
+  auto report = make<TempItemExpired>();
+  report->itemId = expired;
+  auto goOn = [self = Live(*this)] {
+    if (self) self->pauseUpdateTempInventory_ = false;
+  };
+  NetMsgExtension::Request(
+      report, Callback<TempItemExpired::Result&>([goOn](TempItemExpired::Result&) {
+        WindowManager::Invalidate();
+        goOn();
+      }),
+      [goOn](const ReqError&) { goOn(); }, patience);
+}
+
+void Session::updateFatigue() {
+  auto rules = Data::table<GameParameters>();
+  if (!rules) return;
+  auto grow = [&](float& value, float speed) {
+    value = std::clamp(value + frameTime.delta * speed, 0.0f, rules->fatigueMax);
+  };
+  grow(teamInfo_->team->battleFatigue, battleFatigueSpeed);
+  grow(teamInfo_->team->resrcFatigue, resrcFatigueSpeed);
+}
+
+// --- purchases
+
+Ref<UserPurchaseSchema> Session::findUserPurchase(const Text& storeId) const {
+  auto found = userPurchases_.find([&](auto& purchase) { return purchase->storeId == storeId; });
+  return found ? *found : nullptr;
+}
+
+int Session::GetUserPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const {
+  auto purchase = findUserPurchase(storeId);
+  if (!purchase) return 0;
+  if (hasReset(restrictResetType, purchase->time)) purchase->clear();
+  return purchase->count;
+}
+
+Ref<UserPurchaseSchema> Session::AddUserPurchase(const Text& storeId, StoreRestrictResetType restrictResetType,
+                                                 int count) {
+  auto purchase = findUserPurchase(storeId);
+  if (!purchase) purchase = userPurchases_.add(make<UserPurchaseSchema>(storeId));
+  purchase->count = GetUserPurchaseCount(storeId, restrictResetType) + count;
+  purchase->time = TimeUtil::GetCurrentUSec();
+  return purchase;
+}
+
+// --- the player leaves the application, and comes back
+
+static bool isConnected() {
+  auto client = GameClient::Instance();
+  return client && client->IsConnected(false);
+}
+
+static void tellPause(bool paused, bool switching) {
+  auto state = make<AppPauseState>();
+  state->pauseStatus = paused;
+  state->switchingApp = switching;
+  NetMsgExtension::Request(state);
+}
+
+void Session::pauseApp() {
+  PausingApp = true;
+  if (isConnected()) tellPause(true, SwitchingApp);
+  if (!SwitchingApp) pausedTime_ = localNow();
+}
+
+// After a short absence the player goes on where he was.
+void Session::resumeApp() {
+  constexpr int64_t longAbsence = 5 * ticksPerMinute;
+  PausingApp = false;
+  bool connected = isConnected();
+  if (connected) tellPause(false, false);
+  SwitchingApp = false;
+  if (connected) return;
+  if (localNow() - pausedTime_ >= longAbsence) return SceneLoader::instance().Load(SceneType::LoginScene);
+  Logger::log("Network is not connected");
+  ReconnectWindow::Show();
+  if (KelvoWebWindow::instance) KelvoWebWindow::instance->Close();
+}
 
 }  // namespace Kelvo

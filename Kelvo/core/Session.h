@@ -1,6 +1,9 @@
 #pragma once
+#include <memory>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/DateTime.h"
 
@@ -11,7 +14,9 @@ struct BlockUserInfo;
 struct EventUserInfo;
 struct FieldData;
 struct FriendInfo;
+struct GainExpInfo;
 struct GuildJoinStateSchema;
+struct PointReward;
 struct RewardInfo;
 struct SocialGroupInfo;
 struct TeamInfo;
@@ -46,7 +51,7 @@ class Session : public Component {
 
   void setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserInfo, Ref<GuildJoinStateSchema> guildJoinState,
                    List<Ref<FriendInfo>> friends, List<Ref<UserPurchaseSchema>> userPurchases);
-  void Logout();
+  void Logout();  // keeps what belongs to the account
   bool IsReady() const { return bool(teamInfo_); }
 
   const Ref<TeamInfo>& teamInfo() const { return teamInfo_; }
@@ -54,6 +59,7 @@ class Session : public Component {
   const Ref<GuildJoinStateSchema>& guildJoinState() const { return guildJoinState_; }
   const Ref<BlockUserInfo>& blockUserInfo() const { return blockUserInfo_; }
   const Ref<SocialGroupInfo>& socialGroup() const { return socialGroup_; }
+  const List<Ref<FriendInfo>>& friends() const { return friends_; }
   void applyEventUserInfo(Ref<EventUserInfo> info) { eventUserInfo_ = std::move(info); }
   void setGuildJoinState(Ref<GuildJoinStateSchema> state) { guildJoinState_ = std::move(state); }
   void setSocialGroup(Ref<SocialGroupInfo> group);
@@ -64,10 +70,16 @@ class Session : public Component {
   int getHeroLevel() const;
   Text raceTypeVarient() const;  // "_human", for pictures of one race
   Ref<AvatarGuildSchema> getAvatarGuild() const;
+  std::unique_ptr<MonsterAbilityContext> GetAbilityContext() const;  // of the hero as he is now
   bool IsAvailableField(Ptr<const FieldData>) const { return true; }
 
   // Puts what was won into the bag and onto the screen, and gives what was applied.
   Ref<RewardInfo> applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed);
+
+  // What the account bought of a store entry in the current day, week or month. Reading a count of a past one ends it.
+  Ref<UserPurchaseSchema> findUserPurchase(const Text& storeId) const;
+  int GetUserPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const;
+  Ref<UserPurchaseSchema> AddUserPurchase(const Text& storeId, StoreRestrictResetType restrictResetType, int count);
 
   Event<> onModifiedInventory;
   void fireInventoryModified() { onModifiedInventory.raise(); }  // for screens that changed it themselves
@@ -79,12 +91,29 @@ class Session : public Component {
   void pauseApp();
   void resumeApp();
 
+  void onEnable() override;
+  void onFrame() override;
+
  private:
+  void requestGuildState();
+  void updateTempInventory();
+  void updateFatigue();
+  void tellOfExp(const GainExpInfo& exp, bool showGetPoint);
+  void tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool autoFeed);
+  void tellOfMoney(const PointReward& points, bool showGetPoint);
+  void openContents(const RewardInfo& reward);
+
+  static inline bool isManager_ = false;
   Ref<TeamInfo> teamInfo_;
   Ref<EventUserInfo> eventUserInfo_;
   Ref<GuildJoinStateSchema> guildJoinState_;
   Ref<BlockUserInfo> blockUserInfo_;
   Ref<SocialGroupInfo> socialGroup_;
+  List<Ref<FriendInfo>> friends_ = empty;
+  List<Ref<UserPurchaseSchema>> userPurchases_ = empty;
+  bool pauseUpdateTempInventory_ = false;  // an expiry report is on its way
+  DateTime pausedTime_;
+  bool watchesInventory_ = false;
 };
 
 }  // namespace Kelvo

@@ -15,6 +15,7 @@ class EffectSpawner : public Object {
   ENUM(Stop, Leave, Stop, Terminate);
   static inline bool disableEffect = false;
   static inline VisibleEffect visibleEffectState = VisibleEffect::All;
+  static inline bool vibration = true;  // of the device, with hard blows
   static bool effectSkip(uint64_t starterId, bool isMy);
 
   EffectSpawner(bool isMyChr, bool isBoss) : myChr(isMyChr), boss(isBoss) {}

@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace Kelvo {
 
@@ -11,6 +12,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual void setDefaultVoiceVolume(float volume) = 0;
   virtual void MuteMusic(bool mute) = 0;
   virtual void MuteSoundVoice(bool mute) = 0;
+  virtual void PlayVoice(const SoundPath& path, float delay) = 0;
   virtual void StopVoiceAll() = 0;
   virtual void clearClipCache() = 0;
 };

@@ -1,25 +1,244 @@
 #include "Kelvo/login/LoginModule.h"
 
-#include "Kelvo/net/GameClient.h"
-#include "Kelvo/net/IReceiveFilter.h"
+#include <algorithm>
+#include <random>
+
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "engine/Settings.h"
+#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/ui/MessageWindow.h"
 #include "KelvoBattleLib/messages/Message.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
-void LoginModule::Process(List<Ref<ILoginProcess>>) {}
-void LoginModule::RegisterEventHandler(Live<IHandler>) {}
-void LoginModule::UnregisterEventHandler(Live<IHandler>) {}
-Ref<LoginStep> LoginModule::GetStep(LoginStep::StepIdx) const { return {}; }
-void LoginModule::SetStep(Ref<LoginStep>) {}
-void LoginModule::CancelServerSelectProcess(Callback<>) {}
-void LoginModule::ClearCancelProcess() {}
-bool LoginModule::IsCancelLoginProcess() const { return {}; }
-void LoginModule::CloseConnections() {}
-Routine LoginModule::ConnectToGlobalServer(Text) { co_return; }
-void LoginModule::SetLastLoginTeam(uint64_t) {}
-Secret<Text> LoginModule::getGuestKey() { return {}; }
-Routine LoginModule::Init() { co_return; }
-void LoginModule::OnDisconnected(GameClient&, Network&) {}
-void LoginModule::OnMsg(const Ref<NetMsgResult>&) {}
+using LoginErrorType = ILoginProcess::LoginErrorType;
+using ConnectionType = ILoginProcess::ConnectionType;
+
+static constexpr double connectPatience = 10;  // seconds for all attempts
+static constexpr int connectAttempts = 3;
+
+Routine LoginModule::Init() {
+  loginClient = addClient();
+  gameClient = addClient();
+  co_return;
+}
+
+GameClient& LoginModule::addClient() {
+  auto& client = node().add<GameClient>();
+  client.Init();
+  return client;
+}
+
+void LoginModule::TestDisconnected() {
+  if (gameClient) destroy(*gameClient);
+  gameClient = addClient();
+}
+
+// --- the queue
+
+void LoginModule::Process(List<Ref<ILoginProcess>> processes) {
+  queue_ = std::move(processes);
+  doNextProcess();
+}
+
+void LoginModule::doNextProcess() {
+  Ref<ILoginProcess> next;
+  if (!queue_.isEmpty()) {
+    next = queue_.first();
+    queue_.removeAt(0);
+  }
+  bool changes = bool(processing_) != bool(next);
+  processing_ = next;
+  secondsLeft_.reset();
+  if (changes)
+    eventHandlers_.forEach([&](auto& handler) {
+      if (handler) handler->OnProcessStateChanged(bool(next));
+    });
+  if (next && next == processing_) runProcess(next);
+}
+
+void LoginModule::runProcess(const Ref<ILoginProcess>& process) {
+  if (process->connectionType() == ConnectionType::None) return process->Process(nullptr);
+  auto client = clientOf(*process);
+  if (client && client->IsConnected(false))
+    process->Process(client);
+  else
+    start(connectAndRun(client, process));
+}
+
+// A completion may have queued others meanwhile, so the current step is looked at anew each time.
+void LoginModule::onFrame() {
+  auto current = processing_;
+  if (!current || reconnecting_) return;
+  if (!current->err().isEmpty())
+    onError(current->errType(), current->err(), current->errArg());
+  else if (current->processAgain())
+    tryAgain(current);
+  else if (current->IsDone())
+    doNextProcess();
+}
+
+// Only the platform's web service is given some time; the others run again at once.
+void LoginModule::tryAgain(const Ref<ILoginProcess>& process) {
+  if (process->connectionType() == ConnectionType::None) {
+    int left = std::max(int(process->getProcessEndAbleTime() - TimeUtil::GetCurrentUSec()), 0);
+    if (secondsLeft_ && *secondsLeft_ != left) {
+      auto status = format("Try ({0}/{1}), Reconnecting ({2})", process->getReconnectingTryCount(),
+                           process->getReconnectingMaxCount(), left);
+      eventHandlers_.forEach([&](auto& handler) {
+        if (handler) handler->OnProcessStatus(status);
+      });
+    }
+    secondsLeft_ = left;
+    if (left > 0) return;
+    secondsLeft_.reset();
+  }
+  process->setProcessAgain(false);
+  if (process->needReconnect())
+    start(reconnectAndRun(process));
+  else
+    runProcess(process);
+}
+
+void LoginModule::onError(LoginErrorType type, const Text& err, const Text& errArg) {
+  bool shown = false;
+  eventHandlers_.forEach([&](auto& handler) { shown |= handler && handler->OnProcessError(type, err, errArg); });
+  Process(empty);
+  if (shown) return;
+  MessageWindow::ShowOk("errormsgs", err, [](MessageWindowResultType) { AppHelper::Quit(); }, {errArg});
+}
+
+// --- links
+
+Live<GameClient> LoginModule::clientOf(const ILoginProcess& process) const {
+  return process.connectionType() == ConnectionType::LoginSvr ? loginClient : gameClient;
+}
+
+Text LoginModule::addressOf(const ILoginProcess& process) const {
+  if (process.connectionType() == ConnectionType::LoginSvr)
+    return VersionCheckModule::Instance ? VersionCheckModule::Instance->loginServerAddr() : nullptr;
+  auto server = selectedGameSvr();
+  return server ? server->addr : nullptr;
+}
+
+Routine LoginModule::connectAndRun(Live<GameClient> client, Ref<ILoginProcess> process) {
+  co_await Connect(client, false, addressOf(*process));
+  if (client && client->IsConnected(false) && process == processing_) process->Process(client);
+}
+
+Routine LoginModule::reconnectAndRun(Ref<ILoginProcess> process) {
+  reconnecting_ = true;
+  auto client = clientOf(*process);
+  client->Disconnect(DisconnectType::Graceful);
+  do co_await seconds(1);
+  while (client && client->IsConnected(false));
+  reconnecting_ = false;
+  if (process == processing_) runProcess(process);
+}
+
+Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text address) {
+  double begun = frameTime.sinceStart;
+  for (int attempt = 0; attempt < connectAttempts && client && !client->IsConnected(globalServer); ++attempt) {
+    MYLOG::Log("Login", "connecting to Server: " + address.str());
+    client->Connect(globalServer, address);
+    while (client && !client->IsConnected(globalServer) && client->IsConnecting(globalServer) &&
+           frameTime.sinceStart - begun <= connectPatience)
+      co_await nextFrame();
+  }
+  if (!client) co_return;
+  if (client->IsConnected(globalServer)) {
+    MYLOG::Log("Login", "connected to: " + address.str());
+    client->addReceiveFilter(*this);
+    co_return;
+  }
+  auto error = client->GetLastError(globalServer);
+  if (error.isEmpty()) error = frameTime.sinceStart - begun > connectPatience ? "connect.timeout" : "connect.failed";
+  onError(LoginErrorType::Error, error, "");
+}
+
+Routine LoginModule::ConnectToGlobalServer(Text address) { return Connect(gameClient, true, std::move(address)); }
+
+void LoginModule::CloseConnections() {
+  for (auto& client : {loginClient, gameClient})
+    if (client) client->Disconnect(DisconnectType::Graceful);
+}
+
+void LoginModule::OnDisconnected(GameClient& client, Network&) {
+  if (gameClient != client || reconnecting_ || (!processing_ && queue_.isEmpty())) return;
+  onError(LoginErrorType::Error, "disconnected", "");
+}
+
+void LoginModule::OnMsg(const Ref<NetMsgResult>& message) {
+  if (auto current = processing_) current->OnMsg(message);
+}
+
+// --- a player who doesn't want to wait in line
+
+void LoginModule::CancelServerSelectProcess(Callback<> afterCallback) {
+  MYLOG::Log("Login", "CancelLoginProcess");
+  isCancelServerSelect_ = true;
+  if (auto selection = processing_.as<LoginProcess::SelectGameServer>(); selection && loginClient->IsConnected(false))
+    selection->CancelProcess(*loginClient, std::move(afterCallback));
+}
+
+void LoginModule::ClearCancelProcess() {
+  queue_ = empty;
+  processing_ = nullptr;
+  isCancelServerSelect_ = false;
+}
+
+// --- what the steps brought
+
+void LoginModule::SetStep(Ref<LoginStep> step) {
+  int idx = int(step->Idx());
+  for (int before = 0; before < idx; ++before)
+    if (!steps_.get(before))
+      Logger::error(
+          format("Previous LoginStep is missing.  missing:{0} cur:{1}", LoginStep::StepIdx(before), step->Idx()));
+  steps_.set(idx, std::move(step));
+}
+
+void LoginModule::SetLastLoginTeam(uint64_t teamId) {
+  auto list = teamList() ? teamList()->teamlist : nullptr;
+  if (auto team = list.getIf([&](auto& one) { return one->teamId == teamId; }))
+    team->lastLoginTime = TimeUtil::GetCurrentUSec();
+}
+
+// 8-4-4-4-12 hexadecimal digits.
+static Text newGuid() {
+  std::random_device device;
+  std::string guid = "xxxxxxxx-xxxx-4xxx-8xxx-xxxxxxxxxxxx";
+  for (char& place : guid)
+    if (place == 'x') place = "0123456789abcdef"[device() % 16];
+  return guid;
+}
+
+static constexpr std::string_view guestKey = "PlatformGuestKey";
+
+void LoginModule::forgetGuestKey() { ClientSaveData::RemoveKey(guestKey); }
+
+Secret<Text> LoginModule::getGuestKey() {
+  static constexpr std::string_view file = "deviceid.txt";
+  if (files::exists(file)) return Text(files::readText(file));
+  auto key = ClientSaveData::GetString(guestKey);
+  if (key.isEmpty()) {
+    key = settings().get(guestKey, Text(""));  // where it used to lie open
+    if (key.isEmpty()) key = newGuid();
+    ClientSaveData::SetString(guestKey, key);
+  }
+  if (settings().has(guestKey)) {
+    settings().remove(guestKey);
+    settings().flush();
+  }
+  return key;
+}
 
 }  // namespace Kelvo

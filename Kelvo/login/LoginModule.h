@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/login/LoginProcessBase.h"
 #include "Kelvo/login/LoginStep.h"
@@ -17,50 +19,62 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   };
 
   void Process(List<Ref<ILoginProcess>> processes);  // in place of what still waits
-  void RegisterEventHandler(Live<IHandler> handler);
-  void UnregisterEventHandler(Live<IHandler> handler);
+  void RegisterEventHandler(Live<IHandler> handler) { eventHandlers_.add(handler); }
+  void UnregisterEventHandler(Live<IHandler> handler) { eventHandlers_.remove(handler); }
 
-  // None as long as the step wasn't reached.
-  Ref<LoginStep::PlatformSvr> platformSvr() const {
-    return step<LoginStep::PlatformSvr>(LoginStep::StepIdx::PlatformSvr);
-  }
-  Ref<LoginStep::User> user() const { return step<LoginStep::User>(LoginStep::StepIdx::User); }
-  Ref<LoginStep::SelectedGameServer> selectedGameSvr() const {
-    return step<LoginStep::SelectedGameServer>(LoginStep::StepIdx::SelectedGameServer);
-  }
-  Ref<LoginStep::GameServerAuth> gameServerAuth() const {
-    return step<LoginStep::GameServerAuth>(LoginStep::StepIdx::GameServerAuth);
-  }
-  Ref<LoginStep::TeamList> teamList() const { return step<LoginStep::TeamList>(LoginStep::StepIdx::TeamList); }
-  Ref<LoginStep::SelectedTeamInfo> selectedTeamInfo() const {
-    return step<LoginStep::SelectedTeamInfo>(LoginStep::StepIdx::SelectedTeamInfo);
-  }
-  Ref<LoginStep::BattleStateInfo> battleStateInfo() const {
-    return step<LoginStep::BattleStateInfo>(LoginStep::StepIdx::BattleStateInfo);
-  }
-  Ref<LoginStep> GetStep(LoginStep::StepIdx idx) const;
+  // None as long as the step wasn't reached. A new sign-in overwrites one after the other.
+  Ref<LoginStep::PlatformSvr> platformSvr() const { return step<LoginStep::PlatformSvr>(); }
+  Ref<LoginStep::User> user() const { return step<LoginStep::User>(); }
+  Ref<LoginStep::SelectedGameServer> selectedGameSvr() const { return step<LoginStep::SelectedGameServer>(); }
+  Ref<LoginStep::GameServerAuth> gameServerAuth() const { return step<LoginStep::GameServerAuth>(); }
+  Ref<LoginStep::TeamList> teamList() const { return step<LoginStep::TeamList>(); }
+  Ref<LoginStep::SelectedTeamInfo> selectedTeamInfo() const { return step<LoginStep::SelectedTeamInfo>(); }
+  Ref<LoginStep::BattleStateInfo> battleStateInfo() const { return step<LoginStep::BattleStateInfo>(); }
+  Ref<LoginStep> GetStep(LoginStep::StepIdx idx) const { return steps_.get(int(idx)); }
   void SetStep(Ref<LoginStep> step);
 
+  // The callback runs when the login server has taken the player out of its line.
   void CancelServerSelectProcess(Callback<> afterCallback);
   void ClearCancelProcess();
-  bool IsCancelLoginProcess() const;
+  bool IsCancelLoginProcess() const { return isCancelServerSelect_; }
   void CloseConnections();
   Routine ConnectToGlobalServer(Text address);
   void SetLastLoginTeam(uint64_t teamId);
-  Secret<Text> getGuestKey();
+  Secret<Text> getGuestKey();  // signs a guest in again on this device
+  void forgetGuestKey();       // his things belong to another account now
 
   Live<GameClient> loginClient, gameClient;
+  void TestDisconnected();  // a new game client in place of the old
 
   Routine Init() override;
   void OnDisconnected(GameClient& client, Network& network) override;
   void OnMsg(const Ref<NetMsgResult>& message) override;
+  void onFrame() override;
 
  private:
   template <class T>
-  Ref<T> step(LoginStep::StepIdx idx) const {
-    auto found = GetStep(idx);
+  Ref<T> step() const {
+    auto found = GetStep(T::idx);
     return found ? Ref<T>(&dynamic_cast<T&>(*found)) : nullptr;
   }
+  GameClient& addClient();
+  void doNextProcess();
+  void runProcess(const Ref<ILoginProcess>& process);
+  void tryAgain(const Ref<ILoginProcess>& process);
+  Routine connectAndRun(Live<GameClient> client, Ref<ILoginProcess> process);
+  Routine reconnectAndRun(Ref<ILoginProcess> process);
+  Routine Connect(Live<GameClient> client, bool globalServer, Text address);
+  Live<GameClient> clientOf(const ILoginProcess& process) const;
+  Text addressOf(const ILoginProcess& process) const;
+  void onError(ILoginProcess::LoginErrorType type, const Text& err, const Text& errArg);
+
+  List<Ref<LoginStep>> steps_ = empty;
+  List<Ref<ILoginProcess>> queue_ = empty;
+  Ref<ILoginProcess> processing_;
+  std::optional<int> secondsLeft_;  // until the current one runs again
+  bool reconnecting_ = false;
+  bool isCancelServerSelect_ = false;
+  List<Live<IHandler>> eventHandlers_ = empty;
 };
 
 }  // namespace Kelvo

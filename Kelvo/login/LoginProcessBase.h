@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/net/GameClient.h"
+#include "Kelvo/net/NetMsgExtension.h"
 
 namespace Kelvo {
 
@@ -19,7 +19,7 @@ struct ILoginProcess : Object {
   virtual bool processAgain() const = 0;
   virtual void setProcessAgain(bool again) = 0;
   virtual bool IsDone() const = 0;
-  virtual uint32_t getProcessEndAbleTime() = 0;
+  virtual uint32_t getProcessEndAbleTime() = 0;  // when it may run again, in Unix seconds
   virtual int getReconnectingTryCount() const = 0;
   virtual int getReconnectingMaxCount() const = 0;
   virtual void OnMsg(const Ref<NetMsgResult>& message) = 0;
@@ -48,17 +48,25 @@ class LoginProcessCore : public ILoginProcess {
   void Process(Live<GameClient> client) override;
   void CancelProcess(GameClient& client, Callback<> callback) override;
 
-  void requestProcessAgain(const Text& err);
-  void setError(LoginErrorType type, Text err, Text errArg = {});
+  void requestProcessAgain(const Text& err);  // fails with that text when it has run too often
+  void setError(LoginErrorType type, Text err, Text errArg = "");
 
  protected:
   virtual void doProcess(Live<GameClient> client) = 0;
   void complete(Ref<LoginStep> result);  // stores it in the module
+
+  // A request without a reply fails the step.
+  template <class M>
+  void Request(const Ref<M>& request, Live<GameClient> client, Callback<typename M::Result&> callback) {
+    NetMsgExtension::Request(request, std::move(callback), {*this, &LoginProcessCore::OnRequestFailed}, 0, client);
+  }
+  void OnRequestFailed(const ReqError& error);
+
   bool needReconnect_ = false;
 
  private:
   LoginErrorType errType_{};
-  Text err_, errArg_;
+  Text err_ = "", errArg_ = "";
   bool processAgain_ = false;
   int processAgainCount_ = 0;
   uint32_t processStartTime_ = 0;

@@ -1,11 +1,352 @@
 #include "Kelvo/login/LoginScene.h"
 
-#include "Kelvo/core/ModuleManager.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Services.h"
+#include "engine/Settings.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/assets/AssetBundleModule.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/Soundtrack.h"
+#include "Kelvo/login/EulaWindow.h"
+#include "Kelvo/login/FindMyCharacterWindow.h"
+#include "Kelvo/login/LoginMessageWindow.h"
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/LogInWindow.h"
+#include "Kelvo/login/PatchWindow.h"
+#include "Kelvo/login/SelectServerWindow.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/screens/SystemDescTool.h"
+#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/TabMenu.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
-Routine LoginScene::onPreLoad(Callback<>) { co_await ModuleManager::AddDefaultModules(); }
+RECORDS(LoginScene)
 
-void LoginScene::onPostLoad() { setSceneLoaded(); }
+using SceneHelper::setActive;
+using SceneHelper::setActiveSafe;
+
+static constexpr std::string_view bgmSetting = "loginbgm";
+static constexpr auto introTrack = "Intro";
+
+static void log(std::string_view line) { MYLOG::Log("Login", line); }
+
+Routine LoginScene::onPreLoad(Callback<>) { co_await nextFrame(); }
+
+void LoginScene::onLeave(SceneType next) {
+  if (LoginModule::Instance) LoginModule::Instance->UnregisterEventHandler(*this);
+  UnifiedSceneBase::onLeave(next);
+}
+
+void LoginScene::onWake() {
+  if (tmp_status) tmp_status->setText("");
+  setActiveSafe(waiting, false);
+  setBgmOn(settings().get(bgmSetting, 1) != 0);
+  for (auto& tab : {bgm1, bgm2})
+    if (tab) tab->callback.add(*this, &LoginScene::OnToggleBgm);
+  clientVersionText->setText(VersionCheckModule::appVersion());
+  for (auto& button : {Btn_TestChangeServer, Btn_TestChangeServer2})
+    GUIHelper::AddButtonHandler(button, *this, &LoginScene::OnTestChangeServer);
+  refreshServerStack();
+  application().keepScreenOn = true;
+
+  ModuleManager::AddModule<OptionManager>();
+  ModuleManager::AddModule<WebPlatformClient>();
+  ModuleManager::AddModule<LoginModule>();
+
+  GUIHelper::AddButtonHandler(Btn_CancelSelectGameServer, *this, &LoginScene::OnCancelSelectGameServer);
+  GUIHelper::AddButtonHandler(Btn_SelectGameServer, *this, &LoginScene::OnSelectGameServer);
+  GUIHelper::AddButtonHandler(Btn_ShowGameServerList, *this, &LoginScene::OnShowGameServerList);
+  GUIHelper::AddButtonHandler(Btn_ShowMyChrList, *this, [](LoginScene& self) {
+    auto user = LoginModule::Instance->user();
+    if (user && self.findMyCharacterWnd)
+      self.findMyCharacterWnd->Show(user->characterList, user->gameServerList,
+                                    {self, &LoginScene::OnGameServerSelected});
+  });
+  initPlatformSystem();
+  setActiveSafe(patchWindow->objDownInfo, false);
+  setActiveSafe(patchWindow->patchGauge, false);
+}
+
+// --- the road of the start
+
+void LoginScene::onBegin() { start(begin()); }
+
+Routine LoginScene::begin() {
+  ModuleManager::SetModuleEventHandler(*this);
+  ModuleManager::ClearError();
+  ModuleManager::ReleaseModule<VersionCheckModule>();  // each visit asks again
+  application().frameRate = 30;
+  setActive(loginWindow, false);
+  setActiveSafe(objAdultMark, false);
+  // An error may have kept it back before.
+  if (auto adding = ModuleManager::AddModule<LoginModule>()) co_await adding;
+  LoginModule::Instance->RegisterEventHandler(*this);
+  if (!patchBgms.isEmpty() && !Soundtrack::Get(introTrack)) {
+    Soundtrack::PlaySoundTrack(introTrack, patchBgms);
+    if (auto track = Soundtrack::Get(introTrack)) {
+      track->lastClipLoop = true;
+      track->Stop();  // until the patch is done
+    }
+  }
+  co_await nextFrame();
+  setSceneLoaded();
+  services().crashes->start();
+  co_await StartLogIn();
+}
+
+template <class T>
+static Routine add() {
+  if (auto adding = ModuleManager::AddModule<T>())
+    co_await adding;
+  else
+    co_await nextFrame();
+}
+
+Routine LoginScene::StartLogIn() {
+  setActive(patchWindow, true);
+  setActiveSafe(patchWindow->objDownInfo, true);
+  co_await add<VersionCheckModule>();
+  clientVersionText->setText(VersionCheckModule::appVersion());
+  if (!VersionCheckModule::Instance || !VersionCheckModule::Instance->Initialized()) co_return;
+  co_await add<AssetBundleModule>();
+  co_await add<LocalData>();
+  co_await add<LocalStringMgr>();
+  if (ModuleManager::HasError()) co_return;
+  if (VersionCheckModule::serverGroup() == "REVIEW")
+    ClientSaveData::DownloadVoice.set(0);
+  else
+    co_await DetermineDownloadVoice();
+
+  patchWindow->StartPatch(testShowStory);
+  while (patchWindow && patchWindow->node().active()) co_await nextFrame();
+  if (!PatchWindow::IsCompleted()) co_return;
+  if (patchWindow) destroy(patchWindow->node());
+  showLoginAnimation();
+  setActive(loginWindow, true);
+  loginWindow->Show();
+  auto stage = KelvoBuildSetting::runtimeStage();
+  if (stage >= BuildStage::STAGE3 && stage <= BuildStage::STAGE11 && !ClientSaveData::EULA.get())
+    co_await showConsent();
+  startPlatformLogin();
+}
+
+Routine LoginScene::showConsent() {
+  auto window = EulaWindow::Show();
+  while (window) co_await nextFrame();
+  ClientSaveData::EULA.set(true);
+}
+
+void LoginScene::showLoginAnimation() {
+  auto stage = KelvoBuildSetting::currentSetting().buildStage;
+  bool others = (stage == BuildStage::STAGE5 || stage == BuildStage::STAGE7) && !loginAnimationPath2.isEmpty();
+  auto& path = others ? loginAnimationPath2 : loginAnimationPath;
+  if (!path.isEmpty() && loginAnimationPivot)
+    AssetLoader::Instance->LoadUI(ResourcePath(path), loginAnimationPivot, false);
+}
+
+// Voices are many, and not everybody wants them. The player is asked once.
+Routine LoginScene::DetermineDownloadVoice() {
+  List<Ref<AssetUrl>> voices = empty;
+  Hash128 version;
+  for (auto [name, url] : VersionCheckModule::Instance->assets())
+    if (name.view().starts_with("voice") && url->ShouldBeDownloaded(version, false)) voices.add(url);
+  if (voices.isEmpty()) co_return;
+  if (ClientSaveData::DownloadVoice.get() == -1) {
+    auto size = PatchWindow::SizeSuffix(voices.sum(&AssetUrl::size), 1);
+    messageWnd->ShowYesNo("confirm_to_download_voice",
+                          [](bool yes) { OptionManager::options().downloadvoice.set(yes); }, {size});
+    while (messageWnd->node().active()) co_await nextFrame();
+  }
+  if (ClientSaveData::DownloadVoice.get() == 1) co_return;
+  for (auto& url : voices) url->additional = true;
+}
+
+// --- servers
+
+static Ref<LoginStep::User> user() { return LoginModule::Instance ? LoginModule::Instance->user() : nullptr; }
+
+void LoginScene::OnSelectGameServer() {
+  if (Btn_CancelSelectGameServer) {
+    log("clicked select gameserver button");
+    setActive(Btn_SelectGameServer, false);
+    setActive(Btn_CancelSelectGameServer, true);
+    GUIHelper::SetInteractable(Btn_CancelSelectGameServer, true);
+  }
+  auto characters = make<LoginProcess::GetTeamList>();
+  characters->onCompleted = {*this, &LoginScene::MoveToNextScene};
+  int server = user() ? user()->selectedGameServerIdx() : 0;
+  LoginModule::Instance->Process(
+      {make<LoginProcess::SelectGameServer>(server, Callback<int>(*this, &LoginScene::OnWaitingOrder)),
+       make<LoginProcess::LogInToGameServer>(), characters});
+}
+
+void LoginScene::OnCancelSelectGameServer() {
+  log("clicked cancel serverselect button");
+  GUIHelper::SetInteractable(Btn_CancelSelectGameServer, false);
+  LoginModule::Instance->CancelServerSelectProcess([self = Live(*this)] {
+    if (self) self->start(self->afterCancel());
+  });
+}
+
+Routine LoginScene::afterCancel() {
+  log("Canceled serverselect");
+  LoginModule::Instance->ClearCancelProcess();
+  co_await seconds(1);
+  OnProcessStateChanged(false);
+  setActive(Btn_SelectGameServer, true);
+  setActive(Btn_CancelSelectGameServer, false);
+  setActiveSafe(waiting, false);
+}
+
+void LoginScene::OnShowGameServerList() {
+  if (user()) selectServerWnd->Show(user()->gameServerList, {*this, &LoginScene::OnGameServerSelected});
+}
+
+void LoginScene::OnGameServerSelected(int gameServerIdx) {
+  showServerName(gameServerIdx);
+  if (user()) user()->setSelectedGameServerIdx(gameServerIdx);
+}
+
+void LoginScene::showServerName(int gameServerIdx) {
+  bool chosen = gameServerIdx >= 0;
+  setActive(selectServerMsg, !chosen);
+  setActive(selectedGameServerName, chosen);
+  if (!chosen) return;
+  auto name = SystemDescTool::BuildServerName(gameServerIdx).str();
+  if (auto group = VersionCheckModule::serverGroup(); group != "LIVE") name += '-' + group.str();
+  selectedGameServerName->setText(name);
+}
+
+void LoginScene::OnWaitingOrder(int waitingOrder) {
+  setActiveSafe(waiting, true);
+  if (!tmp_waitingOrder || !LocalStringMgr::Instance) return;
+  tmp_waitingOrder->setText(waitingOrder < 0 ? LocalStringMgr::getString("buttontxt", "waiting")
+                                             : LocalStringMgr::getFormat("buttontxt", "waitingnum", {waitingOrder}));
+}
+
+void LoginScene::MoveToNextScene() {
+  OptionManager::options().refreshRate.Apply();
+  if (SoundPlayer::Instance) {
+    SoundPlayer::Instance->MuteMusic(false);
+    SoundPlayer::Instance->MuteSoundVoice(false);
+  }
+  bool any = LoginModule::Instance->teamList()->Count() > 0;
+  SceneLoader::instance().Load(any ? SceneType::SelectScene : SceneType::CreateScene);
+}
+
+// --- what modules tell
+
+void LoginScene::OnPreload(ModuleBase& module) {
+  if (patchWindow) patchWindow->OnPreload(module);
+}
+void LoginScene::OnLoadStep(ModuleBase& module, const Text& step, float progress, float curRate, float speed) {
+  if (patchWindow) patchWindow->OnLoadStep(module, step, progress, curRate, speed);
+}
+void LoginScene::OnPostload(ModuleBase& module) {
+  if (patchWindow) patchWindow->OnPostload(module);
+}
+void LoginScene::OnLog(const Text& line) {
+  if (patchWindow) patchWindow->OnLog(line);
+}
+
+void LoginScene::OnError(const Text& error, ErrorNextAction next) {
+  messageWnd->ShowError(error, [next](bool) {
+    switch (next) {
+      case ErrorNextAction::ReloadLoginScene:
+        return SceneLoader::instance().Load(SceneType::LoginScene);
+      case ErrorNextAction::GotoAppMarket:
+        return device().openAddress(KelvoBuildSetting::currentSetting().GetUpdatePage());
+      case ErrorNextAction::QuitApp:
+        return AppHelper::Quit();
+      case ErrorNextAction::None:
+        return;
+    }
+  });
+}
+
+void LoginScene::OnNotice(const Text& message) { messageWnd->Show(message, nullptr); }
+
+void LoginScene::OnProcessStateChanged(bool processing) {
+  for (auto& button : {Btn_SelectGameServer, Btn_ShowGameServerList, Btn_ShowMyChrList, Btn_PlatformLogout})
+    GUIHelper::SetInteractable(button, user() && !processing);
+}
+
+bool LoginScene::OnProcessError(ILoginProcess::LoginErrorType type, const Text& err, const Text& errArg) {
+  if (type == ILoginProcess::LoginErrorType::OperationMsg)
+    messageWnd->ShowErrorMsg(errArg, [](bool) { AppHelper::Quit(); });
+  else
+    messageWnd->ShowError(err, [](bool) { SceneLoader::instance().Load(SceneType::LoginScene); }, {errArg});
+  return true;
+}
+
+void LoginScene::OnProcessStatus(const Text& message) {
+  if (tmp_status) tmp_status->setText(message);
+}
+
+// --- music
+
+bool LoginScene::bgmOn() const { return bgm1 && bgm1->selected(); }
+
+void LoginScene::setBgmOn(bool on) {
+  for (auto& tab : {bgm1, bgm2})
+    if (tab) tab->setSelected(on);
+}
+
+void LoginScene::OnToggleBgm(TabMenu& tab) {
+  setBgmOn(!tab.selected());
+  settings().set(bgmSetting, bgmOn() ? 1 : 0);
+  settings().flush();
+  RefreshBgm();
+}
+
+void LoginScene::RefreshBgm() {
+  if (!SoundPlayer::Instance) return;
+  SoundPlayer::Instance->MuteMusic(!bgmOn());
+  SoundPlayer::Instance->MuteSoundVoice(!bgmOn());
+}
+
+void LoginScene::resetPlayBgmTrack() {
+  if (auto track = Soundtrack::Get(introTrack)) track->Play();
+}
+
+// --- for developers, who may choose another group of servers
+
+void LoginScene::refreshServerStack() {
+  bool shown = KelvoBuildSetting::runtimeStage() <= BuildStage::TOVAK;
+  setActive(Btn_TestChangeServer, shown);
+  setActive(Btn_TestChangeServer2, shown);
+  auto group = VersionCheckModule::serverGroup_Test();
+  if (tmp_serverStack) tmp_serverStack->setText(group.isEmpty() ? "ChangeServerGroup" : group);
+}
+
+void LoginScene::OnTestChangeServer() {
+  if (testChangeServerClick_.click()) start(ChangeServerStack());
+}
+
+Routine LoginScene::ChangeServerStack() {
+  co_await VersionCheckModule::Instance->ShowChangeServer();
+  co_await VersionCheckModule::Instance->LoadServerStatus();
+  refreshServerStack();
+}
+
+void LoginScene::onFrame() {
+  if (!BackButtonHandler::IsBackButtonPressed()) return;
+  BackButtonHandler::setBackButtonPressed(false);
+  setActive(selectServerWnd, false);
+  setActive(findMyCharacterWnd, false);
+}
 
 }  // namespace Kelvo

@@ -1,14 +1,127 @@
 #pragma once
+#include "engine/scene/Scene.h"
+#include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/UnifiedSceneBase.h"
+#include "Kelvo/devtools/TestClick.h"
+#include "Kelvo/login/LoginModule.h"
+
+namespace engine {
+class Button;
+class Label;
+class SignIn;
+class WebPage;
+}  // namespace engine
 
 namespace Kelvo {
 
-// The first screen.
-class LoginScene : public UnifiedSceneBase {
+class FindMyCharacterWindow;
+class KelvoWebWindow;
+class LogInWindow;
+class LoginMessageWindow;
+class PatchWindow;
+class SelectServerWindow;
+class TabMenu;
+
+// The first screen. It drives the road of the start: version check, patch, signing in, a server; and it shows what goes
+// wrong on the way.
+class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public IModuleEventHandler {
  public:
+  ENUM(LoginUIState, None, LoginUI, Platform, Connecting, SelectLogin);
+
+  Live<LoginMessageWindow> messageWnd;
+  Live<PatchWindow> patchWindow;
+  Live<LogInWindow> loginWindow;
+  Live<SelectServerWindow> selectServerWnd;
+  Live<FindMyCharacterWindow> findMyCharacterWnd;
+  Live<Button> Btn_ShowGameServerList, Btn_SelectGameServer, Btn_CancelSelectGameServer, Btn_ShowMyChrList;
+  Live<Label> selectServerMsg, selectedGameServerName, tmp_waitingOrder, tmp_status, clientVersionText, tmp_serverStack;
+  Live<Node> waiting, objAdultMark, loginAnimationPivot;
+  Live<TabMenu> bgm1, bgm2;  // two looks of one switch
+  Live<Button> Btn_TestChangeServer, Btn_TestChangeServer2;
+  Text loginAnimationPath = "", loginAnimationPath2 = "";  // the second one is that of two editions
+  List<Text> patchBgms = empty;                            // how it begins, and what goes on
+  bool testShowStory = false;
+  Live<Node> parentSelectLogins, parentPlatformUIs, parentLoginUIs, parentConnectUIs;  // one of them is shown
+  Live<Button> Btn_SelectLogin, Btn_PlatformGuest, Btn_PlatformGoogle, Btn_PlatformFB, Btn_PlatformApple,
+      Btn_PlatformLogout;
+  Live<Button> Btn_ShowMappingDisplay, Btn_ShowMappingLink;
+  Live<Node> imgPlatformFB, imgPlatformGoogle, imgPlatformApple, imgPlatformGuest;  // who is signed in
+  FIELDS(messageWnd, patchWindow, loginWindow, selectServerWnd, findMyCharacterWnd, Btn_ShowGameServerList,
+         Btn_SelectGameServer, Btn_CancelSelectGameServer, Btn_ShowMyChrList, selectServerMsg, selectedGameServerName,
+         tmp_waitingOrder, tmp_status, clientVersionText, tmp_serverStack, waiting, objAdultMark, loginAnimationPivot,
+         bgm1, bgm2, Btn_TestChangeServer, Btn_TestChangeServer2, loginAnimationPath, loginAnimationPath2, patchBgms,
+         testShowStory, parentSelectLogins, parentPlatformUIs, parentLoginUIs, parentConnectUIs, Btn_SelectLogin,
+         Btn_PlatformGuest, Btn_PlatformGoogle, Btn_PlatformFB, Btn_PlatformApple, Btn_PlatformLogout,
+         Btn_ShowMappingDisplay, Btn_ShowMappingLink, imgPlatformFB, imgPlatformGoogle, imgPlatformApple,
+         imgPlatformGuest)
+
+  static Live<LoginScene> instance() { return find<LoginScene>(); }  // none in other scenes
+  bool bgmOn() const;
+  void setBgmOn(bool on);
+  void RefreshBgm();
+  void resetPlayBgmTrack();
+  void OnGameServerSelected(int gameServerIdx);
+  void OnWaitingOrder(int waitingOrder);  // below 0: nobody knows the place
+  void MoveToNextScene();
+
+  // --- signing in
+
+  void startPlatformLogin();  // as the last time
+  void refreshPlatformBtns();
+  void processPlatformLoginSuccess();
+  void processPlatformLoginFail(ILoginProcess::LoginErrorType, const Text&) { resetSignIn(); }
+  void processLogout();
+  void ShowLoginMappingKeyPopUpIfNeeded(int platformLoginType);
+  void DoShowMappingPopUP();
+  void refreshParentUI(LoginUIState state);
+
   SceneType sceneType() const override { return SceneType::LoginScene; }
   Routine onPreLoad(Callback<> postloadCallback) override;
-  void onPostLoad() override;
+  void onPostLoad() override {}
+  void onLeave(SceneType next) override;
+  void onWake() override;
+  void onBegin() override;
+  void onFrame() override;
+
+  void OnProcessStateChanged(bool processing) override;
+  bool OnProcessError(ILoginProcess::LoginErrorType type, const Text& err, const Text& errArg) override;
+  void OnProcessStatus(const Text& message) override;
+
+  void OnPreload(ModuleBase& module) override;
+  void OnLoadStep(ModuleBase& module, const Text& step, float progress, float curRate, float speed) override;
+  void OnPostload(ModuleBase& module) override;
+  void OnLog(const Text& line) override;
+  void OnError(const Text& error, ErrorNextAction next) override;
+  void OnNotice(const Text& message) override;
+
+ private:
+  Routine begin();
+  Routine StartLogIn();
+  Routine DetermineDownloadVoice();
+  Routine showConsent();
+  Routine ChangeServerStack();
+  void showLoginAnimation();
+  void refreshServerStack();
+  void OnTestChangeServer();
+  void OnToggleBgm(TabMenu& tab);
+  void OnSelectGameServer();
+  void OnCancelSelectGameServer();
+  Routine afterCancel();
+  void OnShowGameServerList();
+  void showServerName(int gameServerIdx);
+
+  void initPlatformSystem();
+  void signIn(int accountType);
+  Routine signInWith(Ref<engine::SignIn> partner, int accountType);
+  void signInWithApple();
+  void openApplePage();
+  void OnAppleAnswer(Text message);
+  void handOver(int accountType, const Secret<Text>& accountId, const Secret<Text>& idToken);
+  void resetSignIn();
+
+  TestClick testChangeServerClick_{3, 1};
+  Handle signingIn_;
+  Ref<engine::WebPage> applePage_;
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,9 @@
 #include "Kelvo/login/LoginStep.h"
 
+#include <algorithm>
+
+#include "engine/platform/Services.h"
+#include "Kelvo/core/ClientSaveData.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -9,14 +13,36 @@
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
 
 namespace Kelvo {
 
-int LoginStep::User::selectedGameServerIdx() const { return {}; }
-void LoginStep::User::setSelectedGameServerIdx(int) {}
-Text LoginStep::SelectedGameServer::ipAddress() const { return {}; }
-Ref<SimpleTeamInfo> LoginStep::TeamList::lastLoggedInTeam() const { return {}; }
-void LoginStep::TeamList::Set(List<Ref<SimpleTeamInfo>>) {}
-void LoginStep::TeamList::Replace(Ref<SimpleTeamInfo>) {}
+int LoginStep::User::selectedGameServerIdx() const { return ClientSaveData::SelectedGameServerIdx.get(); }
+void LoginStep::User::setSelectedGameServerIdx(int idx) { ClientSaveData::SelectedGameServerIdx.set(idx); }
+
+LoginStep::SelectedGameServer::SelectedGameServer(Text address) : addr(std::move(address)) {
+  services().crashes->setKey("SelectedGameServer", addr);
+}
+
+Text LoginStep::SelectedGameServer::ipAddress() const { return addr.view().substr(0, addr.view().find(':')); }
+
+Ref<SimpleTeamInfo> LoginStep::TeamList::lastLoggedInTeam() const {
+  return teamlist.isEmpty() ? nullptr : teamlist.maxBy(&SimpleTeamInfo::lastLoginTime);
+}
+
+// As long as all have a place of their own, they stay where they were.
+void LoginStep::TeamList::Set(List<Ref<SimpleTeamInfo>> list) {
+  teamlist = std::move(list);
+  if (teamlist.size() <= Data::table<GameParameters>()->maxTeamCount) return;
+  std::stable_sort(teamlist.begin(), teamlist.end(), [](auto& a, auto& b) { return a->level > b->level; });
+  auto last = lastLoggedInTeam();
+  teamlist.remove(last);
+  teamlist.insert(0, last);
+}
+
+void LoginStep::TeamList::Replace(Ref<SimpleTeamInfo> team) {
+  teamlist.replaceOrAdd(team, [&](auto& one) { return one->teamId == team->teamId; });
+}
 
 }  // namespace Kelvo

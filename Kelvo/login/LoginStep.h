@@ -31,7 +31,8 @@ struct LoginStep : Object {
 };
 
 struct LoginStep::PlatformSvr : LoginStep {
-  StepIdx Idx() const override { return StepIdx::PlatformSvr; }
+  static constexpr auto idx = StepIdx::PlatformSvr;
+  StepIdx Idx() const override { return idx; }
   int accountType = 0;
   Secret<Text> accountId, idToken;
   uint64_t userNid = 0;
@@ -39,7 +40,8 @@ struct LoginStep::PlatformSvr : LoginStep {
 };
 
 struct LoginStep::User : LoginStep {
-  StepIdx Idx() const override { return StepIdx::User; }
+  static constexpr auto idx = StepIdx::User;
+  StepIdx Idx() const override { return idx; }
   List<Ref<GameServerStatus>> gameServerList = empty;
   List<Ref<MyCharacter>> characterList = empty;
   Text result;
@@ -48,25 +50,30 @@ struct LoginStep::User : LoginStep {
   Secret<int64_t> otp;
   uint32_t loginLockType = 0, loginLockEndDate = 0, loginLockReason = 0;
   bool isManager = false;
-  int selectedGameServerIdx() const;  // stays on the device
+
+  int selectedGameServerIdx() const;  // stays on the device; below 0 before there was a choice
   void setSelectedGameServerIdx(int idx);
 };
 
 struct LoginStep::SelectedGameServer : LoginStep {
-  StepIdx Idx() const override { return StepIdx::SelectedGameServer; }
+  static constexpr auto idx = StepIdx::SelectedGameServer;
+  StepIdx Idx() const override { return idx; }
   Text addr;  // "host:port"
+  explicit SelectedGameServer(Text address);
   Text ipAddress() const;
 };
 
 struct LoginStep::GameServerAuth : LoginStep {
-  StepIdx Idx() const override { return StepIdx::GameServerAuth; }
+  static constexpr auto idx = StepIdx::GameServerAuth;
+  StepIdx Idx() const override { return idx; }
   Secret<int> AuthKey;
   int LocaleType = 0;
   int ServerIdx = 0;
 };
 
 struct LoginStep::TeamList : LoginStep {
-  StepIdx Idx() const override { return StepIdx::TeamList; }
+  static constexpr auto idx = StepIdx::TeamList;
+  StepIdx Idx() const override { return idx; }
   List<Ref<SimpleTeamInfo>> teamlist;
   uint64_t selectedTeamId = 0;
   int Count() const { return teamlist.size(); }
@@ -76,7 +83,8 @@ struct LoginStep::TeamList : LoginStep {
 };
 
 struct LoginStep::SelectedTeamInfo : LoginStep {
-  StepIdx Idx() const override { return StepIdx::SelectedTeamInfo; }
+  static constexpr auto idx = StepIdx::SelectedTeamInfo;
+  StepIdx Idx() const override { return idx; }
   Ref<TeamInfo> teamInfo;
   Ref<EventUserInfo> eventUserInfo;
   Ref<GuildJoinStateSchema> guildJoinState;
@@ -85,7 +93,8 @@ struct LoginStep::SelectedTeamInfo : LoginStep {
 };
 
 struct LoginStep::BattleStateInfo : LoginStep {
-  StepIdx Idx() const override { return StepIdx::BattleStateInfo; }
+  static constexpr auto idx = StepIdx::BattleStateInfo;
+  StepIdx Idx() const override { return idx; }
   Ref<BattleParam> battleParam;
   Ref<BattleSnapshot> battleSnapshot;
 };

@@ -1,8 +1,117 @@
 #include "Kelvo/login/ReconnectWindow.h"
 
+#include "engine/scene/Scene.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Rect.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
+#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/LogInWindow.h"
+#include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/ui/MessageWindow.h"
+
 namespace Kelvo {
 
-bool ReconnectWindow::Show() { return {}; }
-bool ReconnectWindow::CheckReconnectable() { return {}; }
+bool ReconnectWindow::CheckReconnectable() {
+  return Session::HasInstance() && Session::teamId() != 0 && LoginModule::Instance &&
+         LoginModule::Instance->selectedTeamInfo() && !Session::KickFromServer;
+}
+
+bool ReconnectWindow::Show() {
+  if (BatterySaver::Instance) BatterySaver::Instance->resetBatterSaver();
+  if (LogInWindow::instance) return false;
+  if (!CheckReconnectable()) {
+    SceneLoader::instance().Load(SceneType::LoginScene);
+    Session::KickFromServer = false;
+    return false;
+  }
+  auto cover = ResourceLoadHelper::LoadByPath("ui/LoginWindow", true, nullptr);
+  auto window = cover ? cover->get<LogInWindow>() : nullptr;
+  if (!window) return false;
+  keepAcrossScenes(*cover);
+  cover->add<ReconnectWindow>().Init(*window, Session::teamId());
+  auto& rect = Rect::of(*cover);
+  rect.setPivot({0, 0});
+  rect.fill();
+  window->Show();
+  return true;
+}
+
+void ReconnectWindow::Init(LogInWindow& window, uint64_t teamId) {
+  loginWindow_ = window;
+  teamId_ = teamId;
+  LoginModule::Instance->RegisterEventHandler(*this);
+}
+
+void ReconnectWindow::Release() {
+  LoginModule::Instance->UnregisterEventHandler(*this);
+  destroy(node());
+}
+
+void ReconnectWindow::giveUp() {
+  Release();
+  SceneLoader::instance().Load(SceneType::LoginScene);
+}
+
+// --- the road
+
+void ReconnectWindow::onBegin() { start(begin()); }
+
+Routine ReconnectWindow::begin() {
+  auto& module = *LoginModule::Instance;
+  module.CloseConnections();
+  co_await seconds(1);
+  auto platform = module.platformSvr();
+  if (!platform) {
+    giveUp();
+    co_return;
+  }
+  auto step = make<LoginProcess::LogInToPlatformServer>(true);
+  step->accountType = platform->accountType;
+  step->accountId = platform->accountId;
+  if (platform->accountType != int(AccountType::Apple)) step->idToken = platform->idToken;  // theirs serves once
+  step->guestKey = module.getGuestKey();
+  step->platformLoginSuccess = {*this, &ReconnectWindow::SelectGameServer};
+  step->platformLoginFail = [self = Live(*this)](ILoginProcess::LoginErrorType, const Text&) {
+    if (self) self->OnProcessError(ILoginProcess::LoginErrorType::Error, "platformserver.failed", "");
+  };
+  module.Process({step});
+}
+
+void ReconnectWindow::SelectGameServer() {
+  if (gone()) return;
+  auto user = LoginModule::Instance->user();
+  auto server = user->gameServerList.getIf([&](auto& one) { return one->idx == user->selectedGameServerIdx(); });
+  if (!server || server->locked()) return giveUp();
+  auto character = make<LoginProcess::SelectTeam>(teamId_);
+  character->onCompleted = {*this, &ReconnectWindow::OnReconnected};
+  LoginModule::Instance->Process(
+      {make<LoginProcess::LogInToGameServer>(), make<LoginProcess::GetTeamList>(), character});
+}
+
+void ReconnectWindow::OnReconnected() {
+  if (!gone()) Release();
+  auto selected = LoginModule::Instance->selectedTeamInfo();
+  if (Session::instance)
+    Session::instance->setTeamInfo(selected->teamInfo, selected->eventUserInfo, selected->guildJoinState,
+                                   selected->friends, selected->userPurchases);
+}
+
+// --- what the module tells
+
+void ReconnectWindow::OnProcessStatus(const Text& message) { loginWindow_->tmp_msg->setText(message); }
+
+bool ReconnectWindow::OnProcessError(ILoginProcess::LoginErrorType type, const Text& err, const Text& errArg) {
+  MessageWindowCallback leave = [self = Live(*this)](MessageWindowResultType) {
+    if (self) return self->giveUp();
+    SceneLoader::instance().Load(SceneType::LoginScene);
+  };
+  if (type == ILoginProcess::LoginErrorType::OperationMsg)
+    MessageWindow::ShowOkMsg(errArg, leave);
+  else
+    MessageWindow::ShowOk("errormsgs", err, leave, {errArg});
+  return true;
+}
 
 }  // namespace Kelvo

@@ -1,37 +1,269 @@
 #include "Kelvo/net/GameClient.h"
 
+#include <algorithm>
+
+#include "engine/Engine.h"
+#include "engine/platform/Device.h"
+#include "engine/platform/Files.h"
+#include "engine/scene/Scene.h"
+#include "Kelvo/core/ContentsButton.h"
+#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/ReconnectWindow.h"
+#include "Kelvo/net/BuiltInPushes.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/ui/Toast.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
-#include "KelvoBattleLib/protocol/Shields.h"
-#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
-Live<GameClient> GameClient::Instance() { return {}; }
-GameClient& GameClient::CreateTestGameClient() { return create("gameclient").add<GameClient>(); }
-void GameClient::Init() {}
-void GameClient::Connect(bool, const Text&) {}
-void GameClient::Disconnect(DisconnectType) {}
-bool GameClient::IsConnected(bool) const { return {}; }
-bool GameClient::IsConnecting(bool) const { return {}; }
-Text GameClient::GetLastError(bool) const { return {}; }
-void GameClient::ResetIOBound(bool) {}
-void GameClient::SetDisconnectingGlobalServer(bool) {}
-bool GameClient::isOnline() const { return {}; }
-void GameClient::setAuthKey(Secret<int>) {}
-const Secret<Text>& GameClient::deviceId() {
-  static const Secret<Text> id;
+static constexpr float pingPause = 10;
+
+Live<GameClient> GameClient::Instance() {
+  if (standalone_) return standalone_;
+  return LoginModule::Instance ? LoginModule::Instance->gameClient : nullptr;
+}
+
+GameClient& GameClient::CreateTestGameClient() {
+  auto& node = create("gameclient");
+  keepAcrossScenes(node);
+  auto& client = node.add<GameClient>();
+  standalone_ = client;
+  return client;
+}
+
+void GameClient::onWake() {
+  Engine::get().onPause.add(*this, [](GameClient& self, bool paused) { self.paused_ = paused; });
+}
+
+bool GameClient::isOnline() const {
+  auto session = Session::instance;
+  return session && session->IsReady() && !session->SwitchingApp && !session->PausingApp;
+}
+
+static Secret<Text>& heldDeviceId() {
+  static Secret<Text> id;
   return id;
 }
-ClientPacketShield& GameClient::packetShield() {
-  static ClientPacketShield shield(Data::shield());
-  return shield;
+const Secret<Text>& GameClient::deviceId() {
+  static constexpr auto file = "deviceid.txt";
+  auto& id = heldDeviceId();
+  if (id.reveal().isNone()) id = files::exists(file) ? Secret<Text>(files::readText(file)) : device().id();
+  return id;
 }
-void GameClient::addReceiveFilter(Live<IReceiveFilter>) {}
-void GameClient::removeReceiveFilter(Live<IReceiveFilter>) {}
-void GameClient::Request(Ref<NetMsgBase>, int, ReplyCallback, ErrorCallback, int) {}
+void GameClient::setDeviceId(Secret<Text> id) { heldDeviceId() = std::move(id); }
+
+// --- links
+
+void GameClient::Connect(bool globalServer, const Text& address) {
+  MYLOG::Log("Net", "Connecting");
+  isDisconnecting_ = false;
+  auto colon = address.view().rfind(':');
+  int port = 0;
+  if (colon == std::string_view::npos || !tryParse(address.view().substr(colon + 1), port))
+    return Logger::error("no address of a server: " + address.str());
+  (globalServer ? global_ : game_).Connect(address.view().substr(0, colon), port);
+}
+
+void GameClient::Disconnect(DisconnectType type) {
+  MYLOG::Log("Net", format("Disconnecting {0}", type));
+  pendingRequests_.clear();
+  unsent_.clear();
+  if (type == DisconnectType::Graceful) isDisconnecting_ = true;
+  game_.Disconnect();
+}
+
+void GameClient::addReceiveFilter(Live<IReceiveFilter> filter) {
+  if (!receiverFilters_.contains(filter)) receiverFilters_.add(filter);
+}
+
+// Also those that are added meanwhile, and none twice.
+template <class Call>
+void GameClient::eachFilter(Call call) {
+  List<Live<IReceiveFilter>> told = empty;
+  for (int i = 0; i < receiverFilters_.size();) {
+    auto filter = receiverFilters_[i];
+    if (!filter) {
+      receiverFilters_.removeAt(i);
+      continue;
+    }
+    if (told.contains(filter)) {
+      ++i;
+      continue;
+    }
+    told.add(filter);
+    try {
+      call(*filter);
+    } catch (...) {
+      Logger::exception("in a receive filter");
+    }
+    i = 0;  // it may have changed the list
+  }
+}
+
+void GameClient::OnConnected(Network& network) {
+  eachFilter([&](IReceiveFilter& filter) { filter.OnConnected(*this, network); });
+  if (&network == &game_) {
+    stop(ping_);
+    ping_ = start(pings());
+  }
+}
+
+void GameClient::OnDisconnected(Network& network) {
+  MYLOG::Log("Net", format("OnDisconnected {0}", isDisconnecting_));
+  bool expected = disconnectingGlobalServer_ && &network == &global_;
+  if (!expected) eachFilter([&](IReceiveFilter& filter) { filter.OnDisconnected(*this, network); });
+  failRequestsOf(network, expected);
+  if (expected) return;
+  if (&network == &game_) stop(std::exchange(ping_, {}));
+  if (!isDisconnecting_ && !paused_) ReconnectWindow::Show();
+}
+
+// What was asked over a link that is gone will never be answered.
+void GameClient::failRequestsOf(const Network& network, bool silently) {
+  std::vector<GameRequest> lost;
+  std::erase_if(pendingRequests_, [&](GameRequest& request) {
+    if (request.sentOn != &network) return false;
+    lost.push_back(std::move(request));
+    return true;
+  });
+  for (auto& request : lost)
+    if (!silently && request.onErr) request.onErr({ReqError::Type::TimeOut, nullptr});
+}
+
+Routine GameClient::pings() {
+  while (true) {
+    auto ping = make<Ping>();
+    ping->sendTime = GameTime::getGameTick();
+    NetMsgExtension::Request(
+        ping, Callback<Ping::Result&>(), [](const ReqError&) { Logger::warning("PongError"); }, 0, *this);
+    co_await seconds(pingPause);
+  }
+}
+
+// --- requests
+
+void GameClient::setAuthKey(Secret<int> authKey) {
+  authKey_ = std::move(authKey);
+  packetIdx_ = 0;
+}
+
+void GameClient::Request(Ref<NetMsgBase> request, int replyCode, ReplyCallback callback, ErrorCallback onErr,
+                         int timeoutMs) {
+  request->deviceId = deviceId();
+  request->authKey = authKey_;
+  request->packetIdx = packetIdx_++;
+  if (callback && replyCode)
+    pendingRequests_.push_back(
+        {request, replyCode, std::move(callback), std::move(onErr), timeoutMs, TimeUtil::GetCurrentTick()});
+  unsent_.push_back(std::move(request));
+  sendWaiting();
+}
+
+void GameClient::sendWaiting() {
+  while (!unsent_.empty() && game_.connected()) {
+    auto request = unsent_.front();
+    unsent_.erase(unsent_.begin());
+    auto& way = global_.connected() ? global_ : game_;
+    for (auto& pending : pendingRequests_)
+      if (pending.netmsg == request) pending.sentOn = &way;
+    way.Send(*request);
+  }
+}
+
+void GameClient::checkTimeouts() {
+  int64_t now = TimeUtil::GetCurrentTick();
+  auto isLate = [&](const GameRequest& request) {
+    return request.timeout >= 1 && TimeUtil::TickToSeconds(now - request.sendTick) * 1000 > float(request.timeout);
+  };
+  while (true) {
+    auto late = std::ranges::find_if(pendingRequests_, isLate);
+    if (late == pendingRequests_.end()) return;
+    auto onErr = late->onErr;
+    pendingRequests_.erase(late);
+    if (onErr) onErr({ReqError::Type::TimeOut, nullptr});
+  }
+}
+
+void GameClient::onFrame() {
+  game_.dispatch(*this);
+  global_.dispatch(*this);
+  sendWaiting();
+  checkTimeouts();
+}
+
+// --- what comes
+
 Ref<GameClient::PacketsBase> GameClient::packets(int code, Ref<PacketsBase> (*make)()) {
   if (!packets_.has(code)) packets_.set(code, make());
   return packets_.get(code);
+}
+
+void GameClient::OnMsg(Network&, const Ref<NetMsgResult>& message) {
+  eachFilter([&](IReceiveFilter& filter) { filter.OnMsg(message); });
+  if (auto handlers = packets_.get(message->typeCode())) handlers->OnMsg(*message);
+  if (auto error = message.as<ServerError>()) return onServerError(error);
+  BuiltInPushes::handle(*message);
+  complete(*message);
+}
+
+void GameClient::complete(NetMsgResult& message) {
+  auto* reply = dynamic_cast<NetMsgResponse*>(&message);
+  if (!reply) return;
+  auto asked = std::ranges::find_if(pendingRequests_, [&](GameRequest& request) {
+    return request.replyCode == message.typeCode() && request.netmsg->packetIdx == reply->reqPacketIdx;
+  });
+  if (asked == pendingRequests_.end()) return;
+  auto callback = std::move(asked->callback);
+  pendingRequests_.erase(asked);
+  callback(message);
+}
+
+// "contentlocked.TYPE.CONDITION"
+static bool showLocked(std::string_view text) {
+  static constexpr std::string_view prefix = "contentlocked.";
+  if (!text.starts_with(prefix)) return false;
+  text.remove_prefix(prefix.size());
+  auto dot = text.find('.');
+  ContentType type{};
+  UnlockParamType lockedBy{};
+  if (dot == text.npos || !tryParseEnum(text.substr(0, dot), true, type) ||
+      !tryParseEnum(text.substr(dot + 1), true, lockedBy))
+    return false;
+  ContentsButton::ShowLockedMsg(type, lockedBy);
+  return true;
+}
+
+// Whether the player has been told, or needn't be.
+static bool tellPlayer(const Text& error) {
+  showLocked(error);
+  if (error == "not_in_battlestate") return true;
+  if (error == "DisconnectByDuplicated") Session::KickFromServer = true;
+  auto text = LocalStringMgr::getString("errormsgs", error, true);
+  if (text.isEmpty()) return false;
+  Toast::ShowMsg(text.view());
+  return true;
+}
+
+void GameClient::onServerError(const Ref<ServerError>& error) {
+  if (!tellPlayer(error->msg)) {
+    auto title = "[ServerError]" + error->packet.str() + ' ' + error->msg.str();
+    if (ErrorReportModule::Instance) ErrorReportModule::Instance->ReportAuto(title, error->dump);
+    Logger::warning("[DONTSEND]" + title + '\n' + error->log.str() + '\n' + error->stack.str());
+  }
+  auto asked = std::ranges::find_if(
+      pendingRequests_, [&](GameRequest& request) { return request.netmsg->packetIdx == error->reqPacketIdx; });
+  if (asked == pendingRequests_.end()) return;
+  auto onErr = asked->onErr;
+  pendingRequests_.erase(asked);
+  if (onErr) onErr({ReqError::Type::ServerError, error});
 }
 
 }  // namespace Kelvo

@@ -1,8 +1,11 @@
 #pragma once
 #include <functional>
+#include <vector>
 
 #include "engine/scene/Node.h"
+#include "Kelvo/core/FrameOrder.h"
 #include "Kelvo/net/IReceiveFilter.h"
+#include "Kelvo/net/Network.h"
 #include "KelvoBattleLib/messages/Message.h"
 
 namespace KelvoBattleLib {
@@ -23,28 +26,31 @@ using ErrorCallback = Callback<const ReqError&>;
 ENUM(DisconnectType, Graceful, ByError);
 
 // The conversation with the game server, and with the global server while the player is on one.
-class GameClient : public Component {
+class GameClient : public Component, private Network::Listener {
  public:
+  static constexpr auto frameOrder = FrameOrder::Messages;
+
   static Live<GameClient> Instance();  // none before anybody signs in
   static GameClient& CreateTestGameClient();
 
-  void Init();
+  void Init() {}
   void Connect(bool globalServer, const Text& address);  // "host:port"
-  void Disconnect(DisconnectType type);
-  bool IsConnected(bool globalServer) const;
-  bool IsConnecting(bool globalServer) const;
-  Text GetLastError(bool globalServer) const;
-  void ResetIOBound(bool globalServer);
-  void SetDisconnectingGlobalServer(bool expected);
+  void Disconnect(DisconnectType type);                  // forgets all requests without a word
+  bool IsConnected(bool globalServer) const { return link(globalServer).connected(); }
+  bool IsConnecting(bool globalServer) const { return link(globalServer).isConnecting(); }
+  Text GetLastError(bool globalServer) const { return link(globalServer).error(); }
+  // The player leaves the global server: the end of that link is nobody's concern.
+  void SetDisconnectingGlobalServer(bool expected) { disconnectingGlobalServer_ = expected; }
   bool isOnline() const;
 
-  void setAuthKey(Secret<int> authKey);
+  void setAuthKey(Secret<int> authKey);  // requests are counted anew from here on
   static const Secret<Text>& deviceId();
-  ClientPacketShield& packetShield();
+  static void setDeviceId(Secret<Text> id);
+  ClientPacketShield& packetShield() { return game_.packetShield(); }
 
   // Who is destroyed is off the list.
   void addReceiveFilter(Live<IReceiveFilter> filter);
-  void removeReceiveFilter(Live<IReceiveFilter> filter);
+  void removeReceiveFilter(Live<IReceiveFilter> filter) { receiverFilters_.remove(filter); }
 
   // A handler for one class of message: client.packets<ServerInfo>().add(*this, &X::onServerInfo)
   template <class T>
@@ -52,9 +58,13 @@ class GameClient : public Component {
     return static_cast<Packets<T>&>(*packets(T::Code, [] { return Ref<PacketsBase>(make<Packets<T>>()); })).event;
   }
 
-  // Every request ends here. `replyCode` is the type code of the reply; a time-out below 1 never comes.
+  // Every request ends here. `replyCode` is the type code of the reply; a time-out below 1 never comes. It waits until
+  // the game server is connected, and leaves for the global server while that is there.
   using ReplyCallback = std::function<void(NetMsgResult&)>;
   void Request(Ref<NetMsgBase> request, int replyCode, ReplyCallback callback, ErrorCallback onErr, int timeoutMs);
+
+  void onFrame() override;
+  void onWake() override;
 
  private:
   struct PacketsBase : Object {
@@ -66,7 +76,41 @@ class GameClient : public Component {
     void OnMsg(NetMsgResult& message) override { event.raise(static_cast<T&>(message)); }
   };
   Ref<PacketsBase> packets(int code, Ref<PacketsBase> (*make)());
+
+  struct GameRequest {
+    Ref<NetMsgBase> netmsg;
+    int replyCode = 0;
+    ReplyCallback callback;
+    ErrorCallback onErr;
+    int timeout = 0;
+    int64_t sendTick = 0;
+    const Network* sentOn = nullptr;
+  };
+
+  const Network& link(bool globalServer) const { return globalServer ? global_ : game_; }
+  void sendWaiting();
+  void checkTimeouts();
+  Routine pings();
+
+  void OnConnected(Network& network) override;
+  void OnMsg(Network& network, const Ref<NetMsgResult>& message) override;
+  void OnDisconnected(Network& network) override;
+  template <class Call>
+  void eachFilter(Call call);
+  void failRequestsOf(const Network& network, bool silently);
+  void onServerError(const Ref<KelvoBattleLib::ServerError>& error);
+  void complete(NetMsgResult& message);
+
+  static inline Live<GameClient> standalone_;
+  Network game_, global_;
+  Secret<int> authKey_ = 0;
+  int packetIdx_ = 0;
+  std::vector<GameRequest> pendingRequests_;
+  std::vector<Ref<NetMsgBase>> unsent_;
+  List<Live<IReceiveFilter>> receiverFilters_ = empty;
   Dict<int, Ref<PacketsBase>> packets_ = empty;
+  Handle ping_;
+  bool isDisconnecting_ = false, disconnectingGlobalServer_ = false, paused_ = false;
 };
 
 }  // namespace Kelvo

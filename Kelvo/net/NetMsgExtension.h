@@ -13,6 +13,9 @@ namespace Kelvo::NetMsgExtension {
 
 void Request(const Ref<NetMsgBase>& request);  // nobody waits for the reply
 
+// For who takes a message itself: the points that it brings.
+void applyPoints(const NetMsgResult& reply);
+
 // For all below: `with` is the client to ask, or none for the current one.
 void RequestReply(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback, ErrorCallback onErr,
                   int timeoutMs, bool withLock, Live<GameClient> with = nullptr);

@@ -1,13 +1,134 @@
 #include "Kelvo/net/WebPlatformClient.h"
 
+#include <nlohmann/json.hpp>
+
+#include "engine/Settings.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/WebClientExtension.h"
+#include "Kelvo/platform/ErrorReportModule.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/Base64.h"
+#include "TovakCoreLib/util/Hash.h"
+#include "TovakCoreLib/util/JsonForms.h"
 
 namespace Kelvo {
 
-RECORDS(PacketPlatformPrecheck, PacketPlatformLogin, PacketSignInWithApple)
+RECORDS(PacketPlatformPrecheck, PacketPlatformLogin, PacketSignInWithApple, PacketCouponResult)
 
-void WebPlatformRequest::insertParam(const Text&, const Text&) {}
+// --- requests
+
+WebPlatformRequest WebPlatformRequest::Build(std::string_view url) {
+  WebPlatformRequest request;
+  request.callUrl = url;
+  return request;
+}
+
+void WebPlatformRequest::insertParam(const Text& key, const Text& value) {
+  auto escaped = urlEscape(value);
+  for (size_t at; (at = escaped.find("%20")) != escaped.npos;) escaped.replace(at, 3, "+");
+  requestDatas.add(key, escaped);
+}
+
+Text WebPlatformRequest::getParameterForGet() const {
+  std::string text;
+  for (auto [key, value] : requestDatas) text += (text.empty() ? '?' : '&') + key.str() + '=' + value.str();
+  return text;
+}
+
+// --- the client
+
 Routine WebPlatformClient::Init() { co_return; }
-void WebPlatformClient::post(const WebPlatformRequest&, bool, Ref<Record>, Callback<Record&>, Callback<Text>) {}
+
+void WebPlatformClient::post(const WebPlatformRequest& request, bool asParam, Ref<Record> reply,
+                             Callback<Record&> apiSuccess, Callback<Text> networkFail) {
+  start(DoPost(request, asParam, std::move(reply), std::move(apiSuccess), std::move(networkFail)));
+}
+
+// Accounts go over safe ways alone. What runs on this device is one, and so is what its owner allows.
+static bool isSafe(std::string_view address) {
+  for (std::string_view safe : {"https://", "http://127.0.0.1", "http://localhost"})
+    if (address.starts_with(safe)) return true;
+  return settings().get("AllowPlainPlatform", 0) == 1;
+}
+
+Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<Record> reply,
+                                  Callback<Record&> apiSuccess, Callback<Text> networkFail) {
+  auto check = VersionCheckModule::Instance;
+  auto address = check ? check->platformServerAddr().str() : "";
+  auto fail = [&](const Text& error) {
+    if (ErrorReportModule::Instance && !error.isEmpty())
+      ErrorReportModule::Instance->ReportAuto("WebPlatform networkError = " + request.callUrl.str(), error);
+    if (networkFail) networkFail(error);
+  };
+  if (!isSafe(address)) {
+    fail("the platform's address isn't safe");
+    co_return;
+  }
+  auto parameters = asParam ? request.getParameterForGet().str() : "";
+  auto post = make<HttpRequest>(address + request.callUrl.str() + parameters, "POST");
+  List<HttpBody::Field> fields = empty;
+  if (!asParam)
+    for (auto [key, value] : request.requestDatas) fields.add({key, value});  // escaped once more, as it expects
+  post->body = HttpBody::form(fields);
+  post->start();
+  while (!post->done()) co_await nextFrame();
+  if (!post->error().isEmpty()) {
+    fail(post->error());
+    co_return;
+  }
+  try {
+    auto json = parseJson(WebClientExtension::readText(*post));
+    JsonReader(json).read(*reply);
+  } catch (const std::exception& failure) {
+    Logger::error("the platform's reply to " + request.callUrl.str() + " can't be read");
+    fail(failure.what());
+    co_return;
+  }
+  apiSuccess(*reply);
+}
+
+// --- tokens
+
+namespace {
+
+struct JwtHeader : Record {
+  Text alg = "HS256", typ = "JWT";
+  FIELDS(alg, typ)
+};
+struct JwtBody : Record {
+  int account_type = 0;
+  Text account_id = "", user_nid, character_nid;
+  FIELDS(account_type, account_id, user_nid, character_nid)
+};
+
+}  // namespace
+
+RECORDS(JwtHeader, JwtBody)
+
+Text JsonWebToken::Base64UrlEncode(ByteView bytes) {
+  auto text = toBase64(bytes);
+  text.resize(std::min(text.size(), text.find('=')));
+  for (char& digit : text) digit = digit == '+' ? '-' : digit == '/' ? '_' : digit;
+  return text;
+}
+
+Text JsonWebToken::getEncodedParamForThai() {
+  auto account = LoginModule::Instance ? LoginModule::Instance->platformSvr() : nullptr;
+  if (!account) return "";
+  JwtBody body;
+  body.account_type = account->accountType;
+  body.user_nid = std::to_string(account->userNid);
+  body.character_nid = std::to_string(Session::teamId());
+  auto input = Base64UrlEncode(bytesOf(JsonSerialize::serializeToJson(JwtHeader()))).str() + '.' +
+               Base64UrlEncode(bytesOf(JsonSerialize::serializeToJson(body))).str();
+  auto signature = hmacSha256(bytesOf(Data::shield().tokenKey.reveal()), bytesOf(input));
+  return input + '.' + Base64UrlEncode(signature).str();
+}
 
 }  // namespace Kelvo

@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
+#include "TovakCoreLib/base/ByteView.h"
 
 namespace Kelvo {
 
@@ -16,7 +17,9 @@ struct WebPlatformRequest {
 
   Text callUrl = "";
   Dict<Text, Text> requestDatas = empty;  // escaped
-  void insertParam(const Text& key, const Text& value);
+  static WebPlatformRequest Build(std::string_view url);
+  void insertParam(const Text& key, const Text& value);  // throws for a second one of the name
+  Text getParameterForGet() const;                       // "?a=1&b=2"
 };
 
 struct PacketPlatformPrecheck : Record {
@@ -41,6 +44,20 @@ struct PacketSignInWithApple : Record {
   FIELDS(resultCode, userId, id_Token)
 };
 
+struct PacketCouponResult : Record {
+  ENUM(ResultCode, Result_SUCC, Result_FAIL_REQUEST, Result_FAIL_COUPON_NOT_EXIST, Result_FAIL_COUPON_NOT_ACTIVE,
+       Result_FAIL_COUPON_USED, Result_FAIL_COUPON_BAD_MARKET_TYPE, Result_FAIL_COUPON_BAD_SERVER);
+  AsNumber<ResultCode> result_code;
+  Text message;
+  FIELDS(result_code, message)
+};
+
+// Proves to a web page who is signed in.
+namespace JsonWebToken {
+Text getEncodedParamForThai();  // "" before the platform has signed the player in
+Text Base64UrlEncode(ByteView bytes);
+}  // namespace JsonWebToken
+
 class WebPlatformClient : public Module<WebPlatformClient> {
  public:
   // The reply is read from JSON into a new R. Either callback may be absent.
@@ -64,6 +81,8 @@ class WebPlatformClient : public Module<WebPlatformClient> {
   }
   void post(const WebPlatformRequest& request, bool asParam, Ref<Record> reply, Callback<Record&> apiSuccess,
             Callback<Text> networkFail);
+  Routine DoPost(WebPlatformRequest request, bool asParam, Ref<Record> reply, Callback<Record&> apiSuccess,
+                 Callback<Text> networkFail);
 };
 
 }  // namespace Kelvo

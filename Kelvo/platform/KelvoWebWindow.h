@@ -9,6 +9,7 @@ class KelvoWebWindow : public Living {
  public:
   static inline Live<KelvoWebWindow> instance;
   virtual void ShowWeb(const Text& url, bool withClose) = 0;
+  virtual void Close() = 0;
 };
 
 }  // namespace Kelvo

@@ -19,17 +19,12 @@ namespace Kelvo {
 namespace {
 
 struct ButtonCheckerTest : KelvoTest {
-  ButtonCheckerTest() { module<AssetLoader>(); }
+  ButtonCheckerTest() {
+    module<AssetLoader>();
+    withTexts();
+  }
   ~ButtonCheckerTest() override { Session::release(); }
 
-  void signIn() {
-    Session::init();
-    auto team = make<TeamInfo>();
-    team->team = make<TeamTable>();
-    team->inventory = make<Inventory>(1);
-    team->inventory->stackables.add(make<MaterialSchema>(1, wood, 4));
-    Session::instance->setTeamInfo(team, nullptr, nullptr, nullptr, nullptr);
-  }
   // What a press comes to: nothing when it counts, else the toast.
   static Text refusal(ButtonHandler::IChecker&& checker) {
     if (checker.Check()) return "counts";
@@ -58,7 +53,9 @@ TEST_F(ButtonCheckerTest, ARefusalOffersTheShopOrSaysWhy) {
 TEST_F(ButtonCheckerTest, WhatTheCharacterHasDecides) {
   StorePriceInfo inWood(RewardType::Material, 2, {wood}), inGold(RewardType::Gold, 5), cash(RewardType::Cash, 5);
   EXPECT_EQ(refusal(ButtonChecker(inGold, 1)), nullptr);  // nobody is signed in
-  signIn();
+  auto team = signIn();
+  team->inventory = make<Inventory>(1);
+  team->inventory->stackables.add(make<MaterialSchema>(1, wood, 4));
   auto noWood = missing("insufficientmaterial_automsg", ItemDescTool::BuildName(wood, true, false));
   auto noGold = missing("insufficientpoint_automsg", StoreDescTool::BuildPointName(RewardType::Gold));
   const std::pair<ButtonChecker, Text> cases[] = {

@@ -122,6 +122,7 @@ void addUiClasses() {
       &componentClass<WebLinkAction>(),
       &componentClass<WidgetFadeInEffect_FromSide>(),
       &componentClass<WidgetFadeInEffect_ScaleUp>(),
+      &componentClass<WidgetWindow>(),
       &componentClass<WindowManager>(),
   });
 }

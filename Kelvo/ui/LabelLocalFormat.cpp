@@ -26,13 +26,10 @@ void LabelLocalFormat::refreshUI() {
 }
 
 void LabelLocalFormat::onEnable() {
-  if (!LocalStringMgr::Instance) return;
   LocalStringMgr::RegisterInvalidator(*this);
-  refreshUI();
+  if (LocalStringMgr::Instance) refreshUI();
 }
 
-void LabelLocalFormat::onDisable() {
-  if (LocalStringMgr::Instance) LocalStringMgr::UnregisterInvalidator(*this);
-}
+void LabelLocalFormat::onDisable() { LocalStringMgr::UnregisterInvalidator(*this); }
 
 }  // namespace Kelvo

@@ -14,6 +14,7 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
+#include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/ui/InfoBar.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/Modal.h"
@@ -52,6 +53,8 @@ bool MainUI::isMainWndOpened() const { return {}; }
 bool MainUI::isIdle() { return {}; }
 void MainUI::showUI() {}
 void MainUI::hideUI() {}
+void MainUI::popUpGetItem(Ref<GetItemInfo>) {}
+void MainUI::OnTempInventoryActivated() {}
 Ref<IPopupQueue> MainUI::enqueue(Ref<IPopupQueue>) { return {}; }
 void MainUI::clearPopupQueue() {}
 void MainUI::OnMsg(const Ref<NetMsgResult>&) {}

@@ -36,6 +36,7 @@ class ReadyStart;
 class SkillUseHandler;
 class WarpFieldPopUp;
 class WorldProxy;
+struct GetItemInfo;
 
 // Something that waits for its turn to be shown over the game.
 struct IPopupQueue : Object {
@@ -54,6 +55,7 @@ class MainUI : public Component, public IReceiveFilter {
   Live<Node> hudTextRoot;
   Live<InfoBar> infoBar;
   Live<Modal> modal;
+  int ChannelNumber = -1;  // of the field
   FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal)
 
   Live<AlertAutoMovePopUp> alertAutoMove;
@@ -107,6 +109,8 @@ class MainUI : public Component, public IReceiveFilter {
   void showUI();
   void hideUI();
 
+  void popUpGetItem(Ref<GetItemInfo> item);  // when its turn comes
+  void OnTempInventoryActivated();           // the first thing that expires has come in
   Ref<IPopupQueue> enqueue(Ref<IPopupQueue> entry);
   void clearPopupQueue();
 

@@ -122,6 +122,7 @@ TEST_F(MessageWindowTest, WhatNeedsNoConfirmationHappensAtOnce) {
 }
 
 TEST_F(MessageWindowTest, AToastDuringAToastStartsAnew) {
+  withTexts();
   auto shown = [] {
     auto toast = findNode("Toast");
     return toast && toast->activeInScene() ? toast->get<Toast>()->tmp_msg->text() : Text();

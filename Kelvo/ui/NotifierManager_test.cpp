@@ -18,8 +18,7 @@ struct Waiting : Notifier {
 
 struct NotifierTest : UiTest {
   NotifierTest() {
-    Session::init();
-    Session::instance->setTeamInfo(make<TeamInfo>(), nullptr, nullptr, empty, empty);
+    signIn();
     NotifierManager::registerNotifier(Mail, make<Waiting>(mails));
     NotifierManager::registerNotifier(Chat, make<Waiting>(chats));
   }

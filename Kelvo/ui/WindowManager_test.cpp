@@ -49,6 +49,7 @@ struct WindowManagerTest : UiTest {
                          {&componentClass<MillWindow>(), "ui/windows/MillWindow.template"},
                          {&componentClass<LampWindow>(), "ui/windows/LampWindow.template"}});
     module<AssetLoader>();
+    withTexts({{"windownames", "MillWindow", "Mill"}, {"windownames", "LampWindow", "Lamp"}});
     manager.root = layer("windows").add<WidgetWindow>();
     manager.overlayRoot = layer("overlays").add<WidgetWindow>();
     button.node().parent()->setIndex(99);  // over the windows
@@ -85,13 +86,13 @@ TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
   auto mill = WindowManager::open<MillWindow>(false, 7);
   EXPECT_EQ(mill->getParam<int>(), 7);
   EXPECT_EQ(stack(), "MainMenuWindow- HutWindow- LampWindow- MillWindow+ ");
-  EXPECT_EQ(title(), "MillWindow");
+  EXPECT_EQ(title(), "Mill");
   EXPECT_TRUE(hut->isOpened(false));
   EXPECT_FALSE(hut->isOpened(true));
 
   tap(button.node());  // what the last one hid comes back
   EXPECT_EQ(stack(), "MainMenuWindow- HutWindow+ LampWindow+ ");
-  EXPECT_EQ(title(), "LampWindow");
+  EXPECT_EQ(title(), "Lamp");
 
   for (auto* left : {"MainMenuWindow- HutWindow+ ", "MainMenuWindow+ "}) {
     input().keyDown(Key::Back);
@@ -179,8 +180,7 @@ TEST_F(WindowManagerTest, DrawsOnceAFrameAndOnlyForACharacter) {
   hut->Invalidate();
   frame();
   EXPECT_EQ(hut->drawn, 0);
-  Session::init();
-  Session::instance->setTeamInfo(make<TeamInfo>(), nullptr, nullptr, empty, empty);
+  signIn();
   frame();
   EXPECT_EQ(std::exchange(hut->drawn, 0), 1);
 

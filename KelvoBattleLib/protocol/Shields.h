@@ -15,7 +15,8 @@ struct ShieldSettings : Record {
   Secret<Text> packetKey;
   int fileStep = 1;
   Secret<Text> fileKey;
-  FIELDS(packetMd5, packetStep, packetKey, fileStep, fileKey)
+  Secret<Text> tokenKey;  // signs what web pages ask of a player
+  FIELDS(packetMd5, packetStep, packetKey, fileStep, fileKey, tokenKey)
 };
 Ref<ShieldSettings> loadShieldSettings(const std::string& path);
 

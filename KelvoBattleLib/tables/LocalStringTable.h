@@ -69,6 +69,7 @@ class LocalStringCategory : public CSVTableData {
 struct ILocalTableBase {
   virtual ~ILocalTableBase() = default;
   LanguageType nation{};
+  Text hash = "";  // of the raw files; stored tables have none
   virtual void OnStartSetFromRawData(const Text& /*csvPath*/) {}
   virtual void SetFromRawData(const CSVTableData& csvData) = 0;
 };

@@ -217,7 +217,7 @@ std::string FormatValue::text(std::string_view how) const {
   }
 }
 
-std::string formatValues(std::string_view pattern, std::span<const FormatValue> values) {
+static std::string fill(std::string_view pattern, std::span<const FormatValue> values, bool strict) {
   std::string text;
   for (size_t i = 0; i < pattern.size(); ++i) {
     char c = pattern[i];
@@ -234,10 +234,20 @@ std::string formatValues(std::string_view pattern, std::span<const FormatValue> 
         i = end;
         continue;
       }
+      if (strict) throw FormatError("no value fits {" + std::string(place) + "}");
+    } else if (brace && strict) {
+      throw FormatError("a } ends no place");
     }
     text += c;
   }
   return text;
+}
+
+std::string formatValues(std::string_view pattern, std::span<const FormatValue> values) {
+  return fill(pattern, values, false);
+}
+std::string formatStrictly(std::string_view pattern, std::span<const FormatValue> values) {
+  return fill(pattern, values, true);
 }
 
 }  // namespace TovakCoreLib

@@ -48,6 +48,8 @@ class FormatValue {
 };
 
 std::string formatValues(std::string_view pattern, std::span<const FormatValue> values);
+// Throws where that one leaves a place as it is.
+std::string formatStrictly(std::string_view pattern, std::span<const FormatValue> values);
 
 // Patterns come from text tables: "{0}", "{1:00}", "{0:F1}"; "{{" is a brace. A place that no value fills, or that
 // can't be read, stays as it is. Always the invariant form, whatever the device's language.

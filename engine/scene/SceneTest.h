@@ -1,5 +1,6 @@
 #pragma once
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <functional>
 #include <map>
@@ -8,7 +9,9 @@
 #include "engine/assets/Archive.h"
 #include "engine/assets/Zip.h"
 #include "engine/Engine.h"
+#include "engine/platform/Files.h"
 #include "engine/scene/World.h"
+#include "engine/Settings.h"
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace engine {
@@ -36,6 +39,19 @@ struct FrameProbe : Probe {
   void onLateFrame() override { tell("late"); }
 };
 
+// A device that remembers nothing, in place of the user's own.
+struct BlankDevice {
+  BlankDevice() {
+    files::setDataFolder(folder);
+    settings() = Settings(folder + "/settings.json");
+  }
+  ~BlankDevice() {
+    files::remove(folder);
+    files::setDataFolder("");
+  }
+  const std::string folder = testing::TempDir() + "device" + std::to_string(getpid());
+};
+
 // A test that drives an engine frame by frame. It fails when a node that it destroyed stays in memory: a handler, a
 // tween or a routine holds it, and would do so in the game for every window that is closed.
 struct SceneTest : testing::Test {
@@ -60,6 +76,7 @@ struct SceneTest : testing::Test {
     engine.step(seconds);
     return told();
   }
+  BlankDevice blankDevice;
   LogLines log;
   Engine engine;
 };

@@ -219,7 +219,9 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0
   node.setActive(form.active);
   if (auto* rect = find(json, "rect")) {
     JsonReader fields(*rect);
-    node.add<Rect>().sync(fields);
+    auto& added = node.add<Rect>();
+    added.setAnchoredPos({});  // it would stay where the node was
+    added.sync(fields);
   }
   for (auto& component : listOf(json, "components")) {
     auto* name = component.is_object() ? find(component, "class") : nullptr;

@@ -160,6 +160,13 @@ TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {
   EXPECT_TRUE(log.take().empty());
 }
 
+TEST_F(TemplateTest, WhatFillsItsParentDoesSoWhereverThatHasItsPivot) {
+  auto top = readTemplate(R"({"rect": {"pivot": {"x": 0, "y": 1}, "size": {"x": 120, "y": 44}}, "children": [{
+      "rect": {"anchorMin": {"x": 0, "y": 0}, "anchorMax": {"x": 1, "y": 1}, "size": {"x": 0, "y": 0}}}]})");
+  EXPECT_EQ(top->child(0).rect()->size(), (Vector2{120, 44}));
+  EXPECT_EQ(top->child(0).pos(), (Vector3{60, -22, 0}));
+}
+
 TEST_F(TemplateTest, AllSpellingsOfAPathAreOne) {
   auto archive = pack({{"assets/data/UI/Window.template", R"({"layer": 3})"}});
   auto window = loadTemplate("ui/window");

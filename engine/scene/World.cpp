@@ -121,6 +121,7 @@ void World::end() {
     loads_.clear();
     if (home_->roots.empty() && kept_.roots.empty()) break;
   }
+  makers.clear();
 }
 
 namespace {

@@ -14,10 +14,9 @@ RECORDS(Image, RawImage)
 
 namespace {
 
-// White, with a soft edge.
-const Ref<Texture>& disc() {
-  static const auto disc = [] {
-    constexpr int size = 64;
+// White, with a soft edge a pixel wide; the large one is for what would else be blurred.
+const Ref<Texture>& disc(float radius) {
+  static const auto make = [](int size) {
     Bytes pixels;
     pixels.resize(size * size * 4);
     for (int i = 0; i < size * size; ++i) {
@@ -26,9 +25,12 @@ const Ref<Texture>& disc() {
       for (int k = 0; k < 3; ++k) pixels.data()[i * 4 + k] = 255;
       pixels.data()[i * 4 + 3] = uint8_t(cover * 255 + 0.5f);
     }
-    return make<Texture>(size, size, std::move(pixels));
-  }();
-  return disc;
+    return TovakCoreLib::make<Texture>(size, size, std::move(pixels));
+  };
+  static const Ref<Texture> small = make(64);
+  if (radius <= 32) return small;
+  static const Ref<Texture> large = make(1024);
+  return large;
 }
 
 }  // namespace
@@ -77,7 +79,7 @@ void Image::drawBare(Pen& pen) const {
   };
   for (int x = 0; x < 3; ++x)
     for (int y = 0; y < 3; ++y)
-      pen.shape(disc().get(),
+      pen.shape(disc(r).get(),
                 std::array<Pen::Corner, 4>{{{{xs[x], ys[y]}, {parts[x], parts[y]}, lit(ys[y])},
                                             {{xs[x], ys[y + 1]}, {parts[x], parts[y + 1]}, lit(ys[y + 1])},
                                             {{xs[x + 1], ys[y + 1]}, {parts[x + 1], parts[y + 1]}, lit(ys[y + 1])},

@@ -89,10 +89,7 @@ std::string unitsOf(const BattleWorld& world) {
 }
 
 struct BattleControllerTest : KelvoTest {
-  BattleControllerTest() {
-    Session::init();
-    Session::instance->setTeamInfo(make<TeamInfo>(), nullptr, nullptr, empty, empty);
-  }
+  BattleControllerTest() { signIn(); }
   ~BattleControllerTest() override { WorldProxy::instance = nullptr; }
 
   // The client's copy of the server's battle.

@@ -58,11 +58,13 @@ Routine BattleStageSelector::findStage() {
   co_await nextFrame();
   // All scenes of the field are open by now: a stage that doesn't come soon never will.
   auto stage = GetBattleStage();
-  for (int tries = 0; !stage && tries < 50; ++tries) {
+  for (int tries = 0; !stage && !fieldId.isNone() && tries < 50; ++tries) {
     co_await realSeconds(0.1f);
     stage = GetBattleStage();
   }
-  if (!stage)
+  if (!stage && fieldId.isNone())
+    ;  // the player is on his way to a scene without battles
+  else if (!stage)
     BattleScene::Fail("there is no stage for " + fieldId);
   else if (!Session::instance || !Session::instance->IsReady())
     BattleScene::Fail("nobody is signed in for " + stage->fieldId);

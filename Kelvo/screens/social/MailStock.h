@@ -10,6 +10,7 @@ class MailStock : public Living {
   static inline Live<MailStock> instance;
   virtual void clearRequestFlag() = 0;  // as if no request were under way
   virtual void refreshMails(bool fromStart) = 0;
+  virtual void refreshMailStatus() = 0;
 };
 
 }  // namespace Kelvo

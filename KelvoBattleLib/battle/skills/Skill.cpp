@@ -1,36 +1,181 @@
 #include "KelvoBattleLib/battle/skills/Skill.h"
 
+#include <cmath>
+
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/EntityProxy.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
-Skill::Skill(Monster& body, Ref<const SkillData> data) : body_(body.getLink()), data_(std::move(data)) {
-  throw Error("not built");
-}
+Skill::Skill(Monster& body, Ref<const SkillData> data)
+    : body_(body.getLink()), data_(std::move(data)), trigger_(TriggerFactory::createTriger(body, *this)) {}
 Skill::~Skill() = default;
-
-const SkillData& Skill::getData() const { return *data_; }
 
 Monster& Skill::body() const {
   if (auto* unit = body_->get()) return *unit;
   throw Error("the unit of this skill has left");
 }
 
-int Skill::getSkillType() const { throw Error("not built"); }
-uint8_t Skill::getSkillLevel() const { throw Error("not built"); }
-bool Skill::isDefault() const { throw Error("not built"); }
-bool Skill::isPassive() const { throw Error("not built"); }
-bool Skill::targetable() const { throw Error("not built"); }
-Skill::Readiness Skill::isReady() const { throw Error("not built"); }
-float Skill::mpCost() const { throw Error("not built"); }
-bool Skill::canApplyAbnormalState(Monster&, Monster&) const { throw Error("not built"); }
-void Skill::activate(int, const SkillTarget&) { throw Error("not built"); }
-void Skill::activatePassive(int, const SkillTarget&) { throw Error("not built"); }
-void Skill::update(float, float) { throw Error("not built"); }
-void Skill::deactivate(bool) { throw Error("not built"); }
-bool Skill::IsActionEnded() const { throw Error("not built"); }
-void Skill::setProjectileCreated(int) { throw Error("not built"); }
-void Skill::sync(ISynchronizer&) { throw Error("not built"); }
+const SkillData& Skill::getData() const { return *data_; }
+int Skill::getSkillType() const { return data_->skillType; }
+uint8_t Skill::getSkillLevel() const { return data_->getSkillLevel(); }
+bool Skill::isDefault() const { return data_->isDefault; }
+bool Skill::isPassive() const { return data_->isPassive(); }
+bool Skill::targetable() const { return data_->IsTargetable(); }
+
+// --- use
+
+float Skill::mpCost() const {
+  auto& unit = body();
+  float cost = (reqMana_ ? *reqMana_ : *data_->mana).calc(unit.getMaxMp());
+  float reduced = unit.abilities().getAbility(MonsterAbilityType::ReduceMPCost);
+  return reduced > 0 ? cost - cost * reduced : cost;
+}
+
+// Servers know the unit's mana a little later than its player, so they ask for less.
+Skill::Readiness Skill::isReady() const {
+  constexpr float serverShare = 0.8f;
+  auto& unit = body();
+  if (unit.getCooltime(getSkillType())) return Readiness::CoolingDown;
+  float cost = mpCost();
+  if (cost <= 0) return Readiness::Ready;
+  return unit.getCurMp() < (unit.world().isServer() ? cost * serverShare : cost) ? Readiness::NoMana : Readiness::Ready;
+}
+
+bool Skill::canApplyAbnormalState(Monster&, Monster& target) const {
+  auto& oper = data_->oper0;
+  return oper && oper->abnormalStateOp && target.states.canAddState(oper->abnormalStateOp->abnormalStateType2);
+}
+
+// --- a run
+
+static void reset(List<bool>& flags, const List<float>& timings) {
+  flags = empty;
+  flags.resize(timings.size());
+}
+
+void Skill::activate(int skillRunId, const SkillTarget& target) {
+  target_ = target;
+  skillRunId_ = skillRunId;
+  elapsedTime_ = 0;
+  if (data_->projectile)
+    for (auto* flags : {&projectilesCreated_, &projectilesFired_}) reset(*flags, data_->projectile->timings);
+  for (uint8_t num : {0, 1, 2})
+    if (auto& oper = data_->getOper(num)) reset(getOperTimings(num), oper->timings);
+  body().proxy().onMonsterSkillActivated(body(), *this, target);
+}
+
+// One with a cooldown is over at once, and with it the timings that are still to come.
+void Skill::activatePassive(int skillRunId, const SkillTarget& target) {
+  target_ = target;
+  skillRunId_ = skillRunId;
+  elapsedTime_ = 0;
+  for (uint8_t num : {0, 1, 2}) activatePassiveOperation(data_->getOper(num).get(), getOperTimings(num));
+  if (data_->cooltime > 0) skillRunId_ = 0;
+}
+
+void Skill::activatePassiveOperation(const SkillOperation* oper, List<bool>& done) {
+  if (!oper) return;
+  if (oper->timings.isEmpty())
+    onOperationTiming(*oper, 0);
+  else
+    reset(done, oper->timings);
+}
+
+void Skill::update(float deltaTimeOri, float deltaTime) {
+  auto& unit = body();
+  if (trigger_ && !unit.getCooltime(getSkillType())) trigger_->update(unit, deltaTimeOri);
+  if (!isActivated()) return;
+  bool pending = updateRunningSkill(deltaTime);
+  if (!pending && isActivated() && !isPassive() && IsActionEnded()) deactivate(false);
+}
+
+bool Skill::IsActionEnded() const { return elapsedTime_ >= data_->postActionDelay; }
+
+// What one of them does may end this run or begin another; then the others wait for the next frame.
+bool Skill::updateRunningSkill(float deltaTime) {
+  elapsedTime_ += body().getActionSpeed() * deltaTime;
+  int run = skillRunId_;
+  float now = elapsedTime_;
+  bool pending = updateRunningProjectile();
+  for (uint8_t num : {0, 1, 2}) {
+    if (run != skillRunId_) return true;
+    pending |= updateRunningOperation(data_->getOper(num).get(), getOperTimings(num), now);
+  }
+  return pending;
+}
+
+bool Skill::updateRunningProjectile() {
+  if (!data_->projectile) return false;
+  auto& fire = *data_->projectile;
+  auto& unit = body();
+  bool pending = false;
+  int run = skillRunId_;
+  for (int t = 0; t < fire.timings.size() && run == skillRunId_; ++t) {
+    float fireTime = fire.timings[t], createTime = fire.createAtStart ? 0 : fireTime;
+    bool byServer = fire.needSync() && !unit.world().isServer();
+    if (createTime <= elapsedTime_ && !projectilesCreated_.get(t) && !byServer) {
+      setProjectileCreated(t);  // first: one that can't be made isn't tried again in each frame
+      unit.events().onProjectilesCreated.raise(*this, t,
+                                               unit.skillMgr.createProjectile(*this, fire, target_, skillRunId_, t));
+    }
+    if (projectilesFired_.get(t)) continue;
+    if (fireTime > elapsedTime_ || !projectilesCreated_.get(t)) {
+      pending = true;
+      continue;
+    }
+    projectilesFired_.set(t, true);
+    unit.skillMgr.fireProjectile(skillRunId_, t);
+  }
+  return pending;
+}
+
+void Skill::setProjectileCreated(int timingNum) {
+  if (projectilesCreated_.has(timingNum)) projectilesCreated_.set(timingNum, true);
+}
+
+bool Skill::updateRunningOperation(const SkillOperation* oper, List<bool>& done, float now) {
+  if (!oper) return false;
+  bool pending = false;
+  int run = skillRunId_;
+  for (int t = 0; t < oper->timings.size() && t < done.size() && run == skillRunId_; ++t) {
+    if (done[t]) continue;
+    if (now < oper->timings[t]) {
+      pending = true;
+      continue;
+    }
+    done.set(t, true);
+    onOperationTiming(*oper, t);
+  }
+  return pending;
+}
+
+void Skill::deactivate(bool terminated) {
+  if (!isActivated()) return;
+  Ref<Skill> self(this);
+  auto& unit = body();
+  if (data_->projectile && data_->projectile->createAtStart && projectilesFired_.contains(false))
+    unit.skillMgr.destroyProjectilesUnfired(*this, skillRunId_);
+  if (isPassive()) unit.states.removeStates(data_->raceType, getSkillType());
+  unit.events().onSkillDeactivated.raise(unit, *this, skillRunId_, terminated);
+  lastSkillRunId_ = std::exchange(skillRunId_, 0);
+  elapsedTime_ = 0;
+}
+
+List<bool>& Skill::getOperTimings(uint8_t operNum) {
+  return operNum == 0 ? oper0Timings_ : operNum == 1 ? oper1Timings_ : operSelfTimings_;
+}
+
+void Skill::sync(ISynchronizer& s) {
+  if (trigger_) trigger_->sync(s);
+  s("skillRunId", skillRunId_);
+  if (skillRunId_ == 0) return;
+  s.all("elapsedTime, target, proj_createds, proj_timings, oper0_timings, oper1_timings, operSelf_timings",
+        elapsedTime_, target_, projectilesCreated_, projectilesFired_, oper0Timings_, oper1Timings_, operSelfTimings_);
+}
 
 }  // namespace KelvoBattleLib

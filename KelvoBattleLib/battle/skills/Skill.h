@@ -57,7 +57,7 @@ class Skill : public Object {
   bool IsActionEnded() const;
   void setProjectileCreated(int timingNum);
 
-  void sync(ISynchronizer& s);
+  void sync(ISynchronizer& s);  // the state of its run
 
   // --- whom it aims at, and whom it touches
 
@@ -85,6 +85,16 @@ class Skill : public Object {
   void onProjectileHit(Monster& self, Monster& target, Projectile& projectile);
 
  private:
+  bool updateRunningSkill(float deltaTime);  // this and the next two: whether a timing is still to come
+  bool updateRunningProjectile();
+  bool updateRunningOperation(const SkillOperation* oper, List<bool>& done, float now);
+  void activatePassiveOperation(const SkillOperation* oper, List<bool>& done);
+  void onOperationTiming(const SkillOperation& oper, int timingIdx);
+  List<bool>& getOperTimings(uint8_t operNum);
+  bool serverPicksTargets() const;  // and this side only hears whom it hits
+  template <class Hit>
+  void executeHit(Monster& self, const SkillTarget& target, Projectile& projectile, Hit hit);
+
   const Ref<MonsterLink> body_;
   const Ref<const SkillData> data_;
   Ref<const Amount> reqMana_;  // as a server told; none: the row's, which other units share

@@ -1,41 +1,167 @@
 #include "KelvoBattleLib/battle/skills/SkillManager.h"
 
+#include <algorithm>
+
+#include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/Projectile.h"
+#include "KelvoBattleLib/battle/skills/SkillModifier.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/skills/ProjectileTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/PerfCounter.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace KelvoBattleLib {
+
+using Trigger = MonsterSkillTriggerType;
+
+// --- all skills
+
+// The skills of pets grow with the pet, so each has rows of its own.
+Ref<const SkillData> SkillManager::buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const {
+  auto row = Data::table<SkillTable>()->GetSkillByLevel(raceType, skillInfo.skillType, skillInfo.skillLevel);
+  return row && !SkillModifier::of(body_).isEmpty() ? Ref<const SkillData>(row->Clone()) : row;
+}
+
+static bool isReaction(const SkillData& data) {
+  return data.triggerType >= Trigger::ReactionTrigger_Start && data.triggerType <= Trigger::ReactionTrigger_End;
+}
 
 void SkillManager::resetInfo(const List<Ref<MonsterSkillInfo>>& skillInfos) {
   onDamage.clear();
   for (auto* list : {&skills_, &defaultSkills_, &activeSkills_, &reactionSkills_, &attackTriggers_}) list->clear();
-  if (!skillInfos.isEmpty()) throw Error("not built");
+  if (skillInfos.isEmpty()) return;
+  auto race = Data::GetChrData(body_.getInfo().raceType)->GetSkillId();
+  for (auto& info : skillInfos) {
+    auto data = buildSkillData(race, *info);
+    if (!data) {
+      Logger::error(format("there is no skill {0}", SkillData::MakeId(race, info->skillType)));
+      continue;
+    }
+    if (data->projectile && !data->projectile->projectileData)
+      Logger::error("projectileData is null " + data->GetId().str());
+    auto skill = skills_.add(make<Skill>(body_, data));
+    if (skill->attackTrigger()) addAttackTrigger(skill);
+    (data->isDefault ? defaultSkills_ : isReaction(*data) ? reactionSkills_ : activeSkills_).add(skill);
+  }
+  if (!body_.isPlayer())
+    std::stable_sort(activeSkills_.begin(), activeSkills_.end(),
+                     [](auto& a, auto& b) { return a->getData().useChance < b->getData().useChance; });
 }
 
 void SkillManager::update(float deltaTimeOri, float deltaTime) {
-  for (int i = 0; i < skills_.size(); ++i) Ref<Skill>(skills_[i])->update(deltaTimeOri, deltaTime);
-  if (!projectiles_.isEmpty()) throw Error("not built");
+  auto& perf = body_.world().perf();
+  {
+    auto timed = perf.enter("skills.update");
+    for (int i = 0; i < skills_.size(); ++i) Ref<Skill>(skills_[i])->update(deltaTimeOri, deltaTime);
+  }
+  auto timed = perf.enter("projectile.advance");
+  for (int i = 0; i < projectiles_.size(); ++i) {
+    Ref<Projectile> projectile = projectiles_[i];
+    if (!projectile->isDone()) projectile->advance(deltaTimeOri);
+    if (projectile->isDone()) body_.events().onProjectileDestroyed(*projectile, true);
+  }
+  projectiles_.removeIf([](auto& projectile) { return projectile->isDone(); });
 }
 
 void SkillManager::sync(ISynchronizer& s) {
   skills_.forEach([&](const Ref<Skill>& skill) { skill->sync(s); });
-  int projectiles = projectiles_.size();
-  s("cnt", projectiles);
-  if (projectiles != 0) throw Error("not built");
+  auto sent = projectiles_;
+  if (s.reading()) {
+    for (auto& projectile : std::exchange(projectiles_, empty)) body_.events().onProjectileDestroyed(*projectile, true);
+  } else {
+    sent.removeIf([](auto& projectile) { return !projectile->firedata().needSync(); });
+  }
+  int count = sent.size();
+  s("cnt", count);
+  for (int i = 0; i < count; ++i) {
+    int skillType = s.reading() ? 0 : sent[i]->skill().getSkillType();
+    s("skillType", skillType);
+    if (!s.reading()) {
+      sent[i]->sync(s);
+      continue;
+    }
+    auto* skill = findSkill(skillType);
+    auto* fire = skill ? skill->getData().projectile.get() : nullptr;
+    auto row = fire ? Data::row<ProjectileTable>(fire->projectileName) : nullptr;
+    if (!row) throw Error(format("the skill {0} fires nothing", skillType));
+    auto projectile = ProjectileTable::create(*row, body_, *skill, *fire);
+    projectile->sync(s);
+    projectiles_.add(projectile);
+  }
 }
+
 Skill* SkillManager::findSkill(int skillType) const {
   return skills_.getIf([&](auto& skill) { return skill->getSkillType() == skillType; }).get();
 }
 Skill* SkillManager::getDefaultSkill(int num) const { return defaultSkills_.get(num).get(); }
-void SkillManager::executeSkill(Skill&, const SkillTarget&, int) { throw Error("not built"); }
-void SkillManager::activate(Skill&, const SkillTarget&, int) { throw Error("not built"); }
-void SkillManager::activatePassive(Skill&, const SkillTarget&, int) { throw Error("not built"); }
-void SkillManager::executePassive(Skill&, const SkillTarget&, int, Monster*) { throw Error("not built"); }
 
-static bool isStatic(const Skill& skill) {
-  return skill.getData().triggerType == MonsterSkillTriggerType::OnBattleStarted;
+// --- use
+
+void SkillManager::startCooltime(const Skill& skill) {
+  if (float time = skill.getData().cooltime; time > 0) body_.addCooltime(skill.getSkillType(), time);
 }
+
+void SkillManager::executeSkill_internal(Skill& skill, const SkillTarget& target) {
+  body_.decreaseMp(skill.mpCost());
+  startCooltime(skill);
+  body_.setDir(target.getPos(body_.world()) - body_.getPos());
+}
+
+// Who doesn't decide himself waits for the server's word.
+void SkillManager::executeSkill(Skill& skill, const SkillTarget& target, int skillRunId) {
+  Ref<Skill> keep(&skill);
+  executeSkill_internal(skill, target);
+  if (!body_.controlOwner_Skill()) return;
+  activate(skill, target, skillRunId);
+  if (skill.getData().IsDamageSkill()) body_.states.updateEvent(MonsterStateEventType::OnAttack, &body_);
+}
+
+void SkillManager::activate(Skill& skill, const SkillTarget& target, int skillRunId) {
+  skill.activate(skillRunId, target);
+  body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
+  applySkillDelays(skill);
+}
+
+void SkillManager::activatePassive(Skill& skill, const SkillTarget& target, int skillRunId) {
+  skill.activatePassive(skillRunId, target);
+  body_.events().onSkillActivated.raise(body_, skill.getSkillType(), target, skillRunId);
+}
+
+void SkillManager::applySkillDelays(const Skill& skill) {
+  auto& data = skill.getData();
+  if (data.postActionDelay <= 0) return;
+  float speed = body_.getAttackSpeed() > 0 ? body_.getAttackSpeed() : 1;
+  float action = body_.getGlobalSkillDelay() + data.postActionDelay / speed;
+  float move = body_.getGlobalSkillDelay() + data.postMoveDelay / speed;
+  if (action > body_.getActionDelay()) body_.setActionDelay(action);
+  if (move > body_.getMoveDelay()) body_.setMoveDelay(move);
+}
+
+void SkillManager::executePassive(Skill& skill, const SkillTarget& target, int skillRunId, Monster* invoker) {
+  Ref<Skill> keep(&skill);
+  auto& data = skill.getData();
+  if (body_.world().isServer() && skill.isActivated()) skill.deactivate(true);
+  if (data.triggerType == Trigger::OnDead) {
+    auto pivot = skill.getRangePivotPos(0, target.getPos(body_.world()));
+    auto targets = skill.getSkillTargetMobs(body_, target, {.includeDisappear = true});
+    if (targets.isEmpty()) return;
+    for (auto* oper : {data.oper0.get(), data.oper1.get()})
+      if (oper) skill.executeOperation({skill, *oper, body_, skillRunId, 0, target, invoker}, targets, pivot);
+  } else {
+    activatePassive(skill, target, skillRunId);
+  }
+  startCooltime(skill);
+}
+
+static bool isStatic(const Skill& skill) { return skill.getData().triggerType == Trigger::OnBattleStarted; }
 
 void SkillManager::executeStaticPassiveSkill() {
   reactionSkills_.forEach([this](const Ref<Skill>& skill) {
@@ -51,25 +177,48 @@ void SkillManager::deactivateStaticPassiveSkill() {
   });
 }
 
-bool SkillManager::selectAndExecuteReactionSkill(MonsterSkillTriggerType, Monster*, AttributeType) {
-  if (reactionSkills_.isEmpty()) return false;
-  throw Error("not built");
+bool SkillManager::selectAndExecuteReactionSkill(MonsterSkillTriggerType trigger, Monster* invoker, AttributeType) {
+  for (auto& skill : List(reactionSkills_)) {
+    auto& data = skill->getData();
+    if (skill->isReady() != Skill::Readiness::Ready || data.triggerType != trigger) continue;
+    if (body_.world().getRandom().NextDouble() > data.useChance) continue;
+    auto target = skill->findSkillTarget(body_, data.maxDist, {});
+    if (target.IsNone()) continue;
+    startCooltime(*skill);
+    body_.events().onPassiveTriggered.raise(body_, *skill, target, invoker, true);
+    return true;
+  }
+  return false;
 }
-void SkillManager::Stop(int, int) { throw Error("not built"); }
+
 void SkillManager::StopAll() {
   skills_.forEach([](const Ref<Skill>& skill) {
     if (skill->isActivated() && !skill->isPassive()) skill->deactivate(true);
   });
 }
-void SkillManager::addAttackTrigger(Ref<Skill>) { throw Error("not built"); }
-void SkillManager::onPreExecuteOperation(const OperationExecution&) { throw Error("not built"); }
-void SkillManager::onExecuteOperation(const OperationExecution&, const List<Ref<Monster>>&) {
-  throw Error("not built");
+
+// --- what triggers follow
+
+void SkillManager::addAttackTrigger(Ref<Skill> skill) { attackTriggers_.add(std::move(skill)); }
+
+void SkillManager::onPreExecuteOperation(const OperationExecution& execution) {
+  body_.abilities().addMutableBuffDebuff(execution.oper.operBuffUnits);
+  attackTriggers_.forEach([&](const Ref<Skill>& skill) { skill->attackTrigger()->onPreExecuteOperation(execution); });
 }
-void SkillManager::onDoExecuteOperation(const OperationExecution&, OperationExecuteFlag, int, Monster&,
-                                        OperationResult&) {
-  throw Error("not built");
+void SkillManager::onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets) {
+  attackTriggers_.forEach(
+      [&](const Ref<Skill>& skill) { skill->attackTrigger()->onExecuteOperation(execution, targets); });
 }
-void SkillManager::onPostExecuteOperation(const OperationExecution&) { throw Error("not built"); }
+void SkillManager::onDoExecuteOperation(const OperationExecution& execution, OperationExecuteFlag flags, int randomIdx,
+                                        Monster& target, OperationResult& result) {
+  attackTriggers_.forEach([&](const Ref<Skill>& skill) {
+    skill->attackTrigger()->onDoExecuteOperation(execution, flags, randomIdx, target, result);
+  });
+}
+void SkillManager::onPostExecuteOperation(const OperationExecution& execution) {
+  body_.abilities().removeMutableBuffDebuff("onPostExecuteOperation", execution.skill.getSkillType(),
+                                            execution.oper.operBuffUnits);
+  attackTriggers_.forEach([&](const Ref<Skill>& skill) { skill->attackTrigger()->onPostExecuteOperation(execution); });
+}
 
 }  // namespace KelvoBattleLib

@@ -1,6 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/battle/skills/Skill.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/Event.h"
 
 namespace KelvoBattleLib {
@@ -64,6 +65,15 @@ class SkillManager {
   void onPostExecuteOperation(const OperationExecution& execution);
 
  private:
+  void executeSkill_internal(Skill& skill, const SkillTarget& target);
+  void startCooltime(const Skill& skill);
+  void applySkillDelays(const Skill& skill);
+  Ref<const SkillData> buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const;
+  Ref<Projectile> doCreateProjectile(Skill& skill, const SkillTarget& target, int skillRunId, int timingNum,
+                                     float fireAngle);
+  template <class Test>
+  void cancelProjectiles(Test test);
+
   Monster& body_;
   List<Ref<Skill>> skills_ = empty;  // each is in one of the next three as well
   List<Ref<Skill>> defaultSkills_ = empty;

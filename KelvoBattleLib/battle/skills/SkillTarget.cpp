@@ -2,13 +2,14 @@
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/fields/FieldPoints.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
 
 RECORDS(SkillTargetInfo)
 
-SkillTargetInfo::SkillTargetInfo(const NpcPointData&) { throw Error("not built"); }
+SkillTargetInfo::SkillTargetInfo(const NpcPointData& npc) : type(Type::Npc), npcId(npc.id), pos(npc.pos) {}
 
 Monster* SkillTargetInfo::getMonster(const BattleWorld& world) const {
   return monsterUid ? world.findMonster(monsterUid) : nullptr;

@@ -34,9 +34,13 @@ Text CombatantChatData::pickDieMsg(MersenneTwister& random, LanguageType nation)
   return pick(dieProb, dieMsgs, random, nation);
 }
 
-void CombatantChatBalloonTable::SetFromRawData(Ref<CombatantChatData> row) {
-  for (auto& message : row->idleMsgs) message->SetNation(nation);
-  for (auto& message : row->dieMsgs) message->SetNation(nation);
+void CombatantChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
+  auto row = make<CombatantChatData>(dynamic_cast<const CombatantChatData&>(csvData));
+  for (auto* messages : {&row->idleMsgs, &row->dieMsgs})
+    for (auto& message : *messages) {
+      message = make<LocalStringSet>(*message);  // the other languages need theirs
+      message->SetNation(nation);
+    }
   Remove(row->id);
   Add(std::move(row));
 }

@@ -1,6 +1,5 @@
 #pragma once
-#include "KelvoBattleLib/tables/DataTable.h"
-#include "KelvoBattleLib/tables/LocalStringSet.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
 
 namespace TovakCoreLib {
@@ -26,12 +25,10 @@ struct CombatantChatData : CSVTableDataMultiLine {
   Text pickDieMsg(MersenneTwister& random, LanguageType nation) const;
 };
 
-class CombatantChatBalloonTable : public DataTable<CombatantChatData> {
+class CombatantChatBalloonTable : public DataTable<CombatantChatData>, public ILocalTableBase {
  public:
-  LanguageType nation{};
-
   // Keeps the texts of the table's language. A later row takes the place of an earlier one.
-  void SetFromRawData(Ref<CombatantChatData> row);
+  void SetFromRawData(const CSVTableData& csvData) override;
 };
 
 }  // namespace KelvoBattleLib

@@ -22,7 +22,7 @@ TEST(CombatantChatBalloonTable, KeepsOneLanguageAndTheLastRow) {
   CombatantChatBalloonTable table;
   table.nation = English;
   for (auto& row : readLines<CombatantChatData>("wolf,5,1,1,old,old\nwolf,5,1,1,wuff,howl,,,,,,,grr\n"))
-    table.SetFromRawData(row);
+    table.SetFromRawData(*row);
   ASSERT_EQ(table.Count(), 1);
   auto& message = *table.Get("wolf")->idleMsgs[0];
   EXPECT_EQ(message.GetMsg(English), "howl");

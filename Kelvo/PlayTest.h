@@ -1,0 +1,91 @@
+#pragma once
+#include <filesystem>
+#include <thread>
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/TestFinger.h"
+#include "host/Host.h"
+#include "host/StatusFiles.h"
+#include "host/World.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/ui/ButtonHandler.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/KelvoVersion.h"
+
+namespace Kelvo {
+
+// Plays the game from its first screen on, with a finger, against the local server and its small world.
+struct PlayTest : KelvoTest {
+  PlayTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    server = std::make_unique<host::Host>(
+        host::HostOptions{.loginPort = 0, .gamePort = 0, .folder = blankDevice.folder + "/accounts"});
+    serverThread = std::thread([this] { server->loop.run(); });
+    auto status = blankDevice.folder + "/status";
+    host::StatusFiles{.folder = status,
+                      .archives = "build/world/archives",
+                      .loginAddress = "127.0.0.1:" + std::to_string(server->loginPort),
+                      .buildCode = KelvoVersion::buildCode}
+        .write();
+    KelvoBuildSetting::load("data/build.json");
+    KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->feRegions[0]->cloudFrontBaseUrl = status;
+  }
+  ~PlayTest() override {
+    server->loop.stop();
+    serverThread.join();
+    KelvoBuildSetting::use(nullptr);
+  }
+
+  // Runs frames until it is so; what comes over the network takes real time.
+  bool wait(const std::function<bool()>& isSo, float seconds = 10) {
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
+         std::chrono::steady_clock::now() < end;) {
+      engine.step(fingerFrame);
+      if (isSo()) return true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+  }
+  // The first active one of that name, perhaps somewhere below another: "Clothes/Item_00".
+  static Live<Node> seen(std::string_view name) {
+    for (auto* root : activeRoots())
+      if (auto found = seenIn(*root, name)) return found;
+    return nullptr;
+  }
+  static Live<Node> seenIn(Node& node, std::string_view name) {
+    if (!node.active() || !node.isAlive()) return nullptr;
+    auto slash = std::min(name.find('/'), name.size());
+    if (node.name == name.substr(0, slash)) {
+      if (slash == name.size()) return node;
+      name.remove_prefix(slash + 1);
+    }
+    for (auto* child : node.children())
+      if (auto found = seenIn(*child, name)) return found;
+    return nullptr;
+  }
+  // For who looks for a fault: what was logged last.
+  std::string lastLines(size_t count = 40) {
+    auto lines = log.take();
+    std::string text;
+    for (size_t i = lines.size() > count ? lines.size() - count : 0; i < lines.size(); ++i) text += lines[i] + "\n";
+    return text;
+  }
+  // Taps it as soon as a finger finds it and it can be pressed.
+  void press(std::string_view name) {
+    bool ready = wait([&] {
+      auto node = seen(name);
+      auto hit = node ? nodeAt(screenPlace(*node)) : nullptr;
+      if (!hit || !hit->isBelow(*node)) return false;
+      auto button = node->get<ButtonHandler>();
+      return !button || button->interactable();
+    });
+    if (!ready) throw Error(format("{0} can't be pressed in {1}\n{2}", name, activeScene(), lastLines()));
+    tap(*seen(name));
+  }
+
+  std::unique_ptr<host::Host> server;
+  std::thread serverThread;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,169 @@
+// How a reward reaches the character, and then the screens.
+
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/core/CraftInfoManager.h"
+#include "Kelvo/core/EventDataManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
+#include "Kelvo/screens/items/GetItemInfo.h"
+#include "Kelvo/screens/pets/AutoFeedManager.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
+#include "Kelvo/ui/InfoBar.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/NotifierManager.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+namespace {
+
+using Badge = NotifierManager::NotifyType;
+using Push = IngamePushManager::PushType;
+
+Live<HeroControlWidget> control() { return MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr; }
+void play(const char* sound) {
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx(sound, false);
+}
+void push(Push type, Ref<Record> about = nullptr) {
+  if (auto notices = IngamePushManager::Instance) notices->Push(type, std::move(about));
+}
+void popUp(Ref<GetItemInfo> got) {
+  if (MainUI::instance) MainUI::instance->popUpGetItem(std::move(got));
+}
+template <class Log, class Fill>
+void note(Fill fill) {
+  auto entries = SystemMsgStore::Instance;
+  if (!entries) return;
+  auto entry = make<Log>();
+  fill(*entry);
+  entries->Add(entry);
+}
+
+bool holdsExpiring(const RewardInfo& reward) {
+  auto expires = [](auto& entry) { return entry->expiredTick != 0; };
+  return reward.items.any(expires) || reward.materials.any(expires);
+}
+
+}  // namespace
+
+Ref<RewardInfo> Session::applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed) {
+  if (!reward || !teamInfo_) return nullptr;
+  BattlePowerUpHelper strength(false);
+  bool firstExpiring = teamInfo_->tempInventory->belongs.isEmpty() && holdsExpiring(*reward);
+  auto applied = teamInfo_->applyReward(reward);
+  if (firstExpiring && MainUI::instance) MainUI::instance->OnTempInventoryActivated();
+  InfoBar::Refresh();
+  if (auto widget = control()) widget->refresh();
+  if (reward->exp) tellOfExp(*reward->exp, showGetPoint);
+  tellOfBelongings(*reward, showGetItem, autoFeed);
+  if (reward->points) tellOfMoney(*reward->points, showGetPoint);
+  openContents(*reward);
+  onApplyReward.raise(reward);
+  if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_Reward(reward);
+  return applied;
+}
+
+void Session::tellOfExp(const GainExpInfo& exp, bool showGetPoint) {
+  if (exp.gainExp > 0) note<LocalGetExpLog>([&](auto& entry) { entry.expGain = make<GainExpInfo>(exp); });
+  if (auto widget = control()) {
+    if (showGetPoint) widget->addExp(exp.gainExp);
+    if (exp.isLevelUp) widget->setInfo(teamInfo_);
+  }
+  if (!exp.isLevelUp) return;
+  play("levelup");
+  Logger::log(format("eventLevelAchieved {0}", exp.newLevel));  // for partners who advertise the game
+  push(Push::Character_SkillPointAvailable);
+  push(Push::Character_UnlockSkillSlot);
+  NotifierManager::Notify(Badge::Skill);
+  NotifierManager::Notify(Badge::Mastery);
+}
+
+void Session::tellOfBelongings(const RewardInfo& reward, bool showGetItem, bool autoFeed) {
+  for (auto& pet : reward.pets) {
+    popUp(make<GetItemInfo>(pet));
+    NotifierManager::Notify(Badge::Pet);
+    note<LocalGetPetLog>([&](auto& entry) { entry.Pet = pet; });
+  }
+  for (auto& vehicle : reward.vehicles) {
+    popUp(make<GetItemInfo>(vehicle));
+    NotifierManager::Notify(Badge::Vehicle);
+    note<LocalGetVehicleLog>([&](auto& entry) { entry.Vehicle = vehicle; });
+  }
+  for (auto& item : reward.items) {
+    Ref<TeamUniqueElementSchemaBase> eater;
+    if (auto feeding = AutoFeedManager::Instance; feeding && autoFeed) eater = feeding->OnGetEquip(item);
+    auto row = Data::GetItemData(item->itemType());
+    if (showGetItem && row && row->isEquip()) popUp(make<GetItemInfo>(item, eater));
+    note<LocalGetItemLog>([&](auto& entry) {
+      entry.item = item;
+      entry.feededTo = eater;
+    });
+  }
+  for (auto& material : reward.materials) {
+    if (showGetItem) popUp(make<GetItemInfo>(material));
+    note<LocalGetMaterialLog>([&](auto& entry) { entry.mat = material; });
+  }
+  if (reward.items.isEmpty()) return;
+  play("getitem");
+  for (auto& item : reward.items)
+    if (auto row = Data::GetItemData(item->itemType()); row && row->isCostume())
+      push(Push::Collection_FullImprintable, item);
+  for (auto& vehicle : reward.vehicles) push(Push::Collection_FullImprintable, vehicle);
+  for (auto& pet : reward.pets) push(Push::Collection_FullImprintable, pet);
+  onModifiedInventory.raise();
+}
+
+// One of the two at most.
+void Session::tellOfMoney(const PointReward& points, bool showGetPoint) {
+  for (auto type : {RewardType::Topaz, RewardType::Gold}) {
+    auto amount = points.Get(type);
+    if (amount <= 0) continue;
+    play("getmoney");
+    if (auto widget = control(); widget && showGetPoint) widget->addPoint(type, amount);
+    return;
+  }
+}
+
+void Session::openContents(const RewardInfo& reward) {
+  auto events = EventDataManager::Instance;
+  if (events && reward.contentOpen)
+    for (auto& opened : reward.contentOpen->eventSchemas) {
+      auto event = events->getEventData(opened->eventId);
+      if (!event) continue;
+      if (event->restrictType == EventRestrictType::Character) teamInfo_->updateEventDataSchema(opened);
+      if (event->restrictType != EventRestrictType::User || !eventUserInfo_) continue;
+      eventUserInfo_->updateEventDataSchema(opened);
+      events->checkStarterPackAble();
+    }
+
+  auto& team = *teamInfo_->team;
+  for (auto& support : reward.systemSupports) {
+    bool bought = support->srcTargetType == SystemSupport::SrcType::ItemBuy;
+    bool won = support->srcTargetType == SystemSupport::SrcType::Reward;
+    if (!bought && !won) continue;
+    if (support->curType == SystemSupport::SupportType::ExpandInventory)
+      (bought ? team.maxInventory : team.purchaseInventory) += support->supportValueInt;
+    if (support->curType == SystemSupport::SupportType::ExpandWarehouse)
+      (bought ? team.maxWarehouse : team.purchaseWarehouse) += support->supportValueInt;
+  }
+
+  for (auto recipe : reward.craftRecipes) {
+    teamInfo_->craft->AddAvailable(int(recipe));
+    if (auto crafts = CraftInfoManager::Instance) crafts->onAvailableChanged();
+  }
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,165 @@
+#include "Kelvo/core/Session.h"
+
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/StoreRecords.h"
+#include "KelvoBattleLib/model/TeamChecks.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct Character : WithCharacter {
+  void TestBody() override {}
+  using WithCharacter::character;
+  using WithCharacter::clock;
+  using WithCharacter::item;
+  using WithCharacter::parameters;
+  using WithCharacter::put;
+};
+
+std::string story;
+
+struct Sounds : SoundPlayer {
+  void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
+  void setDefaultMusicVolume(float) override {}
+  void setDefaultFxVolume(float) override {}
+  void setDefaultVoiceVolume(float) override {}
+  void MuteMusic(bool) override {}
+  void MuteSoundVoice(bool) override {}
+  void PlayVoice(const SoundPath&, float) override {}
+  void StopVoiceAll() override {}
+  void clearClipCache() override {}
+  Routine Init() override { co_return; }
+};
+struct Log : SystemMsgStore {
+  void Add(Ref<SystemMsgBase> entry) override { story += std::string(entry->type()) + " "; }
+  Routine Init() override { co_return; }
+};
+struct Notices : IngamePushManager {
+  void Push(PushType type, Ref<Record>) override { story += std::string(toText(type)) + " "; }
+  Routine Init() override { co_return; }
+};
+
+struct SessionTest : KelvoTest {
+  SessionTest() {
+    story = "";
+    SoundPlayer::Instance = create("sounds").add<Sounds>();
+    SystemMsgStore::Instance = create("log").add<Log>();
+    IngamePushManager::Instance = create("notices").add<Notices>();
+    Session::init();
+    session().onModifiedInventory.add(session(), [](Session&) { story += "inventory "; });
+  }
+  static Session& session() { return *Session::instance; }
+  void signIn(List<Ref<UserPurchaseSchema>> purchases = empty) {
+    session().setTeamInfo(team.character, nullptr, nullptr, {}, purchases);
+  }
+  Character team;
+};
+
+TEST_F(SessionTest, KnowsNobodyBeforeAndAfter) {
+  EXPECT_EQ(Session::teamId(), 0u);
+  EXPECT_EQ(session().teamName(), "");
+  signIn();
+  EXPECT_EQ(Session::teamId(), 7u);
+  EXPECT_EQ(session().UserId(), "UN7");
+  EXPECT_EQ(session().raceTypeVarient(), "_crusader");
+
+  auto& logins = module<LoginModule>();
+  auto teams = make<LoginStep::TeamList>();
+  teams->teamlist = empty;
+  logins.SetStep(teams);
+  team.character->team->level = 12;
+  session().Logout();
+  EXPECT_EQ(Session::teamId(), 0u);
+  ASSERT_EQ(teams->Count(), 1);
+  EXPECT_EQ(teams->teamlist[0]->level, 12);
+  Session::release();
+  EXPECT_EQ(Session::teamId(), 0u);
+}
+
+TEST_F(SessionTest, TellsOfARewardInOrder) {
+  signIn();
+  auto reward = make<RewardInfo>();
+  reward->pets = {make<PetSchema>(), make<PetSchema>()};
+  reward->vehicles = {make<VehicleSchema>()};
+  reward->points->Add(RewardType::Topaz, 3);
+  reward->points->Add(RewardType::Gold, 5);
+  session().applyReward(reward, true, true, false);
+  EXPECT_EQ(story, "LocalGetPetLog LocalGetPetLog LocalGetVehicleLog getmoney ");
+  EXPECT_EQ(team.character->team->gold, 5);
+
+  story = "";
+  team.put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
+  reward = make<RewardInfo>();
+  reward->exp->gainExp = 150;
+  reward->materials = {make<MaterialSchema>(7, 5, 1)};
+  reward->items = {Character::item(1, ItemType(3))};
+  session().applyReward(reward, true, true, false);
+  EXPECT_EQ(story,
+            "LocalGetExpLog levelup Character_SkillPointAvailable Character_UnlockSkillSlot LocalGetItemLog "
+            "LocalGetMaterialLog getitem Collection_FullImprintable inventory ");
+  EXPECT_FALSE(session().applyReward(nullptr, true, true, true));
+}
+
+TEST_F(SessionTest, ExpandsWhatWasBoughtApartFromWhatWasWon) {
+  signIn();
+  auto reward = make<RewardInfo>();
+  using enum SystemSupport::SupportType;
+  const std::pair<SystemSupport::SupportType, SystemSupport::SrcType> supports[] = {
+      {ExpandInventory, SystemSupport::SrcType::ItemBuy},
+      {ExpandInventory, SystemSupport::SrcType::Reward},
+      {ExpandWarehouse, SystemSupport::SrcType::Reward}};
+  int value = 1;
+  for (auto& [type, source] : supports) {
+    auto support = reward->systemSupports.add(make<SystemSupport>());
+    support->curType = type;
+    support->srcTargetType = source;
+    support->supportValueInt = value;
+    value *= 10;
+  }
+  reward->craftRecipes = {ItemType(9)};
+  session().applyReward(reward, false, false, false);
+  auto& row = *team.character->team;
+  EXPECT_EQ(row.maxInventory, 1);
+  EXPECT_EQ(row.purchaseInventory, 10);
+  EXPECT_EQ(row.maxWarehouse, 0);
+  EXPECT_EQ(row.purchaseWarehouse, 100);
+  EXPECT_TRUE(team.character->craft->IsAvailable(9));
+}
+
+TEST_F(SessionTest, CountsPurchasesByTheWeek) {
+  signIn();
+  auto at = [&](int day) { team.clock.set(TimeUtil::timebasis().addDays(day + 0.5)); };
+  at(8);
+  EXPECT_EQ(session().AddUserPurchase("hat", StoreRestrictResetType::Week, 2)->count, 2);
+  at(13);
+  EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::Week), 2);
+  EXPECT_EQ(session().GetUserPurchaseCount("cap", StoreRestrictResetType::Week), 0);
+  at(14);
+  EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::Week), 0);
+  EXPECT_EQ(session().findUserPurchase("hat")->count, 0);
+  EXPECT_EQ(session().AddUserPurchase("hat", StoreRestrictResetType::Week, 1)->count, 1);
+}
+
+TEST_F(SessionTest, TiresUpToALimit) {
+  signIn();
+  team.parameters->fatigueMax = 100;
+  session().battleFatigueSpeed = 30;
+  session().resrcFatigueSpeed = -30;
+  team.character->team->resrcFatigue = 40;
+  for (int i = 0; i < 2; ++i) frame(1);
+  EXPECT_FLOAT_EQ(team.character->team->battleFatigue, 60);
+  EXPECT_EQ(team.character->team->resrcFatigue, 0);
+  for (int i = 0; i < 2; ++i) frame(1);
+  EXPECT_EQ(team.character->team->battleFatigue, 100);
+}
+
+}  // namespace
+}  // namespace Kelvo

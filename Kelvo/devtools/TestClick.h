@@ -1,0 +1,27 @@
+#pragma once
+#include "TovakCoreLib/tasks/FrameTime.h"
+
+namespace Kelvo {
+
+// Counts taps that follow each other quickly: what only developers should find.
+class TestClick {
+ public:
+  TestClick(int max, double limit) : max_(max), limit_(limit) {}
+  // True with the last of them.
+  bool click() {
+    double now = TovakCoreLib::frameTime.sinceStart;
+    count_ = now - last_ > limit_ ? 1 : count_ + 1;
+    last_ = now;
+    if (count_ < max_) return false;
+    count_ = 0;
+    return true;
+  }
+
+ private:
+  const int max_;
+  const double limit_;
+  int count_ = 0;
+  double last_ = 0;
+};
+
+}  // namespace Kelvo

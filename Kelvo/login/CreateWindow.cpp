@@ -1,0 +1,276 @@
+#include "Kelvo/login/CreateWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/UILinkActionManager.h"
+#include "Kelvo/world/models/ModelViewer.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/util/BadWordMain.h"
+
+namespace Kelvo {
+
+RECORDS(LobbyChrBtn, SelectRaceTypeBtn, CreatePreviewWidget, CreatePreviewWidget::Cell, CreateWindow)
+
+using SceneHelper::setActiveSafe;
+
+// --- portraits and races
+
+void LobbyChrBtn::onWake() {
+  WidgetBase::onWake();
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &LobbyChrBtn::OnClick);
+}
+
+void LobbyChrBtn::Set(const TexturePath& texture, bool isSelected, Callback<const TexturePath&> onChrSelected) {
+  callback_ = std::move(onChrSelected);
+  tex_ = texture;
+  setActiveSafe(selected, isSelected);
+  GUIHelper::setSprite(img, texture, false);
+}
+
+void LobbyChrBtn::OnClick() {
+  if (callback_) callback_(tex_);
+}
+
+void SelectRaceTypeBtn::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](SelectRaceTypeBtn& self) {
+    if (self.callback_) self.callback_(self.chrData_);
+  });
+}
+
+void SelectRaceTypeBtn::Set(Ptr<const ChrData> row, bool isSelected, Callback<Ptr<const ChrData>> onSelected) {
+  chrData_ = row;
+  callback_ = std::move(onSelected);
+  setActiveSafe(selected, isSelected);
+  SceneHelper::setActive(txt_selected, isSelected);
+  auto name = MonsterDescTool::BuildName(row->id);
+  txt->setText(name);
+  txt_selected->setText(name);
+}
+
+// --- clothes
+
+void CreatePreviewWidget::Cell::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](Cell& self) { self.onPressed.raise(); });
+}
+
+void CreatePreviewWidget::onWake() {
+  WidgetBase::onWake();
+  GUIHelper::AddButtonHandler(Btn_ResetCostume, *this, &CreatePreviewWidget::Reset);
+  previewGrid->needCell<Cell>();
+}
+
+void CreatePreviewWidget::init(const MonsterInfo& monster) {
+  selecteds_ = empty;
+  costumeList_ = empty;
+  for (auto type : Data::table<MonsterInitialCostumeTable>()->getItems(monster.raceType)) {
+    auto item = Data::GetItemData(type);
+    if (!item) continue;
+    auto result = item->canApply(monster.raceType, 999, false);
+    if (result == ApplyResult::Success || result == ApplyResult::Err_NeedMoreLevel) costumeList_.add(item);
+  }
+  DoInvalidate();
+}
+
+void CreatePreviewWidget::DoInvalidate() {
+  previewGrid->SetData2<Ptr<const ItemData>, Cell>(costumeList_, [self = Live(*this)](auto& item, Cell& cell) {
+    cell.name->setText(LocalStringMgr::getString("itemnames", toText(item->id)));
+    setActiveSafe(cell.mark, self->selecteds_.contains(item));
+    cell.onPressed.clear();
+    cell.onPressed.add(*self, [item](CreatePreviewWidget& widget) { widget.choose(item); });
+  });
+}
+
+void CreatePreviewWidget::choose(Ptr<const ItemData> item) {
+  selecteds_.removeIf([&](auto& chosen) { return chosen->slot == item->slot; });
+  selecteds_.add(item);
+  if (callback) callback();
+  previewGrid->Refresh(true);
+}
+
+void CreatePreviewWidget::Reset() {
+  selecteds_ = empty;
+  if (callback) callback();
+  previewGrid->Refresh(true);
+}
+
+// --- the window
+
+void CreateWindow::onWake() {
+  WidgetWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_ShowNamePopup, *this, &CreateWindow::OnShowNamePopup);
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &CreateWindow::OnConfirm);
+  GUIHelper::AddButtonHandler(Btn_Close, *this, &CreateWindow::OnClose);
+  if (imgBg && imgBg->sprite()) imgBg->setNativeSize();
+  setActiveSafe(namePopup, false);
+  teamnameInput->limit = longestName;
+  teamnameInput->onChanged.add(*this, [](CreateWindow& self, Text typed) {
+    if (GUIHelper::RemoveTag(typed)) self.teamnameInput->setText(typed);
+  });
+  chrs->needCell<LobbyChrBtn>();
+  raceTypes->needCell<SelectRaceTypeBtn>();
+}
+
+// Heroes in their order; unfinished ones are for the makers.
+const List<Ptr<const ChrData>>& CreateWindow::AllChrs() {
+  if (!allChrs_.isNone()) return allChrs_;
+  allChrs_ = empty;
+  for (auto [id, row] : Data::table<ChrTable>()->GetAll())
+    if (row->hero() && (Session::IsManager() || !row->tags.contains("DEV"))) allChrs_.add(row.get());
+  std::stable_sort(allChrs_.begin(), allChrs_.end(), [](auto& a, auto& b) { return a->heroIdx < b->heroIdx; });
+  return allChrs_;
+}
+
+static const TexturePath& portraitOf(const ChrData& row) { return row.model().chricon; }
+
+void CreateWindow::Show(bool show) {
+  if (show && !AllChrs().isEmpty()) OnChrSelected(portraitOf(*AllChrs()[0]));
+  WidgetWindow::Show(show);
+}
+
+void CreateWindow::OnChrSelected(const TexturePath& texture) {
+  if (selected_ && texture == selectedTex_) return;
+  selectedTex_ = texture;
+  selectedRaceTypes_ = empty;
+  for (auto& row : AllChrs())
+    if (portraitOf(*row) == texture) selectedRaceTypes_.add(row);
+  bool stays = selected_ && selectedRaceTypes_.any([&](auto& row) { return row->id == selected_->raceType; });
+  if (stays)
+    Invalidate();
+  else
+    selectCharacter(selectedRaceTypes_[0]->id);
+}
+
+void CreateWindow::OnRaceTypeSelected(Ptr<const ChrData> chrData) {
+  if (chrData->id != selected_->raceType) selectCharacter(chrData->id);
+}
+
+void CreateWindow::selectCharacter(RaceType raceType) {
+  selected_ = MonsterGenerator::generateAI(0, {.raceType = raceType, .withSkill = true});
+  if (!selected_) return;
+  for (auto type : Data::table<MonsterInitialEquipTable>()->getItems(raceType)) selected_->addPreviewEquip(type);
+  preview->init(*selected_);
+  preview->callback = [self = Live(*this)] {
+    if (self) self->createTempModel();
+  };
+  Invalidate();
+}
+
+void CreateWindow::DoInvalidate() {
+  List<TexturePath> portraits = empty;
+  for (auto& row : AllChrs())
+    if (!portraits.contains(portraitOf(*row))) portraits.add(portraitOf(*row));
+  chrs->SetData2<TexturePath, LobbyChrBtn>(portraits, [self = Live(*this)](auto& texture, LobbyChrBtn& button) {
+    button.Set(texture, texture == self->selectedTex_, {*self, &CreateWindow::OnChrSelected});
+  });
+  raceTypes->SetData2<Ptr<const ChrData>, SelectRaceTypeBtn>(
+      selectedRaceTypes_, [self = Live(*this)](auto& row, SelectRaceTypeBtn& button) {
+        button.Set(row, self->selected_ && row->id == self->selected_->raceType,
+                   {*self, &CreateWindow::OnRaceTypeSelected});
+      });
+  createTempModel();
+}
+
+void CreateWindow::createTempModel() {
+  if (!selected_ || !modelViewer) return;
+  auto dressed = clone(selected_);
+  for (auto& item : preview->Selecteds()) dressed->addPreviewEquip(item->id);
+  modelViewer->LoadCharacter(dressed, "idle");
+}
+
+// --- the name
+
+void CreateWindow::OnShowNamePopup() {
+  if (!preview->Selecteds().isEmpty()) return setActiveSafe(namePopup, true);
+  Toast::ShowMsg(Toast::Key("createteam.selectcostume"));
+  if (auto links = UILinkActionManager::Instance) links->actionUILink(UILinkActionManager::LinkUIType::Select_NoWear);
+}
+
+static BadWordMain& badWords() {
+  static BadWordMain words([](std::string_view bundle, std::string_view path) -> Text {
+    return FileSystemDataProvider::loadCSV(bundle, path);
+  });
+  static bool loaded = false;
+  if (!std::exchange(loaded, true)) words.loadDataFile();
+  return words;
+}
+
+bool CreateWindow::isValidTeamname(const Text& name, Text& filtered) {
+  filtered = "";
+  return !name.isEmpty() && !badWords().checkBadWordNewWithName(name, &filtered);
+}
+
+void CreateWindow::OnConfirm() {
+  Text filtered;
+  if (!isValidTeamname(teamnameInput->text(), filtered))
+    return Toast::ShowMsg(Toast::KeyWithParam("createteam.checkname", {filtered}));
+  auto request = make<CreateTeam>();
+  request->teamname = teamnameInput->text();
+  request->raceType = selected_->raceType;
+  request->initialCostumes = preview->Selecteds().convertAll(&ItemData::id);
+  request->skipTutorial = skipTutorial;
+  NetMsgExtension::RequestWithLock(request, Callback<CreateTeam::Result&>(*this, &CreateWindow::afterCreate));
+}
+
+void CreateWindow::afterCreate(CreateTeam::Result& reply) {
+  switch (reply.error) {
+    case CreateTeam::Error::InvalidName:
+      return Toast::ShowMsg(Toast::Key("createteam.invalid"));
+    case CreateTeam::Error::TeamNameExist:
+      return Toast::ShowMsg(Toast::Key("createteam.teamnameexist"));
+    case CreateTeam::Error::CreateFailed:
+      MessageWindow::ShowOk("errormsgs", "createfailed");
+      return;
+    case CreateTeam::Error::None:
+      if (auto list = LoginModule::Instance->teamList()) list->Set(reply.teamlist);
+      return SceneLoader::instance().Load(SceneType::SelectScene);
+  }
+}
+
+void CreateWindow::OnClose() {
+  auto list = LoginModule::Instance->teamList();
+  bool any = list && list->Count() > 0;
+  MessageWindow::ShowYesNo(any ? "createscene.confirmclose" : "createscene.confirmclose2",
+                           [any](MessageWindowResultType answer) {
+                             if (answer != MessageWindowResultType::Yes) return;
+                             if (any)
+                               SceneLoader::instance().Load(SceneType::SelectScene);
+                             else
+                               ExitConfirmWindow::leaveTo(SceneType::LoginScene);
+                           });
+}
+
+void CreateWindow::onFrame() {
+  if (BackButtonHandler::IsBackButtonPressed()) {
+    BackButtonHandler::setBackButtonPressed(false);
+    if (namePopup && namePopup->active())
+      namePopup->setActive(false);
+    else
+      OnClose();
+  }
+  WidgetWindow::onFrame();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,122 @@
+#pragma once
+#include "Kelvo/ui/WidgetWindow.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+class TextInput;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ChrData;
+struct ItemData;
+struct MonsterInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ModelViewer;
+class SmartGrid;
+
+// A portrait that stands for one or more races.
+class LobbyChrBtn : public WidgetBase {
+ public:
+  Live<Image> img;
+  Live<Node> selected;
+  FIELDS(img, selected)
+  void Set(const TexturePath& texture, bool isSelected, Callback<const TexturePath&> onChrSelected);
+  void OnClick();
+  void onWake() override;
+
+ private:
+  Callback<const TexturePath&> callback_;
+  TexturePath tex_;
+};
+
+class SelectRaceTypeBtn : public Component {
+ public:
+  Live<Label> txt, txt_selected;
+  Live<Node> selected;
+  FIELDS(txt, txt_selected, selected)
+  void Set(Ptr<const ChrData> row, bool isSelected, Callback<Ptr<const ChrData>> onSelected);
+  void onWake() override;
+
+ private:
+  Ptr<const ChrData> chrData_;
+  Callback<Ptr<const ChrData>> callback_;
+};
+
+// The clothes from which a new character chooses, one for each place.
+class CreatePreviewWidget : public WidgetBase {
+ public:
+  struct Cell : Component {
+    Live<Label> name;
+    Live<Node> mark;
+    FIELDS(name, mark)
+    Event<> onPressed;
+    void onWake() override;
+  };
+
+  Live<Button> Btn_ResetCostume;
+  Live<SmartGrid> previewGrid;
+  FIELDS(Btn_ResetCostume, previewGrid)
+
+  Callback<> callback;  // whenever the choice has changed
+  void init(const MonsterInfo& monster);
+  const List<Ptr<const ItemData>>& Selecteds() const { return selecteds_; }  // in the order of choice
+  void onWake() override;
+
+ protected:
+  void DoInvalidate() override;
+
+ private:
+  void choose(Ptr<const ItemData> item);
+  void Reset();
+
+  List<Ptr<const ItemData>> costumeList_ = empty, selecteds_ = empty;
+};
+
+// Makes a new character: portrait, race, first clothes, name.
+class CreateWindow : public WidgetWindow {
+ public:
+  static constexpr int longestName = 12;
+
+  Live<CreatePreviewWidget> preview;
+  Live<Button> Btn_ShowNamePopup, Btn_Confirm, Btn_Close;
+  Live<SmartGrid> chrs, raceTypes;
+  Live<Node> namePopup;
+  Live<TextInput> teamnameInput;
+  Live<ModelViewer> modelViewer;
+  Live<Image> imgBg;
+  FIELDS(base<WidgetWindow>(this), preview, Btn_ShowNamePopup, Btn_Confirm, Btn_Close, chrs, raceTypes, namePopup,
+         teamnameInput, modelViewer, imgBg)
+  bool skipTutorial = false;
+
+  void selectCharacter(RaceType raceType);
+  bool isValidTeamname(const Text& name, Text& filtered);  // or the word that may not be in it
+  void Show(bool show) override;
+  void onWake() override;
+  void onFrame() override;
+
+ protected:
+  void DoInvalidate() override;
+
+ private:
+  const List<Ptr<const ChrData>>& AllChrs();
+  void OnChrSelected(const TexturePath& texture);
+  void OnRaceTypeSelected(Ptr<const ChrData> chrData);
+  void OnShowNamePopup();
+  void OnConfirm();
+  void afterCreate(CreateTeam::Result& reply);
+  void OnClose();
+  void createTempModel();
+
+  List<Ptr<const ChrData>> allChrs_, selectedRaceTypes_ = empty;
+  TexturePath selectedTex_;
+  Ref<MonsterInfo> selected_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,21 @@
+#pragma once
+#include "Kelvo/core/SceneType.h"
+#include "Kelvo/ui/WidgetWindow.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+// Asks a player who wants to leave where to.
+class ExitConfirmWindow : public WidgetWindow {
+ public:
+  Live<Button> Btn_Quit, Btn_GoToChrSelect, Btn_Logout, Btn_Cancel;
+  FIELDS(base<WidgetWindow>(this), Btn_Quit, Btn_GoToChrSelect, Btn_Logout, Btn_Cancel)
+
+  static void leaveTo(SceneType next);  // once the game server has let the character go
+  void onWake() override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,71 @@
+#pragma once
+#include "engine/assets/Asset.h"
+#include "engine/assets/Sprite.h"
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class AnimationPlayer;
+class Button;
+class Image;
+class Label;
+class SoundClip;
+class SoundSource;
+}  // namespace engine
+
+namespace Kelvo {
+
+class PatchWindow;
+class PositionAnimation;
+
+// A game with one finger for those who wait for the patch: a cursor runs along a gauge, and where it is stopped decides
+// what was caught. The gold comes with the next character that enters the world.
+class FishingGame : public Component {
+ public:
+  ENUM(Score, Miss, Good, Perfect);
+  struct FishData {
+    int score = 0;  // a Score
+    int gold = 0;
+    Asset<Sprite> icon;
+    FIELDS(score, gold, icon)
+  };
+  static constexpr int mostGold = 5000;
+  static inline int accumgold = 0;
+  static void StaticInit() { accumgold = 0; }
+
+  List<Asset<SoundClip>> audioClips = empty;  // the bite, the struggle, the landing
+  Live<SoundSource> audioSource_bgm, audioSource_effect;
+  Live<AnimationPlayer> animNPC;
+  Live<Label> tmp_gold, tmp_fullPopupGold, tmp_rewardGold;
+  Live<Node> objJudgmentPos, objGameActionTrigger, objRewardItem, objCool, objFail, objBalloonText, objDownloadComplete,
+      gaugeBar;
+  List<Live<Node>> objJudgments = empty;  // four marks on the gauge, from left to right
+  Live<Button> btnDownloadComplete, btnExit, btnMoviePlay, btnFullPopup;
+  List<FishData> fishDatas = empty;
+  Live<Image> imgItem;
+  Live<PatchWindow> patchWindow;
+  FIELDS(audioClips, audioSource_bgm, audioSource_effect, animNPC, tmp_gold, tmp_fullPopupGold, tmp_rewardGold,
+         objJudgmentPos, objGameActionTrigger, objRewardItem, objCool, objFail, objBalloonText, objDownloadComplete,
+         gaugeBar, objJudgments, btnDownloadComplete, btnExit, btnMoviePlay, btnFullPopup, fishDatas, imgItem,
+         patchWindow)
+
+  void Show(bool active);
+  void DownloadComplete();
+  void OnClickGameAction();
+  Score JudgmentScore() const;
+
+ private:
+  void Init();
+  void ResetGame();
+  Routine CoStartGame(float starttime);
+  Routine CoEndWait();
+  void OpenResult(Score score);
+  void showGold();
+  void animate(const char* state, int sound, bool loop);
+  void leave(bool toGame);
+
+  bool isInit_ = false, isDownloadComplete_ = false;
+  Handle turn_;
+};
+
+}  // namespace Kelvo

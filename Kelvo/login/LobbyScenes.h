@@ -1,0 +1,57 @@
+#pragma once
+#include "Kelvo/core/UnifiedSceneBase.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Kelvo {
+
+class LabelLocalFormat;
+class SelectWindow;
+
+// Where the player chooses a character. The music goes on in the scene where he makes one.
+class SelectScene : public UnifiedSceneBase {
+ public:
+  List<Text> bgmTrack = empty;
+  bool randomPlay = false;
+  Live<Image> imgBg;
+  FIELDS(bgmTrack, randomPlay, imgBg)
+  Live<SelectWindow> selectWnd;
+
+  static Live<SelectScene> instance();
+  SceneType sceneType() const override { return SceneType::SelectScene; }
+  bool autoTeamSelect() const override { return false; }
+  Routine onPreLoad(Callback<> postloadCallback) override;
+  void onPostLoad() override { setSceneLoaded(); }
+  void onBegin() override;
+};
+
+class CreateScene : public UnifiedSceneBase {
+ public:
+  List<Text> bgmTrack = empty;
+  bool randomPlay = false;
+  FIELDS(bgmTrack, randomPlay)
+
+  static Live<CreateScene> instance();
+  SceneType sceneType() const override { return SceneType::CreateScene; }
+  bool autoTeamSelect() const override { return false; }
+  Routine onPreLoad(Callback<> postloadCallback) override;
+  void onPostLoad() override { setSceneLoaded(); }
+};
+
+// "Connecting", with dots that come and go.
+class LoginSceneConnecting : public Component {
+ public:
+  Live<LabelLocalFormat> targetUI;
+  FIELDS(targetUI)
+  void onBegin() override;
+  void onFrame() override;
+
+ private:
+  Text targetString_;
+  float checkTime_ = 0;
+  int dotCount_ = 0;
+};
+
+}  // namespace Kelvo

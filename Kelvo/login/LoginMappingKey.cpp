@@ -1,0 +1,189 @@
+#include "Kelvo/login/LoginMappingKey.h"
+
+#include "engine/platform/Device.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/TabMenu.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(PacketMappingCreate, PacketMappingJoin, LoginMappingKeyDisplayPopUp, LoginMappingKeyLinkPopUp)
+
+// --- keys
+
+Text LoginMappingKeyUtil::ConvertToSubmit(const Text& mappingKey) {
+  std::string key = mappingKey.str();
+  std::erase(key, '-');
+  return key;
+}
+
+Text LoginMappingKeyUtil::ConvertToDisplay(const Text& mappingKey) {
+  std::string shown;
+  int letters = 0;
+  auto key = ConvertToSubmit(mappingKey);
+  for (char letter : key.view()) {
+    if (letters > 0 && letters % 4 == 0) shown += '-';
+    shown += letter;
+    ++letters;
+  }
+  return shown;
+}
+
+WebPlatformRequest LoginMappingKeyUtil::requestOf(std::string_view url) {
+  auto account = LoginModule::Instance->platformSvr();
+  auto& setting = KelvoBuildSetting::currentSetting();
+  bool apple = account->accountType == int(AccountType::Apple);
+  WebPlatformRequest request;
+  request.callUrl = url;
+  request.insertParam("accountType", std::to_string(account->accountType));
+  request.insertParam("packageName", apple ? setting.packageName_Ios : setting.packageName_And);
+  request.insertParam("accountId", account->accountId.reveal());
+  request.insertParam("idToken", account->idToken.reveal());
+  request.insertParam("guestKey", LoginModule::Instance->getGuestKey().reveal());
+  return request;
+}
+
+// Both pop-ups can stay away from now on.
+static void connectHiding(Live<TabMenu> tab, Component& owner) {
+  if (!tab) return;
+  tab->callback.add(owner, [](Component&, TabMenu& pressed) {
+    bool hide = !ClientSaveData::LoginMappingPopUpHide.get();
+    ClientSaveData::LoginMappingPopUpHide.set(hide);
+    pressed.setSelected(hide);
+  });
+}
+
+template <class PopUp>
+static void showOnce(const char* path) {
+  if (!PopUp::instance && AssetLoader::Instance)
+    PopUp::instance = AssetLoader::Instance->LoadUI<PopUp>(ResourcePath(path), nullptr, false);
+}
+
+static Text resultText(const Text& category, int resultCode) {
+  return LocalStringMgr::getString(category, format("resultCode{0}", resultCode));
+}
+
+// --- in the old application
+
+void LoginMappingKeyDisplayPopUp::StaticInit() {
+  MappingKeySet = false;
+  MappingKey = {};
+  MappingDate = 0;
+}
+
+void LoginMappingKeyDisplayPopUp::SetMapping(Secret<Text> key, int date) {
+  MappingKeySet = true;
+  MappingKey = std::move(key);
+  MappingDate = date;
+}
+
+void LoginMappingKeyDisplayPopUp::Show() { showOnce<LoginMappingKeyDisplayPopUp>("Ui/LoginMappingKeyDisplayPopUp"); }
+
+bool LoginMappingKeyDisplayPopUp::hasKey() { return !MappingKey.reveal().isEmpty() && MappingKey.reveal() != "0"; }
+
+void LoginMappingKeyDisplayPopUp::onWake() {
+  using Self = LoginMappingKeyDisplayPopUp;
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](Self& self) { destroy(self.node()); });
+  GUIHelper::AddButtonHandler(Btn_GoToDownloadNewApp, *this,
+                              [](Self& self) { device().openAddress(self.downloadLink_); });
+  GUIHelper::AddButtonHandler(Btn_Copy, *this, [](Self&) {
+    device().setClipboard(MappingKey.reveal());
+    Toast::ShowMsg(Toast::Key("clipboardcopied"));
+  });
+  connectHiding(tab_hide, *this);
+}
+
+void LoginMappingKeyDisplayPopUp::onBegin() {
+  refresh();
+  start(fetch());
+}
+
+Routine LoginMappingKeyDisplayPopUp::fetch() {
+  if (!hasKey()) {
+    SceneHelper::setActiveSafe(loading, true);
+    auto request = LoginMappingKeyUtil::requestOf(WebPlatformRequest::Url_MappingCreate);
+    auto result = LoginMappingKeyUtil::Request<PacketMappingCreate>(request);
+    while (!result->done()) co_await nextFrame();
+    error_ = result->error;
+    if (result->Result) {
+      MappingKey = result->Result->mappingKey;
+      if (int code = result->Result->resultCode; code != 0) error_ = resultText("LoginMappingKeyDisplayPopUp", code);
+    }
+  }
+  SceneHelper::setActiveSafe(loading, false);
+  refresh();
+}
+
+void LoginMappingKeyDisplayPopUp::refresh() {
+  bool blocked = VersionCheckModule::Instance->IsAppBlocked(downloadLink_);
+  mappingKey->setText(hasKey() ? LoginMappingKeyUtil::ConvertToDisplay(MappingKey.reveal()) : "");
+  errorMsg->setText(error_);
+  SceneHelper::setActive(Btn_Close, !blocked);
+  GUIHelper::SetInteractable(Btn_Close, hasKey() || !error_.isEmpty());
+  SceneHelper::setActive(Btn_GoToDownloadNewApp, blocked);
+  SceneHelper::setActive(Btn_Copy, hasKey());
+  if (tab_hide) tab_hide->setSelected(ClientSaveData::LoginMappingPopUpHide.get());
+}
+
+// --- in the new one
+
+void LoginMappingKeyLinkPopUp::Show() { showOnce<LoginMappingKeyLinkPopUp>("Ui/LoginMappingKeyLinkPopUp"); }
+
+void LoginMappingKeyLinkPopUp::onWake() {
+  using Self = LoginMappingKeyLinkPopUp;
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, [](Self& self) {
+    if (!self.input_mappingKey->text().isEmpty()) self.start(self.join());
+  });
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](Self& self) { destroy(self.node()); });
+  GUIHelper::AddButtonHandler(Btn_Restart, *this, [](Self&) { AppHelper::Quit(); });
+  connectHiding(tab_hide, *this);
+}
+
+void LoginMappingKeyLinkPopUp::onBegin() {
+  SceneHelper::setActive(Btn_Restart, false);
+  input_mappingKey->onSubmit.add(*this, &LoginMappingKeyLinkPopUp::OnTyped);
+  input_mappingKey->onEnd.add(*this, &LoginMappingKeyLinkPopUp::OnTyped);
+  refresh();
+}
+
+void LoginMappingKeyLinkPopUp::OnTyped(Text typed) {
+  input_mappingKey->setText(LoginMappingKeyUtil::ConvertToDisplay(typed));
+  refresh();
+}
+
+// After a success there is only one way on: the application starts anew.
+Routine LoginMappingKeyLinkPopUp::join() {
+  requesting_ = true;
+  refresh();
+  auto request = LoginMappingKeyUtil::requestOf(WebPlatformRequest::Url_MappingJoin);
+  request.insertParam("mappingKey", LoginMappingKeyUtil::ConvertToSubmit(input_mappingKey->text()));
+  auto result = LoginMappingKeyUtil::Request<PacketMappingJoin>(request);
+  while (!result->done()) co_await nextFrame();
+  if (result->Result && result->Result->resultCode == 0) {
+    SceneHelper::setActive(Btn_Restart, true);
+    co_return;
+  }
+  requesting_ = false;
+  error_ = result->Result ? resultText("LoginMappingKeyLinkPopUp", result->Result->resultCode) : result->error;
+  refresh();
+}
+
+void LoginMappingKeyLinkPopUp::refresh() {
+  SceneHelper::setActiveSafe(loading, requesting_);
+  GUIHelper::SetInteractable(Btn_Confirm, !requesting_ && !input_mappingKey->text().isEmpty());
+  GUIHelper::SetInteractable(Btn_Close, !requesting_);
+  errorMsg->setText(error_);
+  if (tab_hide) tab_hide->setSelected(ClientSaveData::LoginMappingPopUpHide.get());
+}
+
+}  // namespace Kelvo

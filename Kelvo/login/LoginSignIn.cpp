@@ -1,0 +1,229 @@
+// Signing in with an account of the platform, as the first screen has it.
+
+#include <random>
+
+#include "engine/platform/Services.h"
+#include "engine/Settings.h"
+#include "engine/ui/Control.h"
+#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/login/LoginMappingKey.h"
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/LoginScene.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/util/Base64.h"
+
+namespace Kelvo {
+
+using SceneHelper::setActive;
+using SceneHelper::setActiveSafe;
+
+static constexpr std::string_view loginType = "PlatformLoginType";  // the account of the last time
+static constexpr std::string_view appleUser = "PlatformLoginTemp";  // whose id is enough to sign in again
+static constexpr std::string_view checkRequired = "PlatformCheckReq";
+static constexpr float patience = 5;  // seconds for a partner's own window
+
+static int lastType() { return settings().get(loginType, 0); }
+
+void LoginScene::initPlatformSystem() {
+  auto connect = [&](Live<Button> button, AccountType type) {
+    GUIHelper::AddButtonHandler(button, *this, [type](LoginScene& self) { self.signIn(int(type)); });
+  };
+  connect(Btn_PlatformGuest, AccountType::Guest);
+  connect(Btn_PlatformGoogle, AccountType::Google);
+  connect(Btn_PlatformApple, AccountType::Apple);
+  connect(Btn_PlatformFB, AccountType::Facebook);
+  GUIHelper::AddButtonHandler(Btn_PlatformLogout, *this, &LoginScene::processLogout);
+  for (auto& button : {Btn_ShowMappingDisplay, Btn_ShowMappingLink}) {
+    GUIHelper::AddButtonHandler(button, *this, &LoginScene::DoShowMappingPopUP);
+    setActive(button, false);
+  }
+  GUIHelper::AddButtonHandler(Btn_SelectLogin, *this,
+                              [](LoginScene& self) { self.refreshParentUI(LoginUIState::Platform); });
+  if (Btn_PlatformGoogle) Btn_PlatformGoogle->node().setIndex(0);
+  refreshParentUI(LoginUIState::SelectLogin);
+}
+
+void LoginScene::refreshParentUI(LoginUIState state) {
+  setActiveSafe(parentLoginUIs, state == LoginUIState::LoginUI);
+  setActiveSafe(parentPlatformUIs, state == LoginUIState::Platform);
+  setActiveSafe(parentConnectUIs, state == LoginUIState::Connecting);
+  setActiveSafe(parentSelectLogins, state == LoginUIState::SelectLogin);
+}
+
+// Who signed in with one kind of account sees only that one, until he signs out.
+void LoginScene::refreshPlatformBtns() {
+  auto& setting = KelvoBuildSetting::currentSetting();
+  auto last = AccountType(lastType());
+  bool any = last == AccountType::None || last == AccountType::Guest;
+  setActive(Btn_PlatformGuest, any);
+  setActive(Btn_PlatformGoogle, setting.enableGoogleLogin && (any || last == AccountType::Google));
+  setActive(Btn_PlatformApple, setting.enableAppleLogin && (any || last == AccountType::Apple));
+  setActive(Btn_PlatformFB, setting.enableFacebookLogin && (any || last == AccountType::Facebook));
+}
+
+void LoginScene::startPlatformLogin() {
+  refreshPlatformBtns();
+  auto last = AccountType(lastType());
+  if (last == AccountType::None || last == AccountType::Guest)
+    refreshParentUI(LoginUIState::SelectLogin);
+  else
+    signIn(int(last));
+}
+
+void LoginScene::signIn(int accountType) {
+  switch (AccountType(accountType)) {
+    case AccountType::Guest:
+      refreshParentUI(LoginUIState::Connecting);
+      return handOver(accountType, GameClient::deviceId(), Text(""));
+    case AccountType::Apple:
+      refreshParentUI(LoginUIState::Connecting);
+      return signInWithApple();
+    case AccountType::Google:
+    case AccountType::Facebook: {
+      refreshParentUI(LoginUIState::Connecting);
+      bool google = accountType == int(AccountType::Google);
+      signingIn_ = start(signInWith(google ? services().gameAccount : services().socialAccount, accountType));
+      return;
+    }
+    default:
+      return;
+  }
+}
+
+void LoginScene::resetSignIn() {
+  signingIn_ = {};
+  applePage_ = nullptr;
+  refreshParentUI(LoginUIState::Platform);
+}
+
+// A partner who doesn't answer in time is given up.
+Routine LoginScene::signInWith(Ref<engine::SignIn> partner, int accountType) {
+  auto starting = partner->start();
+  while (!starting->done()) co_await nextFrame();
+  auto account = partner->account();
+  if (!account) {
+    auto asking = partner->signIn();
+    double begun = frameTime.sinceStart;
+    while (!asking->done() && frameTime.sinceStart - begun < patience) co_await nextFrame();
+    if (asking->done() && asking->succeeded()) account = partner->account();
+  }
+  if (account && !account->token.reveal().isEmpty())
+    handOver(accountType, account->id, account->token);
+  else
+    resetSignIn();
+}
+
+void LoginScene::handOver(int accountType, const Secret<Text>& accountId, const Secret<Text>& idToken) {
+  auto step = make<LoginProcess::LogInToPlatformServer>(false);
+  step->accountType = accountType;
+  step->accountId = accountId;
+  step->idToken = idToken;
+  step->guestKey = LoginModule::Instance->getGuestKey();
+  step->platformLoginSuccess = {*this, &LoginScene::processPlatformLoginSuccess};
+  step->platformLoginFail = {*this, &LoginScene::processPlatformLoginFail};
+  step->onCompleted = [self = Live(*this), accountType, accountId] {
+    settings().set(loginType, accountType);
+    settings().flush();
+    if (accountType == int(AccountType::Apple)) ClientSaveData::SetString(appleUser, accountId.reveal());
+    if (self) self->processPlatformLoginSuccess();
+  };
+  LoginModule::Instance->Process({step});
+}
+
+void LoginScene::processPlatformLoginSuccess() {
+  refreshParentUI(LoginUIState::LoginUI);
+  auto user = LoginModule::Instance->user();
+  showServerName(user ? user->selectedGameServerIdx() : -1);
+  auto last = AccountType(lastType());
+  setActiveSafe(imgPlatformGoogle, last == AccountType::Google);
+  setActiveSafe(imgPlatformApple, last == AccountType::Apple);
+  setActiveSafe(imgPlatformFB, last == AccountType::Facebook);
+  setActiveSafe(imgPlatformGuest, last == AccountType::None || last == AccountType::Guest);
+  ShowLoginMappingKeyPopUpIfNeeded(lastType());
+}
+
+// Where this application ends or takes over from another one, the player may take the account along.
+void LoginScene::ShowLoginMappingKeyPopUpIfNeeded(int platformLoginType) {
+  if (!LoginMappingKeyDisplayPopUp::MappingKeySet) return;
+  auto& check = *VersionCheckModule::Instance;
+  bool shown = check.ShouldShowMappingKeyPopUp(platformLoginType), old = check.IsOldApp();
+  setActive(Btn_ShowMappingDisplay, shown && old);
+  setActive(Btn_ShowMappingLink, shown && !old && LoginMappingKeyDisplayPopUp::MappingDate == 0);
+  if (shown && !ClientSaveData::LoginMappingPopUpHide.get()) DoShowMappingPopUP();
+}
+
+void LoginScene::DoShowMappingPopUP() {
+  if (VersionCheckModule::Instance->IsOldApp())
+    LoginMappingKeyDisplayPopUp::Show();
+  else if (LoginMappingKeyDisplayPopUp::MappingDate == 0)
+    LoginMappingKeyLinkPopUp::Show();
+}
+
+void LoginScene::processLogout() {
+  if (lastType() == int(AccountType::Facebook)) services().socialAccount->signOut();
+  if (lastType() == int(AccountType::Google)) services().gameAccount->signOut();
+  settings().set(checkRequired, 1);
+  settings().set(loginType, int(AccountType::Guest));
+  settings().flush();
+  ClientSaveData::RemoveKey(appleUser);
+  refreshParentUI(LoginUIState::Platform);
+  refreshPlatformBtns();
+  LoginModule::Instance->CloseConnections();
+}
+
+// --- Apple, by a page of theirs
+
+// The id of the last time; it used to lie open.
+static Text storedAppleUser() {
+  if (auto old = settings().get(appleUser, Text("")); !old.isEmpty()) {
+    auto id = fromBase64(old);
+    ClientSaveData::SetString(appleUser, std::string(id.begin(), id.end()));
+  }
+  if (settings().has(appleUser)) {
+    settings().remove(appleUser);
+    settings().flush();
+  }
+  return ClientSaveData::GetString(appleUser);
+}
+
+void LoginScene::signInWithApple() {
+  auto known = lastType() == int(AccountType::Apple) ? storedAppleUser() : Text();
+  if (known.isEmpty()) return openApplePage();
+  handOver(int(AccountType::Apple), known, Text(""));
+}
+
+void LoginScene::openApplePage() {
+  auto& setting = KelvoBuildSetting::currentSetting();
+  auto server = VersionCheckModule::Instance->platformServerAddr().str();
+  // Nobody else may answer for the player: the state can't be guessed, and only the platform's own page is heard.
+  auto address = format(
+      "{0}?client_id={1}&redirect_uri={2}TovakPlatform/Account/{3}&response_type=code&scope=name"
+      "&response_mode=form_post&state={4}",
+      setting.appleAuthUrl, setting.appleClientId, server, setting.iosSigninUrl, std::random_device()());
+  applePage_ = services().webPage();
+  auto page = std::make_shared<Text>();
+  applePage_->onFinished.add(*this, [page](LoginScene&, int, Text shown) { *page = shown; });
+  applePage_->onMessage.add(*this, [page, server](LoginScene& self, Text message) {
+    if (!server.empty() && page->view().starts_with(server)) self.OnAppleAnswer(message);
+  });
+  applePage_->onError.add(*this, [](LoginScene& self, int, Text) { self.resetSignIn(); });
+  applePage_->onClose.add(*this, [](LoginScene& self) { self.resetSignIn(); });
+  applePage_->open(address);
+}
+
+void LoginScene::OnAppleAnswer(Text message) {
+  if (!std::exchange(applePage_, nullptr)) return;  // the first answer counts
+  auto text = message.view();
+  if (text.starts_with(engine::WebPage::scheme)) text.remove_prefix(engine::WebPage::scheme.size());
+  auto answer = JsonSerialize::deserializeFromJson<PacketSignInWithApple>(text, false);
+  bool good = answer && answer->resultCode == 0 && !answer->userId.isEmpty() && !answer->id_Token.reveal().isEmpty();
+  if (!good) return resetSignIn();
+  handOver(int(AccountType::Apple), answer->userId, answer->id_Token);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,212 @@
+#include "Kelvo/login/SelectWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/Toast.h"
+#include "Kelvo/world/models/ModelViewer.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/GameTime.h"
+
+namespace Kelvo {
+
+RECORDS(SelectChrSlot, SelectWindow)
+
+using SceneHelper::setActiveSafe;
+
+static constexpr int leastSlots = 4;
+
+static bool isFree(int idx) { return idx < Data::table<GameParameters>()->maxTeamCount; }
+
+// --- a place
+
+void SelectChrSlot::onWake() {
+  WidgetBase::onWake();
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](SelectChrSlot& self) { self.OnClicked.raise(self); });
+}
+
+void SelectChrSlot::Set(int place, Ref<SimpleTeamInfo> team, bool isSelected) {
+  idx = place;
+  teamInfo = std::move(team);
+  select(isSelected);
+}
+
+void SelectChrSlot::select(bool on) {
+  isSelected_ = on;
+  DoInvalidate();
+}
+
+void SelectChrSlot::DoInvalidate() {
+  setActiveSafe(empty, !teamInfo && isFree(idx));
+  setActiveSafe(update, !teamInfo && !isFree(idx));
+  setActiveSafe(chr, bool(teamInfo));
+  if (!teamInfo) return;
+  setActiveSafe(selected, isSelected_);
+  tmp_race->setText(MonsterDescTool::BuildName(teamInfo->race));
+  tmp_lv->setText(format("{0:N0}", teamInfo->level));
+  tmp_chrname->setText(teamInfo->teamName);
+}
+
+// --- the window
+
+static Ref<LoginStep::TeamList> teamList() {
+  return LoginModule::Instance ? LoginModule::Instance->teamList() : nullptr;
+}
+
+static Text greeting() { return format("select_ani_{0}", 1 + MersenneTwister::instance().genrand_int32() % 5); }
+
+void SelectWindow::onWake() {
+  WidgetWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &SelectWindow::OnConfirm, "btn_login");
+  GUIHelper::AddButtonHandler(Btn_Delete, *this, &SelectWindow::OnDelete);
+  GUIHelper::AddButtonHandler(Btn_DeleteConfirm, *this, &SelectWindow::OnDeleteConfirm);
+  GUIHelper::AddButtonHandler(Btn_GotoLogin, *this, &SelectWindow::OnGoToLogin);
+  setActiveSafe(wndDeleteConfirm, false);
+  setLocked(false);
+  slotGrid->needCell<SelectChrSlot>();
+}
+
+void SelectWindow::setLocked(bool locked) {
+  locked_ = locked;
+  setActiveSafe(lockObj, locked);
+}
+
+std::vector<Live<SelectChrSlot>> SelectWindow::slots() const { return slotGrid->node().getBelow<SelectChrSlot>(true); }
+
+void SelectWindow::Show(bool show) {
+  if (show) {
+    auto list = teamList();
+    if (!selectedTeam_ && list) selectTeam(list->lastLoggedInTeam());
+    setActiveSafe(wndDeleteConfirm, false);
+    setLocked(false);
+  }
+  WidgetWindow::Show(show);
+}
+
+void SelectWindow::selectTeam(Ref<SimpleTeamInfo> team) {
+  selectedTeam_ = std::move(team);
+  selected_ = nullptr;
+  if (selectedTeam_)
+    selected_ = MonsterGenerator::generateAIForChrSelect(selectedTeam_->teamId, selectedTeam_->race,
+                                                         selectedTeam_->level, selectedTeam_->equips);
+}
+
+void SelectWindow::DoInvalidate() {
+  auto list = teamList();
+  slotGrid->SetData3([list] { return std::max(list ? list->Count() : 0, leastSlots); },
+                     [self = Live(*this), list](int idx, Node& cell) {
+                       auto slot = cell.get<SelectChrSlot>();
+                       auto team = list ? list->teamlist.get(idx) : nullptr;
+                       slot->OnClicked.clear();
+                       slot->OnClicked.add(*self, &SelectWindow::OnSelected);
+                       slot->Set(idx, team, team && team == self->selectedTeam_);
+                     });
+  tmp_chrname->setText(selectedTeam_ ? selectedTeam_->teamName : "");
+  tmp_lastSavedField->setText(selectedTeam_ ? LocalStringMgr::getString("fieldnames", selectedTeam_->lastSavedField)
+                                            : "-");
+  if (!selected_ || !modelViewer) return;
+  modelViewer->LoadCharacter(selected_, std::exchange(loadFirstSeqName_, FirstSeqName));
+  modelViewer->idleSequence = FirstSeqName;
+}
+
+void SelectWindow::OnSelected(SelectChrSlot& slot) {
+  if (!slot.teamInfo) {
+    if (isFree(slot.idx)) SceneLoader::instance().Load(SceneType::CreateScene);
+  } else if (slot.teamInfo == selectedTeam_) {
+    if (modelViewer) modelViewer->playSequence(greeting());
+  } else {
+    loadFirstSeqName_ = greeting();
+    selectTeam(slot.teamInfo);
+    Invalidate();
+  }
+}
+
+void SelectWindow::OnConfirm() {
+  if (locked_ || !selectedTeam_) return;
+  setLocked(true);
+  auto choice = make<LoginProcess::SelectTeam>(selectedTeam_->teamId);
+  choice->onCompleted = {*this, &SelectWindow::OnTeamSelectCompleted};
+  LoginModule::Instance->Process({choice});
+}
+
+void SelectWindow::OnTeamSelectCompleted() {
+  auto chosen = LoginModule::Instance->selectedTeamInfo();
+  if (Session::instance)
+    Session::instance->setTeamInfo(chosen->teamInfo, chosen->eventUserInfo, chosen->guildJoinState, chosen->friends,
+                                   chosen->userPurchases);
+}
+
+// --- good-byes
+
+void SelectWindow::OnDelete() {
+  if (!selectedTeam_) return;
+  setActiveSafe(wndDeleteConfirm, true);
+  tmp_deletename->setText(selectedTeam_->teamName);
+  deletenameInput->setText("");
+}
+
+void SelectWindow::OnDeleteConfirm() {
+  if (!selectedTeam_) return;
+  if (deletenameInput->text() != selectedTeam_->teamName)
+    return Toast::ShowMsg(Toast::Key("deletecharacter.missmatch"));
+  auto request = make<DeleteTeam>();
+  request->teamId = selectedTeam_->teamId;
+  NetMsgExtension::RequestWithLock(
+      request, Callback<DeleteTeam::Result&>([self = Ref(this), id = request->teamId](DeleteTeam::Result& reply) {
+        self->afterDelete(reply.teamlist, id);
+      }));
+}
+
+void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t deleted) {
+  if (auto list = teamList()) list->Set(left);
+  ClientSaveData::RemoveHeroDependency(deleted);
+  if (gone()) return;
+  if (left.isEmpty()) return SceneLoader::instance().Load(SceneType::CreateScene);
+  selectTeam(teamList()->teamlist.first());
+  setActiveSafe(wndDeleteConfirm, false);
+  Invalidate();
+}
+
+void SelectWindow::OnGoToLogin() {
+  MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
+    if (answer != MessageWindowResultType::Yes) return;
+    GameTime::Logout();
+    NetMsgExtension::Request(make<GoToLogin>(), Callback<GoToLogin::Result&>([](GoToLogin::Result&) {
+                               if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
+                               SceneLoader::instance().Load(SceneType::LoginScene);
+                             }));
+  });
+}
+
+void SelectWindow::onFrame() {
+  if (BackButtonHandler::IsBackButtonPressed()) {
+    BackButtonHandler::setBackButtonPressed(false);
+    if (MessageWindow::isMessageWindowActive())
+      MessageWindow::CloseWnd();
+    else
+      OnGoToLogin();
+  }
+  WidgetWindow::onFrame();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,84 @@
+#pragma once
+#include "Kelvo/ui/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Label;
+class TextInput;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct MonsterInfo;
+struct SimpleTeamInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ModelViewer;
+class SmartGrid;
+
+// One place of the account's characters, taken or free.
+class SelectChrSlot : public WidgetBase {
+ public:
+  Live<Node> chr, empty, update, selected;  // a character, a free place, one beyond the limit, a frame
+  Live<Label> tmp_race, tmp_lv, tmp_chrname;
+  FIELDS(chr, empty, update, selected, tmp_race, tmp_lv, tmp_chrname)
+
+  Event<SelectChrSlot&> OnClicked;
+  int idx = 0;
+  Ref<SimpleTeamInfo> teamInfo;
+
+  void Set(int place, Ref<SimpleTeamInfo> team, bool isSelected);
+  void select(bool on);
+  void onWake() override;
+
+ protected:
+  void DoInvalidate() override;
+
+ private:
+  bool isSelected_ = false;
+};
+
+// The account's characters on this server: to look at, to enter the world with, or to delete.
+class SelectWindow : public WidgetWindow {
+ public:
+  static constexpr auto FirstSeqName = "LobbyAni_stand";
+
+  Live<SmartGrid> slotGrid;
+  Live<Label> tmp_chrname, tmp_lastSavedField, tmp_deletename;
+  Live<Button> Btn_Delete, Btn_DeleteConfirm, Btn_Confirm, Btn_GotoLogin;
+  Live<Node> lockObj, wndDeleteConfirm;
+  Live<TextInput> deletenameInput;
+  Live<ModelViewer> modelViewer;
+  FIELDS(base<WidgetWindow>(this), slotGrid, tmp_chrname, tmp_lastSavedField, tmp_deletename, Btn_Delete,
+         Btn_DeleteConfirm, Btn_Confirm, Btn_GotoLogin, lockObj, wndDeleteConfirm, deletenameInput, modelViewer)
+
+  bool Locked() const { return locked_; }
+  void setLocked(bool locked);  // after a choice the server takes the player on
+  const Ref<SimpleTeamInfo>& selectedTeam() const { return selectedTeam_; }
+  std::vector<Live<SelectChrSlot>> slots() const;
+
+  void OnSelected(SelectChrSlot& slot);
+  void OnConfirm();
+  void OnDelete();
+  void OnDeleteConfirm();
+  void OnGoToLogin();
+  void OnTeamSelectCompleted();
+
+  void Show(bool show) override;
+  void onWake() override;
+  void onFrame() override;
+
+ protected:
+  void DoInvalidate() override;
+
+ private:
+  void selectTeam(Ref<SimpleTeamInfo> team);
+  void afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t deleted);
+
+  bool locked_ = false;
+  Text loadFirstSeqName_ = FirstSeqName;
+  Ref<SimpleTeamInfo> selectedTeam_;
+  Ref<MonsterInfo> selected_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,138 @@
+#include "Kelvo/net/Network.h"
+
+#include <algorithm>
+#include <fstream>
+#include <mutex>
+
+#include "engine/net/Connection.h"
+#include "KelvoBattleLib/messages/Message.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+static void logPacket(const std::string& line) {
+  std::ofstream("packetlogs.txt", std::ios::app) << toText(TimeUtil::Now().clock()) << '\t' << line << '\n';
+}
+
+// One connection and what came over it.
+struct Network::Wire final : engine::Connection::Listener {
+  Wire(const Text& host, int port) : connection(host, port, *this) {}
+
+  void onConnected() override {
+    std::lock_guard guard(lock);
+    hasConnected = true;
+  }
+  void onClosed() override {
+    std::lock_guard guard(lock);
+    hasClosed = true;
+  }
+  void onError(const Error& failure, int code) override {
+    Logger::warning(failure.message());
+    std::lock_guard guard(lock);
+    error = code ? "socketexception." + std::to_string(code) : failure.message();
+  }
+
+  void onData(ByteView data) override {
+    buffer.insert(buffer.end(), data.begin(), data.end());
+    ByteView rest = buffer;
+    while (checkLength(rest)) {
+      if (auto message = read(rest)) keep(message);
+    }
+    if (PacketLog && rest.size() >= frameHeaderSize)
+      logPacket(format("waiting\t{0}\t{1}\t{2}", getPtIdx(rest), getLength(rest), rest.size()));
+    buffer.erase(buffer.begin(), buffer.end() - std::ptrdiff_t(rest.size()));
+  }
+  // A frame that can't be read is dropped. Behind a wrong length nothing can be found any more, and the link ends.
+  Ref<Record> read(ByteView& rest) try {
+    return SerializerHelper::decode(TypeSet::Messages, rest, &shield);
+  } catch (const LostFrameError&) {
+    throw;
+  } catch (...) {
+    Logger::exception("a message can't be read");
+    return nullptr;
+  }
+  void keep(const Ref<Record>& record) {
+    auto message = record.as<NetMsgResult>();
+    if (!message) return Logger::error("a server sent what only clients send");
+    std::lock_guard guard(lock);
+    received.push_back(message);
+    if (PacketLog)
+      logPacket("recv\t" + std::string(findType(TypeSet::Messages, message->typeCode())->name) + '\t' +
+                JsonSerialize::serializeToJson(*message));
+  }
+
+  ClientPacketShield shield{Data::shield()};
+  std::vector<uint8_t> buffer;  // of the network's thread
+  std::mutex lock;              // for all below
+  std::vector<Ref<NetMsgResult>> received;
+  bool hasConnected = false, hasClosed = false;
+  Text error;
+  engine::Connection connection;  // ends first
+};
+
+Network::Network() = default;
+Network::~Network() = default;
+
+void Network::Connect(const Text& host, int port) {
+  Disconnect();
+  Logger::log(format("================== {0}:{1}", host, port));
+  wire_ = std::make_shared<Wire>(host, port);
+  wire_->connection.connect();
+}
+
+void Network::Disconnect() {
+  if (!wire_) return;
+  wire_->connection.close();
+  ending_.push_back(std::exchange(wire_, nullptr));
+}
+
+bool Network::connected() const { return wire_ && wire_->connection.connected(); }
+bool Network::isConnecting() const { return wire_ && wire_->connection.connecting(); }
+
+void Network::Send(NetMsgBase& message) {
+  if (!connected()) throw Error("the link doesn't stand");
+  if (auto frame = SerializerHelper::encode(message, &wire_->shield); !frame.empty()) wire_->connection.send(frame);
+}
+
+ClientPacketShield& Network::packetShield() {
+  if (wire_) return wire_->shield;
+  if (!idleShield_) idleShield_ = std::make_unique<ClientPacketShield>(Data::shield());
+  return *idleShield_;
+}
+
+void Network::dispatch(Listener& listener) {
+  for (auto& wire : std::vector(ending_)) tell(*wire, listener);
+  if (auto current = wire_) tell(*current, listener);
+}
+
+void Network::tell(Wire& wire, Listener& listener) {
+  std::vector<Ref<NetMsgResult>> messages;
+  bool connected, closed;
+  {
+    std::lock_guard guard(wire.lock);
+    messages.swap(wire.received);
+    connected = std::exchange(wire.hasConnected, false);
+    closed = std::exchange(wire.hasClosed, false);
+    if (!wire.error.isNone()) error_ = std::exchange(wire.error, {});
+  }
+  if (connected) listener.OnConnected(*this);
+  for (auto& message : messages) {
+    try {
+      listener.OnMsg(*this, message);
+    } catch (...) {
+      Logger::exception("[DONTSEND]" + std::string(findType(TypeSet::Messages, message->typeCode())->name));
+    }
+  }
+  if (!closed) return;
+  std::erase_if(ending_, [&](auto& one) { return one.get() == &wire; });
+  if (wire_.get() == &wire) wire_ = nullptr;
+  listener.OnDisconnected(*this);
+}
+
+}  // namespace Kelvo

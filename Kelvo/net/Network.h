@@ -1,0 +1,51 @@
+#pragma once
+#include <memory>
+#include <vector>
+
+#include "Kelvo/Base.h"
+
+namespace KelvoBattleLib {
+struct ClientPacketShield;
+struct NetMsgBase;
+struct NetMsgResult;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+// A link to one server. Frames are cut out and read on the network's thread; the main thread takes the messages once a
+// frame. Each connection has a state of its own, so nothing of an old one reaches the next.
+class Network {
+ public:
+  static inline bool PacketLog = false;  // writes all that comes to "packetlogs.txt"
+
+  // Who is told, on the main thread: first that the link stands, then the messages, then that it has ended.
+  struct Listener {
+    virtual ~Listener() = default;
+    virtual void OnConnected(Network&) = 0;
+    virtual void OnMsg(Network&, const Ref<NetMsgResult>& message) = 0;
+    virtual void OnDisconnected(Network&) = 0;
+  };
+
+  Network();
+  ~Network();
+
+  void Connect(const Text& host, int port);
+  void Disconnect();  // what was sent still leaves; the end is told later
+  bool connected() const;
+  bool isConnecting() const;
+  const Text& error() const { return error_; }  // the last one: a key of "errormsgs", or a text
+  void Send(NetMsgBase& message);               // throws when the link doesn't stand
+  ClientPacketShield& packetShield();
+
+  void dispatch(Listener& listener);  // once a frame
+
+ private:
+  struct Wire;
+  void tell(Wire& wire, Listener& listener);
+  std::shared_ptr<Wire> wire_;
+  std::vector<std::shared_ptr<Wire>> ending_;  // closed here, but their end wasn't told yet
+  std::unique_ptr<ClientPacketShield> idleShield_;
+  Text error_ = "";
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,35 @@
+#pragma once
+#include "Kelvo/core/FrameOrder.h"
+#include "Kelvo/core/ModuleManager.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+// The server's calendar time, advanced by the device's clock. It is the same for a whole frame.
+class SyncedTickProvider : public Module<SyncedTickProvider> {
+ public:
+  static constexpr auto frameOrder = FrameOrder::Messages;
+
+  struct Ticks : TimeUtil::ITickProvider {
+    int64_t GetNow() const override;
+    void ClearTestTick() override { testTick = 0; }
+    void AddTestTick(int64_t ticks) override { testTick += ticks; }
+    void SetTestTick(int64_t ticks) override { testTick = ticks; }
+    int64_t GetTestTick() const override { return testTick; }
+
+    int64_t serverTime = 0;
+    float checkedRealTime = 0, realTime = 0;  // seconds since the start
+    int64_t testTick = 0;
+  };
+
+  void Init(int64_t serverTick, int64_t testTick);  // as of now
+  const Ref<Ticks>& ticks() const { return ticks_; }
+
+  Routine Init() override { co_await nextFrame(); }
+  void onFrame() override;
+
+ private:
+  Ref<Ticks> ticks_ = make<Ticks>();
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,9 @@
+#include "Kelvo/screens/pets/AutoFeedManager.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(AutoFeedSetting)
+
+}  // namespace Kelvo

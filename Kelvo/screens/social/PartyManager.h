@@ -1,0 +1,13 @@
+#pragma once
+#include "engine/scene/Live.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+class PartyManager : public Living {
+ public:
+  static inline Live<PartyManager> instance;
+  virtual void ClearFieldPartyMembers() = 0;
+};
+
+}  // namespace Kelvo

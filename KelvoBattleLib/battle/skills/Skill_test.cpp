@@ -1,0 +1,312 @@
+#include "KelvoBattleLib/battle/skills/Skill.h"
+
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/battle/skills/SkillModifier.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using Ability = MonsterAbilityType;
+
+// Heroes with the skills that a test describes.
+class SkillRuns : public WithBattle {
+ protected:
+  explicit SkillRuns(Authority authority = Authority::Server) : WithBattle(authority) {
+    put<LevelDifferReduceTable>("0,1,1,1,1\n");
+    listen();
+  }
+  void listen() {
+    auto& events = world->events;
+    heard_.clear();
+    heard_.push_back(events.onSkillActivated.listen(
+        [this](Monster&, int type, const SkillTarget&, int) { story += "on" + std::to_string(type) + " "; }));
+    heard_.push_back(events.onSkillDeactivated.listen([this](Monster&, Skill& skill, int, bool terminated) {
+      story += (terminated ? "cut" : "off") + std::to_string(skill.getSkillType()) + " ";
+    }));
+    heard_.push_back(
+        events.onPassiveTriggered.listen([this](Monster&, Skill& skill, const SkillTarget&, Monster*, bool state) {
+          story += (state ? "trigger" : "untrigger") + std::to_string(skill.getSkillType()) + " ";
+        }));
+    effects_.story = &story;
+    heard_.push_back(events.addEventCallback(effects_));
+  }
+
+  SkillData& skill(int type, MonsterSkillTriggerType trigger = MonsterSkillTriggerType::Normal) {
+    auto row = make<SkillData>();
+    row->raceType = RaceType("Crusader");
+    row->skillType = type;
+    row->triggerType = trigger;
+    row->maxDist = 5;
+    row->postActionDelay = 1;
+    row->useChance = 1;
+    row->oper0 = make<SkillOperation>();
+    row->oper0->timings = {0.5f};
+    rows_.add(row);
+    return *row;
+  }
+  // Who has all of them.
+  Monster& hero(int team, const Vector3& pos = {}) {
+    auto skills = make<SkillTable>();
+    for (auto& row : rows_) skills->Add(row);
+    put(skills);
+    auto info = infoOf("Crusader");
+    for (auto& row : rows_) {
+      auto known = info->skillInfos.add(make<MonsterSkillInfo>());
+      known->skillType = row->skillType;
+      known->skillLevel = 1;
+    }
+    info->Id = ++id_;
+    return add(info, team, pos);
+  }
+  static SkillDamageOpData& harm(SkillData& row, float rate = 0.01f) {
+    row.oper0->damageOp = make<SkillDamageOpData>();
+    row.oper0->damageOp->attrType = AttributeType::Physical;
+    row.oper0->damageOp->dmgRate = rate;
+    return *row.oper0->damageOp;
+  }
+  std::string told() { return std::exchange(story, {}); }
+
+  std::string story;
+
+ private:
+  struct Effects : IWorldEventCallback {
+    std::string* story = nullptr;
+    void onExecuteOperationEffectToTarget(const OperationExecution&, Monster& target) override {
+      *story += "show" + std::to_string(target.getUid()) + " ";
+    }
+    void onExecuteOperationProcToTarget(const OperationExecution&, Monster& target, const OperationResult&) override {
+      *story += "apply" + std::to_string(target.getUid()) + " ";
+    }
+  } effects_;
+  std::vector<Subscription> heard_;
+  List<Ref<SkillData>> rows_ = empty;
+  uint64_t id_ = 0;
+};
+
+TEST_F(SkillRuns, StrikeAtTheirTimingAndEndAfterIt) {
+  harm(skill(1));
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  float full = target.getCurHp();
+  self.executeSkill(self.findSkill(1), SkillTarget(&target), 7);
+  EXPECT_TRUE(self.findSkill(1)->HasRun(7));
+  step(0.1f, 3);
+  EXPECT_EQ(told(), "on1 ");
+  step(0.1f, 4);
+  EXPECT_EQ(told(), "show2 apply2 ");
+  EXPECT_LT(target.getCurHp(), full);
+  step(0.1f, 10);
+  EXPECT_EQ(told(), "off1 ");
+  EXPECT_FALSE(self.findSkill(1)->isActivated());
+  EXPECT_TRUE(self.findSkill(1)->HasRun(7));
+}
+
+TEST_F(SkillRuns, OnAClientOnlyShowUntilTheServerTells) {
+  start(Authority::Client);
+  listen();
+  harm(skill(1));
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  told();
+  float full = target.getCurHp();
+  self.skillMgr.activate(*self.findSkill(1), SkillTarget(&target), 7);
+  step(0.1f, 7);
+  EXPECT_EQ(told(), "on1 show2 ");
+  EXPECT_EQ(target.getCurHp(), full);
+
+  auto result = make<OperationResult>();
+  result->dmgInfo = make<DamageInfo>(AttributeType::Physical, 5.f, false, false);
+  self.executeSkillOperationByServer({1, 0, 0, 7}, target, result);
+  EXPECT_FLOAT_EQ(target.getCurHp(), full - 5);
+  // One that overtakes the clock here brings its effect along.
+  self.skillMgr.activate(*self.findSkill(1), SkillTarget(&target), 8);
+  told();
+  self.executeSkillOperationByServer({1, 0, 0, 8}, target, result);
+  EXPECT_EQ(told(), "show2 ");
+}
+
+TEST_F(SkillRuns, NeedManaAndTime) {
+  auto& row = skill(1);
+  row.mana = Amount::Rate(0.5f);
+  row.cooltime = 3;
+  auto& self = hero(0);
+  auto& own = *self.findSkill(1);
+  EXPECT_FLOAT_EQ(own.mpCost(), self.getMaxMp() / 2);
+  EXPECT_EQ(own.isReady(), Skill::Readiness::Ready);
+  self.setCurMp(self.getMaxMp() * 0.39f);
+  EXPECT_EQ(own.isReady(), Skill::Readiness::NoMana);
+  self.setCurMp(self.getMaxMp() * 0.41f);  // the server knows of it a little late
+  EXPECT_EQ(own.isReady(), Skill::Readiness::Ready);
+  self.executeSkill(&own, SkillTarget(&self), 1);
+  EXPECT_EQ(own.isReady(), Skill::Readiness::CoolingDown);
+}
+
+// --- whom they touch
+
+TEST_F(SkillRuns, ChooseTheirTargets) {
+  auto& circle = skill(1);
+  circle.rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+  circle.applyAreaWidth = 3;
+  auto& self = hero(0);
+  Monster* enemies[] = {&hero(1, {1, 0, 0}), &hero(1, {1, 0, 1}), &hero(1, {2, 0, 0}), &hero(1, {0, 0, 2})};
+  auto& own = *self.findSkill(1);
+  auto idsOf = [](const List<Ref<Monster>>& units) {
+    std::string ids;
+    for (auto& unit : units) ids += std::to_string(unit->getUid());
+    return ids;
+  };
+  SkillTarget second(enemies[1]);
+  EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, second, {.maxTargets = 0})), "2345");
+  EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, second, {.maxTargets = 2})), "35");  // the first target stays
+  EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, {}, {})), "");
+  enemies[3]->addLegacyState({.type = MonsterStateType::Seal, .keepTime = 5});
+  EXPECT_EQ(idsOf(own.getSkillTargetMobs(self, second, {})), "234");
+
+  EXPECT_EQ(own.updateSkillTarget(self, enemies[0]).monsterUid, 2u);
+  EXPECT_TRUE(own.updateSkillTarget(self, &self).IsNone());
+  EXPECT_EQ(own.findSkillTarget(self, 5, {}).type, SkillTargetInfo::Type::Monster);
+}
+
+// --- what they do
+
+TEST_F(SkillRuns, TakeTheirBuffsAwayWhateverHappens) {
+  auto& row = skill(1);
+  harm(row);
+  row.oper0->operBuffUnits = {make<SkillBuffUnit>(Ability::PhysicalAttack, Amount::Point(1000))};
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  float attack = self.abilities().getAbility(Ability::PhysicalAttack);
+  struct Broken : IWorldEventCallback {
+    float seen = 0;
+    void onExecuteOperationEffectToTarget(const OperationExecution& execution, Monster&) override {
+      seen = execution.self.abilities().getAbility(Ability::PhysicalAttack);
+      throw Error("no screen");
+    }
+  } broken;
+  auto heard = world->events.addEventCallback(broken);
+  self.executeSkill(self.findSkill(1), SkillTarget(&target), 1);
+  step(0.1f, 7);
+  EXPECT_FLOAT_EQ(broken.seen, attack + 1000);
+  EXPECT_FLOAT_EQ(self.abilities().getAbility(Ability::PhysicalAttack), attack);
+  takeErrors();
+}
+
+TEST_F(SkillRuns, PushPullAndDash) {
+  struct Case {
+    MonsterWarpType type;
+    MonsterWarpTargetType moved;
+    float dist, selfX, targetX;
+  };
+  using enum MonsterWarpType;
+  constexpr auto self = MonsterWarpTargetType::Self, other = MonsterWarpTargetType::Target;
+  edit(table<ChrTable>()->Get(RaceType("Crusader"))).isPushable = true;
+  const Case cases[] = {{Push, other, 2, 0, 5}, {Pull, other, 1, 0, 1},     {Pull, other, 4, 0, 3},
+                        {Dash, self, 2, 2, 3},  {BackDash, self, 3, -3, 3}, {Teleport, other, 1, 0, 1.5f}};
+  for (int i = 0; i < int(std::size(cases)); ++i) {
+    auto& row = skill(i);
+    row.oper0->timings = {0.01f};
+    row.oper0->warpOp = make<SkillWarpOpData>();
+    row.oper0->warpOp->warpType = cases[i].type;
+    row.oper0->warpOp->targetType = cases[i].moved;
+    row.oper0->warpOp->dist = cases[i].dist;
+    row.oper0->warpOp->duration = 0.1f;
+    row.oper0->warpOp->speed = 100;
+  }
+  for (int i = 0; i < int(std::size(cases)); ++i) {
+    start(Authority::Server);
+    auto &hitter = hero(0), &target = hero(1, {3, 0, 0});
+    hitter.skillMgr.activate(*hitter.findSkill(i), SkillTarget(&target), 1);
+    step(0.1f, 10);
+    EXPECT_NEAR(hitter.getPos().x, cases[i].selfX, 0.01f) << i;
+    EXPECT_NEAR(target.getPos().x, cases[i].targetX, 0.01f) << i;
+  }
+}
+
+TEST_F(SkillRuns, BringStatesButNotToTheImmune) {
+  auto& row = skill(1);
+  row.oper0->abnormalStateOp = make<SkillAbnormalStateOpData>();
+  auto& state = *row.oper0->abnormalStateOp;
+  state.abnormalStateType2 = MonsterStateType::Stun;
+  state.successChance = 1;
+  state.keepTime = 2;
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  OperationExecution execution{*self.findSkill(1),  *self.findSkill(1)->getData().oper0, self, 1, 0,
+                               SkillTarget(&target)};
+  auto calculate = [&] {
+    return self.findSkill(1)->DoExecuteOperation(execution, OperationExecuteFlag::CalcOper, 0, target)->abnormalState;
+  };
+  ASSERT_TRUE(calculate());
+  EXPECT_FLOAT_EQ(calculate()->keepTime, 2);
+  target.abilities().addMutableBuffDebuff({make<SkillBuffUnit>(Ability::ImmuneToAbnormalState, Amount::Point(1))});
+  EXPECT_FALSE(calculate());
+}
+
+// --- reactions
+
+TEST_F(SkillRuns, TriggersFollowTheUnit) {
+  using enum MonsterSkillTriggerType;
+  skill(1, HpTrigger).triggerSubInfo = {0, 0.5f};
+  skill(2, HpTriggerOnOff).triggerSubInfo = {0.2f, 0.5f};
+  skill(3, EveryDamage).triggerSubInfo = {2};
+  skill(4, StrongDamage).triggerSubInfo = {0.2f};
+  skill(5, DropHpRapidly).triggerSubInfo = {1, 0.3f};
+  auto &self = hero(0), &foe = hero(1, {9, 0, 9});
+  float hp = self.getMaxHp();
+  auto hurt = [&](float share, bool dot = false) {
+    DamageInfo damage(AttributeType::System, hp * share, dot, false);
+    self.takeDamage(&foe, damage, {.byServer = true});
+  };
+  step();
+  EXPECT_EQ(told(), "");
+  hurt(0.1f);
+  hurt(0.05f, true);
+  EXPECT_EQ(told(), "");
+  hurt(0.2f);
+  EXPECT_EQ(told(), "trigger3 trigger4 ");
+  step();
+  EXPECT_EQ(told(), "trigger5 ");
+  hurt(0.2f);
+  step();
+  EXPECT_EQ(told(), "trigger4 trigger1 trigger2 ");
+}
+
+TEST_F(SkillRuns, APassiveThatLastsEndsWithItsWord) {
+  auto& row = skill(1, MonsterSkillTriggerType::HpTriggerOnOff);
+  row.oper0->timings = empty;
+  auto& self = hero(0);
+  told();
+  self.skillMgr.executePassive(*self.findSkill(1), SkillTarget(&self), 5, &self);
+  EXPECT_TRUE(self.findSkill(1)->isActivated());
+  step(1, 5);
+  EXPECT_TRUE(self.findSkill(1)->isActivated());
+  self.skillMgr.StopAll();  // only what was chosen
+  EXPECT_TRUE(self.findSkill(1)->isActivated());
+  self.skillMgr.Stop(1, 5);
+  EXPECT_FALSE(self.findSkill(1)->isActivated());
+}
+
+TEST_F(SkillRuns, ReactionsAreDrawnAmongTheReadyOnes) {
+  skill(1, MonsterSkillTriggerType::OnEvade).useChance = 0;
+  skill(2, MonsterSkillTriggerType::OnDamaged);
+  auto &self = hero(0), &foe = hero(1, {1, 0, 0});
+  told();
+  EXPECT_FALSE(self.skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnEvade, &foe, {}));
+  EXPECT_TRUE(self.skillMgr.selectAndExecuteReactionSkill(MonsterSkillTriggerType::OnDamaged, &foe, {}));
+  EXPECT_EQ(told(), "trigger2 ");
+}
+
+TEST_F(SkillRuns, TheirRunsTravelWithTheUnit) {
+  harm(skill(1)).attrType = AttributeType::Physical;
+  skill(2, MonsterSkillTriggerType::EveryDamage).triggerSubInfo = {3};
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  self.executeSkill(self.findSkill(1), SkillTarget(&target), 7);
+  step(0.1f, 3);
+  auto bytes = Entity::Write(self);
+  auto copied = Entity::Read(bytes, *world).as<Monster>();
+  EXPECT_EQ(copied->findSkill(1)->SkillRunId(), 7);
+  EXPECT_FLOAT_EQ(copied->findSkill(1)->ElapsedTime(), self.findSkill(1)->ElapsedTime());
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

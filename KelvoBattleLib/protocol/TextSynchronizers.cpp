@@ -1,0 +1,39 @@
+#include "KelvoBattleLib/protocol/TextSynchronizers.h"
+
+#include <algorithm>
+
+namespace KelvoBattleLib {
+
+void TextSynchronizer::enumerations(List<int32_t>& v, NamesOf names) {
+  storeRich(join(v.convertAll([&](int32_t one) { return enumText(names(), one); }), ";"));
+}
+
+ISynchronizer::Held TextSynchronizer::beginMany(int&, Many, int) {
+  other();
+  return Held::None;
+}
+
+void DictionarySynchronizer::store(Text text, bool isDefault) {
+  if (!isDefault || !removeDefaults_) dic_.set(name(), std::move(text));
+}
+
+void DictionarySynchronizer::other() { throw Error(std::string(name()) + " has no plain text"); }
+
+void SynchronizerXml::store(Text text, bool) { elem_.attributes.set(name(), text.isNone() ? "" : std::move(text)); }
+
+std::string toText(const XmlElement& element) {
+  std::string text = '<' + element.name.str();
+  for (auto [key, value] : element.attributes) {
+    text += ' ' + key.str() + "=\"";
+    for (char c : value.view()) {
+      static constexpr std::pair<char, const char*> escapes[] = {
+          {'&', "&amp;"}, {'<', "&lt;"}, {'"', "&quot;"}, {'\n', "&#10;"}, {'\t', "&#9;"}};
+      auto* escape = std::ranges::find(escapes, c, &std::pair<char, const char*>::first);
+      escape == std::end(escapes) ? text += c : text += escape->second;
+    }
+    text += '"';
+  }
+  return text + "/>";
+}
+
+}  // namespace KelvoBattleLib

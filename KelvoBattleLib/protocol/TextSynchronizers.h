@@ -1,0 +1,107 @@
+#pragma once
+#include "KelvoBattleLib/Base.h"
+#include "TovakCoreLib/base/DateTime.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/Values.h"
+#include "TovakCoreLib/math/Vector3.h"
+
+// Records as plain texts by the names of their members. They only write.
+namespace KelvoBattleLib {
+
+// What both forms share: each member becomes a text, or has none.
+class TextSynchronizer : public ISynchronizer {
+ public:
+  bool reading() const final { return false; }
+
+  void value(bool& v) override { store(v ? "True" : "False", !v); }
+  void value(int8_t& v) override { number(int(v)); }
+  void value(uint8_t& v) override { number(int(v)); }
+  void value(uint16_t& v) override { number(int(v)); }
+  void value(int32_t& v) override { number(v); }
+  void value(uint32_t& v) override { number(v); }
+  void value(int64_t& v) override { number(v); }
+  void value(uint64_t& v) override { number(v); }
+  void value(float& v) override { number(v); }
+  void value(double& v) override { number(v); }
+  void value(Text& v) override { store(v, v.isEmpty()); }
+  void value(DateTime& v) override { rich(v); }
+  void value(Vector3& v) override { rich(v); }
+  void value(Vec3& v) override { rich(v); }
+  void value(GridPos& v) override { rich(v); }
+  void value(Tuple2& v) override { rich(v); }
+  void value(List<uint8_t>& v) override { list(v); }
+  void value(List<int32_t>& v) override { list(v); }
+  void value(List<int64_t>& v) override { list(v); }
+  void value(List<uint64_t>& v) override { list(v); }
+  void value(List<float>& v) override { list(v); }
+  void value(List<Text>& v) override { list(v); }
+  void value(List<Vector3>& v) override { list(v); }
+  void value(Bytes&) override { other(); }
+  void value(Segment&) override { other(); }
+  void value(List<bool>&) override { other(); }
+  void value(List<Vec3>&) override { other(); }
+  void value(Set<int32_t>&) override { other(); }
+  void enumeration(int32_t& v, NamesOf names) override { store(enumText(names(), v), false); }
+  void enumerations(List<int32_t>& v, NamesOf names) override;
+  void path(Text& v) override { rich(v); }
+  void record(RefBase&, const RecordType&) override { other(); }
+  Held presence(bool) override { return Held::Here; }
+  Held beginMany(int&, Many, int) override;
+
+ protected:
+  bool showsSecrets() const override { return false; }
+  virtual void store(Text text, bool isDefault) = 0;
+  virtual void storeRich(std::string text) = 0;  // of more than one value
+  virtual void other() = 0;                      // has no plain text
+
+ private:
+  template <class T>
+  void number(T v) {
+    store(format("{0}", v), v == 0);
+  }
+  template <class T>
+  void rich(const T& v) {
+    storeRich(format("{0}", v));
+  }
+  template <class T>
+  void list(const List<T>& v) {
+    storeRich(join(v, ";"));
+  }
+};
+
+// Into a dictionary. A record that holds more than plain values fails.
+class DictionarySynchronizer final : public TextSynchronizer {
+ public:
+  explicit DictionarySynchronizer(Dict<Text, Text>& dic, bool removeDefaults = false)
+      : dic_(dic), removeDefaults_(removeDefaults) {}
+
+ private:
+  void store(Text text, bool isDefault) override;
+  void storeRich(std::string) override { other(); }
+  [[noreturn]] void other() override;
+
+  Dict<Text, Text>& dic_;
+  const bool removeDefaults_;
+};
+
+struct XmlElement {
+  Text name;
+  Dict<Text, Text> attributes = empty;
+  friend std::string toText(const XmlElement& element);  // <item id="3" name="Ann"/>
+};
+
+// Into the attributes of an element. What has no plain text is left out.
+class SynchronizerXml final : public TextSynchronizer {
+ public:
+  explicit SynchronizerXml(XmlElement& elem) : elem_(elem) {}
+
+ private:
+  void store(Text text, bool) override;
+  void storeRich(std::string text) override { store(std::move(text), false); }
+  void other() override {}
+
+  XmlElement& elem_;
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,74 @@
+#include "host/Accounts.h"
+
+#include <charconv>
+
+#include "engine/platform/Files.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace host {
+
+RECORDS(Account)
+
+namespace files = engine::files;
+
+static constexpr std::string_view ending = ".account";
+
+Ref<TeamInfo> Account::find(uint64_t teamId) const {
+  return characters.getIf([&](auto& character) { return character->team->Id == teamId; });
+}
+
+Accounts::Accounts(std::string folder) : folder_(std::move(folder)) {
+  for (auto& name : files::list(folder_)) {
+    uint64_t userNid = 0;
+    auto text = name.view();
+    auto end = std::from_chars(text.data(), text.data() + text.size(), userNid).ptr;
+    if (std::string_view(end, text.data() + text.size()) != ending) continue;
+    auto& entry = accounts_[userNid];
+    try {
+      auto bytes = files::read(pathOf(userNid));
+      auto account = make<Account>();
+      fromBytes(bytes, *account);
+      for (auto& character : account->characters) {
+        character->cash = account->cash;
+        character->userPoints = account->userPoints;
+      }
+      entry = {account, {bytes.begin(), bytes.end()}};
+    } catch (...) {
+      Logger::exception("the account " + name.str() + " can't be read");
+    }
+  }
+}
+
+std::string Accounts::pathOf(uint64_t userNid) const {
+  return folder_ + '/' + std::to_string(userNid) + std::string(ending);
+}
+
+Ref<Account> Accounts::open(uint64_t userNid) {
+  auto [place, isNew] = accounts_.try_emplace(userNid);
+  if (isNew) {
+    place->second.account = make<Account>();
+    place->second.account->userNid = userNid;
+  }
+  if (!place->second.account) throw Error("the account can't be read");
+  return place->second.account;
+}
+
+void Accounts::save(Account& account) {
+  auto& saved = accounts_[account.userNid].saved;
+  auto bytes = toBytes(account);
+  if (bytes == saved) return;
+  files::write(pathOf(account.userNid), bytes);
+  saved = std::move(bytes);
+}
+
+bool Accounts::isTaken(const Text& characterName) const {
+  for (auto& [userNid, entry] : accounts_)
+    if (entry.account &&
+        entry.account->characters.any([&](auto& character) { return character->team->teamName == characterName; }))
+      return true;
+  return false;
+}
+
+}  // namespace host

@@ -1,0 +1,44 @@
+#pragma once
+#include <map>
+
+#include "host/Base.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/protocol/Frame.h"
+
+namespace host {
+
+// All that belongs to one account.
+struct Account : Record {
+  uint64_t userNid = 0;
+  uint64_t selectedTeamId = 0;  // the character that played last
+  Ref<CashSchema> cash = make<CashSchema>();
+  Ref<UserPointsSchema> userPoints = make<UserPointsSchema>();
+  List<Ref<TeamInfo>> characters = empty;
+  FIELDS(userNid, selectedTeamId, cash, userPoints, characters)
+
+  Ref<TeamInfo> find(uint64_t teamId) const;
+};
+
+// The accounts, each in a file of its own. What was saved survives any end of the program.
+class Accounts {
+ public:
+  explicit Accounts(std::string folder);  // reads them all; one that can't be read stays as it is, and closed
+
+  Ref<Account> open(uint64_t userNid);  // a new one when there is none; throws for one that can't be read
+  void save(Account& account);          // when it has changed
+  bool isTaken(const Text& characterName) const;
+
+ private:
+  std::string pathOf(uint64_t userNid) const;
+
+  struct Entry {
+    Ref<Account> account;  // none for one that can't be read
+    std::vector<uint8_t> saved;
+  };
+  const std::string folder_;
+  std::map<uint64_t, Entry> accounts_;
+};
+
+}  // namespace host

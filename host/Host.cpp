@@ -1,0 +1,67 @@
+#include "host/Host.h"
+
+#include <algorithm>
+#include <random>
+
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace host {
+
+static constexpr double frame = 0.05;
+
+Host::Host(const HostOptions& options) : accounts(options.folder), line(options.line) {
+  auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
+  loginPort = loop.listen(options.address, options.loginPort, greet);
+  gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));
+  loop.every(frame, [this] { advance(); });
+  loop.every(1, [this] {
+    for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
+  });
+}
+
+// Random in a way that nobody can guess.
+static int64_t secret() {
+  static std::random_device device;
+  return int64_t(uint64_t(device()) << 31 | device()) + 1;
+}
+
+int64_t Host::issueTicket(uint64_t userNid) { return tickets_[userNid] = secret(); }
+
+bool Host::takeTicket(uint64_t userNid, int64_t ticket) {
+  auto found = tickets_.find(userNid);
+  if (found == tickets_.end() || found->second != ticket) return false;
+  tickets_.erase(found);
+  return true;
+}
+
+int Host::newKey() { return int(secret() % 0x7fff'fffe) + 1; }
+
+Visitor* Host::findPlayer(uint64_t userNid) const {
+  auto found = std::ranges::find_if(visitors, [&](auto* one) { return one->isPlayer() && one->id() == userNid; });
+  return found == visitors.end() ? nullptr : *found;
+}
+
+Field& Host::field(const Text& id) {
+  auto& field = fields_[id.str()];
+  if (!field) {
+    auto row = Data::row<FieldTable>(id);
+    if (!row) throw Error("there is no field " + id.str());
+    field = std::make_unique<Field>(row);
+  }
+  return *field;
+}
+
+void Host::advance() {
+  for (auto& [id, field] : fields_) {
+    try {
+      if (field) field->advance();
+    } catch (...) {
+      Logger::exception("in the field " + id);
+    }
+  }
+  std::erase_if(fields_, [](auto& entry) { return !entry.second || entry.second->isEmpty(); });
+}
+
+}  // namespace host

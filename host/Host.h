@@ -1,0 +1,48 @@
+#pragma once
+#include <map>
+
+#include "host/Accounts.h"
+#include "host/Field.h"
+#include "host/Loop.h"
+#include "host/Visitor.h"
+
+namespace host {
+
+struct HostOptions {
+  std::string address = "127.0.0.1";
+  int loginPort = 7001;  // 0 takes any free one
+  int gamePort = 7002;
+  std::string folder = "build/accounts";  // of the accounts
+  int line = 0;                           // who wants to play waits so many seconds in line
+};
+
+// All that visitors share.
+class Host {
+ public:
+  explicit Host(const HostOptions& options);
+
+  Accounts accounts;
+  std::vector<Visitor*> visitors;
+  int loginPort = 0;
+  Text gameAddress;  // as clients are told
+  const int line;
+
+  // Who has signed in on the login port may come to the game port, once.
+  int64_t issueTicket(uint64_t userNid);
+  bool takeTicket(uint64_t userNid, int64_t ticket);
+  static int newKey();
+  Visitor* findPlayer(uint64_t userNid) const;  // on the game port
+
+  Field& field(const Text& id);  // throws for one that there isn't
+
+ private:
+  void advance();
+
+  std::map<uint64_t, int64_t> tickets_;
+  std::map<std::string, std::unique_ptr<Field>> fields_;  // where somebody is
+
+ public:
+  Loop loop;  // its end is the first, since visitors still need all the others then
+};
+
+}  // namespace host

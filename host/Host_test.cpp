@@ -1,0 +1,167 @@
+#include "host/Host.h"
+
+#include "host/HostChecks.h"
+#include "host/World.h"
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/BattleSnapshot.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+
+namespace host {
+namespace {
+
+// The server on free ports, with the small world, and its accounts in a folder of its own.
+class LocalServer : public testing::Test {
+ protected:
+  static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
+  static void TearDownTestSuite() { Data::use(nullptr); }
+
+  LocalServer() {
+    std::filesystem::remove_all(options.folder);
+    start();
+  }
+  ~LocalServer() override { stop(); }
+  void start() {
+    host = std::make_unique<Host>(options);
+    thread = std::thread([this] { host->loop.run(); });
+  }
+  void stop() {
+    host->loop.stop();
+    thread.join();
+    host.reset();
+  }
+  std::string loginAddress() const { return "127.0.0.1:" + std::to_string(host->loginPort); }
+
+  // A guest who has come as far as the list of his characters.
+  std::unique_ptr<PlainClient> guest(uint64_t userNid) {
+    PlainClient login(loginAddress());
+    Auth auth;
+    auth.userNid = userNid;
+    auth.packetver = SerializerHelper::version;
+    auto admitted = login.ask(auth);
+    EXPECT_EQ(admitted->result, "");
+    auto address = login.ask(SelectGameServer())->gameServerAddr;
+    auto client = std::make_unique<PlainClient>(address.str());
+    AuthToGameServer come;
+    come.userNid = userNid;
+    come.otp = admitted->otp;
+    client->authKey = client->ask(come)->authKey.reveal();
+    EXPECT_NE(client->authKey, 0);
+    return client;
+  }
+  static Ref<SimpleTeamInfo> create(PlainClient& client, const char* name) {
+    CreateTeam wish;
+    wish.teamname = name;
+    wish.raceType = RaceType("Crusader");
+    auto made = client.ask(wish);
+    EXPECT_EQ(made->error, CreateTeam::Error::None);
+    return made->teamlist.last();
+  }
+  // The whole state, as it came in pieces.
+  static Ref<TeamInfo> play(PlainClient& client, uint64_t teamId) {
+    SelectTeam choice;
+    choice.teamId = teamId;
+    client.ask(choice);
+    std::vector<uint8_t> state;
+    for (auto& message : client.others)
+      if (message->typeCode() == SelectTeam::ResultTeamInfo::Code) {
+        auto& piece = message.as<SelectTeam::ResultTeamInfo>()->buf;
+        state.insert(state.end(), piece.begin(), piece.end());
+      }
+    auto team = make<TeamInfo>();
+    fromBytes(state, *team);
+    return team;
+  }
+
+  HostOptions options{.loginPort = 0, .gamePort = 0, .folder = testing::TempDir() + "accounts"};
+  std::unique_ptr<Host> host;
+  std::thread thread;
+};
+
+TEST_F(LocalServer, LeadsAGuestIntoAField) {
+  auto client = guest(5);
+  EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
+  auto ann = create(*client, "Ann");
+  auto team = play(*client, ann->teamId);
+  EXPECT_EQ(team->Name(), "Ann");
+  auto field = client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  EXPECT_EQ(field, team->team->savedFieldId);
+
+  auto entered = client->ask(EnterBattleState());
+  auto param = client->open(entered->buf, TypeSet::BattleParams).as<FieldBattleParam>();
+  EXPECT_EQ(param->fieldId, field);
+  EXPECT_EQ(entered->snapshot->timeScale, 1);
+  EXPECT_FALSE(entered->snapshot->entities.isEmpty());
+}
+
+TEST_F(LocalServer, KeepsCharactersOverItsEnd) {
+  auto ann = create(*guest(5), "Ann");
+  stop();
+  start();
+  auto client = guest(5);
+  auto list = client->ask(GetTeamList())->teamlist;
+  ASSERT_EQ(list.size(), 1);
+  EXPECT_EQ(list[0]->teamId, ann->teamId);
+
+  CreateTeam again;
+  again.raceType = RaceType("Crusader");
+  for (auto [name, error] : {std::pair("Ann", CreateTeam::Error::TeamNameExist),
+                             {"", CreateTeam::Error::InvalidName},
+                             {"two words", CreateTeam::Error::InvalidName}}) {
+    again.teamname = name;
+    EXPECT_EQ(client->ask(again)->error, error) << name;
+  }
+  DeleteTeam farewell;
+  farewell.teamId = ann->teamId;
+  EXPECT_EQ(client->ask(farewell)->teamlist.size(), 0);
+}
+
+TEST_F(LocalServer, ShowsPlayersToEachOther) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  ann->ask(EnterBattleState());
+  play(*ben, benId);
+  int others = ben->ask(EnterBattleState())->snapshot->entities.size();
+  EXPECT_GE(others, 2);
+  EXPECT_EQ(ann->next<AddEntities>()->monSnapshots.size(), 1);
+  ben.reset();
+  EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
+}
+
+TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
+  auto client = guest(5);
+  PlainClient other(host->gameAddress.str());
+  AuthToGameServer come;
+  come.userNid = 5;
+  EXPECT_EQ(other.ask(come)->errmsg, "eWRAP_QUERY_RESULT_FAIL_USER_DUPLICATE_LOGIN");
+  EXPECT_THROW(client->read(), std::exception);
+  come.otp = 7;
+  EXPECT_EQ(other.ask(come)->errmsg, "login fail");
+  EXPECT_THROW(other.ask(GetTeamList()), std::exception);
+}
+
+TEST_F(LocalServer, RefusesWhatItDoesntKnow) {
+  auto client = guest(5);
+  BuyItem request;
+  client->send(request);
+  EXPECT_EQ(client->next<ServerError>()->msg, "not_in_battlestate");
+  EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
+}
+
+TEST_F(LocalServer, OutlivesBadClients) {
+  for (int i = 0; i < 100; ++i) {
+    PlainClient bad(loginAddress());
+    std::vector<uint8_t> noise(size_t(i) + 1, uint8_t(i * 37));
+    bad.sendBytes(noise);
+  }
+  guest(5);
+}
+
+}  // namespace
+}  // namespace host

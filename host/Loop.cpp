@@ -1,0 +1,157 @@
+#include "host/Loop.h"
+
+#define ASIO_STANDALONE
+#include <asio.hpp>
+#include <chrono>
+#include <csignal>
+#include <list>
+
+#include "TovakCoreLib/log/Logger.h"
+
+namespace host {
+
+using asio::ip::tcp;
+
+static constexpr size_t sendLimit = 4 << 20;  // who takes its messages slower than they come is disconnected
+static constexpr size_t readLimit = 1 << 18;  // several of the longest frames
+
+struct Loop::Client : Link, std::enable_shared_from_this<Client> {
+  explicit Client(tcp::socket s) : socket(std::move(s)) {}
+
+  void read() {
+    socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
+      if (failure) return self->end();
+      self->unread.insert(self->unread.end(), self->chunk, self->chunk + count);
+      if (self->hear()) self->read();
+    });
+  }
+  bool hear() try {
+    if (!peer) return false;
+    ByteView rest = unread;
+    peer->onBytes(rest);
+    unread.erase(unread.begin(), unread.end() - std::ptrdiff_t(rest.size()));
+    if (unread.size() > readLimit) throw Error("too much of one frame");
+    return peer != nullptr;
+  } catch (...) {
+    Logger::exception("a client is disconnected");
+    end();
+    return false;
+  }
+
+  void send(ByteView bytes) override {
+    if (closing || !peer) return;
+    if (waiting.size() + bytes.size() > sendLimit) {
+      Logger::warning("a client is disconnected: it doesn't read");
+      return asio::post(socket.get_executor(), [self = shared_from_this()] { self->end(); });
+    }
+    waiting.insert(waiting.end(), bytes.begin(), bytes.end());
+    write();
+  }
+  void close() override {
+    closing = true;
+    asio::post(socket.get_executor(), [self = shared_from_this()] {
+      if (self->sending.empty()) self->end();
+    });
+  }
+  void write() {
+    if (!sending.empty() || waiting.empty()) return;
+    sending.swap(waiting);
+    asio::async_write(socket, asio::buffer(sending), [self = shared_from_this()](auto failure, size_t) {
+      self->sending.clear();
+      if (failure || (self->closing && self->waiting.empty())) return self->end();
+      self->write();
+    });
+  }
+  void end() {
+    std::error_code ignored;
+    socket.close(ignored);
+    // Whoever leaves may still want to send.
+    auto leaving = std::move(peer);
+    peer = nullptr;
+  }
+
+  tcp::socket socket;
+  std::unique_ptr<Peer> peer;
+  uint8_t chunk[4096];
+  std::vector<uint8_t> unread, waiting, sending;
+  bool closing = false;
+};
+
+struct Loop::Port {
+  Port(asio::io_context& io, const tcp::endpoint& endpoint, Greet g) : acceptor(io, endpoint), greet(std::move(g)) {
+    next();
+  }
+  void next() {
+    acceptor.async_accept([this](std::error_code failure, tcp::socket socket) {
+      if (failure == asio::error::operation_aborted) return;
+      if (!failure) {
+        std::error_code ignored;
+        socket.set_option(tcp::no_delay(true), ignored);
+        auto client = std::make_shared<Client>(std::move(socket));
+        client->peer = greet(*client);
+        clients.push_back(client);
+        std::erase_if(clients, [](auto& one) { return one.expired(); });
+        client->read();
+      }
+      next();
+    });
+  }
+  tcp::acceptor acceptor;
+  Greet greet;
+  std::list<std::weak_ptr<Client>> clients;
+};
+
+struct Loop::State {
+  void tick(std::shared_ptr<asio::steady_timer> timer, std::chrono::microseconds pause, std::function<void()> action) {
+    timer->expires_at(std::max(timer->expiry() + pause, std::chrono::steady_clock::now()));
+    timer->async_wait([=, this](std::error_code failure) {
+      if (failure) return;
+      try {
+        action();
+      } catch (...) {
+        Logger::exception("on the server's clock");
+      }
+      tick(timer, pause, action);
+    });
+  }
+  asio::io_context io;
+  asio::signal_set signals{io};
+  std::list<Port> ports;
+};
+
+Loop::Loop() : state_(std::make_unique<State>()) {}
+
+// Whoever is still there leaves now, while all that he may ask is there.
+Loop::~Loop() {
+  for (auto& port : state_->ports)
+    for (auto& client : port.clients)
+      if (auto open = client.lock()) open->end();
+}
+
+int Loop::listen(const std::string& address, int port, Greet greet) {
+  try {
+    auto& made = state_->ports.emplace_back(state_->io, tcp::endpoint(asio::ip::make_address(address), uint16_t(port)),
+                                            std::move(greet));
+    return made.acceptor.local_endpoint().port();
+  } catch (const std::system_error& failure) {
+    throw Error("can't listen on " + address + ":" + std::to_string(port) + ": " + failure.code().message());
+  }
+}
+
+void Loop::every(double seconds, std::function<void()> action) {
+  auto timer = std::make_shared<asio::steady_timer>(state_->io, std::chrono::steady_clock::now());
+  state_->tick(timer, std::chrono::microseconds(int64_t(seconds * 1e6)), std::move(action));
+}
+
+void Loop::run() { state_->io.run(); }
+void Loop::stop() { state_->io.stop(); }
+
+void Loop::stopOnSignals() {
+  state_->signals.add(SIGINT);
+  state_->signals.add(SIGTERM);
+  state_->signals.async_wait([this](std::error_code failure, int) {
+    if (!failure) stop();
+  });
+}
+
+}  // namespace host

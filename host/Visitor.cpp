@@ -1,0 +1,123 @@
+#include "host/Visitor.h"
+
+#include "host/Field.h"
+#include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace host {
+
+static uint32_t nextIndex() {
+  static uint32_t last = 0;
+  return ++last;
+}
+
+Visitor::Visitor(Host& h, Link& link) : host(h), link_(link), index_(nextIndex()), shield_(Data::shield(), *this) {
+  host.visitors.push_back(this);
+}
+
+Visitor::~Visitor() {
+  play(nullptr);
+  std::erase(host.visitors, this);
+}
+
+void Visitor::admit(Ref<Account> owned, int authKey) {
+  account = std::move(owned);
+  authKey_ = authKey;
+}
+
+void Visitor::play(Ref<TeamInfo> character) {
+  leaveField();
+  if (team) {
+    Logger::log(team->team->teamName.str() + " goes");
+    host.accounts.save(*account);
+  }
+  team = std::move(character);
+  if (team) Logger::log(team->team->teamName.str() + " comes");
+}
+
+void Visitor::enterField(const Text& fieldId) {
+  leaveField();
+  team->team->savedFieldId = fieldId;
+  auto move = make<BattleStateNotifyToClient::Result>();
+  move->globalServerAddr = "";
+  move->fieldId = fieldId;
+  Send(move);
+}
+
+void Visitor::leaveField() {
+  if (auto* left = std::exchange(field, nullptr)) left->leave(team->team->Id);
+}
+
+// --- the line
+
+int Visitor::standInLine() { return place_ = host.line; }
+
+void Visitor::moveUpInLine() {
+  if (place_ == 0) return;
+  auto news = make<SelectGameServer::Result>();
+  news->error = "";
+  news->waitingOrder = --place_;
+  news->gameServerAddr = place_ > 0 ? "" : host.gameAddress;
+  Send(news);
+}
+
+// --- messages
+
+void Visitor::onBytes(ByteView& unread) {
+  while (unread.size() >= frameHeaderSize && checkLength(unread)) {
+    auto request = SerializerHelper::decode(TypeSet::Messages, unread, &shield_);
+    if (!request) throw Error("refused a frame of client " + std::to_string(index_));
+    auto* message = dynamic_cast<const NetMsgBase*>(request.get());
+    if (!message) throw Error("client " + std::to_string(index_) + " sent what only servers send");
+    handle(*message);
+  }
+}
+
+void Visitor::handle(const NetMsgBase& request) {
+  auto name = findType(TypeSet::Messages, request.typeCode())->name;
+  if (authKey_ && request.authKey.reveal() != authKey_) throw Error("a request with another key");
+  auto refuse = [&](Text why) {
+    auto error = make<ServerError>();
+    error->packet = name;
+    error->msg = std::move(why);
+    error->reqPacketIdx = request.packetIdx;
+    Send(error);
+  };
+  auto* handler = findHandler(request.typeCode());
+  if (!handler) {
+    Logger::log("nobody answers " + std::string(name));
+    return refuse("not_in_battlestate");
+  }
+  try {
+    handler->handle(*this, request);
+  } catch (const Refusal& refusal) {
+    refuse(refusal.what());
+  } catch (...) {
+    Logger::exception("when answering " + std::string(name));
+    refuse("UnknownError");
+  }
+}
+
+// What a reply confirms has to be safe by then.
+void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
+  if (account) host.accounts.save(*account);
+  reply->reqPacketIdx = request.packetIdx;
+  Send(reply);
+}
+
+void Visitor::Send(const Ref<NetMsgResult>& message) { link_.send(seal(*message)); }
+
+Frame Visitor::seal(Record& record) {
+  auto frame = SerializerHelper::encode(record, &shield_);
+  if (frame.empty()) throw Error("a message can't be sent");
+  return frame;
+}
+
+}  // namespace host

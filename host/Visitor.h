@@ -1,0 +1,59 @@
+#pragma once
+#include "host/Accounts.h"
+#include "host/Loop.h"
+#include "KelvoBattleLib/messages/Message.h"
+#include "KelvoBattleLib/protocol/Shields.h"
+
+namespace host {
+
+class Field;
+class Host;
+
+// A client on one of the ports, from its first byte to its last.
+class Visitor final : public Peer, public INetMsgSession {
+ public:
+  Visitor(Host& host, Link& link);
+  ~Visitor() override;
+
+  Host& host;
+  Ref<Account> account;  // once he has signed in
+  Ref<TeamInfo> team;    // the character with which he plays
+  Field* field = nullptr;
+
+  // He has signed in; on the game port each request from now on has to carry the key.
+  void admit(Ref<Account> owned, int authKey = 0);
+  bool isPlayer() const { return authKey_ != 0; }  // he has come to the game port
+  void play(Ref<TeamInfo> character);              // from here on, or nobody
+  void enterField(const Text& fieldId);            // he is told, and comes when his client has loaded it
+  void leaveField();
+
+  // Who wants to play may have to wait. He is told where he stands, and at last where to go.
+  int standInLine();
+  void leaveLine() { place_ = 0; }
+  void moveUpInLine();
+
+  void answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply);
+  void Send(const Ref<NetMsgResult>& message) override;
+  Frame seal(Record& record);  // as he can open it
+
+  uint64_t id() const override { return account ? account->userNid : 0; }
+  uint32_t sessionIdx() const override { return index_; }
+  bool isAuthd() const override { return bool(account); }
+  void Close() override { link_.close(); }
+  // Everybody in a field hears all of it.
+  void AddToSection(uint64_t, int, int) override {}
+  void LeaveSection(uint64_t, int, int) override {}
+
+  void onBytes(ByteView& unread) override;
+
+ private:
+  void handle(const NetMsgBase& request);
+
+  Link& link_;
+  const uint32_t index_;
+  ServerPacketShield shield_;
+  int authKey_ = 0;
+  int place_ = 0;  // in line
+};
+
+}  // namespace host

@@ -1,0 +1,99 @@
+#include "host/Characters.h"
+#include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/StoreRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+// The account's characters, and who of them plays.
+namespace host {
+
+static constexpr size_t pieceLength = 16'000;
+
+static List<Ref<SimpleTeamInfo>> listOf(const Account& account) {
+  return account.characters.convertAll(
+      [](auto& character) { return SimpleTeamInfo::create(*character->team, character->inventory->equips); });
+}
+
+static Ref<GetTeamList::Result> getTeamList(Visitor& visitor, const GetTeamList&) {
+  auto reply = make<GetTeamList::Result>();
+  reply->teamlist = listOf(*visitor.account);
+  reply->selectedTeamId = visitor.account->selectedTeamId;
+  return reply;
+}
+
+static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& request) {
+  auto& account = *visitor.account;
+  auto reply = make<CreateTeam::Result>();
+  if (!isGoodName(request.teamname)) {
+    reply->error = CreateTeam::Error::InvalidName;
+  } else if (visitor.host.accounts.isTaken(request.teamname)) {
+    reply->error = CreateTeam::Error::TeamNameExist;
+  } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType)) {
+    reply->error = CreateTeam::Error::CreateFailed;
+  } else {
+    account.characters.add(newCharacter(account, request.teamname, request.raceType, request.initialCostumes));
+  }
+  reply->teamlist = listOf(account);
+  return reply;
+}
+
+static Ref<DeleteTeam::Result> deleteTeam(Visitor& visitor, const DeleteTeam& request) {
+  if (visitor.team && visitor.team->team->Id == request.teamId) throw Refusal("UnknownError");
+  visitor.account->characters.removeIf([&](auto& character) { return character->team->Id == request.teamId; });
+  auto reply = make<DeleteTeam::Result>();
+  reply->teamlist = listOf(*visitor.account);
+  return reply;
+}
+
+static void selectTeam(Visitor& visitor, const SelectTeam& request) {
+  auto chosen = visitor.account->find(request.teamId);
+  if (!chosen) throw Refusal("UnknownError");
+  visitor.account->selectedTeamId = request.teamId;
+  chosen->platform = request.platform;
+  chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
+  visitor.play(chosen);
+
+  auto state = toBytes(*chosen);
+  for (size_t at = 0; at < state.size(); at += pieceLength) {
+    auto piece = make<SelectTeam::ResultTeamInfo>();
+    piece->buf = Bytes(state.begin() + at, state.begin() + std::min(at + pieceLength, state.size()));
+    visitor.Send(piece);
+  }
+  visitor.Send(make<FieldguideStateNotify>());
+  auto reply = make<SelectTeam::Result>();
+  reply->eventUserInfo = make<EventUserInfo>();
+  reply->eventUserInfo->info = make<EventDataUserSchema>();
+  reply->eventUserInfo->info->Id = visitor.account->userNid;
+  reply->eventUserInfo->eventList = empty;
+  reply->userPurchases = empty;
+  reply->friends = empty;
+  reply->families = empty;
+  visitor.answer(request, reply);
+  visitor.enterField(chosen->team->savedFieldId);
+}
+
+static Ref<GoToSelectChr::Result> goToSelectChr(Visitor& visitor, const GoToSelectChr&) {
+  visitor.play(nullptr);
+  return make<GoToSelectChr::Result>();
+}
+
+static Ref<GoToLogin::Result> goToLogin(Visitor& visitor, const GoToLogin&) {
+  visitor.play(nullptr);
+  return make<GoToLogin::Result>();
+}
+
+Handlers characterHandlers() {
+  return handlers<getTeamList, createTeam, deleteTeam, selectTeam, goToSelectChr, goToLogin>();
+}
+
+}  // namespace host

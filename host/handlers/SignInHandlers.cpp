@@ -1,0 +1,100 @@
+#include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+// From an account to a place on the game port, and what keeps a connection alive.
+namespace host {
+
+static constexpr int serverIdx = 1;
+
+static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
+  auto reply = make<Auth::Result>();
+  if (request.packetver != SerializerHelper::version) {
+    reply->result = "failed to check version";
+    return reply;
+  }
+  if (request.userNid == 0) {
+    reply->result = "login fail";
+    return reply;
+  }
+  visitor.admit(visitor.host.accounts.open(request.userNid));
+  reply->result = "";
+  reply->userNid = request.userNid;
+  reply->otp = visitor.host.issueTicket(request.userNid);
+  auto server = make<GameServerStatus>();
+  server->idx = serverIdx;
+  reply->gameServerList = {server};
+  reply->recommendServerIdx = serverIdx;
+  reply->myCharacters = empty;
+  for (auto& character : visitor.account->characters) {
+    auto mine = make<MyCharacter>();
+    mine->name = character->team->teamName;
+    mine->serverIdx = serverIdx;
+    reply->myCharacters.add(mine);
+  }
+  return reply;
+}
+
+static Ref<SelectGameServer::Result> selectGameServer(Visitor& visitor, const SelectGameServer&) {
+  auto reply = make<SelectGameServer::Result>();
+  reply->error = "";
+  reply->waitingOrder = visitor.standInLine();
+  reply->gameServerAddr = reply->waitingOrder ? "" : visitor.host.gameAddress;
+  return reply;
+}
+
+static Ref<CancelSelectGameServer::Result> cancelSelectGameServer(Visitor& visitor, const CancelSelectGameServer&) {
+  visitor.leaveLine();
+  auto reply = make<CancelSelectGameServer::Result>();
+  reply->error = "";
+  return reply;
+}
+
+static Ref<AuthToGameServer::Result> authToGameServer(Visitor& visitor, const AuthToGameServer& request) {
+  auto reply = make<AuthToGameServer::Result>();
+  reply->errmsg = "";
+  reply->ServerIdx = serverIdx;
+  if (auto* before = visitor.host.findPlayer(request.userNid)) {
+    // A link that was cut may not have ended here yet. The client asks again.
+    before->Close();
+    reply->errmsg = "eWRAP_QUERY_RESULT_FAIL_USER_DUPLICATE_LOGIN";
+    return reply;
+  }
+  if (!visitor.host.takeTicket(request.userNid, request.otp.reveal())) {
+    reply->errmsg = "login fail";
+    return reply;
+  }
+  int key = visitor.host.newKey();
+  visitor.admit(visitor.host.accounts.open(request.userNid), key);
+  reply->authKey = key;
+  return reply;
+}
+
+static Ref<Ping::Result> ping(Visitor&, const Ping& request) {
+  auto reply = make<Ping::Result>();
+  reply->sendTime = request.sendTime;
+  reply->serverTick = GameTime::getGameTick();
+  return reply;
+}
+
+static Ref<TimeSync::Result> timeSync(Visitor&, const TimeSync& request) {
+  auto reply = make<TimeSync::Result>();
+  reply->count = request.count;
+  reply->clienttick = request.clienttick;
+  reply->servertick = GameTime::getGameTick();
+  reply->timebasis = TimeUtil::timebasis();
+  return reply;
+}
+
+static void appPauseState(Visitor&, const AppPauseState&) {}
+
+Handlers signInHandlers() {
+  return handlers<auth, selectGameServer, cancelSelectGameServer, authToGameServer, ping, timeSync, appPauseState>();
+}
+
+}  // namespace host
