@@ -1,8 +1,17 @@
 #include "KelvoBattleLib/battle/skills/Projectile.h"
 
+#include <algorithm>
+
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/skills/ProjectileTable.h"
+#include "KelvoBattleLib/tables/skills/SkillOperation.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/math/MathHelper.h"
+#include "TovakCoreLib/math/Ray.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace KelvoBattleLib {
 
@@ -11,30 +20,147 @@ Projectile::Projectile(const ProjectileData& data, Monster& shooter, Skill& skil
     : skill_(&skill), data_(data), fireData_(fireData), shooter_(shooter.getLink()), world_(shooter.world().link()) {}
 
 Skill& Projectile::skill() const { return *skill_; }
-
-void Projectile::init(const SkillTarget&, int, int, float) { throw Error("not built"); }
-void Projectile::Fire() { throw Error("not built"); }
-void Projectile::advance(float) { throw Error("not built"); }
-const MovePath& Projectile::getMovePath() const { throw Error("not built"); }
-Text Projectile::getFirePos() const { throw Error("not built"); }
-std::optional<Vec3> Projectile::getFireOffset() const { throw Error("not built"); }
-std::optional<Vec3> Projectile::getAttachRot() const { throw Error("not built"); }
-Vector3 Projectile::getStartPosition() const { throw Error("not built"); }
-Vector3 Projectile::getTargetPosition() const { throw Error("not built"); }
-Vector3 Projectile::getPathPos(float) const { throw Error("not built"); }
-void Projectile::sync(ISynchronizer&) { throw Error("not built"); }
-Bytes Projectile::Write() { throw Error("not built"); }
-bool Projectile::Read(const Bytes&) { throw Error("not built"); }
-Ref<RelativePos> Projectile::initStart() { throw Error("not built"); }
-Ref<RelativePos> Projectile::initTarget() { throw Error("not built"); }
-Vector3 Projectile::initMoveDir() { throw Error("not built"); }
-bool Projectile::move(float) { throw Error("not built"); }
-BattleWorld& Projectile::world() const { throw Error("not built"); }
-bool Projectile::between(const Vector3&, const Vector3&, const Vector3&, const Vector3&, float) {
-  throw Error("not built");
+BattleWorld& Projectile::world() const {
+  if (auto* world = world_->get()) return *world;
+  throw Error("the world of this projectile is gone");
 }
-bool Projectile::betweenAngle(float, float, const Vector3&, const Vector3&, const Vector3&) {
-  throw Error("not built");
+
+const MovePath& Projectile::getMovePath() const { return *data_.movePath; }
+Text Projectile::getFirePos() const {
+  return fireData_.firePos.isEmpty() ? Text() : fireData_.firePos[timingNum_ % fireData_.firePos.size()];
+}
+std::optional<Vec3> Projectile::getFireOffset() const { return fireData_.fireOffset; }
+std::optional<Vec3> Projectile::getAttachRot() const { return fireData_.attachRot; }
+
+// --- where it starts and ends
+
+void Projectile::init(const SkillTarget& target, int skillRunId, int timingNum, float fireAngle) {
+  flight.target = target;
+  skillRunId_ = skillRunId;
+  timingNum_ = timingNum;
+  flight.angle = fireAngle;
+  flight.start = initStart();
+  fired_ = false;
+}
+
+Ref<RelativePos> Projectile::initStart() {
+  auto offset = fireData_.fireOffset ? Vec3::ToVector3(*fireData_.fireOffset) : Vector3();
+  return make<RelativePos>(world(), getShooter(), getFirePos(), offset);
+}
+
+Ref<RelativePos> Projectile::initTarget() {
+  auto& target = flight.target;
+  if (auto* monster = target.hasMonster() ? target.getMonster(world()) : nullptr) {
+    auto end = monster->hitEffectPos();
+    if (data_.onGround) end->fireOffset.y = data_._groundDistance;
+    return end;
+  }
+  auto place = target.getPos(world());
+  if (data_.onGround && !target.hasMonster()) place.y = world().getGroundHeight() + data_._groundDistance;
+  return make<RelativePos>(world(), place);
+}
+
+Vector3 Projectile::initMoveDir() {
+  auto* shooter = getShooter();
+  return shooter ? shooter->getDirection() : Vector3::forward;
+}
+
+static Vector3 aboveGround(Vector3 pos, const ProjectileData& data, const BattleWorld& world) {
+  pos.y = world.getGroundHeight() + data._groundDistance;
+  return pos;
+}
+Vector3 Projectile::getStartPosition() const {
+  auto pos = flight.start->getPosition();
+  return data_.onGround ? aboveGround(pos, data_, world()) : pos;
+}
+Vector3 Projectile::getTargetPosition() const {
+  auto pos = flight.end->getPosition();
+  return data_.onGround ? aboveGround(pos, data_, world()) : pos;
+}
+Vector3 Projectile::getPathPos(float t) const {
+  auto& path = getMovePath();
+  auto pos = path.getPos(*flight.start, *flight.end, t, flight.angle, world().getGroundHeight());
+  return data_.onGround && path.moveType == MovePath::MoveType::Direct ? aboveGround(pos, data_, world()) : pos;
+}
+
+// --- on its way
+
+void Projectile::Fire() {
+  flight.t = 0;
+  flight.speed = data_._speed;
+  if (flight.target.IsNone()) return;
+  flight.end = initTarget();
+  flight.dir = initMoveDir();
+  if (!data_.startRelative) flight.start->makeAbsolute();
+  if (!data_.targetRelative) flight.end->makeAbsolute();
+  flight.duration =
+      flight.speed <= 0 ? 0 : getMovePath().CalcDuration(getTargetPosition(), getStartPosition(), flight.speed);
+  flight.pos = flight.start->getPosition();
+  fired_ = true;
+  doFire();
+}
+
+void Projectile::advance(float deltaTime) {
+  constexpr float longestWay = 15;  // between a shooter and what it shot, as servers have it
+  if (!fired_) return;
+  elapsedTicks_ += GameTime::secToTicks(deltaTime);
+  if (getShooter()) doAdvance(deltaTime);
+  auto* shooter = getShooter();  // a hit may have been its end
+  if (!shooter || (world().isServer() && MathHelper::IsFarFrom(shooter->getPos(), flight.pos, longestWay))) done = true;
+}
+
+bool Projectile::move(float deltaTime) {
+  flight.speed += data_._accel * deltaTime;
+  flight.t = flight.duration > 0 ? std::clamp(flight.t + deltaTime / flight.duration, 0.f, 1.f) : 1;
+  auto pos = getPathPos(flight.t);
+  flight.dir = (pos - flight.pos).GetNormalized();
+  flight.pos = pos;
+  if (data_.dash)
+    if (auto* shooter = getShooter()) shooter->setPos(pos);
+  return flight.t >= 1;
+}
+
+bool Projectile::between(const Vector3& a, const Vector3& b, const Vector3& check, const Vector3& dir, float width) {
+  auto flat = [](const Vector3& v) { return Vector3{v.x, 0, v.z}; };
+  bool beforeA = MathHelper::Dot(flat(check) - flat(a), dir) <= 0,
+       beforeB = MathHelper::Dot(flat(check) - flat(b), dir) <= 0;
+  return beforeA != beforeB && MathHelper::DistanceToLine(Ray(flat(a), dir), flat(check)) <= width;
+}
+
+bool Projectile::betweenAngle(float a, float b, const Vector3& shootdir, const Vector3& pos, const Vector3& target) {
+  float angle = MathHelper::CalcAngle2D(shootdir, target - pos);
+  return std::min(a, b) <= angle && angle < std::max(a, b);
+}
+
+// --- as it travels: without shooter, skill and row, which the reader knows
+
+void Projectile::sync(ISynchronizer& s) {
+  s.all("_skillRunId, _timingNum", skillRunId_, timingNum_);
+  flight.target.sync(s);
+  s.all("_fireAngle, _moveDir, _elapsedTicks, _fired, _moveT, _currentPos, _currentRot, _currentSpd, _duration, done",
+        flight.angle, flight.dir, elapsedTicks_, fired_, flight.t, flight.pos, flight.rot, flight.speed,
+        flight.duration, done);
+  RelativePos::sync(flight.start, s, world());
+  RelativePos::sync(flight.end, s, world());
+}
+
+Bytes Projectile::Write() {
+  std::vector<uint8_t> bytes;
+  SynchronizerMem writer(&bytes);
+  sync(writer);
+  writer.finish();
+  return {bytes.begin(), bytes.end()};
+}
+
+bool Projectile::Read(const Bytes& state) {
+  try {
+    SynchronizerMem reader(state);
+    sync(reader);
+    return true;
+  } catch (...) {
+    Logger::exception("projectile");
+    return false;
+  }
 }
 
 }  // namespace KelvoBattleLib

@@ -1,0 +1,191 @@
+#include "KelvoBattleLib/battle/skills/Projectile.h"
+
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/skills/ProjectileTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+// An archer at 0,0 whose one skill shoots at the start, and targets on a line.
+class Projectiles : public WithBattle {
+ protected:
+  Projectiles() { renew(); }
+  // Units keep the rows with which they came, so each flight has its own.
+  void renew() {
+    start(Authority::Server);
+    heard_ = world->events.addEventCallback(hits);
+    put<LevelDifferReduceTable>("0,1,1,1,1\n");
+    skill = make<SkillData>();
+    skill->raceType = RaceType("Crusader");
+    skill->skillType = 1;
+    skill->maxDist = 20;
+    skill->postActionDelay = 0.1f;
+    skill->projectile = make<SkillProjectileFireData>();
+    skill->projectile->projectileName = "arrow";
+    skill->projectile->timings = {0};
+    skill->oper0 = make<SkillOperation>();
+    skill->oper0->damageOp = make<SkillDamageOpData>();
+    skill->oper0->damageOp->attrType = AttributeType::Physical;
+    skill->oper0->damageOp->dmgRate = 0.0001f;
+    row = make<ProjectileData>();
+    row->name = "arrow";
+    row->_speed = 10;
+    row->movePath->moveType = MovePath::MoveType::Direct;
+    id_ = 0;
+  }
+
+  Monster& add(int team, const Vector3& pos) {
+    auto skills = make<SkillTable>();
+    skills->Add(skill);
+    put(skills);
+    auto rows = make<ProjectileTable>();
+    rows->Add(row);
+    put(rows);
+    skill->projectile->projectileData = row;
+    auto info = infoOf("Crusader");
+    info->Id = ++id_;
+    info->skillInfos = {make<MonsterSkillInfo>()};
+    info->skillInfos[0]->skillType = 1;
+    info->skillInfos[0]->skillLevel = 1;
+    return WithBattle::add(info, team, pos);
+  }
+  // When whom is hit, in tenths of a second: "5:2 " for the second unit after half a second.
+  std::string shoot(Monster& shooter, const SkillTarget& target, int frames = 60) {
+    shooter.executeSkill(shooter.findSkill(1), target, 7);
+    for (int i = 0; i < frames; ++i) {
+      hits.frame = i;
+      step();
+    }
+    EXPECT_TRUE(shooter.skillMgr.getProjectiles().isEmpty());
+    return std::exchange(hits.told, {});
+  }
+
+  Ref<SkillData> skill;
+  Ref<ProjectileData> row;
+  struct Hits : IWorldEventCallback {
+    std::string told;
+    int frame = 0;
+    void onExecuteOperationProcToTarget(const OperationExecution&, Monster& target, const OperationResult&) override {
+      told += std::to_string(frame) + ":" + std::to_string(target.getUid()) + " ";
+    }
+  } hits;
+
+ private:
+  Subscription heard_;
+  uint64_t id_ = 0;
+};
+
+TEST_F(Projectiles, FlyEachInItsWay) {
+  using namespace ProjectileDataExt;
+  auto with = [](auto record, auto set) {
+    set(*record);
+    return record;
+  };
+  struct Case {
+    const char* name;
+    std::function<void(ProjectileData&)> make;
+    const char* hits;
+  };
+  const Case cases[] = {
+      {"normal", [](auto&) {}, "4:2 "},
+      {"marble", [](auto& row) { row.ext_ThrowMarble = make<ThrowMarble>(); }, "4:2 "},
+      {"lightning", [&](auto& row) { row.ext_Lightning = with(make<Lightning>(), [](auto& e) { e.duration = 1; }); },
+       "9:2 "},
+      {"laser", [&](auto& row) { row.ext_Laser = with(make<Laser>(), [](auto& e) { e.duration = 0.25f; }); }, "2:2 "},
+      {"storm", [&](auto& row) { row.ext_GhostStorm = with(make<GhostStorm>(), [](auto& e) { e.duration = 2; }); }, ""},
+      {"dot",
+       [&](auto& row) {
+         row.ext_Dot = with(make<ProjectileDataExt::Dot>(), [](auto& e) {
+           e.duration = 3;
+           e.interval = 1;
+           e.range = 0.5f;
+         });
+       },
+       "9:2 9:3 19:2 19:3 29:2 29:3 "},
+      {"bomb",
+       [&](auto& row) {
+         row.ext_TimeBomb = with(make<TimeBomb>(), [](auto& e) {
+           e.dist = 0;
+           e.delay = 1;
+           e.radius = 0.5f;
+         });
+       },
+       "13:2 13:3 "},
+      {"mine",
+       [&](auto& row) {
+         row.ext_Mine = with(make<Mine>(), [](auto& e) {
+           e.delay = 0.95f;
+           e.check_radius = 0.5f;
+           e.explosion_radius = 1.5f;
+         });
+       },
+       "13:2 13:3 13:4 "},
+      {"chain",
+       [&](auto& row) {
+         row.ext_Chain = with(make<Chain>(), [](auto& e) {
+           e.maxBounce = 3;
+           e.bounceDistance = 2;
+         });
+       },
+       "4:2 5:3 6:4 "},
+      {"pierce",
+       [&](auto& row) {
+         row.ext_Pierce = with(make<Pierce>(), [](auto& e) {
+           e.pierceDist = 9;
+           e.maxHitCount = 2;
+         });
+       },
+       "4:2 5:3 "},
+  };
+  for (auto& c : cases) {
+    renew();
+    c.make(*row);
+    auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+    add(1, {6, 0, 0});
+    add(1, {7, 0, 0});
+    EXPECT_EQ(shoot(shooter, SkillTarget(&target)), c.hits) << c.name;
+  }
+}
+
+TEST_F(Projectiles, SpreadByAnglesAndPlaces) {
+  skill->projectile->angles = {-30, 0, 30};
+  skill->projectile->fireToMulti = true;
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);
+  step(0.01f);
+  ASSERT_EQ(shooter.skillMgr.getProjectiles().size(), 3);
+  EXPECT_NEAR(shooter.skillMgr.getProjectiles()[0]->target().pos.magnitude(), 1, 0.001f);
+  EXPECT_EQ(shooter.skillMgr.getProjectiles()[2]->fireAngle(), 30);
+  shooter.skillMgr.DestroyAllProjectiles();
+  EXPECT_TRUE(shooter.skillMgr.getProjectiles().isEmpty());
+
+  // Where one is missing, the timing is over all the same.
+  skill->projectile->fireToMulti = false;
+  skill->projectile->angles = {0};
+  skill->projectile->timings = {0, 0.1f};
+  auto& careless = add(0, {1, 0, 0});
+  shoot(careless, SkillTarget(&target));
+  EXPECT_FALSE(careless.findSkill(1)->isActivated());
+}
+
+TEST_F(Projectiles, GoOnElsewhere) {
+  row->ext_Chain = make<ProjectileDataExt::Chain>();
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  add(1, {6, 0, 0});
+  shooter.executeSkill(shooter.findSkill(1), SkillTarget(&target), 7);
+  step(0.1f, 3);
+  auto& flying = *shooter.skillMgr.getProjectiles()[0];
+  auto bytes = flying.Write();
+  auto copied = ProjectileTable::create(*row, shooter, *shooter.findSkill(1), *skill->projectile);
+  EXPECT_TRUE(copied->Read(bytes));
+  EXPECT_EQ(copied->Write(), bytes);
+  EXPECT_EQ(copied->getPos(), flying.getPos());
+  bytes.resize(5);
+  EXPECT_FALSE(copied->Read(bytes));
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib
