@@ -18,5 +18,7 @@ void addNpcClasses();
 void addFieldClasses();
 void addMapClasses();
 void addEffectClasses();
+void addCharacterClasses();
+void addGuildClasses();
 
 }  // namespace Kelvo

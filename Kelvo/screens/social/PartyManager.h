@@ -8,6 +8,7 @@ class PartyManager : public Living {
  public:
   static inline Live<PartyManager> instance;
   virtual void ClearFieldPartyMembers() = 0;
+  virtual bool isMember(uint64_t teamId) const = 0;
 };
 
 }  // namespace Kelvo
