@@ -25,7 +25,7 @@ Text said(const Text& key) { return LocalStringMgr::getString("damagecounter", k
 void DamageCounter::plain(Node& node) {
   auto& counter = *node.get<DamageCounter>();
   auto& emitter = create("centerText", &node);
-  emitter.add<Rect>().setAnchoredPos({0, 70});
+  emitter.add<Rect>();
   counter.centerText = emitter.add<HUDText>();
   HUDText::plain(emitter);
 

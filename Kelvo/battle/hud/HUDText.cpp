@@ -19,6 +19,7 @@ void HUDText::plain(Node& node) {
   text.scaleCurve = Curve::line(0, 1.5f, 0.12f, 1);
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
   text.xOffsetRandomCurve = Curve::line(0, -40, 1, 40);
+  text.offsetY = 50;  // above names
 }
 
 void HUDText::init() {

@@ -13,6 +13,7 @@ struct HUDTextTest : HudTest {
   HUDTextTest() {
     eye.setPos({0, 0, -10});
     HUDText::plain(emitter.node());
+    emitter.offsetY = 0;
     emitter.init();
     pool.OnBattleStageInit(&field);
   }
