@@ -213,7 +213,7 @@ class Combatant : public ClientProxy,
   Text ownCircle() const;
 
   // CombatantEffects.cpp
-  void executeSkill(const Text& seq, const SkillTarget& target, float priorityDuration);
+  void executeSkill(const Text& seq, const SkillTarget& target, Monster* aimedAt, float priorityDuration);
   void tweenSkillPath();
   void createTargetingEff(const Skill& skill);
   void showTargetingEffect(Monster& monster, Skill& skill, const SkillTarget& target);

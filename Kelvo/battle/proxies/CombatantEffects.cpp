@@ -30,7 +30,7 @@ void Combatant::onMonsterSkillActivated(Monster& monster, Skill& skill, const Sk
   auto& world = monster.world();
   auto* aimedAt = target.getMonster(world);
   if (!target.IsNone() && aimedAt != &monster && monster.getMoveSpeed() > 0) lookPos(target.getPos(world));
-  executeSkill(data.seq, target, data.postAniDelay);
+  executeSkill(data.seq, target, aimedAt, data.postAniDelay);
   tweenSkillPath();
   if (isUser()) {
     if (auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr)
@@ -42,9 +42,9 @@ void Combatant::onMonsterSkillActivated(Monster& monster, Skill& skill, const Sk
     BattleCamera::instance->shake(monster, aimedAt, *data.initCameraShake);
 }
 
-void Combatant::executeSkill(const Text& seq, const SkillTarget& target, float priorityDuration) {
+void Combatant::executeSkill(const Text& seq, const SkillTarget& target, Monster* aimedAt, float priorityDuration) {
   if (!character_ || seq.isEmpty()) return;
-  auto victim = worldProxy_ && target.monsterUid != 0 ? worldProxy_->findCombatant(target.monsterUid) : nullptr;
+  auto* victim = aimedAt ? aimedAt->getProxy<Combatant>() : nullptr;
   Ref<Character> body = victim ? victim->character() : nullptr;
   auto place = make<EffectTargetPos>(
       target.pos, EffectTargetPos::Of{character_->starterId(), character_->myChr(), character_->isHidden()});

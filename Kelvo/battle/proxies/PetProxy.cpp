@@ -137,13 +137,15 @@ Routine PetProxy::dead() {
 // --- who it is
 
 Live<Combatant> PetProxy::findOwner() const {
-  if (owner_ || !worldProxy_ || !monster_) return owner_;
-  return worldProxy_->findCombatant(monster_->owner());
+  if (owner_ || !monster_) return owner_;
+  auto* unit = monster_->owner();
+  return unit ? unit->getProxy<Combatant>() : nullptr;
 }
 Live<Combatant> PetProxy::owner() { return owner_ = findOwner(); }
 
 Live<Combatant> PetProxy::target() const {
-  return worldProxy_ ? worldProxy_->findCombatant(monster_->mainTarget()) : nullptr;
+  auto* unit = monster_->mainTarget();
+  return unit ? unit->getProxy<Combatant>() : nullptr;
 }
 
 bool PetProxy::isMyShot() const {

@@ -37,7 +37,7 @@ TEST(CombatantChatBalloonTable, SpeaksEnglishWhereNobodyWritesLines) {
     table.nation = nation;
     table.SetFromRawData(*readLines<CombatantChatData>("wolf,5,100%,0%,wuff,howl\n")[0]);
     MersenneTwister random(1);
-    EXPECT_EQ(table.Get("wolf")->pickIdleMsg(random, nation), line) << toText(nation);
+    EXPECT_EQ(table.Get("wolf")->pickIdleMsg(random, nation), line) << int(nation);
   }
 }
 
