@@ -10,7 +10,6 @@ namespace {
 
 struct ChatBalloonTest : HudTest {
   ChatBalloonTest() {
-    eye.setPos({0, 0, -10});
     balloon->init();
     UIFollowTarget::StartFollow(Vector3(), *balloon);
   }

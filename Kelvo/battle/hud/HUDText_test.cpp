@@ -11,7 +11,6 @@ namespace {
 
 struct HUDTextTest : HudTest {
   HUDTextTest() {
-    eye.setPos({0, 0, -10});
     HUDText::plain(emitter.node());
     emitter.offsetY = 0;
     emitter.init();
@@ -24,16 +23,11 @@ struct HUDTextTest : HudTest {
     }
     HUDTextEntry::digitSpritesCritical = HUDTextEntry::digitSprites;
   }
-  // What each text shows, one after the other.
-  std::string shown() {
+  std::string numbers() const {
     std::string all;
-    for (auto& entry : ui->hudTextRoot->getBelow<HUDTextEntry>(false)) {
+    for (auto& entry : ui->hudTextRoot->getBelow<HUDTextEntry>(false))
       for (auto& number : entry->numbers)
         if (number->node().active()) all += std::to_string(digits.indexOf(number->sprite()));
-      for (auto& text : entry->texts)
-        if (text->node().active()) all += text->text().str() + ",";
-      all += " ";
-    }
     return all;
   }
   FieldData field;
@@ -49,10 +43,10 @@ TEST_F(HUDTextTest, DrawsNumbersFromTheirDigits) {
     const char* digits;
     float x;
   } cases[] = {
-      {1234, "1234 ", 43.5f}, {1233.6f, "1234 ", 43.5f}, {0, "0 ", -14.5f}, {7, "7 ", 0}, {1e9f, "00000000 ", 101.5f}};
+      {1234, "1234", 43.5f}, {1233.6f, "1234", 43.5f}, {0, "0", -14.5f}, {7, "7", 0}, {1e9f, "00000000", 101.5f}};
   for (auto& [value, expected, x] : cases) {
     emitter.Add({}, AttributeType::None, value, {}, true, 0);
-    EXPECT_EQ(shown(), expected);
+    EXPECT_EQ(numbers(), expected);
     auto entry = ui->hudTextRoot->getBelow<HUDTextEntry>(false).at(0);
     EXPECT_FLOAT_EQ(entry->numRoot->pos().x, x) << value;
     emitter.Clear();
@@ -63,7 +57,7 @@ TEST_F(HUDTextTest, TextsRiseAndEnd) {
   emitter.Add("critical", 0, {});
   emitter.Add({{"stunned", {}}, {"slower", {1, 0, 0}}}, 0.5f);
   emitter.Add({}, AttributeType::Fire, 42, {}, false, 0);  // without pictures of digits
-  EXPECT_EQ(shown(), "42, stunned,slower, critical, ");
+  EXPECT_EQ(risen(), "42, stunned,slower, critical, ");
   auto entries = ui->hudTextRoot->getBelow<HUDTextEntry>(false);
   auto &word = *entries[2], &state = *entries[1];
   EXPECT_GT(state.texts[1]->node().pos().y, state.texts[0]->node().pos().y);
@@ -71,15 +65,15 @@ TEST_F(HUDTextTest, TextsRiseAndEnd) {
   EXPECT_NEAR(word.root->pos().y, 28, 0.1f);
   EXPECT_EQ(state.root->pos().y, 0);  // it stays a moment
   for (int i = 0; i < 7; ++i) frame(0.1f);
-  EXPECT_EQ(shown(), "stunned,slower, ");
+  EXPECT_EQ(risen(), "stunned,slower, ");
   for (int i = 0; i < 5; ++i) frame(0.1f);
-  EXPECT_EQ(shown(), "");
+  EXPECT_EQ(risen(), "");
   EXPECT_FALSE(emitter.isVisible());
 
   emitter.Add("gone", 0, {});
   emitter.node().setActive(false);
   emitter.Add("unheard", 0, {});
-  EXPECT_EQ(shown(), "");
+  EXPECT_EQ(risen(), "");
   EXPECT_TRUE(emitter.isVisible());
 }
 
@@ -101,7 +95,7 @@ TEST_F(HUDTextTest, NothingIsLeftBehindByFields) {
   destroy(*ui->hudTextRoot);
   ui->hudTextRoot = create("texts", &canvas.node());
   emitter.Add("hit", 0, {});
-  EXPECT_EQ(shown(), "hit, ");
+  EXPECT_EQ(risen(), "hit, ");
 }
 
 }  // namespace

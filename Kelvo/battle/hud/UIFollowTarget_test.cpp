@@ -51,7 +51,6 @@ struct UIFollowTargetTest : HudTest {
 };
 
 TEST_F(UIFollowTargetTest, FollowsOverEachEdgeAndBack) {
-  eye.setPos({0, 0, -10});
   UIFollowTarget::StartFollow(walker, Vector3(0, 1, 0), plate);
   EXPECT_EQ(place(), "0.50 0.59");
   for (auto& away : {Vector3(-30, 0, 0), Vector3(30, 0, 0), Vector3(0, 0, -20)}) {
@@ -76,7 +75,6 @@ TEST_F(UIFollowTargetTest, FollowsOverEachEdgeAndBack) {
 }
 
 TEST_F(UIFollowTargetTest, StandsNearerWhenTheCameraIsNear) {
-  eye.setPos({0, 0, -10});
   UIFollowTarget::StartFollow(walker, [] { return Vector3(0, 1, 0); }, plate);
   BattleCamera::instance->zoomRate = 0;
   EXPECT_EQ(place(), "0.50 0.57");
@@ -85,7 +83,6 @@ TEST_F(UIFollowTargetTest, StandsNearerWhenTheCameraIsNear) {
 }
 
 TEST_F(UIFollowTargetTest, KeepsItsListClean) {
-  eye.setPos({0, 0, -10});
   auto updates = [&] {
     plate.updates = 0;
     frame();
