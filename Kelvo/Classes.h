@@ -18,7 +18,6 @@ void addNpcClasses();
 void addFieldClasses();
 void addMapClasses();
 void addEffectClasses();
-void addCharacterClasses();
-void addGuildClasses();
+void addScreenClasses();
 
 }  // namespace Kelvo
