@@ -38,7 +38,6 @@ void BattleCamera::plain(Node& node) {
 
   auto& focused = create("FocusedCamera", &node);
   camera.focusedCamera = focused.add<Camera>();
-  camera.focusedCamera->layers = 1 << focusedLayer();
   camera.focusedCamera->clear = Clear::Depth;
   camera.focusedCamera->order = 1;
   focused.setActive(false);
@@ -88,6 +87,7 @@ class BattleCamera::Spotlight {
 
 void BattleCamera::darkenOthers() {
   if (!focusedCamera) return;
+  focusedCamera->layers = 1 << focusedLayer();
   if (auto camera = cam()) focusedCamera->fieldOfView = camera->fieldOfView;
   focusedCamera->node().setActive(focusedCount_ > 0);
   if (darken) darken->setActive(focusedCount_ > 0);
