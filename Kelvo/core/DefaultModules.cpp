@@ -5,6 +5,7 @@
 #include "Kelvo/assets/UITemplatePool.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
+#include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/core/ContentsUnlockStore.h"
 #include "Kelvo/core/DataModule.h"
@@ -33,7 +34,7 @@ std::span<const DefaultModule> defaultModules() {
       module<AssetLoader>(),
       {"AudioListenerManager"},
       {"SoundPlayer"},
-      {"BattleResourcePool"},
+      module<BattleResourcePool>(),
       {"RendererEffectManager"},
       {"LogWriter"},
       {"ChatClient"},
