@@ -77,7 +77,6 @@ bool Combatant::followPath(float seconds) {
 }
 
 void Combatant::settle() {
-  if (moving()) return;
   if (vehicle_) {
     idleTime_ = monster_->isIdle({.includeMoving = true}) ? idleTime_ + frameTime.delta : 0;
     if (idleTime_ > nextIdleTime_) {
