@@ -1,6 +1,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 
 #include "engine/assets/Texture.h"
+#include "engine/play/AnimationClip.h"
 #include "engine/play/Sound.h"
 #include "engine/scene/Template.h"
 #include "engine/view/Material.h"
@@ -27,6 +28,7 @@ Ref<Sprite> AssetLoader::LoadSprite(const TexturePath&, bool) { return {}; }
 Ref<Sprite> AssetLoader::LoadSpriteWithVarient(const TexturePath&, const Text&, bool) { return {}; }
 Ref<Material> AssetLoader::LoadMaterial(const MaterialPath&, bool) { return {}; }
 Ref<SoundClip> AssetLoader::LoadAudio(const SoundPath&) { return {}; }
+Ref<AnimationClip> AssetLoader::LoadAnimation(const Text&, const Text&, const Text&, bool) { return {}; }
 void AssetLoader::SetFieldId(const Text&) {}
 void AssetLoader::ClearCaches() {}
 Routine AssetLoader::Init() { co_return; }
