@@ -36,7 +36,7 @@ void Combatant::seatRider() {
   auto turn = vehicle_->getLinkRotation();
   auto hip = riderHip_ ? turn * riderHip_->pos() : Vector3();
   character_->setRotation(turn);
-  character_->setPosition(vehicle_->linkBone->worldPos() + vehicle_->data->linkPos - hip);
+  character_->setPosition(vehicle_->linkBone->worldPos() + vehicle_->linkPos() - hip);
 }
 
 void Combatant::follow() {

@@ -80,6 +80,8 @@ class Character final : public Object,
   bool HasSequence(const Text& name) const { return bool(GetSequence(name)); }
   Ref<Sequence> GetSequence(const Text& name) const { return seqMap_.get(name); }
   Text CurSequence() const;  // "" for none
+  int CurSeqPriority() const { return curSequence_ ? curSeqPriority_ : -1; }
+  bool showsWeapon() const { return shouldShowWeapon_; }
   const Text& idleSeq() const { return idleSeq_; }
   void setIdleSeq(const Text& name) { idleSeq_ = name; }
   void ResetPeacefulSeqTime() { peacefulSeqDuration_ = 0; }
