@@ -27,6 +27,7 @@ struct Character : WithCharacter {
 std::string story;
 
 struct Sounds : SoundPlayer {
+  using SoundPlayer::PlaySfx;
   void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
   void setDefaultMusicVolume(float) override {}
   void setDefaultFxVolume(float) override {}
