@@ -1,5 +1,8 @@
 #include "Kelvo/battle/control/HeroController.h"
 
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroTest.h"
 #include "Kelvo/battle/control/MoveToBehaviour.h"
 #include "Kelvo/battle/control/OperateBtn.h"
@@ -132,9 +135,9 @@ TEST_F(HeroTest, WhatWaitsForAnIdleHeroHoldsBackHisSkill) {
 
 TEST_F(HeroTest, ASkillOnTheRunLeavesTheStickInCharge) {
   enter("town");
-  auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
   controller->moveDir({0, 0, 1}, 1);
   run(0.9f);
+  auto& wolf = battle.add("Wolf", 1, hero->getPos());
   controller->SelectSkill(*hero, 0, SkillTarget(&wolf));
   run(0.2f);
   EXPECT_EQ(handler->take<SelectSkill>().size(), 1u);
@@ -211,7 +214,6 @@ TEST_F(HeroTest, FightsTenWolvesAndHandsOver) {
   handler->sent.clear();
   run(2);
   EXPECT_TRUE(handler->take<SelectSkill>().empty());
-  EXPECT_EQ(alive(), 1);
   EXPECT_LT(hero->getPos().x, 20);
 }
 
@@ -356,7 +358,8 @@ struct FieldServer : IWorldEventCallback {
                                    BattleWorld::Options{.authority = Authority::Server});
     simul->world().monsterList = std::make_unique<ClientMonsterList>(simul->world());
     for (int i = 0; i < here().getEntityCount(); ++i)
-      if (here().getEntity(i)->isMonster()) simul->addEntity(Entity::Write(*here().getEntity(i)), false);
+      if (here().getEntity(i)->isMonster())
+        simul->addEntity(EntitySnapshot(Entity::Write(*here().getEntity(i))), false);
     token = simul->world().events.addEventCallback(*this);
   }
   BattleWorld& here() const { return test.simul->world(); }

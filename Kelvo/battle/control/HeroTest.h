@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/math/MathHelper.h"
 
 namespace Kelvo {
 

@@ -210,6 +210,12 @@ FollowBehaviour::FollowBehaviour(const Vector3& pos, float dist, bool searchEnem
     : ApproachBehaviour({.pos = pos, .dist = dist, .searchEnemy = searchEnemy}, std::move(onMoveToField),
                         std::move(onReachToNpc)) {}
 
+// Who is between two fields will be in one of them soon.
+HeroBehaviour::Status FollowBehaviour::action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) {
+  if (fieldOfGoal(fieldOf(hero).id).isEmpty()) return Status::Processing;
+  return ApproachBehaviour::action(hero, useHandler, isIdle);
+}
+
 Text FollowBehaviour::fieldOfGoal(const Text& here) const {
   auto state = stateOf(entityId());
   return state ? state->fieldId : here;

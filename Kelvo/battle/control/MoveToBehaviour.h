@@ -80,6 +80,7 @@ class FollowBehaviour : public ApproachBehaviour {
   FollowBehaviour(uint64_t entityId, float dist, Callback<> onMoveToField, Callback<bool> onReachToNpc);
   FollowBehaviour(const Vector3& pos, float dist, bool searchEnemy, Callback<> onMoveToField,
                   Callback<bool> onReachToNpc);
+  Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 
  protected:
   Text fieldOfGoal(const Text& here) const override;

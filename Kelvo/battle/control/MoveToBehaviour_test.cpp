@@ -7,6 +7,7 @@
 #include "Kelvo/screens/social/PartyManager.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/model/people/PartyRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 
 namespace Kelvo {
 namespace {
