@@ -61,6 +61,8 @@ void HeroController::clear() {
   if (revived && revived->controller == this) hero_->onRevive = nullptr;
   if (useHandler_ && useHandler_->onMoveTo == moveHeard_) useHandler_->onMoveTo = nullptr;
   TargetedAttack = false;
+  useSkillBehaviour_ = nullptr;
+  useSkillBehaviourPet_ = nullptr;
   hero_ = pet_ = nullptr;
   worldProxy_ = nullptr;
   useHandler_ = nullptr;

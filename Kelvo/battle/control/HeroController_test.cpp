@@ -258,6 +258,23 @@ TEST_F(HeroTest, PausedChoosesNoSkills) {
   EXPECT_EQ(handler->take<SelectSkill>().size(), 1u);
 }
 
+TEST_F(HeroTest, ThePetFightsWhenHeDoes) {
+  enter("town");
+  auto& pet = battle.addPet(*hero);
+  auto& wolf = battle.add("Wolf", 1, {3, 0, 0});
+  controller->SetPet(&pet);
+  hero->SetMainTarget(&wolf);
+  run(2);
+  EXPECT_FALSE(pet.mainTarget());
+  EXPECT_TRUE(handler->sent.empty());
+  controller->TargetedAttack = true;
+  run(0.4f);
+  EXPECT_EQ(pet.mainTarget(), &wolf);
+  EXPECT_FALSE(handler->take<SelectSkill>().empty());
+  battle.world->removeEntity(pet.Id());
+  run(0.2f);  // and nobody minds
+}
+
 struct Ore : ClientProxy {
   uint64_t uid = 0;
   Vector3 pos;

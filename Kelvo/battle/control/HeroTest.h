@@ -51,7 +51,7 @@ struct HeroTest : KelvoTest {
   static constexpr float border = 25, frameLength = 0.05f;
 
   HeroTest() {
-    team = signIn();
+    team = signIn(1000);  // whom the others' ids never reach
     GameClient::CreateTestGameClient();
     battle.put<LevelDifferReduceTable>("0,1,1,1,1\n");
     battle.put<VehicleTable>("horse,,,,9\n");

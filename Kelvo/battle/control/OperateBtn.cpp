@@ -38,8 +38,9 @@ void OperateBtn::Set(const TexturePath& iconPath, Callback<> callback, Live<Clie
   callback_ = std::move(callback);
   proxy_ = proxy;
   npcType_ = type;
-  setShouldShow(!iconPath.isEmpty());
-  if (ShouldShow() && GUIHelper::setSprite(operateBtnImg, iconPath)) operateBtnImg->setNativeSize();
+  bool hasIcon = !iconPath.isEmpty();
+  setShouldShow(hasIcon);
+  if (hasIcon && GUIHelper::setSprite(operateBtnImg, iconPath)) operateBtnImg->setNativeSize();
 }
 
 void OperateBtn::setColor(const Colour& color) {

@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
+#include "KelvoBattleLib/tables/skills/ProjectileTable.h"
 
 namespace Kelvo {
 namespace {
@@ -159,6 +160,38 @@ TEST_F(ReachTest, ComesNearEnoughAndUsesTheSkill) {
   hero->stopAll();
   battle.step();
   EXPECT_EQ(step(*useOn(other, 1)), "Completed");
+}
+
+TEST_F(ReachTest, SparesTheArrowThatIsNotNeeded) {
+  auto arrow = make<ProjectileData>();
+  arrow->name = "arrow";
+  arrow->_speed = 1;
+  arrow->movePath->moveType = MovePath::MoveType::Direct;
+  auto arrows = make<ProjectileTable>();
+  arrows->Add(arrow);
+  battle.put(arrows);
+  auto& bow = skill(2);
+  bow.isDefault = true;
+  bow.oper0->timings = empty;  // only the arrow harms
+  bow.projectile = make<SkillProjectileFireData>();
+  bow.projectile->projectileName = "arrow";
+  bow.projectile->timings = {0};
+  bow.projectile->projectileData = arrow;
+  enter("town");
+  auto shootAt = [&](Monster& target, float hp, float seconds) {
+    hero->stopAll();
+    hero->skillMgr.DestroyAllProjectiles();
+    target.setCurHp(hp);
+    hero->executeSkill(hero->findSkill(2), SkillTarget(&target), 7);
+    battle.step(0.1f, int(seconds * 10));
+    EXPECT_EQ(hero->skillMgr.getProjectiles().size(), 1);
+    return step(*useOn(target));
+  };
+  auto& wolf = battle.add("Wolf", 1, {4, 0, 0});
+  EXPECT_EQ(shootAt(wolf, 1, 1), "Processing");
+  EXPECT_EQ(shootAt(wolf, 1, 2.5f), "Completed");  // it may have missed
+  EXPECT_EQ(shootAt(wolf, 1e9f, 1), "Completed");
+  EXPECT_EQ(shootAt(battle.add("Crusader", 1, {4, 0, 0}), 1, 1), "Completed");  // one never knows with players
 }
 
 }  // namespace
