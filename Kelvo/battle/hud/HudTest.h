@@ -14,6 +14,7 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/PartyRecords.h"
 
 namespace Kelvo {
 
@@ -59,6 +60,7 @@ struct HudTest : KelvoTest {
 struct FighterHudTest : HudTest {
   struct Party : PartyManager {
     void ClearFieldPartyMembers() override {}
+    Ref<PartyMemberState> GetState(uint64_t) const override { return nullptr; }
     bool isMember(uint64_t teamId) const override { return teamId == 2; }
   };
   struct Fight : WithBattle {
