@@ -18,6 +18,7 @@
 #include "Kelvo/ui/LongPressButton.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/MenuNotifiers.h"
 #include "Kelvo/ui/MenuWindow.h"
 #include "Kelvo/ui/MessageBalloon.h"
 #include "Kelvo/ui/MessageWindow.h"
@@ -74,8 +75,11 @@ void addUiClasses() {
       &componentClass<InputFieldLineControl>(),
       &componentClass<LabelLocalFormat>(),
       &componentClass<LongPressButton>(),
-      &componentClass<MainMenuWindow>(),
+      {&componentClass<MainMenuWindow>(), "ui/windows/MainMenuWindow.template"},
       {&componentClass<MainUI>(), "ui/MainUI.template"},
+      &componentClass<ContentNotifierWidget>(),
+      &componentClass<MenuContext>(),
+      &componentClass<MenuNotifierWidget>(),
       &componentClass<MenuWindow>(),
       &componentClass<MessageBalloon>(),
       {&componentClass<MessageWindow>(), "ui/MessageWindow.template"},
