@@ -25,6 +25,16 @@
 #include "Kelvo/ui/NotifierManager.h"
 #include "Kelvo/ui/NumPad.h"
 #include "Kelvo/ui/ParallaxScroll.h"
+#include "Kelvo/ui/parts/Activators.h"
+#include "Kelvo/ui/parts/AnimatedUVs.h"
+#include "Kelvo/ui/parts/AnimationCallback.h"
+#include "Kelvo/ui/parts/AnimationController.h"
+#include "Kelvo/ui/parts/FittedDropdown.h"
+#include "Kelvo/ui/parts/ImageScaler.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/parts/PointInfoItem.h"
+#include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
+#include "Kelvo/ui/parts/VerticalLayoutter.h"
 #include "Kelvo/ui/PassDragToJoystick.h"
 #include "Kelvo/ui/PositionTween.h"
 #include "Kelvo/ui/Progress.h"
@@ -37,6 +47,14 @@
 #include "Kelvo/ui/SubImgHolder.h"
 #include "Kelvo/ui/TabMenu.h"
 #include "Kelvo/ui/TabMenuGroupWidget.h"
+#include "Kelvo/ui/text/CountingWidget.h"
+#include "Kelvo/ui/text/SimpleTextWidget.h"
+#include "Kelvo/ui/text/TextLinkHandler.h"
+#include "Kelvo/ui/text/TextList.h"
+#include "Kelvo/ui/text/TextWithBg.h"
+#include "Kelvo/ui/text/UILabel.h"
+#include "Kelvo/ui/text/UITextLocal.h"
+#include "Kelvo/ui/text/UpdownText.h"
 #include "Kelvo/ui/TMPHolder.h"
 #include "Kelvo/ui/Toast.h"
 #include "Kelvo/ui/ToggleSlide.h"
@@ -56,6 +74,11 @@ void addUiClasses() {
   addComponentClasses({
       &componentClass<AlphaAnimation>(),
       &componentClass<AlphaTween>(),
+      &componentClass<AnimatedUVs>(),
+      &componentClass<AnimationCallback>(),
+      &componentClass<AnimationController>(),
+      &componentClass<AnimationObjectLoop>(),
+      &componentClass<AutoInactiveUI>(),
       &componentClass<AutoScrollRect>(),
       &componentClass<BackButtonHandler>(),
       &componentClass<BGLayer>(),
@@ -64,15 +87,21 @@ void addUiClasses() {
       &componentClass<ChildCanvas>(),
       &componentClass<CloseBtn>(),
       &componentClass<CloseWindowBtn>(),
+      &componentClass<CountingWidget>(),
       &componentClass<CustomRaycaster>(),
+      &componentClass<DelayActiveManager>(),
       &componentClass<DragHandler>(),
       &componentClass<DropSlot>(),
+      &componentClass<FittedDropdown>(),
       &componentClass<ImageMarkWidget>(),
+      &componentClass<ImageScaler>(),
       &componentClass<InfoBar>(),
       &componentClass<InfoBarItem>(),
       &componentClass<InputBoxWidget>(),
       &componentClass<InputFieldLineControl>(),
       &componentClass<LabelLocalFormat>(),
+      &componentClass<LocalAutoChangeImage>(),
+      &componentClass<LockRotateElem>(),
       &componentClass<LongPressButton>(),
       &componentClass<MainMenuWindow>(),
       {&componentClass<MainUI>(), "ui/MainUI.template"},
@@ -83,9 +112,12 @@ void addUiClasses() {
       &componentClass<NotifierWidget>(),
       &componentClass<NotifyAlertWidget>(),
       &componentClass<NumPad>(),
+      &componentClass<OpenInfoBar>(),
+      &componentClass<OpenWidget>(),
       &componentClass<ParallaxScroll>(),
       &componentClass<ParallaxScrollElem>(),
       &componentClass<PassDragToJoystick>(),
+      &componentClass<PointInfoItem>(),
       &componentClass<PositionAnimation>(),
       &componentClass<PositionTween>(),
       &componentClass<Progress>(),
@@ -95,6 +127,8 @@ void addUiClasses() {
       &componentClass<ScaleAnimation>(),
       &componentClass<ScaleTween>(),
       &componentClass<Scissor>(),
+      &componentClass<ScreenSafeAreaHelper>(),
+      &componentClass<SimpleTextWidget>(),
       &componentClass<SmartGrid>(),
       &componentClass<SmartGrid_Magnetic>(),
       &componentClass<SmartGridEx>(),
@@ -107,18 +141,29 @@ void addUiClasses() {
       &componentClass<TabMenuJob>(),
       &componentClass<TabMenuStrengthen>(),
       &componentClass<TabMenuTier>(),
+      &componentClass<TextLinkHandler>(),
+      &componentClass<TextList>(),
+      &componentClass<TextSizeElement>(),
+      &componentClass<TextWithBg>(),
       &componentClass<TMPHolder>(),
       {&componentClass<Toast>(), "ui/Toast.template"},
       &componentClass<ToggleSlide>(),
+      &componentClass<TooltipWidget>(),
       &componentClass<TweenData>(),
+      &componentClass<UIActivator>(),
       &componentClass<UIChildScalerWithAnchor>(),
       &componentClass<UIHighlight>(),
       {&componentClass<UIHighlightEffect>(), "ui/Highlight.template"},
+      &componentClass<UILabel>(),
       &componentClass<UILinkAction_Scale>(),
       &componentClass<UILinkAction_Shake>(),
       &componentClass<UIParticleClip>(),
       &componentClass<UIPoolingObjectHolder>(),
       &componentClass<UISound>(),
+      &componentClass<UITextLocal>(),
+      &componentClass<UITextLocalFormat>(),
+      &componentClass<UpdownText>(),
+      &componentClass<VerticalLayoutter>(),
       &componentClass<WebLinkAction>(),
       &componentClass<WidgetFadeInEffect_FromSide>(),
       &componentClass<WidgetFadeInEffect_ScaleUp>(),

@@ -53,6 +53,7 @@ bool MainUI::isMainWndOpened() const { return {}; }
 bool MainUI::isIdle() { return {}; }
 void MainUI::showUI() {}
 void MainUI::hideUI() {}
+void MainUI::showOtherChrInfoByName(const Text&) {}
 void MainUI::popUpGetItem(Ref<GetItemInfo>) {}
 void MainUI::OnTempInventoryActivated() {}
 Ref<IPopupQueue> MainUI::enqueue(Ref<IPopupQueue>) { return {}; }

@@ -108,6 +108,7 @@ class MainUI : public Component, public IReceiveFilter {
   bool isIdle();
   void showUI();
   void hideUI();
+  void showOtherChrInfoByName(const Text& name);
 
   void popUpGetItem(Ref<GetItemInfo> item);  // when its turn comes
   void OnTempInventoryActivated();           // the first thing that expires has come in
