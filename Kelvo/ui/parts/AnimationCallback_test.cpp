@@ -1,7 +1,7 @@
 #include "Kelvo/ui/parts/AnimationCallback.h"
 
 #include "engine/view/Renderer.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/parts/AnimatedUVs.h"
 #include "Kelvo/ui/parts/AnimationController.h"
@@ -11,20 +11,10 @@ namespace {
 
 std::string story;
 
-struct Steps : SoundPlayer {
-  void PlaySfx(const Text&, bool) override {}
+struct Steps : SilentPlayer {
   void PlaySfx3D(const Text& soundId, const Vector3& pos, bool) override {
     story += format("{0}@{1} ", soundId, pos.x);
   }
-  void setDefaultMusicVolume(float) override {}
-  void setDefaultFxVolume(float) override {}
-  void setDefaultVoiceVolume(float) override {}
-  void MuteMusic(bool) override {}
-  void MuteSoundVoice(bool) override {}
-  void PlayVoice(const SoundPath&, float) override {}
-  void StopVoiceAll() override {}
-  void clearClipCache() override {}
-  Routine Init() override { co_return; }
 };
 
 struct AnimationHelpersTest : KelvoTest {
