@@ -12,28 +12,35 @@ TextScroller::Tag::Tag(Text opening) : tag(std::move(opening)) {
   endtag = "</" + tagtype.str() + ">";
 }
 
+// From a "<" to the ">" that closes it; nothing at the end of the text when there is none.
+static std::string_view nextTag(std::string_view text) {
+  for (auto end = text.find('>'); end != text.npos; end = text.find('>', end + 1))
+    if (auto start = text.rfind('<', end); start != text.npos) return text.substr(start, end + 1 - start);
+  return text.substr(text.size());
+}
+
 TextScroller::TextScroller(const Text& text) {
   List<Tag> open = empty;
   auto left = text.view();
   while (!left.empty()) {
-    auto start = left.find('<'), end = start == left.npos ? left.npos : left.find('>', start);
-    auto plain = left.substr(0, end == left.npos ? left.npos : start);  // what nothing closes is no tag
+    auto found = nextTag(left);
+    auto plain = left.substr(0, found.data() - left.data());
     if (!plain.empty()) add(open, plain, lettersOf(plain).size());
-    if (end == left.npos) return;
+    left.remove_prefix(plain.size() + found.size());
+    if (found.empty()) return;
 
-    auto tag = left.substr(start, end + 1 - start);
-    left.remove_prefix(end + 1);
-    if (tag.starts_with("</")) {
-      auto name = tag.substr(2, tag.size() - 3);
+    Tag tag(found);
+    if (found.starts_with("</")) {
+      auto name = found.substr(2, found.size() - 3);
       for (int i = open.size(); i-- > 0;) {
-        if (open[i].tagtype != name) continue;
+        if (!equalsIgnoreCase(open[i].tagtype, name)) continue;
         open.removeAt(i);
         break;
       }
-    } else if (tag.starts_with("<sprite=")) {  // nothing closes it
-      add(open, tag, 1);
+    } else if (equalsIgnoreCase(tag.tagtype, "sprite")) {  // nothing closes it
+      add(open, found, 1);
     } else {
-      open.add(Tag(tag));
+      open.add(tag);
     }
   }
 }

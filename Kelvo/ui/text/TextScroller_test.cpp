@@ -48,6 +48,8 @@ TEST(TextScroller, TakesFaultyTagsAsTheyAre) {
   const Case cases[] = {
       {"", "", ""},
       {"a < b", "a ", "a < b"},
+      {"a > b < c <u>d</u>", "a ", "a > b < c <u>d</u>"},
+      {"<U>ab</u>c", "<U>ab</U>", "<U>ab</U>c"},
       {"<", "<", "<"},
       {"<u>ab</u>c<", "<u>ab</u>", "<u>ab</u>c<"},
       {"a</u>bc", "ab", "abc"},

@@ -128,7 +128,9 @@ TEST_F(TextWidgetsTest, CountsInStepsOrEvenly) {
   EXPECT_EQ(text(), "2");
   widget.BeginCounting(100, 110, 0.5f);  // the old one ends at its next step
   EXPECT_FALSE(widget.IsDone());
-  EXPECT_EQ(texts(5), "104 106 108 110 110 ");
+  EXPECT_EQ(texts(1), "104 ");
+  EXPECT_TRUE(widget.IsDone()) << "says the old one";
+  EXPECT_EQ(texts(4), "106 108 110 110 ");
 
   widget.interval = 0;
   widget.BeginCounting(0, 10, 0.4f);
