@@ -23,6 +23,7 @@
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/core/ContentsUnlockPresent.h"
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
@@ -39,6 +40,7 @@
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -247,6 +249,16 @@ void MainUI::setUI(bool shown) {
 void MainUI::showOptionWindow() {
   if (auto window = WindowManager::getOverlay<OptionWindow>(true)) window->Show(true);
 }
+
+static void askAbout(uint64_t id, const Text& name) {
+  auto request = make<GetDetailTeamInfo>();
+  request->id = id;
+  request->name = name;
+  NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>([](auto&) {}),
+                           [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
+}
+void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
+void MainUI::showOtherChrInfoByName(const Text& name) { askAbout(0, name); }
 
 void MainUI::OnTempInventoryActivated() {
   if (auto menu = mainMenuWindow()) menu->Invalidate();

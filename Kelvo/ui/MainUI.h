@@ -121,6 +121,9 @@ class MainUI : public Component, public IReceiveFilter {
   void showUI() { setUI(true); }
   void hideUI() { setUI(false); }
   void showOptionWindow();
+  // Asks the server about another character; the page that shows him comes with his feature.
+  void showOtherChrInfo(uint64_t id);
+  void showOtherChrInfoByName(const Text& name);
 
   // What the player has got, one after the other as soon as he sees the main screen. Of more than ten the oldest go.
   void popUpGetItem(Ref<GetItemInfo> item);
