@@ -22,17 +22,28 @@ int64_t InfoBarItem::getValue(ValueType type) {
   auto team = Session::getTeamInfo();
   if (!team) return 0;
   switch (type) {
-    case ValueType::Gold: return team->getPoint(RewardType::Gold);
-    case ValueType::Crystal: return team->getPoint(RewardType::Crystal);
-    case ValueType::WarpPoint: return team->getPoint(RewardType::WarpPoint);
-    case ValueType::Topaz: return team->getPoint(RewardType::Topaz);
-    case ValueType::Mileage: return team->getPoint(RewardType::Mileage);
-    case ValueType::SkillPoint: return team->getSkillPoint();
-    case ValueType::MasteryPoint: return team->getMasteryPoint();
-    case ValueType::ArenaPoint: return team->getPoint(RewardType::ArenaPoint);
-    case ValueType::SkyLight: return team->getPoint(RewardType::SkyLight);
-    case ValueType::WrappingPaper: return team->getWrappingPaperPoint();
-    case ValueType::JobPoint: return 0;
+    case ValueType::Gold:
+      return team->getPoint(RewardType::Gold);
+    case ValueType::Crystal:
+      return team->getPoint(RewardType::Crystal);
+    case ValueType::WarpPoint:
+      return team->getPoint(RewardType::WarpPoint);
+    case ValueType::Topaz:
+      return team->getPoint(RewardType::Topaz);
+    case ValueType::Mileage:
+      return team->getPoint(RewardType::Mileage);
+    case ValueType::SkillPoint:
+      return team->getSkillPoint();
+    case ValueType::MasteryPoint:
+      return team->getMasteryPoint();
+    case ValueType::ArenaPoint:
+      return team->getPoint(RewardType::ArenaPoint);
+    case ValueType::SkyLight:
+      return team->getPoint(RewardType::SkyLight);
+    case ValueType::WrappingPaper:
+      return team->getWrappingPaperPoint();
+    case ValueType::JobPoint:
+      return 0;
   }
   return 0;
 }

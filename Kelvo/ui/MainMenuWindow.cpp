@@ -96,9 +96,9 @@ BattleType MainMenuWindow::battleType() const { return fieldData_ ? fieldData_->
 
 namespace {
 using enum BattleType;
-constexpr BattleType closedDungeons[] = {NormalDungeon, Arena,         BossDungeon,     InfTowerDungeon, DailyDungeon,
-                                         ResourceDungeon, WorldBoss,   ChaosDungeon,    ShowDown_Single, DatingDungeon,
-                                         GuildRaid,     GuildPvP,      CastleBattle,    GuildExpDungeon, QuestDungeon};
+constexpr BattleType closedDungeons[] = {NormalDungeon,   Arena,     BossDungeon,  InfTowerDungeon, DailyDungeon,
+                                         ResourceDungeon, WorldBoss, ChaosDungeon, ShowDown_Single, DatingDungeon,
+                                         GuildRaid,       GuildPvP,  CastleBattle, GuildExpDungeon, QuestDungeon};
 
 template <class Part>
 Live<Node> nodeOf(const Part& part) {

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/assets/AssetLoader.h"
@@ -67,6 +68,7 @@ void MainUI::plain(Node& node) {
   auto& manager = layer("windowManager").add<WindowManager>();
   manager.root = layer("windows").add<WidgetWindow>();
   manager.overlayRoot = layer("overlays").add<WidgetWindow>();
+  addPlain<CloseBtn>(node, "closeBtn");
   ui.popupRoot = layer("popups");
 }
 
