@@ -3,6 +3,7 @@
 #include "Kelvo/screens/characters/ChaoMarkWidget.h"
 #include "Kelvo/screens/characters/NationWidget.h"
 #include "Kelvo/screens/guild/GuildMarkWidget.h"
+#include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
@@ -12,6 +13,8 @@ namespace Kelvo {
 void addScreenClasses() {
   addComponentClasses({
       &componentClass<ChaoMarkWidget>(),
+      &componentClass<GetItemPopUp>(),
+      &componentClass<GetItemPopupController>(),
       &componentClass<GuildMarkWidget>(),
       &componentClass<NationWidget>(),
       &componentClass<OptionAccountWindow>(),
@@ -22,13 +25,13 @@ void addScreenClasses() {
       &componentClass<OptionRadio>(),
       &componentClass<OptionSlider>(),
       &componentClass<OptionSystemWindow>(),
-      {&componentClass<OptionWindow>(), "ui/OptionWindow.template"},
+      {&componentClass<OptionWindow>(), "ui/windows/OptionWindow.template"},
       &componentClass<ShortcutItemBtn>(),
       &componentClass<ShortcutItemBtnGroup>(),
       &componentClass<ShortcutItemWidget>(),
       &componentClass<ShortcutManageItem>(),
       &componentClass<ShortcutManageSlot>(),
-      {&componentClass<ShortcutManageWindow>(), "ui/ShortcutManageWindow.template"},
+      {&componentClass<ShortcutManageWindow>(), "ui/windows/ShortcutManageWindow.template"},
   });
 }
 

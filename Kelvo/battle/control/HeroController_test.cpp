@@ -262,6 +262,7 @@ TEST_F(HeroTest, ThePetFightsWhenHeDoes) {
   enter("town");
   auto& pet = battle.addPet(*hero);
   auto& wolf = battle.add("Wolf", 1, {3, 0, 0});
+  wolf.setCurHp(1e9f);
   controller->SetPet(&pet);
   hero->SetMainTarget(&wolf);
   run(2);
@@ -293,7 +294,7 @@ struct OperateTest : HeroTest {
     ore.uid = uid;
     ore.pos = {x, 0, 0};
     auto button = OperateBtn::create(canvas);
-    button->Set({}, [this, uid] { pressed += std::to_string(uid) + " "; }, ore, type);
+    button->Set(TexturePath("icon.png"), [this, uid] { pressed += std::to_string(uid) + " "; }, ore, type);
     ores.push_back(ore);
     return *button;
   }

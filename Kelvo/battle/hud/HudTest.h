@@ -75,6 +75,8 @@ struct FighterHudTest : HudTest {
     module<HUDVisibleManager>();
     module<CombatantHudPool>();
     module<HudTextEntryPool>();
+    fight.put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
+    fight.put<ChrTable>("Crusader,TRUE,Crusader\nWolf,,Warrior\n");
     PartyManager::instance = party;
     signIn(1);
     auto guild = make<GuildJoinStateSchema>();
