@@ -18,5 +18,6 @@ void addNpcClasses();
 void addFieldClasses();
 void addMapClasses();
 void addEffectClasses();
+void addScreenClasses();
 
 }  // namespace Kelvo

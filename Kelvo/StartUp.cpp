@@ -41,6 +41,7 @@ const Engine::StartUp& startUp() {
       addFieldClasses,
       addMapClasses,
       addEffectClasses,
+      addScreenClasses,
       SingletonRun::StaticInit,
       BattleStageSelector::StaticInit,
       WorldProxy::StaticInit,

@@ -112,7 +112,8 @@ struct AssetsTest : KelvoTest {
   }
   static IAssetBundleManager& archives() { return *AssetBundleModule::Instance->GetBundleMgr(); }
 
-  const std::string before = files::dataFolder(), folder = testing::TempDir() + "r1_assets/";
+  const std::string before = files::dataFolder(),
+                    folder = testing::TempDir() + "r1_assets" + std::to_string(getpid()) + "/";
   const std::string host = folder + "host/", device = folder + "device/";
   const std::string textsBefore = FileSystemDataProvider::getFolder(texts);
   Ref<DataStatus> status = make<DataStatus>();

@@ -1,6 +1,7 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/core/ContentsButton.h"
+#include "Kelvo/core/ContentsUnlockPresent.h"
 #include "Kelvo/core/LoadingUI.h"
 #include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/SceneState.h"
@@ -11,6 +12,7 @@ namespace Kelvo {
 void addCoreClasses() {
   addComponentClasses({
       &componentClass<ContentsButton>(),
+      &componentClass<ContentsUnlockPresent>(),
       &componentClass<KelvoSystem>(),
       &componentClass<LoadingUI>(),
       &componentClass<LoadingUIDesc>(),
@@ -19,6 +21,7 @@ void addCoreClasses() {
       &componentClass<SceneState>(),
       &componentClass<SceneStateManager>(),
       &componentClass<UnifiedSceneManager>(),
+      &componentClass<UnlockPresentItem>(),
   });
 }
 

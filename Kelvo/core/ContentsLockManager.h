@@ -3,6 +3,7 @@
 #include "Kelvo/net/IReceiveFilter.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "KelvoBattleLib/tables/quests/QuestCategory.h"
 
 namespace Kelvo {
 
@@ -11,24 +12,52 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
  public:
   using LockType = ContentsLockInfoScheme::LockType;
 
-  LockType lockCheck(ContentLockType type, const Text& subInfo);
-  LockType GetLock(ContentLockType type, bool showToast = false);
-  LockType GetLock(ContentType type, bool showToast = false);
-  bool isLock(ContentLockType type, bool showToast = false);
-  LockType GetLock_Battle(ContentType type, bool showToast = false);
-  bool isLock_Battle(ContentType type, bool showToast = false);
-  LockType GetLock_Field(const Text& fieldId, bool showToast = false);
-  bool isLock_Field(const Text& fieldId, bool showToast = false);
-  bool isAble_Quest(int questId);
+  // What the current field says comes first. "0" stands for the whole feature.
+  LockType lockCheck(ContentLockType type, const Text& subInfo) const;
+  LockType GetLock(ContentLockType type, bool showToast = false) const;
+  LockType GetLock(ContentType type, bool showToast = false) const;
+  bool isLock(ContentLockType type, bool showToast = false) const { return GetLock(type, showToast) != LockType::None; }
+
+  // One mode of battle. With a toast, the conditions of the design table count, too.
+  LockType GetLock_Battle(ContentType type, bool showToast = false) const;
+  bool isLock_Battle(ContentType type, bool showToast = false) const {
+    return GetLock_Battle(type, showToast) != LockType::None;
+  }
+  LockType GetLock_Field(const Text& fieldId, bool showToast = false) const;
+  bool isLock_Field(const Text& fieldId, bool showToast = false) const {
+    return GetLock_Field(fieldId, showToast) != LockType::None;
+  }
+
+  // Quests of a chapter: MainQuest and DailyQuest know it by its content type, NpcQuest by its number.
+  LockType GetLockWithQuest(QuestCategory category, ContentType chapter) const;
+  LockType GetQuestLock(ContentLockType type, ContentType chapter) const;
+  LockType GetQuestLock(ContentLockType type, int chapter) const;
+  bool checkQuest(ContentLockType type, ContentType chapter, LockType expected) const;
+  bool checkQuest(ContentLockType type, int chapter, LockType expected) const;
+  bool isLock_MainQuest(ContentType chapter) const;
+  bool isDisable_MainQuest(ContentType chapter) const;
+  bool isLock_DailyQuest(ContentType chapter) const;
+  bool isDisable_DailyQuest(ContentType chapter) const;
+  bool isLock_NpcQuestAll() const;
+  bool isLock_NpcQuest(int chapter) const;
+  bool isDisable_NpcQuest(int chapter) const;
+  bool isAble_Quest(int questId) const;
+
   static bool isBattleType(ContentType type);
   static bool isQuestType(ContentType type);
-  Text getSafeField(const Text& curFieldId);
-  void updateLockInfo(Ref<ContentsLockInfoScheme> info);
+  Text getSafeField(const Text& curFieldId) const;  // the town to which the hero goes when his field closes
+  void updateLockInfo(const Ref<ContentsLockInfoScheme>& info);
   void reqContentsLockList();
 
   Routine Init() override;
   void OnBattleStageInit(Ptr<const FieldData> fieldData) override;
   void OnMsg(const Ref<NetMsgResult>& message) override;
+
+ private:
+  void store(const Ref<ContentsLockInfoScheme>& info);
+  void processContentsLock(const ContentsLockInfoScheme& info);
+
+  Dict<std::string, Ref<ContentsLockInfoScheme>> locks_ = empty;
 };
 
 }  // namespace Kelvo

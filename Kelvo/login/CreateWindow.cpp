@@ -8,9 +8,9 @@
 #include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/SceneLoader.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/screens/options/OptionPages.h"
 #include "Kelvo/ui/BackButtonHandler.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -258,7 +258,7 @@ void CreateWindow::OnClose() {
                              if (any)
                                SceneLoader::instance().Load(SceneType::SelectScene);
                              else
-                               ExitConfirmWindow::leaveTo(SceneType::LoginScene);
+                               OptionInfoWindow::DoLogout();
                            });
 }
 

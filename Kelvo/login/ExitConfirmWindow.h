@@ -14,7 +14,6 @@ class ExitConfirmWindow : public WidgetWindow {
   Live<Button> Btn_Quit, Btn_GoToChrSelect, Btn_Logout, Btn_Cancel;
   FIELDS(base<WidgetWindow>(this), Btn_Quit, Btn_GoToChrSelect, Btn_Logout, Btn_Cancel)
 
-  static void leaveTo(SceneType next);  // once the game server has let the character go
   void onWake() override;
 };
 

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainControls.h"
 #include "Kelvo/ui/EnumTable.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -33,6 +34,7 @@ void TabMenu::plain(Node& node) {
   label.rect().fill({look.gap, 0});
   label.side = TextSide::Centre;
   label.hitTarget = false;
+  label.setText(captionOf(node.name.substr(node.name.starts_with("Tab_") ? 4 : 0)));
 }
 
 void TabMenu::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &TabMenu::OnClick); }

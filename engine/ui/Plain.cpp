@@ -28,7 +28,8 @@ constexpr const char* numbers[] = {"amount", "cost", "count", "level", "num", "p
 
 constexpr int levels = 3;  // of classes within each other
 constexpr int most = 1000;
-int made = 0;  // for the template at hand
+int made = 0;                                            // for the template at hand
+std::set<std::pair<const Node*, std::string>> unwanted;  // fields of the classes that are being filled
 
 bool speaks(const Node& node) {
   return !node.getBelow<PlainLabel>(true).empty() || !node.getBelow<Control>(true).empty();
@@ -99,6 +100,7 @@ class PlainFields : public JsonValues<PlainFields> {
   void make(LiveField& field) {
     if (field.get() || !isWanted(field)) return;
     std::string name(this->name());
+    if (unwanted.contains({&column_, name})) return;
     if (auto* type = field.type()) {
       auto& added = addPlain(column_, name, *type);
       field.set(&added);
@@ -224,6 +226,7 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   int first = node.childCount();
   if (type.plain) type.plain(node);
   PlainFields(node).fill(component);
+  std::erase_if(unwanted, [&](auto& field) { return field.first == &node; });
   if (node.getBelow<Graphic>(true).empty()) return component;  // nothing to be seen
   if (node.childCount() > first)
     arrange(node);
@@ -232,6 +235,10 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   // Between its parts, too, a finger finds it and not what lies behind.
   if (!node.get<Graphic>()) node.add<Image>().bare = node.hasLayout() ? Colour{0, 0, 0, 0} : look.panel;
   return component;
+}
+
+void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields) {
+  for (auto& field : fields) unwanted.emplace(&column, std::string(field));
 }
 
 Rect& addPlainScroll(Node& column, std::string name) {

@@ -1,4 +1,6 @@
 #pragma once
+#include <initializer_list>
+
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -18,6 +20,9 @@ template <class T>
 T& addPlain(Node& column, std::string name) {
   return static_cast<T&>(addPlain(column, std::move(name), componentClass<T>()));
 }
+
+// The same for fields that stay none.
+void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields);
 
 // A scroll view in the column. Gives its content, which wants a layout.
 Rect& addPlainScroll(Node& column, std::string name);

@@ -1,0 +1,140 @@
+#pragma once
+#include <chrono>
+#include <deque>
+#include <mutex>
+#include <thread>
+
+#include "host/Loop.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/net/GameClient.h"
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/Data.h"
+
+namespace Kelvo {
+
+// A server that does what a test says. It runs on a thread of its own.
+class ScriptedServer {
+ public:
+  ScriptedServer() {
+    Data::setShield(loadShieldSettings("data/shields.json"));
+    port = loop_.listen("127.0.0.1", 0, [this](host::Link& link) { return std::make_unique<Client>(*this, link); });
+    thread_ = std::thread([this] { loop_.run(); });
+  }
+  ~ScriptedServer() {
+    loop_.stop();
+    thread_.join();
+  }
+
+  int port = 0;
+  // Answers each request of the class M; without a rule there is no answer.
+  template <class M, class F>
+  void on(F makeReply) {
+    std::lock_guard lock(guard_);
+    rules_[M::Code] = [makeReply](const NetMsgBase& request) -> Ref<NetMsgResult> {
+      return makeReply(static_cast<const M&>(request));
+    };
+  }
+  void push(Ref<NetMsgResult> message) {
+    std::lock_guard lock(guard_);
+    if (client_) client_->send(*message);
+  }
+  void cut() {
+    std::lock_guard lock(guard_);
+    if (client_) client_->link.close();
+  }
+  void sendBytes(ByteView bytes) {
+    std::lock_guard lock(guard_);
+    if (client_) client_->link.send(bytes);
+  }
+  // What came of that class since the last call.
+  template <class M>
+  std::vector<Ref<M>> take() {
+    std::lock_guard lock(guard_);
+    std::vector<Ref<M>> found;
+    std::erase_if(requests_, [&](auto& request) {
+      auto match = request.template as<M>();
+      if (match) found.push_back(match);
+      return bool(match);
+    });
+    return found;
+  }
+
+ private:
+  struct Client : host::Peer, INetMsgSession {
+    Client(ScriptedServer& s, host::Link& l) : server(s), link(l), shield(Data::shield(), *this) {
+      std::lock_guard lock(server.guard_);
+      server.client_ = this;
+    }
+    ~Client() override {
+      std::lock_guard lock(server.guard_);
+      if (server.client_ == this) server.client_ = nullptr;
+    }
+    void send(Record& message) { link.send(SerializerHelper::encode(message, &shield)); }
+    void onBytes(ByteView& unread) override {
+      while (unread.size() >= frameHeaderSize && checkLength(unread)) {
+        auto record = SerializerHelper::decode(TypeSet::Messages, unread, &shield);
+        auto request = record.as<NetMsgBase>();
+        if (!request) throw Error("no request");
+        std::lock_guard lock(server.guard_);
+        server.requests_.push_back(request);
+        auto rule = server.rules_.find(request->typeCode());
+        auto reply = rule == server.rules_.end() ? nullptr : rule->second(*request);
+        if (auto response = reply.as<NetMsgResponse>()) response->reqPacketIdx = request->packetIdx;
+        if (reply) send(*reply);
+      }
+    }
+    void Send(const Ref<NetMsgResult>& message) override { send(*message); }
+    uint64_t id() const override { return 1; }
+    uint32_t sessionIdx() const override { return 1; }
+    bool isAuthd() const override { return true; }
+    void Close() override { link.close(); }
+    void AddToSection(uint64_t, int, int) override {}
+    void LeaveSection(uint64_t, int, int) override {}
+
+    ScriptedServer& server;
+    host::Link& link;
+    ServerPacketShield shield;
+  };
+
+  std::mutex guard_;
+  std::map<int, std::function<Ref<NetMsgResult>(const NetMsgBase&)>> rules_;
+  std::deque<Ref<NetMsgBase>> requests_;
+  Client* client_ = nullptr;
+  host::Loop loop_;
+  std::thread thread_;
+};
+
+// The client, connected to such a server.
+struct ServerTest : KelvoTest {
+  ServerTest() : client(GameClient::CreateTestGameClient()) { connect(); }
+  void connect() {
+    client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
+    EXPECT_TRUE(wait([&] { return client.IsConnected(false); }));
+  }
+  // Runs frames until it is so; what comes over the network takes real time.
+  bool wait(const std::function<bool()>& isSo, float seconds = 5) {
+    for (auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
+         std::chrono::steady_clock::now() < end;) {
+      engine.step(0.02f);
+      if (isSo()) return true;
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+  }
+  // The next request of that class.
+  template <class M>
+  Ref<M> sent() {
+    std::vector<Ref<M>> found;
+    wait([&] {
+      for (auto& one : server.take<M>()) found.push_back(one);
+      return !found.empty();
+    });
+    return found.empty() ? nullptr : found.front();
+  }
+
+  ScriptedServer server;
+  GameClient& client;
+};
+
+}  // namespace Kelvo

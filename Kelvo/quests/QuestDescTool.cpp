@@ -1,0 +1,24 @@
+#include "Kelvo/quests/QuestDescTool.h"
+
+#include "Kelvo/core/LocalStringMgr.h"
+#include "KelvoBattleLib/tables/Data.h"
+
+namespace Kelvo::QuestDescTool {
+
+static Text nameOf(int questId) { return LocalStringMgr::getString("questnames", std::to_string(questId)); }
+
+static bool takesParty(const QuestTask& task) {
+  return task.type == QuestTaskType::HuntMonsterParty || task.type == QuestTaskType::HuntMonsterItemParty;
+}
+
+Text BuildTitle(const QuestData& quest) {
+  bool party = quest.tasks.any([](auto& task) { return takesParty(*task); });
+  return (party ? LocalStringMgr::getString("quests", "partytask") : Text("")) + nameOf(quest.id).str();
+}
+
+Text BuildTitle(int questId) {
+  auto quest = Data::row<QuestTable>(questId);
+  return quest ? BuildTitle(*quest) : nameOf(questId);
+}
+
+}  // namespace Kelvo::QuestDescTool

@@ -1,0 +1,241 @@
+#include "Kelvo/screens/options/OptionPages.h"
+
+#include "engine/platform/Device.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/net/WebPlatformClient.h"
+#include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/Toast.h"
+#include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/GameTime.h"
+
+namespace Kelvo {
+
+RECORDS(OptionSystemWindow, OptionGameFuncWindow, OptionInfoWindow, OptionNationWindow, OptionNationWindowBtn,
+        OptionAccountWindow)
+
+// --- the device
+
+using Options = OptionManager::Options;
+using Page = OptionSystemWindow;
+struct RadioRow {
+  Live<OptionRadio> Page::* control;
+  const SystemOption Options::* option;
+  const char* name;
+  std::initializer_list<const char*> texts;  // of the plain form
+};
+static const RadioRow radioRows[] = {
+    {&Page::refreshRate, &Options::refreshRate, "refreshRate", {"30", "60"}},
+    {&Page::shadow, &Options::shadow, "shadow", {"Off", "On"}},
+    {&Page::antialiasing, &Options::antialiasing, "antialiasing", {"Off", "2x", "4x"}},
+    {&Page::myEffectOnly, &Options::myEffectOnly, "myEffectOnly", {"None", "Mine", "All"}},
+    {&Page::grapicQuality, &Options::grapicQuality, "grapicQuality", {"Low", "Mid", "High"}},
+    {&Page::savingmode, &Options::savingmode, "savingmode", {"Off", "On"}},
+    {&Page::skillVoice, &Options::skillVoice, "skillVoice", {"Off", "On"}},
+    {&Page::grassvisible, &Options::grassVisible, "grassvisible", {"Off", "On"}},
+    {&Page::hudvisible, &Options::hudvisible, "hudvisible", {"None", "Mine", "All"}},
+    {&Page::monsterHudVisible, &Options::monsterHudVisible, "monsterHudVisible", {"Off", "On"}},
+    {&Page::petHudVisible, &Options::petHudVisible, "petHudVisible", {"Off", "On"}},
+    {&Page::dmgvisible, &Options::dmgvisible, "dmgvisible", {"None", "Mine", "All"}},
+    {&Page::notification, &Options::notification, "notification", {"Off", "On"}},
+    {&Page::fixedGamePad, &Options::fixedGamePad, "fixedGamePad", {"Off", "On"}},
+    {&Page::enabledRenderTarget, &Options::enableRenderTarget, "enabledRenderTarget", {"Off", "On"}},
+    {&Page::cameraShake, &Options::cameraShake, "cameraShake", {"Off", "On"}},
+    {&Page::hideCompleteRewards, &Options::hideCompleteRewards, "hideCompleteRewards", {"Off", "On"}},
+    {&Page::hudStateVisible, &Options::hudstatevisible, "hudStateVisible", {"Off", "On"}},
+    {&Page::hidePlayer, &Options::hidePlayer, "hidePlayer", {"Off", "On"}},
+    {&Page::autoQuestProgress, &Options::autoQuestProgress, "autoQuestProgress", {"Off", "On"}},
+};
+
+void OptionSystemWindow::plain(Node& node) {
+  auto& page = *node.get<OptionSystemWindow>();
+  for (auto& row : radioRows) {
+    auto& radio = addPlain<OptionRadio>(node, row.name);
+    OptionRadio::plainChoices(radio.node(), row.texts);
+    page.*row.control = radio;
+  }
+}
+
+void OptionSystemWindow::onWake() {
+  auto& options = OptionManager::options();
+  for (auto& row : radioRows)
+    if (auto control = this->*row.control) control->init(options.*row.option);
+  const std::pair<Live<OptionSlider>, const SystemOption*> volumes[] = {
+      {bgm, &options.bgm}, {sfx, &options.sfx}, {voice, &options.voice}};
+  for (auto& [slider, option] : volumes)
+    if (slider) slider->init(*option);
+  if (downloadvoice) downloadvoice->init(options.downloadvoice, [] { Toast::ShowMsg(Toast::Key("needrestart")); });
+}
+
+// The quests' pop-up changes it, too.
+void OptionSystemWindow::onEnable() {
+  if (autoQuestProgress) autoQuestProgress->updateSelected();
+}
+
+// --- the character
+
+struct OptionGameFuncWindow::Permission {
+  Live<TabMenu> OptionGameFuncWindow::* toggle;
+  bool OptionSchema::* field;
+};
+const OptionGameFuncWindow::Permission OptionGameFuncWindow::permissions[] = {
+    {&OptionGameFuncWindow::allowWhisper, &OptionSchema::allowWhisper},
+    {&OptionGameFuncWindow::allowFriend, &OptionSchema::allowFriend},
+    {&OptionGameFuncWindow::allowPartyInvite, &OptionSchema::allowInvite},
+    {&OptionGameFuncWindow::allowProposeInvite, &OptionSchema::allowPropose},
+    {&OptionGameFuncWindow::allowaAdoptInvite, &OptionSchema::allowAdopt},
+    {&OptionGameFuncWindow::allowProposePopup, &OptionSchema::allowProposePopup},
+    {&OptionGameFuncWindow::allowCheckStat, &OptionSchema::allowCheckStat},
+};
+
+static Ref<OptionSchema> characterOptions() {
+  auto team = Session::getTeamInfo();
+  return team ? team->options : nullptr;
+}
+
+void OptionGameFuncWindow::onWake() {
+  if (autoBattleSight) autoBattleSight->setRange(0, 20);
+  for (auto& permission : permissions) {
+    auto toggle = this->*permission.toggle;
+    if (!toggle) continue;
+    toggle->callback.add(*this, [field = permission.field](OptionGameFuncWindow& self, TabMenu& tab) {
+      auto options = characterOptions();
+      if (!options) return;
+      options.get()->*field = !tab.selected();
+      self.DoInvalidate();
+      auto request = make<ChangeOption>();
+      request->options = options;
+      NetMsgExtension::Request(request);
+    });
+  }
+  auto& options = OptionManager::options();
+  if (miniChatWorldOn) miniChatWorldOn->init(options.miniChatWorldOn);
+  if (monsterChatBalloon) monsterChatBalloon->init(options.monsterChatBalloon);
+}
+
+void OptionGameFuncWindow::DoInvalidate() {
+  auto options = characterOptions();
+  if (!options) return Logger::log("no teamInfo");
+  for (auto& permission : permissions)
+    if (auto toggle = this->*permission.toggle) toggle->setSelected(options.get()->*permission.field);
+}
+
+// --- the account
+
+static Ref<UrlsInfo> pages() {
+  auto versions = VersionCheckModule::Instance;
+  auto info = versions && versions->serverstatus ? versions->serverstatus->ServerInfo : nullptr;
+  return info && info->Urls ? info->Urls : make<UrlsInfo>();
+}
+
+void OptionInfoWindow::plain(Node& node) { leaveOutPlain(node, {"credits"}); }
+
+// The windows for coupons and credits come with their features.
+void OptionInfoWindow::onWake() {
+  auto ask = [](const char* question, void (*leave)()) {
+    MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
+      if (answer == MessageWindowResultType::Yes) leave();
+    });
+  };
+  GUIHelper::AddButtonHandler(Btn_LogOut, *this, [ask](OptionInfoWindow&) { ask("confirm_logout", DoLogout); });
+  GUIHelper::AddButtonHandler(Btn_SelectCharacter, *this,
+                              [ask](OptionInfoWindow&) { ask("confirm_selectcharacter", DoGoToChrSelect); });
+  GUIHelper::AddButtonHandler(Btn_CopyUserId, *this, [](OptionInfoWindow&) {
+    if (Session::instance) device().setClipboard(Session::instance->UserId());
+  });
+  GUIHelper::AddButtonHandler(Btn_ChangeChannel, *this,
+                              [](OptionInfoWindow&) { Toast::ShowMsg(Toast::Key("help.changechannel")); });
+  GUIHelper::AddButtonHandler(Btn_Credits, *this, [](OptionInfoWindow& self) {
+    if (self.credits) self.credits->Show(true);
+  });
+  const std::pair<Live<Button>, Text UrlsInfo::*> links[] = {{Btn_CS, &UrlsInfo::CS},
+                                                             {Btn_Help, &UrlsInfo::Help},
+                                                             {Btn_TermsOfService, &UrlsInfo::Terms},
+                                                             {Btn_Coupon, &UrlsInfo::Coupon}};
+  for (auto& [button, page] : links)
+    GUIHelper::AddButtonHandler(button, *this, [page](OptionInfoWindow&) {
+      auto address = (*pages()).*page;
+      if (KelvoWebWindow::instance && !address.isEmpty()) KelvoWebWindow::instance->ShowWeb(address, true);
+    });
+}
+
+void OptionInfoWindow::DoInvalidate() {
+  auto urls = pages();
+  SceneHelper::setActive(Btn_CS, !urls->CS.isEmpty());
+  SceneHelper::setActive(Btn_Help, !urls->Help.isEmpty());
+  SceneHelper::setActive(Btn_TermsOfService, !urls->Terms.isEmpty());
+  SceneHelper::setActive(Btn_Coupon, useCouponWindow || !urls->Coupon.isEmpty());
+  auto write = [](Live<Label> label, const Text& text) {
+    if (label) label->setText(text);
+  };
+  write(tmp_buildNum, VersionCheckModule::appVersion());
+  write(tmp_userid, Session::instance ? Session::instance->UserId() : Text(""));
+  write(tmp_channel, "");  // no server names one
+  write(tmp_channelstatus, "");
+}
+
+static void leaveTo(SceneType next) {
+  GameTime::Logout();
+  NetMsgExtension::RequestWithLock(
+      make<GoToSelectChr>(),
+      Callback<GoToSelectChr::Result&>([next](GoToSelectChr::Result&) { SceneLoader::instance().Load(next); }));
+}
+void OptionInfoWindow::DoLogout() { leaveTo(SceneType::LoginScene); }
+void OptionInfoWindow::DoGoToChrSelect() { leaveTo(SceneType::SelectScene); }
+
+void OptionAccountWindow::DoInvalidate() {
+  auto user = LoginModule::Instance ? LoginModule::Instance->platformSvr() : nullptr;
+  bool isGuest = user && user->accountType == int(AccountType::Guest);
+  for (auto& button : {Btn_Google, Btn_Facebook}) GUIHelper::SetInteractable(button, isGuest);
+}
+
+// --- the language
+
+static List<LanguageType> languagesOf(BuildStage stage, const List<LanguageType>& others) {
+  using enum LanguageType;
+  int number = int(stage);
+  if (stage == BuildStage::TOVAK) return {English, Korean, Thai};
+  if (number == 2) return {Thai};
+  if (number >= 3 && number <= 8) return {Korean};
+  if (number >= 9 && number <= 11) return {English};
+  return others;
+}
+
+void OptionNationWindow::DoInvalidate() {
+  grid->SetData2<LanguageType, OptionNationWindowBtn>(
+      languagesOf(KelvoBuildSetting::runtimeStage(), flags), [this](LanguageType language, auto& button) {
+        button.Set(language);
+        button.callback.clear();
+        button.callback.add(*this, [language](OptionNationWindow& self, TabMenu&) {
+          if (LocalData::Instance) LocalData::Instance->changeNationFlag(language);
+          self.DoInvalidate();
+        });
+      });
+}
+
+void OptionNationWindowBtn::Set(LanguageType language) {
+  SceneHelper::setActive(flag, false);
+  _languageType = language;
+  setSelected(language == LocalData::CurNation());
+  setText(LocalStringMgr::getString("nationName", toText(language)));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,103 @@
+#pragma once
+#include "Kelvo/screens/options/OptionRadio.h"
+#include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/ui/WidgetWindow.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
+
+namespace engine {
+class Image;
+}
+namespace KelvoBattleLib {
+struct OptionSchema;
+}
+
+// The pages of the settings.
+namespace Kelvo {
+
+class SmartGrid;
+
+// What this device remembers.
+class OptionSystemWindow : public WidgetWindow {
+ public:
+  Live<OptionRadio> refreshRate, shadow, antialiasing, myEffectOnly, grapicQuality;
+  Live<OptionSlider> bgm, sfx, voice;
+  Live<OptionRadio> downloadvoice, savingmode, skillVoice, grassvisible, hudvisible, monsterHudVisible, petHudVisible,
+      dmgvisible, notification, fixedGamePad, enabledRenderTarget, cameraShake, hideCompleteRewards, hudStateVisible,
+      hidePlayer, autoQuestProgress;
+  FIELDS(base<WidgetWindow>(this), refreshRate, shadow, antialiasing, myEffectOnly, grapicQuality, bgm, sfx, voice,
+         downloadvoice, savingmode, skillVoice, grassvisible, hudvisible, monsterHudVisible, petHudVisible, dmgvisible,
+         notification, fixedGamePad, enabledRenderTarget, cameraShake, hideCompleteRewards, hudStateVisible, hidePlayer,
+         autoQuestProgress)
+  static void plain(Node& node);
+
+  void onWake() override;
+  void onEnable() override;
+};
+
+// What the server remembers of the character: who may ask him for what.
+class OptionGameFuncWindow : public WidgetWindow {
+ public:
+  Live<TabMenu> allowWhisper, allowFriend, allowPartyInvite, allowProposeInvite, allowaAdoptInvite, allowProposePopup,
+      allowCheckStat;
+  Live<OptionRadio> miniChatWorldOn, monsterChatBalloon;
+  Live<OptionSlider> autoBattleSight;
+  FIELDS(base<WidgetWindow>(this), allowWhisper, allowFriend, allowPartyInvite, allowProposeInvite, allowaAdoptInvite,
+         allowProposePopup, allowCheckStat, miniChatWorldOn, monsterChatBalloon, autoBattleSight)
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  struct Permission;
+  static const Permission permissions[];
+};
+
+// The account, and the ways out.
+class OptionInfoWindow : public WidgetWindow {
+ public:
+  Live<Label> tmp_buildNum, tmp_userid, tmp_channel, tmp_channelstatus;
+  Live<Button> Btn_CopyUserId, Btn_LogOut, Btn_SelectCharacter, Btn_CS, Btn_Help, Btn_Coupon, Btn_ChangeChannel,
+      Btn_TermsOfService, Btn_Credits;
+  Live<WidgetWindow> credits;
+  bool useCouponWindow = true;
+  FIELDS(base<WidgetWindow>(this), tmp_buildNum, tmp_userid, tmp_channel, tmp_channelstatus, Btn_CopyUserId, Btn_LogOut,
+         Btn_SelectCharacter, Btn_CS, Btn_Help, Btn_Coupon, Btn_ChangeChannel, Btn_TermsOfService, Btn_Credits, credits,
+         useCouponWindow)
+  static void plain(Node& node);
+
+  static void DoLogout();
+  static void DoGoToChrSelect();
+  void DoInvalidate() override;
+  void onWake() override;
+};
+
+class OptionNationWindow : public WidgetWindow {
+ public:
+  List<LanguageType> flags{SupportedNations.begin(), SupportedNations.end()};  // that the player may choose
+  Live<SmartGrid> grid;
+  FIELDS(base<WidgetWindow>(this), flags, grid)
+
+  void DoInvalidate() override;
+};
+
+class OptionNationWindowBtn : public TabMenu {
+ public:
+  Live<Image> flag;
+  FIELDS(base<TabMenu>(this), flag)
+  static void plain(Node& node) { TabMenu::plain(node); }
+
+  void Set(LanguageType language);
+  LanguageType languageType() const { return _languageType; }
+
+ private:
+  LanguageType _languageType = LanguageType::Korean;
+};
+
+class OptionAccountWindow : public WidgetWindow {
+ public:
+  Live<Button> Btn_Google, Btn_Facebook;
+  FIELDS(base<WidgetWindow>(this), Btn_Google, Btn_Facebook)
+  void DoInvalidate() override;
+};
+
+}  // namespace Kelvo

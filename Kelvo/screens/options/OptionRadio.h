@@ -1,0 +1,26 @@
+#pragma once
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/ui/TabMenu.h"
+
+namespace Kelvo {
+
+// A row of buttons for one option: the first stands for 0.
+class OptionRadio : public Component {
+ public:
+  List<Live<TabMenu>> btns = empty;
+  FIELDS(btns)
+  static void plain(Node& node);
+  static void plainChoices(Node& node, std::initializer_list<const char*> texts);
+
+  void init(const SystemOption& option, Callback<> onChanged = {});
+  void updateSelected();
+
+ private:
+  void onTabChanged(TabMenu& tab);
+
+  Ref<TabMenuGroup> group_;
+  const SystemOption* option_ = nullptr;
+  Callback<> onChanged_;
+};
+
+}  // namespace Kelvo

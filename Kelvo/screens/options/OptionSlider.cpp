@@ -1,0 +1,110 @@
+#include "Kelvo/screens/options/OptionSlider.h"
+
+#include <cmath>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/NumPad.h"
+#include "Kelvo/ui/WithComma.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo {
+
+RECORDS(OptionSlider)
+
+void OptionSlider::plain(Node& node) {
+  node.get<OptionSlider>()->slider = addPlain<Slider>(node, node.name);
+  leaveOutPlain(node, {"input", "minus", "plus", "min", "max", "numPad"});
+}
+
+void OptionSlider::onWake() {
+  if (input) {
+    input->wholeNumber = true;
+    input->onEnd.add(*this, [](OptionSlider& self, const Text& text) {
+      int32_t typed;
+      if (tryParse(text, typed)) self.setValue(typed);
+    });
+  }
+  if (slider) slider->onChanged.add(*this, &OptionSlider::OnSliderChanged);
+  GUIHelper::AddButtonHandler(minus, *this, [](OptionSlider& self) { self.press(self.curValue_ - self.step); });
+  GUIHelper::AddButtonHandler(plus, *this, [](OptionSlider& self) { self.press(self.curValue_ + self.step); });
+  GUIHelper::AddButtonHandler(min, *this, [](OptionSlider& self) { self.press(self.minValue_); });
+  GUIHelper::AddButtonHandler(max, *this, [](OptionSlider& self) { self.press(self.maxValue_); });
+  if (numPad) numPad->Show(*this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, 1, maxValue_);
+}
+
+void OptionSlider::init(const SystemOption& option) {
+  option_ = &option;
+  setRange(0, 100);
+  setValue(option.get());
+  onValueChanged.clear();
+  onValueChanged.add(*this, [](OptionSlider& self, int64_t value) { self.option_->set(toInt(value)); });
+}
+
+void OptionSlider::setRange(int64_t minValue, int64_t maxValue) {
+  minValue_ = minValue;
+  maxValue_ = maxValue;
+  if (slider) slider->setRange(float(minValue), float(maxValue));
+  setValue(curValue_);
+  if (numPad) numPad->Show(*this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, curValue_, maxValue_);
+}
+
+// The slider moves before the value is stored, so it tells of the change.
+void OptionSlider::setValue(int64_t value) {
+  int64_t result = maxValue_;
+  if (minValue_ < maxValue_) {
+    if (!numpadCheckVoid_) value = std::max(value, minValue_);
+    result = std::min(value, maxValue_);
+  }
+  if (slider && isSliderRectOnlyActive)
+    slider->setValue(float(result));
+  else
+    GUIHelper::setValue(slider, float(result));
+  curValue_ = result;
+  numpadCheckVoid_ = false;
+  Invalidate();
+}
+
+void OptionSlider::OnSliderChanged(float value) {
+  auto nearest = int64_t(std::nearbyint(value));
+  if (nearest == curValue_) return;
+  curValue_ = nearest;
+  DoInvalidate();
+  onValueChanged.raise(curValue_);
+}
+
+void OptionSlider::OnNumPadChanged(int64_t value) {
+  numpadCheckVoid_ = true;
+  press(value);
+}
+
+void OptionSlider::press(int64_t value) {
+  setValue(value);
+  DoInvalidate();
+  onValueChanged.raise(curValue_);
+}
+
+void OptionSlider::DoInvalidate() {
+  if (numPad) numPad->SetValue(curValue_);
+  if (input) return input->setText(std::to_string(curValue_));
+  if (!tmp_label || pointKind == PointKind::donotupdatelabel) return;
+  auto unit = pointKind == PointKind::percent ? Text("%")
+                                              : LocalStringMgr::getString("ItemCraftWindow", "countslider.txt_count");
+  tmp_label->setText(WithComma::Convert(curValue_) + "<size=50%>" + unit.str());
+}
+
+void OptionSlider::SetInteractive(bool on) {
+  interactive_ = on;
+  GUIHelper::SetInteractable(input, on);
+  GUIHelper::SetInteractable(slider, on);
+  for (auto& button : {minus, plus, min, max})
+    if (button) GUIHelper::SetInteractable(button, on);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,44 @@
+#include "Kelvo/screens/options/OptionWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(OptionWindow)
+
+void OptionWindow::plain(Node& node) { leaveOutPlain(node, {"bg"}); }
+
+// In the plain form the pages stand deeper.
+void OptionWindow::onWake() {
+  for (Live<WidgetWindow> page : std::initializer_list<Live<WidgetWindow>>{info, system, gamefunc, nation, account}) {
+    if (!page) continue;
+    if (!windows().contains(page)) addChildWindow(*page);
+    page->node().setActive(false);
+  }
+  for (auto& button : {bg, Btn_Close})
+    GUIHelper::AddButtonHandler(button, *this, [](OptionWindow& self) { self.Close(); });
+}
+
+void OptionWindow::Show(bool show) {
+  WidgetWindow::Show(show);
+  if (!show) return;
+  if (!tabs_) {
+    tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_Info, Tab_System, Tab_Game, Tab_Nation});
+    tabs_->OnTabChanged.add(*this, &OptionWindow::OnTabChanged);
+    tabs_->setSelected(Tab_Info);
+  }
+  OnTabChanged(*tabs_->selected());
+}
+
+void OptionWindow::OnTabChanged(TabMenu& tab) {
+  lastTab_ = tab;
+  const std::pair<Live<TabMenu>, Live<WidgetWindow>> pages[] = {
+      {Tab_Info, info}, {Tab_System, system}, {Tab_Game, gamefunc}, {Tab_Nation, nation}};
+  for (auto& [button, page] : pages)
+    if (button == lastTab_) openChildWindow(page, {}, false);
+}
+
+}  // namespace Kelvo

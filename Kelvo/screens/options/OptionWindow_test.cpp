@@ -1,0 +1,73 @@
+#include "Kelvo/screens/options/OptionWindow.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/ui/TestFinger.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/Toast.h"
+#include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+
+namespace Kelvo {
+namespace {
+
+struct OptionWindowTest : ServerTest {
+  OptionWindowTest() {
+    create("events").add<EventSystem>();
+    canvas.node().add<CanvasRaycaster>();
+    module<AssetLoader>();
+    withTexts();
+    team = signIn(7);
+    team->options = make<OptionSchema>();
+  }
+  OptionWindow& open() {
+    auto window = AssetLoader::Instance->LoadUI<OptionWindow>(ResourcePath("ui/OptionWindow"), canvas.node(), false);
+    window->Show(true);
+    frame();
+    return *window;
+  }
+  Canvas& canvas = create("canvas").add<Canvas>();
+  Ref<TeamInfo> team;
+};
+
+TEST_F(OptionWindowTest, EachPageKeepsWhatIsChosen) {
+  auto& options = OptionManager::options();
+  options.grapicQuality.set(5);
+  auto& window = open();
+  EXPECT_TRUE(window.info->node().active());
+
+  tap(window.Tab_System->node());
+  EXPECT_FALSE(window.info->node().active());
+  EXPECT_EQ(options.grapicQuality.get(), 2);
+  tap(window.system->shadow->btns[0]->node());
+  EXPECT_EQ(options.shadow.get(), 0);
+  EXPECT_TRUE(window.system->shadow->btns[0]->selected());
+  tap(window.system->bgm->slider->node());
+  EXPECT_NEAR(options.bgm.get(), 50, 3);
+
+  tap(window.Tab_Game->node());
+  tap(window.gamefunc->allowWhisper->node());
+  EXPECT_FALSE(team->options->allowWhisper);
+  auto request = sent<ChangeOption>();
+  ASSERT_TRUE(request);
+  EXPECT_FALSE(request->options->allowWhisper);
+  EXPECT_TRUE(request->options->allowFriend);
+
+  tap(window.Tab_Nation->node());
+}
+
+TEST_F(OptionWindowTest, ASliderStaysWithinItsBounds) {
+  auto& slider = *open().gamefunc->autoBattleSight;
+  const struct {
+    int min, max, set, is;
+  } cases[] = {{10, 20, 25, 20}, {10, 20, 5, 10}, {7, 7, 3, 7}};
+  for (auto& one : cases) {
+    slider.setRange(one.min, one.max);
+    slider.setValue(one.set);
+    EXPECT_EQ(slider.value(), one.is);
+  }
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,195 @@
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+
+#include "engine/platform/Device.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/core/ItemUsageMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/screens/items/ItemDescTool.h"
+#include "Kelvo/ui/DragHandler.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/SmartGrid_Magnetic.h"
+#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/WithComma.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ShortcutItemBtn, ShortcutItemBtnGroup, ShortcutItemWidget)
+
+static int64_t countOf(int itemType) {
+  auto team = Session::getTeamInfo();
+  return team && itemType ? team->inventory->countMaterial(ItemType(itemType)) : 0;
+}
+
+// --- a slot
+
+void ShortcutItemBtn::onWake() {
+  GUIHelper::AddLongButtonHandler(node(), *this, &ShortcutItemBtn::OnTap, &ShortcutItemBtn::OnLongPress,
+                                  [](ShortcutItemBtn&) {});
+  if (dropSlot) dropSlot->callback.add(*this, &ShortcutItemBtn::OnDropped);
+  SceneHelper::setActiveSafe(longTouchEff, false);
+}
+
+// The tutorial shows how the second one is switched; it comes with its own link to this button.
+void ShortcutItemBtn::Set(ShortcutSlotIdx slot) {
+  itemData_ = nullptr;
+  curShortcutTargtId_ = buffItemSlotType_ = 0;
+  if (cooltimeSlider) cooltimeSlider->setValue(0);
+  curSlotNum_ = slot;
+  auto slots = ShortcutSlotDataMgr::Instance;
+  if (auto unit = slots ? slots->getDataUnit(slot) : nullptr) {
+    curShortcutTargtId_ = unit->targetId;
+    auto team = Session::getTeamInfo();
+    if (team && team->inventory->findMaterial(ItemType(unit->targetId)))
+      itemData_ = Data::GetItemData(ItemType(unit->targetId));
+    auto skill = itemData_ && itemData_->itemSkill > 0 ? Data::row<ItemSkillTable>(itemData_->itemSkill) : nullptr;
+    if (skill) buffItemSlotType_ = skill->buffType;
+  }
+  Refresh();
+}
+
+void ShortcutItemBtn::Refresh() {
+  auto slots = ShortcutSlotDataMgr::Instance;
+  int64_t count = itemData_ ? countOf(curShortcutTargtId_) : 0;
+  SceneHelper::setActive(icon, count > 0);
+  SceneHelper::setActive(num, count > 0);
+  if (count > 0) {
+    GUIHelper::setSprite(icon, ItemDescTool::getIcon(*itemData_));
+    if (num) num->setText(WithComma::Convert(count));
+  }
+  SceneHelper::setActiveSafe(autoIcon, count > 0 && slots && slots->IsSlotAutoUse(curSlotNum_));
+  auto mark = ItemDescTool::getSlotIconPath(buffItemSlotType_);
+  SceneHelper::setActive(smallicon, !mark.isNone());
+  if (!mark.isNone()) GUIHelper::setSprite(smallicon, mark);
+  bool picked = DropSlot::IsPicked();
+  SceneHelper::setActiveSafe(minus, DragHandler::dragMode && itemData_ && !picked);
+  SceneHelper::setActiveSafe(plus, DragHandler::dragMode && picked);
+}
+
+void ShortcutItemBtn::onFrame() {
+  if (!Session::instance || !itemData_ || !cooltimeSlider) return;
+  auto waits = ItemUsageMgr::Instance;
+  auto wait = waits ? waits->getItemUsageData(itemData_->id) : nullptr;
+  cooltimeSlider->setValue(wait ? wait->getRate() : 0);
+}
+
+void ShortcutItemBtn::OnTap() {
+  auto slots = ShortcutSlotDataMgr::Instance;
+  if (!slots || (dropSlot && dropSlot->onTab())) return;
+  if (minus && minus->active())
+    slots->removeSlotBySlotNum(curSlotNum_, true);
+  else if (itemData_)
+    slots->useSlotItem(curSlotNum_, false, true, 1);
+  else
+    Toast::ShowMsg(Toast::Key("shortcut.notitem"));
+}
+
+void ShortcutItemBtn::OnDropped(int itemType) {
+  auto slots = ShortcutSlotDataMgr::Instance;
+  auto item = Data::GetItemData(ItemType(itemType));
+  if (!item || !slots) return;
+  if (item->isShortcutAble())
+    slots->setSlot(curSlotNum_, itemType);
+  else
+    Toast::ShowMsg(Toast::Key("invalid_shortcutitem"));
+}
+
+void ShortcutItemBtn::OnLongPress() {
+  constexpr int64_t peek = 20;  // milliseconds
+  auto slots = ShortcutSlotDataMgr::Instance;
+  auto unit = slots ? slots->getDataUnit(curSlotNum_) : nullptr;
+  if (unit) {
+    device().vibrate(peek);
+    slots->setSlotAutoUse(curSlotNum_, !unit->autoUse);
+  }
+  if (!longTouchEff) return;
+  stop(coPlayEffShortcut_);
+  coPlayEffShortcut_ = start(playEffect());
+}
+
+Routine ShortcutItemBtn::playEffect() {
+  constexpr float effectTime = 1.2f;
+  longTouchEff->setActive(true);
+  co_await seconds(effectTime);
+  longTouchEff->setActive(false);
+}
+
+void ShortcutItemBtn::onDisable() { SceneHelper::setActiveSafe(longTouchEff, false); }
+
+// --- a page
+
+void ShortcutItemBtnGroup::plain(Node& node) {
+  constexpr int slots = 6;
+  auto& group = *node.get<ShortcutItemBtnGroup>();
+  for (int i = 0; i < slots; ++i) group.apBtnsList.add(addPlain<ShortcutItemBtn>(node, "Slot" + std::to_string(i)));
+}
+
+int ShortcutItemBtnGroup::Set(int page) {
+  int slot = page * apBtnsList.size();
+  for (auto& button : apBtnsList) button->Set(ShortcutSlotIdx(slot++));
+  return slot;
+}
+
+// --- the bar
+
+void ShortcutItemWidget::onWake() {
+  thresholds_.init(*this, hpPortionRate, mpPortionRate);
+  GUIHelper::AddButtonHandler(ctrlBtn, *this, [](ShortcutItemWidget& self) { self.showControls(!self.controlShow_); });
+  WindowManager::onWindowOpened.add(*this, [](ShortcutItemWidget& self) {
+    if (self.takesPart()) self.showControls(false);
+  });
+  if (auto slots = ShortcutSlotDataMgr::Instance)
+    slots->onShortcutChanged.add(*this, [](ShortcutItemWidget& self) {
+      if (self.takesPart()) self.DoInvalidate();
+    });
+}
+
+void ShortcutItemWidget::Init() {
+  if (grid) {
+    grid->needCell<ShortcutItemBtnGroup>();
+    grid->SetData3([] { return pages; }, [](int page, Node& cell) { cell.get<ShortcutItemBtnGroup>()->Set(page); });
+  }
+  thresholds_.reload();
+  showControls(false);
+  DoInvalidate();
+  node().setActive(true);
+}
+
+void ShortcutItemWidget::onEnable() { DoInvalidate(); }
+void ShortcutItemWidget::onDisable() { thresholds_.send(); }
+
+void ShortcutItemWidget::DoInvalidate() {
+  if (grid) grid->Refresh(true);
+  thresholds_.reload();
+}
+
+void ShortcutItemWidget::showControls(bool show) {
+  controlShow_ = show;
+  SceneHelper::setActiveSafe(controlPanel, show);
+  if (show)
+    thresholds_.reload();
+  else
+    thresholds_.send();
+}
+
+void ShortcutItemWidget::onFrame() {
+  WidgetWindow::onFrame();
+  int page = tempTargetMagetic ? tempTargetMagetic->getCurPage() : 0;
+  if (page == pageNum_) return;
+  pageNum_ = page;
+  if (pageNumUI) pageNumUI->setText(std::to_string(page + 1));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,87 @@
+#pragma once
+#include "Kelvo/screens/shortcuts/PotionThresholds.h"
+#include "Kelvo/ui/WidgetWindow.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+
+namespace engine {
+class Image;
+}
+namespace KelvoBattleLib {
+struct ItemData;
+}
+
+namespace Kelvo {
+
+class DropSlot;
+class SmartGrid;
+class SmartGrid_Magnetic;
+
+// One quick slot: a tap uses the item, a long press lets it be used by itself.
+class ShortcutItemBtn : public Component {
+ public:
+  Live<Image> icon, smallicon;
+  Live<Label> num;
+  Live<Slider> cooltimeSlider;
+  Live<Node> autoIcon, minus, plus, longTouchEff;
+  Live<DropSlot> dropSlot;
+  FIELDS(icon, smallicon, num, cooltimeSlider, autoIcon, minus, plus, longTouchEff, dropSlot)
+
+  void Set(ShortcutSlotIdx slot);
+  void Refresh();
+  void onWake() override;
+  void onFrame() override;
+  void onDisable() override;
+
+ private:
+  void OnTap();
+  void OnDropped(int itemType);
+  void OnLongPress();
+  Routine playEffect();
+
+  ShortcutSlotIdx curSlotNum_ = ShortcutSlotIdx::None;
+  int curShortcutTargtId_ = 0;
+  Ptr<const ItemData> itemData_;  // none while nothing of it is in the bag
+  int buffItemSlotType_ = 0;
+  Handle coPlayEffShortcut_;
+};
+
+// A page of the bar.
+class ShortcutItemBtnGroup : public Component {
+ public:
+  List<Live<ShortcutItemBtn>> apBtnsList = empty;
+  FIELDS(apBtnsList)
+  static void plain(Node& node);
+  int Set(int page);  // gives the slot after its last one
+};
+
+// The items under the player's thumb, on three pages, and when potions are drunk by themselves.
+class ShortcutItemWidget : public WidgetWindow {
+ public:
+  Live<Node> controlPanel;
+  Live<Button> ctrlBtn;
+  Live<SmartGrid> grid;
+  Live<SmartGrid_Magnetic> tempTargetMagetic;
+  Live<Label> pageNumUI;
+  Live<OptionSlider> hpPortionRate, mpPortionRate;
+  FIELDS(base<WidgetWindow>(this), controlPanel, ctrlBtn, grid, tempTargetMagetic, pageNumUI, hpPortionRate,
+         mpPortionRate)
+
+  void Init();
+  void OnInventoryChanged() { DoInvalidate(); }
+  int pageNum() const { return pageNum_; }
+  void DoInvalidate() override;
+  void onWake() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onFrame() override;
+
+ private:
+  static constexpr int pages = 3;
+  void showControls(bool show);
+
+  PotionThresholds thresholds_;
+  bool controlShow_ = false;
+  int pageNum_ = 0;
+};
+
+}  // namespace Kelvo

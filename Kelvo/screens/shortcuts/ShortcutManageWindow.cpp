@@ -1,0 +1,149 @@
+#include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
+
+#include <climits>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/screens/items/ItemDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/WithComma.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ShortcutManageSlot, ShortcutManageItem, ShortcutManageWindow)
+
+// What lies in a slot and is in the bag, too.
+static Ptr<const ItemData> heldIn(ShortcutSlotIdx slot) {
+  auto slots = ShortcutSlotDataMgr::Instance;
+  auto unit = slots ? slots->getDataUnit(slot) : nullptr;
+  auto team = Session::getTeamInfo();
+  bool held = unit && team && team->inventory->countMaterial(ItemType(unit->targetId)) > 0;
+  return held ? Data::GetItemData(ItemType(unit->targetId)) : nullptr;
+}
+
+// --- a slot
+
+void ShortcutManageSlot::onWake() {
+  GUIHelper::AddButtonHandler(btnSelect, *this, [](ShortcutManageSlot& self) {
+    if (self.parentWindow_) self.parentWindow_->onClick_SlotSelect(self.slot_);
+  });
+}
+
+void ShortcutManageSlot::initSlot(ShortcutManageWindow& parent, int slotNum) {
+  parentWindow_ = parent;
+  slot_ = ShortcutSlotIdx(slotNum);
+  Refresh();
+}
+
+void ShortcutManageSlot::Refresh() {
+  SceneHelper::setActiveSafe(selectObj, parentWindow_ && parentWindow_->getCurSelectSlotNum() == slot_);
+  auto item = heldIn(slot_);
+  SceneHelper::setActive(icon, bool(item));
+  if (item) GUIHelper::setSprite(icon, ItemDescTool::getIcon(*item));
+  SceneHelper::setActiveSafe(autoObj, item && ShortcutSlotDataMgr::Instance->IsSlotAutoUse(slot_));
+  auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
+  auto mark = ItemDescTool::getSlotIconPath(skill ? skill->buffType : 0);
+  SceneHelper::setActive(smallicon, !mark.isNone());
+  if (!mark.isNone()) GUIHelper::setSprite(smallicon, mark);
+}
+
+void ShortcutManageItem::Set(const Ref<MaterialSchema>& entry) {
+  if (auto item = Data::GetItemData(entry->itemType())) GUIHelper::setSprite(icon, ItemDescTool::getIcon(*item));
+  if (num) num->setText(WithComma::Convert(entry->num));
+}
+
+// --- the window
+
+void ShortcutManageWindow::plain(Node& node) {
+  constexpr int slots = 6;
+  auto& window = *node.get<ShortcutManageWindow>();
+  for (int i = 0; i < slots; ++i)
+    window.shortcutManageSlots.add(addPlain<ShortcutManageSlot>(node, "Slot" + std::to_string(i)));
+}
+
+void ShortcutManageWindow::onWake() {
+  thresholds_.init(*this, hpPortionRate, mpPortionRate);
+  GUIHelper::AddButtonHandler(bgClose, *this, [](ShortcutManageWindow& self) { self.Close(); });
+  auto change = [&](Live<Button> button, void (*action)(ShortcutSlotDataMgr&, ShortcutSlotIdx)) {
+    GUIHelper::AddButtonHandler(button, *this, [action](ShortcutManageWindow& self) {
+      if (auto slots = ShortcutSlotDataMgr::Instance) action(*slots, self.curSelectSlotNum_);
+      self.refreshSlots();
+    });
+  };
+  change(btnRemoveSlot, [](auto& slots, auto slot) { slots.removeSlotBySlotNum(slot, true); });
+  change(btnAutouse, [](auto& slots, auto slot) { slots.setSlotAutoUse(slot, true); });
+  change(btnAutouseStop, [](auto& slots, auto slot) { slots.setSlotAutoUse(slot, false); });
+  if (auto slots = ShortcutSlotDataMgr::Instance)
+    slots->onShortcutChanged.add(*this, [](ShortcutManageWindow& self) {
+      if (self.takesPart()) self.refreshSlots();
+    });
+}
+
+void ShortcutManageWindow::Show(bool show) {
+  WidgetWindow::Show(show);
+  if (show) initShortcutManage();
+}
+
+void ShortcutManageWindow::initShortcutManage() {
+  node().setIndex(INT_MAX);  // before its siblings
+  setGridPosFirst();
+  for (int i = 0; i < shortcutManageSlots.size(); ++i) shortcutManageSlots[i]->initSlot(*this, i);
+  DoInvalidate();
+  refreshSlots();
+}
+
+void ShortcutManageWindow::onDisable() { thresholds_.send(); }
+
+void ShortcutManageWindow::loadItems() {
+  List<Ref<MaterialSchema>> able = empty;
+  if (auto team = Session::getTeamInfo())
+    for (auto& entry : team->inventory->stackables)
+      if (auto item = Data::GetItemData(entry->itemType()); item && item->isShortcutAble()) able.add(entry);
+  grid->SetData<Ref<MaterialSchema>, ShortcutManageItem>(able, [this](auto& entry, auto& cell) {
+    SmartGridItem::Set(cell.node(), int(entry->itemType()), *this, [](ShortcutManageWindow& self, int itemType) {
+      if (auto slots = ShortcutSlotDataMgr::Instance) slots->setSlot(self.curSelectSlotNum_, itemType);
+    });
+  });
+}
+
+void ShortcutManageWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  loadItems();
+  thresholds_.reload();
+  if (std::exchange(gridPosReset_, false)) grid->setPos(0);
+}
+
+void ShortcutManageWindow::onClick_SlotSelect(ShortcutSlotIdx slot) {
+  curSelectSlotNum_ = slot;
+  refreshSlots();
+}
+
+void ShortcutManageWindow::refreshSlots() {
+  for (auto& slot : shortcutManageSlots) slot->Refresh();
+  refreshButtons();
+}
+
+void ShortcutManageWindow::refreshButtons() {
+  auto item = heldIn(curSelectSlotNum_);
+  bool mayRun = item && item->shortcutType != ShortcutType::NotAutoGroup;
+  bool runs = mayRun && ShortcutSlotDataMgr::Instance->IsSlotAutoUse(curSelectSlotNum_);
+  SceneHelper::setActive(btnAutouse, !runs);
+  SceneHelper::setActive(btnAutouseStop, runs);
+  GUIHelper::SetInteractable(btnAutouse, mayRun);
+  GUIHelper::SetInteractable(btnRemoveSlot, bool(item));
+}
+
+}  // namespace Kelvo
