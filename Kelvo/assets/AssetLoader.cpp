@@ -1,5 +1,6 @@
 #include "Kelvo/assets/AssetLoader.h"
 
+#include "engine/assets/Asset.h"
 #include "engine/assets/Texture.h"
 #include "engine/play/AnimationClip.h"
 #include "engine/play/Sound.h"
@@ -22,11 +23,15 @@ Live<Node> AssetLoader::LoadUI(const ResourcePath& path, Live<Node> parent, bool
   return made;
 }
 Ref<Node> AssetLoader::LoadGameObject(const ResourcePath& path, bool, bool) { return loadTemplate(path.path()); }
-Routine AssetLoader::LoadGameObjectAsync(ResourcePath, bool, bool, Callback<Ref<Node>>) { co_return; }
+Routine AssetLoader::LoadGameObjectAsync(ResourcePath path, bool checkTemplate, bool addToCache,
+                                         Callback<Ref<Node>> callback) {
+  callback(LoadGameObject(path, checkTemplate, addToCache));
+  co_return;
+}
 Ref<Texture> AssetLoader::LoadTexture(const TexturePath&, bool) { return {}; }
 Ref<Sprite> AssetLoader::LoadSprite(const TexturePath&, bool) { return {}; }
 Ref<Sprite> AssetLoader::LoadSpriteWithVarient(const TexturePath&, const Text&, bool) { return {}; }
-Ref<Material> AssetLoader::LoadMaterial(const MaterialPath&, bool) { return {}; }
+Ref<Material> AssetLoader::LoadMaterial(const MaterialPath& path, bool) { return loadAsset<Material>(path.path()); }
 Ref<SoundClip> AssetLoader::LoadAudio(const SoundPath&) { return {}; }
 Ref<AnimationClip> AssetLoader::LoadAnimation(const Text&, const Text&, const Text&, bool) { return {}; }
 void AssetLoader::SetFieldId(const Text&) {}

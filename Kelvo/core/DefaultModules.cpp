@@ -3,6 +3,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/assets/SpriteAtlasModule.h"
 #include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/core/ContentsUnlockStore.h"
 #include "Kelvo/core/DataModule.h"
@@ -31,7 +32,7 @@ std::span<const DefaultModule> defaultModules() {
       module<AssetLoader>(),
       {"AudioListenerManager"},
       {"SoundPlayer"},
-      {"BattleResourcePool"},
+      module<BattleResourcePool>(),
       {"RendererEffectManager"},
       {"LogWriter"},
       {"ChatClient"},

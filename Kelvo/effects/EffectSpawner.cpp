@@ -10,6 +10,7 @@ void EffectSpawner::update() {}
 void EffectSpawner::destroy(int, Stop) {}
 void EffectSpawner::destroyAll(Stop, bool) {}
 Live<Node> EffectSpawner::getEffObj(int) const { return {}; }
+List<Live<Node>> EffectSpawner::effObjs() const { return {}; }
 void EffectSpawner::setTimeScale(float) {}
 void EffectSpawner::setLayer(int) {}
 Live<EffectMgr> EffectMgr::instance() { return {}; }

@@ -31,6 +31,7 @@ class EffectSpawner : public Object {
   void destroy(int id, Stop how);
   void destroyAll(Stop how, bool forceAll);
   Live<Node> getEffObj(int id) const;
+  List<Live<Node>> effObjs() const;  // of all that plays
   void setTimeScale(float scale);
   void setLayer(int layer);
 };

@@ -33,6 +33,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual void PlayVoice(const SoundPath& path, float delay) = 0;
   virtual void StopVoiceAll() = 0;
   virtual void clearClipCache() = 0;
+  virtual void reserveSound(const SoundPath& /*path*/) {}  // loads it ahead
 };
 
 }  // namespace Kelvo

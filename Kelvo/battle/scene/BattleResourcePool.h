@@ -1,6 +1,6 @@
 #pragma once
+#include "Kelvo/battle/scene/BattleResource.h"
 #include "Kelvo/core/ModuleManager.h"
-#include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace engine {
 class Material;
@@ -11,18 +11,11 @@ namespace Kelvo {
 class TargetCircleEffect;
 struct EffectData;
 
-// On everything that comes from the pool.
-class BattleResource : public Component {
- public:
-  ResourcePath Key;  // where it goes back to
-  void SaveInitialState();
-  void RestoreInitialState();
-};
-
 // Effects, projectiles, circles and models that stand ready, so that a fight doesn't stall.
 class BattleResourcePool : public Module<BattleResourcePool> {
  public:
-  static inline bool usePool = true;
+  static inline bool usePool = true;  // false: everything is made anew, and destroyed when it comes back
+  static int EffectLOD() { return effectLOD_; }
   static void SetEffectLOD(int lod);  // 0 to 3
 
   void reserve(const ResourcePath& key, int size, bool useLOD);
@@ -47,6 +40,24 @@ class BattleResourcePool : public Module<BattleResourcePool> {
   void releaseAvailableMaterialBySrc(const Ref<Material>& src, Ref<Material> copy);
 
   Routine Init() override;
+  void Release() override;
+  void OnBattleStageRelease(SceneType next, Ptr<const FieldData> nextField) override;
+  void OnLowMemory() override;
+
+ private:
+  BattleResourceContainer& containerOf(const ResourcePath& key);
+  Ref<Node> templateOf(const ResourcePath& key);
+  static Node& instantiate(const Node& original, const ResourcePath& key);
+  void fill(const ResourcePath& key, const Node& original, int size, bool useLOD);
+  Live<Node> take(const ResourcePath& key, int reserveSize, bool useLOD);
+  void reserveHeroes();
+  void clearMaterials();
+
+  static inline int effectLOD_ = 2;
+  Dict<ResourcePath, Ref<BattleResourceContainer>> resources_ = empty;
+  Set<ResourcePath> missing_ = empty;  // nobody looks for these again on this field
+  Dict<MaterialPath, Ref<Material>> materials_ = empty;
+  Dict<Ref<Material>, List<Ref<Material>>> materialsBySrc_ = empty;
 };
 
 }  // namespace Kelvo

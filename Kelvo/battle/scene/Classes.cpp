@@ -8,7 +8,9 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
+#include "Kelvo/battle/scene/GroundMarks.h"
 #include "Kelvo/battle/scene/PathIndicator.h"
+#include "Kelvo/battle/scene/UpscaleRenderer.h"
 
 namespace Kelvo {
 
@@ -22,7 +24,15 @@ void addBattleClasses() {
       &componentClass<BattleScene>(),
       &componentClass<BattleStage>(),
       &componentClass<BattleStageSelector>(),
+      {&componentClass<PathArrow>(), "Ui/Combat/PathIndicator.template"},
       &componentClass<PathIndicator>(),
+      {&componentClass<TargetCircleEnemy>(), "Effect/TargetCircle/TargetCircleEnemy.template"},
+      {&componentClass<TargetCircleMainTarget>(), "Effect/TargetCircle/TargetCircleMainTarget.template"},
+      {&componentClass<TargetCircleMe>(), "Effect/TargetCircle/TargetCircleMe.template"},
+      {&componentClass<TargetCircleNpc>(), "Effect/TargetCircle/TargetCircleNpc.template"},
+      {&componentClass<TargetCirclePlayer>(), "Effect/TargetCircle/TargetCirclePlayer.template"},
+      {&componentClass<TargetCircleResource>(), "Effect/TargetCircle/TargetCircleResource.template"},
+      {&componentClass<UpscaleRenderer>(), "UpscaleRenderer.template"},
   });
 }
 

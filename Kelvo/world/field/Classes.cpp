@@ -3,6 +3,8 @@
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldSettings.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
+#include "Kelvo/world/field/LobbyCamera.h"
+#include "Kelvo/world/field/ObstacleTrigger.h"
 
 namespace Kelvo {
 
@@ -12,6 +14,11 @@ void addFieldClasses() {
       &componentClass<FieldSettingNpc>(),
       &componentClass<FieldSettingTrigger>(),
       &componentClass<FieldTriggerManager>(),
+      &componentClass<LobbyCamera>(),
+      &componentClass<LobbyChrRotate>(),
+      &componentClass<LobbyMap>(),
+      &componentClass<ObstacleTrigger>(),
+      &componentClass<ObstacleTriggerManager>(),
   });
 }
 

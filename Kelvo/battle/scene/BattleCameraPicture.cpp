@@ -1,0 +1,82 @@
+#include "engine/scene/Scene.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/battle/scene/UpscaleRenderer.h"
+#include "Kelvo/core/OptionManager.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+void UpscaleRenderer::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.order = -10000;
+  node.get<UpscaleRenderer>()->hitTarget = false;
+}
+
+void BattleCamera::setEnabledRenderTarget(bool on) {
+  if (std::exchange(enabledRenderTarget_, on) == on || !instance) return;
+  instance->slow_ = on;  // until a second of frames says otherwise
+  instance->rates_ = instance->sampled_ = instance->frames_ = 0;
+}
+
+static bool isBattle() {
+  for (auto other : {"LoginScene", "LoadingScene", "SelectScene", "CreateScene"})
+    if (lower(activeScene()) == lower(other)) return false;
+  return true;
+}
+
+void BattleCamera::chooseTarget() {
+  constexpr float slowRate = 18, smallShare = 0.75f, blurredShare = 0.1f;
+  if (!optionRead_ && OptionManager::Instance) {
+    optionRead_ = true;
+    setEnabledRenderTarget(isBattle() && OptionManager::options().enableRenderTarget.get() == 1);
+  }
+  if (enabledRenderTarget_ && frameTime.unscaledDelta > 0) {
+    rates_ += 1 / frameTime.unscaledDelta;
+    sampled_ += frameTime.unscaledDelta;
+    ++frames_;
+    if (sampled_ >= 1) {
+      slow_ = rates_ / frames_ < slowRate;
+      rates_ = sampled_ = frames_ = 0;
+    }
+  }
+  drawInto(blurred_ ? blurredShare : enabledRenderTarget_ && slow_ ? smallShare : 0);
+}
+
+void BattleCamera::drawInto(float share) {
+  auto camera = cam();
+  if (!camera || std::exchange(share_, share) == share) return;
+  camera->target = nullptr;
+  if (upscaler_) destroy(*upscaler_);
+  int width = int(screen.size().x * share), height = int(screen.size().y * share);
+  if (width < 1 || height < 1) return;
+  upscaler_ = ResourceLoadHelper::LoadByPath("UpscaleRenderer", false, nullptr);
+  auto images = upscaler_ ? upscaler_->getBelow<RawImage>(true) : std::vector<Live<RawImage>>();
+  if (images.empty()) return;
+  camera->target = make<Texture>(width, height);
+  images.front()->texture = camera->target;
+}
+
+Ref<Texture> BattleCamera::CameraRenderTarget() { return IsValidCamera() ? instance->cam()->target : nullptr; }
+
+void BattleCamera::setCameraRenderTarget(Ref<Texture> target) {
+  if (IsValidCamera()) instance->cam()->target = target;
+}
+
+bool BattleCamera::IsEqualCamera(const Camera& camera) { return IsValidCamera() && instance->cam().get() == &camera; }
+
+std::optional<Ray> BattleCamera::ScreenPointRenderTargetToRay(const Vector2& screenPos) {
+  auto camera = IsValidCamera() ? instance->cam() : Camera::main();
+  if (!camera) {
+    Logger::warning("there is no main camera");
+    return {};
+  }
+  auto target = std::exchange(camera->target, nullptr);  // places are those of the screen
+  auto ray = camera->screenRay(screenPos);
+  camera->target = target;
+  return ray;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,36 @@
+#pragma once
+
+namespace Kelvo {
+
+// Notices when the game runs too slowly for a while. It tells the player at most twice an hour.
+class LowFrameRate {
+ public:
+  float lowFrameCrit = 1, lowFrameAve = 10;  // frames in a second
+
+  struct Found {
+    bool longPeriod = false, critical = false;
+  };
+  // Once a frame, at a time in seconds.
+  Found step(double now, float fps) {
+    Found found;
+    if (now - told_ <= pause) return found;
+    if (fps >= lowFrameAve) {
+      low_ = false;
+    } else if (!low_) {
+      low_ = true;
+      since_ = now;
+    } else {
+      found.longPeriod = now - since_ > 10;
+    }
+    found.critical = low_ && fps < lowFrameCrit && now - since_ > 0.1;
+    if (found.longPeriod || found.critical) told_ = now;
+    return found;
+  }
+
+ private:
+  static constexpr double pause = 1800;
+  bool low_ = false;
+  double since_ = 0, told_ = -10000;
+};
+
+}  // namespace Kelvo
