@@ -4,6 +4,7 @@
 
 #include "engine/scene/Scene.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/world/models/AddFaceToModel.h"
 #include "Kelvo/world/models/Equipment.h"
 #include "Kelvo/world/models/ModelChecks.h"
 #include "Kelvo/world/models/Vehicle.h"
@@ -56,7 +57,6 @@ TEST_F(FactoryTest, SomethingStandsInForMissingArt) {
 TEST_F(FactoryTest, AThousandModelsLeaveNothingBehind) {
   loader.addMesh("hat");
   frame();
-  add("Wolf")->destroy();
   frame();
   auto before = activeRoots().size();
   for (int i = 0; i < 1000; ++i) {
@@ -126,6 +126,22 @@ TEST_F(FactoryTest, AMeshOfSeveralIsTakenApart) {
   EXPECT_EQ(names("one.template"), "one(Clone) ");
   EXPECT_EQ(names("two.template"), "left right ");
   chr->destroy();
+}
+
+TEST_F(FactoryTest, AFigureOfTheSceneGetsItsFace) {
+  loader.addMesh("hero/face");
+  auto meshes = make<DefaultMeshes>();
+  meshes->face = ResourcePath("hero/face.template");
+  edit(Data::row<ChrModelTable>(RaceType("Crusader"))).defaultmeshes = meshes;
+  auto& figure = create("Crusader");
+  auto& body = create("body", &figure).add<SkinnedMeshRenderer>();
+  body.materials.add(make<Material>("Model_Dissolve"));
+  figure.add<AddFaceToModel>();
+  frame();
+  auto shown = figure.getBelow<SkinnedMeshRenderer>(false);
+  ASSERT_EQ(shown.size(), 2u);
+  EXPECT_EQ(shown[1]->node().name, "hero/face(Clone)");
+  EXPECT_EQ(shown[1]->ownMaterial()->shader, "Model_Dissolve");  // it goes with the body
 }
 
 // Models come back from the pool with one hidden mesh, however often they are used.

@@ -29,7 +29,7 @@ void ModelViewerHelper::plain(Node& node) {
   light.kind = LightKind::Spot;  // the next stage isn't far
   light.angle = 50;
   light.range = 20;
-  light.intensity = 1.6f;
+  light.intensity = 0.4f;
   light.layers = camera.layers;
   helper.viewerCamera = camera;
   helper.modelPos = add("Model", {}, Vector3::forward);
