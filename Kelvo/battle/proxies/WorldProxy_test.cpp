@@ -1,6 +1,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 
 #include "engine/scene/Scene.h"
+#include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
@@ -237,6 +238,8 @@ TEST_F(WorldProxyTest, TheDeadHearLittle) {
   auto figure = proxy->findCombatant(&wolf);
   WarpInfo warp;
   warp.warpPos = {4, 0, 0};
+  warp.duration = 0.2f;
+  warp.speed = 100;
   auto warpBy = [&](MonsterWarpType type) {
     figure->setPos({});
     warp.type = type;
@@ -279,14 +282,18 @@ TEST_F(WorldProxyTest, FailuresAreToldWithTheirEntity) {
   }
 }
 
+struct StoreWindow : WidgetWindow {};
+
 TEST_F(WorldProxyTest, TheStoreIsClosedAmongPlayersWhoFight) {
-  auto& window = componentClass<WidgetWindow>();
-  auto store = window;
-  store.name = "StoreWindow";
-  for (auto [type, isOpen] : {std::pair(BattleType::Field, true), {BattleType::Arena, false}}) {
+  addComponentClasses({{&componentClass<StoreWindow>(), "ui/windows/StoreWindow.template"}});
+  module<AssetLoader>();
+  auto& manager = create("manager").add<WindowManager>();
+  manager.root = create("windows", &manager.node()).add<WidgetWindow>();
+  for (auto type : {BattleType::Field, BattleType::Arena, BattleType::GuildPvP, BattleType::CastleBattle}) {
     leave(false);
     enter(type);
-    EXPECT_EQ(WorldRules::isStoreClosed(WorldProxy::getBattleType()), !isOpen);
+    EXPECT_EQ(WindowManager::open<StoreWindow>()->isOpened(false), type == BattleType::Field) << toText(type);
+    WindowManager::close();
   }
 }
 
