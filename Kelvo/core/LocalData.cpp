@@ -4,6 +4,7 @@
 
 #include "engine/Settings.h"
 #include "Kelvo/core/LocalDataLoader.h"
+#include "Kelvo/world/npcs/NpcChatBalloonTable.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
 #include "KelvoBattleLib/tables/presentation/LoginStoryTable.h"
 #include "TovakCoreLib/base/Format.h"
@@ -19,6 +20,7 @@ std::span<const std::unique_ptr<LocalDataLoader>> LocalData::loaders() {
       std::make_unique<LocalTableLoader<LoginStoryTable>>(),
       std::make_unique<LocalStringLoader>(),
       std::make_unique<LocalTableLoader<CombatantChatBalloonTable>>(),
+      std::make_unique<LocalTableLoader<NpcChatBalloonTable>>(),
   };
   return all;
 }

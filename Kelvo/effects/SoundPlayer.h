@@ -26,6 +26,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   }
   // In a voice of its own, or in that of the last one, which it cuts off.
   virtual void PlayNomalVoice(const SoundPath& /*path*/, bool /*usePrev*/, float /*delay*/) {}
+  virtual float PlayNpcBoolVoice(const SoundPath& /*path*/) { return 0; }  // its length in seconds
   virtual void PlaySfx3D(const Text& /*soundId*/, const Vector3& /*pos*/, bool /*loop*/) {}
   virtual void setDefaultMusicVolume(float volume) = 0;  // 0 to 1
   virtual void setDefaultFxVolume(float volume) = 0;

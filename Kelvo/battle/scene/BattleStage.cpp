@@ -41,7 +41,7 @@ GridPos BattleStage::convertToGridPos(const Vector3& pos) const {
 
 Live<FieldSettingArea> BattleStage::findArea(int area) const {
   for (auto& found : node().getBelow<FieldSettingArea>(true))
-    if (found->area == area) return found;
+    if (found->data && found->data->area == area) return found;
   return nullptr;
 }
 

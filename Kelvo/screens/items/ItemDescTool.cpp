@@ -15,6 +15,8 @@ Text BuildName(ItemType type, bool, bool returnNull) {
   return item ? LocalStringMgr::getString("itemnames", item->strId, returnNull) : toText(type);
 }
 
+Text BuildName(const Text& itemId) { return LocalStringMgr::getString("itemnames", itemId); }
+
 std::pair<TexturePath, TexturePath> getIcon(const ItemData& item, const RaceType& race) {
   auto model = Data::row<ItemModelTable>(item.modelId != ItemType() ? item.modelId : item.id);
   if (!model || model->equipInfos.isEmpty()) return {};

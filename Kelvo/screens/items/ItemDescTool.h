@@ -12,6 +12,7 @@ namespace Kelvo::ItemDescTool {
 
 // In the colour of its grade, if wanted.
 Text BuildName(ItemType type, bool hasColor, bool returnNull);
+Text BuildName(const Text& itemId);  // plain
 
 // The picture, and one over it; both absent when there is none. Of some items each race has its own.
 std::pair<TexturePath, TexturePath> getIcon(const ItemData& item, const RaceType& race);

@@ -2,6 +2,7 @@
 
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldSettings.h"
+#include "Kelvo/world/field/FieldTriggerableObject.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
 #include "Kelvo/world/field/LobbyCamera.h"
 #include "Kelvo/world/field/ObstacleTrigger.h"
@@ -10,15 +11,22 @@ namespace Kelvo {
 
 void addFieldClasses() {
   addComponentClasses({
+      &componentClass<DirectionIndicator>(),
       &componentClass<FieldSettingArea>(),
+      &componentClass<FieldSettingFieldBoss>(),
       &componentClass<FieldSettingNpc>(),
+      &componentClass<FieldSettingQuestStep>(),
+      &componentClass<FieldSettingSpawn>(),
       &componentClass<FieldSettingTrigger>(),
+      &componentClass<FieldTrigger>(),
       &componentClass<FieldTriggerManager>(),
       &componentClass<LobbyCamera>(),
       &componentClass<LobbyChrRotate>(),
       &componentClass<LobbyMap>(),
       &componentClass<ObstacleTrigger>(),
       &componentClass<ObstacleTriggerManager>(),
+      &componentClass<SplineControllPoint>(),
+      &componentClass<TriggerableOnOff>(),
   });
 }
 

@@ -48,10 +48,8 @@ void Character::setModel(Live<Node> made) {
   skinnedMeshHolder_ = holders.empty() ? nullptr : holders.front();
   auto players = model->getBelow<AnimationPlayer>(true);
   if (players.empty()) return;
-  animComp_ = players.front();
+  setAnimationPlayer(players.front());
   animComp_->stopAll();
-  nearEndHeard_ = animComp_->onNearEnd.listen([this](const Text& name) { onNearEnd(name); });
-  eventsHeard_ = animComp_->onEvent.listen([this](const AnimationEvent& event) { NewEvent(event); });
   auto meshes = model->getBelow<SkinnedMeshRenderer>(true);
   height_ = meshes.empty() ? 0.5f : meshes.front()->bounds().size.y / 2 * model->scale().y;
 }

@@ -99,6 +99,7 @@ class Character final : public Object,
   };
   void PlayAnimation(const Text& aniname, const Playing& how, Callback<> onComplete = {});
   void StopAnimation();
+  void setAnimationPlayer(Live<AnimationPlayer> player);  // in place of the model's own
   void setAniSpeed(float actionAniSpeed, float moveAniSpeed, bool pauseAni);
   float getAniSpeedRate(AniType aniType) const;
   bool IsPaused() const { return pauseAni_; }

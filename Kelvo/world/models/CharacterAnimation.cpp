@@ -34,6 +34,12 @@ void Character::onNearEnd(const Text& aniname) {
   if (auto done = std::exchange(onComplete_, {})) done();
 }
 
+void Character::setAnimationPlayer(Live<AnimationPlayer> player) {
+  animComp_ = player;
+  nearEndHeard_ = animComp_->onNearEnd.listen([this](const Text& name) { onNearEnd(name); });
+  eventsHeard_ = animComp_->onEvent.listen([this](const AnimationEvent& event) { NewEvent(event); });
+}
+
 void Character::StopAnimation() {
   if (animComp_) animComp_->stopAll();
 }

@@ -3,6 +3,11 @@
 #include "Kelvo/world/npcs/CachedNpcParent.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTrigger.h"
+#include "Kelvo/world/npcs/NpcInfoWindow.h"
+#include "Kelvo/world/npcs/NpcModel_CastleTowerPoint.h"
+#include "Kelvo/world/npcs/NpcModel_Chr.h"
+#include "Kelvo/world/npcs/NpcModel_Object.h"
+#include "Kelvo/world/npcs/NpcModel_Resource.h"
 
 namespace Kelvo {
 
@@ -11,7 +16,13 @@ void addNpcClasses() {
       &componentClass<CachedNpcParent>(),
       &componentClass<EventShopProxy>(),
       &componentClass<LobbyNpc>(),
+      &componentClass<LobbyNpcMove>(),
       &componentClass<NpcChatBalloonTrigger>(),
+      {&componentClass<NpcInfoWindow>(), "ui/windows/NpcInfoWindow.template"},
+      &componentClass<NpcModel_CastleTowerPoint>(),
+      &componentClass<NpcModel_Chr>(),
+      &componentClass<NpcModel_Object>(),
+      &componentClass<NpcModel_Resource>(),
   });
 }
 

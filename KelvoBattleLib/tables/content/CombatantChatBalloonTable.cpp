@@ -7,15 +7,14 @@ namespace KelvoBattleLib {
 
 RECORDS(CombatantChatData)
 
-namespace {
-
-using Messages = List<Ref<LocalStringSet>>;
-
-// English for who speaks a language in which nobody writes lines.
 LanguageType languageOfLines(LanguageType nation) {
   using enum LanguageType;
   return nation == Korean || nation == Chinese || nation == Thai ? nation : English;
 }
+
+namespace {
+
+using Messages = List<Ref<LocalStringSet>>;
 
 bool canSay(const Ref<Amount>& chance, const Messages& messages) {
   return chance && chance->val != 0 && messages.any([](auto& message) { return !message->IsEmpty(); });

@@ -1,0 +1,33 @@
+#include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/world/field/FieldSettingNpc.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "KelvoBattleLib/battle/EventShop.h"
+
+namespace Kelvo {
+
+// No maker of the field has placed him, so he brings his own settings.
+Live<EventShopProxy> EventShopProxy::create(EventShop& eshop, WorldProxy&, Node& npcParent, BattleStage& battleStage) {
+  auto setting = FieldSettingNpc::create(battleStage.node(), eshop.ID(), NpcType::EventShop,
+                                         KelvoBattleLib::RaceType(eshop.RaceType().view()), "");
+  setting->shopIconImage = TexturePath("Icon/Etc/icon_shop_etc.png");
+  setting->shopCategory = eshop.StoreMenu();
+  setting->shopDialogId = "shop_event";
+  auto& point = *setting->npcPoint;
+  point.setUid(eshop.getUid());
+  point.pos = eshop.getPos();
+  point.angle = eshop.getRot();
+  point.speed = 1;
+  point.shopIconImage = setting->shopIconImage;
+  auto& made = createProxy<EventShopProxy>(eshop.ID().str(), npcParent);
+  made.eshop_ = &eshop;
+  made.stand(setting->npcPoint, setting);
+  return made;
+}
+
+void EventShopProxy::destroy() {
+  auto own = setting();
+  LobbyNpc::destroy();
+  if (own) engine::destroy(own->node());
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,33 @@
+#pragma once
+#include "Kelvo/world/npcs/NpcChatBalloonTrigger.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
+
+namespace Kelvo {
+
+struct NpcChatBalloonElement : Record {
+  NpcChatType type = NpcChatType::None;
+  LocalStringSet msg;
+  Text seqid = "";
+  SoundPath voiceFile;
+  FIELDS(type, msg, seqid, voiceFile)
+  bool isNull() const { return type == NpcChatType::None; }
+};
+
+// What one of a field's people says. In the table the first line of a row holds up to five lines of his, each other one
+// a further line.
+struct NpcChatBalloonData : CSVTableDataMultiLine {
+  Text id;
+  List<Ref<NpcChatBalloonElement>> elems = empty;
+  FIELDS(id, elems)
+
+  Ref<NpcChatBalloonElement> first(NpcChatType type) const;
+};
+
+class NpcChatBalloonTable : public DataTable<NpcChatBalloonData>, public ILocalTableBase {
+ public:
+  // Keeps the texts of the table's language. A later row takes the place of an earlier one.
+  void SetFromRawData(const CSVTableData& csvData) override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,39 @@
+#include "Kelvo/world/npcs/NpcInfoWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/hud/HeroPortraitWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(NpcInfoWindow)
+
+void NpcInfoWindow::onWake() {
+  WidgetWindow::onWake();
+  GUIHelper::AddButtonHandler(btnAction, *this, &NpcInfoWindow::linkAction);
+}
+
+void NpcInfoWindow::Set(Live<LobbyNpc> lobbyNpc) {
+  Show(true);
+  targetNpc_ = lobbyNpc;
+  auto& point = *lobbyNpc->npcPoint();
+  if (portrait) portrait->Set(point.race, false, false);
+  tmp_name->setText(lobbyNpc->getTagName());
+  tmp_level->setText(format("{0}", point.level));
+  for (auto& unknown : {tmp_tribe, tmp_attproperty, tmp_specialability}) unknown->setText("-----");
+  btnAction->node().setActive(point.npcType != NpcType::Normal);
+}
+
+void NpcInfoWindow::linkAction() {
+  if (!targetNpc_) return;
+  if (auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr) control->moveToNpc(targetNpc_);
+  Close();
+}
+
+}  // namespace Kelvo

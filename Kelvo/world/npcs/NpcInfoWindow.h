@@ -1,0 +1,30 @@
+#pragma once
+#include "Kelvo/ui/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class HeroPortraitWidget;
+class LobbyNpc;
+
+// Who that is.
+class NpcInfoWindow : public WidgetWindow {
+ public:
+  Live<HeroPortraitWidget> portrait;
+  Live<Label> tmp_name, tmp_level, tmp_tribe, tmp_attproperty, tmp_specialability;
+  Live<Button> btnAction;  // sends the hero there
+  FIELDS(portrait, tmp_name, tmp_level, tmp_tribe, tmp_attproperty, tmp_specialability, btnAction)
+
+  void Set(Live<LobbyNpc> lobbyNpc);
+  void linkAction();
+  void onWake() override;
+
+ private:
+  Live<LobbyNpc> targetNpc_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/view/Colour.h"
+#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+
+namespace KelvoBattleLib {
+struct ResourceData;
+}
+
+namespace Kelvo {
+
+// Something to gather, dark while it has to grow again.
+class NpcModel_Resource : public Component, public LobbyNpc::INpcModel {
+ public:
+  static constexpr Vector3 bound{2, 1, 2};
+  Colour ActiveColor{1, 1, 1, 1}, InactiveColor{0.2f, 0.2f, 0.2f, 1};
+  FIELDS(ActiveColor, InactiveColor)
+
+  static Live<NpcModel_Resource> Create(FieldSettingNpc& npcSetting, Node& pivot, const Vector3& pos, float angle);
+  void setRotation(const Quaternion& rot) { node().setRot(rot); }
+  void setLayer(int layer) { engine::setLayer(node(), layer); }
+  Vector3 getPos() const { return node().pos(); }
+  void setColor(const Colour& color);
+  void invalidateActivationState();
+  void doUpdateActivation();  // asks whether it has grown again
+
+  bool raytest(const Ray& ray) override;
+  void setStatus(bool show) override;
+  bool isOperatable() override;
+  void destroy() override { engine::destroy(node()); }
+  Vector3 forward() const override { return node().worldRot() * Vector3::forward; }
+  Live<Node> getModel() const override { return model_; }
+  float getHeight() const override { return bound.y; }
+
+  void onDestroy() override;
+
+ private:
+  void addModel(const ResourceData& row, float angle);
+  Routine keepUpdated();
+
+  Ref<NpcPointData> npcPoint_;
+  Live<Node> model_;
+  Live<Node> activeEff_;  // shows that it is ready
+  bool isShow_ = false, isActivated_ = false, cooltimeDone_ = false;
+  List<Live<Renderer>> renderers_ = empty;
+  Ref<RendererEffectTargetGroup> rendererEffects_;
+};
+
+}  // namespace Kelvo
