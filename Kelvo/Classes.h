@@ -19,5 +19,7 @@ void addFieldClasses();
 void addMapClasses();
 void addEffectClasses();
 void addScreenClasses();
+void addCharacterClasses();
+void addGuildClasses();
 
 }  // namespace Kelvo

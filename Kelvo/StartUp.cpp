@@ -2,6 +2,7 @@
 
 #include "Kelvo/assets/AssetBundleDownloader.h"
 #include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/hud/HUDTextEntry.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
@@ -40,10 +41,13 @@ const Engine::StartUp& startUp() {
       addMapClasses,
       addEffectClasses,
       addScreenClasses,
+      addCharacterClasses,
+      addGuildClasses,
       SingletonRun::StaticInit,
       BattleStageSelector::StaticInit,
       WorldProxy::StaticInit,
       HeroController::StaticInit,
+      HUDTextEntry::StaticInit,
       ModuleManager::StaticInit,
       ClientSaveData::StaticInit,
       LocalData::StaticInit,

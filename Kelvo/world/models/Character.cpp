@@ -8,6 +8,13 @@ void Character::Refresh(const MonsterInfo&, const List<Ref<ItemSchema>>&) {}
 void Character::destroy() {}
 bool Character::StartSequence(const Text&, const Start&) { return false; }
 void Character::StartIdleSequence(bool) {}
+void Character::StopSequence(const Text&, bool, bool) {}
+int Character::CurSeqPriority() const { return -1; }
+bool Character::showsWeapon() const { return true; }
+void Character::makeAniRandomize() {}
+void Character::ResetPeacefulSeqTime() {}
+void Character::playRendererEffect(const Text&, const Text&) {}
+void Character::stopRendererEffect(const Text&, const Text&) {}
 bool Character::HasSequence(const Text&) const { return false; }
 Text Character::CurSequence() const { return {}; }
 void Character::setIdleSeq(const Text&) {}

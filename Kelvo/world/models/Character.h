@@ -58,8 +58,12 @@ class Character final : public Object,
   };
   bool StartSequence(const Text& seqname, const Start& start);
   void StartIdleSequence(bool force);
+  // Only when it is the present one; absent for any. The pictures of a stopped sequence may go on.
+  void StopSequence(const Text& seq, bool stopAnimation, bool stopEffect);
   bool HasSequence(const Text& name) const;
   Text CurSequence() const;  // "" for none
+  int CurSeqPriority() const;
+  bool showsWeapon() const;
   void setIdleSeq(const Text& name);
   void setMoving(bool moving);
   void SetMoveSeq(const Text& seqname, int priority);
@@ -68,6 +72,8 @@ class Character final : public Object,
   void setAniSpeed(float actionAniSpeed, float moveAniSpeed, bool pauseAni);
   float getAniLength(const Text& ani) const;
   Ref<AnimationState> playingAni() const;
+  void makeAniRandomize();      // begins somewhere
+  void ResetPeacefulSeqTime();  // stands for a while before it fidgets
 
   // --- what it wears
   Ref<Equipment> AddEquipment(const EquipInfo& part);
@@ -94,6 +100,10 @@ class Character final : public Object,
 
   EffectPlace getSpawnArgs(const Text& attachto) const override;
   Vector3 soundPos() const override;
+  void playRendererEffect(const Text& name) override { playRendererEffect(name, {}); }
+  void stopRendererEffect(const Text& name) override { stopRendererEffect(name, {}); }
+  void playRendererEffect(const Text& name, const Text& shaderKeyword);
+  void stopRendererEffect(const Text& name, const Text& shaderKeyword);
   bool cameraShakeOn() const override;
   uint64_t starterId() const override;
   bool myChr() const override;
