@@ -2,6 +2,7 @@
 
 #include "Kelvo/screens/characters/ChaoMarkWidget.h"
 #include "Kelvo/screens/characters/NationWidget.h"
+#include "Kelvo/screens/characters/SkillIconWidget.h"
 
 namespace Kelvo {
 
@@ -9,6 +10,7 @@ void addCharacterClasses() {
   addComponentClasses({
       &componentClass<ChaoMarkWidget>(),
       &componentClass<NationWidget>(),
+      &componentClass<SkillIconWidget>(),
   });
 }
 
