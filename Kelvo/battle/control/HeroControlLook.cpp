@@ -50,7 +50,12 @@ static void addSkills(HeroControlWidget& panel) {
     rect.setAnchors({1, 0}, {1, 0});
     rect.setAnchoredPos(pos);
     rect.setSize({size, size});
-    if (auto text = button.node().findBelow("caption")) text->get<Label>()->setText(caption);
+    auto text = button.node().findBelow("caption")->get<Label>();
+    text->setText(caption);
+    if (slot != ShortcutSlotIdx::SkillSlotDefAttack) {  // beside the seconds of its wait
+      text->setSize(look.small);
+      text->rect().setAnchoredPos({0, 22});
+    }
     panel.heroSkillBtns.add(button);
   };
   add(ShortcutSlotIdx::SkillSlotDefAttack, thumb, 112, "Attack");

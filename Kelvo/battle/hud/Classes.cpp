@@ -24,6 +24,8 @@ void addBattleHudClasses() {
       {&componentClass<AlertAutoMovePopUp>(), "ui/popups/AlertAutoMovePopUp.template"},
       {&componentClass<BossTargetHud>(), "ui/BossTargetHud.template"},
       {&componentClass<ChatBalloon>(), "UI/ChatBalloon.template"},
+      {&componentClass<CombatantHud>(), CombatantHudPool::playerPath},
+      {&componentClass<CombatantHud>(), CombatantHudPool::monsterPath},
       {&componentClass<CombatantHud>(), CombatantHudPool::bossPath},
       &componentClass<CombatantStateDetail>(),
       &componentClass<CombatantStateHud>(),

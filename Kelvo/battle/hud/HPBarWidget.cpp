@@ -130,7 +130,7 @@ void HPBarWidget::plain(Node& node) {
   };
   bar.physical = addBar("physical", {1, 0.72f, 0.3f});
   bar.magical = addBar("magical", {0.45f, 0.6f, 1});
-  bar.none = addBar("none", {0.92f, 0.94f, 1});
+  bar.none = addBar("none", {0.45f, 0.68f, 0.74f});
   bar.hp = addBar("hp", {0.42f, 0.78f, 0.3f});
   auto& text = addText(node, "hpText", {}, {}, 14);
   text.rect().fill();

@@ -204,7 +204,7 @@ void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
   auto& face = addPicture(panel, "portrait", {-138, 0}, {48, 48}, look.field);
   face.round = 8;
   hud.portrait = face.node().add<HeroPortraitWidget>();
-  hud.tmp_name = addText(panel, "name", {20, 14}, {250, 22}, 17);
+  hud.tmp_name = addText(panel, "name", {12, 14}, {230, 22}, 17);
   hud.tmp_name->side = TextSide::Left;
   hud.hpGauge = addPlain<HPBarWidget>(panel, "hp");
   Rect::of(hud.hpGauge->node()).setAnchoredPos({15, -11});

@@ -91,10 +91,10 @@ static bool isFriend(uint64_t teamId) {
   });
 }
 
-bool TargetSelectWidget::CheckFilter(Monster& monster) const {
+bool TargetSelectWidget::CheckFilter(Monster& hero, Monster& monster) {
   using enum TargetSelectOption;
   auto isOn = ClientSaveData::GetTargetSelectOption;
-  if (!hero_ || &monster == hero_.get()) return false;
+  if (&monster == &hero) return false;
   if (!monster.isPlayer()) {
     auto field = WorldProxy::getFieldData();
     return WorldProxy::isInField() && monster.boss() && isOn(field->isPKArea() ? PKFieldBoss : FieldBoss);
@@ -111,7 +111,7 @@ bool TargetSelectWidget::CheckFilter(Monster& monster) const {
   }
   auto party = PartyManager::instance;
   if (party && party->isMember(id) && isOn(Party)) return true;
-  return isOn(OtherPlayer) && monster.isEnemy(hero_.get());
+  return isOn(OtherPlayer) && monster.isEnemy(&hero);
 }
 
 void TargetSelectWidget::Refresh() {
@@ -122,7 +122,7 @@ void TargetSelectWidget::Refresh() {
   lastRefreshTick_ = TimeUtil::GetCurrentTick();
   filtered_.clear();
   for (auto [uid, combatant] : world->combatants())
-    if (auto monster = combatant ? combatant->monster() : nullptr; monster && CheckFilter(*monster))
+    if (auto monster = combatant ? combatant->monster() : nullptr; monster && CheckFilter(*hero, *monster))
       filtered_.add(monster);
   std::stable_sort(filtered_.begin(), filtered_.end(),
                    [&](auto& x, auto& y) { return distanceOf(*hero_, *x) < distanceOf(*hero_, *y); });

@@ -49,7 +49,7 @@ class TargetSelectWidget : public WidgetBase {
 
   static inline Live<TargetSelectWidget> instance;
   void Refresh();
-  bool CheckFilter(Monster& monster) const;  // the player's options decide
+  static bool CheckFilter(Monster& hero, Monster& monster);  // the player's options decide
   const List<Ref<Monster>>& filtered() const { return filtered_; }
 
   void Show(bool show) override;
