@@ -3,6 +3,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
@@ -20,6 +21,24 @@
 namespace Kelvo {
 
 RECORDS(AutoBattleItem, AutoBattleWindow)
+
+// --- without art
+
+void AutoBattleItem::plain(Node& node) {
+  auto& mark = addPlain<Image>(node, "Chosen");
+  mark.bare = look.press;
+  mark.rect().setSize(Vector2::one * (look.icon / 2));
+  node.get<AutoBattleItem>()->m_selected = mark.node();
+}
+
+void AutoBattleWindow::plain(Node& node) {
+  auto& window = *node.get<AutoBattleWindow>();
+  window.m_btnClose = addPlain<Button>(node, "Btn_Close");
+  window.m_btnSelectedAll = addPlain<Button>(node, "Btn_All");
+  window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");
+  window.m_btnConfirm = addPlain<Button>(node, "Btn_Confirm");
+  leaveOutPlain(node, {"m_container"});
+}
 
 // --- a place
 

@@ -22,6 +22,7 @@ class AutoBattleItem : public Component {
   Live<Label> m_itemName, m_itemLevel;
   Live<Node> m_selected;
   FIELDS(m_itemIcon, m_itemName, m_itemLevel, m_selected)
+  static void plain(Node& node);
 
   std::function<bool(AutoBattleItem&)> onSelect;  // whether it is chosen now
   void Set(int index, const Text& fieldId, Ref<NpcPointData> point, bool selected);
@@ -46,6 +47,7 @@ class AutoBattleWindow : public WidgetWindow {
   Live<AutoFeedingWidget> m_autoFeedingWidget;
   FIELDS(base<WidgetWindow>(this), m_grid, m_container, m_btnClose, m_btnConfirm, m_btnSelectedAll, m_btnSelectedNone,
          m_selectAll, m_autoFeedingWidget)
+  static void plain(Node& node);
 
   bool shouldBeReset = true;  // reads the field anew when it opens; until then the player's choice stays
   void Set(const Text& fieldId, const Vector3& heroPos, OnConfirmed onConfirm, bool reset);

@@ -10,10 +10,6 @@
 #include "Kelvo/battle/control/AutoBattleWindow.h"
 #include "Kelvo/battle/control/HeroSkillBtn.h"
 #include "Kelvo/battle/control/HeroTest.h"
-#include "Kelvo/battle/hud/MainTargetHud.h"
-#include "engine/view/Shoot.h"
-#include "KelvoBattleLib/model/MonsterRecords.h"
-#include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleTime.h"
@@ -25,6 +21,7 @@
 #include "Kelvo/ui/Toast.h"
 #include "Kelvo/ui/WindowManager.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/world/SkillMessages.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
@@ -253,36 +250,6 @@ TEST_F(PanelTest, AMissingPetIsCalledAgain) {
   EXPECT_TRUE(wait([&] { return !server.take<RecallPet>().empty(); }));
   run(1);
   EXPECT_TRUE(server.take<RecallPet>().empty());
-}
-
-TEST_F(PanelTest, SHOT) {
-  auto boss = copy(*plainTemplate("ui/BossTargetHud.template"), &canvas.node()).get<BossTargetHud>();
-  auto target = copy(*plainTemplate("ui/MainTargetHud.template"), &canvas.node()).get<MainTargetHud>();
-  auto strong = [&](const char* race, int id, BaseAbilityClassType type) {
-    auto info = battle.infoOf(race, 12);
-    info->Id = Uid::genMon(EntityIdFlag::AI) + id;
-    info->classType = type;
-    info->addStaticBufs(make<SkillBuffUnit>(MonsterAbilityType::MaxHp, Amount::Point(1e3f)));
-    return Ref<Monster>(&battle.add(info, 1, {float(id), 0, 3}));
-  };
-  auto big = strong("Wolf", 0, BaseAbilityClassType::Boss_Knight);
-  auto small = strong("Wolf", 1, BaseAbilityClassType::None);
-  big->setCurHp(big->getMaxHp() * 0.42f);
-  auto shield = [](ShieldType type, float hp) { auto s = make<MonsterShield>(type, hp); return LegacyState{.uid = uint64_t(type) + 9, .type = MonsterStateType::Immune, .isGood = true, .shield = s}; };
-  big->addLegacyState(shield(ShieldType::All, big->getMaxHp() * 0.03f));
-  small->addLegacyState(shield(ShieldType::Magic, small->getMaxHp() * 0.3f));
-  small->setCurHp(small->getMaxHp() * 0.5f);
-  hero->addLegacyState(shield(ShieldType::Physical, hero->getMaxHp() * 0.3f));
-  hero->setCurHp(hero->getMaxHp() * 0.6f);
-  bePeaceful();
-  boss->Set(big, simul);
-  target->Set(small, simul, false);
-  panel->refresh();
-  hero->setCooltime(2, 7, 10); hero->setCooltime(4, 3, 10);
-  panel->addExp(1234);
-  run(0.2f);
-  shoot("/tmp/s6/wide.png");
-  shoot("/tmp/s6/high.png", 720, 1280);
 }
 
 // --- a tap into the world

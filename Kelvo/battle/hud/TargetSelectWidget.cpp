@@ -2,7 +2,10 @@
 
 #include <algorithm>
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
@@ -37,6 +40,13 @@ static float distanceOf(const Monster& x, const Monster& y) { return MathHelper:
 
 void TargetSelectListItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &TargetSelectListItem::OnClick);
+}
+
+void TargetSelectListItem::plain(Node& node) {
+  auto& mark = addPlain<Image>(node, "Enemy");
+  mark.bare = {0.85f, 0.25f, 0.25f};
+  mark.rect().setSize({10, look.icon / 2});
+  node.get<TargetSelectListItem>()->enemy = mark.node();
 }
 
 // Without a widget for avatars a player shows his class and name.

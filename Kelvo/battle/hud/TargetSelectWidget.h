@@ -30,6 +30,7 @@ class TargetSelectListItem : public Component {
   Live<HeroPortraitWidget> monsterIcon;
   Live<Label> monsterName;
   FIELDS(avt, distance, enemy, monsterIcon, monsterName)
+  static void plain(Node& node);
 
   void Set(Monster& hero, Monster& monster);
   void OnClick();
