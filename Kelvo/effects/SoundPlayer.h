@@ -7,6 +7,7 @@ namespace Kelvo {
 class SoundPlayer : public Module<SoundPlayer> {
  public:
   virtual void PlaySfx(const Text& soundId, bool loop) = 0;
+  virtual void PlaySfx3D(const Text& /*soundId*/, const Vector3& /*pos*/, bool /*loop*/) {}
   virtual void setDefaultMusicVolume(float volume) = 0;  // 0 to 1
   virtual void setDefaultFxVolume(float volume) = 0;
   virtual void setDefaultVoiceVolume(float volume) = 0;

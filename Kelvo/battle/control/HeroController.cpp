@@ -44,13 +44,18 @@ HeroController::HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Re
     : clickEffect_(clickEffect),
       hero_(std::move(hero)),
       worldProxy_(std::move(worldProxy)),
-      useHandler_(std::move(useHandler)),
       moveHeard_([this](bool autoBattle) { onMoveTo(autoBattle); }),
       skillRunId_(Authority::Client, localNow) {
   if (BattleResourcePool::Instance) mainTargetCircle_ = BattleResourcePool::Instance->allocTargetCircle("target");
   if (mainTargetCircle_) mainTargetCircle_->node().setActive(false);
   hero_->onRevive = Revived{this};
-  useHandler_->onMoveTo = moveHeard_;
+  setUseHandler(std::move(useHandler));
+}
+
+void HeroController::setUseHandler(Ref<SkillUseHandler> handler) {
+  if (useHandler_ && useHandler_->onMoveTo == moveHeard_) useHandler_->onMoveTo = nullptr;
+  useHandler_ = std::move(handler);
+  if (useHandler_) useHandler_->onMoveTo = moveHeard_;
 }
 
 HeroController::~HeroController() { clear(); }
@@ -59,13 +64,12 @@ void HeroController::clear() {
   cancelTaskFindNextTarget();
   auto* revived = hero_ ? hero_->onRevive.target<Revived>() : nullptr;
   if (revived && revived->controller == this) hero_->onRevive = nullptr;
-  if (useHandler_ && useHandler_->onMoveTo == moveHeard_) useHandler_->onMoveTo = nullptr;
   TargetedAttack = false;
   useSkillBehaviour_ = nullptr;
   useSkillBehaviourPet_ = nullptr;
   hero_ = pet_ = nullptr;
   worldProxy_ = nullptr;
-  useHandler_ = nullptr;
+  setUseHandler(nullptr);
   if (mainTargetCircle_ && BattleResourcePool::Instance)
     BattleResourcePool::Instance->freeTargetCircle(mainTargetCircle_);
   mainTargetCircle_ = nullptr;

@@ -37,7 +37,7 @@ class HeroController : public Object {
 
   const Ref<Monster>& hero() const { return hero_; }
   const Ref<SkillUseHandler>& useHandler() const { return useHandler_; }
-  void setUseHandler(Ref<SkillUseHandler> handler) { useHandler_ = std::move(handler); }
+  void setUseHandler(Ref<SkillUseHandler> handler);
   void SetPet(Ref<Monster> pet) { pet_ = std::move(pet); }
   const Ref<Monster>& GetPet() const { return pet_; }
 

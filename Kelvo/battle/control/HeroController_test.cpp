@@ -262,6 +262,7 @@ TEST_F(HeroTest, ThePetFightsWhenHeDoes) {
   enter("town");
   auto& pet = battle.addPet(*hero);
   auto& wolf = battle.add("Wolf", 1, {3, 0, 0});
+  wolf.setCurHp(1e9f);
   controller->SetPet(&pet);
   hero->SetMainTarget(&wolf);
   run(2);
