@@ -12,7 +12,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/UITimeUpdater.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/FamilyTables.h"

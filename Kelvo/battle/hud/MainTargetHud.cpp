@@ -16,7 +16,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/UITimeUpdater.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
