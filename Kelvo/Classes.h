@@ -19,7 +19,5 @@ void addFieldClasses();
 void addMapClasses();
 void addEffectClasses();
 void addScreenClasses();
-void addCharacterClasses();
-void addGuildClasses();
 
 }  // namespace Kelvo

@@ -21,6 +21,8 @@
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/DragHandler.h"
 #include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/world/models/Factory.h"
+#include "Kelvo/world/models/ModelViewer.h"
 
 namespace Kelvo {
 
@@ -41,8 +43,6 @@ const Engine::StartUp& startUp() {
       addMapClasses,
       addEffectClasses,
       addScreenClasses,
-      addCharacterClasses,
-      addGuildClasses,
       SingletonRun::StaticInit,
       BattleStageSelector::StaticInit,
       WorldProxy::StaticInit,
@@ -62,6 +62,8 @@ const Engine::StartUp& startUp() {
       VersionCheckModule::StaticInit,
       PatchWindow::StaticInit,
       FishingGame::StaticInit,
+      Factory::StaticInit,
+      ModelViewer::StaticInit,
       LoginMappingKeyDisplayPopUp::StaticInit,
   };
   return functions;

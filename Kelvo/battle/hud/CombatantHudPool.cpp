@@ -24,6 +24,7 @@ Live<CombatantHud> CombatantHudPool::create(HudType type, Live<Node> parent) {
 }
 
 void CombatantHudPool::Reserve() {
+  if (!layerNames().contains("UI")) layerNames().add("UI");
   setLayer(node(), layerNamed("UI"));
   Reserve(HudType::Player, 50);
   Reserve(HudType::Monster, 10);

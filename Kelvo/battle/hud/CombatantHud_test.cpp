@@ -132,13 +132,21 @@ TEST_F(PlateTest, KeepsPlatesThatStillExist) {
   EXPECT_EQ(pool.Get(Type::Monster), third);
 }
 
-TEST_F(PlateTest, ReservesForCastles) {
+TEST_F(PlateTest, ReservesBeforeTheCrowdComes) {
+  auto waiting = [&](Type type) {
+    int count = 0;
+    for (int end = create("later").instanceId(); pool.Get(type)->node().instanceId() < end;) ++count;
+    return count;
+  };
   FieldData field, castle;
   castle.type = BattleType::CastleBattle;
+  pool.Reserve();
+  pool.OnBattleStageInit(&castle);
+  EXPECT_EQ(waiting(Type::Player), 50);
+  EXPECT_EQ(waiting(Type::Monster), 10);
+  pool.ClearPools();
   for (auto* next : {&field, &castle, &castle}) pool.OnBattleStageInit(next);
-  int waiting = 0;
-  for (int end = create("later").instanceId(); pool.Get(Type::Player)->node().instanceId() < end;) ++waiting;
-  EXPECT_EQ(waiting, 100);
+  EXPECT_EQ(waiting(Type::Player), 100);
 }
 
 }  // namespace

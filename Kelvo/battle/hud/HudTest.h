@@ -14,6 +14,7 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/PartyRecords.h"
 
 namespace Kelvo {
 
@@ -59,6 +60,7 @@ struct HudTest : KelvoTest {
 struct FighterHudTest : HudTest {
   struct Party : PartyManager {
     void ClearFieldPartyMembers() override {}
+    Ref<PartyMemberState> GetState(uint64_t) const override { return nullptr; }
     bool isMember(uint64_t teamId) const override { return teamId == 2; }
   };
   struct Fight : WithBattle {
@@ -73,6 +75,8 @@ struct FighterHudTest : HudTest {
     module<HUDVisibleManager>();
     module<CombatantHudPool>();
     module<HudTextEntryPool>();
+    fight.put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
+    fight.put<ChrTable>("Crusader,TRUE,Crusader\nWolf,,Warrior\n");
     PartyManager::instance = party;
     signIn(1);
     auto guild = make<GuildJoinStateSchema>();

@@ -214,7 +214,10 @@ void Combatant::letGo() {
   if (hud_) hud_->destroy();
   hud_ = nullptr;
   removeSheep();
-  if (character_) character_->destroy();
+  if (!character_) return;
+  setAlpha(1);  // another one will have this body
+  character_->showShadow(true);
+  character_->destroy();
   character_ = nullptr;
 }
 

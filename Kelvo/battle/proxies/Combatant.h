@@ -248,7 +248,7 @@ class Combatant : public ClientProxy,
   bool changesRide_ = false;
   float idleTime_ = 0, nextIdleTime_ = 5;  // in seconds, of the mount
 
-  Text skillSeq_, emotion_;  // that began last
+  Text emotion_;  // that began last
   Tween skillTween_;
   List<int> aliveEffects_;
   Dict<AttributeType, int> dotEffs_ = empty;

@@ -12,6 +12,7 @@
 #include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/effects/EffectTargetPos.h"
 #include "Kelvo/effects/EtcEffId.h"
+#include "Kelvo/effects/Sequence.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/TweenData.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
@@ -47,8 +48,7 @@ void Combatant::executeSkill(const Text& seq, const SkillTarget& target, Monster
   auto* victim = aimedAt ? aimedAt->getProxy<Combatant>() : nullptr;
   Ref<Character> body = victim ? victim->character() : nullptr;
   auto place = make<EffectTargetPos>(
-      target.pos, EffectTargetPos::Of{character_->starterId(), character_->myChr(), character_->isHidden()});
-  skillSeq_ = seq;
+      target.pos, EffectTargetPos::Whose{character_->myChr(), character_->starterId(), character_->isHidden()});
   character_->StartSequence(seq, {.priority = 31,
                                   .target = body ? Live<IEffectTarget>(*body) : Live<IEffectTarget>(*place),
                                   .playNow = true,
@@ -194,7 +194,8 @@ void Combatant::addState(MonsterState& state, bool showText) {
     if (state.getType() == MonsterStateType::Growth && character_->model)
       tweenScale(*character_->model, Vector3::one * 1.3f, 0.3f);
     if (auto row = state.data()) {
-      if (row->stopSkill && !skillSeq_.isEmpty()) character_->StopSequence(skillSeq_, false, true);
+      auto running = character_->GetSequence(character_->CurSequence());
+      if (row->stopSkill && running && running->playNow) character_->StopSequence(running->name, false, true);
       if (!row->rendererEffect.isEmpty()) character_->playRendererEffect(row->rendererEffect);
     }
   }

@@ -36,7 +36,7 @@ void Combatant::seatRider() {
   auto turn = vehicle_->getLinkRotation();
   auto hip = riderHip_ ? turn * riderHip_->pos() : Vector3();
   character_->setRotation(turn);
-  character_->setPosition(vehicle_->linkBone->worldPos() + vehicle_->data->linkPos - hip);
+  character_->setPosition(vehicle_->linkBone->worldPos() + vehicle_->linkPos() - hip);
 }
 
 void Combatant::follow() {
@@ -77,7 +77,6 @@ bool Combatant::followPath(float seconds) {
 }
 
 void Combatant::settle() {
-  if (moving()) return;
   if (vehicle_) {
     idleTime_ = monster_->isIdle({.includeMoving = true}) ? idleTime_ + frameTime.delta : 0;
     if (idleTime_ > nextIdleTime_) {

@@ -12,9 +12,8 @@ class PartyManager : public Living {
  public:
   static inline Live<PartyManager> instance;
   virtual void ClearFieldPartyMembers() = 0;
-  // The last that is known; none for a stranger.
-  virtual Ref<PartyMemberState> GetState(uint64_t /*uid*/) const { return nullptr; }
   virtual bool isMember(uint64_t /*teamId*/) const { return false; }
+  virtual Ref<PartyMemberState> GetState(uint64_t uid) const = 0;  // the last that is known; none for a stranger
   virtual float getPartyExpBonus() const { return 0; }  // of the party in the field, as a rate
 };
 
