@@ -32,8 +32,8 @@ void addScreenClasses() {
       &componentClass<ShortcutItemWidget>(),
       &componentClass<ShortcutManageItem>(),
       &componentClass<ShortcutManageSlot>(),
-      &componentClass<SkillIconWidget>(),
       {&componentClass<ShortcutManageWindow>(), "ui/windows/ShortcutManageWindow.template"},
+      &componentClass<SkillIconWidget>(),
   });
 }
 
