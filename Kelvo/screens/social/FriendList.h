@@ -4,11 +4,12 @@
 
 namespace Kelvo {
 
-// Whom the player knows, and whom he has met lately.
+// Friends, and whom the player has met of late.
 class FriendList : public Living {
  public:
   static inline Live<FriendList> instance;
-  virtual void AddNearBy(uint64_t teamId, const Text& teamName) = 0;
+  virtual void AddNearBy(uint64_t /*teamId*/, const Text& /*teamName*/) {}
+  virtual void AddRecents(uint64_t /*teamId*/, const Text& /*teamName*/) {}
 };
 
 }  // namespace Kelvo
