@@ -41,6 +41,7 @@
 #include "Kelvo/ui/WindowManager.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/npcs/NpcInfoWindow.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -248,6 +249,10 @@ bool MainUI::isIdle() {
 void MainUI::setUI(bool shown) {
   SceneHelper::setActive(WindowManager::instance(), shown);
   SceneHelper::setActiveSafe(hudTextRoot, shown);
+}
+
+void MainUI::showNpcInfo(Live<LobbyNpc> targetNpc) {
+  if (auto window = WindowManager::getOverlay<NpcInfoWindow>(true)) window->Set(targetNpc);
 }
 
 void MainUI::showOptionWindow() {

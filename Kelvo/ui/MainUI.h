@@ -33,6 +33,7 @@ class GetItemPopupController;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
+class LobbyNpc;
 class MainMenuWindow;
 class MainTargetHud;
 class MainUI;
@@ -124,6 +125,7 @@ class MainUI : public Component, public IReceiveFilter {
   void showUI() { setUI(true); }
   void hideUI() { setUI(false); }
   void showOptionWindow();
+  void showNpcInfo(Live<LobbyNpc> targetNpc);
   // Asks the server about another character; the page that shows him comes with his feature.
   void showOtherChrInfo(uint64_t id);
   void showOtherChrInfoByName(const Text& name);

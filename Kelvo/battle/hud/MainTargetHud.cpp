@@ -135,7 +135,8 @@ void MainTargetHud::OnClose() {
 }
 
 void MainTargetHud::OnTargetInfoShow() {
-  if (isMonsterTarget()) TargetHud::OnTargetInfoShow();
+  if (isMonsterTarget()) return TargetHud::OnTargetInfoShow();
+  if (targetNpc_ && MainUI::instance) MainUI::instance->showNpcInfo(targetNpc_);
 }
 
 void MainTargetHud::CheckOnOffOtherChrWindow() {

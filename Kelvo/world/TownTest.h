@@ -1,0 +1,81 @@
+#pragma once
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/HeroTest.h"
+#include "Kelvo/battle/hud/UIFollowTarget.h"
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/effects/SoundChecks.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/world/field/FieldSettingNpc.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
+
+namespace Kelvo {
+
+// The hero in a town with whoever its makers have placed there, and the main screen over it.
+struct TownTest : HeroTest {
+  struct Rules : BattleSceneParam {
+    BattleType battleType() const override { return BattleType::Field; }
+    Live<DungeonUI> getUI() const override { return nullptr; }
+  };
+  struct Sounds : QuietPlayer {
+    using QuietPlayer::PlaySfx;
+    void PlaySfx(const Text& id, bool) override { heard += id.str() + " "; }
+    std::string heard;
+  };
+
+  TownTest() {
+    battle.put(make<GameParameters>());
+    battle.put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
+    module<AssetLoader>();
+    withTexts();
+    module<UIFollowTarget>();
+    module<MainUIModule>();
+    SoundPlayer::Instance = sounds;
+    ModuleManager::OnBattleStageInit(fields->Get("town"));
+    frame();
+  }
+  ~TownTest() override { leave(); }
+
+  // Somebody whom the town's data and its map know.
+  FieldSettingNpc& place(NpcType type, const char* id, const Vector3& pos = {}, const char* race = "Crusader") {
+    auto& point = *fields->Get("town")->npcs.add(make<NpcPointData>());
+    point.id = id;
+    point.npcType = type;
+    point.pos = pos;
+    point.race = KelvoBattleLib::RaceType(race);
+    return *FieldSettingNpc::create(stage.node(), point);
+  }
+  // What the map says of him follows his point.
+  static NpcPointData& pointOf(FieldSettingNpc& setting) { return *setting.npcPoint; }
+
+  void open() {
+    leave();
+    enter("town");
+    root = create("world");
+    proxy = make<WorldProxy>(WorldProxy::Setup{hero->Id(), rules, simul, root});
+    proxy->init();
+    battle.world->events.onEntityAdded.raise(*hero, EntitySpawn());  // it has to see who was there before
+    controller = make<HeroController>(hero, proxy, handler, nullptr);
+    if (auto panel = MainUI::instance->heroControlWidget()) panel->init(hero, proxy, handler, controller);
+    frame();
+  }
+  void leave() {
+    if (!proxy) return;
+    proxy->Release(false);
+    proxy = nullptr;
+    destroyNow(*root);
+  }
+  LobbyNpc& npc(const char* id) { return *proxy->findNpc(id); }
+
+  BattleStage& stage = create("stage").add<BattleStage>();
+  Rules& rules = create("rules", &stage.node()).add<Rules>();
+  Sounds& sounds = create("sounds").add<Sounds>();
+  Live<Node> root;
+  Ref<WorldProxy> proxy;
+};
+
+}  // namespace Kelvo

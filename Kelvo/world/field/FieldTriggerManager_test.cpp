@@ -1,0 +1,80 @@
+#include "Kelvo/world/field/FieldTriggerManager.h"
+
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/world/TownTest.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
+
+namespace Kelvo {
+namespace {
+
+using enum TriggerType;
+
+struct TriggerTest : TownTest {
+  TriggerPoint& add(int index, const Vector3& pos, const List<TriggerType>& conditions) {
+    auto& point = *FieldSettingTrigger::create(stage.node(), conditions, pos, 5).triggerPoint;
+    point.pos = pos;
+    point.nodeIndex = index;
+    point.startDelay = 0;
+    point.oneTime = false;
+    return point;
+  }
+  void stand(const Vector3& pos, float seconds = 3) {
+    hero->setPos(pos);
+    proxy->hero()->node().setWorldPos(pos);
+    for (int i = 0; i < int(seconds * 10); ++i) frame();
+  }
+  // What the server hears of since the last call, as "5 5 ".
+  std::string reported() {
+    std::string all;
+    for (int i = 0; i < 100; ++i) {
+      engine.step(0);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    for (auto& request : server.take<ActivateTrigger>()) all += std::to_string(request->triggerIndex) + " ";
+    return all;
+  }
+  int next() const { return proxy->triggerMgr()->nextTriggerPoint()->nodeIndex; }
+  void connect() {
+    GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
+    for (int i = 0; i < 2000 && !GameClient::Instance()->IsConnected(false); ++i) {
+      engine.step(0.02f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+  }
+  ScriptedServer server;
+};
+
+TEST_F(TriggerTest, ReportsWhenTheHeroComesAndWhenAllIsQuiet) {
+  add(3, {20, 0, 0}, {HeroInRange});
+  add(5, {0, 0, 20}, {MonsterNotInRange, HeroInRange});
+  add(7, {-20, 0, 0}, {HeroInRange}).oneTime = true;
+  add(9, {}, {None});
+  open();
+  connect();
+  EXPECT_EQ(proxy->triggerMgr()->triggers().size(), 3);
+  EXPECT_FALSE(proxy->triggerMgr()->GetNextPosition({}));
+  auto& wolf = battle.add("Wolf", 1, {0, 0, 22});
+
+  stand({0, 0, 17});
+  EXPECT_EQ(reported(), "5 ") << "the wolf is still there";
+  EXPECT_EQ(next(), 3) << "the lowest one, though it lies behind him";
+  wolf.setPos({9, 0, -9});
+  proxy->findCombatant(&wolf)->node().setWorldPos({9, 0, -9});
+  stand({0, 0, 17});
+  EXPECT_EQ(reported(), "5 ");
+
+  // It fires again when he has left meanwhile, but not the one for a single time.
+  stand({});
+  stand({0, 0, 17});
+  EXPECT_EQ(reported(), "5 5 ");
+  for (auto* expected : {"7 7 ", ""}) {
+    stand({-20, 0, 0});
+    EXPECT_EQ(reported(), expected);
+    stand({});
+  }
+  proxy->triggerMgr()->onTriggeredPoint(wolf, 3);
+  EXPECT_EQ(reported(), "") << "others report for themselves";
+}
+
+}  // namespace
+}  // namespace Kelvo

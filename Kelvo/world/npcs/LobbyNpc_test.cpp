@@ -1,0 +1,279 @@
+#include "Kelvo/world/npcs/LobbyNpc.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/view/Renderer.h"
+#include "Kelvo/battle/hud/ChatBalloon.h"
+#include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/hud/NpcHud.h"
+#include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/world/npcs/NpcChatBalloonTable.h"
+#include "Kelvo/world/TownTest.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/EventShop.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct PeopleTest : TownTest {
+  struct Quests : QuestManager {
+    void Update(float) override {}
+    void OnHeroBehave(const Ref<HeroBehaviour>&) override {}
+    void activateQuest(const Ref<QuestInfo>& quest, bool) override { active = quest->questId; }
+    int active = 0;
+  };
+  struct Growth : HarvestManager {
+    bool IsInCooltime(uint64_t uid) override { return ripe.get(uid) > frameTime.game; }
+    void AddCooltime(uint64_t uid, float seconds) override { ripe.set(uid, frameTime.game + seconds); }
+    Dict<uint64_t, double> ripe = empty;
+  };
+
+  PeopleTest() {
+    battle.put<ResourceTable>("ore,,,,10,10,,3,mine\nherb,,,,10,10,,3,harvest\nweed,,,,10,10,,3,none\n");
+    battle.put(quests);
+    HarvestManager::instance = growth;
+    QuestManager::instance = questManager;
+    BattleController::instance = create("battle").add<BattleController>();
+  }
+
+  // A quest whose tasks are all with the same NPC.
+  void addQuest(int id, int before, std::initializer_list<QuestTaskType> tasks, const char* npcId) {
+    auto quest = make<QuestData>();
+    quest->id = id;
+    quest->preQuest = before;
+    for (auto type : tasks) {
+      auto& task = *quest->tasks.add(make<QuestTask>());
+      task.type = type;
+      task.fieldId = "town";
+      task.npcId = npcId;
+    }
+    quests->Add(quest);
+  }
+  static List<Ref<QuestInfo>> atWork(std::initializer_list<std::pair<int, int>> tasks) {
+    List<Ref<QuestInfo>> all = empty;
+    for (auto [quest, task] : tasks) all.add(make<QuestInfo>(quest, task, 0));
+    return all;
+  }
+  // What the hero does at the place, as the server is asked for it.
+  std::string asked() {
+    std::string all;
+    for (auto& request : handler->take<NetMsg_CmdReq>()) {
+      auto cmd = CmdSerializer::deserialize(int(CmdTypes(request->type)), request->buf).as<OperateCmd>();
+      if (cmd) all += toText(OperateType(cmd->operateType));
+    }
+    return all;
+  }
+  std::string said(LobbyNpc& npc) {
+    auto balloon = npc.baloon();
+    auto text = balloon->ShouldShow() ? balloon->tmp_text->text().str() : std::string();
+    balloon->setShouldShow(false);
+    return text;
+  }
+
+  Ref<QuestTable> quests = make<QuestTable>();
+  Quests questManager;
+  Growth growth;
+};
+
+TEST_F(PeopleTest, EachKindHasItsTapAndItsUse) {
+  struct {
+    NpcType type;
+    const char *resource, *tap, *use;
+    bool isPicked, hasPlate;
+  } cases[] = {
+      {NpcType::Normal, "", "picks ", "", true, true},
+      {NpcType::WarpPointIn, "", "goes", "warppoint ", true, true},
+      {NpcType::Resource, "ore", "goes", "Mine", true, true},
+      {NpcType::Resource, "herb", "goes", "Harvest", true, true},
+      {NpcType::Resource, "weed", "goes", "Harvest", true, true},
+      {NpcType::Resource, "lost", "goes", "", true, true},
+      {NpcType::FishingPoint, "", "goes", "Fishing", false, true},
+      {NpcType::Operate, "", "goes", "", false, false},
+      {NpcType::NpcShop, "", "picks goes", "", true, true},
+      {NpcType::CastleBattleTowerPoint, "", "goes", "BuildTower", false, true},
+      {NpcType::Identify, "", "picks goes", "", true, true},
+      {NpcType::Sell, "", "picks goes", "", true, true},
+      {NpcType::FamilyShop, "", "picks goes", "", true, true},
+  };
+  int count = 0;
+  for (auto& each : cases) {
+    auto id = "npc" + std::to_string(count++);
+    auto& point = pointOf(place(each.type, id.c_str(), {3, 0, 0}));
+    point.resourceId = each.resource;
+    fields->Get("town")->findNpc(id);
+    edit(fields->Get("town")->findNpc(id)).resourceId = each.resource;
+  }
+  open();
+  auto& panel = *MainUI::instance->mainTargetHud();
+  count = 0;
+  for (auto& each : cases) {
+    auto id = "npc" + std::to_string(count++);
+    auto& one = npc(id.c_str());
+    SCOPED_TRACE(toText(each.type) + each.resource);
+    panel.tmp_name->setText("");
+    controller->Behave(nullptr);
+    one.onClick();
+    std::string tap = panel.tmp_name->text().isEmpty() ? "" : "picks ";
+    if (HeroController::getBehaviour()) tap += "goes";
+    EXPECT_EQ(tap, each.tap);
+    controller->Behave(nullptr);
+    asked();
+    sounds.heard.clear();
+    hero->setRot(0);
+    one.operate(*hero, *handler, 0, 0);
+    EXPECT_EQ(asked() + sounds.heard, each.use);
+    EXPECT_NEAR(hero->getRot(), 90, 0.1f) << "he looks there";
+    auto target = one.node().get<PickingTarget>();
+    EXPECT_EQ(target && target->isValid(), each.isPicked);
+    EXPECT_EQ(bool(one.hud()), each.hasPlate);
+    EXPECT_TRUE(one.isOperatable());
+  }
+}
+
+TEST_F(PeopleTest, ATapSendsTheHeroAllTheWay) {
+  place(NpcType::WarpPointIn, "gate", {20, 0, 0});
+  pointOf(place(NpcType::Resource, "rock", {-15, 0, 5})).resourceId = "ore";
+  edit(fields->Get("town")->findNpc("rock")).resourceId = "ore";
+  place(NpcType::NpcShop, "shop", {5, 0, 15});
+  open();
+  npc("gate").onClick();
+  EXPECT_TRUE(runUntil([&] { return sounds.heard == "warppoint "; }));
+  EXPECT_LT(distTo({20, 0, 0}), 5);
+
+  auto& rock = npc("rock");
+  rock.onClick();
+  std::string use;
+  EXPECT_TRUE(runUntil([&] { return !(use += asked()).empty(); }));
+  EXPECT_EQ(use, "Mine");
+  auto colour = [&] { return rock.getModel()->get<Renderer>()->ownMaterial()->get<Colour>("_TintColor").r; };
+  EXPECT_EQ(colour(), 1);
+  growth.AddCooltime(rock.getUid(), 10);
+  run(9);
+  EXPECT_FALSE(rock.isOperatable());
+  EXPECT_EQ(colour(), 0.2f);
+  rock.operate(*hero, *handler, 0, 0);
+  EXPECT_EQ(asked(), "");
+  run(2);
+  EXPECT_EQ(colour(), 1);
+
+  npc("shop").onClick();
+  EXPECT_TRUE(runUntil([&] { return !HeroController::getBehaviour(); }));
+  EXPECT_LT(distTo({5, 0, 15}), 5);
+}
+
+TEST_F(PeopleTest, QuestsDecideWhoStandsThere) {
+  using enum QuestTaskType;
+  addQuest(6, 0, {VisitNpc, Follow}, "guide");
+  addQuest(7, 6, {VisitNpc, Reward}, "smith");
+  auto& smith = place(NpcType::Normal, "smith");
+  auto& guide = place(NpcType::Normal, "guide", {5, 0, 0});
+  guide.parentNpc = smith;
+  guide.npcPoint->pathPoints = {{0, 0, 3}, {0, 0, 9}};
+  auto& point = edit(fields->Get("town")->findNpc("guide"));
+  point.questId = 6;
+  point.questIdMax = 7;
+  point.taskTo = 1;
+  open();
+  auto state = [&](std::initializer_list<std::pair<int, int>> tasks) {
+    proxy->updateQuestNpcs(atWork(tasks), false);
+    frame();
+    frame();
+    return std::string(npc("smith").isShow() ? "smith " : "") + (npc("guide").isShow() ? "guide" : "");
+  };
+  EXPECT_EQ(state({}), "smith ");
+  EXPECT_EQ(state({{6, 0}}), "guide");
+  EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 0));
+  EXPECT_TRUE(npc("guide").hud()->questTarget->node().active());
+  EXPECT_EQ(state({{7, 0}}), "guide") << "he has come along";
+  EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 9));
+  EXPECT_EQ(state({{99, 0}}), "smith ");
+  proxy->updateQuestNpcs(atWork({{7, 0}}), true);
+  EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 9));
+  proxy->updateQuestNpcs(atWork({{6, 0}}), true);
+  EXPECT_EQ(npc("guide").getPos(), Vector3(5, 0, 0));
+
+  // A tap on who has a quest begins it. The later one decides, and rewards have their own mark.
+  state({});
+  proxy->updateQuestNpcs(atWork({{7, 0}, {7, 1}}), false);
+  EXPECT_TRUE(npc("smith").hud()->questReward->node().active());
+  npc("smith").onClick();
+  EXPECT_EQ(questManager.active, 7);
+  EXPECT_FALSE(HeroController::getBehaviour());
+}
+
+TEST_F(PeopleTest, ATaskMakesHimWalkAwayOnce) {
+  auto& smith = place(NpcType::Normal, "smith");
+  smith.npcOperSeqs.add({.questId = 6, .taskIdx = 1, .seq = "bow", .moveOnTaskComplete = true});
+  smith.npcPoint->pathPoints = {{4, 0, 0}};
+  smith.operateTime = 3;
+  edit(fields->Get("town")->findNpc("smith")).speed = 1;
+  open();
+  auto& one = npc("smith");
+  EXPECT_EQ(one.startVisit(6, 1, false), 0);
+  EXPECT_EQ(one.startVisit(6, 1, true), 3);
+  for (auto [scale, length] : {std::pair(2.0f, 1.5f), {0.0f, 3.0f}}) {
+    frameTime.timeScale = scale;
+    EXPECT_EQ(one.startVisit(6, 1, true), length);
+  }
+  frameTime.timeScale = 1;
+  proxy->fireTaskComplete(6, 0);
+  run(1);
+  EXPECT_EQ(one.getPos(), Vector3());
+  proxy->fireTaskComplete(6, 1);
+  run(3);
+  EXPECT_FALSE(one.isShow());
+  EXPECT_EQ(one.getPos(), Vector3(4, 0, 0));
+  one.Show();
+  run(1);
+  EXPECT_TRUE(one.isShow());
+}
+
+TEST_F(PeopleTest, SaysWhatFits) {
+  auto table = make<NpcChatBalloonTable>();
+  for (auto& row : readLines<NpcChatBalloonData>(
+           "smith,Greeting2,k,Hello,c,t,,,QuestStart,k,Help,c,t,,,QuestAccept,k,Thanks,c,t,,\n"))
+    table->SetFromRawData(*row);
+  LocalData::setTable(typeName<NpcChatBalloonTable>(), table);
+  addQuest(7, 0, {QuestTaskType::VisitNpc}, "smith");
+  auto& smith = place(NpcType::Normal, "smith");
+  smith.idleChatBalloon = "smith";
+  open();
+  auto& one = npc("smith");
+  one.onStay();
+  EXPECT_EQ(said(one), "Hello");
+  proxy->updateQuestNpcs(atWork({{7, 0}}), false);
+  one.onStay();
+  one.getChatBalloon()->fireQuestAccept();
+  EXPECT_EQ(said(one), "Help") << "one thing after the other";
+  one.getChatBalloon()->fireQuestAccept();
+  EXPECT_EQ(said(one), "Thanks");
+  one.getChatBalloon()->fireTaskComplete();
+  EXPECT_EQ(said(one), "");
+  smith.taskCompleteBalloon = "done";
+  one.getChatBalloon()->fireTaskComplete();
+  EXPECT_EQ(said(one), LocalStringMgr::getString("dialogmessage", "done").str());
+}
+
+TEST_F(PeopleTest, AnEventShopBringsAllItNeeds) {
+  open();
+  auto shop = EventShop::open(*battle.world, {.npcID = "Crusader", .timeLeft = 9}, {4, 0, 4}, 90, {});
+  frame();
+  auto figure = proxy->findNpc(shop->ID());
+  ASSERT_TRUE(figure);
+  EXPECT_EQ(figure->getUid(), shop->getUid());
+  EXPECT_EQ(figure->getPos(), Vector3(4, 0, 4));
+  EXPECT_TRUE(figure->isOperatable());
+  EXPECT_TRUE(figure->hud());
+  auto setting = figure->setting();
+  battle.world->removeEntity(shop->getUid());
+  frame();
+  EXPECT_FALSE(figure || setting);
+}
+
+}  // namespace
+}  // namespace Kelvo
