@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/ui/ButtonHandler.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -19,6 +20,13 @@ Live<OperateBtn> OperateBtn::create(Node& parent) {
   auto made = AssetLoader::Instance ? AssetLoader::Instance->LoadUI<OperateBtn>(operateBtnPath, parent, true) : nullptr;
   if (made) btns.add(made);
   return made;
+}
+
+void OperateBtn::plain(Node& node) {
+  auto& self = *node.get<OperateBtn>();
+  PlainParts::standFree(node, {});
+  self.operateBtn = PlainParts::addPress(node, "operateBtn", {}, {52, 30}, "Use");
+  self.operateBtnImg = PlainParts::addPicture(self.operateBtn->node(), "operateBtnImg", {}, {}, {0, 0, 0, 0});
 }
 
 void OperateBtn::onWake() {

@@ -20,7 +20,7 @@ struct TriggerTest : TownTest {
   }
   void stand(const Vector3& pos, float seconds = 3) {
     hero->setPos(pos);
-    proxy->hero()->node().setWorldPos(pos);
+    proxy->hero()->setPos(pos);
     for (int i = 0; i < int(seconds * 10); ++i) frame();
   }
   // What the server hears of since the last call, as "5 5 ".
@@ -46,11 +46,11 @@ struct TriggerTest : TownTest {
 
 TEST_F(TriggerTest, ReportsWhenTheHeroComesAndWhenAllIsQuiet) {
   add(3, {20, 0, 0}, {HeroInRange});
-  add(5, {0, 0, 20}, {MonsterNotInRange, HeroInRange});
+  add(5, {0, 0, 20}, {MonsterNotInRange, HeroInRange}).startDelay = 0.5f;
   add(7, {-20, 0, 0}, {HeroInRange}).oneTime = true;
   add(9, {}, {None});
-  open();
   connect();
+  open();
   EXPECT_EQ(proxy->triggerMgr()->triggers().size(), 3);
   EXPECT_FALSE(proxy->triggerMgr()->GetNextPosition({}));
   auto& wolf = battle.add("Wolf", 1, {0, 0, 22});
@@ -59,7 +59,7 @@ TEST_F(TriggerTest, ReportsWhenTheHeroComesAndWhenAllIsQuiet) {
   EXPECT_EQ(reported(), "5 ") << "the wolf is still there";
   EXPECT_EQ(next(), 3) << "the lowest one, though it lies behind him";
   wolf.setPos({9, 0, -9});
-  proxy->findCombatant(&wolf)->node().setWorldPos({9, 0, -9});
+  proxy->findCombatant(&wolf)->setPos({9, 0, -9});
   stand({0, 0, 17});
   EXPECT_EQ(reported(), "5 ");
 

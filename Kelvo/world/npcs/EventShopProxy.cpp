@@ -9,9 +9,9 @@ namespace Kelvo {
 Live<EventShopProxy> EventShopProxy::create(EventShop& eshop, WorldProxy&, Node& npcParent, BattleStage& battleStage) {
   auto setting = FieldSettingNpc::create(battleStage.node(), eshop.ID(), NpcType::EventShop,
                                          KelvoBattleLib::RaceType(eshop.RaceType().view()), "");
-  setting->shopIconImage = TexturePath("Icon/Etc/icon_shop_etc.png");
+  setting->shopIconImage = TexturePath(ICON_IMAGE);
   setting->shopCategory = eshop.StoreMenu();
-  setting->shopDialogId = "shop_event";
+  setting->shopDialogId = DIALOG_ID;
   auto& point = *setting->npcPoint;
   point.setUid(eshop.getUid());
   point.pos = eshop.getPos();

@@ -149,6 +149,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
 // A shop that the server opens on a field for a while.
 class EventShopProxy : public LobbyNpc, public IEntityProxy {
  public:
+  static constexpr std::string_view ICON_IMAGE = "Icon/Etc/icon_shop_etc.png", DIALOG_ID = "shop_event";
   static Live<EventShopProxy> create(EventShop& eshop, WorldProxy& worldProxy, Node& npcParent,
                                      BattleStage& battleStage);
   const Ref<EventShop>& eshop() const { return eshop_; }

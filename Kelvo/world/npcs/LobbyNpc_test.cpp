@@ -141,6 +141,7 @@ TEST_F(PeopleTest, ATapSendsTheHeroAllTheWay) {
   edit(fields->Get("town")->findNpc("rock")).resourceId = "ore";
   place(NpcType::NpcShop, "shop", {5, 0, 15});
   open();
+  sounds.heard.clear();
   npc("gate").onClick();
   EXPECT_TRUE(runUntil([&] { return sounds.heard == "warppoint "; }));
   EXPECT_LT(distTo({20, 0, 0}), 5);
