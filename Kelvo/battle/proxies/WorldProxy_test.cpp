@@ -62,15 +62,6 @@ struct Acquaintances : FriendList {
   std::string met;
 };
 
-// The merchant as the server has opened him.
-struct Shop : EventShopProxy {
-  void stand(Ref<EventShop> shop) {
-    eshop_ = shop;
-    npcPoint_ = make<NpcPointData>();
-    npcPoint_->id = shop->ID();
-  }
-};
-
 struct WorldProxyTest : KelvoTest {
   static constexpr uint64_t me = 900;
 
@@ -344,9 +335,6 @@ TEST_F(FieldNpcsTest, WaitForTheirFieldButForNoOther) {
 
 TEST_F(FieldNpcsTest, EventShopsGoWithTheirBattle) {
   auto shop = EventShop::open(*battle.world, {.npcID = "trader", .timeLeft = 9}, {}, 0, {});
-  auto& figure = create("trader", &*controller->findBelow("npcs")).add<Shop>();
-  figure.stand(shop);
-  proxy->AddEventShopProxy(figure);
   EXPECT_TRUE(proxy->findNpc(shop->ID()));
   EXPECT_EQ(battle.field.npcs.size(), 1);
   moveTo("meadow");

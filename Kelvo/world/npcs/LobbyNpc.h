@@ -102,7 +102,6 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
 
  protected:
   void stand(Ref<NpcPointData> point, Live<FieldSettingNpc> setting);
-  Ref<NpcPointData> npcPoint_;
 
  private:
   struct Role;
@@ -134,6 +133,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   void placeForQuest(const QuestInfo& quest, bool cheat);
   void letGo();
 
+  Ref<NpcPointData> npcPoint_;
   Live<FieldSettingNpc> setting_;
   bool shouldShow_ = false;
   bool showing_ = false;
@@ -155,7 +155,7 @@ class EventShopProxy : public LobbyNpc, public IEntityProxy {
   const Ref<EventShop>& eshop() const { return eshop_; }
   void destroy() override;
 
- protected:
+ private:
   Ref<EventShop> eshop_;
 };
 
