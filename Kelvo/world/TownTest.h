@@ -1,15 +1,18 @@
 #pragma once
+#include "engine/ui/TestFinger.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/HeroTest.h"
 #include "Kelvo/battle/hud/UIFollowTarget.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/effects/SoundChecks.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 
@@ -30,6 +33,10 @@ struct TownTest : HeroTest {
   TownTest() {
     battle.put(make<GameParameters>());
     battle.put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
+    auto& eye = create("eye");
+    eye.add<Camera>();
+    BattleCamera::instance = eye.add<BattleCamera>();
+    BattleCamera::instance->setEnabled(false);  // it stays where the test puts it
     module<AssetLoader>();
     withTexts();
     module<UIFollowTarget>();
@@ -49,9 +56,6 @@ struct TownTest : HeroTest {
     point.race = KelvoBattleLib::RaceType(race);
     return *FieldSettingNpc::create(stage.node(), point);
   }
-  // What the map says of him follows his point.
-  static NpcPointData& pointOf(FieldSettingNpc& setting) { return *setting.npcPoint; }
-
   void open() {
     leave();
     enter("town");
@@ -63,14 +67,21 @@ struct TownTest : HeroTest {
     if (auto panel = MainUI::instance->heroControlWidget()) panel->init(hero, proxy, handler, controller);
     frame();
   }
-  void leave() {
+  void leave(bool rebooting = false) {
     if (!proxy) return;
-    proxy->Release(false);
+    proxy->Release(rebooting);
     proxy = nullptr;
     destroyNow(*root);
   }
   LobbyNpc& npc(const char* id) { return *proxy->findNpc(id); }
+  // A finger on him, as the hero's camera sees him.
+  void tapOn(LobbyNpc& npc) {
+    auto camera = BattleCamera::instance->node().get<Camera>();
+    camera->node().setWorldPos(npc.getPos() + Vector3(5, 3, -10));
+    tap(camera->worldToScreen(npc.getPos() + Vector3::up));
+  }
 
+  EventSystem& events = create("events").add<EventSystem>();
   BattleStage& stage = create("stage").add<BattleStage>();
   Rules& rules = create("rules", &stage.node()).add<Rules>();
   Sounds& sounds = create("sounds").add<Sounds>();

@@ -41,6 +41,11 @@ struct PeopleTest : TownTest {
     BattleController::instance = create("battle").add<BattleController>();
   }
 
+  // His point has it in the data and on the map.
+  void grow(FieldSettingNpc& setting, const char* resource) {
+    setting.npcPoint->resourceId = resource;
+    edit(fields->Get("town")->findNpc(setting.node().name)).resourceId = resource;
+  }
   // A quest whose tasks are all with the same NPC.
   void addQuest(int id, int before, std::initializer_list<QuestTaskType> tasks, const char* npcId) {
     auto quest = make<QuestData>();
@@ -103,10 +108,7 @@ TEST_F(PeopleTest, EachKindHasItsTapAndItsUse) {
   int count = 0;
   for (auto& each : cases) {
     auto id = "npc" + std::to_string(count++);
-    auto& point = pointOf(place(each.type, id.c_str(), {3, 0, 0}));
-    point.resourceId = each.resource;
-    fields->Get("town")->findNpc(id);
-    edit(fields->Get("town")->findNpc(id)).resourceId = each.resource;
+    grow(place(each.type, id.c_str(), {3, 0, 0}), each.resource);
   }
   open();
   auto& panel = *MainUI::instance->mainTargetHud();
@@ -137,17 +139,16 @@ TEST_F(PeopleTest, EachKindHasItsTapAndItsUse) {
 
 TEST_F(PeopleTest, ATapSendsTheHeroAllTheWay) {
   place(NpcType::WarpPointIn, "gate", {20, 0, 0});
-  pointOf(place(NpcType::Resource, "rock", {-15, 0, 5})).resourceId = "ore";
-  edit(fields->Get("town")->findNpc("rock")).resourceId = "ore";
+  grow(place(NpcType::Resource, "rock", {-15, 0, 5}), "ore");
   place(NpcType::NpcShop, "shop", {5, 0, 15});
   open();
   sounds.heard.clear();
-  npc("gate").onClick();
+  tapOn(npc("gate"));
   EXPECT_TRUE(runUntil([&] { return sounds.heard == "warppoint "; }));
   EXPECT_LT(distTo({20, 0, 0}), 5);
 
   auto& rock = npc("rock");
-  rock.onClick();
+  tapOn(rock);
   std::string use;
   EXPECT_TRUE(runUntil([&] { return !(use += asked()).empty(); }));
   EXPECT_EQ(use, "Mine");
@@ -162,7 +163,7 @@ TEST_F(PeopleTest, ATapSendsTheHeroAllTheWay) {
   run(2);
   EXPECT_EQ(colour(), 1);
 
-  npc("shop").onClick();
+  tapOn(npc("shop"));
   EXPECT_TRUE(runUntil([&] { return !HeroController::getBehaviour(); }));
   EXPECT_LT(distTo({5, 0, 15}), 5);
 }
@@ -258,6 +259,21 @@ TEST_F(PeopleTest, SaysWhatFits) {
   smith.taskCompleteBalloon = "done";
   one.getChatBalloon()->fireTaskComplete();
   EXPECT_EQ(said(one), LocalStringMgr::getString("dialogmessage", "done").str());
+}
+
+TEST_F(PeopleTest, WhoIsKeptForTheSameFieldGetsANewPlate) {
+  place(NpcType::Normal, "smith").idleChatBalloon = "smith";
+  open();
+  Live<LobbyNpc> smith = npc("smith");
+  auto plate = smith->hud();
+  leave(true);
+  frame();
+  EXPECT_FALSE(plate);
+  open();
+  frame();
+  ASSERT_EQ(proxy->findNpc("smith"), smith);
+  EXPECT_TRUE(smith->hud() && smith->isOperatable());
+  EXPECT_EQ(smith->node().getBelow<NpcChatBalloonTrigger>(true).size(), 1u);
 }
 
 TEST_F(PeopleTest, AnEventShopBringsAllItNeeds) {
