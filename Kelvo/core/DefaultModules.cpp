@@ -2,6 +2,7 @@
 
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/assets/SpriteAtlasModule.h"
+#include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/assets/UITemplatePool.h"
 #include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/core/ContentsUnlockStore.h"
@@ -64,7 +65,7 @@ std::span<const DefaultModule> defaultModules() {
       {"GlobalDropManager"},
       {"SpecialInfoManager"},
       module<UILinkActionManager>(),
-      {"TextureUpDownLoader"},
+      module<TextureUpDownLoader>(),
       {"IngamePushManager"},
       {"CraftInfoManager"},
       {"AcquirableInfoManager"},
