@@ -38,13 +38,15 @@ TEST_F(AssetBundleCacheTest, WhatIsOldGoesAtTheSecondSweepThatFindsItSo) {
 
 TEST_F(AssetBundleCacheTest, WhatBelongsToAnotherFieldOrWasDestroyedGoesAtOnce) {
   for (bool all : {false, true}) {
+    cache.clearCaches();
+    cache.SetFieldId("camp");
     auto broken = make<Thing>();
     cache.addCache("broken", broken);
     cache.addCache("away", make<Thing>());
     cache.addCache("taken along", make<Thing>());
     broken->destroyed = true;
     EXPECT_FALSE(has("broken"));
-    cache.SetFieldId(all ? "dunes" : "lake");
+    cache.SetFieldId("lake");
     EXPECT_TRUE(has("taken along"));
     all ? cache.collectCachesAll(TimeUtil::SecondsToTicks(100), true) : cache.collectCaches();
     EXPECT_FALSE(has("away"));

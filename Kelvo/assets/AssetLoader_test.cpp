@@ -2,6 +2,9 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
+#include "engine/play/AnimationClip.h"
 #include "Kelvo/assets/TestArchives.h"
 #include "Kelvo/KelvoTest.h"
 
@@ -12,15 +15,15 @@ using testing::Contains;
 
 std::string picture(int width) { return std::string(textOf(make<Texture>(width, 1)->toPng())); }
 
+const std::string cloned = R"-({"name": "Card(Clone)", "active": false, "pos": {"x": 5}})-";
+
 struct AssetLoaderTest : KelvoTest {
   AssetLoader& loader = module<AssetLoader>();
-  TestArchives& archives =
-      TestArchives::with(pack({{"assets/data/ui/flag.png", picture(1)},
-                               {"assets/data/ui/flag_ko.png", picture(2)},
-                               {"assets/data/ui/card.template", R"({"name": "Card(Clone)", "active": false,
-                                                                    "pos": {"x": 5}})"},
-                               {"assets/data/npc/wolf/wolf.template", R"({"name": "wolf"})"},
-                               {"assets/data/npc/howl.anim", R"({"length": 3})"}}));
+  TestArchives& archives = TestArchives::with(pack({{"assets/data/ui/flag.png", picture(1)},
+                                                    {"assets/data/ui/flag_ko.png", picture(2)},
+                                                    {"assets/data/ui/card.template", cloned},
+                                                    {"assets/data/npc/wolf/wolf.template", R"({"name": "wolf"})"},
+                                                    {"assets/data/npc/wolf/howl.anim", R"({"length": 3})"}}));
 };
 
 TEST_F(AssetLoaderTest, APathGivesTheSameObjectUntilTheStageEnds) {
@@ -60,6 +63,11 @@ TEST_F(AssetLoaderTest, AScreenComesSwitchedOnUnderItsOwnName) {
   EXPECT_THAT(log.take(), Contains("E ui/none.template is not exist"));
 }
 
+TEST_F(AssetLoaderTest, AnAnimationIsNamedInThreeParts) {
+  EXPECT_EQ(loader.LoadAnimation("npc", "wolf", "howl", true)->length, 3);
+  EXPECT_FALSE(loader.LoadAnimation("npc", "wolf", "sing", true));
+}
+
 TEST_F(AssetLoaderTest, AModelGivesWayToItsTemplate) {
   ResourcePath wolf("npc/wolf/wolf.FBX"), none("npc/wolf/none.fbx");
   EXPECT_FALSE(loader.LoadGameObject(wolf, false, false));
@@ -69,9 +77,9 @@ TEST_F(AssetLoaderTest, AModelGivesWayToItsTemplate) {
   List<Ref<Node>> got = empty;
   for (auto& path : {wolf, none, ResourcePath()})
     loader.start(loader.LoadGameObjectAsync(path, true, true, [&](Ref<Node> node) { got.add(node); }));
-  for (int i = 0; i < 1000 && got.size() < 2; ++i) {
+  while (got.size() < 2) {
     frame(0);
-    usleep(1000);
+    std::this_thread::yield();
   }
   frame();
   EXPECT_TRUE(got.contains(found));

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <thread>
+
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/assets/ReusableResource.h"
 #include "Kelvo/assets/RuntimeTemplateManager.h"
@@ -23,13 +25,13 @@ TEST_F(Templates, AClassWithoutOneGetsABareNode) {
   auto& parent = create("parent");
   auto cart = RuntimeTemplateManager::getObject<Cart>(parent, "mine");
   EXPECT_EQ(cart->node().name, "Cart Template");
-  EXPECT_EQ(cart->node().parent(), parent);
+  EXPECT_EQ(cart->node().parent(), Live(parent));
   EXPECT_THAT(log.take(), Contains("Template Not Exist :::: Cart"));
   Live<Cart> later;
   RuntimeTemplateManager::getObjectAsync<Cart>(parent, "later", [&](Live<Cart> made) { later = made; });
-  for (int i = 0; i < 1000 && !later; ++i) {
+  while (!later) {
     frame(0);
-    usleep(1000);
+    std::this_thread::yield();
   }
   EXPECT_TRUE(later);
 }
@@ -53,7 +55,7 @@ TEST_F(Templates, ThePoolMakesOneMoreWhenItIsEmpty) {
   pool.Pool(copy);
   EXPECT_FALSE(arrow.isAlive());
   EXPECT_EQ(copy.name, "Pooled_Template");
-  EXPECT_EQ(copy.parent(), pool.node());
+  EXPECT_EQ(copy.parent(), Live(pool.node()));
   EXPECT_EQ(&pool.Get(), &copy);
 }
 

@@ -30,7 +30,8 @@ void store(const std::string& path, ByteView content) try { files::write(path, c
 Routine fetch(Ref<HttpRequest> request) {
   double end = frameTime.sinceStart + patience;
   request->start();
-  while (!request->done() && frameTime.sinceStart < end) co_await nextFrame();
+  do co_await nextFrame();  // so that nobody is called back before he has asked
+  while (!request->done() && frameTime.sinceStart < end);
   if (!request->done()) request->dispose();
 }
 

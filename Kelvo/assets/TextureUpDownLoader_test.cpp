@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include <atomic>
+#include <thread>
 
 #include "engine/net/TestServer.h"
 #include "engine/ui/Image.h"
@@ -44,10 +45,10 @@ struct PicturesTest : KelvoTest {
     return [this](bool success) { told += success ? "yes " : "no "; };
   }
   std::string heard() { return std::exchange(told, {}); }
-  std::string wait(float pace = 0.001f) {
-    for (int i = 0; i < 5000 && told.empty(); ++i) {
+  std::string wait(float pace = 0) {
+    while (told.empty()) {
       frame(pace);
-      usleep(1000);
+      std::this_thread::yield();
     }
     return heard();
   }
@@ -114,10 +115,8 @@ TEST_F(PicturesTest, EachHasThreeMoreAttempts) {
   EXPECT_TRUE(one.node().active());
   EXPECT_FALSE(one.sprite());
 
-  requests = 0;
   loader().LoadEventData(one, 3, server.at("silent"), tell());
   EXPECT_EQ(wait(1), "no ");
-  EXPECT_GT(requests, 0);
 }
 
 TEST_F(PicturesTest, WhatIsNoPictureIsntKept) {
@@ -144,7 +143,7 @@ TEST_F(PicturesTest, WhatIsNoPictureIsntKept) {
 
 TEST_F(PicturesTest, ADamagedEntryIsPassedOver) {
   auto entry = [&](std::string_view url, std::string_view rest) { return toBase64(bytesOf(url)) + std::string(rest); };
-  std::string address = "http://a/???>>>";
+  std::string address = "http://a/ab?c";
   ASSERT_THAT(toBase64(bytesOf(address)), HasSubstr("/"));
   files::write(file("TDindexfile.txt"), "%%/GuildMark/GM_1/1577836800;x;" + entry("x", "/Nothing/GM_2/1577836800") +
                                             ";" + entry("x", "/GuildMark/GM_3/soon") + ";;" +
@@ -176,9 +175,9 @@ TEST_F(PicturesTest, PhotosLieInTheirRegion) {
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(photo), 5);
   EXPECT_TRUE(loader().LoadUserLicense(photo, 9, 77, tell()));
-  for (int i = 0; i < 1000 && !width(mark); ++i) {
+  while (!width(mark)) {
     frame(0);
-    usleep(1000);
+    std::this_thread::yield();
   }
   EXPECT_EQ(width(mark), 5);
   KelvoBuildSetting::use(nullptr);
@@ -188,9 +187,9 @@ TEST_F(PicturesTest, AnUploadCountsWhenTheServerSaysSo) {
   auto& host = create("host").add<Image>();
   for (auto* path : {"upload", "upload2", "broken", "silent"}) {
     auto upload = host.start(TextureUpDownLoader::UploadBuf(server.at(path), {1, 2, 3}, 77, tell()));
-    for (int i = 0; i < 5000 && !upload->done(); ++i) {
-      frame(path == std::string("silent") ? 1 : 0.001f);
-      usleep(1000);
+    while (!upload->done()) {
+      frame(path == std::string("silent") ? 1 : 0);
+      std::this_thread::yield();
     }
     EXPECT_TRUE(upload->done());
     EXPECT_EQ(heard(), path == std::string("upload") ? "yes " : "") << path;

@@ -70,7 +70,7 @@ TEST_F(UITemplatePoolTest, ACopyComesBackOnce) {
   copy->get<UITemplatePool::UIPooledObject>()->onCollected = [&](Node&) { ++collected; };
   pool.Collect(*copy);
   EXPECT_EQ(collected, 1);
-  EXPECT_EQ(copy->parent(), pool.node());
+  EXPECT_EQ(copy->parent(), Live(pool.node()));
   EXPECT_TRUE(copy->active());
 
   EXPECT_TRUE(pool.releasePoolObject(*copy));
