@@ -32,7 +32,6 @@ class NewCharacter : public WithBattle {
   NewCharacter() {
     FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
     Data::init();
-    edit(Data::table<BattleParameter>()).bp_attackspeed_nur = 0;  // at the usual speed all would count negative
     start(Authority::Server);
   }
   static TeamGenerator::Team generate(int level = 1) {

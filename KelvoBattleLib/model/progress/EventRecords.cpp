@@ -6,12 +6,11 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace KelvoBattleLib {
 
-RECORDS(EventRewardItemUnit, EventDataInfo, EventDataUserSchema, EventUserInfo)
+RECORDS(EventDataUserSchema, EventUserInfo)
 
 static constexpr char progressNames[] =
     "progressValue_1, progressValue_2, progressValue_3, progressValue_4, progressValue_5, progressValue_6, "

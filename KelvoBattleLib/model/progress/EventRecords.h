@@ -1,11 +1,13 @@
 #pragma once
 #include <array>
+#include <optional>
 
 #include "KelvoBattleLib/model/Schemas.h"
 #include "KelvoBattleLib/tables/content/AchievementTypes.h"
 
 namespace KelvoBattleLib {
 
+struct EventDataSchema;
 struct MailRewardItem;
 struct QuestInfo;
 
@@ -21,8 +23,9 @@ inline constexpr std::string_view StarterPack = "starter", LevelCheckAchievement
 // Whether progress is held for the account or for each character.
 ENUM(EventRestrictType, None, User, Character);
 
+// One reward of an event, and what a player does for it.
 struct EventRewardItemUnit : Record {
-  int pos = 0;
+  int pos = 0;  // in the event's list; progress is counted by it
   int dayOrStep = 0;
   AchievementTaskType achievementTaskType{};
   Text achievementTarget;
@@ -32,6 +35,17 @@ struct EventRewardItemUnit : Record {
   float rate = 0;
   Ref<MailRewardItem> rewardItem;
   FIELDS(pos, dayOrStep, achievementTaskType, achievementTarget, condition, accumulate, allDay, rate, rewardItem)
+
+  int getSize() const;  // about as much as it takes on the wire
+};
+
+// The rewards of an event, sorted into its steps.
+struct EventSteps {
+  using Units = List<Ref<EventRewardItemUnit>>;
+  int max = -1;
+  List<int> keys = empty;  // ascending
+  Dict<int, Units> units = empty;
+  Units allDay = empty;  // those that come on every day
 };
 
 // What a server event is; a player's progress in it is an EventDataSchema.
@@ -53,6 +67,51 @@ struct EventDataInfo : Record {
   List<Ref<EventRewardItemUnit>> rewards = empty;
   FIELDS(eventId, serverIdx, restrictType, eventType, startTime, endTime, activeTimeStartHour, activeTimeEndHour,
          useActiveTime, checkValue, subType, title, message, bgurl, rewards)
+
+  // --- its rewards. They are sorted into steps on the first question; what is inserted later isn't among them.
+
+  using Units = EventSteps::Units;
+  ENUM(IncludeRewardType, None, IncludeAllDays, AllRewards);  // with those of all days, of all steps
+
+  const List<int>& getRewardStepKeys() const { return steps().keys; }
+  int GetMaxRewardNum() const { return steps().max; }  // the last step, or the number of days
+  Units GetRewardItems(int num, IncludeRewardType includeType = IncludeRewardType::None) const;  // days count from 1
+  AchievementTaskType getFirstAchievementTaskType() const;
+
+  // --- when it runs
+
+  bool isActivated(uint32_t curSec) const;  // its hours of the day count, too
+  bool ValidEventTime(uint32_t curSec) const { return startTime <= curSec && curSec <= endTime; }
+  bool isTodayProgressAble() const;  // a premium pass has a day for each part
+
+  static constexpr int StartPackMaxPeriod = 7;  // days that a starter pack stays after its last one
+  bool isDeleteAble_StartPack_Time(const EventDataSchema& eventDataSchema) const;
+  bool isDeleteAble_StartPack_Reward(const EventDataSchema& eventDataSchema) const;  // all were taken
+
+  // --- kinds of events
+
+  bool isConnectVisible() const { return eventType == EventDataType::Connect && subType == 0; }
+  bool isStoreCtrlAchievement() const { return eventType == EventDataType::Achievement && checkValue != 0; }
+  bool isStoreCtrlPremiumPass() const { return eventType == EventDataType::PremiumPass && checkValue != 0; }
+  // Achievements with a task that only events have; None asks for any of these.
+  bool isSpecialType(AchievementTaskType checkType = AchievementTaskType::None) const;
+  bool isSpecialQuest() const { return isSpecialType(AchievementTaskType::SpecialQuest); }
+  bool isSpecialCraft() const { return isSpecialType(AchievementTaskType::SpecialCraft); }
+  bool isSpecialNewCharGift() const { return isSpecialType(AchievementTaskType::SpecialNewCharGift); }
+  static bool isEventAbleType(EventDataType type);  // players take part in it
+
+  // --- for servers, which keep each reward as a JSON text
+
+  void insertReward(int pos, const Text& rewardStr);
+  // None for a text that gives nothing; one that can't be read is logged.
+  static Ref<EventRewardItemUnit> ConverterRewardInfo(EventDataType eventType, int pos, const Text& rewardStr);
+  bool updateMessages(const Text& title, const Text& bodyMsg, const Text& bgUrl);  // whether one is new
+  int getSize() const;
+
+ private:
+  const EventSteps& steps() const;
+  int stepOf(const EventRewardItemUnit& unit) const;
+  mutable std::optional<EventSteps> steps_;
 };
 
 // Progress in one event; Id is the account's or the character's.

@@ -12,7 +12,6 @@
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
-#include "TovakCoreLib/base/FunctionRef.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 
@@ -226,8 +225,7 @@ struct Within {
   const Within* outer;
 };
 
-// Whether `test` holds for an entry of the reward, or of one that it contains.
-static bool anyEntry(const RewardData& reward, FunctionRef<bool(const RewardItem&)> test,
+static bool anyEntry(const RewardData& reward, FunctionRef<bool(const RewardItem&, float)> test, float prob = 1,
                      const Within* outer = nullptr) {
   for (auto* around = outer; around; around = around->outer) {
     if (&around->reward != &reward) continue;
@@ -236,10 +234,14 @@ static bool anyEntry(const RewardData& reward, FunctionRef<bool(const RewardItem
   }
   Within here{reward, outer};
   return reward.items.any([&](auto& item) {
+    float chance = item->prob * prob;
     if (item->type == RewardItem::Type::Reward)
-      if (auto inner = Data::row<RewardTable>(item->group); inner && anyEntry(*inner, test, &here)) return true;
-    return test(*item);
+      if (auto inner = Data::row<RewardTable>(item->group); inner && anyEntry(*inner, test, chance, &here)) return true;
+    return test(*item, chance);
   });
+}
+bool RewardData::anyEntry(FunctionRef<bool(const RewardItem& entry, float prob)> test) const {
+  return KelvoBattleLib::anyEntry(*this, test);
 }
 
 static List<Ptr<const ItemData>> itemsOfGroup(const Text& group) {
@@ -248,7 +250,7 @@ static List<Ptr<const ItemData>> itemsOfGroup(const Text& group) {
 }
 
 bool RewardData::isHaveProb() const {
-  return anyEntry(*this, [](const RewardItem& item) {
+  return anyEntry([](const RewardItem& item, float) {
     if (item.prob >= 1) return false;
     using enum RewardItemType;
     switch (item.type) {
@@ -272,7 +274,7 @@ bool RewardTable::IsPeriodReward(const Text& rewardId) const {
 }
 
 bool RewardTable::IsIncludedInReward(const RewardData& reward, const ItemData& item) const {
-  return anyEntry(reward, [&](const RewardItem& entry) {
+  return reward.anyEntry([&](const RewardItem& entry, float) {
     return (!entry.group.isEmpty() && item.groups.contains(entry.group)) || entry.itemType == item.id;
   });
 }

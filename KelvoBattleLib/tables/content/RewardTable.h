@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 #include "KelvoBattleLib/tables/DataTable.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
+#include "TovakCoreLib/base/FunctionRef.h"
 
 namespace TovakCoreLib {
 class MersenneTwister;
@@ -77,6 +78,8 @@ struct RewardData : CSVTableDataMultiLine {
   List<Ptr<const RewardItem>> pickEachProbability(RaceType race, MersenneTwister& random) const;
   // Whether it depends on chance what comes out.
   bool isHaveProb() const;
+  // Whether the test holds for an entry, or for one of a reward that it contains. It hears the chance of all the way.
+  bool anyEntry(FunctionRef<bool(const RewardItem& entry, float prob)> test) const;
 };
 
 struct RewardTable : DataTable<RewardData> {

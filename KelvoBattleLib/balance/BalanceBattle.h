@@ -1,0 +1,44 @@
+#pragma once
+#include <array>
+#include <functional>
+#include <memory>
+
+#include "KelvoBattleLib/balance/BalanceTeam.h"
+
+namespace KelvoBattleLib {
+
+// Two teams fight on an open field, without server or screen, as fast as the machine can. The same seed gives the same
+// battle, on any thread.
+class BalanceBattle {
+ public:
+  using Teams = std::array<List<SpawnUnit>, 2>;
+  struct Options {
+    int seed = 1;
+    float timeLimit = 300;  // seconds of the battle
+  };
+
+  struct Fighter {
+    Text name;     // "Archer 2"
+    int team = 0;  // 0 or 1
+    float hp = 0, maxHp = 0;
+    float dealt = 0, taken = 0, healed = 0;
+    int kills = 0;
+  };
+  struct Result {
+    int winner = -1;  // none when time was up
+    float seconds = 0;
+    List<Fighter> fighters = empty;
+    List<Text> errors = empty;  // a sound battle has none
+    int alive(int team) const;
+  };
+  // Each thing that happens, as a line with its time.
+  using Tell = std::function<void(float seconds, const std::string& line)>;
+
+  static Result fight(const Teams& teams, const Options& options, const Tell& tell = {});
+
+  // Once, before the first battle: each thread has a clock of its own, which only its battle moves.
+  static void useOwnClocks();
+  static constexpr std::string_view fieldId = "TestGame";
+};
+
+}  // namespace KelvoBattleLib

@@ -1,0 +1,102 @@
+#include "KelvoBattleLib/balance/BalanceBattle.h"
+
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <thread>
+
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+// In the game's own world.
+class Balance : public testing::Test {
+ protected:
+  Balance() {
+    FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
+    Data::init();
+    BalanceBattle::useOwnClocks();
+  }
+  ~Balance() override { Data::use(nullptr); }
+
+  static List<SpawnUnit> team(std::string_view text) { return BalanceTextParser::Read(text, "team"); }
+  // All that anybody could tell apart.
+  static std::string outcome(const BalanceBattle::Teams& teams, int seed) {
+    auto result = BalanceBattle::fight(teams, {.seed = seed});
+    auto text = format("{0} after {1}", result.winner, result.seconds);
+    for (auto& error : result.errors) text += " " + error.str();
+    for (auto& one : result.fighters)
+      text += format(" {0}:{1}/{2}/{3}/{4}", one.name, one.hp, one.dealt, one.taken, one.healed);
+    return text;
+  }
+
+ private:
+  TimeUtil::TestTickProvider clockComesBack_;
+};
+
+TEST_F(Balance, ASeedGivesTheSameBattleOnEveryThread) {
+  BalanceBattle::Teams teams{team("race,Crusader\nlevel,10\ncount,2\n//\nrace,Saint\nlevel,10"),
+                             team("race,Babarian\nlevel,11\n//\nrace,Archer\nlevel,11")};
+  auto first = outcome(teams, 5);
+  EXPECT_NE(first, outcome(teams, 6));
+  std::string again[4];
+  std::vector<std::thread> threads;
+  for (auto& text : again) threads.emplace_back([&] { text = outcome(teams, 5); });
+  for (auto& thread : threads) thread.join();
+  EXPECT_THAT(again, testing::Each(first));
+}
+
+TEST_F(Balance, TheStrongerTeamWinsOnEitherSide) {
+  auto strong = team("race,Crusader\nlevel,20\ncount,2"), weak = team("race,Crusader\nlevel,10\ncount,2");
+  for (int seed : {1, 2}) {
+    auto result = BalanceBattle::fight({strong, weak}, {.seed = seed});
+    EXPECT_EQ(result.winner, 0);
+    EXPECT_EQ(result.alive(1), 0);
+    EXPECT_EQ(result.fighters.sum([](auto& one) { return one.kills; }), 4 - result.alive(0));
+    EXPECT_EQ(BalanceBattle::fight({weak, strong}, {.seed = seed}).winner, 1);
+  }
+  EXPECT_EQ(BalanceBattle::fight({strong, weak}, {.timeLimit = 1}).winner, -1);
+}
+
+TEST_F(Balance, ALineUpIsReadLineByLine) {
+  auto units = team(
+      "race, Crusader\nlevel\ncount,3\n//\r\n//\n race,Saint\nLEVEL,0\n break\n"
+      "item,type=Crusader_Weapon_02,strengthen=5,grade=Num2\nskill,type=3,level=2,level=4\nbreak\ncount,x");
+  ASSERT_EQ(units.size(), 3);
+  EXPECT_EQ(units[0].racestr, "Crusader");
+  EXPECT_EQ(units[0].level, 1);
+  EXPECT_EQ(units[0].count, 3);
+  EXPECT_TRUE(units[2].racestr.isEmpty());
+  EXPECT_EQ(units[2].level, 0);
+  EXPECT_EQ(units[2].itemlist[0].strengthen, 5);
+  EXPECT_EQ(units[2].itemlist[0].optionSlotNum, OptionSlotNum::Num2);
+  EXPECT_EQ(units[2].skilllist[0].level, 4);
+
+  for (std::string wrong : {"count,x", "level,1.5", "item,type=Nothing", "item,strengthen=256", "skill,type"}) try {
+      team("race,Saint\n" + wrong);
+      ADD_FAILURE() << wrong;
+    } catch (const Error& error) {
+      EXPECT_THAT(std::string(error.message()), HasSubstr("team:2"));
+    }
+  EXPECT_THAT(faultsOf(team("race,Crusader\n//\nrace,Cruseder\n//\nrace,Saint\nskill,type=999,level=1"), "team"),
+              ElementsAre("team:3: there is no race Cruseder", "team:5: Saint has no skill 999"));
+}
+
+TEST(BalanceGrid, GoesRoundItsStart) {
+  BalanceGrid grid;
+  grid.Init({10, 0, 0});
+  for (Vector3 step :
+       {Vector3(), {0, 0, 3}, {3, 0, 3}, {3, 0, 0}, {3, 0, -3}, {0, 0, -3}, {-3, 0, -3}, {-3, 0, 0}, {-3, 0, 3}})
+    EXPECT_EQ(grid.GetPos(), (Vector3{10, 0, 0} + step));
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

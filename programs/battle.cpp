@@ -1,0 +1,205 @@
+// Two teams fight, without server and screen.
+
+#include <unistd.h>
+#include <algorithm>
+#include <atomic>
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <mutex>
+#include <nlohmann/json.hpp>
+#include <thread>
+
+#include "KelvoBattleLib/balance/BalanceBattle.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/log/Logger.h"
+
+using namespace KelvoBattleLib;
+
+static constexpr const char* help = R"(battle: two teams fight it out
+
+  --teams BLACK WHITE  their line-ups (data/BalanceTool/TeamBlack.txt and TeamWhite.txt)
+  --seed N             the same seed gives the same battle (1)
+  --rounds N           many battles over all cores, and who wins how often
+  --quiet              only the outcome
+  --json               the outcome for programs
+
+A line-up is a text like this; "//" begins the next entry:
+  race,Crusader
+  level,10
+  count,3
+  item,type=Crusader_Weapon_02,strengthen=5,grade=Num2
+  skill,type=0,level=1     (without any it has all skills of its race)
+)";
+
+static constexpr const char* colours[] = {"black", "white"};
+
+struct Wish {
+  std::string files[2] = {"data/BalanceTool/TeamBlack.txt", "data/BalanceTool/TeamWhite.txt"};
+  int seed = 1, rounds = 0;
+  bool quiet = false, json = false, help = false;
+};
+
+static Wish read(int count, char** args) {
+  Wish wish;
+  for (int i = 1; i < count; ++i) {
+    std::string_view option = args[i];
+    auto next = [&]() -> std::string {
+      if (++i >= count) throw Error(format("{0} needs a value", option));
+      return args[i];
+    };
+    auto number = [&] {
+      int value;
+      auto text = next();
+      if (!tryParse(text, value)) throw Error(format("{0} is no number", text));
+      return value;
+    };
+    if (option == "--teams") {
+      for (auto& file : wish.files) file = next();
+    } else if (option == "--seed") {
+      wish.seed = number();
+    } else if (option == "--rounds") {
+      wish.rounds = std::max(number(), 1);
+    } else if (option == "--quiet") {
+      wish.quiet = true;
+    } else if (option == "--json") {
+      wish.json = true;
+    } else if (option == "--help") {
+      wish.help = true;
+    } else {
+      throw Error(format("unknown option {0}; --help tells them all", option));
+    }
+  }
+  return wish;
+}
+
+// What the world swallows to go on would make a battle worthless. Only the open field may lack its grid.
+struct Faults : Logger::Output {
+  void printLine(std::string_view line, Logger::Level level) override {
+    if (level != Logger::Failure || line.find("/collisiondata/") != line.npos) return;
+    std::lock_guard lock(guard);
+    if (first.empty()) first = line;
+  }
+  std::mutex guard;
+  std::string first;
+};
+static const auto faults = std::make_shared<Faults>();
+
+static void loadTables() {
+  Logger::init("", {std::make_shared<Logger::ConsoleOutput>(false)});
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
+  Data::init();
+  if (!Data::current()) throw Error("there are no tables in data/table");
+  Logger::init("", {faults});
+}
+
+static BalanceBattle::Teams readTeams(const Wish& wish) {
+  BalanceBattle::Teams teams;
+  List<Text> faults = empty;
+  for (int team : {0, 1}) {
+    teams[team] = BalanceTextParser::ReadFile(wish.files[team]);
+    for (auto& fault : faultsOf(teams[team], wish.files[team])) faults.add(fault);
+  }
+  for (auto& fault : faults) fprintf(stderr, "%s\n", fault.c_str());
+  if (!faults.isEmpty()) throw Error("nobody fights");
+  return teams;
+}
+
+static void fail(const BalanceBattle::Result& result) {
+  if (!result.errors.isEmpty()) throw Error(result.errors[0].str());
+  if (!faults->first.empty()) throw Error(faults->first);
+}
+
+static nlohmann::ordered_json toJson(const BalanceBattle::Result& result) {
+  nlohmann::ordered_json fighters = nlohmann::ordered_json::array();
+  for (auto& one : result.fighters)
+    fighters.push_back({{"name", one.name.str()},
+                        {"team", colours[one.team]},
+                        {"hp", one.hp},
+                        {"maxHp", one.maxHp},
+                        {"dealt", one.dealt},
+                        {"taken", one.taken},
+                        {"healed", one.healed},
+                        {"kills", one.kills}});
+  return {{"winner", result.winner < 0 ? nullptr : nlohmann::ordered_json(colours[result.winner])},
+          {"seconds", result.seconds},
+          {"fighters", fighters}};
+}
+
+static void show(const BalanceBattle::Result& result) {
+  printf("\n%-6s %-18s %8s %8s %8s %8s %6s\n", "team", "fighter", "hp", "dealt", "taken", "healed", "kills");
+  for (auto& one : result.fighters)
+    printf("%-6s %-18s %8.0f %8.0f %8.0f %8.0f %6d\n", colours[one.team], one.name.c_str(), one.hp, one.dealt,
+           one.taken, one.healed, one.kills);
+  if (result.winner < 0)
+    printf("\nNobody wins, after %.1f seconds.\n", result.seconds);
+  else
+    printf("\nTeam %s wins after %.1f seconds, with %d of %d standing.\n", colours[result.winner], result.seconds,
+           result.alive(result.winner), result.fighters.count([&](auto& one) { return one.team == result.winner; }));
+}
+
+static int fightOnce(const BalanceBattle::Teams& teams, const Wish& wish) {
+  BalanceBattle::Tell tell;
+  if (!wish.quiet && !wish.json)
+    tell = [](float seconds, const std::string& line) { printf("%6.1f  %s\n", seconds, line.c_str()); };
+  auto result = BalanceBattle::fight(teams, {.seed = wish.seed}, tell);
+  fail(result);
+  if (wish.json)
+    printf("%s\n", toJson(result).dump(2).c_str());
+  else
+    show(result);
+  return result.winner < 0;
+}
+
+static int fightMany(const BalanceBattle::Teams& teams, const Wish& wish) {
+  std::vector<BalanceBattle::Result> results(wish.rounds);
+  std::atomic<int> next = 0, done = 0;
+  bool showsProgress = isatty(STDERR_FILENO);
+  std::vector<std::thread> threads;
+  for (unsigned i = 0; i < std::max(std::thread::hardware_concurrency(), 1u); ++i)
+    threads.emplace_back([&] {
+      for (int round; (round = next++) < wish.rounds;) {
+        results[round] = BalanceBattle::fight(teams, {.seed = wish.seed + round});
+        if (int count = ++done; showsProgress) fprintf(stderr, "\r%d of %d", count, wish.rounds);
+      }
+    });
+  for (auto& thread : threads) thread.join();
+  if (showsProgress) fprintf(stderr, "\r\033[K");
+
+  int wins[3] = {};
+  double seconds = 0;
+  for (auto& result : results) {
+    fail(result);
+    ++wins[result.winner < 0 ? 2 : result.winner];
+    seconds += result.seconds;
+  }
+  if (wish.json) {
+    nlohmann::ordered_json json{{"rounds", wish.rounds},
+                                {"black", wins[0]},
+                                {"white", wins[1]},
+                                {"undecided", wins[2]},
+                                {"seconds", seconds / wish.rounds}};
+    printf("%s\n", json.dump(2).c_str());
+  } else {
+    for (int team : {0, 1}) printf("%-10s wins %5.1f %%\n", colours[team], 100.0 * wins[team] / wish.rounds);
+    if (wins[2]) printf("%-10s      %5.1f %%\n", "undecided", 100.0 * wins[2] / wish.rounds);
+    printf("%d battles of %.1f seconds in the mean\n", wish.rounds, seconds / wish.rounds);
+  }
+  return wins[2] == wish.rounds;
+}
+
+int main(int count, char** args) try {
+  auto wish = read(count, args);
+  if (wish.help) return fputs(help, stdout), 0;
+  loadTables();
+  auto teams = readTeams(wish);
+  BalanceBattle::useOwnClocks();
+  return wish.rounds ? fightMany(teams, wish) : fightOnce(teams, wish);
+} catch (const std::exception& wrong) {
+  fprintf(stderr, "%s\n", wrong.what());
+  return 2;
+}
