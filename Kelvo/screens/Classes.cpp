@@ -2,6 +2,7 @@
 
 #include "Kelvo/screens/characters/ChaoMarkWidget.h"
 #include "Kelvo/screens/characters/NationWidget.h"
+#include "Kelvo/screens/characters/SkillIconWidget.h"
 #include "Kelvo/screens/guild/GuildMarkWidget.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
@@ -32,6 +33,7 @@ void addScreenClasses() {
       &componentClass<ShortcutManageItem>(),
       &componentClass<ShortcutManageSlot>(),
       {&componentClass<ShortcutManageWindow>(), "ui/windows/ShortcutManageWindow.template"},
+      &componentClass<SkillIconWidget>(),
   });
 }
 
