@@ -14,6 +14,7 @@ class SfxHandle : public Component {
 class SoundPlayer : public Module<SoundPlayer> {
  public:
   virtual void PlaySfx(const Text& soundId, bool loop) = 0;
+  virtual void PlaySfx3D(const Text& /*soundId*/, const Vector3& /*pos*/, bool /*loop*/) {}
   // None when nothing sounds.
   virtual Live<SfxHandle> PlaySfx(const SoundPath& /*path*/, float /*delay*/, bool /*loop*/, float /*volume*/,
                                   float /*pitch*/) {

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Scene.h"
+#include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/world/models/AddFaceToModel.h"
 #include "Kelvo/world/models/Equipment.h"
@@ -56,18 +57,30 @@ TEST_F(FactoryTest, SomethingStandsInForMissingArt) {
 
 TEST_F(FactoryTest, AThousandModelsLeaveNothingBehind) {
   loader.addMesh("hat");
-  frame();
-  frame();
-  auto before = activeRoots().size();
-  for (int i = 0; i < 1000; ++i) {
-    auto chr = add(i % 2 ? "Wolf" : "Crusader");
-    Factory::Instance()->CreateEquipment(*chr, part(PartType::HeadTop, "hat.template"));
-    chr->update();
-    chr->destroy();
-    if (i % 100 == 0) frame();
+  loader.addMesh("armour");
+  auto count = [] {
+    size_t nodes = 0;
+    for (auto* root : activeRoots()) nodes += root->getBelow<Renderer>(true).size() + 1;
+    return nodes;
+  };
+  for (bool pooled : {false, true}) {
+    if (pooled) module<BattleResourcePool>();
+    size_t before = 0;
+    Set<Live<Node>> models = empty;
+    for (int i = 0; i < 1000; ++i) {
+      auto chr = add(i % 2 ? "Wolf" : "Crusader");
+      Factory::Instance()->CreateEquipment(*chr, part(PartType::HeadTop, "hat.template"));
+      Factory::Instance()->CreateEquipment(*chr, part(PartType::Body, "armour.template"));
+      chr->update();
+      if (!chr->isStandIn()) models.add(chr->model);
+      chr->destroy();
+      if (i % 100 == 0) frame();
+      if (i == 100) before = count();
+    }
+    frame();
+    EXPECT_EQ(count(), before);
+    EXPECT_EQ(models.size(), pooled ? 1 : 500);
   }
-  frame();
-  EXPECT_EQ(activeRoots().size(), before);
 }
 
 TEST_F(FactoryTest, WhatHasBegunEndsWhenMemoryIsLow) {

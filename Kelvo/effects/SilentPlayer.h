@@ -3,9 +3,8 @@
 
 namespace Kelvo {
 
-// For tests, which say themselves what they want to hear.
-struct QuietPlayer : SoundPlayer {
-  using SoundPlayer::PlaySfx;
+// For tests, which override what they listen to.
+struct SilentPlayer : SoundPlayer {
   void PlaySfx(const Text&, bool) override {}
   void setDefaultMusicVolume(float) override {}
   void setDefaultFxVolume(float) override {}
