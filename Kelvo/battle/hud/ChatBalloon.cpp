@@ -91,7 +91,7 @@ void ChatBalloon::onFrame() {
   if (frameElapsed >= timePerFrame_) setImg(curFrame + 1);
 }
 
-bool ChatBalloon::update(BattleCamera& gameCamera, Camera& uiCamera) {
+bool ChatBalloon::update(BattleCamera& gameCamera, const Camera* uiCamera) {
   // Off the screen it takes no frames.
   if (ShouldShow() && frameTime.game - visibleStartTime > showTime) setShouldShow(false);
   return UIFollowTargetHandlerBase::update(gameCamera, uiCamera);

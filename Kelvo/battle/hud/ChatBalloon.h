@@ -30,7 +30,7 @@ class ChatBalloon : public UIFollowTargetHandlerBase, public LocalStringMgr::IIn
   Vector2 sizeFor(float textWidth) const;  // of the background
 
   void onFrame() override;
-  bool update(BattleCamera& gameCamera, Camera& uiCamera) override;
+  bool update(BattleCamera& gameCamera, const Camera* uiCamera) override;
   bool isActive() const override { return isAlive() && node().active(); }
   void Invalidate() override { setShouldShow(false); }  // no text stays in the old language
 

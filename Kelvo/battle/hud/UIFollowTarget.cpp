@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/ui/MainUI.h"
@@ -14,6 +15,12 @@ namespace Kelvo {
 namespace {
 constexpr float canvasDistance = 100;  // from the camera of the screen
 const Vector3 farAway{9999, 9999, 0};
+
+Vector3 onCanvas(const Vector2& place, const Camera* uiCamera) {
+  if (uiCamera) return uiCamera->viewportToWorld({place.x, place.y, canvasDistance});
+  auto pixels = place * screen.size();
+  return {pixels.x, pixels.y, 0};
+}
 }  // namespace
 
 Sight sightOf(const Vector3& foot, const Vector3& top, bool orthographic) {
@@ -70,7 +77,7 @@ void UIFollowTargetHandlerBase::OnPositionUpdated(const Vector3& scrPos) {
   if (isEnabled_) node().setWorldPos(scrPos);
 }
 
-bool UIFollowTargetHandlerBase::update(BattleCamera& gameCamera, Camera& uiCamera) {
+bool UIFollowTargetHandlerBase::update(BattleCamera& gameCamera, const Camera* uiCamera) {
   if (!inited_) return false;
   auto eye = gameCamera.cam();
   if (!eye) return true;
@@ -90,7 +97,7 @@ bool UIFollowTargetHandlerBase::update(BattleCamera& gameCamera, Camera& uiCamer
   if (!disableIfInvisible && sight != Sight::Behind) sight = Sight::On;
   if ((sight == Sight::On) != isEnabled_) OnStateChanged(sight == Sight::On);
   if (sight == Sight::On)
-    OnPositionUpdated(uiCamera.viewportToWorld({(foot.x + top.x) / 2, top.y, canvasDistance}));
+    OnPositionUpdated(onCanvas({(foot.x + top.x) / 2, top.y}, uiCamera));
   else if (!isEnabled_ && shouldShow_ && node().activeInScene())
     node().setWorldPos(farAway);
   return true;
@@ -129,16 +136,16 @@ Live<Camera> UIFollowTarget::FindCameraForLayer(int layer) {
 }
 
 void UIFollowTarget::init() {
-  uiCamera_ = MainUI::instance ? MainUI::instance->uiCamera : nullptr;
+  ui_ = MainUI::instance;
   gameCamera_ = BattleCamera::instance;
 }
 
 bool UIFollowTarget::updateHandler(Live<UIFollowTargetHandlerBase> handler) {
-  if (!uiCamera_ || !gameCamera_) {
+  if (!ui_ || !gameCamera_) {
     init();
     return true;
   }
-  return handler && handler->update(*gameCamera_, *uiCamera_);
+  return handler && handler->update(*gameCamera_, ui_->uiCamera.get());
 }
 
 void UIFollowTarget::onLateFrame() {

@@ -12,6 +12,7 @@ class Camera;
 namespace Kelvo {
 
 class BattleCamera;
+class MainUI;
 
 // How a camera sees what stands at `foot` and reaches up to `top`. Both are as it sees them: 0 to 1 across the screen,
 // z in front of it.
@@ -25,7 +26,8 @@ class UIFollowTargetHandlerBase : public Component {
   static inline bool disableIfInvisible = true;  // switched off beyond the edges of the screen
 
   virtual void OnVisibleUpdated();
-  virtual bool update(BattleCamera& gameCamera, Camera& uiCamera);  // false when it follows nothing
+  // False when it follows nothing. Without a camera of its own the main screen lies on the screen itself.
+  virtual bool update(BattleCamera& gameCamera, const Camera* uiCamera);
   virtual bool checkVisible() { return true; }
 
   bool ShouldShow() const { return shouldShow_; }
@@ -66,7 +68,7 @@ class UIFollowTarget : public Module<UIFollowTarget> {
   static bool ContainsFollowTargetHandler(const UIFollowTargetHandlerBase& handler);
   static Live<Camera> FindCameraForLayer(int layer);
 
-  void init();  // finds the cameras
+  void init();  // finds the main screen and the camera
   void onLateFrame() override;
   Routine Init() override;
   void Release() override;
@@ -79,7 +81,7 @@ class UIFollowTarget : public Module<UIFollowTarget> {
 
   std::vector<Live<UIFollowTargetHandlerBase>> elements_;
   Live<BattleCamera> gameCamera_;
-  Live<Camera> uiCamera_;
+  Live<MainUI> ui_;
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,6 @@
 #include "Kelvo/battle/hud/UIFollowTarget.h"
 
+#include "engine/view/Screen.h"
 #include "Kelvo/battle/hud/HudTest.h"
 
 namespace Kelvo {
@@ -31,7 +32,7 @@ struct Plate : UIFollowTargetHandlerBase {
   int updates = 0;
   bool wanted = true;
   bool checkVisible() override { return wanted; }
-  bool update(BattleCamera& gameCamera, Camera& uiCamera) override {
+  bool update(BattleCamera& gameCamera, const Camera* uiCamera) override {
     ++updates;
     return UIFollowTargetHandlerBase::update(gameCamera, uiCamera);
   }
@@ -68,6 +69,13 @@ TEST_F(UIFollowTargetTest, FollowsOverEachEdgeAndBack) {
   plate.wanted = false;
   EXPECT_EQ(place(), "-");
   plate.wanted = true;
+  EXPECT_EQ(place(), "0.55 0.59");
+  auto seen = screen.size() * Vector2(0.55f, 0.59f);
+  canvas.mode = CanvasMode::Overlay;  // which lies on the pixels
+  ui->uiCamera = nullptr;
+  frame();
+  EXPECT_LT((Vector2(plate.node().worldPos()) - seen).magnitude(), 5);
+  ui->uiCamera = canvas.camera;
   plate.setShouldShow(false);
   EXPECT_EQ(place(), "-");
   plate.setShouldShow(true);
