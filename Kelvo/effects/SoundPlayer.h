@@ -35,7 +35,7 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual void StopVoiceAll() = 0;
   virtual void clearClipCache() = 0;
   virtual Live<SfxHandle> PlayLoop(const Text& /*soundId*/) { return nullptr; }  // until its handle stops it
-  virtual void reserveSound(const SoundPath& /*path*/) {}  // loads it ahead
+  virtual void reserveSound(const SoundPath& /*path*/) {}                        // loads it ahead
 };
 
 }  // namespace Kelvo
