@@ -2,6 +2,7 @@
 
 #include "Kelvo/assets/AssetBundleDownloader.h"
 #include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/hud/HUDTextEntry.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
@@ -46,6 +47,7 @@ const Engine::StartUp& startUp() {
       BattleStageSelector::StaticInit,
       WorldProxy::StaticInit,
       HeroController::StaticInit,
+      HUDTextEntry::StaticInit,
       ModuleManager::StaticInit,
       ClientSaveData::StaticInit,
       LocalData::StaticInit,

@@ -8,7 +8,8 @@ namespace Kelvo {
 class DataStore : public Living {
  public:
   static inline Live<DataStore> instance;
-  virtual void Clear(uint64_t teamId) = 0;  // for another character; 0 for none
+  virtual void Clear(uint64_t teamId) = 0;                            // for another character; 0 for none
+  virtual bool IsUnion(uint64_t /*guildId*/) const { return false; }  // with the character's guild
 };
 
 }  // namespace Kelvo

@@ -2,11 +2,15 @@
 
 #include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
 #include "Kelvo/battle/hud/ChatBalloon.h"
-#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
+#include "Kelvo/battle/hud/DamageCounter.h"
 #include "Kelvo/battle/hud/HeroPortraitWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
+#include "Kelvo/battle/hud/HUDText.h"
+#include "Kelvo/battle/hud/HudTextEntryPool.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/hud/NpcHud.h"
+#include "Kelvo/battle/hud/SeperatableComponent.h"
 
 namespace Kelvo {
 
@@ -14,12 +18,18 @@ void addBattleHudClasses() {
   addComponentClasses({
       &componentClass<AlertAutoMovePopUp>(),
       &componentClass<BossTargetHud>(),
-      &componentClass<ChatBalloon>(),
-      &componentClass<CombatantHud>(),
+      {&componentClass<ChatBalloon>(), "UI/ChatBalloon.template"},
+      {&componentClass<CombatantHud>(), CombatantHudPool::playerPath},
+      {&componentClass<CombatantHud>(), CombatantHudPool::monsterPath},
+      {&componentClass<CombatantHud>(), CombatantHudPool::bossPath},
+      {&componentClass<DamageCounter>(), CombatantHud::dmgCounterResrcPath},
       &componentClass<HPBarWidget>(),
+      &componentClass<HUDText>(),
+      {&componentClass<HUDTextEntry>(), HudTextEntryPool::resrcPath},
       &componentClass<HeroPortraitWidget>(),
       &componentClass<MainTargetHud>(),
-      &componentClass<NpcHud>(),
+      {&componentClass<NpcHud>(), "UI/Combat/NpcHud.template"},
+      &componentClass<SeperatableComponent>(),
   });
 }
 

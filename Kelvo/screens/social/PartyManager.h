@@ -12,6 +12,7 @@ class PartyManager : public Living {
  public:
   static inline Live<PartyManager> instance;
   virtual void ClearFieldPartyMembers() = 0;
+  virtual bool isMember(uint64_t /*teamId*/) const { return false; }
   virtual Ref<PartyMemberState> GetState(uint64_t uid) const = 0;  // the last that is known; none for a stranger
 };
 
