@@ -36,6 +36,12 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual void StopVoiceAll() = 0;
   virtual void clearClipCache() = 0;
   virtual void reserveSound(const SoundPath& /*path*/) {}  // loads it ahead
+  // PlaySfx for who stops it.
+  virtual Live<SfxHandle> StartSfx(const Text& soundId, bool loop) {
+    PlaySfx(soundId, loop);
+    return nullptr;
+  }
+  virtual void StopBgmAndAmbient() {}
 };
 
 }  // namespace Kelvo

@@ -2,6 +2,10 @@
 #include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
 
+namespace KelvoBattleLib {
+struct QuestInfo;
+}
+
 namespace Kelvo {
 
 class HeroBehaviour;
@@ -12,6 +16,7 @@ class QuestManager : public Living {
   static inline Live<QuestManager> instance;
   virtual void Update(float deltaTime) = 0;  // in each frame in which the hero may act
   virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;
+  virtual void activateQuest(const Ref<QuestInfo>& /*quest*/, bool /*fromServer*/) {}  // none to let him be
 };
 
 }  // namespace Kelvo
