@@ -16,7 +16,8 @@ class QuestManager : public Living {
   static inline Live<QuestManager> instance;
   virtual void Update(float deltaTime) = 0;  // in each frame in which the hero may act
   virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;
-  virtual void activateQuest(const Ref<QuestInfo>& /*quest*/, bool /*fromServer*/) {}  // none to let him be
+  virtual void releaseQuest() {}  // he works on none
+  virtual void activateQuest(const Ref<QuestInfo>& /*quest*/, bool /*fromServer*/) {}
 };
 
 }  // namespace Kelvo

@@ -135,7 +135,7 @@ Routine BattleSceneParam::showDiePopUp(float delaySeconds, Live<DiePopUp> popUp,
   auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
   if (!hero || !hero->IsDead() || hero->isReviving()) co_return;
   if (onShow) onShow();
-  if (popUp) popUp->Show();
+  if (popUp && !popUp->isActive()) popUp->Show();  // his death may be told twice
 }
 
 }  // namespace Kelvo

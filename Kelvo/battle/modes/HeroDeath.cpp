@@ -6,12 +6,11 @@
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/MessageWindow.h"
 #include "Kelvo/ui/PassDragToJoystick.h"
-#include "KelvoBattleLib/model/progress/QuestRecords.h"
 
 namespace Kelvo::HeroDeath {
 
 void letGo() {
-  if (QuestManager::instance) QuestManager::instance->activateQuest(nullptr, false);
+  if (QuestManager::instance) QuestManager::instance->releaseQuest();
   if (auto stick = PassDragToJoystick::joystick) stick->reset();
 }
 
