@@ -126,6 +126,7 @@ void DieHelpPopUp::plain(Node& node) {
   auto& tip = addPicture(panel.node(), "tip", {0, 32}, {520, 130}, look.row);
   tip.round = look.round;
   popUp.mainImg = addPicture(tip.node(), "mainImg", {-195, 0}, {110, 110}, look.field);
+  popUp.mainImg->node().setActive(false);
   popUp.mainTitle = addText(tip.node(), "mainTitle", {60, 40}, {370, 30}, look.normal);
   popUp.mainTitle->colour = look.title;
   popUp.helpInfoBody = addText(tip.node(), "helpInfoBody", {60, -18}, {370, 74}, look.small);

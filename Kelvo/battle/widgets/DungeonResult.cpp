@@ -1,5 +1,6 @@
 #include "Kelvo/battle/widgets/DungeonResult.h"
 
+#include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
@@ -66,6 +67,7 @@ void DungeonResult::OnReturn() {
 
 void DungeonResult::plain(Node& node) {
   auto& window = *node.get<DungeonResult>();
+  node.name += "Window";  // with the look of one
   leaveOutPlain(node, {"Btn_ReturnFailed", "contentsBtns", "widgetFadeInEffects"});
   auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
     auto& label = addPlain<Label>(node, key);
@@ -80,6 +82,7 @@ void DungeonResult::plain(Node& node) {
   window.rewardTitle = text("rewards", look.text, look.normal);
   window.rewardGuildRaidText = text("guildraid", look.text, look.normal);
   window.rewardMailSentObj = text("mailsent", look.faint, look.small);
+  window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
 }
 
 }  // namespace Kelvo

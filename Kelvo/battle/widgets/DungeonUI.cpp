@@ -51,6 +51,7 @@ void DungeonUI::plain(Node& node) {
   using namespace PlainParts;
   leaveOutPlain(node, {"questWidgetAnchor", "partyWidgetAnchor"});
   standFree(node, {});
+  Rect::of(node).setPivot({0.5f, 0.5f});
   Rect::of(node).fill();
   auto& ui = *node.get<DungeonUI>();
   auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, look.panel);
