@@ -133,7 +133,8 @@ Routine BattleSceneParam::showDiePopUp(float delaySeconds, Live<DiePopUp> popUp,
   if (!soundID.isEmpty() && SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx(soundID, soundLoop);
   co_await seconds(delaySeconds);
   auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
-  if (!hero || !hero->IsDead() || hero->isReviving()) co_return;
+  bool isDead = hero && (hero->IsDead() || hero->isServerDead()) && !hero->isReviving();
+  if (!isDead) co_return;
   if (onShow) onShow();
   if (popUp && !popUp->isActive()) popUp->Show();  // his death may be told twice
 }

@@ -1,20 +1,9 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 
-#include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/battle/control/HeroController.h"
-#include "Kelvo/battle/proxies/Combatant.h"
-#include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/battle/modes/ModeTest.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
-#include "Kelvo/KelvoTest.h"
-#include "Kelvo/ui/MainMenuWindow.h"
-#include "KelvoBattleLib/battle/BattleChecks.h"
-#include "KelvoBattleLib/battle/BattleSimulation.h"
-#include "KelvoBattleLib/messages/world/BattleMessages.h"
-#include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
-#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
 
 namespace Kelvo {
 namespace {
@@ -45,73 +34,23 @@ struct Rules : BattleSceneParam {
   bool talking = false;
 };
 
-struct Battle : WithBattle {
-  Battle() {
-    put<LevelDifferReduceTable>("0,1,1,1,1\n");
-    field.type = BattleType::ExpDungeon;
-    for (int area : {5, 6, 7}) {
-      auto data = make<AreaData>();
-      data->area = area;
-      field.areas.add(data);
-    }
-    field.areas[0]->predialog = "welcome";
-    field.areas[0]->postdialog = "farewell";
-  }
-  void TestBody() override {}
-  using WithBattle::add, WithBattle::addPet, WithBattle::field, WithBattle::infoOf, WithBattle::put, WithBattle::world;
-};
-
-struct BattleSceneParamTest : KelvoTest {
-  static constexpr uint64_t me = 900;
-
-  BattleSceneParamTest() { team = signIn(me); }
-  ~BattleSceneParamTest() override {
-    if (controller) controller->Release(false);
-    WorldProxy::instance = nullptr;
+struct BattleSceneParamTest : ModeTest {
+  BattleSceneParamTest() {
+    field->id = "cave";
+    field->type = BattleType::ExpDungeon;
+    field->sizex = field->sizez = 20;
+    for (int area : {5, 6, 7}) field->areas.add(make<AreaData>())->area = area;
+    field->areas[0]->predialog = "welcome";
+    field->areas[0]->postdialog = "farewell";
   }
   void begin(Ref<BattleParam> param) {
-    rules = create("rules").add<Rules>();
-    rules->ui = create("screen").add<Screen>();
-    controller = create("controller").add<BattleController>();
-    controller->start(controller->init(&battle.field, rules));  // no login module: it goes no further
-    BattleSnapshot snapshot;
-    snapshot.starttick = GameTime::getGameTick();
-    snapshot.timeScale = 1;
-    controller->build(&battle.field, param, snapshot);
-    battle.world = &rules->simul()->world();
-    rules->start();
+    rules = ModeTest::begin<Rules>(param);
+    rules->ui = create("screen", &rules->node()).add<Screen>();
   }
-  Live<Combatant> enter(uint64_t uid, int side = 0) {
-    auto info = Battle::infoOf("Crusader");
-    info->Id = info->teamId = uid;
-    return controller->worldProxy()->findCombatant(&battle.add(info, side));
-  }
-  void prepare(int area, bool needPause = false) {
-    auto push = make<AreaPreparedNotify>();
-    push->area = area;
-    push->needPause = needPause;
-    controller->OnMsg(push);
-  }
-  void begun(int area, int64_t startTick) {
-    auto push = make<AreaStartedNotify>();
-    push->area = area;
-    push->startTick = startTick;
-    controller->OnMsg(push);
-  }
-  void ended(int area, int winner) {
-    auto push = make<AreaEndedNotify>();
-    push->area = area;
-    push->winTeamFlag = winner;
-    controller->OnMsg(push);
-  }
-  std::string heard(int frames = 5) {
-    for (int i = 0; i < frames; ++i) frame();
+  std::string heard() {
+    pass(0.5f);
     return std::exchange(rules->story, {});
   }
-
-  Battle battle;
-  Ref<TeamInfo> team;
-  Live<BattleController> controller;
   Live<Rules> rules;
 };
 
@@ -126,21 +65,21 @@ TEST_F(BattleSceneParamTest, TheServerLeadsThroughTheAreas) {
   rules->talking = false;
   EXPECT_EQ(heard(), "ready, ");
   EXPECT_TRUE(simul.isPaused());
-  begun(5, GameTime::getGameTick() - 1);
+  areaBegins(5, GameTime::getGameTick() - 1);
   EXPECT_FALSE(simul.isPaused());
   EXPECT_EQ(param->curArea, 5);
   prepare(5);  // once more: the dialog is known
   EXPECT_EQ(heard(), "ready, ");
 
-  ended(5, 1);  // lost
+  areaEnds(5, 1);  // lost
   EXPECT_EQ(heard(), "");
   rules->talking = true;
-  ended(5, 0);
+  areaEnds(5, 0);
   prepare(6);  // while the last one still ends
   EXPECT_EQ(heard(), "farewell, ready, ");
   EXPECT_FALSE(simul.isPaused());
   int64_t before = simul.getPauseUntil();
-  begun(6, -1);
+  areaBegins(6);
   EXPECT_EQ(simul.getPauseUntil(), before);
   EXPECT_EQ(param->curArea, 6);
   EXPECT_EQ(rules->ui->games, 3);
@@ -173,10 +112,10 @@ TEST_F(BattleSceneParamTest, PlayersStandWhereAnAreaBegins) {
 
 TEST_F(BattleSceneParamTest, AnAreaWithTasksIsDoneWithThem) {
   team->quest = make<QuestTotalInfo>();
-  battle.field.areas[1]->tasks = {make<QuestTask>()};
+  field->areas[1]->tasks = {make<QuestTask>()};
   begin(make<ExpDungeonBattleParam>());
-  begun(5, -1);
-  begun(6, -1);
+  areaBegins(5);
+  areaBegins(6);
   EXPECT_EQ(heard(), "");
   ASSERT_TRUE(team->quest->findQuest(QuestInfo::customTaskQuestId));
   team->quest->removeQuest(QuestInfo::customTaskQuestId);
@@ -186,7 +125,7 @@ TEST_F(BattleSceneParamTest, AnAreaWithTasksIsDoneWithThem) {
 TEST_F(BattleSceneParamTest, WavesCountFromTheFirstArea) {
   begin(make<ExpDungeonBattleParam>());
   EXPECT_EQ(rules->getCurWaveNum(7), 3);
-  battle.field.areas = empty;
+  field->areas = empty;
   EXPECT_EQ(rules->getCurWaveNum(7), 8);
 }
 
@@ -221,8 +160,6 @@ TEST_F(BattleSceneParamTest, AResultTakesItsTimeButNotInsideAField) {
     EXPECT_EQ(heard(), c.story);
     EXPECT_TRUE(rules->simul()->isPaused());
     EXPECT_EQ(bool(wolf), c.inField);  // only the hero is left for the last scene
-    controller->Release(false);
-    for (auto* node : {&controller->node(), &rules->ui->node(), &rules->node()}) destroyNow(*node);
   }
 }
 

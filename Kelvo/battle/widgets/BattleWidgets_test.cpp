@@ -1,10 +1,22 @@
+#include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/BattleScoreWidget.h"
+#include "Kelvo/battle/widgets/BattleStageAreaEffect.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
+#include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/screens/items/ItemIconWidget.h"
+#include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/ui/CloseBtn.h"
+#include "Kelvo/ui/SmartGrid.h"
 #include "Kelvo/ui/text/CountingWidget.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/time/GameTime.h"
 
@@ -72,6 +84,68 @@ TEST_F(BattleWidgets, ReadyAndStartComeOnceAtTheirTicks) {
   widget.Show(simul, start + GameTime::SecondToTicks(2));
   EXPECT_STREQ(shown(), "ready");
   GameTime::addTestLocalTick(GameTime::secToTicks(4.5f));
+}
+
+TEST_F(BattleWidgets, AResultStaysUntilThePlayerReturns) {
+  module<AssetLoader>();
+  withTexts();
+  module<MainUIModule>();
+  signIn();
+  FieldData field;
+  field.type = BattleType::Field;
+  ModuleManager::OnBattleStageInit(&field);
+  frame();
+  auto reward = make<RewardInfo>();
+  reward->exp->gainExp = 1200;
+  reward->points->Add(RewardType::Gold, 500);
+  auto& other = *WindowManager::open<OptionWindow>(true);
+  other.showCloseBtn = true;
+  BattleSceneParam::openResultWindow<DungeonResult>(
+      [&](DungeonResult& window) { window.Set(false, false, reward, {}); });
+  for (int i = 0; i < 10; ++i) frame();
+  auto window = WindowManager::get<DungeonResult>(false);
+  EXPECT_FALSE(window && window->isActive());
+  other.Close();
+  for (int i = 0; i < 10; ++i) frame();
+  window = WindowManager::get<DungeonResult>(false);
+  ASSERT_TRUE(window && window->isActive());
+  EXPECT_TRUE(window->fail->active());
+  EXPECT_FALSE(window->success->active());
+  std::string shown;
+  for (auto& cell : window->grid->Objs())
+    if (cell->active()) shown += cell->get<ItemIconWidget>()->tmp_num->text().str() + " ";
+  EXPECT_EQ(shown, "1,200 500 ");
+  CloseBtn::instance()->DoClick();
+  EXPECT_TRUE(window->isActive());
+
+  auto simul = make<BattleSimulation>(make<FieldBattleParam>(), &field, BattleWorld::Options{});
+  auto proxy = make<WorldProxy>(WorldProxy::Setup{.simul = simul});
+  window->Btn_ReturnSuccess->onClick.raise();
+  EXPECT_FALSE(window->isActive());
+  WorldProxy::instance = nullptr;
+}
+
+TEST_F(BattleWidgets, TheEdgeOfABattleShowsWhereTheHeroComesNear) {
+  auto archive = pack({{"assets/data/effect/battlestageareaeffect.template", "{}"}});
+  module<AssetLoader>();
+  FieldData field;
+  field.type = BattleType::ExpDungeon;
+  field.sizex = field.sizez = 20;
+  auto world = make<BattleWorld>(&field, 1, BattleWorld::Options{});
+  std::optional<Vector3> hero;
+  BattleStageAreaEffect::Set(world, [&] { return hero; });
+  auto isSeen = [&](float x) {
+    hero = Vector3{x, 0, 0};
+    frame();
+    return BattleStageAreaEffect::instance->node().child(0).active();
+  };
+  EXPECT_FALSE(isSeen(0));
+  EXPECT_FALSE(isSeen(-4.5f));  // in the sixth column
+  EXPECT_TRUE(isSeen(-5.5f));
+  EXPECT_TRUE(isSeen(5.5f));
+  field.type = BattleType::Field;
+  BattleStageAreaEffect::Set(world, {});
+  EXPECT_FALSE(BattleStageAreaEffect::instance);
 }
 
 }  // namespace
