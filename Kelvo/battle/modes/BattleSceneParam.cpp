@@ -29,7 +29,7 @@ Ref<BattleParam> BattleSceneParam::battleParam() const { return simul_ ? simul_-
 Ref<BattleParam> BattleSceneParam::paramOfBattle() const {
   auto param = battleParam();
   auto watched = param.as<ObserverBattleParam>();
-  return watched && watched->targetParam ? watched->targetParam : param;
+  return watched ? watched->targetParam : param;
 }
 Ref<WorldProxy> BattleSceneParam::worldProxy() const {
   return battleController_ ? battleController_->worldProxy() : nullptr;

@@ -86,6 +86,7 @@ class BattleSceneParam : public Component {
   // The parameters of the mode's own class; also those of a battle that is watched. None without any.
   template <class T>
   Ref<T> getParam() const {
+    if (auto own = battleParam().template as<T>()) return own;
     auto param = paramOfBattle();
     auto found = param.template as<T>();
     if (param && !found) throw Error(format("the battle has no {0}", typeName<T>()));
@@ -93,7 +94,7 @@ class BattleSceneParam : public Component {
   }
   template <class T>
   bool isValid() const {
-    return bool(paramOfBattle().template as<T>());
+    return battleParam().template as<T>() || paramOfBattle().template as<T>();
   }
   template <class T>
   Ptr<const T> getData() const {
@@ -140,7 +141,7 @@ class BattleSceneParam : public Component {
 
  private:
   static bool mayShowResult();
-  Ref<BattleParam> paramOfBattle() const;
+  Ref<BattleParam> paramOfBattle() const;  // that is fought here, or watched
   Ptr<const FieldData> fieldData() const;
 
   void OnAreaPrepared(AreaPreparedNotify& message);
