@@ -20,7 +20,7 @@ struct Loop : SfxHandle {
   void Stop(bool) override { destroy(node()); }
 };
 struct Sounds : SilentPlayer {
-  Live<SfxHandle> StartSfx(const Text&, bool) override { return create("loop").add<Loop>(); }
+  Live<SfxHandle> PlayLoop(const Text&) override { return create("loop").add<Loop>(); }
 };
 
 struct Tables : WithTables {

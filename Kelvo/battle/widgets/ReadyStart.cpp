@@ -18,7 +18,7 @@ void ReadyStart::Show(Ref<BattleSimulation> simul, int64_t startTick) {
   SceneHelper::setActiveSafe(ready, false);
   SceneHelper::setActiveSafe(go, false);
   node().setActive(true);
-  if (!sfxHandle_ && SoundPlayer::Instance) sfxHandle_ = SoundPlayer::Instance->StartSfx("pvp_ready", false);
+  if (!sfxHandle_ && SoundPlayer::Instance) sfxHandle_ = SoundPlayer::Instance->PlayOnce("pvp_ready");
 }
 
 void ReadyStart::ReadyStartReset() {
