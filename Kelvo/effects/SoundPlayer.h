@@ -36,6 +36,12 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual void clearClipCache() = 0;
   virtual Live<SfxHandle> PlayLoop(const Text& /*soundId*/) { return nullptr; }  // until its handle stops it
   virtual void reserveSound(const SoundPath& /*path*/) {}                        // loads it ahead
+  // PlaySfx for who may stop it before its end.
+  virtual Live<SfxHandle> PlayOnce(const Text& soundId) {
+    PlaySfx(soundId, false);
+    return nullptr;
+  }
+  virtual void StopBgmAndAmbient() {}
 };
 
 }  // namespace Kelvo

@@ -2,6 +2,10 @@
 #include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
 
+namespace KelvoBattleLib {
+struct QuestInfo;
+}
+
 namespace Kelvo {
 
 class HeroBehaviour;
@@ -13,6 +17,7 @@ class QuestManager : public Living {
   virtual void Update(float deltaTime) = 0;  // in each frame in which the hero may act
   virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;
   virtual void releaseQuest() {}  // he works on none
+  virtual void activateQuest(const Ref<QuestInfo>& /*quest*/, bool /*fromServer*/) {}
 };
 
 }  // namespace Kelvo
