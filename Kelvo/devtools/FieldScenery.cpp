@@ -1,17 +1,16 @@
 #include "Kelvo/devtools/FieldScenery.h"
 
 #include <algorithm>
-#include <array>
 #include <cmath>
 #include <fstream>
 #include <nlohmann/json.hpp>
-#include <numbers>
 
 #include "engine/scene/Template.h"
 #include "engine/view/Light.h"
 #include "engine/view/Renderer.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/devtools/Body.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldSettings.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -42,13 +41,6 @@ namespace {
 
 constexpr int margin = 14;  // cells around the field that one sees but never enters
 
-// The same everywhere for the same place, from 0 to 1.
-float chance(int x, int z, int salt) {
-  uint32_t sum = uint32_t(x) * 0x9E3779B1u ^ uint32_t(z) * 0x85EBCA77u ^ uint32_t(salt) * 0xC2B2AE3Du;
-  sum = (sum ^ sum >> 15) * 0x2C1B3C6Du;
-  sum = (sum ^ sum >> 12) * 0x297A2D39u;
-  return float((sum ^ sum >> 15) >> 8) / float(1 << 24);
-}
 float cloud(float x, float z, int salt) {
   int left = int(std::floor(x)), low = int(std::floor(z));
   auto soft = [](float t) { return t * t * (3 - 2 * t); };
@@ -94,83 +86,20 @@ Ref<Texture> pictureOf(const FieldMap& map, int rim, int pixels) {
       auto cell = [&](int dx, int dz) { return groundOf(map.at(left + dx, low + dz)); };
       auto colour = mix(mix(cell(0, 0), cell(1, 0), atX - float(left)), mix(cell(0, 1), cell(1, 1), atX - float(left)),
                         atZ - float(low));
+      // It is darker where something stands.
+      auto shade = [&](int dx, int dz) { return FieldMap::isWalkable(map.at(left + dx, low + dz)) ? 1.f : 0.62f; };
+      float open = mix(mix(shade(0, 0), shade(1, 0), atX - float(left)),
+                       mix(shade(0, 1), shade(1, 1), atX - float(left)), atZ - float(low));
       float light = 0.86f + 0.16f * cloud(x / 5, z / 5, 3) + 0.12f * cloud(x * 0.9f, z * 0.9f, 4) +
                     0.05f * (chance(column, row, 5) - 0.5f);
-      for (float part : {colour.r, colour.g, colour.b}) bytes.add(uint8_t(std::clamp(part * light * 255, 0.f, 255.f)));
+      for (float part : {colour.r, colour.g, colour.b})
+        bytes.add(uint8_t(std::clamp(part * light * open * 255, 0.f, 255.f)));
       bytes.add(255);
     }
   return make<Texture>(width, height, std::move(bytes));
 }
 
 // --- bodies
-
-// A mesh with sharp edges.
-class Body {
- public:
-  void triangle(const Vector3& a, const Vector3& b, const Vector3& c) {
-    for (auto& corner : {a, b, c}) {
-      corners_.push_back(corner);
-      triangles_.push_back(int(corners_.size()) - 1);
-    }
-  }
-  void quad(const Vector3& a, const Vector3& b, const Vector3& c, const Vector3& d) {  // clockwise from outside
-    int first = int(corners_.size());
-    corners_.insert(corners_.end(), {a, b, c, d});
-    for (int corner : {0, 1, 2, 0, 2, 3}) triangles_.push_back(first + corner);
-  }
-  // Rings around the height axis, from below; each may be ragged by a share of its radius.
-  struct Ring {
-    float radius, height;
-  };
-  void turn(const Vector3& foot, const std::vector<Ring>& rings, int sides, float ragged, int salt) {
-    auto at = [&](size_t ring, int side) {
-      side %= sides;
-      float angle =
-          (float(side) + chance(int(foot.x * 9), int(foot.z * 9), salt)) / float(sides) * 2 * std::numbers::pi_v<float>;
-      float rough = 1 + ragged * (chance(int(foot.x * 7) + side, int(foot.z * 7) + int(ring), salt + 1) - 0.5f);
-      return foot + Vector3(std::cos(angle) * rings[ring].radius * rough, rings[ring].height * (1 + (rough - 1) / 2),
-                            std::sin(angle) * rings[ring].radius * rough);
-    };
-    for (size_t ring = 1; ring < rings.size(); ++ring)
-      for (int side = 0; side < sides; ++side)
-        if (rings[ring].radius == 0)
-          triangle(at(ring - 1, side), foot + Vector3(0, rings[ring].height, 0), at(ring - 1, side + 1));
-        else
-          quad(at(ring - 1, side), at(ring, side), at(ring, side + 1), at(ring - 1, side + 1));
-  }
-  void box(const Vector3& low, const Vector3& high) {  // without its underside
-    Vector3 a{low.x, low.y, low.z}, b{high.x, low.y, low.z}, c{high.x, low.y, high.z}, d{low.x, low.y, high.z};
-    Vector3 up{0, high.y - low.y, 0};
-    for (auto [from, to] : {std::pair(a, b), {b, c}, {c, d}, {d, a}}) quad(from, from + up, to + up, to);
-    quad(a + up, d + up, c + up, b + up);
-  }
-  bool isEmpty() const { return corners_.empty(); }
-
-  // As a file, with places to the centimetre.
-  std::string text() const {
-    std::string text = "{\"vertices\":[";
-    for (auto& corner : corners_) {
-      text += text.back() == '[' ? "{" : ",{";
-      const char* names[] = {"\"x\":", ",\"y\":", ",\"z\":"};
-      const float values[] = {corner.x, corner.y, corner.z};
-      for (int i = 0; i < 3; ++i) text += names[i] + number(values[i]);
-      text += '}';
-    }
-    text += "],\"parts\":[{\"triangles\":[";
-    for (int corner : triangles_) text += (text.back() == '[' ? "" : ",") + std::to_string(corner);
-    return text + "]}]}";
-  }
-
- private:
-  static std::string number(float value) {
-    int hundredths = int(std::lround(value * 100)), size = std::abs(hundredths);
-    auto text = std::to_string(size / 100);
-    if (size % 100) text += (size % 100 < 10 ? ".0" : ".") + std::to_string(size % 100);
-    return (hundredths < 0 ? "-" : "") + text;
-  }
-  std::vector<Vector3> corners_;
-  std::vector<int> triangles_;
-};
 
 struct Look {
   std::string_view name;
@@ -298,7 +227,7 @@ class Scene {
     auto png = picture.toPng();
     files_[folder_ + name] = {png.begin(), png.end()};
   }
-  void show(std::string_view name, const std::string& mesh, const Colour& colour, std::string_view picture = "") {
+  Renderer& show(std::string_view name, const std::string& mesh, const Colour& colour, std::string_view picture = "") {
     auto path = folder_ + std::string(name);
     Json material{{"shader", "Simple"},
                   {"colours", {{"_Color", {{"r", colour.r}, {"g", colour.g}, {"b", colour.b}, {"a", 1}}}}}};
@@ -308,6 +237,7 @@ class Scene {
     auto& renderer = create(std::string(name), top_.get()).add<MeshRenderer>();
     renderer.mesh = {make<Mesh>(), path + ".mesh"};
     renderer.materials.add({make<Material>("Simple"), path + ".material"});
+    return renderer;
   }
   SceneFiles finish(const Text& name) {
     files_["assets/data/map/" + name.str() + ".scene"] = bytesOf(writeTemplate(*top_));
@@ -337,7 +267,7 @@ std::string flatGround(const FieldMap& map) {
 SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   Scene scene(field.map);
   scene.addPicture("ground.png", *pictureOf(map, margin, 4));
-  scene.show("ground", flatGround(map), {1, 1, 1, 1}, "ground.png");
+  scene.show("ground", flatGround(map), {1, 1, 1, 1}, "ground.png").castsShadows = false;
   auto bodies = bodiesOn(map);
   for (auto& [name, colour] : looks)
     if (auto found = bodies.find(name); found != bodies.end()) scene.show(name, found->second.text(), colour);

@@ -8,6 +8,7 @@
 #include "engine/assets/Manifest.h"
 #include "engine/assets/Zip.h"
 #include "Kelvo/devtools/FieldScenery.h"
+#include "Kelvo/devtools/Figures.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -235,6 +236,7 @@ void packWorld(const Path& tables, ByteView compiledTables, const Path& output) 
   archives.addCustom("binlocaldata", {});
   archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
   for (auto name : {"effect", "font"}) archives.add(name, {});
+  archives.add("figures", buildFigures(data / "figures"));
   archives.add("ui", filesIn(data / "ui", "assets/data/ui/"));
   archives.add("shaders", filesIn(data / "Shaders", "assets/data/Shaders/"));
   for (auto& [name, scene] : filesIn(data / "map"))
