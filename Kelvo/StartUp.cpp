@@ -20,6 +20,8 @@
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/DragHandler.h"
 #include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/world/models/Factory.h"
+#include "Kelvo/world/models/ModelViewer.h"
 
 namespace Kelvo {
 
@@ -58,6 +60,8 @@ const Engine::StartUp& startUp() {
       VersionCheckModule::StaticInit,
       PatchWindow::StaticInit,
       FishingGame::StaticInit,
+      Factory::StaticInit,
+      ModelViewer::StaticInit,
       LoginMappingKeyDisplayPopUp::StaticInit,
   };
   return functions;

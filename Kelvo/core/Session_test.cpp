@@ -1,6 +1,6 @@
 #include "Kelvo/core/Session.h"
 
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/platform/IngamePushManager.h"
@@ -26,17 +26,8 @@ struct Character : WithCharacter {
 
 std::string story;
 
-struct Sounds : SoundPlayer {
+struct Sounds : SilentPlayer {
   void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
-  void setDefaultMusicVolume(float) override {}
-  void setDefaultFxVolume(float) override {}
-  void setDefaultVoiceVolume(float) override {}
-  void MuteMusic(bool) override {}
-  void MuteSoundVoice(bool) override {}
-  void PlayVoice(const SoundPath&, float) override {}
-  void StopVoiceAll() override {}
-  void clearClipCache() override {}
-  Routine Init() override { co_return; }
 };
 struct Log : SystemMsgStore {
   void Add(Ref<SystemMsgBase> entry) override { story += std::string(entry->type()) + " "; }

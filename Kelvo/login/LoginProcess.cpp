@@ -399,7 +399,7 @@ void EnterBattleState::OnReply(KelvoBattleLib::EnterBattleState::Result& reply) 
   if (!step->battleParam || !reply.snapshot) return setError(LoginErrorType::Error, "UnknownError");
   step->battleSnapshot = reply.snapshot;
   setResult(step);
-  if (MainUI::instance) MainUI::instance->ChannelNumber = reply.channelNumber;
+  if (MainUI::instance) MainUI::instance->setChannelNumber(reply.channelNumber);
   if (MailStock::instance) MailStock::instance->refreshMailStatus();
 }
 

@@ -1,5 +1,6 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
@@ -8,6 +9,8 @@ namespace Kelvo {
 
 void addScreenClasses() {
   addComponentClasses({
+      &componentClass<GetItemPopUp>(),
+      &componentClass<GetItemPopupController>(),
       &componentClass<OptionAccountWindow>(),
       &componentClass<OptionGameFuncWindow>(),
       &componentClass<OptionInfoWindow>(),
@@ -16,13 +19,13 @@ void addScreenClasses() {
       &componentClass<OptionRadio>(),
       &componentClass<OptionSlider>(),
       &componentClass<OptionSystemWindow>(),
-      {&componentClass<OptionWindow>(), "ui/OptionWindow.template"},
+      {&componentClass<OptionWindow>(), "ui/windows/OptionWindow.template"},
       &componentClass<ShortcutItemBtn>(),
       &componentClass<ShortcutItemBtnGroup>(),
       &componentClass<ShortcutItemWidget>(),
       &componentClass<ShortcutManageItem>(),
       &componentClass<ShortcutManageSlot>(),
-      {&componentClass<ShortcutManageWindow>(), "ui/ShortcutManageWindow.template"},
+      {&componentClass<ShortcutManageWindow>(), "ui/windows/ShortcutManageWindow.template"},
   });
 }
 

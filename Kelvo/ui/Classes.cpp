@@ -18,6 +18,7 @@
 #include "Kelvo/ui/LongPressButton.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/MenuNotifiers.h"
 #include "Kelvo/ui/MenuWindow.h"
 #include "Kelvo/ui/MessageBalloon.h"
 #include "Kelvo/ui/MessageWindow.h"
@@ -25,6 +26,16 @@
 #include "Kelvo/ui/NotifierManager.h"
 #include "Kelvo/ui/NumPad.h"
 #include "Kelvo/ui/ParallaxScroll.h"
+#include "Kelvo/ui/parts/Activators.h"
+#include "Kelvo/ui/parts/AnimatedUVs.h"
+#include "Kelvo/ui/parts/AnimationCallback.h"
+#include "Kelvo/ui/parts/AnimationController.h"
+#include "Kelvo/ui/parts/FittedDropdown.h"
+#include "Kelvo/ui/parts/ImageScaler.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/parts/PointInfoItem.h"
+#include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
+#include "Kelvo/ui/parts/VerticalLayoutter.h"
 #include "Kelvo/ui/PassDragToJoystick.h"
 #include "Kelvo/ui/PositionTween.h"
 #include "Kelvo/ui/Progress.h"
@@ -37,6 +48,14 @@
 #include "Kelvo/ui/SubImgHolder.h"
 #include "Kelvo/ui/TabMenu.h"
 #include "Kelvo/ui/TabMenuGroupWidget.h"
+#include "Kelvo/ui/text/CountingWidget.h"
+#include "Kelvo/ui/text/SimpleTextWidget.h"
+#include "Kelvo/ui/text/TextLinkHandler.h"
+#include "Kelvo/ui/text/TextList.h"
+#include "Kelvo/ui/text/TextWithBg.h"
+#include "Kelvo/ui/text/UILabel.h"
+#include "Kelvo/ui/text/UITextLocal.h"
+#include "Kelvo/ui/text/UpdownText.h"
 #include "Kelvo/ui/TMPHolder.h"
 #include "Kelvo/ui/Toast.h"
 #include "Kelvo/ui/ToggleSlide.h"
@@ -56,6 +75,11 @@ void addUiClasses() {
   addComponentClasses({
       &componentClass<AlphaAnimation>(),
       &componentClass<AlphaTween>(),
+      &componentClass<AnimatedUVs>(),
+      &componentClass<AnimationCallback>(),
+      &componentClass<AnimationController>(),
+      &componentClass<AnimationObjectLoop>(),
+      &componentClass<AutoInactiveUI>(),
       &componentClass<AutoScrollRect>(),
       &componentClass<BackButtonHandler>(),
       &componentClass<BGLayer>(),
@@ -64,18 +88,27 @@ void addUiClasses() {
       &componentClass<ChildCanvas>(),
       &componentClass<CloseBtn>(),
       &componentClass<CloseWindowBtn>(),
+      &componentClass<CountingWidget>(),
       &componentClass<CustomRaycaster>(),
+      &componentClass<DelayActiveManager>(),
       &componentClass<DragHandler>(),
       &componentClass<DropSlot>(),
+      &componentClass<FittedDropdown>(),
       &componentClass<ImageMarkWidget>(),
+      &componentClass<ImageScaler>(),
       &componentClass<InfoBar>(),
       &componentClass<InfoBarItem>(),
       &componentClass<InputBoxWidget>(),
       &componentClass<InputFieldLineControl>(),
       &componentClass<LabelLocalFormat>(),
+      &componentClass<LocalAutoChangeImage>(),
+      &componentClass<LockRotateElem>(),
       &componentClass<LongPressButton>(),
-      &componentClass<MainMenuWindow>(),
+      {&componentClass<MainMenuWindow>(), "ui/windows/MainMenuWindow.template"},
       {&componentClass<MainUI>(), "ui/MainUI.template"},
+      &componentClass<ContentNotifierWidget>(),
+      &componentClass<MenuContext>(),
+      &componentClass<MenuNotifierWidget>(),
       &componentClass<MenuWindow>(),
       &componentClass<MessageBalloon>(),
       {&componentClass<MessageWindow>(), "ui/MessageWindow.template"},
@@ -83,9 +116,12 @@ void addUiClasses() {
       &componentClass<NotifierWidget>(),
       &componentClass<NotifyAlertWidget>(),
       &componentClass<NumPad>(),
+      &componentClass<OpenInfoBar>(),
+      &componentClass<OpenWidget>(),
       &componentClass<ParallaxScroll>(),
       &componentClass<ParallaxScrollElem>(),
       &componentClass<PassDragToJoystick>(),
+      &componentClass<PointInfoItem>(),
       &componentClass<PositionAnimation>(),
       &componentClass<PositionTween>(),
       &componentClass<Progress>(),
@@ -95,6 +131,8 @@ void addUiClasses() {
       &componentClass<ScaleAnimation>(),
       &componentClass<ScaleTween>(),
       &componentClass<Scissor>(),
+      &componentClass<ScreenSafeAreaHelper>(),
+      &componentClass<SimpleTextWidget>(),
       &componentClass<SmartGrid>(),
       &componentClass<SmartGrid_Magnetic>(),
       &componentClass<SmartGridEx>(),
@@ -107,18 +145,29 @@ void addUiClasses() {
       &componentClass<TabMenuJob>(),
       &componentClass<TabMenuStrengthen>(),
       &componentClass<TabMenuTier>(),
+      &componentClass<TextLinkHandler>(),
+      &componentClass<TextList>(),
+      &componentClass<TextSizeElement>(),
+      &componentClass<TextWithBg>(),
       &componentClass<TMPHolder>(),
       {&componentClass<Toast>(), "ui/Toast.template"},
       &componentClass<ToggleSlide>(),
+      &componentClass<TooltipWidget>(),
       &componentClass<TweenData>(),
+      &componentClass<UIActivator>(),
       &componentClass<UIChildScalerWithAnchor>(),
       &componentClass<UIHighlight>(),
       {&componentClass<UIHighlightEffect>(), "ui/Highlight.template"},
+      &componentClass<UILabel>(),
       &componentClass<UILinkAction_Scale>(),
       &componentClass<UILinkAction_Shake>(),
       &componentClass<UIParticleClip>(),
       &componentClass<UIPoolingObjectHolder>(),
       &componentClass<UISound>(),
+      &componentClass<UITextLocal>(),
+      &componentClass<UITextLocalFormat>(),
+      &componentClass<UpdownText>(),
+      &componentClass<VerticalLayoutter>(),
       &componentClass<WebLinkAction>(),
       &componentClass<WidgetFadeInEffect_FromSide>(),
       &componentClass<WidgetFadeInEffect_ScaleUp>(),

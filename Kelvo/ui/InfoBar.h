@@ -17,19 +17,42 @@ class InfoBarItem : public Component {
   FIELDS(valueType, tmp_label)
 
   static int64_t getValue(ValueType type);  // of the signed-in character
-  void Invalidate();
+  void Invalidate();                        // a value that changes pulses
+  void onWake() override;
+  void onEnable() override { Invalidate(); }
+
+ private:
+  void OnClick();
+  int64_t value_ = -1;  // that was written last
 };
 
 // What the player owns of each currency. The static calls may come at any time.
 class InfoBar : public Component {
  public:
   List<Live<InfoBarItem>> items = empty;
-  FIELDS(items)
+  Live<Node> btn_showAll, pointPanel, pointPanelActiveEff;
+  Live<Node> desc;
+  Live<Label> tmp_desc;
+  float descDuration = 3;
+  FIELDS(items, btn_showAll, pointPanel, pointPanelActiveEff, desc, tmp_desc, descDuration)
 
-  static void SetInstance(Live<InfoBar> bar);
+  static void SetInstance(Live<InfoBar> bar) { infobar_ = bar; }
   static void SetActive(bool on);
   static void Set(const List<InfoBarItem::ValueType>& shows);
   static void Refresh();  // after whatever changes points
+
+  void Invalidate();
+  void togglePointsPanel();
+  void calcPointPanelPos();
+  void ShowDesc(InfoBarItem::ValueType type);
+
+  void onWake() override;
+  void onBegin() override;
+  void onFrame() override;
+
+ private:
+  static inline Live<InfoBar> infobar_;
+  float descTime_ = 0;
 };
 
 }  // namespace Kelvo

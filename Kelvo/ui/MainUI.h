@@ -1,7 +1,8 @@
 #pragma once
-#include <functional>
+#include <deque>
 
 #include "engine/scene/Node.h"
+#include "Kelvo/core/FrameOrder.h"
 #include "Kelvo/net/IReceiveFilter.h"
 
 namespace engine {
@@ -10,6 +11,7 @@ class Canvas;
 }  // namespace engine
 namespace KelvoBattleLib {
 class BattleSimulation;
+class Entity;
 class Monster;
 struct FieldData;
 struct RewardInfo;
@@ -21,16 +23,19 @@ class AlertAutoMovePopUp;
 class BattleWavePopup;
 class BossTargetHud;
 class Combatant;
+class ContentsUnlockPresent;
 class DieHelpPopUp;
 class DiePopUp;
 class EnterFieldPopUp;
 class FieldBossRewardPopUp;
+class GetItemPopupController;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
 class MainMenuWindow;
 class MainTargetHud;
 class MainUI;
+class MinimapMark;
 class Modal;
 class ReadyStart;
 class SkillUseHandler;
@@ -40,7 +45,7 @@ struct GetItemInfo;
 
 // Something that waits for its turn to be shown over the game.
 struct IPopupQueue : Object {
-  virtual bool show(MainUI& ui) = 0;  // false while it can't start
+  virtual bool show(MainUI& ui) = 0;  // false while it can't start; all behind it wait
   virtual void hide(MainUI& ui) = 0;
   virtual bool isCompleted(MainUI& ui) = 0;
 };
@@ -48,6 +53,7 @@ struct IPopupQueue : Object {
 // The frame around every field and dungeon. It outlives them.
 class MainUI : public Component, public IReceiveFilter {
  public:
+  static constexpr auto frameOrder = FrameOrder::MainScreen;
   static inline Live<MainUI> instance;
 
   Live<Canvas> mainCanvas;
@@ -55,8 +61,11 @@ class MainUI : public Component, public IReceiveFilter {
   Live<Node> hudTextRoot;
   Live<InfoBar> infoBar;
   Live<Modal> modal;
-  int ChannelNumber = -1;  // of the field
-  FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal)
+  Live<Node> popupRoot;  // below it stand those that the template doesn't name
+  Live<ContentsUnlockPresent> unlockPresent;
+  Live<GetItemPopupController> getItemPopupController;
+  FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal, popupRoot, unlockPresent, getItemPopupController)
+  static void plain(Node& node);
 
   Live<AlertAutoMovePopUp> alertAutoMove;
   struct PopUps {
@@ -67,7 +76,6 @@ class MainUI : public Component, public IReceiveFilter {
     Live<EnterFieldPopUp> enterField;
     Live<WarpFieldPopUp> warpField;
     Live<FieldBossRewardPopUp> fieldBossReward;
-    FIELDS(die, dungeonDie, dieHelp, readyStart, battleWave, enterField, warpField, fieldBossReward)
   } popups;
 
   // init once, then clear and reset with each stage that ends and begins.
@@ -75,14 +83,15 @@ class MainUI : public Component, public IReceiveFilter {
   void clear();
   void reset(Ptr<const FieldData> field);
   Ptr<const FieldData> fieldData() const { return fieldData_; }
-  bool clearing() const { return clearing_; }
+  bool clearing() const { return clearing_; }  // what closes now brings nothing else back
 
   // The battle that runs, and then the hero whenever he enters it.
   void setWorld(Ref<WorldProxy> worldProxy, Ref<BattleSimulation> simul);
   void setHero(Ref<Monster> hero);
   void setHUD(bool active);
   void onBattleEnd(bool isField, bool isFieldDungeon);
-  void OnSocialGroupSet();
+  bool refreshPetTeamName();
+  void OnSocialGroupSet() {}  // the list of people follows the group, once there is one
   const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }
   const Ref<SkillUseHandler>& skillUseHandler() const { return skillUseHandler_; }
   const Ref<HeroController>& heroController() const { return heroController_; }
@@ -95,6 +104,9 @@ class MainUI : public Component, public IReceiveFilter {
   Live<BossTargetHud> bossTargetHud() const;
   Live<Node> hudRoot() const;
   Live<Node> chatBaloonRoot() const;
+  int ChannelNumber() const;
+  void setChannelNumber(int number);
+  void RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onAdded = {});
 
   Live<MainMenuWindow> mainMenuWindow();  // loaded when it is missing
   Live<Node> dungeonUIPivot();
@@ -105,25 +117,52 @@ class MainUI : public Component, public IReceiveFilter {
     return made ? made->template get<T>() : nullptr;
   }
   bool isMainWndOpened() const;
-  bool isIdle();
-  void showUI();
-  void hideUI();
+  bool isIdle();  // nothing lies over the game, and nothing waits
+  void showUI() { setUI(true); }
+  void hideUI() { setUI(false); }
+  void showOptionWindow();
+  // Asks the server about another character; the page that shows him comes with his feature.
+  void showOtherChrInfo(uint64_t id);
+  void showOtherChrInfoByName(const Text& name);
 
-  void popUpGetItem(Ref<GetItemInfo> item);  // when its turn comes
-  void OnTempInventoryActivated();           // the first thing that expires has come in
+  // What the player has got, one after the other as soon as he sees the main screen. Of more than ten the oldest go.
+  void popUpGetItem(Ref<GetItemInfo> item);
+  bool hasReservedGetItemPopup() const { return !reserveGetItem_.empty(); }
+  void OnTempInventoryActivated();  // the first thing that expires has come in
+
   Ref<IPopupQueue> enqueue(Ref<IPopupQueue> entry);
   void clearPopupQueue();
 
-  void OnMsg(const Ref<NetMsgResult>& message) override;
+  // Services of people in the field. Each window comes with its feature.
+  ENUM(NpcService, CollectorShop, NpcShop, EventShop, FamilyLeaveShop, Identify, ReturnToTown);
+  void ShowNpcService(NpcService service, const Text& npcId);
+
+  void OnMsg(const Ref<NetMsgResult>&) override {}
+  void onWake() override;
+  void onBegin() override;
+  void onFrame() override;
+  void onLateFrame() override;  // the back key
 
  private:
   Live<Node> createDungeonUI(std::string_view name);
+  void loadPopUps();
+  void setUI(bool shown);
+  void updatePopupQueue();
+  void onBackKey();
+  Routine waitForMainWindow();
+  Routine showSavedItems();
+
   Ptr<const FieldData> fieldData_;
   bool clearing_ = false;
+  Live<MainMenuWindow> mainMenuWindow_;
   Ref<WorldProxy> worldProxy_;
   Ref<SkillUseHandler> skillUseHandler_;
   Ref<HeroController> heroController_;
   Ref<Monster> hero_;
+  std::deque<Ref<IPopupQueue>> popupQueue_;
+  Ref<IPopupQueue> showingQueue_;
+  std::deque<Ref<GetItemInfo>> reserveGetItem_;
+  Handle waiting_, showingItems_;
 };
 
 }  // namespace Kelvo

@@ -4,10 +4,17 @@
 
 namespace Kelvo {
 
-// The menu of all screens.
+// The menu of all screens. A button whose window hasn't come yet stays hidden.
 class MenuWindow : public WidgetWindow {
  public:
-  FIELDS(base<WidgetWindow>(this))
+  Live<Node> Btn_Hero, Btn_Costume, Btn_Skill, Btn_Quest, Btn_Guild, Btn_Craft, Btn_Combine, Btn_Exchange, Btn_Vehicle,
+      Btn_Pet, Btn_Collection, Btn_Option, Btn_Rank, Btn_BatterySave, Btn_Achievement, Btn_DailyMission, Btn_Mail,
+      Btn_DailyCheck, Btn_Event, Btn_Warehouse, Btn_FieldGuide, Btn_Family, Btn_Extract;
+  FIELDS(base<WidgetWindow>(this), Btn_Hero, Btn_Costume, Btn_Skill, Btn_Quest, Btn_Guild, Btn_Craft, Btn_Combine,
+         Btn_Exchange, Btn_Vehicle, Btn_Pet, Btn_Collection, Btn_Option, Btn_Rank, Btn_BatterySave, Btn_Achievement,
+         Btn_DailyMission, Btn_Mail, Btn_DailyCheck, Btn_Event, Btn_Warehouse, Btn_FieldGuide, Btn_Family, Btn_Extract)
+
+  MenuWindow() { showCloseBtn = false; }  // it lies on the main screen, which folds it
 
   // Opens a window when its feature is open, else tells why not.
   template <class T>
@@ -20,6 +27,22 @@ class MenuWindow : public WidgetWindow {
     return open<T>(contentOf(button), clearWindowStack, std::move(param));
   }
   static ContentType contentOf(Live<Node> button);
+
+  bool closeOthers() const override { return false; }
+  void onWake() override;
+
+ private:
+  struct Row;
+  static const Row rows[];
+};
+
+// Shows one of several panels.
+class MenuContext : public Component {
+ public:
+  Live<Node> target, root;  // one of the latter's children
+  FIELDS(target, root)
+  void OnActivate(bool activate);
+  void ChangeContext();
 };
 
 }  // namespace Kelvo

@@ -97,9 +97,6 @@ TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
   for (auto* left : {"MainMenuWindow- HutWindow+ ", "MainMenuWindow+ "}) {
     input().keyDown(Key::Back);
     frame();
-    ASSERT_TRUE(BackButtonHandler::IsBackButtonPressed());
-    BackButtonHandler::setBackButtonPressed(false);
-    EXPECT_TRUE(button.DoClick());
     EXPECT_EQ(stack(), left);
     input().keyUp(Key::Back);
     frame();

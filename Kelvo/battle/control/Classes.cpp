@@ -10,7 +10,7 @@ namespace Kelvo {
 void addBattleControlClasses() {
   addComponentClasses({
       &componentClass<HeroControlWidget>(),
-      &componentClass<OperateBtn>(),
+      {&componentClass<OperateBtn>(), "UI/OperateBtn.template"},
       &componentClass<PickingTarget>(),
       &componentClass<SkillTargetingEffect>(),
   });

@@ -27,7 +27,7 @@ class HeroBehaviour : public Object {
   virtual bool autoAttack() const { return true; }
   virtual Text alertAutoWarpToField() const { return {}; }  // where a paid warp would save the way
   virtual float GetAutoMoveRemainDist(Monster& /*hero*/) { return 0; }
-  virtual bool checkIdle(Monster& hero);
+  virtual bool checkIdle(Monster& hero);  // he stands, nobody steers him, and the player looks at the game
   virtual Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) = 0;
   virtual void start(Monster& hero, SkillUseHandler& useHandler, HeroController& controller);
   virtual void stop(Monster* hero, SkillUseHandler& useHandler);
@@ -35,6 +35,14 @@ class HeroBehaviour : public Object {
 
   // The next field on the way; none when there is no way.
   static std::optional<Text> GetNextFieldId(const FieldData& start, const Text& goalFieldId);
+
+ protected:
+  std::optional<Text> getNextFieldIdCache(const FieldData& start, const Text& goalFieldId);  // keeps the last answer
+
+ private:
+  Ptr<const FieldData> lastStart_;
+  Text lastGoal_;
+  std::optional<Text> lastNext_;
 };
 
 }  // namespace Kelvo

@@ -3,6 +3,7 @@
 namespace Kelvo {
 
 void HeroControlWidget::init(Ref<Monster>, Ref<WorldProxy>, Ref<SkillUseHandler>, Ref<HeroController>) {}
+Live<Node> HeroControlWidget::makeClickEffect() { return {}; }
 void HeroControlWidget::clear() {}
 void HeroControlWidget::setInfo(const Ref<TeamInfo>&) {}
 void HeroControlWidget::refresh() {}

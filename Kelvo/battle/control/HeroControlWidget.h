@@ -19,6 +19,7 @@ class HeroControlWidget : public Component {
  public:
   void init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
             Ref<HeroController> heroController);
+  Live<Node> makeClickEffect();  // where the player sent the hero; none without a template
   void clear();
   const Ref<SkillUseHandler>& getUseHandler() const { return useHandler_; }
   const Ref<HeroController>& getHeroController() const { return heroController_; }

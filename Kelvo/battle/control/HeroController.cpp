@@ -1,23 +1,254 @@
 #include "Kelvo/battle/control/HeroController.h"
 
+#include "Kelvo/battle/control/MoveToBehaviour.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
+#include "Kelvo/battle/control/UseSkillBehaviour.h"
+#include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
+#include "Kelvo/battle/proxies/TargetCircleEffect.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleResourcePool.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/GameClient.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/pets/AutoFeedManager.h"
+#include "Kelvo/ui/MainUI.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/units/BattleParameter.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/items/VehicleMessages.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/math/MathHelper.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
+
 namespace Kelvo {
 
-HeroController::HeroController(Ref<Monster>, Ref<WorldProxy>, Ref<SkillUseHandler>, Live<ClickEffect>) {}
-HeroController::~HeroController() = default;
-void HeroController::StaticInit() {}
-void HeroController::moveDir(const Vector3&, float) {}
-void HeroController::update() {}
-void HeroController::moveTo(const Text&, const Vector3&, float, bool, Callback<bool>) {}
-void HeroController::Behave(Ref<HeroBehaviour>) {}
-void HeroController::SelectSkill(Monster&, int, const SkillTarget&) {}
-bool HeroController::hasSelectedSkill(const Monster&) const { return false; }
-void HeroController::rideVehicle(bool) {}
-void HeroController::stopMove(Monster&) {}
-void HeroController::stopOperateAction() {}
-void HeroController::clear() {}
-void HeroController::setAutoAction(AutoActionType, bool) {}
-void HeroController::ApplyAutoBattleMonsterSpawns(Points) {}
-void HeroController::ClearAutoBattleMonsterSpawns() {}
-void HeroController::cancelTaskFindNextTarget() {}
+void HeroController::StaticInit() {
+  Paused = false;
+  behaviour = nullptr;
+}
+
+// --- its beginning and end
+
+// Tells its own handler from that of the next controller, which may have the same hero.
+struct HeroController::Revived {
+  HeroController* controller;
+  void operator()() const { controller->onRevived(); }
+};
+
+HeroController::HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
+                               Live<Node> clickEffect)
+    : clickEffect_(clickEffect),
+      hero_(std::move(hero)),
+      worldProxy_(std::move(worldProxy)),
+      moveHeard_([this](bool autoBattle) { onMoveTo(autoBattle); }),
+      skillRunId_(Authority::Client, localNow) {
+  if (BattleResourcePool::Instance) mainTargetCircle_ = BattleResourcePool::Instance->allocTargetCircle("target");
+  if (mainTargetCircle_) mainTargetCircle_->node().setActive(false);
+  hero_->onRevive = Revived{this};
+  setUseHandler(std::move(useHandler));
+}
+
+void HeroController::setUseHandler(Ref<SkillUseHandler> handler) {
+  if (useHandler_ && useHandler_->onMoveTo == moveHeard_) useHandler_->onMoveTo = nullptr;
+  useHandler_ = std::move(handler);
+  if (useHandler_) useHandler_->onMoveTo = moveHeard_;
+}
+
+HeroController::~HeroController() { clear(); }
+
+void HeroController::clear() {
+  cancelTaskFindNextTarget();
+  auto* revived = hero_ ? hero_->onRevive.target<Revived>() : nullptr;
+  if (revived && revived->controller == this) hero_->onRevive = nullptr;
+  TargetedAttack = false;
+  useSkillBehaviour_ = nullptr;
+  useSkillBehaviourPet_ = nullptr;
+  hero_ = pet_ = nullptr;
+  worldProxy_ = nullptr;
+  setUseHandler(nullptr);
+  if (mainTargetCircle_ && BattleResourcePool::Instance)
+    BattleResourcePool::Instance->freeTargetCircle(mainTargetCircle_);
+  mainTargetCircle_ = nullptr;
+  if (clickEffect_) destroy(*clickEffect_);
+  clickEffect_ = nullptr;
+  ClearAutoBattleMonsterSpawns();
+  if (AutoFeedManager::Instance) AutoFeedManager::Instance->StopAutoFeed();
+}
+
+void HeroController::onRevived() {
+  Behave(nullptr);
+  resetAutoAction();
+}
+
+// Any other walk ends the automatic battle, and leaves gathering on.
+void HeroController::onMoveTo(bool autoBattle) {
+  if (autoBattle != (autoAction_ == AutoActionType::Battle))
+    setAutoAction(autoBattle ? AutoActionType::Battle : AutoActionType::None);
+}
+
+// --- the stick
+
+void HeroController::moveDir(const Vector3& inputDir, float deltaTime) {
+  constexpr float MinMoveDirInterval = 0.25f;
+  if (!hero_) return;
+  auto dirIdx = MathHelper::DirToDirIdx(inputDir);
+  bool released = dirIdx < 0;
+  moveDirElapsed_ += deltaTime;
+  if (dirIdx == moveDirIdx_ || (!released && moveDirElapsed_ <= MinMoveDirInterval)) return;
+  TargetedAttack = false;
+  if (!released) Behave(nullptr);
+  if (auto* world = worldProxy_->world(); world && !world->isMovable(hero_->getPos()))
+    hero_->setPos(world->getNearestMovablePosFromImmovable(hero_->getPos()));
+  auto request = make<MoveState>();
+  request->monsterUid = hero_->Id();
+  request->dirIdx = dirIdx;
+  request->pos = Vec3(hero_->getPos());
+  request->riding = hero_->isRiding();
+  useHandler_->send(request);
+  hero_->setMoveDir(dirIdx);
+  moveDirElapsed_ = 0;
+  moveDirIdx_ = dirIdx;
+}
+
+// --- from frame to frame
+
+void HeroController::update() {
+  constexpr float restAfterPause = 0.5f, betweenSteps = 0.1f;
+  auto client = GameClient::Instance();
+  if (!client || !client->isOnline() || !Session::getTeamInfo() || !worldProxy_ || !worldProxy_->world()) return;
+  if (worldProxy_->simul()->isPaused()) {
+    notPausedElapsed_ = 0;
+    return;
+  }
+  notPausedElapsed_ += frameTime.delta;
+  if (notPausedElapsed_ < restAfterPause) return;
+  Ref<HeroController> self = this;  // what it does may end the battle
+  hideLostTarget();
+  if (hero_->IsDead() && behaviour) Behave(nullptr);
+  behaviourUpdateDelay_ -= frameTime.delta;
+  if (behaviourUpdateDelay_ <= 0) {
+    stepBehaviours();
+    behaviourUpdateDelay_ = betweenSteps;
+  }
+  if (QuestManager::instance) QuestManager::instance->Update(frameTime.delta);
+  if (!hero_) return;
+  mountForLongWay();
+  if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();
+  if (autoAction_ == AutoActionType::Battle) findAutoBattleTarget();
+  bool attackSkill = autoAction_ == AutoActionType::Battle || (behaviour && behaviour->autoAttack()) || TargetedAttack;
+  auto* mainTarget = hero_->mainTarget();
+  thinkSkill(*hero_, mainTarget, attackSkill);
+  if (auto* pet = livePet()) {
+    auto* wanted = attackSkill ? mainTarget : nullptr;
+    if (pet->mainTarget() != wanted) pet->SetMainTarget(wanted);
+    thinkSkill(*pet, mainTarget, attackSkill);
+  }
+}
+
+void HeroController::hideLostTarget() {
+  if (!mainTargetCircle_) return;
+  auto followed = mainTargetCircle_->target;
+  if (!followed || !followed->activeInScene()) mainTargetCircle_->node().setActive(false);
+}
+
+Monster* HeroController::livePet() const {
+  return pet_ && worldProxy_->world()->findMonster(pet_->Id()) == pet_.get() ? pet_.get() : nullptr;
+}
+
+// A long way is ridden, unless it leads to a fight.
+void HeroController::mountForLongWay() {
+  if (hero_->mainTarget()) return;
+  TargetedAttack = false;
+  auto team = Session::getTeamInfo();
+  if (!team || !team->findVehicle(team->team->selectedVehicleId) || !hero_->isMovingToTarget()) return;
+  if ((behaviour && !behaviour->canRideVehicle()) || hero_->isRiding() || hero_->IsDead()) return;
+  if (hero_->moveToTarget().getRemainDist() > Data::table<BattleParameter>()->autoVehicleDist) rideVehicle(true);
+}
+
+void HeroController::rideVehicle(bool shouldRide) {
+  auto team = Session::getTeamInfo();
+  auto field = worldProxy_ ? worldProxy_->fieldData() : nullptr;
+  if (!hero_ || !team || !field || !field->isVehicleRidable()) return;
+  auto request = make<RideVehicle>();
+  request->vehicleId = shouldRide ? team->team->selectedVehicleId : 0;
+  useHandler_->send(request);
+  auto vehicle = shouldRide ? team->findVehicle(request->vehicleId) : nullptr;
+  hero_->rideOn(vehicle ? vehicle->type : Text());
+}
+
+void HeroController::stopMove(Monster& monster) {
+  if (useHandler_) useHandler_->stopMove(monster);
+}
+
+void HeroController::stopOperateAction() {
+  if (hero_) hero_->stopOperateAction();
+}
+
+// --- what he does for a while
+
+void HeroController::moveTo(const Text& fieldId, const Vector3& worldPos, float dist, bool searchEnemy,
+                            Callback<bool> onReachToNpc) {
+  TargetedAttack = false;
+  Behave(make<MoveToBehaviour>(fieldId, worldPos, dist, searchEnemy,
+                               Callback<>(*this, &HeroController::resetAutoAction), std::move(onReachToNpc)));
+}
+
+void HeroController::Behave(Ref<HeroBehaviour> newBehaviour) {
+  constexpr float beforeFirstStep = 0.3f;
+  useSkillBehaviour_ = nullptr;
+  useSkillBehaviourPet_ = nullptr;
+  if (auto former = std::exchange(behaviour, newBehaviour); former && useHandler_)
+    former->stop(hero_.get(), *useHandler_);
+  behaviourUpdateDelay_ = beforeFirstStep;
+  if (QuestManager::instance) QuestManager::instance->OnHeroBehave(newBehaviour);
+  if (newBehaviour && MainUI::instance && MainUI::instance->alertAutoMove) MainUI::instance->alertAutoMove->Show(this);
+}
+
+void HeroController::SelectSkill(Monster& monster, int skillType, const SkillTarget& target) {
+  Ref<Skill> skill = monster.findSkill(skillType);
+  if (!skill) return;
+  if (monster.isPet())
+    useSkillBehaviourPet_ = make<UseSkillBehaviourPet>(skillRunId_.Alloc(), skill, target);
+  else
+    useSkillBehaviour_ = make<UseSkillBehaviour>(skillRunId_.Alloc(), skill, target);
+}
+
+bool HeroController::hasSelectedSkill(const Monster& monster) const {
+  return monster.hasSelectedSkill() || (monster.isPet() ? bool(useSkillBehaviourPet_) : bool(useSkillBehaviour_));
+}
+
+// Each of them may end the others, and itself.
+void HeroController::stepBehaviours() {
+  using enum HeroBehaviour::Status;
+  auto handler = useHandler_;
+  if (auto now = behaviour) {
+    if (!now->started) {
+      if (!now->checkIdle(*hero_)) return;
+      now->start(*hero_, *handler, *this);
+    }
+    auto status = now->update(*hero_, *handler);
+    if (status != Processing && behaviour == now) {
+      auto finished = now->onFinished;
+      now->stop(hero_.get(), *handler);
+      behaviour = nullptr;
+      if (finished) finished(status == Completed);
+    }
+  }
+  if (auto use = useSkillBehaviour_; use && use->update(*hero_, *handler) != Processing) {
+    use->stop(hero_.get(), *handler);
+    if (moveDirIdx_ >= 0) hero_->setMoveDir(moveDirIdx_);  // the stick is still held, and the server knows it
+    if (useSkillBehaviour_ == use) useSkillBehaviour_ = nullptr;
+  }
+  if (auto use = useSkillBehaviourPet_) {
+    auto* pet = livePet();
+    if (pet && use->update(*pet, *handler) == Processing) return;
+    use->stop(pet, *handler);
+    if (useSkillBehaviourPet_ == use) useSkillBehaviourPet_ = nullptr;
+  }
+}
 
 }  // namespace Kelvo

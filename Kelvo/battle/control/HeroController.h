@@ -2,23 +2,32 @@
 #include <functional>
 
 #include "Kelvo/battle/control/HeroBehaviour.h"
+#include "KelvoBattleLib/battle/skills/SkillRunIdAllocator.h"
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
+namespace TovakCoreLib {
+class GlobalCoroutine;
+}
+
 namespace Kelvo {
 
-class ClickEffect;
 class ClientProxy;
+class TargetCircleEffect;
+class UseSkillBehaviour;
+class UseSkillBehaviourPet;
 class WorldProxy;
 
-// Drives the hero: by stick, by what he does for a while, and by the automatic modes.
+// Drives the hero: by stick, by what he does for a while, and by the automatic modes. The main screen makes one for
+// each hero, asks it to go on in each frame, and clears it when the battle ends.
 class HeroController : public Object {
  public:
   ENUM(AutoActionType, None, Battle, Collect);
   using Points = List<Ref<NpcPointData>>;
 
+  // The mark of the player's taps is its own from now on.
   HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
-                 Live<ClickEffect> clickEffect);
+                 Live<Node> clickEffect);
   ~HeroController() override;
 
   static inline bool Paused = false;  // chooses no skills by itself
@@ -28,6 +37,7 @@ class HeroController : public Object {
 
   const Ref<Monster>& hero() const { return hero_; }
   const Ref<SkillUseHandler>& useHandler() const { return useHandler_; }
+  void setUseHandler(Ref<SkillUseHandler> handler);
   void SetPet(Ref<Monster> pet) { pet_ = std::move(pet); }
   const Ref<Monster>& GetPet() const { return pet_; }
 
@@ -42,24 +52,62 @@ class HeroController : public Object {
   void stopOperateAction();
   void clear();
 
+  // --- the automatic modes
+
   AutoActionType AutoAction() const { return autoAction_; }
-  bool AutoActiveSkill() const { return autoActiveSkill_; }
+  bool AutoActiveSkill() const { return autoActiveSkill_; }  // not only basic attacks
   void setAutoAction(AutoActionType action) { setAutoAction(action, autoActiveSkill_); }
   void setAutoAction(AutoActionType action, bool autoSkill);
   void resetAutoAction() { setAutoAction(AutoActionType::None); }
   Event<AutoActionType> onAutoActionStateChanged;
-  void ApplyAutoBattleMonsterSpawns(Points selecteds);
+  void fireAutoActionStateChanged() { onAutoActionStateChanged.raise(autoAction_); }
+  void ApplyAutoBattleMonsterSpawns(Points selecteds);  // where he goes for monsters, and for which
   void ClearAutoBattleMonsterSpawns();
-  void cancelTaskFindNextTarget();
+  // Walks to the nearest chosen point that isn't `minDistance` (squared) near already.
+  void findNextAutoBattleTarget(float minDistance, Callback<> onReachToNpc);
+  void cancelTaskFindNextTarget();  // the next search begins at once
+  static bool CheckSkillAutoEnabled(const Monster& monster, int skillType);
   bool TargetedAttack = false;  // the player wants the main target dead
   std::function<bool(ClientProxy&)> filterAutoCollect;
 
  private:
-  static inline Ref<HeroBehaviour> behaviour;
+  struct Revived;
+  void onRevived();
+  void onMoveTo(bool autoBattle);
+  void hideLostTarget();
+  void stepBehaviours();
+  void mountForLongWay();
+  Monster* livePet() const;
+  void thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill);
+  void findAutoBattleTarget();
+  void findAutoCollectTarget();
+  bool findNextAutoCollectTarget();
+  Routine waitAndFindNextAutoBattleTarget(float minDistance, float delay);
+  Routine waitAndFindNextAutoCollectTarget(float preDelay, float postDelay);
+
+  static inline Ref<HeroBehaviour> behaviour;  // of all controllers: a walk goes on in the next field
+  Ref<UseSkillBehaviour> useSkillBehaviour_;
+  Ref<UseSkillBehaviourPet> useSkillBehaviourPet_;
+  float behaviourUpdateDelay_ = 1;  // seconds
+
+  Live<Node> clickEffect_;
+  Live<TargetCircleEffect> mainTargetCircle_;
   Ref<Monster> hero_, pet_;
+  Ref<WorldProxy> worldProxy_;
   Ref<SkillUseHandler> useHandler_;
-  AutoActionType autoAction_{};
+  Callback<bool> moveHeard_;
+  SkillRunIdAllocator skillRunId_;
+
+  int8_t moveDirIdx_ = -1;    // as the server knows it
+  float moveDirElapsed_ = 0;  // seconds since it was told
+  float notPausedElapsed_ = 0;
+
+  AutoActionType autoAction_{}, tempPrevAutoAction_{};
   bool autoActiveSkill_ = true;
+  Ref<GlobalCoroutine> findNextTarget_;  // no other search begins while there is one
+  Subscription searchEnded_;
+  Points monsterSpawns_;
+  List<RaceType> monsterRaceTypes_;
 };
 
 }  // namespace Kelvo

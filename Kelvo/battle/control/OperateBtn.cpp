@@ -1,15 +1,107 @@
 #include "Kelvo/battle/control/OperateBtn.h"
 
+#include "engine/ui/Image.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/proxies/ClientProxy.h"
+#include "Kelvo/ui/ButtonHandler.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
 namespace Kelvo {
 
-Live<OperateBtn> OperateBtn::create(Node&) { return {}; }
-bool OperateBtn::PerformOperations(Monster&, const std::function<bool(NpcType)>&,
-                                   const std::function<bool(ClientProxy&)>&) {
-  return false;
+RECORDS(OperateBtn)
+
+Live<OperateBtn> OperateBtn::create(Node& parent) {
+  static const ResourcePath operateBtnPath("UI/OperateBtn.template");
+  auto made = AssetLoader::Instance ? AssetLoader::Instance->LoadUI<OperateBtn>(operateBtnPath, parent, true) : nullptr;
+  if (made) btns.add(made);
+  return made;
 }
-void OperateBtn::Set(const TexturePath&, Callback<>, Live<ClientProxy>, NpcType) {}
-void OperateBtn::setColor(const Colour&) {}
-Vector3 OperateBtn::getPos() const { return {}; }
-void OperateBtn::OnClickOperate() {}
+
+void OperateBtn::onWake() {
+  if (!operateBtn) return;
+  if (auto* steering = findComponentClass("PassDragToJoystick")) operateBtn->node().add(*steering);
+  GUIHelper::AddButtonHandler(operateBtn, *this, &OperateBtn::OnClickOperate);
+  GUIHelper::handlerOf(operateBtn, *this)->SetAutoRefreshGraphics(false);  // its colours are set here
+  operateBtn->node().setActive(false);
+}
+
+void OperateBtn::onDestroy() {
+  btns.remove(this);
+  UIFollowTargetHandlerBase::onDestroy();
+}
+
+void OperateBtn::Set(const TexturePath& iconPath, Callback<> callback, Live<ClientProxy> proxy, NpcType type) {
+  callback_ = std::move(callback);
+  proxy_ = proxy;
+  npcType_ = type;
+  bool hasIcon = !iconPath.isEmpty();
+  setShouldShow(hasIcon);
+  if (hasIcon && GUIHelper::setSprite(operateBtnImg, iconPath)) operateBtnImg->setNativeSize();
+}
+
+void OperateBtn::setColor(const Colour& color) {
+  if (operateBtnImg) operateBtnImg->colour = color;
+}
+
+Vector3 OperateBtn::getPos() const { return proxy_ ? proxy_->getPos() : Vector3(); }
+
+void OperateBtn::OnClickOperate() {
+  if (callback_) callback_();
+}
+
+// --- whether it can be used
+
+void OperateBtn::onFrame() {
+  if (operateBtn) BtnOperateble(proxy_ && proxy_->isOperatable());
+}
+
+void OperateBtn::BtnOperateble(bool operatable) {
+  if (operatable == isOperatable_) return;
+  isOperatable_ = operatable;
+  bool staysSeen = npcType_ == NpcType::FishingPoint;
+  operateBtn->node().setActive(operatable || staysSeen);
+  if (!staysSeen) return;
+  RefreshGraphics(operatable);
+  operateBtn->interactable = operatable;
+}
+
+void OperateBtn::RefreshGraphics(bool operatable) {
+  constexpr float disableC = 0.7f;
+  float light = operatable ? 1 : disableC;
+  for (auto& graphic : operateBtn->node().getBelow<Graphic>(true)) {
+    if (!originalColors_.has(graphic)) originalColors_.set(graphic, graphic->colour);
+    auto colour = originalColors_.get(graphic);
+    graphic->colour = {colour.r * light, colour.g * light, colour.b * light, colour.a};
+  }
+}
+
+bool OperateBtn::PerformOperations(Monster& hero, const std::function<bool(NpcType)>& typeFilter,
+                                   const std::function<bool(ClientProxy&)>& proxyFilter) {
+  if (!hero.isIdle({.includeMoving = true})) return false;
+  Live<OperateBtn> nearest;
+  float nearestSq = 0;
+  for (int i = 0; i < btns.size();) {
+    auto button = btns[i];
+    try {
+      if (button && button->proxy_) {
+        ++i;
+        if (!typeFilter(button->npcType_) || !proxyFilter(*button->proxy_)) continue;
+        float distSq = MathHelper::CalcDist2DSq(button->getPos(), hero.getPos());
+        if (!nearest || distSq < nearestSq) nearest = button, nearestSq = distSq;
+        continue;
+      }
+    } catch (...) {
+      Logger::exception("an operate button can't be used");
+    }
+    btns.remove(button);
+  }
+  if (!nearest) return false;
+  nearest->OnClickOperate();
+  return true;
+}
 
 }  // namespace Kelvo

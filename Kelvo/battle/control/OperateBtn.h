@@ -5,6 +5,11 @@
 #include "Kelvo/battle/hud/UIFollowTarget.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
+namespace engine {
+class Button;
+class Graphic;
+class Image;
+}  // namespace engine
 namespace KelvoBattleLib {
 class Monster;
 }  // namespace KelvoBattleLib
@@ -13,11 +18,16 @@ namespace Kelvo {
 
 class ClientProxy;
 
-// The button above something that the hero can use, seen only while he can.
+// The button above something that the hero can use, seen only while he can. That of a fishing point stays once it was
+// seen, and is dark while nobody can fish there.
 class OperateBtn : public UIFollowTargetHandlerBase {
  public:
+  Live<Image> operateBtnImg;
+  Live<Button> operateBtn;
+  FIELDS(operateBtnImg, operateBtn)
+
   static Live<OperateBtn> create(Node& parent);
-  // Presses the nearest one that passes, as if the player had.
+  // Presses the nearest one that passes, as if the player had, whether it is seen or not.
   static bool PerformOperations(Monster& hero, const std::function<bool(NpcType)>& typeFilter,
                                 const std::function<bool(ClientProxy&)>& proxyFilter);
 
@@ -25,6 +35,21 @@ class OperateBtn : public UIFollowTargetHandlerBase {
   void setColor(const Colour& color);
   Vector3 getPos() const;
   void OnClickOperate();
+
+  void onWake() override;
+  void onFrame() override;
+  void onDestroy() override;
+
+ private:
+  void BtnOperateble(bool operatable);
+  void RefreshGraphics(bool operatable);
+
+  static inline List<Live<OperateBtn>> btns = empty;  // as they came
+  Callback<> callback_;
+  Live<ClientProxy> proxy_;
+  bool isOperatable_ = false;
+  NpcType npcType_{};
+  Dict<Live<Graphic>, Colour> originalColors_ = empty;
 };
 
 }  // namespace Kelvo

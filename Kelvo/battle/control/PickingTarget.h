@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/math/Ray.h"
@@ -23,7 +25,8 @@ class PickingTarget : public Component {
   };
 
   static PickingTarget& AddTo(Node& object, const Vector3& center, const Vector3& size, Live<IHandler> handler);
-  static List<Live<PickingTarget>> RaycastAll(const Ray& ray);  // the nearest first
+  static List<Live<PickingTarget>> RaycastAll(const Ray& ray);  // the nearest first, the others in any order
+  std::optional<float> Raycast(const Ray& ray) const;           // how far away it is hit, if it may be picked
 
   Live<IHandler> handler;
   Vector3 center;  // from the object's place; the box isn't turned with it
@@ -41,6 +44,12 @@ class PickingTarget : public Component {
   void onPicked(bool show) {
     if (handler) handler->onPicked(show);
   }
+
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  static inline List<Live<PickingTarget>> _pickingTargets = empty;  // that are switched on
 };
 
 }  // namespace Kelvo

@@ -1,3 +1,4 @@
+#include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/scene/MessageRow.h"
@@ -26,6 +27,8 @@ static void onCommand(BattleController& battle, NetMsg_CmdReq::Notify& message) 
   auto type = CmdTypes(message.type);
   auto cmd = CmdSerializer::deserialize(int(type), message.buf);
   if (!cmd) return Logger::error(format("cmd is null! {0} {1}", type, message.buf.size()));
+  auto ownCommands = MainUI::instance ? MainUI::instance->skillUseHandler() : nullptr;
+  if (ownCommands && ownCommands->isEcho(*cmd)) return;  // he is on his way already, and would turn back
   battle.simulation()->addCmd(cmd);
 }
 

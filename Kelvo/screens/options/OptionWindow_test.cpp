@@ -22,7 +22,8 @@ struct OptionWindowTest : ServerTest {
     team->options = make<OptionSchema>();
   }
   OptionWindow& open() {
-    auto window = AssetLoader::Instance->LoadUI<OptionWindow>(ResourcePath("ui/OptionWindow"), canvas.node(), false);
+    auto window =
+        AssetLoader::Instance->LoadUI<OptionWindow>(ResourcePath("ui/windows/OptionWindow"), canvas.node(), false);
     window->Show(true);
     frame();
     return *window;

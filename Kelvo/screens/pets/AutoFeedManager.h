@@ -19,6 +19,7 @@ class AutoFeedManager : public Module<AutoFeedManager> {
  public:
   // The pet or vehicle that eats it, or none.
   virtual Ref<TeamUniqueElementSchemaBase> OnGetEquip(const Ref<ItemSchema>& item) = 0;
+  virtual void StopAutoFeed() = 0;
 };
 
 }  // namespace Kelvo

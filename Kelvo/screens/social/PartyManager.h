@@ -2,12 +2,17 @@
 #include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
 
+namespace KelvoBattleLib {
+struct PartyMemberState;
+}
+
 namespace Kelvo {
 
 class PartyManager : public Living {
  public:
   static inline Live<PartyManager> instance;
   virtual void ClearFieldPartyMembers() = 0;
+  virtual Ref<PartyMemberState> GetState(uint64_t uid) const = 0;  // the last that is known; none for a stranger
 };
 
 }  // namespace Kelvo

@@ -1,0 +1,137 @@
+// What the controller does when the player leaves it to him: fights, gathers, chooses skills.
+
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/control/OperateBtn.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
+#include "Kelvo/battle/proxies/ClientProxy.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/screens/items/HarvestManager.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/math/MathHelper.h"
+#include "TovakCoreLib/tasks/GlobalCoroutine.h"
+
+namespace Kelvo {
+
+void HeroController::setAutoAction(AutoActionType action, bool autoSkill) {
+  using enum AutoActionType;
+  if (action == None || (autoAction_ != None && autoAction_ != action)) cancelTaskFindNextTarget();
+  tempPrevAutoAction_ = autoAction_;
+  autoAction_ = action;
+  autoActiveSkill_ = autoSkill;
+  if (auto* brain = hero_ ? hero_->getBrain() : nullptr) brain->stopPartyFollow();
+  fireAutoActionStateChanged();
+}
+
+void HeroController::cancelTaskFindNextTarget() {
+  if (auto search = std::exchange(findNextTarget_, nullptr)) search->Destroy();
+}
+
+// --- skills
+
+bool HeroController::CheckSkillAutoEnabled(const Monster& monster, int skillType) {
+  return monster.isPet() ||
+         (ShortcutSlotDataMgr::Instance && ShortcutSlotDataMgr::Instance->IsSkillAutoEnabled(skillType));
+}
+
+// Without a reason to attack he still heals.
+void HeroController::thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill) {
+  if (Paused || !unit.isIdle({.includeMoving = true}) || unit.isMovingDesired()) return;
+  if (attackSkill && (hasSelectedSkill(unit) || !unit.isEnemy(mainTarget))) return;
+  if (autoActiveSkill_) {
+    auto use = attackSkill ? Monster::SkillUse::Any : Monster::SkillUse::Heal;
+    if (auto choice = unit.getAvailableActiveSkill(mainTarget, use, &CheckSkillAutoEnabled))
+      SelectSkill(unit, choice->skillType, choice->target);
+  }
+  if (!attackSkill || hasSelectedSkill(unit)) return;
+  auto* attack = unit.skillMgr.getDefaultSkill(unit.ComboNum());
+  if (!attack || !unit.canUseSkill() || !unit.canSelectSkill(*attack)) return;
+  auto target = attack->updateSkillTarget(unit, mainTarget);
+  if (!target.IsNone()) SelectSkill(unit, attack->getSkillType(), target);
+}
+
+// --- battle
+
+void HeroController::ApplyAutoBattleMonsterSpawns(Points selecteds) {
+  monsterSpawns_ = std::move(selecteds);
+  if (!monsterSpawns_.isNone())
+    monsterRaceTypes_ = monsterSpawns_.convertAll([](const Ref<NpcPointData>& point) { return point->race; });
+}
+
+void HeroController::ClearAutoBattleMonsterSpawns() {
+  monsterSpawns_ = nullptr;
+  monsterRaceTypes_ = nullptr;
+}
+
+void HeroController::findAutoBattleTarget() {
+  using enum AutoActionType;
+  if (hero_->IsDead() || hero_->isEnemy(hero_->mainTarget()) || hero_->isMovingDesired()) return;
+  if (auto* enemy = hero_->findNearestEnemy(monsterRaceTypes_)) {
+    cancelTaskFindNextTarget();
+    useHandler_->stopMove(*hero_);
+    hero_->SetMainTarget(enemy);
+    return;
+  }
+  if (findNextTarget_ || worldProxy_->fieldData()->isQuestDungeon()) return;
+  constexpr float minDistance = 10;
+  float delay = 2;
+  if (tempPrevAutoAction_ == Collect) {
+    delay = 0.01f;
+    tempPrevAutoAction_ = None;
+  }
+  findNextTarget_ = GlobalCoroutine::Get(waitAndFindNextAutoBattleTarget(minDistance, delay), true);
+}
+
+// What it found keeps the next search waiting until he has arrived.
+Routine HeroController::waitAndFindNextAutoBattleTarget(float minDistance, float delay) {
+  co_await seconds(delay);
+  findNextAutoBattleTarget(minDistance, Callback<>(*this, &HeroController::cancelTaskFindNextTarget));
+}
+
+void HeroController::findNextAutoBattleTarget(float minDistance, Callback<> onReachToNpc) {
+  if (monsterSpawns_.isEmpty() || !hero_) return;
+  auto distSq = [&](const Ref<NpcPointData>& point) { return (point->pos - hero_->getPos()).sqrMagnitude(); };
+  auto nearestBut = [&](const Ref<NpcPointData>& other) {
+    Ref<NpcPointData> nearest;
+    for (auto& point : monsterSpawns_)
+      if (point != other && (!nearest || distSq(point) < distSq(nearest))) nearest = point;
+    return nearest;
+  };
+  auto point = nearestBut(nullptr);
+  if (distSq(point) < minDistance)
+    if (auto next = nearestBut(point)) point = next;
+
+  constexpr float around = 3, near = 0.1f;
+  auto goal = hero_->world().getEndOfMovablePos(point->pos, MathHelper::getRandomPoint(point->pos, around));
+  moveTo(worldProxy_->fieldData()->id, goal, near, true, [onReachToNpc](bool) {
+    if (onReachToNpc) onReachToNpc();
+  });
+}
+
+// --- gathering
+
+void HeroController::findAutoCollectTarget() {
+  if (hero_->isMovingDesired() || findNextTarget_ || worldProxy_->fieldData()->isQuestDungeon()) return;
+  findNextTarget_ = GlobalCoroutine::Get(waitAndFindNextAutoCollectTarget(0.2f, 1), true);
+  searchEnded_ = findNextTarget_->Finished.listen([this](bool) { findNextTarget_ = nullptr; });
+}
+
+Routine HeroController::waitAndFindNextAutoCollectTarget(float preDelay, float postDelay) {
+  co_await seconds(preDelay);
+  if (!findNextAutoCollectTarget()) cancelTaskFindNextTarget();  // which ends this one at the next wait
+  co_await seconds(postDelay);
+  while (hero_ && !hero_->isIdle({.includeMoving = true})) co_await nextFrame();
+}
+
+bool HeroController::findNextAutoCollectTarget() {
+  if (!hero_) return false;
+  auto canGather = [](NpcType type) { return type == NpcType::Resource || type == NpcType::FishingPoint; };
+  return OperateBtn::PerformOperations(*hero_, canGather, [this](ClientProxy& proxy) {
+    bool cools = HarvestManager::instance && HarvestManager::instance->IsInCooltime(proxy.getUid());
+    return !cools && (!filterAutoCollect || filterAutoCollect(proxy));
+  });
+}
+
+}  // namespace Kelvo

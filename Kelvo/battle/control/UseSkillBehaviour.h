@@ -1,0 +1,43 @@
+#pragma once
+#include "Kelvo/battle/control/HeroBehaviour.h"
+#include "KelvoBattleLib/battle/skills/SkillTarget.h"
+
+namespace KelvoBattleLib {
+class Skill;
+}
+
+namespace Kelvo {
+
+// Uses a skill once: comes into its reach, and waits until it can.
+class UseSkillBehaviour : public HeroBehaviour {
+ public:
+  UseSkillBehaviour(int skillRunId, Ref<Skill> skill, SkillTarget target);
+  ~UseSkillBehaviour() override;
+  bool autoAttack() const override { return false; }
+  Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
+
+ protected:
+  float reach() const;
+  bool isTargetDead(const Monster& unit) const;
+  bool isTargetMoved(const Monster& unit) const;  // since the last path to it was built
+  void approach(Monster& unit, SkillUseHandler& useHandler);
+  Status use(Monster& unit, SkillUseHandler& useHandler) const;
+  const SkillTarget& target() const { return target_; }
+
+ private:
+  bool isAboutToDie(Monster& hero) const;
+
+  const int skillRunId_;
+  const Ref<Skill> skill_;
+  const SkillTarget target_;
+  std::optional<Vector3> lastTargetPosOfPath_;
+};
+
+// The same for a pet, which is where one sees it.
+class UseSkillBehaviourPet final : public UseSkillBehaviour {
+ public:
+  using UseSkillBehaviour::UseSkillBehaviour;
+  Status action(Monster& pet, SkillUseHandler& useHandler, bool isIdle) override;
+};
+
+}  // namespace Kelvo

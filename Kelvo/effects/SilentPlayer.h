@@ -1,0 +1,20 @@
+#pragma once
+#include "Kelvo/effects/SoundPlayer.h"
+
+namespace Kelvo {
+
+// For tests, which override what they listen to.
+struct SilentPlayer : SoundPlayer {
+  void PlaySfx(const Text&, bool) override {}
+  void setDefaultMusicVolume(float) override {}
+  void setDefaultFxVolume(float) override {}
+  void setDefaultVoiceVolume(float) override {}
+  void MuteMusic(bool) override {}
+  void MuteSoundVoice(bool) override {}
+  void PlayVoice(const SoundPath&, float) override {}
+  void StopVoiceAll() override {}
+  void clearClipCache() override {}
+  Routine Init() override { co_return; }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/scene/Live.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+class HeroBehaviour;
+
+// Decides on which task the hero works by himself.
+class QuestManager : public Living {
+ public:
+  static inline Live<QuestManager> instance;
+  virtual void Update(float deltaTime) = 0;  // in each frame in which the hero may act
+  virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;
+};
+
+}  // namespace Kelvo

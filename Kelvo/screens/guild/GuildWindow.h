@@ -1,0 +1,15 @@
+#pragma once
+#include "Kelvo/ui/WidgetWindow.h"
+
+namespace Kelvo {
+
+// The window of guilds. An id of 0 is that of the player's own.
+class GuildWindow : public WidgetWindow {
+ public:
+  virtual void showGuildByName(const Text& guildName, Callback<> onComplete) = 0;
+  virtual void showGuildRaid(uint64_t guildId) = 0;
+  virtual void showGuildCastleBattle(uint64_t guildId) = 0;
+  virtual void showGuildExpDungeon(uint64_t guildId) = 0;
+};
+
+}  // namespace Kelvo

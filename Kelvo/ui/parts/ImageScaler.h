@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/assets/Asset.h"
+#include "engine/assets/Sprite.h"
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Kelvo {
+
+// Gives the image beside it the shape of its picture.
+class ImageScaler : public Component {
+ public:
+  bool alignToWidth = true;  // which stays; else the height does
+  FIELDS(alignToWidth)
+  static void Apply(Image& image, bool alignToWidth);
+  void onEnable() override;
+};
+
+// An image that differs between editions.
+class LocalAutoChangeImage : public Component {
+ public:
+  Live<Image> targetImg;
+  Asset<Sprite> defSprite, sprite_Kor, sprite_Thai, sprite_Ph, sprite_Sg, sprite_My;
+  FIELDS(targetImg, defSprite, sprite_Kor, sprite_Thai, sprite_Ph, sprite_Sg, sprite_My)
+  void refreshLocalImage();
+  void onBegin() override { refreshLocalImage(); }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,26 @@
+#pragma once
+#include "Kelvo/ui/InfoBar.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Kelvo {
+
+// What the character has of one currency when it is switched on.
+class PointInfoItem : public Component {
+ public:
+  InfoBarItem::ValueType type{};
+  Live<Image> icon;
+  Live<Label> tmp_name, amount;
+  FIELDS(type, icon, tmp_name, amount)
+
+  static int64_t getValue(InfoBarItem::ValueType type);  // wrapping paper shows in the info bar alone
+  void DoInvalidate();
+  void onEnable() override;
+
+ private:
+  int64_t lastVal_ = -1;  // that was written
+};
+
+}  // namespace Kelvo
