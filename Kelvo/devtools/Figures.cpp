@@ -261,7 +261,14 @@ class Builder {
     renderer.mesh = {make<Mesh>(), path + ".mesh"};
     renderer.materials.add({make<Material>(), "assets/data/figures/plain.material"});
     renderer.castsShadows = skeleton && body.foot() < 0.3f;  // heads and hats would throw their own into the air
-    files_[path + ".template"] = bytesOf(writeTemplate(*top));
+    auto text = writeTemplate(*top);
+    if (json.value("whole", false)) {
+      if (!skeleton) throw Error("a whole model needs a skeleton");
+      auto whole = parseJson(writeTemplate(*skeleton->top));
+      whole["children"].push_back(parseJson(text));
+      text = whole.dump();
+    }
+    files_[path + ".template"] = bytesOf(text);
   }
 
   std::map<std::string, Json> all_{{"colours", {}}, {"skeletons", {}}, {"models", {}}};

@@ -20,8 +20,8 @@ namespace Kelvo {
 // A shape is a "ball", a "box" or a "tube" on a bone: its colour, its middle and its size, then perhaps its turn and
 // how wide it is above. A "ball*" stands on both sides of its bone. A model has the shapes of all that it is like, in
 // its own colours. Those without a folder in their names are only for that. A model with a skeleton moves with whatever
-// bones it is put on; "figures/bird" of the skeleton "bird" has them and their clips. One without hangs on a single
-// bone.
+// bones it is put on; "figures/bird" of the skeleton "bird" has them and their clips, and a model that is "whole": true
+// brings its own. One without hangs on a single bone.
 SceneFiles buildFigures(const std::filesystem::path& folder);
 
 }  // namespace Kelvo
