@@ -52,7 +52,7 @@ float cloud(float x, float z, int salt) {
 // --- the ground
 
 constexpr Colour grass{0.36f, 0.5f, 0.25f}, earth{0.54f, 0.43f, 0.3f}, sand{0.7f, 0.61f, 0.42f},
-    flagstones{0.48f, 0.48f, 0.5f}, bed{0.3f, 0.42f, 0.38f}, scree{0.42f, 0.44f, 0.35f};
+    flagstones{0.48f, 0.48f, 0.5f}, water{0.25f, 0.44f, 0.56f}, scree{0.42f, 0.44f, 0.35f};
 
 Colour groundOf(char cell) {
   switch (cell) {
@@ -63,7 +63,7 @@ Colour groundOf(char cell) {
     case ';':
       return flagstones;
     case '~':
-      return bed;
+      return water;
     case '#':
       return scree;
     default:
@@ -71,29 +71,44 @@ Colour groundOf(char cell) {
   }
 }
 
-// Seen from above, with soft edges between the kinds of ground. `rim` cells around the field belong to it.
-Ref<Texture> pictureOf(const FieldMap& map, int rim, int pixels) {
+// What one sees of a cell from high above.
+Colour topOf(char cell) {
+  switch (cell) {
+    case 'T':
+      return {0.22f, 0.4f, 0.18f};
+    case 'H':
+      return {0.62f, 0.3f, 0.22f};
+    case '~':
+      return {0.3f, 0.54f, 0.68f};
+    case '=':
+      return {0.42f, 0.31f, 0.21f};
+    default:
+      return FieldMap::isWalkable(cell) ? groundOf(cell) : Colour{0.4f, 0.39f, 0.38f};
+  }
+}
+
+// Soft edges between the kinds of ground, so ragged that one doesn't see the cells. `rim` cells around the field belong
+// to it. Colours and shades are those of a cell.
+template <class ColourOf, class ShadeOf>
+Ref<Texture> pictureOf(const FieldMap& map, int rim, int pixels, ColourOf colourOf, ShadeOf shadeOf) {
   int width = (map.width() + 2 * rim) * pixels, height = (map.height() + 2 * rim) * pixels;
   Bytes bytes;
   for (int row = 0; row < height; ++row)
     for (int column = 0; column < width; ++column) {
       float x = (float(column) + 0.5f) / float(pixels) - float(rim),
             z = (float(height - row) - 0.5f) / float(pixels) - float(rim);
-      // Ragged, so that one doesn't see the cells.
       float atX = x - 0.5f + 0.5f * (cloud(x * 1.7f, z * 1.7f, 1) - 0.5f),
             atZ = z - 0.5f + 0.5f * (cloud(x * 1.7f, z * 1.7f, 2) - 0.5f);
       int left = int(std::floor(atX)), low = int(std::floor(atZ));
-      auto cell = [&](int dx, int dz) { return groundOf(map.at(left + dx, low + dz)); };
-      auto colour = mix(mix(cell(0, 0), cell(1, 0), atX - float(left)), mix(cell(0, 1), cell(1, 1), atX - float(left)),
-                        atZ - float(low));
-      // It is darker where something stands.
-      auto shade = [&](int dx, int dz) { return FieldMap::isWalkable(map.at(left + dx, low + dz)) ? 1.f : 0.62f; };
-      float open = mix(mix(shade(0, 0), shade(1, 0), atX - float(left)),
-                       mix(shade(0, 1), shade(1, 1), atX - float(left)), atZ - float(low));
-      float light = 0.86f + 0.16f * cloud(x / 5, z / 5, 3) + 0.12f * cloud(x * 0.9f, z * 0.9f, 4) +
-                    0.05f * (chance(column, row, 5) - 0.5f);
-      for (float part : {colour.r, colour.g, colour.b})
-        bytes.add(uint8_t(std::clamp(part * light * open * 255, 0.f, 255.f)));
+      auto between = [&](auto valueOf) {
+        auto at = [&](int dx, int dz) { return valueOf(map.at(left + dx, low + dz)); };
+        return mix(mix(at(0, 0), at(1, 0), atX - float(left)), mix(at(0, 1), at(1, 1), atX - float(left)),
+                   atZ - float(low));
+      };
+      auto colour = between(colourOf);
+      float light = between(shadeOf) * (0.86f + 0.16f * cloud(x / 5, z / 5, 3) + 0.12f * cloud(x * 0.9f, z * 0.9f, 4) +
+                                        0.05f * (chance(column, row, 5) - 0.5f));
+      for (float part : {colour.r, colour.g, colour.b}) bytes.add(uint8_t(std::clamp(part * light * 255, 0.f, 255.f)));
       bytes.add(255);
     }
   return make<Texture>(width, height, std::move(bytes));
@@ -106,9 +121,9 @@ struct Look {
   Colour colour;
 };
 constexpr Look looks[] = {
-    {"rock", {0.6f, 0.58f, 0.54f}},   {"leaves", {0.32f, 0.52f, 0.22f}}, {"needles", {0.2f, 0.4f, 0.26f}},
-    {"wood", {0.46f, 0.33f, 0.22f}},  {"wall", {0.88f, 0.8f, 0.66f}},    {"roof", {0.7f, 0.32f, 0.22f}},
-    {"water", {0.25f, 0.52f, 0.66f}}, {"door", {0.36f, 0.24f, 0.16f}},
+    {"rock", {0.6f, 0.58f, 0.54f}},  {"leaves", {0.32f, 0.52f, 0.22f}}, {"needles", {0.2f, 0.4f, 0.26f}},
+    {"wood", {0.46f, 0.33f, 0.22f}}, {"wall", {0.88f, 0.8f, 0.66f}},    {"roof", {0.56f, 0.27f, 0.2f}},
+    {"door", {0.36f, 0.24f, 0.16f}},
 };
 
 using Bodies = std::map<std::string_view, Body>;
@@ -198,17 +213,17 @@ Bodies bodiesOn(const FieldMap& map) {
       auto middle = corner + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f);
       int outside = std::max({-x, x - map.width() + 1, -z, z - map.height() + 1});
       char cell = map.at(x, z);
-      if (outside > 0 && cell != '~') {  // woods on rising ground, thinner further away
-        if (chance(x, z, 30) < 0.34f) addTree(bodies, middle + Vector3(chance(x, z, 31) - 0.5f, 0, 0), x, z);
+      if (outside > 0) {  // it goes on like its border, with gaps
+        if (cell == '#' && chance(x, z, 30) < 0.5f)
+          addRock(bodies, middle, x, z, 2.4f);
+        else if (std::string_view("#~").find(cell) == std::string_view::npos && chance(x, z, 30) < 0.34f)
+          addTree(bodies, middle + Vector3(chance(x, z, 31) - 0.5f, 0, 0), x, z);
         continue;
       }
       if (cell == 'T') addTree(bodies, middle, x, z);
       if (cell == '=') addFence(bodies, map, middle, x, z);
-      if (cell == '~')
-        bodies["water"].quad(middle + Vector3(-0.5f, 0.03f, -0.5f), middle + Vector3(-0.5f, 0.03f, 0.5f),
-                             middle + Vector3(0.5f, 0.03f, 0.5f), middle + Vector3(0.5f, 0.03f, -0.5f));
       if (!FieldMap::isWalkable(cell) && std::string_view("TH~=").find(cell) == std::string_view::npos)
-        addRock(bodies, middle, x, z, outside == 0 ? 1.6f : 1.1f);
+        addRock(bodies, middle, x, z, 1.6f);
     }
   return bodies;
 }
@@ -266,7 +281,9 @@ std::string flatGround(const FieldMap& map) {
 
 SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   Scene scene(field.map);
-  scene.addPicture("ground.png", *pictureOf(map, margin, 4));
+  // It is darker where something stands.
+  auto shade = [](char cell) { return FieldMap::isWalkable(cell) || cell == '~' ? 1.f : 0.62f; };
+  scene.addPicture("ground.png", *pictureOf(map, margin, 4, groundOf, shade));
   scene.show("ground", flatGround(map), {1, 1, 1, 1}, "ground.png").castsShadows = false;
   auto bodies = bodiesOn(map);
   for (auto& [name, colour] : looks)
@@ -282,6 +299,10 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   light.intensity = 0.8f;
   light.castsShadows = true;
   return scene.finish(field.map);
+}
+
+Bytes mapPicture(const FieldMap& map) {
+  return pictureOf(map, 0, mapPixels, topOf, [](char) { return 1.f; })->toPng();
 }
 
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {

@@ -32,6 +32,8 @@ class FieldMap {
 
 using SceneFiles = std::map<std::string, std::vector<uint8_t>>;  // by the names that they have in archives
 SceneFiles groundScene(const FieldData& field, const FieldMap& map);
+Bytes mapPicture(const FieldMap& map);  // as a PNG, with mapPixels for each cell
+constexpr int mapPixels = 8;
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields);  // all that lie on that map
 
 }  // namespace Kelvo

@@ -38,6 +38,14 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
   auto field = FieldTable::GetFieldType(type).make().as<FieldData>();
   if (!KelvoBattleLib::detail::readExactly(path, json, *field)) throw Error(path + ": the field has faults");
   if (field->id != Path(path).stem().string()) throw Error(path + ": the field has another id than its file");
+  if (field->minimap.isNone()) {  // the picture that is drawn for it
+    auto centre = field->getCenterPos().pos;
+    field->minimap = TexturePath("ui/minimap/" + field->id.str() + ".png");
+    field->minimapX = centre.x;
+    field->minimapY = centre.z;
+    field->minimapRot = field->rot;
+    field->minimapScale = mapPixels;
+  }
   return field;
 }
 
@@ -237,7 +245,12 @@ void packWorld(const Path& tables, ByteView compiledTables, const Path& output) 
   archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
   for (auto name : {"effect", "font"}) archives.add(name, {});
   archives.add("figures", buildFigures(data / "figures"));
-  archives.add("ui", filesIn(data / "ui", "assets/data/ui/"));
+  auto pictures = filesIn(data / "ui", "assets/data/ui/");
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    auto png = mapPicture(FieldMap(mapOf(tables, *field).string(), field->sizex, field->sizez));
+    pictures["assets/data/ui/minimap/" + id.str() + ".png"] = {png.begin(), png.end()};
+  }
+  archives.add("ui", pictures);
   archives.add("shaders", filesIn(data / "Shaders", "assets/data/Shaders/"));
   for (auto& [name, scene] : filesIn(data / "map"))
     archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});
