@@ -16,8 +16,8 @@ class QuestManager : public Living {
   static inline Live<QuestManager> instance;
   virtual void Update(float deltaTime) = 0;  // in each frame in which the hero may act
   virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;
-  virtual void activateQuest(const Ref<QuestInfo>& /*quest*/, bool /*byPlayer*/) {}  // the hero works on it
-  virtual void releaseQuest() {}                                                     // he works on none
+  virtual void releaseQuest() {}  // he works on none
+  virtual void activateQuest(const Ref<QuestInfo>& /*quest*/, bool /*fromServer*/) {}
 };
 
 }  // namespace Kelvo

@@ -9,7 +9,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/core/MainUIModule.h"
-#include "Kelvo/effects/SoundChecks.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -24,8 +24,8 @@ struct TownTest : HeroTest {
     BattleType battleType() const override { return BattleType::Field; }
     Live<DungeonUI> getUI() const override { return nullptr; }
   };
-  struct Sounds : QuietPlayer {
-    using QuietPlayer::PlaySfx;
+  struct Sounds : SilentPlayer {
+    using SilentPlayer::PlaySfx;
     void PlaySfx(const Text& id, bool) override { heard += id.str() + " "; }
     std::string heard;
   };
