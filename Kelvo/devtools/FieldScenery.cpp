@@ -336,12 +336,19 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       auto& setting = create(point->id.str(), &npcs);
       setting.setWorldPos(point->pos);
       setting.setWorldRot(Quaternion::Euler(0, point->angle, 0));
-      setting.add<FieldSettingNpc>().npcPoint = point;
+      auto& npc = setting.add<FieldSettingNpc>();
+      npc.npcPoint = point;
+      npc.shopIconImage = point->shopIconImage;
+      npc.shopCategory = point->shopCategory;
+      npc.aloneMoveType = LobbyNpcMove::MoveType::PingPong;
+      npc.aloneMoveSpeed = 1;  // times that of the point
+      if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
+        npc.idleChatBalloon = point->id;  // who has no lines stays silent
     }
     for (auto& area : field->areas) {
       auto& setting = create(format("Area{0}", area->area), &top);
       setting.setWorldPos(Vec3::ToVector3(area->pos));
-      setting.add<FieldSettingArea>().area = area->area;
+      setting.add<FieldSettingArea>().data->area = area->area;
     }
   }
   return scene.finish(map + "_battlestages");

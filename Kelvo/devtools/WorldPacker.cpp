@@ -7,6 +7,8 @@
 
 #include "engine/assets/Manifest.h"
 #include "engine/assets/Zip.h"
+#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/LocalDataLoader.h"
 #include "Kelvo/devtools/FieldScenery.h"
 #include "Kelvo/devtools/Figures.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
@@ -142,6 +144,20 @@ void writeTexts(const Path& output) {
   }
 }
 
+// What the people of the world say, and the like: a file for each table and language.
+void writeLocalData(const Path& output) {
+  std::filesystem::create_directories(output);
+  for (auto& loader : LocalData::loaders()) {
+    auto file = std::string(loader->name()) + ".csv";
+    auto files = FileSystemDataProvider::listFiles(loader->bundlename(), "", ".csv");
+    bool isWritten = std::ranges::any_of(files, [&](auto& path) { return Path(path).filename() == file; });
+    if (!isWritten) continue;
+    for (auto nation : SupportedNations)
+      writeFile(output / loader->MakeBinFileName(nation),
+                DataSet::saveBinary(*loader->LoadFromRawFiles(nation), false));
+  }
+}
+
 ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
 
 // Archives of one build, and the list of them.
@@ -231,17 +247,18 @@ void sealFieldsOnTheWay() {
 void packWorld(const Path& tables, ByteView compiledTables, const Path& output) {
   auto data = (tables / "..").lexically_normal();
   FileSystemDataProvider::addAssetBundleFolder("customassetbundles/localstring", (data / "localstring").string());
+  FileSystemDataProvider::addAssetBundleFolder("customassetbundles/localdata", (data / "localdata").string());
   // Fields and texts that authors have taken away would else stay in the archives.
-  for (auto part : {"archives", "binlocalstring", "collisiondata", "precomputemap"})
+  for (auto part : {"archives", "binlocaldata", "binlocalstring", "collisiondata", "precomputemap"})
     std::filesystem::remove_all(output / part);
   writeGrids(tables, output);
   writeTexts(output / "binlocalstring");
+  writeLocalData(output / "binlocaldata");
 
   Archives archives(output / "archives");
   archives.addCustom("bintable", {{"tables_internal.bin", {compiledTables.begin(), compiledTables.end()}}});
-  for (auto part : {"binlocalstring", "collisiondata", "precomputemap"})
+  for (auto part : {"binlocaldata", "binlocalstring", "collisiondata", "precomputemap"})
     archives.addCustom(part, filesIn(output / part));
-  archives.addCustom("binlocaldata", {});
   archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
   for (auto name : {"effect", "font"}) archives.add(name, {});
   archives.add("figures", buildFigures(data / "figures"));
