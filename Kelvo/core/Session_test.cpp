@@ -1,6 +1,6 @@
 #include "Kelvo/core/Session.h"
 
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/SoundChecks.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/platform/IngamePushManager.h"
@@ -26,8 +26,8 @@ struct Character : WithCharacter {
 
 std::string story;
 
-struct Sounds : SilentPlayer {
-  using SoundPlayer::PlaySfx;
+struct Sounds : QuietPlayer {
+  using QuietPlayer::PlaySfx;
   void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
 };
 struct Log : SystemMsgStore {

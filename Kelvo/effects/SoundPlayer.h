@@ -14,6 +14,7 @@ class SfxHandle : public Component {
 class SoundPlayer : public Module<SoundPlayer> {
  public:
   virtual void PlaySfx(const Text& soundId, bool loop) = 0;
+  virtual Live<SfxHandle> PlayLoop(const Text& /*soundId*/) { return nullptr; }  // until its handle stops it
   // None when nothing sounds.
   virtual Live<SfxHandle> PlaySfx(const SoundPath& /*path*/, float /*delay*/, bool /*loop*/, float /*volume*/,
                                   float /*pitch*/) {

@@ -12,6 +12,7 @@ class QuestManager : public Living {
   static inline Live<QuestManager> instance;
   virtual void Update(float deltaTime) = 0;  // in each frame in which the hero may act
   virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;
+  virtual void releaseQuest() {}  // he works on none
 };
 
 }  // namespace Kelvo

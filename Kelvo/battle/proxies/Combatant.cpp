@@ -15,6 +15,7 @@
 #include "Kelvo/battle/scene/PathIndicator.h"
 #include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/effects/Sequence.h"
 #include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
@@ -230,9 +231,10 @@ void Combatant::destroy() {
 // --- talk
 
 Live<ChatBalloon> Combatant::baloon() {
-  if (baloon_ || !character_ || !MainUI::instance || !AssetLoader::Instance) return baloon_;
+  auto root = MainUI::instance ? MainUI::instance->chatBaloonRoot() : nullptr;
+  if (baloon_ || !character_ || !root || !AssetLoader::Instance) return baloon_;
   static const ResourcePath path("UI/ChatBalloon.template");
-  baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(path, MainUI::instance->chatBaloonRoot(), true);
+  baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(path, root, true);
   if (!baloon_) return nullptr;
   baloon_->init();
   auto centre = character_->CenterBone();
@@ -255,8 +257,8 @@ void Combatant::showEmotion(Ptr<const EmotionData> data) {
   Logger::log(format("showEmotion:{0}", data->ani));
   character_->StartSequence(data->ani, {.priority = 30, .showWeapon = false});
   emotion_ = data->ani;
-  auto playing = character_->playingAni();
-  if (playing && IsPlayingAnim(AnimState::Emotion)) monster_->setMoveDelay(playing->length());
+  if (IsPlayingAnim(AnimState::Emotion))
+    monster_->setMoveDelay(character_->GetSequence(data->ani)->getAniLength(*character_));
 }
 
 // An emotion lasts for as long as its animation really plays: it may be missing, refused or broken off.

@@ -44,6 +44,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler {
   void Show();
   void Hide();
 
+  Live<LobbyNpc> showingChild;  // who stands there for a quest in his place
   const Ref<NpcPointData>& npcPoint() const { return npcPoint_; }
   Live<FieldSettingNpc> setting() const;
   Live<NpcHud> hud() const;
@@ -75,7 +76,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler {
   Vector3 getTagAddPos() const override;
   void onPicked(bool show) override;
 
- private:
+ protected:
   Ref<NpcPointData> npcPoint_;
 };
 
@@ -84,6 +85,10 @@ class EventShopProxy : public LobbyNpc {
  public:
   static Live<EventShopProxy> create(EventShop& eshop, WorldProxy& worldProxy, Node& npcParent,
                                      BattleStage& battleStage);
+  const Ref<EventShop>& eshop() const { return eshop_; }
+
+ protected:
+  Ref<EventShop> eshop_;
 };
 
 }  // namespace Kelvo
