@@ -1,6 +1,8 @@
 #include "Kelvo/battle/proxies/ModeObjectProxies.h"
 
+#include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroTest.h"
 #include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/proxies/Combatant.h"
@@ -77,7 +79,7 @@ TEST_F(ModeObjectTest, StandsWhereItsEntityIsUntilThatLeaves) {
       {make<FlagGoalArea>(world, Vector3(), Vector3{4, 0, 2}, false), "[StartArea]", "Chaos", true},
       {make<TeamStartArea>(world, Vector3(), Vector3{4, 0, 2}, false), "[StartArea]", "Chaos", false},
       {make<SkyLightTower>(nullptr, world, "big"), "[SkyLightTower]", "Chaos", true},
-      {make<Storm>(nullptr, world, TimeUtil::GetCurrentTime(), 7.f, 0.f), "[Storm]", "Chaos", false},
+      {make<Storm>(nullptr, world, TimeUtil::GetCurrentTick(), 7.f, 0.f), "[Storm]", "Chaos", false},
       {make<TempObject>(world, Vector3(), ItemType(), 60.f), "[TempObject]", "Chaos", false},
   };
   for (auto& c : cases) {
@@ -149,7 +151,7 @@ TEST_F(ModeObjectTest, ATowerShowsWhatIsLeftOfIt) {
 }
 
 TEST_F(ModeObjectTest, AStormIsDrawnAsWideAsItIs) {
-  auto storm = make<Storm>(nullptr, *battle.world, TimeUtil::GetCurrentTime(), 3.5f, 0.f);
+  auto storm = make<Storm>(nullptr, *battle.world, TimeUtil::GetCurrentTick(), 3.5f, 0.f);
   auto& figure = add<StormProxy>(storm);
   frame();
   EXPECT_EQ(figure.model()->get<StormProxyEffect>()->effScalePivot->scale(), Vector3::one * 2);

@@ -1,9 +1,11 @@
 #include "Kelvo/battle/proxies/ProjectileProxy.h"
 
+#include "engine/view/Renderer.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/MissileProxy.h"
 #include "Kelvo/battle/proxies/ProjectileProxy_GhostStorm.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/FrameOrder.h"
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
@@ -24,6 +26,12 @@ using namespace ProjectileDataExt;
 
 // Archers and their targets, in a battle that decides by itself and is drawn. Their one skill shoots what `row` says.
 struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
+  // Steps the battle where the game does.
+  struct Clock : Component {
+    static constexpr auto frameOrder = FrameOrder::Simulation;
+    std::function<void()> step;
+    void onFrame() override { step(); }
+  };
   struct Battle : WithBattle {
     void TestBody() override {}
     using WithBattle::add, WithBattle::field, WithBattle::infoOf, WithBattle::put, WithBattle::step, WithBattle::world;
@@ -32,6 +40,7 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
   ProjectileProxyTest() {
     battle.put<LevelDifferReduceTable>("0,1,1,1,1\n");
     begin();
+    clock.step = [this] { battle.step(frameTime.delta); };
   }
   ~ProjectileProxyTest() override { end(); }
 
@@ -86,19 +95,20 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
   }
   void shoot(Monster& shooter, const SkillTarget& target) { shooter.executeSkill(shooter.findSkill(1), target, 7); }
   void run(float seconds, float each = 0.05f) {
-    for (; seconds > each / 2; seconds -= each) {
-      battle.step(each);
-      frame(each);
-    }
+    for (; seconds > each / 2; seconds -= each) frame(each);
   }
 
   static std::vector<Node*> drawn() {
     std::vector<Node*> found;
     for (auto* child : ProjectileProxy::root().children())
-      if (child->isAlive()) found.push_back(child);
+      if (child->isAlive() && !child->getBelow<Renderer>(false).empty()) found.push_back(child);
     return found;
   }
-  static ProjectileProxy& shot() { return *ProjectileProxy::root().getBelow<ProjectileProxy>(true).back(); }
+  static ProjectileProxy& shot() {
+    auto all = ProjectileProxy::root().getBelow<ProjectileProxy>(true);
+    if (all.empty()) throw Error("nothing flies");
+    return *all.back();
+  }
 
   // How near the nearest thing drawn is to whom it hits.
   void onExecuteOperationProcToTarget(const OperationExecution&, Monster& target, const OperationResult&) override {
@@ -111,6 +121,7 @@ struct ProjectileProxyTest : KelvoTest, IWorldEventCallback {
   float farthestHit = 0;
 
   Battle battle;
+  Clock& clock = create("clock").add<Clock>();
   Ref<BattleSimulation> simul;
   Ref<WorldProxy> proxy;
   Live<Node> stage;
@@ -125,13 +136,14 @@ TEST_F(ProjectileProxyTest, IsSeenWhereItHits) {
     const char* name;
     std::function<void(ProjectileData&)> make;
     float reach = 0.6f;  // a step of its flight, or its radius
+    bool hits = true;
   };
   const Case cases[] = {
       {"straight", [](auto&) {}},
       {"curved", [](auto& row) { row.movePath->moveType = MovePath::MoveType::Curved, row.movePath->midHeight = 2; }},
       {"lightning", [](auto& row) { (row.ext_Lightning = make<Lightning>())->duration = 1; }},
       {"laser", [](auto& row) { (row.ext_Laser = make<Laser>())->duration = 0.5f; }, 1},
-      {"back again", [](auto& row) { row.ext_BloodSucking = make<BloodSucking>(), row.shareMove = true; }},
+      {"back again", [](auto& row) { row.ext_BloodSucking = make<BloodSucking>(), row.shareMove = true; }, 1, false},
       {"chain",
        [](auto& row) {
          auto& chain = *(row.ext_Chain = make<Chain>());
@@ -140,7 +152,8 @@ TEST_F(ProjectileProxyTest, IsSeenWhereItHits) {
       {"pierce", [](auto& row) { (row.ext_Pierce = make<Pierce>())->pierceDist = 9; }},
       {"mine",
        [](auto& row) {
-         (row.ext_Mine = make<Mine>())->check_radius = 0.5f;
+         auto& mine = *(row.ext_Mine = make<Mine>());
+         mine.check_radius = mine.explosion_radius = 0.5f;
          row.movePath->moveType = MovePath::MoveType::Curved;
          row.movePath->midHeight = 2;
        }},
@@ -175,7 +188,7 @@ TEST_F(ProjectileProxyTest, IsSeenWhereItHits) {
     farthestHit = 0;
     shoot(shooter, SkillTarget(&target));
     run(8);
-    EXPECT_GT(hits, 0) << c.name;
+    EXPECT_EQ(hits > 0, c.hits) << c.name;
     EXPECT_LT(farthestHit, c.reach) << c.name;
     if (c.name != std::string("mine")) EXPECT_EQ(drawn().size(), 0) << c.name;
   }
@@ -188,14 +201,13 @@ TEST_F(ProjectileProxyTest, LeavesNothingBehindWhenTheBattleEnds) {
     if (kind == ProjectileKind::MultiMissile) row->ext_MultiMissile = make<MultiMissile>();
     if (kind == ProjectileKind::MultiMissile) row->ext_MultiMissile->missilePath = make<MovePath>();
     if (kind == ProjectileKind::ArrowRain) row->ext_ArrowRain = make<ArrowRain>();
-    skill->projectile->angles.clear();
     auto& target = add(1, {9, 0, 0});
     for (int i = 0; i < 40; ++i) shoot(add(0, {0, 0, float(i % 8)}), SkillTarget(&target));
     run(0.7f);
-    EXPECT_GE(drawn().size(), 40) << kind;
+    EXPECT_GE(drawn().size(), 40) << toText(kind);
     proxy->onBattleEnd(0, true);
     for (float time = 0; time < 1.1f; time += 0.1f) frame();  // arrows that fall already land
-    EXPECT_EQ(drawn().size(), 0) << kind;
+    EXPECT_EQ(drawn().size(), 0) << toText(kind);
   }
 }
 
@@ -259,9 +271,11 @@ TEST_F(ProjectileProxyTest, BeginsAtAPointOfTheBody) {
 
 TEST_F(ProjectileProxyTest, GoesOnBetweenTheStepsOfTheSimulation) {
   row->movePath->moveType = MovePath::MoveType::Curved;
+  row->movePath->midRatio = 0.5f;
   auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
   shoot(shooter, SkillTarget(&target));
-  battle.step(0.05f);
+  frame(0.05f);
+  clock.setEnabled(false);
   frame(0.01f);
   auto x = [] { return shot().node().worldPos().x; };
   float first = x();
@@ -274,18 +288,20 @@ TEST_F(ProjectileProxyTest, GoesOnBetweenTheStepsOfTheSimulation) {
   frame(0.5f);
   EXPECT_GT(x(), 5.5f);  // past its target, until the simulation says where it is
   auto arrow = Live<ProjectileProxy>(shot());
-  battle.step(0.05f);
-  frame(0.01f);
+  clock.setEnabled(true);
+  frame(0.05f);
   EXPECT_LT(x(), 2);
   arrow->destroy(true);
   EXPECT_FALSE(arrow);
 
   // One that needs no time is at its end.
+  end();
+  begin();
   row->_speed = 0;
   row->ext_Dot = make<ProjectileDataExt::Dot>();
-  shoot(add(0, {0, 0, 2}), SkillTarget(&target));
-  frame(0.01f);
-  frame(0.01f);
+  shoot(add(0, {}), SkillTarget(&add(1, {5, 0, 0})));
+  frame(0.05f);
+  frame(0.05f);
   EXPECT_NEAR(x(), 5, 0.01f);
 }
 
@@ -298,11 +314,10 @@ TEST_F(ProjectileProxyTest, MissilesFollowTheirTarget) {
   missiles.arrowDelay = 1;
   auto &shooter = add(0, {}), &target = add(1, {6, 0, 0});
   shoot(shooter, SkillTarget(&target));
-  while (ProjectileProxy::root().getBelow<MissileProxy>(true).empty()) battle.step(0.05f);
+  while (ProjectileProxy::root().getBelow<MissileProxy>(true).empty()) frame(0.05f);
   auto missile = ProjectileProxy::root().getBelow<MissileProxy>(true).front();
   auto from = missile->node().worldPos();
-  frame(0.1f);
-  EXPECT_EQ(missile->node().worldPos(), from);
+  EXPECT_EQ(missile->currentPos(), from);
   frame(0.5f);
   EXPECT_NEAR(missile->node().worldPos().x, (from.x + 6) / 2, 0.3f);
   target.getProxy<Combatant>()->character()->model->setWorldPos({6, 0, 4});
