@@ -66,9 +66,10 @@ void OperateHud::plain(Node& node) {
 void SkyLightTowerHud::plain(Node& node) {
   OperateHud::plain(node);
   auto& back = PlainParts::addPicture(node, "remainCountSlider", {0, -20}, {100, 8}, {0.1f, 0.11f, 0.14f, 0.8f});
-  auto& left = PlainParts::addPicture(back.node(), "fill", {}, {100, 8}, {1, 0.85f, 0.3f});
+  auto& left = PlainParts::addPicture(back.node(), "fill", {}, {}, {1, 0.85f, 0.3f});
+  left.rect().fill();
   auto& slider = back.node().add<Slider>();
-  slider.fill = Rect::of(left.node());
+  slider.fill = left.rect();
   slider.interactable = false;
   node.get<SkyLightTowerHud>()->remainCountSlider = slider;
 }

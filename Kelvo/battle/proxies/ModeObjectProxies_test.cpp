@@ -150,11 +150,17 @@ TEST_F(ModeObjectTest, ATowerShowsWhatIsLeftOfIt) {
   EXPECT_FALSE(figure.isOperatable());
 }
 
-TEST_F(ModeObjectTest, AStormIsDrawnAsWideAsItIs) {
+TEST_F(ModeObjectTest, StormsAndBoxesAreDrawnAsWideAsTheyAre) {
   auto storm = make<Storm>(nullptr, *battle.world, TimeUtil::GetCurrentTick(), 3.5f, 0.f);
   auto& figure = add<StormProxy>(storm);
   frame();
   EXPECT_EQ(figure.model()->get<StormProxyEffect>()->effScalePivot->scale(), Vector3::one * 2);
+
+  auto box = make<DropBox>(nullptr, *battle.world, 3.f);
+  auto& drawn = dynamic_cast<DropBoxProxy&>(*createModeObjectProxy(*box, *proxy, stage));
+  EXPECT_EQ(drawn.model()->scale().x, 6);
+  EXPECT_TRUE(drawn.node().get<PickingTarget>());
+  drawn.destroy();
 }
 
 struct ChaosGateTest : ServerTest {};
