@@ -62,8 +62,12 @@ void ModeObjectProxy::hideCircle() {
 
 void ModeObjectProxy::destroy() {
   hideCircle();
-  if (auto hud = std::exchange(hud_, nullptr)) hud->destroy();
   engine::destroy(node());
+}
+
+// Its plate stands on the main screen, which outlives the battle.
+void ModeObjectProxy::onDestroy() {
+  if (auto hud = std::exchange(hud_, nullptr)) hud->destroy();
 }
 
 // --- gates and flags

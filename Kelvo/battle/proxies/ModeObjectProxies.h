@@ -40,6 +40,7 @@ class ModeObjectProxy : public ClientProxy, public PickingTarget::IHandler {
   Vector3 getTagPos() const override { return node().worldPos(); }
   Vector3 getTagAddPos() const override { return {0, Height, 0}; }
   void onPicked(bool show) override { show ? showCircle("me") : hideCircle(); }
+  void onDestroy() override;
 
  protected:
   virtual ResourcePath resrcPath() const = 0;

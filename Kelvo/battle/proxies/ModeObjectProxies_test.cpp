@@ -148,6 +148,9 @@ TEST_F(ModeObjectTest, ATowerShowsWhatIsLeftOfIt) {
   tower->SetRemainCount(0);
   EXPECT_EQ(hud.remainCountSlider->value(), 0);
   EXPECT_FALSE(figure.isOperatable());
+  Live<ModeObjectHud> plate = hud;
+  destroyNow(figure.node());  // as at the end of a battle
+  EXPECT_FALSE(plate);
 }
 
 TEST_F(ModeObjectTest, StormsAndBoxesAreDrawnAsWideAsTheyAre) {
