@@ -1,6 +1,6 @@
 #include "Kelvo/core/Session.h"
 
-#include "Kelvo/effects/SoundChecks.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/platform/IngamePushManager.h"
@@ -26,8 +26,7 @@ struct Character : WithCharacter {
 
 std::string story;
 
-struct Sounds : QuietPlayer {
-  using QuietPlayer::PlaySfx;
+struct Sounds : SilentPlayer {
   void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
 };
 struct Log : SystemMsgStore {

@@ -1,7 +1,7 @@
 #include "Kelvo/effects/Sequence.h"
 
 #include "Kelvo/effects/EffectTargetPos.h"
-#include "Kelvo/effects/SoundChecks.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/world/models/ModelChecks.h"
 
@@ -10,7 +10,7 @@ namespace {
 
 std::string story;
 
-struct Sounds : QuietPlayer {
+struct Sounds : SilentPlayer {
   struct Sfx : SfxHandle {
     void Stop(bool forced) override { story += forced ? "cut " : "stop "; }
   };

@@ -20,6 +20,7 @@
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/TweenData.h"
+#include "Kelvo/ui/WindowManager.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/models/Vehicle.h"
 #include "KelvoBattleLib/tables/content/SocialTables.h"
@@ -191,22 +192,14 @@ void Combatant::tellDisappeared() {
     if (one) one->OnDisapear(*this);
 }
 
-static Live<MinimapWidget> minimap() {
-  static Live<MinimapWidget> found;
-  if (found || !MainUI::instance) return found;
-  auto root = MainUI::instance->hudRoot();
-  auto window = root ? root->getAbove<MainMenuWindow>() : nullptr;
-  auto maps = window ? window->node().getBelow<MinimapWidget>(true) : std::vector<Live<MinimapWidget>>();
-  return found = maps.empty() ? nullptr : maps.front();
-}
-
 void Combatant::letGo() {
   if (std::exchange(letGo_, true)) return;
   if (baloon_) baloon_->destroy();
   if (vehicle_) vehicle_->destroy();
   if (monster_) {
     if (monster_->getProxy<Combatant>() == this) monster_->setProxy(nullptr);
-    if (auto map = minimap()) map->RemoveEntity(*monster_);
+    auto menu = WindowManager::get<MainMenuWindow>(false);
+    if (menu && menu->minimap) menu->minimap->RemoveEntity(*monster_);
   }
   ClearTargetCircle();
   if (pathIndic_) pathIndic_->destroy();

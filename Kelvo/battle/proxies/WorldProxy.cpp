@@ -20,7 +20,7 @@ WorldProxy::WorldProxy(Setup setup) : setup_(std::move(setup)) { instance = this
 WorldProxy::~WorldProxy() = default;
 
 Text WorldProxy::getFieldId() { return getFieldData() ? getFieldData()->id : Text(); }
-uint64_t WorldProxy::getBattleStateId() { return instance ? instance->simul()->id() : 0; }
+uint64_t WorldProxy::getBattleStateId() { return instance && instance->simul() ? instance->simul()->id() : 0; }
 Ptr<const FieldData> WorldProxy::getFieldData() { return instance ? instance->fieldData() : nullptr; }
 BattleType WorldProxy::getBattleType() { return getFieldData() ? getFieldData()->type : BattleType::None; }
 bool WorldProxy::isInField() { return getFieldData() && getFieldData()->isField(); }

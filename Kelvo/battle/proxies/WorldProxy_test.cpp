@@ -9,7 +9,7 @@
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/EtcEffId.h"
-#include "Kelvo/effects/SoundChecks.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/WindowManager.h"
@@ -20,6 +20,7 @@
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/content/SeqTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 
@@ -50,8 +51,15 @@ struct Rules : BattleSceneParam {
   std::string heard;
 };
 
-struct Sounds : QuietPlayer {
-  using QuietPlayer::PlaySfx;
+struct Sounds : SilentPlayer {
+  struct Loop : SfxHandle {
+    void Stop(bool) override { destroy(*this); }
+  };
+  Live<SfxHandle> PlayLoop(const Text& id) override {
+    heard += id.str() + "... ";
+    return loop = node().add<Loop>();
+  }
+  Live<SfxHandle> loop;
   void PlaySfx(const Text& id, bool) override { heard += id.str() + " "; }
   void PlaySfx3D(const Text& id, const Vector3&, bool) override { heard += id.str() + " "; }
   std::string heard;
@@ -261,6 +269,29 @@ TEST_F(WorldProxyTest, TheDeadHearLittle) {
   EXPECT_EQ(figure->getPos().x, 0);
 }
 
+TEST_F(WorldProxyTest, WhoFishesIsSeenAndHeardFishing) {
+  battle.put<SeqTable>(
+      "Crusader\n,fishing_start,cast,,,None,,,1\n,fishing_loop,wait,,,None,TRUE,,1\n,fishing_finish,pull,,,None,,,1\n"
+      ",idle,idle,,,None,TRUE,,1\n");
+  auto& hero = addPlayer(me, "hero");
+  auto& lake = battle.add("Wolf", 1, {0, 0, -5});
+  auto body = proxy->hero()->character();
+  auto& events = battle.world->events;
+  for (bool finished : {false, true}) {
+    sounds->heard = "";
+    events.onOperateStarted.raise(OperateType::Fishing, hero, &lake, 3, 0, 0);
+    EXPECT_EQ(body->CurSequence(), "fishing_start");
+    EXPECT_LT(proxy->hero()->getDirection().z, -0.9f);
+    for (int i = 0; i < 15; ++i) frame();
+    EXPECT_EQ(body->CurSequence(), "fishing_loop");
+    EXPECT_TRUE(sounds->loop);
+    events.onOperateEnded.raise(OperateType::Fishing, hero, &lake, finished);
+    EXPECT_FALSE(sounds->loop);
+    EXPECT_EQ(body->CurSequence() == "fishing_finish", finished);
+    EXPECT_EQ(sounds->heard, finished ? "fishing_ambiance... fishing_success " : "fishing_ambiance... ");
+  }
+}
+
 TEST_F(WorldProxyTest, NothingIsHeardAfterTheEnd) {
   addPlayer(me, "hero");
   proxy->Release(false);
@@ -376,6 +407,24 @@ TEST(WorldRules, PeopleStandInTheOrderOfTheView) {
 }
 
 struct WorldRulesTest : WithBattle {};
+
+TEST_F(WorldRulesTest, WhoIsSummonedAppearsAsTheSkillHasIt) {
+  auto& wolf = add("Wolf", 1);
+  EXPECT_EQ(WorldRules::appearance(wolf), EtcEffId::appearmob);
+  EXPECT_EQ(WorldRules::appearance(add("Crusader")), EtcEffId::appearpc);
+  auto skills = make<SkillTable>();
+  auto row = make<SkillData>();
+  row->raceType = RaceType("Crusader");
+  row->skillType = 3;
+  row->oper0 = make<SkillOperation>();
+  row->oper0->effPath = make<EffectPath>("effectdata/crusader", "howl");
+  skills->Add(row);
+  put(skills);
+  wolf.setSummonSkill("Crusader.9");
+  EXPECT_EQ(WorldRules::appearance(wolf), EtcEffId::appearmob);
+  wolf.setSummonSkill(row->GetId());
+  EXPECT_EQ(WorldRules::appearance(wolf), EffectId("effectdata/crusader", "howl", "summon"));
+}
 
 TEST_F(WorldRulesTest, OldMarksOfBossesBringNoNotice) {
   using enum WorldRules::BossNotice;
