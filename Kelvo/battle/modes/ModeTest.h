@@ -8,7 +8,9 @@
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace Kelvo {
 
@@ -17,7 +19,11 @@ namespace Kelvo {
 struct ModeTest : KelvoTest {
   static constexpr uint64_t me = 900;
   struct Battle : WithBattle {
-    Battle() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
+    Battle() {
+      put<LevelDifferReduceTable>("0,1,1,1,1\n");
+      put(make<GameParameters>());
+      put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
+    }
     void TestBody() override {}
     using WithBattle::add, WithBattle::addPet, WithBattle::infoOf, WithBattle::put, WithBattle::world;
   };
