@@ -21,13 +21,6 @@ Live<OperateBtn> OperateBtn::create(Node& parent) {
   return made;
 }
 
-void OperateBtn::plain(Node& node) {
-  auto& self = *node.get<OperateBtn>();
-  PlainParts::standFree(node, {});
-  self.operateBtn = PlainParts::addPress(node, "operateBtn", {}, {52, 30}, "Use");
-  self.operateBtnImg = PlainParts::addPicture(self.operateBtn->node(), "operateBtnImg", {}, {}, {0, 0, 0, 0});
-}
-
 void OperateBtn::onWake() {
   if (!operateBtn) return;
   if (auto* steering = findComponentClass("PassDragToJoystick")) operateBtn->node().add(*steering);
