@@ -23,6 +23,8 @@
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
+#include "Kelvo/world/maps/WorldMapWindow.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -75,15 +77,21 @@ void MainMenuWindow::onWake() {
       part->node().setActive(false);
     }(parts));
   };
-  later(tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_ReturnToTown, Btn_Push,
-        Btn_StarterPack, Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest,
-        tab_targetSelect);
+  later(tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Push, Btn_StarterPack,
+        Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
   SceneHelper::setActive(battleMenu, false);
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
+  GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
+}
+
+void MainMenuWindow::OnMinimap() {
+  if (fieldData_ && fieldData_->canOpenWorldMap() && minimap->fieldData())
+    WindowManager::open<WorldMapWindow>(true, minimap->fieldData()->id);
 }
 
 void MainMenuWindow::show(Live<Node> part, bool on) {
@@ -137,8 +145,11 @@ void MainMenuWindow::showByBattleType() {
 
 void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
   fieldData_ = fieldData;
-  if (minimap && fieldData)
-    if (auto fields = Data::table<FieldTable>()) minimap->init(fields->FindMinimapFieldData(*fieldData), false);
+  auto fields = Data::table<FieldTable>();
+  if (minimap && fieldData && fields) {
+    minimap->init(fields->FindMinimapFieldData(*fieldData), false);
+    minimap->setActiveByMinimapFieldData();
+  }
   showByBattleType();
   CloseBattleWindow(true);
   CloseDungeonWaitingRoom(true);

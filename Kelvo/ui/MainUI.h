@@ -38,6 +38,7 @@ class MainUI;
 class MinimapMark;
 class Modal;
 class ReadyStart;
+class RegionMapWindow;
 class SkillUseHandler;
 class WarpFieldPopUp;
 class WorldProxy;
@@ -68,6 +69,7 @@ class MainUI : public Component, public IReceiveFilter {
   static void plain(Node& node);
 
   Live<AlertAutoMovePopUp> alertAutoMove;
+  Live<RegionMapWindow> RegionMap;  // while it is open
   struct PopUps {
     Live<DiePopUp> die, dungeonDie;
     Live<DieHelpPopUp> dieHelp;

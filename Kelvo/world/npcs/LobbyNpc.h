@@ -40,7 +40,8 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler {
 
   static Live<LobbyNpc> create(Ref<NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                BattleStage& battleStage);
-  void Reset();  // he is used again
+  Live<LobbyNpc> showingChild;  // who is seen in his place
+  void Reset();                 // he is used again
   void Show();
   void Hide();
 
