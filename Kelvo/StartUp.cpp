@@ -2,6 +2,7 @@
 
 #include "Kelvo/assets/AssetBundleDownloader.h"
 #include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/hud/HUDTextEntry.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
@@ -20,6 +21,8 @@
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/DragHandler.h"
 #include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/world/models/Factory.h"
+#include "Kelvo/world/models/ModelViewer.h"
 
 namespace Kelvo {
 
@@ -44,6 +47,7 @@ const Engine::StartUp& startUp() {
       BattleStageSelector::StaticInit,
       WorldProxy::StaticInit,
       HeroController::StaticInit,
+      HUDTextEntry::StaticInit,
       ModuleManager::StaticInit,
       ClientSaveData::StaticInit,
       LocalData::StaticInit,
@@ -58,6 +62,8 @@ const Engine::StartUp& startUp() {
       VersionCheckModule::StaticInit,
       PatchWindow::StaticInit,
       FishingGame::StaticInit,
+      Factory::StaticInit,
+      ModelViewer::StaticInit,
       LoginMappingKeyDisplayPopUp::StaticInit,
   };
   return functions;

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/assets/Texture.h"
+#include "engine/play/AnimationClip.h"
 #include "engine/play/Sound.h"
 #include "engine/scene/Template.h"
 #include "engine/view/Material.h"
@@ -32,6 +33,7 @@ Ref<Sprite> AssetLoader::LoadSprite(const TexturePath&, bool) { return {}; }
 Ref<Sprite> AssetLoader::LoadSpriteWithVarient(const TexturePath&, const Text&, bool) { return {}; }
 Ref<Material> AssetLoader::LoadMaterial(const MaterialPath& path, bool) { return loadAsset<Material>(path.path()); }
 Ref<SoundClip> AssetLoader::LoadAudio(const SoundPath&) { return {}; }
+Ref<AnimationClip> AssetLoader::LoadAnimation(const Text&, const Text&, const Text&, bool) { return {}; }
 void AssetLoader::SetFieldId(const Text&) {}
 void AssetLoader::ClearCaches() {}
 Routine AssetLoader::Init() { co_return; }

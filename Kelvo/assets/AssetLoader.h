@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace engine {
+class AnimationClip;
 class Material;
 class SoundClip;
 }  // namespace engine
@@ -28,6 +29,7 @@ class AssetLoader : public Module<AssetLoader> {
   Ref<Sprite> LoadSpriteWithVarient(const TexturePath& path, const Text& varient, bool addToCache);
   Ref<Material> LoadMaterial(const MaterialPath& path, bool addToCache);
   Ref<SoundClip> LoadAudio(const SoundPath& path);
+  Ref<AnimationClip> LoadAnimation(const Text& bundle, const Text& folder, const Text& aniname, bool addToCache);
   void SetFieldId(const Text& fieldId);
   void ClearCaches();
 

@@ -3,6 +3,8 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/assets/SpriteAtlasModule.h"
 #include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
+#include "Kelvo/battle/hud/HudTextEntryPool.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/core/ContentsUnlockStore.h"
@@ -39,15 +41,15 @@ std::span<const DefaultModule> defaultModules() {
       {"CameraObstacleManager"},
       {"LockRotate"},
       {"StayOnGround"},
-      {"UIFollowTarget"},
+      module<UIFollowTarget>(),
       {"TutorialMgr"},
       {"GameGuideMgr"},
       module<ShortcutSlotDataMgr>(),
       module<ItemUsageMgr>(),
-      {"CombatantHudPool"},
+      module<CombatantHudPool>(),
       module<MainUIModule>(),
-      {"HudTextEntryPool"},
-      {"HUDVisibleManager"},
+      module<HudTextEntryPool>(),
+      module<HUDVisibleManager>(),
       {"BatterySaver"},
       module<OptionManager>(),
       module<GameObjectHolder>(),

@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/ui/MainUI.h"
 #include "TovakCoreLib/log/StepTime.h"
@@ -23,6 +24,8 @@ void MainUIModule::OnBattleStageInit(Ptr<const FieldData> fieldData) {
   if (auto client = GameClient::Instance()) client->addReceiveFilter(mainUI_);
   check("MainUI.init");
   keepAcrossScenes(mainUI_->node());
+  if (CombatantHudPool::Instance) CombatantHudPool::Instance->Reserve();
+  check("CombatantHudPool");
   if (UITemplatePool::Instance) UITemplatePool::Instance->collectPool();
   check("UITemplatePool");
 }

@@ -27,6 +27,7 @@ struct Character : WithCharacter {
 std::string story;
 
 struct Sounds : SilentPlayer {
+  using SoundPlayer::PlaySfx;
   void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
 };
 struct Log : SystemMsgStore {

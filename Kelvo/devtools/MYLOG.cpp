@@ -10,4 +10,9 @@ void MYLOG::Log(std::string_view title, std::string_view line) {
   if (ClientSaveData::LogEnabled.get()) Logger::log(format("[{0}] {1}", title, line));
 }
 
+void MYLOG::ErrorOnce(std::string_view title, std::string_view line) {
+  static Set<Text> known = empty;
+  if (known.add(title)) Logger::error(format("[{0}] {1}", title, line));
+}
+
 }  // namespace Kelvo

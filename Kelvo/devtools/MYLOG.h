@@ -5,5 +5,6 @@
 namespace Kelvo::MYLOG {
 
 void Log(std::string_view title, std::string_view line);
+void ErrorOnce(std::string_view title, std::string_view line);  // the first of each title, whatever is switched off
 
 }  // namespace Kelvo::MYLOG

@@ -1,12 +1,30 @@
 #pragma once
+#include "engine/scene/Node.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace Kelvo {
 
+// A sound that plays.
+class SfxHandle : public Component {
+ public:
+  virtual void Stop(bool forced) = 0;  // what plays only once goes on to its end, unless it is forced
+};
+
 class SoundPlayer : public Module<SoundPlayer> {
  public:
   virtual void PlaySfx(const Text& soundId, bool loop) = 0;
+  // None when nothing sounds.
+  virtual Live<SfxHandle> PlaySfx(const SoundPath& /*path*/, float /*delay*/, bool /*loop*/, float /*volume*/,
+                                  float /*pitch*/) {
+    return nullptr;
+  }
+  virtual Live<SfxHandle> PlaySfx3D(const SoundPath& /*path*/, const Vector3& /*pos*/, float /*delay*/, bool /*loop*/,
+                                    float /*volume*/, float /*pitch*/) {
+    return nullptr;
+  }
+  // In a voice of its own, or in that of the last one, which it cuts off.
+  virtual void PlayNomalVoice(const SoundPath& /*path*/, bool /*usePrev*/, float /*delay*/) {}
   virtual void PlaySfx3D(const Text& /*soundId*/, const Vector3& /*pos*/, bool /*loop*/) {}
   virtual void setDefaultMusicVolume(float volume) = 0;  // 0 to 1
   virtual void setDefaultFxVolume(float volume) = 0;

@@ -16,7 +16,6 @@
 #include "Kelvo/login/SelectServerWindow.h"
 #include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/login/StoryWindow.h"
-#include "Kelvo/world/models/ModelViewer.h"
 
 namespace Kelvo {
 
@@ -50,7 +49,6 @@ void addLoginClasses() {
       &componentClass<SelectServerWindow>(),
       {&componentClass<SelectWindow>(), "ui/SelectWindow"},
       &componentClass<StoryWindow>(),
-      &componentClass<ModelViewer>(),
   });
 }
 

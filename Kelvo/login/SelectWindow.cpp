@@ -126,14 +126,14 @@ void SelectWindow::DoInvalidate() {
                                             : "-");
   if (!selected_ || !modelViewer) return;
   modelViewer->LoadCharacter(selected_, std::exchange(loadFirstSeqName_, FirstSeqName));
-  modelViewer->idleSequence = FirstSeqName;
+  modelViewer->SetIdleSeq(FirstSeqName);
 }
 
 void SelectWindow::OnSelected(SelectChrSlot& slot) {
   if (!slot.teamInfo) {
     if (isFree(slot.idx)) SceneLoader::instance().Load(SceneType::CreateScene);
   } else if (slot.teamInfo == selectedTeam_) {
-    if (modelViewer) modelViewer->playSequence(greeting());
+    if (modelViewer) modelViewer->StartSequence(greeting());
   } else {
     loadFirstSeqName_ = greeting();
     selectTeam(slot.teamInfo);

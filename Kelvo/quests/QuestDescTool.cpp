@@ -21,4 +21,8 @@ Text BuildTitle(int questId) {
   return quest ? BuildTitle(*quest) : nameOf(questId);
 }
 
+Text BuildTaskOperateMsg(int questId, int taskIdx) {
+  return LocalStringMgr::getString("questnames", format("{0}-{1}.operate", questId, taskIdx), true);
+}
+
 }  // namespace Kelvo::QuestDescTool

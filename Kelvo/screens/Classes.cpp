@@ -1,5 +1,9 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/characters/ChaoMarkWidget.h"
+#include "Kelvo/screens/characters/NationWidget.h"
+#include "Kelvo/screens/characters/SkillIconWidget.h"
+#include "Kelvo/screens/guild/GuildMarkWidget.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
@@ -9,8 +13,11 @@ namespace Kelvo {
 
 void addScreenClasses() {
   addComponentClasses({
+      &componentClass<ChaoMarkWidget>(),
       &componentClass<GetItemPopUp>(),
       &componentClass<GetItemPopupController>(),
+      &componentClass<GuildMarkWidget>(),
+      &componentClass<NationWidget>(),
       &componentClass<OptionAccountWindow>(),
       &componentClass<OptionGameFuncWindow>(),
       &componentClass<OptionInfoWindow>(),
@@ -26,6 +33,7 @@ void addScreenClasses() {
       &componentClass<ShortcutManageItem>(),
       &componentClass<ShortcutManageSlot>(),
       {&componentClass<ShortcutManageWindow>(), "ui/windows/ShortcutManageWindow.template"},
+      &componentClass<SkillIconWidget>(),
   });
 }
 

@@ -4,6 +4,7 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
@@ -56,6 +57,7 @@ RECORDS(MainUI)
 // --- from field to field
 
 void MainUI::plain(Node& node) {
+  node.add<FitContent>();  // its layers fill the screen
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   node.add<CanvasRaycaster>();

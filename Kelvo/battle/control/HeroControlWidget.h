@@ -1,8 +1,14 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/devtools/TestClick.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
+namespace engine {
+class Joystick;
+class Label;
+class Slider;
+}  // namespace engine
 namespace KelvoBattleLib {
 class Entity;
 class Skill;
@@ -12,17 +18,58 @@ struct TeamInfo;
 
 namespace Kelvo {
 
+class AutoFeedingWidget;
+class ChaoMarkWidget;
+class CombatantStateHudWidget;
+class ExpGainWidget;
+class HarvestWidget;
+class HeroPortraitWidget;
 class HeroSkillBtn;
+class HPBarWidget;
+class PickedPlayerHUD;
+class ShortcutItemWidget;
+class TabMenu;
+struct AutoFeedSetting;
 
-// Stick, skill buttons, gauges and switches: what the player's thumbs touch.
+// Stick, skill buttons, gauges and switches: what the player's thumbs touch. It changes nothing of the battle itself,
+// but asks the hero's controller. Of its parts any may be missing.
+//
+// A switch tells of its press before it changes, and follows what it switches.
 class HeroControlWidget : public Component {
  public:
+  Live<Node> clickEffect;  // a sample: marks where the player sent the hero
+  Live<HPBarWidget> hpGauge;
+  Live<Slider> mpGauge;
+  Live<Label> tmp_mp;
+  Live<Slider> expGauge;
+  Live<Label> tmp_exp;
+  Live<ExpGainWidget> expGain;
+  Live<TabMenu> vehicle, autoBattle, autoCollect, tabPK, skillPresetChange;
+  Live<Node> vehicleDisabled;  // in place of the switch where nobody rides
+  Live<Node> peaceMode, skillPresetChangeDisabled, levelBg;
+  Live<Label> tmp_level;
+  Live<HeroPortraitWidget> portrait;
+  Live<ChaoMarkWidget> chao;
+  List<Live<HeroSkillBtn>> heroSkillBtns = empty;
+  Live<Joystick> joystick;
+  Live<HarvestWidget> harvest;
+  Live<CombatantStateHudWidget> stateHud;
+  Live<PickedPlayerHUD> pickHUD;
+  Live<ShortcutItemWidget> shortcutItemWidget;
+  Live<AutoFeedingWidget> autoFeed;
+  FIELDS(clickEffect, hpGauge, mpGauge, tmp_mp, expGauge, tmp_exp, expGain, vehicle, autoBattle, autoCollect, tabPK,
+         skillPresetChange, vehicleDisabled, peaceMode, skillPresetChangeDisabled, levelBg, tmp_level, portrait, chao,
+         heroSkillBtns, joystick, harvest, stateHud, pickHUD, shortcutItemWidget, autoFeed)
+  static void plain(Node& node);
+
   void init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
             Ref<HeroController> heroController);
-  Live<Node> makeClickEffect();  // where the player sent the hero; none without a template
+  Live<Node> makeClickEffect();  // none without a sample
   void clear();
   const Ref<SkillUseHandler>& getUseHandler() const { return useHandler_; }
   const Ref<HeroController>& getHeroController() const { return heroController_; }
+  uint64_t getMonsterUid() const;
+  Ptr<const FieldData> fieldData() const;
 
   void setInfo(const Ref<TeamInfo>& teamInfo);
   void refresh();
@@ -31,6 +78,9 @@ class HeroControlWidget : public Component {
   void addExp(int64_t exp);
   void addPoint(RewardType type, int64_t amount);
 
+  // --- where he goes, and to whom
+
+  Vector3 getPadDir();  // in the world; zero while nobody steers
   void moveTo(const Text& fieldId, const Vector3& worldPos, float dist);
   void stopMove();
   void moveToNpc(Live<ClientProxy> proxy);
@@ -40,6 +90,8 @@ class HeroControlWidget : public Component {
   void onMoveStarted();
   void onBattleEnd();
 
+  // --- what he does
+
   bool useSkill(HeroSkillBtn& btn, const SkillTargetInfo& targetInfo);
   void onSkillExecuted(Skill& skill, const SkillTarget& target);
   void onSkillCanceled(Skill& skill);
@@ -47,8 +99,11 @@ class HeroControlWidget : public Component {
   void rideVehicle(bool ride);
   void ApplyAutoBattle(bool on);
   void ApplyAutoCollect(bool on);
-  void resetAutoBattle();
+  void resetAutoBattle();  // these two as a battle begins: the player chooses anew where
   void resetAutoCollect();
+  void applyAutoFeed(const Ref<AutoFeedSetting>& setting);
+  bool IsSkillPresetChangeCoolTimeEnd() const;
+  bool DisableSkillPresetChange() const;
 
   struct Harvest {
     float time = 0;
@@ -58,11 +113,46 @@ class HeroControlWidget : public Component {
   void showHarvest(const Harvest& harvest);
   void hideHarvest(bool finished, bool success);
   void setHarvestReward(Ref<RewardInfo> reward);
+  void FinishedQuest();
   void recallPet();
 
+  void onWake() override;
+  void onEnable() override;
+  void onFrame() override;
+  void onDisable() override;
+
  private:
+  bool isAtPeace() const;
+  void forgetController();
+
+  void toggleVehicle(TabMenu& tab);
+  void toggleChangeSkillPreset(TabMenu& tab);
+  void onSkillPresetChanged();
+  void OnPKMode(TabMenu& tab);
+  void confirmAutoBattle(TabMenu& tab);
+  void toggleAutoBattle();
+  void confirmAutoCollect(TabMenu& tab);
+  void filterAutoCollect(HeroController::Points selecteds);
+  void OnAutoActionStateChanged(HeroController::AutoActionType action);
+  void OnVehicleChanged(Monster& monster, const Text& vehicleId);
+  void OnBgClick();
+  void onPortrait();
+
+  void updateDeadWindow();
+  void updateHpMp();
+  void updateSwitches();
+  void updatePet(float deltaTime);
+  void UpdateAutoFeed();
+
+  Ref<Monster> monster_;
+  Ref<WorldProxy> worldProxy_;
   Ref<SkillUseHandler> useHandler_;
   Ref<HeroController> heroController_;
+  TestClick click_{3, 1};
+  float mp_ = 0, maxMp_ = -1;       // as they are shown
+  float petLosingElapsedTime_ = 0;  // seconds without the pet
+  float deadTime_ = 0;              // and without a word to a dead hero
+  uint32_t skillPresetChangeCooltimeEndTime_ = 0;
 };
 
 }  // namespace Kelvo

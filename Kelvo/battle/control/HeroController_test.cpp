@@ -294,7 +294,7 @@ struct OperateTest : HeroTest {
     ore.uid = uid;
     ore.pos = {x, 0, 0};
     auto button = OperateBtn::create(canvas);
-    button->Set({}, [this, uid] { pressed += std::to_string(uid) + " "; }, ore, type);
+    button->Set(TexturePath("icon.png"), [this, uid] { pressed += std::to_string(uid) + " "; }, ore, type);
     ores.push_back(ore);
     return *button;
   }

@@ -1,11 +1,76 @@
 #include "Kelvo/battle/control/SkillTargetingEffect.h"
 
+#include "engine/view/Renderer.h"
+#include "KelvoBattleLib/battle/skills/Skill.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
 namespace Kelvo {
 
-void SkillTargetingEffect::init(Ptr<const SkillData>) {}
-void SkillTargetingEffect::onSkillExecuted(const Vector3&) {}
-void SkillTargetingEffect::show() {}
-void SkillTargetingEffect::hide() {}
-SkillTargetingEffect::State SkillTargetingEffect::CurState() const { return {}; }
+RECORDS(SkillTargetingEffect)
+
+void SkillTargetingEffect::init(Ptr<const SkillData> skillData) {
+  if (!skillData) return;
+  auto area = SkillArea::of(*skillData, {count, baseHeight});
+  build(area);
+  auto colours = area.shape == SkillArea::Shape::Box   ? boxLineColor
+                 : area.shape == SkillArea::Shape::Arc ? arcLineColor
+                                                       : circleLineColor;
+  if (colours.colours.isEmpty()) colours.colours.add({});
+  if (colours.alphas.isEmpty()) colours.alphas.add({});
+  srcAlphaKeys_ = colours.alphas;
+  line()->colours = std::move(colours);
+}
+
+void SkillTargetingEffect::enter(State state) {
+  node().setActive(state != State::Hide);
+  state_ = state;
+  time = 0;
+}
+
+void SkillTargetingEffect::show() { enter(State::Targeting); }
+void SkillTargetingEffect::hide() { enter(State::Hide); }
+void SkillTargetingEffect::onSkillExecuted(const Vector3&) { enter(State::Fading); }
+
+void SkillTargetingEffect::showStrike(Monster& monster, const Skill& skill, const Vector3& targetPos) {
+  auto& data = skill.getData();
+  auto pivot = skill.getRangePivotPos(0, targetPos);
+  node().setWorldPos(pivot);
+  if (data.rangeType == MonsterSkillRangeType::MultiTargetInBox || data.rangeType == MonsterSkillRangeType::Arc) {
+    auto dir = monster.getDirection();
+    if (data.targetType == MonsterSkillTargetType::Nearest)
+      dir = Vector3{targetPos.x - pivot.x, 0, targetPos.z - pivot.z}.GetNormalized();
+    if (dir.sqrMagnitude() > 0) node().setWorldRot(Quaternion::LookRotation(dir));
+  }
+  onSkillExecuted(targetPos);
+}
+
+void SkillTargetingEffect::SetLineColor(const Colour& color) {
+  if (!line()) return;
+  auto& colours = line()->colours;
+  for (auto& key : colours.colours) key.colour = color;
+  for (int i = 0; i < colours.alphas.size(); ++i)
+    colours.alphas[i].alpha = (srcAlphaKeys_.has(i) ? srcAlphaKeys_[i].alpha : 1) * color.a;
+}
+
+void SkillTargetingEffect::onFrame() {
+  if (state_ == State::Targeting) {
+    SetLineColor(pulse());
+    setTint(circleColor);
+  } else if (state_ == State::Waiting) {
+    SetLineColor(lineWaitingColor);
+    setTint(circleWaitingColor);
+  } else if (state_ == State::Fading) {
+    time += frameTime.delta;
+    if (time > fadeDuration) return hide();
+    auto faded = [left = 1 - time / fadeDuration](Colour colour) {
+      colour.a *= left;
+      return colour;
+    };
+    SetLineColor(faded(lineWaitingColor));
+    setTint(faded(fadeStartColor));
+  }
+}
 
 }  // namespace Kelvo

@@ -1,22 +1,41 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/battle/control/GroundMark.h"
 
 namespace KelvoBattleLib {
-struct SkillData;
+class Monster;
+class Skill;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// Marks on the ground where a skill acts. Its owner places and turns it.
-class SkillTargetingEffect : public Component {
+// Marks on the ground where a skill acts, while somebody aims or for a moment after he has struck.
+class SkillTargetingEffect : public GroundMark {
  public:
   ENUM(State, Hide, Targeting, Waiting, Fading);
-  void init(Ptr<const SkillData> skillData);
+
+  Colour lineWaitingColor{1, 0, 0, 0.3f};
+  float fadeDuration = 1;  // seconds
+  // Of the area:
+  Colour circleColor{1, 0, 0, 0.8f}, circleWaitingColor{1, 0, 0, 0.3f}, fadeStartColor{1, 0, 0, 0.8f};
+  Gradient boxLineColor, arcLineColor, circleLineColor;  // along the edge; their opacity stays in all states
+  FIELDS(base<GroundMark>(this), lineWaitingColor, fadeDuration, circleColor, circleWaitingColor, fadeStartColor,
+         boxLineColor, arcLineColor, circleLineColor)
+
+  void init(Ptr<const SkillData> skillData);  // once
   void onSkillExecuted(const Vector3& pos);
+  // The same at the place that a skill of this unit strikes, turned as it strikes.
+  void showStrike(Monster& monster, const Skill& skill, const Vector3& targetPos);
   void show();
   void hide();
-  State CurState() const;
+  State CurState() const { return state_; }
+  void SetLineColor(const Colour& color);
+
+  void onFrame() override;
+
+ private:
+  void enter(State state);
+  State state_ = State::Hide;
+  List<Gradient::AlphaKey> srcAlphaKeys_ = empty;
 };
 
 }  // namespace Kelvo

@@ -1,7 +1,106 @@
 #include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
 
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/CloseBtn.h"
+#include "Kelvo/ui/GoToShop.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
 namespace Kelvo {
 
-void AlertAutoMovePopUp::Show(Ref<HeroController>) {}
+RECORDS(AlertAutoMovePopUp)
+
+void AlertAutoMovePopUp::onWake() {
+  SceneHelper::setActiveSafe(root, false);
+  GUIHelper::AddButtonHandler(Btn_warpToField, *this, &AlertAutoMovePopUp::OnWarpToField);
+}
+
+static Ref<HeroBehaviour> walk() {
+  auto& behaviour = HeroController::getBehaviour();
+  return behaviour && behaviour->alertAutoMove() ? behaviour : nullptr;
+}
+
+void AlertAutoMovePopUp::Show(Ref<HeroController> heroController) {
+  heroController_ = std::move(heroController);
+  auto behaviour = walk();
+  if (!behaviour) return Close();
+  showWarpToFieldBtn(behaviour->alertAutoWarpToField());
+  DoShow();
+}
+
+void AlertAutoMovePopUp::showWarpToFieldBtn(const Text& warpToFieldId) {
+  constexpr int noWay = 100;
+  warpToFieldId_ = warpToFieldId;
+  SceneHelper::setActive(Btn_warpToField, false);
+  auto here = WorldProxy::getFieldData();
+  if (warpToFieldId.isEmpty() || !here || warpToFieldId == here->id) return;
+  auto fields = Data::table<FieldTable>();
+  auto there = fields ? fields->Get(warpToFieldId) : nullptr;
+  cost_ = there ? fields->getWarpCost(*here, *there) : noWay;
+  if (cost_ >= noWay) return;
+  GUIHelper::setInt(tmp_warpToFieldCost, cost_);
+  SceneHelper::setActive(Btn_warpToField, true);
+}
+
+void AlertAutoMovePopUp::OnWarpToField() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  if (team->getPoint(RewardType::WarpPoint) < cost_) {
+    GoToShop::Point("insufficient_warppoint", RewardType::WarpPoint);
+    return;
+  }
+  FieldBattleSceneParam::GoToBattle(warpToFieldId_, true, {}, {});
+  SceneHelper::setActive(Btn_warpToField, false);
+}
+
+static bool isMapOrMainScreen(const Live<WidgetWindow>& window) {
+  return window && (dynamic_cast<MainMenuWindow*>(window.get()) || window->type().name == "WorldMapWindow");
+}
+
+void AlertAutoMovePopUp::onFrame() {
+  if (!heroController_) return node().setActive(false);
+  auto behaviour = walk();
+  if (!behaviour) return Close();
+  auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
+  if (!hero) return;
+  float dist = behaviour->GetAutoMoveRemainDist(*hero);
+  int metres = std::isfinite(dist) ? toInt(dist) : 0;
+  if (std::exchange(shownDist_, metres) != metres && tmp_remainDist)
+    tmp_remainDist->setText(metres >= 1 ? format("{0}m", metres) : "");
+  elapsed_ += frameTime.delta;
+  SceneHelper::setActiveSafe(root, elapsed_ >= showDelay && isMapOrMainScreen(CloseBtn::getLastActive()));
+  PopUpBase::onFrame();
+}
+
+void AlertAutoMovePopUp::DoClose() {
+  PopUpBase::DoClose();
+  elapsed_ = 0;
+  SceneHelper::setActiveSafe(root, false);
+}
+
+void AlertAutoMovePopUp::plain(Node& node) {
+  using namespace PlainParts;
+  auto& notice = *node.get<AlertAutoMovePopUp>();
+  standFree(node, {300, 44});
+  pin(node, {0.5f, 0}, {0, 420});
+  auto& panel = addPicture(node, "root", {}, {300, 44}, look.panel);
+  panel.round = look.round;
+  notice.root = panel.node();
+  addText(panel.node(), "text", {-80, 0}, {120, 24}, look.normal).setText("On the way");
+  notice.tmp_remainDist = addText(panel.node(), "remainDist", {15, 0}, {70, 24}, look.normal);
+  notice.Btn_warpToField = addPress(panel.node(), "warp", {100, 0}, {90, 34}, "Warp");
+  notice.tmp_warpToFieldCost = addText(notice.Btn_warpToField->node(), "cost", {32, 0}, {24, 24}, look.small);
+}
 
 }  // namespace Kelvo

@@ -1,16 +1,49 @@
 #pragma once
 #include "Kelvo/battle/hud/UIFollowTarget.h"
+#include "Kelvo/core/LocalStringMgr.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
+#include "TovakCoreLib/math/Vector2.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
 
 namespace Kelvo {
 
 // What somebody says, or feels, above his head.
-class ChatBalloon : public UIFollowTargetHandlerBase {
+class ChatBalloon : public UIFollowTargetHandlerBase, public LocalStringMgr::IInvalidate {
  public:
+  Live<Label> tmp_text;
+  Live<Image> bg, img;
+  float showTime = 10;       // seconds
+  Vector2 span{40, 15};      // room around the text
+  int preferredHeight = 63;  // of a line
+  int maxWidth = 200;
+  FIELDS(tmp_text, bg, img, showTime, span, preferredHeight, maxWidth)
+  static void plain(Node& node);
+
   void init();
   void destroy();
   void Show(const Text& msg);
   void showEmoticon(List<TexturePath> frames, float timePerFrame, int w, int h);
+  Vector2 sizeFor(float textWidth) const;  // of the background
+
+  void onFrame() override;
+  bool update(BattleCamera& gameCamera, const Camera* uiCamera) override;
+  bool isActive() const override { return isAlive() && node().active(); }
+  void Invalidate() override { setShouldShow(false); }  // no text stays in the old language
+
+ private:
+  void appear();
+  void setImg(int frame);
+
+  double visibleStartTime = 0;
+  float remainTime = 0;
+  List<TexturePath> list = empty;  // the pictures of an emoticon
+  float timePerFrame_ = 0, frameElapsed = 0;
+  int curFrame = 0;
+  Vector2 imgSize_;
 };
 
 }  // namespace Kelvo

@@ -2,24 +2,50 @@
 
 #include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
 #include "Kelvo/battle/hud/ChatBalloon.h"
-#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
+#include "Kelvo/battle/hud/CombatantStateHudWidget.h"
+#include "Kelvo/battle/hud/DamageCounter.h"
+#include "Kelvo/battle/hud/ExpGainWidget.h"
+#include "Kelvo/battle/hud/FatigueSlider.h"
 #include "Kelvo/battle/hud/HeroPortraitWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
+#include "Kelvo/battle/hud/HUDText.h"
+#include "Kelvo/battle/hud/HudTextEntryPool.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/hud/NpcHud.h"
+#include "Kelvo/battle/hud/PickedPlayerHUD.h"
+#include "Kelvo/battle/hud/SeperatableComponent.h"
+#include "Kelvo/battle/hud/TargetSelectWidget.h"
 
 namespace Kelvo {
 
 void addBattleHudClasses() {
   addComponentClasses({
-      &componentClass<AlertAutoMovePopUp>(),
-      &componentClass<BossTargetHud>(),
-      &componentClass<ChatBalloon>(),
-      &componentClass<CombatantHud>(),
-      &componentClass<HPBarWidget>(),
+      {&componentClass<AlertAutoMovePopUp>(), "ui/popups/AlertAutoMovePopUp.template"},
+      {&componentClass<BossTargetHud>(), "ui/BossTargetHud.template"},
+      {&componentClass<ChatBalloon>(), "UI/ChatBalloon.template"},
+      {&componentClass<CombatantHud>(), CombatantHudPool::playerPath},
+      {&componentClass<CombatantHud>(), CombatantHudPool::monsterPath},
+      {&componentClass<CombatantHud>(), CombatantHudPool::bossPath},
+      &componentClass<CombatantStateDetail>(),
+      &componentClass<CombatantStateHud>(),
+      &componentClass<CombatantStateHudWidget>(),
+      {&componentClass<DamageCounter>(), CombatantHud::dmgCounterResrcPath},
+      &componentClass<ExpGainWidget>(),
+      {&componentClass<FatigueSlider>(), "ui/FatigueSlider.template"},
       &componentClass<HeroPortraitWidget>(),
-      &componentClass<MainTargetHud>(),
-      &componentClass<NpcHud>(),
+      &componentClass<HPBarWidget>(),
+      &componentClass<HUDText>(),
+      {&componentClass<HUDTextEntry>(), HudTextEntryPool::resrcPath},
+      {&componentClass<MainTargetHud>(), "ui/MainTargetHud.template"},
+      {&componentClass<NpcHud>(), "UI/Combat/NpcHud.template"},
+      &componentClass<PickedPlayerHUD>(),
+      &componentClass<PickedPlayerTag>(),
+      &componentClass<SeperatableComponent>(),
+      &componentClass<TargetSelectListItem>(),
+      &componentClass<TargetSelectOptionTabMenu>(),
+      {&componentClass<TargetSelectOptionWindow>(), "ui/windows/TargetSelectOptionWindow.template"},
+      {&componentClass<TargetSelectWidget>(), "ui/TargetSelectWidget.template"},
   });
 }
 

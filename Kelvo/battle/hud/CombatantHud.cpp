@@ -1,18 +1,451 @@
 #include "Kelvo/battle/hud/CombatantHud.h"
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
+#include "Kelvo/battle/hud/DamageCounter.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleTime.h"
+#include "Kelvo/core/DataStore.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/ChaoDescTool.h"
+#include "Kelvo/screens/characters/ChaoMarkWidget.h"
+#include "Kelvo/screens/characters/NationWidget.h"
+#include "Kelvo/screens/guild/GuildMarkWidget.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/battle/units/MonsterState.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
 namespace Kelvo {
 
-void CombatantHud::activate(bool) {}
-void CombatantHud::Refresh() {}
-void CombatantHud::SetDirty() {}
-void CombatantHud::setNameAlpha(float) {}
-void CombatantHud::showHitInfo(Live<ClientProxy>, const DamageInfo&) {}
-void CombatantHud::showHeal(float, bool) {}
-void CombatantHud::setHighlight() {}
-void CombatantHud::onAddState(MonsterState&, bool) {}
-void CombatantHud::onRemoveState(MonsterState&) {}
-void CombatantHud::RefreshHudType() {}
-HudTypeSub CombatantHud::GetHudType() const { return {}; }
-void CombatantHud::SetVisible(bool) {}
+RECORDS(CombatantHud)
+
+// --- what he is to the hero
+
+HudTypeSub CombatantHud::relationOf(const Facts& facts, bool isHpColor) {
+  if (facts.type == HudType::Monster) {
+    if (facts.company) return HudTypeSub::Company;
+    if (facts.guard) return HudTypeSub::Guard;
+    if (facts.levelsAbove >= 22) return HudTypeSub::StrongestMob;
+    if (facts.levelsAbove >= 12) return HudTypeSub::StrongerMob;
+    return facts.levelsAbove >= 1 ? HudTypeSub::NormalMob : HudTypeSub::WeakenMob;
+  }
+  if (facts.type != HudType::Player) return HudTypeSub::Default;
+  if (facts.hero) return HudTypeSub::Me;
+  if (facts.observer) return HudTypeSub::Observer;
+  if (facts.party) return HudTypeSub::Party;
+  return isHpColor && facts.guild ? HudTypeSub::Guild : HudTypeSub::Other;
+}
+
+HudTypeSub CombatantHud::getRelation(bool isHpColor) const {
+  auto monster = proxy ? proxy->monster() : nullptr;
+  auto& world = WorldProxy::instance;
+  if (!monster || !monster->info() || !world || !Session::instance || !Session::instance->IsReady())
+    return HudTypeSub::Default;
+  Facts facts{.type = type};
+  if (type == HudType::Monster) {
+    facts.company = world->IsCompany(*monster);
+    facts.guard = monster->teamFlag == MonsterTeamFlagType::Guard;
+    facts.levelsAbove = monster->Level() - Session::instance->getHeroLevel();
+  } else if (type == HudType::Player) {
+    uint64_t guild = monster->getInfo().guildId;
+    facts.hero = proxy->isUser();
+    facts.observer = monster->checkState(MonsterStateType::CheatHide);
+    facts.party = PartyManager::instance && PartyManager::instance->isMember(monster->teamId());
+    facts.guild = guild != 0 && guild == Session::instance->guildId();
+  }
+  return relationOf(facts, isHpColor);
+}
+
+bool CombatantHud::isFriendly(HudTypeSub relation) {
+  return relation == HudTypeSub::Me || relation == HudTypeSub::Party || relation == HudTypeSub::Guild ||
+         relation == HudTypeSub::Company;
+}
+
+Text CombatantHud::coloured(HudTypeSub relation, const Text& name) {
+  static constexpr std::string_view hudColors[] = {
+      "ffffff",  // Me
+      "cccccc",  // Other
+      "00ffff",  // Party
+      "ccff00",  // Guild
+      "ffcc00",  // Union
+      "cccc99",  // OtherGuild
+      "cccccc",  // WeakenMob
+      "ff9900",  // NormalMob
+      "ff6600",  // StrongerMob
+      "ff3333",  // StrongestMob
+      "cccccc",  // Default
+      "00b4ff",  // Company
+      "47ff91",  // Guard
+  };
+  if (relation == HudTypeSub::Observer) return name;  // nobody sees it
+  return format("<color=#{0}>{1}</color>", hudColors[int(relation)], name);
+}
+
+void CombatantHud::RefreshHudType() {
+  relationType = getRelation(false);
+  relationTypeHp = getRelation(true);
+  SetDirty();
+}
+
+// --- coming and going
+
+void CombatantHud::init(Combatant& combatant) {
+  HudBase::init(combatant);
+  setEnabled(true);
+  if (HUDVisibleManager::Instance) HUDVisibleManager::Instance->subscribe(*this);
+  if (_damageCounter)
+    _damageCounter->Clear();
+  else if (AssetLoader::Instance)
+    _damageCounter = AssetLoader::Instance->LoadUI<DamageCounter>(ResourcePath(dmgCounterResrcPath), node(), true);
+  if (_damageCounter) _damageCounter->init(combatant);
+
+  if (fixedHud) {
+    keepAt(node().worldPos());
+  } else {
+    auto body = combatant.character();
+    auto centre = body ? body->CenterBone() : nullptr;
+    UIFollowTarget::StartFollow(
+        centre ? *centre : combatant.node(), [owner = proxy] { return owner ? owner->getAddPos() : Vector3(); }, *this);
+  }
+  _nameAlpha = _hpBarAlpha = -1;
+  shown_ = {-1, -1, -1, -1};
+  hpBarRoot->setActive(true);
+  hpBarGraphics = hpBarRoot->getBelow<Graphic>(true);
+  setMarks();
+  setNameAlpha(1);
+  if (HUDVisibleManager::Instance) visible = HUDVisibleManager::Instance->isVisible(*this);
+  Invalidate();
+  highlightTimer = 0;
+  Refresh();
+}
+
+void CombatantHud::setMarks() {
+  auto field = proxy->worldProxy() ? proxy->worldProxy()->fieldData() : nullptr;
+  if (nationality) {
+    bool global = field && field->type == BattleType::GlobalField && proxy->monster();
+    nationality->node().setActive(global);
+    if (global) nationality->Set(Nationality(proxy->monster()->teamFlag));
+  }
+  if (!attrIcon) return;
+  auto info = proxy->monsterInfo();
+  auto row = info ? info->data() : nullptr;
+  auto images = Data::table<ImgTable>();
+  bool hasAttr = row && row->attrType != AttributeType::None && images;
+  attrIcon->node().setActive(hasAttr);
+  if (hasAttr) GUIHelper::setSprite(attrIcon, images->getAttrImg(row->attrType));
+}
+
+void CombatantHud::destroy() {
+  if (_damageCounter) _damageCounter->Clear();
+  if (HUDVisibleManager::Instance) HUDVisibleManager::Instance->unsubscribe(*this);
+  LocalStringMgr::UnregisterInvalidator(*this);
+  UIFollowTarget::StopFollow(*this);
+  proxy = nullptr;
+  if (CombatantHudPool::Instance)
+    CombatantHudPool::Instance->Release(*this);
+  else
+    engine::destroy(node());
+}
+
+void CombatantHud::activate(bool show) {
+  if (HUDVisibleManager::Instance && !HUDVisibleManager::Instance->isVisible(*this)) return;
+  SetDirty();
+  highlightTimer = 0;
+  Refresh();
+  setNameAlpha(1);
+  setShouldShow(show);
+}
+
+void CombatantHud::SetVisible(bool show) {
+  visible = show;
+  Invalidate();
+}
+
+void CombatantHud::OnVisibleUpdated() {
+  HudBase::OnVisibleUpdated();
+  if (root) root->setActive(visible);
+}
+
+// --- texts and marks
+
+void CombatantHud::Invalidate() {
+  SetDirty();
+  if (root) root->setActive(visible);
+  if (tmp_name) tmp_name->node().setActive(visible);
+  if (!visible || !proxy) return;
+  RefreshHudType();
+  SetNameAndColor();
+  if (auto image = hp && hp->fill ? hp->fill->node().get<Image>() : nullptr)
+    GUIHelper::setColorWithoutAlpha(image, isFriendly(relationTypeHp) ? FriendlyHpColor : EnemyHpColor);
+  if (auto info = proxy->monsterInfo()) SetGuild(info->guildId, info->guildName, info->guildMark);
+}
+
+void CombatantHud::SetNameAndColor() {
+  auto info = proxy->monsterInfo();
+  SetChaotic(info ? info->chaoGrade : ChaoticDefinition::ChaoGrade::None, proxy->getName());
+}
+
+bool CombatantHud::SetChaotic(ChaoticDefinition::ChaoGrade step, const Text& name) {
+  bool chaotic = step != ChaoticDefinition::ChaoGrade::None;
+  if (tmp_name)
+    tmp_name->setText(chaotic ? ChaoDescTool::ConvertTextToColorText(name, step, false, "ffffff")
+                              : coloured(relationType, name));
+  if (chaoMark) chaoMark->Set(step);
+  SetDirty();
+  return chaotic;
+}
+
+void CombatantHud::SetGuild(uint64_t guildId, const Text& guildName, uint64_t markIdx) {
+  SetDirty();
+  if (tmp_guildname) {
+    bool own = guildId != 0 && Session::instance && Session::instance->guildId() == guildId;
+    bool allied = DataStore::instance && DataStore::instance->IsUnion(guildId) && IsUnionFieldCheck();
+    auto relation = own ? HudTypeSub::Guild : allied ? HudTypeSub::Union : HudTypeSub::OtherGuild;
+    tmp_guildname->node().setActive(!guildName.isEmpty());
+    tmp_guildname->setText(guildName.isEmpty() ? "" : coloured(relation, guildName));
+  }
+  if (!guildmark) return;
+  guildmark->node().setActive(markIdx != 0);
+  if (markIdx != 0) guildmark->Set(guildId, markIdx);
+}
+
+bool CombatantHud::IsUnionFieldCheck() {
+  auto type = WorldProxy::getBattleType();
+  return type != BattleType::Arena && type != BattleType::GuildPvP && type != BattleType::CastleBattle;
+}
+
+bool CombatantHud::SetCastleBattle(int teamFlag, const Text& name) {
+  auto type = WorldProxy::getBattleType();
+  if (type != BattleType::GuildPvP && type != BattleType::CastleBattle) return false;
+  if (!tmp_name) return true;
+  auto colour = MonsterTeamFlagType::getColor(teamFlag);
+  auto part = [](float value) { return int(value * 255 + 0.5f); };
+  tmp_name->setText(
+      format("<color=#{0:X2}{1:X2}{2:X2}>{3}</color>", part(colour.r), part(colour.g), part(colour.b), name));
+  return true;
+}
+
+void CombatantHud::showStat() {
+  auto monster = proxy ? proxy->monster() : nullptr;
+  if (!tmp_name || !monster || !monster->isPlayer() || !proxy->isMyTeam()) return;
+  auto& abilities = monster->abilities();
+  auto text = proxy->getName().str();
+  constexpr std::pair<const char*, MonsterAbilityType> rows[] = {{"str", MonsterAbilityType::Strength},
+                                                                 {"int", MonsterAbilityType::Intelligence},
+                                                                 {"agg", MonsterAbilityType::Aggressive},
+                                                                 {"agi", MonsterAbilityType::Agility},
+                                                                 {"stm", MonsterAbilityType::Stamina}};
+  for (auto& [name, ability] : rows) text += format("\n[{0}] {1}", name, abilities.getAbilityDisp(ability));
+  text += format("\n[hp] {0}/{1}", monster->getCurHp(), abilities.getAbilityDisp(MonsterAbilityType::MaxHp));
+  tmp_name->setText(text);
+  SetDirty();
+}
+
+// --- each frame
+
+void CombatantHud::onFrame() {
+  if (_isDirty) Layout();
+  highlightTimer = std::max(0.0f, highlightTimer - BattleTime::deltaTime());
+  Refresh();
+}
+
+float CombatantHud::TextWidth::of(const Label& label) {
+  auto* letters = label.font().get();
+  if (text != label.text() || font != letters || size != label.size()) {
+    text = label.text();
+    font = letters;
+    size = label.size();
+    width = label.preferredWidth();
+  }
+  return width;
+}
+
+void CombatantHud::layoutSub_pos(Node& target, float posX) {
+  if (target.pos().x != posX) target.setPos({posX, target.pos().y, target.pos().z});
+}
+
+void CombatantHud::Layout() {
+  if (!tmp_name) return;
+  auto align = [](Label& label, TextSide side) {
+    label.side = side;
+    label.height = TextHeight::Middle;
+  };
+  auto widthOf = [](auto& mark) { return mark ? Rect::of(mark->node()).size().x : 0; };
+  auto& name = tmp_name->node();
+  float nameText = nameWidth_.of(*tmp_name), guildText = tmp_guildname ? guildWidth_.of(*tmp_guildname) : 0;
+  float nameBox = tmp_name->rect().size().x, chaosMark = widthOf(chaoMark), guildMark = widthOf(guildmark);
+  bool hasChaos = chaoMark && chaoMark->node().active(), hasGuild = guildmark && guildmark->node().active();
+
+  if (!hasGuild) {
+    float left = -(chaosMark + nameText + markspace) / 2;
+    align(*tmp_name, TextSide::Centre);
+    if (hasChaos) layoutSub_pos(chaoMark->node(), left + chaosMark / 2 - markspace / 2);
+    layoutSub_pos(name, hasChaos ? left + chaosMark + nameText / 2 + markspace : 0);
+    if (!tmp_guildname) return;
+    align(*tmp_guildname, TextSide::Centre);
+    return layoutSub_pos(tmp_guildname->node(), 0);
+  }
+  // The mark stands before both texts, which begin at the same place.
+  float width = std::max(nameText, guildText);
+  if (hasChaos && tmp_guildname) width = std::max(chaosMark + markspace + nameText, guildText);
+  float left = -(guildMark + width + markspace) / 2;
+  float texts = left + guildMark + markspace + nameBox / 2;
+  align(*tmp_name, TextSide::Left);
+  layoutSub_pos(guildmark->node(), left + guildMark / 2 - markspace / 2);
+  if (tmp_guildname) {
+    align(*tmp_guildname, TextSide::Left);
+    layoutSub_pos(tmp_guildname->node(), texts);
+  }
+  if (hasChaos) layoutSub_pos(chaoMark->node(), texts + chaosMark / 2 - nameBox / 2);
+  layoutSub_pos(name, hasChaos ? texts + chaosMark + markspace : texts);
+}
+
+float CombatantHud::barAlpha(float highlight, float fade, float resting) {
+  return highlight < fade ? MathHelper::Lerp(resting, 1, highlight / fade) : 1;
+}
+
+void CombatantHud::Refresh() {
+  if (!proxy || !proxy->monster()) return;
+  float resting = proxy->getHPChanged() ? normalAlpha : fullAlpha;
+  setHPBarAlpha(ShowAlways ? 1 : barAlpha(highlightTimer, highlightFade, resting));
+  setHpRatio(proxy->getHPRatio());
+}
+
+void CombatantHud::setNameAlpha(float alpha) {
+  if (alpha == _nameAlpha) return;
+  _nameAlpha = alpha;
+  GUIHelper::setAlpha(tmp_name, alpha);
+  GUIHelper::setAlpha(tmp_guildname, alpha);
+  if (guildmark) guildmark->setAlpha(alpha);
+  setHPBarAlpha(alpha);
+  if (chaoMark) chaoMark->setAlpha(alpha);
+}
+
+void CombatantHud::setHPBarAlpha(float alpha) {
+  if (alpha == _hpBarAlpha) return;
+  _hpBarAlpha = alpha;
+  hpBarRoot->setActive(alpha > 0);
+  for (auto& graphic : hpBarGraphics) GUIHelper::setAlpha(graphic, alpha);
+}
+
+Monster::HpAndShields CombatantHud::stacked(const Monster::HpAndShields& shares) {
+  float sum = shares.hp + shares.none + shares.magical + shares.physical;
+  float scale = sum > 1 ? 1 / sum : 1;
+  Monster::HpAndShields ends{.hp = shares.hp * scale};
+  ends.none = ends.hp + shares.none * scale;
+  ends.magical = ends.none + shares.magical * scale;
+  ends.physical = ends.magical + shares.physical * scale;
+  return ends;
+}
+
+void CombatantHud::setHpRatio(const Monster::HpAndShields& shares) {
+  if (shares.hp == shown_.hp && shares.none == shown_.none && shares.magical == shown_.magical &&
+      shares.physical == shown_.physical)
+    return;
+  shown_ = shares;
+  auto ends = stacked(shares);
+  GUIHelper::setValue(hp, ends.hp);
+  GUIHelper::setValue(none, ends.none);
+  GUIHelper::setValue(magical, ends.magical);
+  GUIHelper::setValue(physical, ends.physical);
+}
+
+// --- hits and states
+
+void CombatantHud::showHitInfo(Live<ClientProxy> attacker, const DamageInfo& dmgInfo) {
+  if (!proxy) return;
+  if (visible) setHighlight();
+  int shown = OptionManager::options().dmgvisible.get();
+  bool own = (attacker && attacker->isMyTeam()) || proxy->isMyTeam();
+  if (_damageCounter && shown != 0 && (shown != 1 || own)) _damageCounter->showDamage(attacker, dmgInfo);
+}
+
+void CombatantHud::showHeal(float amount, bool isFriend) {
+  if (!visible) return;
+  if (_damageCounter) _damageCounter->showHeal(toInt(amount), isFriend);
+  setHighlight();
+}
+
+bool CombatantHud::IsEnabledStateVisible() {
+  return !OptionManager::Instance || OptionManager::options().hudstatevisible.get() == 1;
+}
+
+void CombatantHud::onAddState(MonsterState& state, bool showText) {
+  if (!showText || !visible || !proxy || !_damageCounter || !IsEnabledStateVisible()) return;
+  _damageCounter->begin();
+  _damageCounter->showState(state.getType(), true);
+  for (auto& unit : state.units()) doShowBuf(*unit);
+  if (auto shield = state.Shield()) _damageCounter->showShield(*proxy, shield->shieldType);
+  _damageCounter->end();
+}
+
+void CombatantHud::doShowBuf(const SkillBuffUnit& unit) {
+  _damageCounter->showBuf(unit.abilityType, !unit.amount || unit.amount->val >= 0);
+}
+
+void CombatantHud::onRemoveState(MonsterState& state) {
+  if (!visible || !_damageCounter || !IsEnabledStateVisible()) return;
+  _damageCounter->begin();
+  _damageCounter->showState(state.getType(), false);
+  _damageCounter->end();
+}
+
+// --- without art
+
+template <class Mark>
+static Mark& addMark(Node& parent, std::string name, const Vector2& pos, float size, const Colour& colour) {
+  auto& picture = PlainParts::addPicture(parent, std::move(name), pos, {size, size}, colour);
+  picture.round = size / 2;
+  auto& mark = picture.node().add<Mark>();
+  mark.sprite = picture;
+  mark.setNative = false;
+  return mark;
+}
+
+void CombatantHud::plain(Node& node) {
+  using namespace PlainParts;
+  auto& hud = *node.get<CombatantHud>();
+  standFree(node, {260, 60});
+  auto place = [](float y) { return Vector2(0, y - 30); };  // from the foot of the plate
+  hud.root = addPart(node, "root", {}, {260, 60});
+  hud.hpBarRoot = addPart(*hud.root, "hpBarRoot", place(6), {92, 9});
+  addPicture(*hud.hpBarRoot, "back", {}, {94, 11}, {0, 0, 0, 0.6f});
+  auto addBar = [&](std::string name, const Colour& colour) {
+    auto& bar = addPart(*hud.hpBarRoot, name, {}, {90, 7}).add<Slider>();
+    bar.interactable = false;
+    auto& fill = addPicture(bar.node(), "fill", {}, {}, {});
+    fill.colour = colour;
+    fill.rect().fill();
+    bar.fill = fill.rect();
+    return Live<Slider>(bar);
+  };
+  hud.physical = addBar("physical", {1, 0.72f, 0.3f});
+  hud.magical = addBar("magical", {0.45f, 0.6f, 1});
+  hud.none = addBar("none", {0.92f, 0.94f, 1});
+  hud.hp = addBar("hp", EnemyHpColor);
+  hud.attrIcon = addPicture(*hud.root, "attrIcon", place(6) - Vector2(58, 0), {14, 14}, {});
+  auto& flag = addPicture(*hud.root, "nationality", place(6) + Vector2(62, 0), {20, 14}, {0.8f, 0.82f, 0.86f});
+  hud.nationality = flag.node().add<NationWidget>();
+  hud.nationality->img = flag;
+  hud.guildmark = addMark<GuildMarkWidget>(*hud.root, "guildmark", place(30), 22, {0.95f, 0.8f, 0.4f});
+  hud.chaoMark = addMark<ChaoMarkWidget>(*hud.root, "chaoMark", place(22), 16, {0.9f, 0.25f, 0.3f});
+  hud.tmp_name = addText(*hud.root, "tmp_name", place(22), {260, 18}, 16);
+  hud.tmp_guildname = addText(*hud.root, "tmp_guildname", place(39), {260, 16}, 13);
+}
 
 }  // namespace Kelvo

@@ -6,11 +6,26 @@ namespace Kelvo {
 // Keeps the plates of fighters who have left.
 class CombatantHudPool : public Module<CombatantHudPool> {
  public:
-  Live<CombatantHud> Get(CombatantHud::HudType type);
+  static constexpr std::string_view bossPath = "Ui/Combat/CombatantHUD_Boss",
+                                    monsterPath = "Ui/Combat/CombatantHUD_Monster",
+                                    playerPath = "Ui/Combat/CombatantHUD_Player";
+
+  Live<CombatantHud> Get(CombatantHud::HudType type);  // the last one that came back, or a new one
   void Release(CombatantHud& hud);
-  void Reserve();
-  using ModuleBase::Release;
+  void Reserve();  // for a field
+  void Reserve(CombatantHud::HudType type, int size);
+  void ClearPools();
+
   Routine Init() override;
+  void Release() override { ClearPools(); }
+  void OnBattleStageInit(Ptr<const FieldData> fieldData) override;
+  void OnBattleStageRelease(SceneType next, Ptr<const FieldData> nextField) override;
+
+ private:
+  static Live<Node> hudRoot();
+  static Live<CombatantHud> create(CombatantHud::HudType type, Live<Node> parent);
+  List<Live<CombatantHud>>& getPool(CombatantHud::HudType type);
+  Dict<CombatantHud::HudType, List<Live<CombatantHud>>> poolTable = empty;
 };
 
 }  // namespace Kelvo

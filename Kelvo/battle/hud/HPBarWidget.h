@@ -1,18 +1,47 @@
 #pragma once
+#include "engine/assets/Asset.h"
+#include "engine/assets/Sprite.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 
-namespace KelvoBattleLib {
-class Monster;
-}  // namespace KelvoBattleLib
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
 
 namespace Kelvo {
 
-// A unit's health with its shields; a boss has several bars behind each other.
+// A unit's health with its shields. A boss has several bars behind each other.
 class HPBarWidget : public Component {
  public:
+  // Over each other: each reaches from the left to the end of its share.
+  Live<Slider> hp, none, magical, physical;
+  Live<Label> hpText;
+  Live<Image> bgGage;                        // the bar behind the one that shrinks
+  bool useValueMode = false;                 // of bosses
+  List<Asset<Sprite>> hpBarResList = empty;  // a look for each bar, by name; the last bar comes first
+  FIELDS(hp, none, magical, physical, hpText, bgGage, useValueMode, hpBarResList)
+  static void plain(Node& node);
+  static List<Asset<Sprite>> plainBars();
+
   void Set(const Monster* monster);
-  int getCurGauge() const;
+  int getCurGauge() const { return curHpGauge_; }
+  static int getBossGaugeCount(BaseAbilityClassType classType);
+
+  void onWake() override;
+
+ private:
+  bool showRates(const Monster::HpAndShields& shares);
+  bool showValues(const Monster& monster);
+  void showShields(const Monster::HpAndShields& shields);
+
+  int maxGaugeCount_ = 0;
+  float maxMonsterHp_ = 0;
+  int curHpGauge_ = 0;  // 0 is the last one
+  Monster::HpAndShields shown_{-1, -1, -1, -1};
+  float maxHp_ = -1;
 };
 
 }  // namespace Kelvo

@@ -1,14 +1,247 @@
 #include "Kelvo/battle/hud/MainTargetHud.h"
 
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/hud/HeroPortraitWidget.h"
+#include "Kelvo/battle/hud/HPBarWidget.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/screens/characters/ChaoDescTool.h"
+#include "Kelvo/screens/characters/MonsterAttributeIcon.h"
+#include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/screens/characters/UnitInfo.h"
+#include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
 namespace Kelvo {
 
-void MainTargetHud::Set(Ref<Monster>, Ref<BattleSimulation>, bool) {}
-void MainTargetHud::Set(Live<LobbyNpc>) {}
-void MainTargetHud::TargetClear() {}
-void MainTargetHud::OnClose() {}
-bool MainTargetHud::isMonsterTarget() const { return false; }
-Ref<Monster> MainTargetHud::target() const { return {}; }
-void BossTargetHud::Set(Ref<Monster>, Ref<BattleSimulation>) {}
-Ref<Monster> BossTargetHud::target() const { return {}; }
+RECORDS(TargetHud, MainTargetHud, BossTargetHud)
+
+using SceneHelper::setActiveSafe;
+
+// --- what both panels tell
+
+void TargetHud::onWake() { GUIHelper::AddButtonHandler(Btn_TargetInfoShow, *this, &TargetHud::OnTargetInfoShow); }
+
+bool TargetHud::paused() const { return !simul_ || simul_->isPaused(); }
+
+void TargetHud::take(Ref<Monster> monster, Ref<BattleSimulation> simul) {
+  target_ = std::move(monster);
+  simul_ = std::move(simul);
+}
+
+static void select(const Monster* monster, bool on) {
+  auto& world = WorldProxy::instance;
+  auto combatant = world && monster ? world->findCombatant(monster) : nullptr;
+  if (combatant) combatant->selectCombatant(on);
+}
+
+void TargetHud::deselect() { select(target_.get(), false); }
+
+void TargetHud::SetTargetInfo() {
+  auto& info = target_->getInfo();
+  if (portrait) portrait->Set(info.raceType, false, false);
+  auto name = target_->isPlayer() ? ChaoDescTool::ConvertTextToColorText(info.teamName, info.chaoGrade, false, "ffffff")
+                                  : MonsterDescTool::BuildName(info.raceType);
+  if (tmp_name) tmp_name->setText(format("Lv.{0} {1}", info.level, name));
+  GUIHelper::setInt(tmp_level, info.level, false);
+  select(target_.get(), true);
+  if (monsterAttributeIcon) monsterAttributeIcon->Set(info.raceType);
+}
+
+void TargetHud::OnTargetInfoShow() {
+  auto windows = UnitInfo::instance;
+  if (!target_ || !windows) return;
+  if (target_->isPlayer())
+    windows->showOtherChrInfo(target_->getUid());
+  else
+    windows->showMonsterInfo(*target_, node());
+}
+
+// --- whom the hero has in view
+
+void MainTargetHud::onWake() {
+  TargetHud::onWake();
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](MainTargetHud& self) {
+    auto controller = MainUI::instance ? MainUI::instance->heroController() : nullptr;
+    if (controller) controller->resetAutoAction();
+    self.OnClose();
+  });
+  showParts(false);
+}
+
+void MainTargetHud::showParts(bool shown) {
+  setActiveSafe(root, shown);
+  setActiveSafe(bottom, shown && !isBoss_);
+}
+
+void MainTargetHud::TargetClear() {
+  deselect();
+  if (targetNpc_) targetNpc_->PickedNPC(false);
+}
+
+void MainTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool inBossHud) {
+  if (monster && monster->isPlayer() && FriendList::instance)
+    FriendList::instance->AddRecents(monster->getUid(), monster->teamName());
+  TargetClear();
+  take(std::move(monster), std::move(simul));
+  targetNpc_ = nullptr;
+  isBoss_ = inBossHud;
+  if (!target()) return;
+  float keep = target()->getSpawnKeepDuration();
+  SceneHelper::setActive(tmp_remainTime, keep > 0);
+  if (keep > 0) UITimeUpdater::SetRemainTime(tmp_remainTime, TimeUtil::GetCurrentUSec() + USec(toInt(keep)), true);
+  SceneHelper::setActive(tmp_level, true);
+  SetTargetInfo();
+  curTargetType_ = MainTargetType::Monster;
+  distanceCheckDelay_ = 0;
+  showParts(true);
+  SceneHelper::setActive(hpGauge, !isBoss_);
+}
+
+void MainTargetHud::Set(Live<LobbyNpc> npc) {
+  TargetClear();
+  take(nullptr, nullptr);
+  targetNpc_ = npc;
+  isBoss_ = false;
+  if (!npc) return;
+  auto race = npc->npcPoint() ? npc->npcPoint()->race : RaceType();
+  SceneHelper::setActive(tmp_remainTime, false);
+  if (portrait) portrait->Set(race, false, false);
+  if (tmp_name) tmp_name->setText(npc->getTagName());
+  SceneHelper::setActive(tmp_level, false);
+  SceneHelper::setActive(hpGauge, false);
+  distanceCheckDelay_ = 0;
+  curTargetType_ = MainTargetType::Npc;
+  showParts(true);
+  if (monsterAttributeIcon) monsterAttributeIcon->Set(race);
+}
+
+void MainTargetHud::OnClose() {
+  TargetClear();
+  auto hero = MainUI::instance ? MainUI::instance->hero() : nullptr;
+  if (isMonsterTarget() && hero) hero->SetMainTarget(nullptr);
+  showParts(false);
+  curTargetType_ = MainTargetType::None;
+}
+
+void MainTargetHud::OnTargetInfoShow() {
+  if (isMonsterTarget()) TargetHud::OnTargetInfoShow();
+}
+
+void MainTargetHud::CheckOnOffOtherChrWindow() {
+  auto windows = UnitInfo::instance;
+  if (!windows) return;
+  if (isMonsterTarget() && target() && target()->isPlayer() && objTargetInfo && objTargetInfo->active())
+    windows->showOtherChrInfo(target()->getUid());
+  else
+    windows->closeOtherChrInfo();
+}
+
+// Looks ten times a second.
+bool MainTargetHud::isOutOfSight(const Vector3& pos) {
+  distanceCheckDelay_ -= frameTime.delta;
+  auto& world = WorldProxy::instance;
+  if (distanceCheckDelay_ >= 0 || !world) return false;
+  distanceCheckDelay_ += 0.1f;
+  auto* hero = world->heroMonster();
+  return hero && (pos - hero->getPos()).magnitude() > hero->getSight();
+}
+
+void MainTargetHud::onFrame() {
+  if (curTargetType_ == MainTargetType::Npc) {
+    if (!targetNpc_ || isOutOfSight(targetNpc_->getPos())) OnClose();
+    return;
+  }
+  if (!isMonsterTarget()) return;
+  if (hpGauge) hpGauge->Set(target().get());
+  if (!target() || target()->isInvalidTarget()) {
+    showParts(false);
+    curTargetType_ = MainTargetType::None;
+    return;
+  }
+  if (isOutOfSight(target()->getPos())) return OnClose();
+  showParts(!paused());
+}
+
+// --- the boss
+
+void BossTargetHud::onWake() {
+  TargetHud::onWake();
+  node().setActive(bool(target()));
+}
+
+void BossTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul) {
+  deselect();
+  take(std::move(monster), std::move(simul));
+  node().setActive(bool(target()));
+  if (target()) SetTargetInfo();
+}
+
+void BossTargetHud::onFrame() {
+  bool isValid = target() && !target()->isInvalidTarget();
+  if (!isValid) deselect();
+  if (!isValid && !(target() && target()->IsDead())) return;  // a dead one shows that nothing is left
+  if (!hpGauge) return;
+  hpGauge->Set(target().get());
+  int gauge = hpGauge->getCurGauge();
+  if (tmp_Gauge && std::exchange(shownGauge_, gauge) != gauge) tmp_Gauge->setText(format("x{0}", gauge + 1));
+}
+
+// --- without art
+
+void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
+  using namespace PlainParts;
+  auto& face = addPicture(panel, "portrait", {-138, 0}, {48, 48}, look.field);
+  face.round = 8;
+  hud.portrait = face.node().add<HeroPortraitWidget>();
+  hud.tmp_name = addText(panel, "name", {12, 14}, {230, 22}, 17);
+  hud.tmp_name->side = TextSide::Left;
+  hud.hpGauge = addPlain<HPBarWidget>(panel, "hp");
+  Rect::of(hud.hpGauge->node()).setAnchoredPos({15, -11});
+  leaveOutPlain(hud.node(), {"tmp_level", "monsterAttributeIcon"});
+}
+
+static Node& addPanel(Node& parent, const char* name) {
+  auto& panel = PlainParts::addPicture(parent, name, {}, {340, 62}, look.panel);
+  panel.round = look.round;
+  return panel.node();
+}
+
+void MainTargetHud::plain(Node& node) {
+  using namespace PlainParts;
+  auto& hud = *node.get<MainTargetHud>();
+  standFree(node, {340, 62});
+  pin(node, {0.5f, 1}, {0, -176});
+  hud.root = addPanel(node, "root");
+  plainPanel(hud, *hud.root);
+  hud.Btn_Close = addPress(*hud.root, "close", {152, 14}, {28, 28}, "×");
+  hud.tmp_remainTime = addText(*hud.root, "remainTime", {120, 14}, {70, 20}, 14);
+  hud.bottom = addPart(*hud.root, "bottom", {}, {});
+  hud.Btn_TargetInfoShow = addPress(*hud.bottom, "info", {152, -16}, {28, 28}, "?");
+  hud.objTargetInfo = hud.Btn_TargetInfoShow->node();
+}
+
+void BossTargetHud::plain(Node& node) {
+  using namespace PlainParts;
+  auto& hud = *node.get<BossTargetHud>();
+  standFree(node, {340, 62});
+  pin(node, {0.5f, 1}, {0, -108});
+  auto& panel = addPanel(node, "panel");
+  plainPanel(hud, panel);
+  hud.hpGauge->useValueMode = true;
+  hud.hpGauge->hpBarResList = HPBarWidget::plainBars();
+  hud.tmp_Gauge = addText(panel, "gauges", {152, -14}, {36, 20}, 17);
+  hud.Btn_TargetInfoShow = addPress(panel, "info", {152, 14}, {28, 28}, "?");
+}
 
 }  // namespace Kelvo

@@ -1,6 +1,8 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/CombatantChatBalloonTrigger.h"
+#include "Kelvo/battle/proxies/PetHud.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
 #include "Kelvo/battle/proxies/ProjectileProxy.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
@@ -10,6 +12,8 @@ namespace Kelvo {
 void addBattleProxyClasses() {
   addComponentClasses({
       &componentClass<Combatant>(),
+      &componentClass<CombatantChatBalloonTrigger>(),
+      {&componentClass<PetHud>(), "UI/Combat/PetHud.template"},
       &componentClass<PetProxy>(),
       &componentClass<ProjectileProxy>(),
       &componentClass<TargetCircleEffect>(),

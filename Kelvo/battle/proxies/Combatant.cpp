@@ -1,88 +1,337 @@
 #include "Kelvo/battle/proxies/Combatant.h"
 
+#include "engine/view/Renderer.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/SkillTargetingEffect.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
+#include "Kelvo/battle/hud/ChatBalloon.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/CombatantChatBalloonTrigger.h"
+#include "Kelvo/battle/proxies/TargetCircleEffect.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/battle/scene/BattleResourcePool.h"
+#include "Kelvo/battle/scene/PathIndicator.h"
+#include "Kelvo/core/GameObjectHolder.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/TweenData.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/models/Vehicle.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/log/Logger.h"
+
 namespace Kelvo {
 
-Live<Combatant> Combatant::create(Ref<Monster>, Ref<WorldProxy>, bool, Node&) { return {}; }
-void Combatant::init(Ref<Monster>, bool) {}
-void Combatant::createModel(bool) {}
-Live<CombatantHud> Combatant::hud() const { return {}; }
-Live<ChatBalloon> Combatant::baloon() { return {}; }
-Live<Vehicle> Combatant::vehicle() const { return {}; }
-float Combatant::modelScale() const { return 0; }
-Vector3 Combatant::centerPos() const { return {}; }
-Vector3 Combatant::getAddPos() const { return {}; }
-Quaternion Combatant::getRotation() const { return {}; }
-Vector3 Combatant::getDirection() const { return {}; }
-Monster::HpAndShields Combatant::getHPRatio() const { return {}; }
-bool Combatant::getHPChanged() const { return false; }
-bool Combatant::moving() const { return false; }
-bool Combatant::IsPlayingAnim(AnimState) const { return false; }
-bool Combatant::IsPlayerActive() const { return false; }
-bool Combatant::isDead() const { return false; }
-bool Combatant::isDeadDone() const { return false; }
-bool Combatant::isDisappeared() const { return false; }
-void Combatant::setPos(const Vector3&, bool) {}
-void Combatant::setRot(float) {}
-void Combatant::lookPos(const Vector3&) {}
-void Combatant::stop(const Vector3&) {}
-void Combatant::warp(const Vector3&, float) {}
-void Combatant::push(const Vector3&, float, float, const Vector3&) {}
-void Combatant::pull(const Vector3&, float, float) {}
-void Combatant::dash(const Vector3&, float, float, const Vector3&, float) {}
-void Combatant::SetPathData(Live<IPathData>) {}
-void Combatant::spawn(float, bool, const EffectId&, bool) {}
-void Combatant::show() {}
-void Combatant::hide() {}
-void Combatant::appear() {}
-bool Combatant::disappear(float) { return false; }
-void Combatant::dead(Monster*, bool, bool) {}
-void Combatant::stopDying() {}
-void Combatant::revive(bool) {}
-void Combatant::rideOn(const Text&) {}
-void Combatant::HoldFlag(Live<FlagProxy>) {}
-void Combatant::hit(Live<ClientProxy>, const DamageInfo&) {}
-void Combatant::executeSkill(bool, int, const Text&, const SkillTarget&, float) {}
-void Combatant::cancelSkill(Skill&, bool) {}
-Live<SkillTargetingEffect> Combatant::GetTargetingEffect(int) { return {}; }
-void Combatant::shake(float, float) {}
-int Combatant::SpawnEffect(const EffectId&, bool) { return 0; }
-int Combatant::SpawnEffect(const EffectId&, Live<IEffectTarget>) { return 0; }
-List<int> Combatant::SpawnAllEffects(const EffectPath&) { return {}; }
-void Combatant::destroyEffect(int, bool) {}
-void Combatant::removeAllEffects() {}
-void Combatant::onDotChanged() {}
-void Combatant::addState(MonsterState&, bool) {}
-void Combatant::removeState(const List<Ref<MonsterState>>&) {}
-void Combatant::setAlpha(float) {}
-float Combatant::getAlpha() const { return 0; }
-void Combatant::InvalidateAlpha() {}
-void Combatant::InvalidateTimeScale() {}
-void Combatant::SetChat(const Text&) {}
-void Combatant::showEmotion(Ptr<const EmotionData>) {}
-void Combatant::selectCombatant(bool) {}
-Live<TargetCircleEffect> Combatant::addTargetCircle(const Text&) { return {}; }
-bool Combatant::hasTargetCircle() const { return false; }
-void Combatant::ClearTargetCircle() {}
-void Combatant::attach(Live<IAttached>) {}
-uint64_t Combatant::getUid() const { return {}; }
-Vector3 Combatant::getPos() const { return {}; }
-Text Combatant::getName() const { return {}; }
-void Combatant::destroy() {}
-bool Combatant::isUser() const { return false; }
-void Combatant::onMonsterSkillActivated(Monster&, Skill&, const SkillTarget&) {}
-void Combatant::onTakeDamage(Monster*, const DamageInfo&) {}
-void Combatant::onHeal(float) {}
-void Combatant::onMonsterReviveStart() {}
-void Combatant::onMonsterReviveEnd() {}
-Vector3 Combatant::getHitEffectPos() const { return {}; }
-EffectPlace Combatant::getSpawnArgs(const Text&) const { return {}; }
-bool Combatant::cameraShakeOn() const { return false; }
-bool Combatant::myChr() const { return false; }
-bool Combatant::isHidden() const { return false; }
-std::optional<Vector3> Combatant::getEffectTargetPos(const Text&) const { return {}; }
-void Combatant::onClick() {}
-bool Combatant::isValid() const { return false; }
-void Combatant::onPicked(bool) {}
-Live<Node> Combatant::rightHandBone() const { return {}; }
+Live<Combatant> Combatant::create(Ref<Monster> monster, Ref<WorldProxy> worldProxy, bool myChr, Node& parent) {
+  auto& made = createProxy<Combatant>(format("[{0}]{1}", monster->getInfo().raceType, monster->teamName()), parent);
+  made.worldProxy_ = std::move(worldProxy);
+  made.tweenData_ = made.node().get<TweenData>();
+  made.init(std::move(monster), myChr);
+  if (!myChr && made.character_ && made.character_->model) {
+    auto box = made.character_->bounds();
+    PickingTarget::AddTo(*made.character_->model, box.centre, box.size, made);
+  }
+  CombatantChatBalloonTrigger::AddTo(made);
+  return made;
+}
+
+void Combatant::init(Ref<Monster> monster, bool myChr) {
+  monster_ = std::move(monster);
+  isMyTeam_ = myChr;
+  if (!monster_ || !monster_->info()) return Logger::warning("monsterInfo or monster is null");
+  if (isDeadDone_ && !monster_->IsDead()) riseAgain();
+  node().name = format("[{0}][{1}]", monster_->getInfo().raceType, getUid());
+  tellDisappeared();
+
+  removeAliveEffects();
+  setAlpha(1);  // the parts that it had: new ones come as they are
+  createModel();
+  if (!isDead_) createAliveEffects();
+  stop(forced_);
+  setPos(monster_->getPos());
+  setRot(monster_->getRot());
+  InvalidateTimeScale();
+  createHud();
+  if (myChr && !pathIndic_) pathIndic_ = PathIndicator::create(*this);
+  InvalidateAlpha();
+  for (auto& state : List(monster_->states.getAllState())) addState(*state, false);
+  if (monster_->boss())
+    for (auto& skill : monster_->skillMgr.getActiveSkills()) createTargetingEff(*skill);
+}
+
+void Combatant::createModel() {
+  auto& info = monster_->getInfo();
+  auto battle = BattleController::instance;
+  auto items =
+      battle && battle->sceneParam() ? battle->sceneParam()->GetOverrideItems(isMyTeam_, *monster_) : info.items;
+  if (character_) {
+    character_->Refresh(info, items);
+  } else {
+    bool fights = !monster_->skillMgr.getActiveSkills().isEmpty();
+    character_ = Character::create(info.Id, info.raceType, items,
+                                   {.myChr = isMyTeam_,
+                                    .boss = monster_->boss(),
+                                    .parent = node(),
+                                    .preferIdleSeq = fights ? "idle" : "LobbyAni_stand"});
+    if (character_) character_->SetMoveSeq("move", 30);
+  }
+  rightHandBone_ = node().findBelow("Bip01 R Hand");
+  if (!rightHandBone_) rightHandBone_ = node().findBelow("Bone_Rhand");
+  if (!rightHandBone_) rightHandBone_ = node();
+  riderHip_ = node().findBelow("Bip01");
+  if (!isUser()) showBody();
+  if (hud_ && HUDVisibleManager::Instance) HUDVisibleManager::Instance->subscribe(hud_);
+}
+
+void Combatant::createHud() {
+  if (monster_->getInfo().monsterType == MonsterType::Gate) return;
+  if (hud_) return hud_->Invalidate();
+  if (!CombatantHudPool::Instance) return;
+  using enum CombatantHud::HudType;
+  hud_ = CombatantHudPool::Instance->Get(monster_->isPlayer() ? Player : Monster);
+  if (!hud_) return;
+  hud_->setEnabled(true);  // its last fighter may have died with it
+  hud_->init(*this);
+}
+
+// --- who it is
+
+bool Combatant::isUser() const { return worldProxy_ && monster_ && worldProxy_->isHero(monster_.get()); }
+
+Text Combatant::getName() const {
+  if (!monster_) return "";
+  auto& info = monster_->getInfo();
+  auto spawn = info.spawnInfoId.isEmpty() ? nullptr : Data::row<SpawnInfoTable>(info.spawnInfoId);
+  if (spawn && !spawn->dispName.isEmpty()) return MonsterDescTool::BuildName(RaceType(spawn->dispName));
+  return monster_->isPlayer() ? info.teamName : MonsterDescTool::BuildName(info.raceType);
+}
+
+float Combatant::modelScale() const { return character_ && character_->model ? character_->model->scale().x : 1; }
+Vector3 Combatant::centerPos() const { return character_ ? character_->centerPos() : Vector3(); }
+
+Vector3 Combatant::getAddPos() const {
+  if (vehicle_ && vehicle_->data) return {0, vehicle_->data->hudHeight, 0};
+  auto row = monster_ ? monster_->getInfo().data() : nullptr;
+  return {0, row ? modelScale() * row->model().hudHeight : 0, 0};
+}
+
+Quaternion Combatant::getRotation() const { return character_ ? character_->getRotation() : Quaternion(); }
+
+bool Combatant::moving() const {
+  return monster_ && monster_->canMove() && (monster_->getMoveDir() >= 0 || monster_->isMovingToTarget());
+}
+
+bool Combatant::IsPlayerActive() const {
+  bool other = monster_ && !isMyTeam_ && (monster_->isPlayer() || monster_->isPet());
+  return !other || !OptionManager::Instance || !OptionManager::Instance->IsHidePlayer();
+}
+
+EffectPlace Combatant::getSpawnArgs(const Text& attachto) const {
+  return character_ ? character_->getSpawnArgs(attachto) : EffectPlace();
+}
+std::optional<Vector3> Combatant::getEffectTargetPos(const Text& targetPivot) const {
+  return character_ ? character_->getEffectTargetPos(targetPivot) : std::nullopt;
+}
+Vector3 Combatant::getHitEffectPos() const { return character_ ? character_->hitEffectOffset() : Vector3(); }
+
+void Combatant::SetPathData(Live<IPathData> pathData) {
+  if (pathIndic_) pathIndic_->SetPathData(pathData);
+}
+
+// --- whether one sees it
+
+void Combatant::showBody() {
+  bool seen = isShown_ && IsPlayerActive();
+  if (character_) character_->showModel(seen && !sheep_);
+  if (sheep_) sheep_->showModel(seen);
+  if (vehicle_) vehicle_->showModel(seen);
+}
+
+void Combatant::setShown(bool shown) {
+  isShown_ = shown;
+  if (hud_) hud_->activate(shown);
+  if (character_) character_->setActive(shown && !sheep_);
+  if (sheep_) sheep_->setActive(shown);
+}
+
+void Combatant::appear() {
+  isDisappeared_ = false;
+  stop(leaving_);
+  if (monster_) setPos(monster_->getPos());
+  show();
+}
+
+bool Combatant::disappear(float delay) {
+  tellDisappeared();
+  for (auto& skin : node().getBelow<SkinnedMeshRenderer>(true)) skin->updatesUnseen = true;
+  if (!character_ || !character_->model || !character_->model->active()) return false;
+  isDisappeared_ = true;
+  if (delay > 0)
+    leaving_ = start(disappearAfter(delay));
+  else
+    hide();
+  return true;
+}
+
+Routine Combatant::disappearAfter(float delay) {
+  co_await seconds(delay);
+  hide();
+}
+
+void Combatant::tellDisappeared() {
+  for (auto& one : std::exchange(attached_, {}))
+    if (one) one->OnDisapear(*this);
+}
+
+static Live<MinimapWidget> minimap() {
+  static Live<MinimapWidget> found;
+  if (found || !MainUI::instance) return found;
+  auto root = MainUI::instance->hudRoot();
+  auto window = root ? root->getAbove<MainMenuWindow>() : nullptr;
+  auto maps = window ? window->node().getBelow<MinimapWidget>(true) : std::vector<Live<MinimapWidget>>();
+  return found = maps.empty() ? nullptr : maps.front();
+}
+
+void Combatant::letGo() {
+  if (std::exchange(letGo_, true)) return;
+  if (baloon_) baloon_->destroy();
+  if (vehicle_) vehicle_->destroy();
+  if (monster_) {
+    if (monster_->getProxy<Combatant>() == this) monster_->setProxy(nullptr);
+    if (auto map = minimap()) map->RemoveEntity(*monster_);
+  }
+  ClearTargetCircle();
+  if (pathIndic_) pathIndic_->destroy();
+  for (auto [skillType, marker] : targetingEffects_)
+    if (marker) engine::destroy(marker->node());
+  if (hud_) hud_->destroy();
+  hud_ = nullptr;
+  removeSheep();
+  if (!character_) return;
+  setAlpha(1);  // another one will have this body
+  character_->showShadow(true);
+  character_->destroy();
+  character_ = nullptr;
+}
+
+void Combatant::destroy() {
+  if (letGo_) return;
+  letGo();
+  engine::destroy(node());
+}
+
+// --- talk
+
+Live<ChatBalloon> Combatant::baloon() {
+  if (baloon_ || !character_ || !MainUI::instance || !AssetLoader::Instance) return baloon_;
+  static const ResourcePath path("UI/ChatBalloon.template");
+  baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(path, MainUI::instance->chatBaloonRoot(), true);
+  if (!baloon_) return nullptr;
+  baloon_->init();
+  auto centre = character_->CenterBone();
+  auto above = [self = Live<Combatant>(*this)] { return self ? self->getAddPos() : Vector3(); };
+  UIFollowTarget::StartFollow(centre ? *centre : node(), above, *baloon_);
+  return baloon_;
+}
+
+void Combatant::SetChat(const Text& text) {
+  if (isDead_) return;
+  if (auto balloon = baloon()) balloon->Show(text);
+}
+
+void Combatant::showEmotion(Ptr<const EmotionData> data) {
+  if (!data || !character_) return;
+  if (data->type == EmotionData::Type::Emoticon) {
+    if (auto balloon = baloon()) balloon->showEmoticon(data->path, data->timePerFrame, data->w, data->h);
+    return;
+  }
+  Logger::log(format("showEmotion:{0}", data->ani));
+  character_->StartSequence(data->ani, {.priority = 30, .showWeapon = false});
+  emotion_ = data->ani;
+  auto playing = character_->playingAni();
+  if (playing && IsPlayingAnim(AnimState::Emotion)) monster_->setMoveDelay(playing->length());
+}
+
+// An emotion lasts for as long as its animation really plays: it may be missing, refused or broken off.
+bool Combatant::IsPlayingAnim(AnimState state) const {
+  bool emotion = !emotion_.isEmpty() && character_ && character_->CurSequence() == emotion_;
+  return state == (emotion ? AnimState::Emotion : AnimState::Idle);
+}
+
+void Combatant::HoldFlag(Live<FlagProxy> flag) {
+  if (!character_) return;
+  if (flag)
+    character_->StartSequence("LobbyStand", {.priority = 30});
+  else
+    character_->StopSequence("LobbyStand", false, true);
+}
+
+// --- being picked
+
+Text Combatant::getTagName() const { return format("Lv.{0} {1}", monster_ ? monster_->Level() : 0, getName()); }
+
+PickingTarget::TargetType Combatant::getTargetType() const {
+  return monster_ && monster_->isPlayer() ? PickingTarget::TargetType::Player : PickingTarget::TargetType::NPC;
+}
+
+void Combatant::onClick() {
+  auto* hero = worldProxy_ ? worldProxy_->heroMonster() : nullptr;
+  auto handler = MainUI::instance ? MainUI::instance->skillUseHandler() : nullptr;
+  if (hero && handler) handler->SetMainTarget(*hero, monster_.get());
+}
+
+void Combatant::selectCombatant(bool select) {
+  if (!character_) return;
+  if (select)
+    character_->playRendererEffect("selected", "_HIGHLIGHT_MODE");
+  else
+    character_->stopRendererEffect("selected", "_HIGHLIGHT_MODE");
+}
+
+Text Combatant::ownCircle() const {
+  if (isUser()) return "me";
+  if (!worldProxy_ || monster_->teamFlag != worldProxy_->myTeamFlag()) return "enemy";
+  return monster_->getInfo().isAI() ? "me" : "player";
+}
+
+void Combatant::ShowTargetCircle(bool show) {
+  if (!hasTargetCircle()) addTargetCircle(ownCircle());
+  for (size_t i = 0; i < attached_.size(); ++i)
+    if (auto one = attached_[i]) one->OnShow(show);
+}
+
+Live<TargetCircleEffect> Combatant::addTargetCircle(const Text& circleType) {
+  auto circle = BattleResourcePool::Instance ? BattleResourcePool::Instance->allocTargetCircle(circleType) : nullptr;
+  if (!circle) return nullptr;
+  attach(circle);
+  circle->target = character_ ? character_->CenterBone() : Live<Node>(node());
+  circle->showAlways = circleType == "me";
+  if (GameObjectHolder::Instance) circle->node().setParent(GameObjectHolder::Instance->tr.get(), false);
+  circle->node().setActive(false);
+  return circle;
+}
+
+static Live<TargetCircleEffect> asCircle(const Live<Combatant::IAttached>& one) {
+  return dynamic_cast<TargetCircleEffect*>(one.get());
+}
+
+bool Combatant::hasTargetCircle() const {
+  return std::ranges::any_of(attached_, [](auto& one) { return bool(asCircle(one)); });
+}
+
+void Combatant::ClearTargetCircle() {
+  std::erase_if(attached_, [](auto& one) {
+    auto circle = asCircle(one);
+    if (circle && BattleResourcePool::Instance) BattleResourcePool::Instance->freeTargetCircle(circle);
+    return bool(circle);
+  });
+}
 
 }  // namespace Kelvo

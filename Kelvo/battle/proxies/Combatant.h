@@ -1,10 +1,17 @@
 #pragma once
+#include <array>
+#include <vector>
+
+#include "engine/play/Tween.h"
 #include "Kelvo/battle/control/PickingTarget.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/battle/proxies/IProjectileShooter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/skills/EffectRecords.h"
 
+namespace engine {
+class Material;
+}
 namespace KelvoBattleLib {
 struct EmotionData;
 }  // namespace KelvoBattleLib
@@ -15,12 +22,15 @@ class ChatBalloon;
 class CombatantHud;
 class FlagProxy;
 class IPathData;
+class PathIndicator;
 class SkillTargetingEffect;
 class TargetCircleEffect;
+class TweenData;
 class Vehicle;
 class WorldProxy;
 
 // A unit as one sees it: heroes, monsters, other players. It reads as none, and lets go of its unit, once destroyed.
+// Without a model it does nothing that needs one.
 class Combatant : public ClientProxy,
                   public IMonsterProxy,
                   public IEffectHolder,
@@ -39,36 +49,36 @@ class Combatant : public ClientProxy,
   ENUM(AnimState, Idle, Move, Attack, Damaged, Emotion, Die);
 
   static Live<Combatant> create(Ref<Monster> monster, Ref<WorldProxy> worldProxy, bool myChr, Node& parent);
-  void init(Ref<Monster> monster, bool myChr);  // also when the same unit comes again
-  void createModel(bool myChr);
+  void init(Ref<Monster> monster, bool myChr);  // also when the same unit comes again, or a newer snapshot of it
 
   // --- who it is
   const Ref<Monster>& monster() const { return monster_; }
   Ref<MonsterInfo> monsterInfo() const { return monster_ ? monster_->info() : nullptr; }
   Ref<WorldProxy> worldProxy() const { return worldProxy_; }
-  Live<CombatantHud> hud() const;
+  Live<CombatantHud> hud() const { return hud_; }
   Live<ChatBalloon> baloon();  // made on first use
-  Live<Vehicle> vehicle() const;
+  Live<Vehicle> vehicle() const { return vehicle_; }
   float modelScale() const;
   Vector3 centerPos() const;
   Vector3 getAddPos() const;  // of what floats above it
   Quaternion getRotation() const;
-  Vector3 getDirection() const;
-  Monster::HpAndShields getHPRatio() const;
-  bool getHPChanged() const;
+  Vector3 getDirection() const { return getRotation() * Vector3::forward; }
+  Monster::HpAndShields getHPRatio() const { return monster_ ? monster_->getCurHpRatios() : Monster::HpAndShields(); }
+  bool getHPChanged() const { return monster_ && monster_->getHPChanged(); }
   bool moving() const;
   bool IsPlayingAnim(AnimState state) const;
-  bool IsPlayerActive() const;
-  bool isDead() const;      // has begun to die
-  bool isDeadDone() const;  // and has ended it
-  bool isDisappeared() const;
+  bool IsPlayerActive() const;                           // false for others while the player hides them
+  bool isDead() const { return isDead_; }                // has begun to die
+  bool isDeadDone() const { return isDeadDone_; }        // and has ended it
+  bool isDisappeared() const { return isDisappeared_; }  // between two areas
 
   // --- where it is
-  void setPos(const Vector3& pos, bool withHeight);
+  void setPos(const Vector3& pos);
   void setRot(float angle);
   void lookPos(const Vector3& pos);
-  void stop(const Vector3& pos);
-  void warp(const Vector3& dest, float duration);
+  using RoutineHost::stop;
+  void stop(const Vector3& pos);  // where the simulation has stopped it
+  void warp(const Vector3& dest);
   void push(const Vector3& dest, float height, float duration, const Vector3& lookDir);
   void pull(const Vector3& dest, float duration, float height);
   void dash(const Vector3& dest, float height, float duration, const Vector3& lookDir, float speed);
@@ -76,10 +86,10 @@ class Combatant : public ClientProxy,
 
   // --- coming and going
   void spawn(float delay, bool inBattle, const EffectId& effId, bool spawned);
-  void show();
-  void hide();
+  void show() { setShown(true); }
+  void hide() { setShown(false); }
   void appear();
-  bool disappear(float delay);
+  bool disappear(float delay);  // false when there is nothing to be seen of it
   void dead(Monster* attacker, bool immediate, bool blowaway);
   void stopDying();
   void revive(bool inBattle);
@@ -88,9 +98,8 @@ class Combatant : public ClientProxy,
 
   // --- fighting
   void hit(Live<ClientProxy> attacker, const DamageInfo& dmgInfo);
-  void executeSkill(bool isDefault, int skillType, const Text& seq, const SkillTarget& target, float priorityDuration);
   void cancelSkill(Skill& skill, bool terminated);
-  Live<SkillTargetingEffect> GetTargetingEffect(int skillType);
+  Live<SkillTargetingEffect> GetTargetingEffect(int skillType) const { return targetingEffects_.get(skillType); }
   void shake(float intensity, float decay);
 
   // --- effects and states
@@ -103,7 +112,7 @@ class Combatant : public ClientProxy,
   void addState(MonsterState& state, bool showText);
   void removeState(const List<Ref<MonsterState>>& removeds);
   void setAlpha(float alpha);
-  float getAlpha() const;
+  float getAlpha() const { return alpha_; }
   void InvalidateAlpha();
   void InvalidateTimeScale();
 
@@ -111,13 +120,14 @@ class Combatant : public ClientProxy,
   void SetChat(const Text& text);
   void showEmotion(Ptr<const EmotionData> data);
   void selectCombatant(bool select);
+  void ShowTargetCircle(bool show);
   Live<TargetCircleEffect> addTargetCircle(const Text& circleType);
   bool hasTargetCircle() const;
   void ClearTargetCircle();
-  void attach(Live<IAttached> attached);
+  void attach(Live<IAttached> attached) { attached_.push_back(attached); }
 
-  uint64_t getUid() const override;
-  Vector3 getPos() const override;
+  uint64_t getUid() const override { return monster_ ? monster_->getUid() : 0; }
+  Vector3 getPos() const override { return pos_; }
   Text getName() const override;
   void destroy() override;
   Ref<Character> character() const override { return character_; }
@@ -132,30 +142,126 @@ class Combatant : public ClientProxy,
   void onMonsterReviveEnd() override;
   Vector3 getHitEffectPos() const override;
 
+  float radius() const override { return character_ ? character_->radius() : 1; }
+  int layer() const override { return character_ ? character_->layer() : 0; }
+  float effectSize() const override { return character_ ? character_->effectSize() : 1; }
+  float GetTimeRate() const override { return character_ ? character_->GetTimeRate() : 1; }
+  void playRendererEffect(const Text& name) override;
+  void stopRendererEffect(const Text& name) override;
   EffectPlace getSpawnArgs(const Text& attachto) const override;
   Vector3 soundPos() const override { return getPos(); }
-  bool cameraShakeOn() const override;
-  bool myChr() const override;
-  bool isHidden() const override;
+  bool cameraShakeOn() const override { return isMyTeam_; }
+  bool myChr() const override { return isMyTeam_; }
+  bool isHidden() const override { return monster_ && monster_->checkState(MonsterStateType::CheatHide); }
   std::optional<Vector3> getEffectTargetPos(const Text& targetPivot) const override;
 
-  Text getTagName() const override { return getName(); }
-  PickingTarget::TargetType getTargetType() const override { return PickingTarget::TargetType::Player; }
+  Text getTagName() const override;
+  PickingTarget::TargetType getTargetType() const override;
   void onClick() override;
-  bool isValid() const override;
+  bool isValid() const override { return monster_ && !monster_->isInvalidTarget(); }
   Vector3 getTagPos() const override { return getPos(); }
   Vector3 getTagAddPos() const override { return getAddPos(); }
-  void onPicked(bool show) override;
+  void onPicked(bool show) override { selectCombatant(show); }
 
+  bool isMyShot() const override { return isMyTeam_ || (monster_ && monster_->boss()); }
   uint64_t myId() const override { return getUid(); }
-  Live<Node> rightHandBone() const override;
+  Live<Node> rightHandBone() const override { return rightHandBone_; }
   Live<IEffectTarget> effectTarget() override { return this; }
   Quaternion rotation() const override { return getRotation(); }
   Vector3 direction() const override { return getDirection(); }
 
+  void onFrame() override;
+  void onDestroy() override { letGo(); }
+
  private:
+  struct StateEff {
+    Ref<MonsterState> state;
+    int eff = -1;
+  };
+
+  // Combatant.cpp
+  void createModel();
+  void createHud();
+  void setShown(bool shown);
+  void showBody();  // or what stands in for it, as the player's options have it
+  void tellDisappeared();
+  Routine disappearAfter(float delay);
+  void letGo();
+
+  // CombatantMotion.cpp
+  void follow();
+  void followStick(float seconds);
+  bool followPath(float seconds);  // whether it has arrived
+  void settle();
+  void turn(const Vector3& dir);
+  void seatRider();
+  void setAniMoving(bool moving);
+  void force(Routine motion);
+  Routine processPush(Vector3 dest, float height, float duration, Vector3 lookDir);
+  Routine processPull(Vector3 dest, float duration, float height);
+  Routine processDash(Vector3 dest, float speed, Vector3 lookDir, float duration);
+  Routine updateShake(int id, float intensity, float decay);
+
+  // CombatantLife.cpp
+  void flinch(Character& body, Live<ClientProxy> attacker);
+  void riseAgain();
+  Routine doDead(bool immediate, bool blowaway);
+  Routine doInBattleSpawn(float delay, EffectId effId, bool spawned);
+  void doPreSpawn();
+  void doPostSpawn(const EffectId& effId, bool spawned);
+  void onVehicleLoaded();
+  Text ownCircle() const;
+
+  // CombatantEffects.cpp
+  void executeSkill(const Text& seq, const SkillTarget& target, Monster* aimedAt, float priorityDuration);
+  void tweenSkillPath();
+  void createTargetingEff(const Skill& skill);
+  void showTargetingEffect(Monster& monster, Skill& skill, const SkillTarget& target);
+  EffectSpawner* effects() const { return character_ ? character_->effectSpawner.get() : nullptr; }
+  void createAliveEffects();
+  void removeAliveEffects();
+  void updateShieldEffects();
+  bool spawnStateEffect(MonsterState& state, const EffectId& effectId);
+  void removeStateEffects(const MonsterState* renewed = nullptr);
+  bool hasStateEff(const MonsterState& state) const;
+  void refreshStateLook();
+  void showSheep();
+  void removeSheep();
+
   Ref<Monster> monster_;
   Ref<WorldProxy> worldProxy_;
+  Live<TweenData> tweenData_;
+  Ref<Character> sheep_;  // stands in for it
+  Live<CombatantHud> hud_;
+  Live<ChatBalloon> baloon_;
+  Live<PathIndicator> pathIndic_;  // of the player's own
+  Live<Node> rightHandBone_;
+  std::vector<Live<IAttached>> attached_;
+  Dict<int, Live<SkillTargetingEffect>> targetingEffects_ = empty;  // of a boss, by skill type
+
+  Vector3 pos_, stopPos_;
+  Handle forced_, leaving_, dying_;
+  int shakeId_ = 0;  // of the newest one
+
+  Live<Vehicle> vehicle_;
+  Live<Node> riderHip_;
+  bool changesRide_ = false;
+  float idleTime_ = 0, nextIdleTime_ = 5;  // in seconds, of the mount
+
+  Text emotion_;  // that began last
+  Tween skillTween_;
+  List<int> aliveEffects_;
+  Dict<AttributeType, int> dotEffs_ = empty;
+  std::array<int, 3> shieldEffs_{-1, -1, -1};
+  std::vector<StateEff> stateEffects_;
+
+  float alpha_ = 1;
+  std::vector<std::pair<Ref<Material>, Text>> ownShaders_;  // of the materials that one sees through
+  bool isShown_ = true;
+  bool reserveDead_ = false;  // a hit has told that it is dead
+  bool isDead_ = false, isDeadDone_ = false;
+  bool isDisappeared_ = false;
+  bool letGo_ = false;
 };
 
 }  // namespace Kelvo

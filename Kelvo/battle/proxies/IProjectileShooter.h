@@ -9,7 +9,7 @@ class Character;
 class IProjectileShooter {
  public:
   virtual ~IProjectileShooter() = default;
-  virtual bool isMyTeam() const = 0;
+  virtual bool isMyShot() const = 0;  // the player's side's, or a boss's: always seen
   virtual uint64_t myId() const = 0;
   virtual Ref<Character> character() const = 0;
   virtual Live<Node> rightHandBone() const = 0;

@@ -20,6 +20,7 @@ class AutoFeedManager : public Module<AutoFeedManager> {
   // The pet or vehicle that eats it, or none.
   virtual Ref<TeamUniqueElementSchemaBase> OnGetEquip(const Ref<ItemSchema>& item) = 0;
   virtual void StopAutoFeed() = 0;
+  Ref<AutoFeedSetting> setting;  // none while nothing is fed
 };
 
 }  // namespace Kelvo

@@ -1,47 +1,303 @@
 #include "Kelvo/world/models/Character.h"
 
+#include "engine/play/Particles.h"
+#include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/Sequence.h"
+#include "Kelvo/world/models/Equipment.h"
+#include "Kelvo/world/models/Factory.h"
+#include "Kelvo/world/models/ModelViewerHelper.h"
+#include "Kelvo/world/models/StandInModel.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/log/Logger.h"
+
 namespace Kelvo {
 
-Ref<Character> Character::create(const MonsterInfo&, const Making&) { return {}; }
-Ref<Character> Character::create(uint64_t, const RaceType&, const List<Ref<ItemSchema>>&, const Making&) { return {}; }
-void Character::Refresh(const MonsterInfo&, const List<Ref<ItemSchema>>&) {}
-void Character::destroy() {}
-bool Character::StartSequence(const Text&, const Start&) { return false; }
-void Character::StartIdleSequence(bool) {}
-bool Character::HasSequence(const Text&) const { return false; }
-Text Character::CurSequence() const { return {}; }
-void Character::setIdleSeq(const Text&) {}
-void Character::setMoving(bool) {}
-void Character::SetMoveSeq(const Text&, int) {}
-void Character::Die(bool) {}
-void Character::update() {}
-void Character::setAniSpeed(float, float, bool) {}
-float Character::getAniLength(const Text&) const { return 0; }
-Ref<AnimationState> Character::playingAni() const { return {}; }
-Ref<Equipment> Character::AddEquipment(const EquipInfo&) { return {}; }
-void Character::RemoveEquipment(PartType) {}
-void Character::showEquipment(PartType, bool) {}
-void Character::setPosition(const Vector3&) {}
-void Character::setRotation(const Quaternion&) {}
-Quaternion Character::getRotation() const { return {}; }
-void Character::look(const Vector3&) {}
-void Character::setLayer(int) {}
-void Character::setActive(bool) {}
-void Character::showModel(bool) {}
-void Character::showShadow(bool) {}
-void Character::setLightProbe(bool) {}
-bool Character::raytest(const Ray&) const { return false; }
-Vector3 Character::centerPos() const { return {}; }
-Live<Node> Character::CenterBone() { return {}; }
-Live<Node> Character::findBone(const Text&) { return {}; }
-Bounds Character::bounds() const { return {}; }
-float Character::headTopOffset() const { return 0; }
-Vector3 Character::hitEffectOffset() const { return {}; }
-EffectPlace Character::getSpawnArgs(const Text&) const { return {}; }
-Vector3 Character::soundPos() const { return {}; }
-bool Character::cameraShakeOn() const { return false; }
-uint64_t Character::starterId() const { return {}; }
-bool Character::myChr() const { return false; }
-std::optional<Vector3> Character::getEffectTargetPos(const Text&) const { return {}; }
+Ref<Character> Character::create(const MonsterInfo& info, const Making& making) {
+  return create(info.Id, info.raceType, info.items, making);
+}
+
+Ref<Character> Character::create(uint64_t selfId, const RaceType& raceType, const List<Ref<ItemSchema>>& items,
+                                 const Making& making) {
+  auto chr = make<Character>(selfId, raceType, making);
+  auto root = Factory::Instance()->CreateModel(*chr, ItemSlotTypeUtil::RemoveStatEquipment(items), making.loadAsync,
+                                               making.onLoadingCompleted);
+  if (root && making.parent) root->setParent(making.parent.get(), false);
+  if (root) {
+    root->setPos({});
+    root->setRot({});
+    root->setScale(Vector3::one);
+  }
+  chr->onPositionedUI_ = making.parent && making.parent->getAbove<ModelViewerHelper>();
+  return chr;
+}
+
+const ChrModelData& Character::row() const {
+  static const ChrModelData none;
+  return chrData ? chrData->model() : none;
+}
+
+void Character::setModel(Live<Node> made) {
+  model = made;
+  if (!model) return MYLOG::Log("Character Model", "model is null");
+  isStandIn_ = bool(model->get<StandInModel>());
+  auto holders = model->getBelow<SkinnedMeshHolder>(true);
+  skinnedMeshHolder_ = holders.empty() ? nullptr : holders.front();
+  auto players = model->getBelow<AnimationPlayer>(true);
+  if (players.empty()) return;
+  animComp_ = players.front();
+  animComp_->stopAll();
+  nearEndHeard_ = animComp_->onNearEnd.listen([this](const Text& name) { onNearEnd(name); });
+  eventsHeard_ = animComp_->onEvent.listen([this](const AnimationEvent& event) { NewEvent(event); });
+  auto meshes = model->getBelow<SkinnedMeshRenderer>(true);
+  height_ = meshes.empty() ? 0.5f : meshes.front()->bounds().size.y / 2 * model->scale().y;
+}
+
+void Character::init() {
+  if (!model) return;
+  bool shown = model->active();  // its owner may have hidden it meanwhile
+  model->setActive(false);
+  model->setActive(true);
+  renderers_ = empty;
+  for (auto& renderer : model->getBelow<Renderer>(true)) {
+    bool seen = !renderer->node().get<Particles>();
+    for (auto* at = &renderer->node(); seen && at != model.get(); at = at->parent().get()) seen = at->active();
+    if (!seen) continue;
+    renderer->ownMaterials();
+    renderers_.add(renderer);
+  }
+  calcBoundingBox();
+  if (!effectSpawner) effectSpawner = make<EffectSpawner>(myChr_, boss_);
+  model->setActive(shown);
+
+  if (auto running = curSequence_) {
+    int priority = curSeqPriority_;
+    StopSequence(running->name, false, true);
+    StartSequence(running->name, {.priority = priority});
+    return;
+  }
+  if (!facialAniList_ && !row().facialAni.isEmpty()) changeFacialAni({});
+  StartSequence(idleSeq_, {});
+}
+
+void Character::Refresh(const MonsterInfo&, const List<Ref<ItemSchema>>& items) {
+  if (!model) return;
+  endRendererEffects();
+  cachedBones_.clear();
+  Factory::Instance()->RefreshEquipment(*this, ItemSlotTypeUtil::RemoveStatEquipment(items));
+  showEquipment(PartType::Weapon, showingWeapon_);
+  showEquipment(PartType::Shield, showingWeapon_);
+}
+
+void Character::destroy() {
+  if (gone()) return;
+  setAlive(false);
+  onChangeSequence_ = onComplete_ = {};
+  nearEndHeard_.end();
+  eventsHeard_.end();
+  endRendererEffects();
+  if (effectSpawner) effectSpawner->destroyAll(EffectSpawner::Stop::Terminate, true);
+  Factory::Instance()->DestroyModel(*this);
+  model = nullptr;
+}
+
+// --- what it wears
+
+void Character::AddEquipment(const Ref<Equipment>& equipment) {
+  RemoveEquipment(equipment->partType());
+  equipments_.add(equipment);
+  if (!model) return;
+  if (!equipment->skin()) {
+    if (skinnedMeshHolder_) equipment->meshSet = skinnedMeshHolder_->Attach(equipment->data, *equipment->res);
+    return;
+  }
+  if (!skinnedMeshHolder_)
+    return Logger::error("no skinnedmesh holder but addequip " + toText(raceType) + " " + equipment->res->name);
+  equipment->meshSet = skinnedMeshHolder_->AddMesh(*equipment->res);
+  if (firstBody_) return;
+  firstBody_ = equipment;
+  skinnedMeshHolder_->Remove(std::exchange(skinnedMeshHolder_->firstBody, equipment->meshSet));
+}
+
+void Character::RemoveEquipment(PartType partType) {
+  equipments_.removeIf([partType](auto& equipment) {
+    if (equipment->partType() != partType) return false;
+    equipment->destroy();
+    return true;
+  });
+}
+
+void Character::RemoveEquipmentAll() {
+  for (auto& equipment : std::exchange(equipments_, empty)) equipment->destroy();
+  if (auto first = std::exchange(firstBody_, nullptr)) first->destroy();
+}
+
+void Character::ClearEquipments() {
+  for (auto& equipment : std::exchange(equipments_, empty))
+    if (equipment != firstBody_) equipment->destroy();
+  if (firstBody_) firstBody_->Hide();
+}
+
+Ref<Equipment> Character::GetEquipment(PartType partType) const {
+  auto* found = equipments_.find([partType](auto& equipment) { return equipment->partType() == partType; });
+  return found ? *found : nullptr;
+}
+
+void Character::showEquipment(PartType partType, bool show) {
+  if (auto equipment = GetEquipment(partType)) equipment->show(show);
+}
+
+// --- where it is, and what it looks like
+
+void Character::setPosition(const Vector3& pos) {
+  if (model) model->setWorldPos(pos);
+}
+
+void Character::setRotation(const Quaternion& rot) {
+  if (model) model->setWorldRot(rot);
+}
+
+Quaternion Character::getRotation() const { return model ? model->worldRot() : Quaternion(); }
+
+void Character::look(const Vector3& pos) {
+  auto way = pos - soundPos();
+  way.y = 0;
+  if (way != Vector3::zero) look(Quaternion::LookRotation(way));
+}
+
+void Character::look(const Quaternion& rotation) {
+  if (!pauseAni_) setRotation(rotation);
+}
+
+void Character::setLayer(int layer) {
+  if (model) engine::setLayer(*model, layer);
+}
+
+void Character::setActive(bool active) {
+  if (model) model->setActive(active);
+}
+
+void Character::showShadow(bool on) {
+  for (auto& renderer : renderers_)
+    if (renderer) renderer->castsShadows = on;
+}
+
+void Character::setLightProbe(bool on) {
+  for (auto& renderer : renderers_)
+    if (renderer) renderer->lightProbes = on;
+}
+
+bool Character::raytest(const Ray& ray) const {
+  float distance = 0;
+  return model && Bounds{soundPos() + Vector3::up, Vector3::one * 2}.hit(ray, distance);
+}
+
+Vector3 Character::topEffPos() const { return Vec3::ToVector3(row().topEffPos); }
+float Character::headTopOffset() const { return row().hudHeight; }
+
+Live<Node> Character::CenterBone() const {
+  if (!centerBone_ && model) centerBone_ = model->findBelow(row().centerBone);
+  return centerBone_ ? centerBone_ : model;
+}
+
+Live<Node> Character::findBone(const Text& name) const {
+  if (!model) return nullptr;
+  return cachedBones_.getOrAdd(name, [&] { return model->findBelow(name, true); });
+}
+
+// Once, so that what it does later doesn't change it.
+void Character::calcBoundingBox() const {
+  if (bounds_ || !model || !model->active()) return;
+  Bounds box{{}, Vector3::one};
+  for (auto& renderer : renderers_)
+    if (renderer) {
+      auto seen = renderer->bounds();
+      box = box.with({seen.centre - model->worldPos(), seen.size});
+    }
+  bounds_ = box;
+}
+
+Bounds Character::bounds() const {
+  calcBoundingBox();
+  return bounds_.value_or(Bounds());
+}
+
+// --- effects
+
+float Character::radius() const { return row().radius2; }
+float Character::effectSize() const { return row().effectSize; }
+Vector3 Character::soundPos() const { return model ? model->worldPos() : Vector3(); }
+
+EffectPlace Character::getSpawnArgs(const Text& attachto) const {
+  enum Parent { Root, Above, Centre };
+  enum Offset { None, Body, Top };
+  struct Row {
+    std::string_view name;
+    Parent parent;
+    Offset offset;
+    bool stayOn, isShadowBone;
+  };
+  static constexpr Row rows[] = {
+      {"", Root, None, false, false},         {"center", Root, Body, false, false},
+      {"bottom", Root, None, false, false},   {"top", Root, Top, false, false},
+      {"shadow", Centre, None, false, true},  {"!center", Above, Body, true, false},
+      {"!bottom", Above, None, true, false},  {"!top", Above, Top, true, false},
+      {"_center", Centre, Body, true, false}, {"_bottom", Centre, None, true, false},
+      {"_top", Above, Top, true, false},
+  };
+  for (auto& [name, parent, offset, stayOn, isShadowBone] : rows) {
+    if (attachto.view() != name) continue;
+    auto place = offset == Body ? bodyCenter() : offset == Top ? topEffPos() : Vector3();
+    return {.parent = parent == Centre           ? CenterBone()
+                      : parent == Above && model ? model->parent()
+                                                 : model,
+            .height = stayOn ? place.y : 0,
+            .stayOn = stayOn,
+            .isShadowBone = isShadowBone,
+            .localAddPos = stayOn ? Vector3() : place};
+  }
+  if (auto bone = findBone(attachto)) return {.parent = bone};
+  return {.parent = model, .localAddPos = bodyCenter()};
+}
+
+std::optional<Vector3> Character::getEffectTargetPos(const Text& targetPivot) const {
+  if (!model) return std::nullopt;
+  auto pos = model->worldPos();
+  auto pivot = lower(targetPivot);
+  if (pivot == "top") {
+    pos += topEffPos();
+  } else if (pivot == "_top") {
+    pos.y += topEffPos().y;
+  } else if (pivot == "center" || pivot == "_center") {
+    pos += bodyCenter();
+  } else if (!pivot.empty() && pivot != "bottom" && pivot != "_bottom" && pivot != "shadow") {
+    auto bone = findBone(pivot);
+    pos = bone ? bone->worldPos() : pos + bodyCenter();
+  }
+  return pos + hitEffectOffset();
+}
+
+std::optional<Vector3> Character::getTrailPos(float rate, const Vector3& startPos, const Vector3& targetPos) const {
+  return Vector3::Lerp(targetPos, startPos, rate);
+}
+
+void Character::playRendererEffect(const Text& name, const Text& shaderKeyword) {
+  auto manager = RendererEffectManager::Instance;
+  if (!manager || !model) return;
+  if (!rendererEffects_) rendererEffects_ = manager->CreateGroup(renderers_);
+  manager->play(rendererEffects_, name, shaderKeyword);
+}
+
+void Character::stopRendererEffect(const Text& name, const Text& shaderKeyword) {
+  if (rendererEffects_ && RendererEffectManager::Instance)
+    RendererEffectManager::Instance->stop(rendererEffects_, name, shaderKeyword);
+}
+
+void Character::endRendererEffects() {
+  if (auto effects = std::exchange(rendererEffects_, nullptr)) effects->Destroy();
+}
 
 }  // namespace Kelvo

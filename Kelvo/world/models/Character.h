@@ -2,11 +2,17 @@
 #include "engine/play/AnimationPlayer.h"
 #include "engine/view/Bounds.h"
 #include "Kelvo/effects/EffectSpawner.h"
+#include "KelvoBattleLib/tables/content/SeqTable.h"
 #include "KelvoBattleLib/tables/items/EquipInfo.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
+namespace engine {
+class Material;
+class Renderer;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct ChrData;
+struct ChrModelData;
 struct ItemSchema;
 struct MonsterInfo;
 }  // namespace KelvoBattleLib
@@ -15,6 +21,9 @@ namespace Kelvo {
 
 class ClientProxy;
 class Equipment;
+class RendererEffectTargetGroup;
+class Sequence;
+class SkinnedMeshHolder;
 
 // A body: what it wears, how it moves, and where effects find its parts. Its owner updates it in each frame.
 class Character final : public Object,
@@ -26,7 +35,7 @@ class Character final : public Object,
   struct Making {
     bool myChr = false;
     bool boss = false;
-    bool loadAsync = false;
+    bool loadAsync = false;  // it is bare at first; its parts come in the next frames
     Live<Node> parent;
     Text preferIdleSeq;
     Callback<> onLoadingCompleted;
@@ -34,15 +43,23 @@ class Character final : public Object,
   static Ref<Character> create(const MonsterInfo& info, const Making& making);
   static Ref<Character> create(uint64_t selfId, const RaceType& raceType, const List<Ref<ItemSchema>>& items,
                                const Making& making);
+  Character(uint64_t selfId, const RaceType& race, const Making& making);  // still without a model
   void Refresh(const MonsterInfo& monsterinfo, const List<Ref<ItemSchema>>& items);
   void destroy();
   bool gone() const override { return !isAlive(); }
+
+  // The factory brings the model, puts on the parts, and then says that it is whole.
+  void setModel(Live<Node> made);
+  void init();
+  bool isValidModel() const { return bool(model); }
+  bool isStandIn() const { return isStandIn_; }
 
   RaceType raceType;
   Ptr<const ChrData> chrData;
   Live<Node> model;
   Ref<EffectSpawner> effectSpawner;
-  bool hidden = false;  // its owner is
+  bool hidden = false;      // its owner is; it then plays nothing of its own
+  bool isTweening = false;  // for its owner
 
   // --- what it does
   struct Start {
@@ -54,51 +71,160 @@ class Character final : public Object,
     float priorityDuration = -1;  // seconds for which the priority is held
     bool showWeapon = true;
     Callback<> onComplete;
-    Callback<> onChange;  // another one began
+    Callback<> onChange;  // another one was asked for; kept when there is a target
   };
+  // False for the first start of an unknown one; true also for one that is refused.
   bool StartSequence(const Text& seqname, const Start& start);
+  void StopSequence(const Text& seqname, bool stopAnimation, bool stopEffect);  // an absent name stops any
   void StartIdleSequence(bool force);
-  bool HasSequence(const Text& name) const;
+  bool HasSequence(const Text& name) const { return bool(GetSequence(name)); }
+  Ref<Sequence> GetSequence(const Text& name) const { return seqMap_.get(name); }
   Text CurSequence() const;  // "" for none
-  void setIdleSeq(const Text& name);
+  int CurSeqPriority() const { return curSequence_ ? curSeqPriority_ : -1; }
+  bool showsWeapon() const { return shouldShowWeapon_; }
+  const Text& idleSeq() const { return idleSeq_; }
+  void setIdleSeq(const Text& name) { idleSeq_ = name; }
+  void ResetPeacefulSeqTime() { peacefulSeqDuration_ = 0; }
   void setMoving(bool moving);
   void SetMoveSeq(const Text& seqname, int priority);
   void Die(bool knockback);
   void update();
+
+  // --- how it moves
+  struct Playing {
+    AniType aniType{};
+    float speed = 1;
+    Wrap wrapMode = Wrap::Once;
+    bool crossfade = false;
+  };
+  void PlayAnimation(const Text& aniname, const Playing& how, Callback<> onComplete = {});
+  void StopAnimation();
   void setAniSpeed(float actionAniSpeed, float moveAniSpeed, bool pauseAni);
-  float getAniLength(const Text& ani) const;
+  float getAniSpeedRate(AniType aniType) const;
+  bool IsPaused() const { return pauseAni_; }
+  float GetTimeRate() const override;
+  float getAniLength(const Text& ani) const;  // 0 for one that the model lacks
   Ref<AnimationState> playingAni() const;
+  Ref<AnimationState> GetAnimClip(const Text& aniname) const;
+  List<Text> GetAllAnimClips() const;
+  void makeAniRandomize();  // to any place of what it plays
+  void NewEvent(const AnimationEvent& event);
+
+  // --- its face
+  void changeFacialAni(const Text& group);  // an empty one for that of its race
+  void PlayFacialAnimation(const Text& aniname);
+  Ref<Material> GetFaceMaterial();
 
   // --- what it wears
-  Ref<Equipment> AddEquipment(const EquipInfo& part);
+  void AddEquipment(const Ref<Equipment>& equipment);  // in place of the last one of its type
   void RemoveEquipment(PartType partType);
+  void RemoveEquipmentAll();
+  void ClearEquipments();  // but hides the first that moved with its bones
+  Ref<Equipment> GetEquipment(PartType partType) const;
+  const List<Ref<Equipment>>& GetAllEquipments() const { return equipments_; }
   void showEquipment(PartType partType, bool show);
 
   // --- where it is, and what it looks like
   void setPosition(const Vector3& pos);
   void setRotation(const Quaternion& rot);
   Quaternion getRotation() const;
-  void look(const Vector3& pos);
+  void look(const Vector3& pos);  // not while it is paused, nor is the other
+  void look(const Quaternion& rotation);
   void setLayer(int layer);
   void setActive(bool active);
-  void showModel(bool show);
+  bool isActive() const { return model && model->active(); }
+  void showModel(bool show) { setActive(show); }
   void showShadow(bool on);
   void setLightProbe(bool on);
   bool raytest(const Ray& ray) const;
-  Vector3 centerPos() const;
-  Live<Node> CenterBone();
-  Live<Node> findBone(const Text& name);
-  Bounds bounds() const;  // as it stood when it was made, seen from its place
+  Vector3 GetFirePos() const { return soundPos(); }
+  Vector3 centerPos() const { return soundPos() + bodyCenter(); }
+  Vector3 topEffPos() const;
+  Live<Node> CenterBone() const;
+  Live<Node> findBone(const Text& name) const;  // in any case
+  Bounds bounds() const;                        // as it stood when it was made, seen from its place
+  float height() const { return height_; }      // half of that of its body
   float headTopOffset() const;
-  Vector3 hitEffectOffset() const;
+  Vector3 bodyCenter() const { return {0, headTopOffset() / 2, 0}; }
+  float feetBottomOffset() const { return 0; }
+  Vector3 hitEffectOffset() const { return bodyCenter(); }
 
+  // --- effects
   EffectPlace getSpawnArgs(const Text& attachto) const override;
   Vector3 soundPos() const override;
-  bool cameraShakeOn() const override;
-  uint64_t starterId() const override;
-  bool myChr() const override;
+  float radius() const override;
+  int layer() const override { return model ? model->layer : 0; }
+  float effectSize() const override;
+  bool cameraShakeOn() const override { return myChr_; }
+  std::optional<Vector3> getTrailPos(float rate, const Vector3& startPos, const Vector3& targetPos) const override;
+  void playRendererEffect(const Text& name) override { playRendererEffect(name, {}); }
+  void stopRendererEffect(const Text& name) override { stopRendererEffect(name, {}); }
+  void playRendererEffect(const Text& name, const Text& shaderKeyword);
+  void stopRendererEffect(const Text& name, const Text& shaderKeyword);
+  uint64_t starterId() const override { return selfId_; }
+  bool myChr() const override { return myChr_ || boss_; }
   bool isHidden() const override { return hidden; }
   std::optional<Vector3> getEffectTargetPos(const Text& targetPivot) const override;
+
+ private:
+  const ChrModelData& row() const;
+  void CreateSequences();
+  void play(const Ref<Sequence>& seq, const Start& start);
+  void endPriority();
+  void fallBack();
+  void playAbout();
+  void updateFacialAni();
+  void showFace(int index);
+  void LoadDefferedAnimation(const Text& ani) const;
+  void onNearEnd(const Text& aniname);
+  void calcBoundingBox() const;
+  void endRendererEffects();
+
+  const uint64_t selfId_;
+  const bool myChr_, boss_;
+  bool onPositionedUI_ = false;  // it is shown in a window
+  bool isStandIn_ = false;
+
+  // Sequences. An unknown one that was asked for has an empty place.
+  Dict<Text, Ref<Sequence>> seqMap_ = empty;
+  Text idleSeq_ = "idle", idleSeqInited_, moveSeq_;
+  int moveSeqPriority_ = 0;
+  bool moving_ = false;
+  Ref<Sequence> curSequence_;
+  int curSeqPriority_ = 0;
+  float curSeqPriorityDuration_ = -1;
+  bool curSeqPriorityTimeout_ = false;
+  Callback<> onChangeSequence_;
+  static constexpr float idleDurationLimit = 10, peacefulDurationLimit = 20;
+  float idleSeqDuration_ = idleDurationLimit, peacefulSeqDuration_ = peacefulDurationLimit;
+  bool shouldShowWeapon_ = true, showingWeapon_ = true;
+
+  // Animations.
+  Live<AnimationPlayer> animComp_;
+  Ref<AnimationState> curani_;
+  AniType curAniType_{};
+  float actionAniSpeed_ = 1, moveAniSpeed_ = 1;
+  bool pauseAni_ = false;
+  Callback<> onComplete_;  // of the one that was played last
+  Subscription nearEndHeard_, eventsHeard_;
+
+  // The face.
+  Ptr<const Dict<Text, Ptr<const FacialAni>>> facialAniList_;
+  Ptr<const FacialAni> playingFacialAni_;
+  int playingFacialAniIdx_ = 0;
+  float playingFacialAniElapsed_ = 0;
+  Ref<Material> faceMaterial_;
+
+  // The body.
+  Live<SkinnedMeshHolder> skinnedMeshHolder_;
+  List<Ref<Equipment>> equipments_ = empty;
+  Ref<Equipment> firstBody_;
+  List<Live<Renderer>> renderers_ = empty;
+  Ref<RendererEffectTargetGroup> rendererEffects_;
+  float height_ = 0.5f;
+  mutable std::optional<Bounds> bounds_;
+  mutable Dict<Text, Live<Node>> cachedBones_ = empty;
+  mutable Live<Node> centerBone_;
 };
 
 }  // namespace Kelvo

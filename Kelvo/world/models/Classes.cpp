@@ -1,13 +1,21 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/world/models/AddFaceToModel.h"
 #include "Kelvo/world/models/Factory.h"
+#include "Kelvo/world/models/ModelViewer.h"
+#include "Kelvo/world/models/ModelViewerHelper.h"
+#include "Kelvo/world/models/SkinnedMeshHolder.h"
 #include "Kelvo/world/models/Vehicle.h"
 
 namespace Kelvo {
 
 void addModelClasses() {
   addComponentClasses({
+      &componentClass<AddFaceToModel>(),
       &componentClass<Factory>(),
+      &componentClass<ModelViewer>(),
+      {&componentClass<ModelViewerHelper>(), "ui/ModelViewerHelper"},
+      &componentClass<SkinnedMeshHolder>(),
       &componentClass<Vehicle>(),
   });
 }

@@ -2,7 +2,13 @@
 
 namespace Kelvo {
 
-void Equipment::Hide() {}
-void Equipment::destroy() {}
+void Equipment::show(bool on) {
+  if (meshSet) meshSet->show(on);
+}
+
+void Equipment::destroy() {
+  res = nullptr;
+  if (meshSet) meshSet->Destroy();
+}
 
 }  // namespace Kelvo

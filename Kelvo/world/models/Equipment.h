@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/world/models/SkinnedMeshHolder.h"
 #include "KelvoBattleLib/tables/items/EquipInfo.h"
 
 namespace Kelvo {
@@ -8,9 +7,16 @@ namespace Kelvo {
 // One part that a model wears.
 class Equipment : public Object {
  public:
-  explicit Equipment(EquipInfo part) : data(std::move(part)) {}
+  Equipment(EquipInfo part, Ref<Node> original) : data(std::move(part)), res(std::move(original)) {}
+
   const EquipInfo data;
-  void Hide();
+  Ref<Node> res;  // its template
+  Ref<SkinnedMeshHolder::MeshSet> meshSet;
+
+  PartType partType() const { return data.partType; }
+  bool skin() const { return data.attachto.isEmpty(); }  // moves with the model's bones; all others hang on some
+  void show(bool on);
+  void Hide() { show(false); }
   void destroy();
 };
 

@@ -11,6 +11,12 @@ namespace {
 
 using Messages = List<Ref<LocalStringSet>>;
 
+// English for who speaks a language in which nobody writes lines.
+LanguageType languageOfLines(LanguageType nation) {
+  using enum LanguageType;
+  return nation == Korean || nation == Chinese || nation == Thai ? nation : English;
+}
+
 bool canSay(const Ref<Amount>& chance, const Messages& messages) {
   return chance && chance->val != 0 && messages.any([](auto& message) { return !message->IsEmpty(); });
 }
@@ -19,7 +25,7 @@ bool canSay(const Ref<Amount>& chance, const Messages& messages) {
 Text pick(const Ref<Amount>& chance, const Messages& messages, MersenneTwister& random, LanguageType nation) {
   if (messages.isNone()) return "";
   if (!(random.NextFloat() < (chance ? chance->val : 0)) || messages.isEmpty()) return "";
-  return messages[random.Next(messages.size())]->GetMsg(nation);
+  return messages[random.Next(messages.size())]->GetMsg(languageOfLines(nation));
 }
 
 }  // namespace
@@ -39,7 +45,7 @@ void CombatantChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
   for (auto* messages : {&row->idleMsgs, &row->dieMsgs})
     for (auto& message : *messages) {
       message = make<LocalStringSet>(*message);  // the other languages need theirs
-      message->SetNation(nation);
+      message->SetNation(languageOfLines(nation));
     }
   Remove(row->id);
   Add(std::move(row));

@@ -31,6 +31,16 @@ TEST(CombatantChatBalloonTable, KeepsOneLanguageAndTheLastRow) {
   EXPECT_FALSE(table.Get("wolf")->hasDieProperty());
 }
 
+TEST(CombatantChatBalloonTable, SpeaksEnglishWhereNobodyWritesLines) {
+  for (auto [nation, line] : {std::pair(Spanish, "howl"), {Portuguese, "howl"}, {Korean, "wuff"}}) {
+    CombatantChatBalloonTable table;
+    table.nation = nation;
+    table.SetFromRawData(*readLines<CombatantChatData>("wolf,5,100%,0%,wuff,howl\n")[0]);
+    MersenneTwister random(1);
+    EXPECT_EQ(table.Get("wolf")->pickIdleMsg(random, nation), line) << int(nation);
+  }
+}
+
 TEST(CombatantChatData, DrawsTheChanceBeforeTheLine) {
   auto row = readLines<CombatantChatData>("wolf,5,100%,0%,,a,,,,b,,,,c\n")[0];
   MersenneTwister random(1), same(1);

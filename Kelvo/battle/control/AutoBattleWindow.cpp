@@ -1,0 +1,159 @@
+#include "Kelvo/battle/control/AutoBattleWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/screens/pets/AutoFeedingWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace Kelvo {
+
+RECORDS(AutoBattleItem, AutoBattleWindow)
+
+// --- without art
+
+void AutoBattleItem::plain(Node& node) {
+  auto& mark = addPlain<Image>(node, "Chosen");
+  mark.bare = look.press;
+  mark.rect().setSize(Vector2::one * (look.icon / 2));
+  node.get<AutoBattleItem>()->m_selected = mark.node();
+}
+
+void AutoBattleWindow::plain(Node& node) {
+  auto& window = *node.get<AutoBattleWindow>();
+  window.m_btnClose = addPlain<Button>(node, "Btn_Close");
+  window.m_btnSelectedAll = addPlain<Button>(node, "Btn_All");
+  window.m_btnSelectedNone = addPlain<Button>(node, "Btn_None");
+  window.m_btnConfirm = addPlain<Button>(node, "Btn_Confirm");
+  leaveOutPlain(node, {"m_container"});
+}
+
+// --- a place
+
+void AutoBattleItem::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](AutoBattleItem& self) {
+    if (self.onSelect) SceneHelper::setActiveSafe(self.m_selected, self.onSelect(self));
+  });
+}
+
+void AutoBattleItem::Set(int index, const Text& fieldId, Ref<NpcPointData> point, bool selected) {
+  index_ = index;
+  if (point->npcType == NpcType::MonsterSpawnArea) showMonster(fieldId, *point);
+  SceneHelper::setActiveSafe(m_selected, selected);
+}
+
+void AutoBattleItem::showMonster(const Text& fieldId, const NpcPointData& point) {
+  if (m_itemName) m_itemName->setText(MonsterDescTool::BuildName(point.race));
+  auto spawns = Data::table<SpawnInfoTable>();
+  if (auto spawn = spawns ? spawns->find(fieldId, point.race) : nullptr) {
+    GUIHelper::setLevel(m_itemLevel, spawn->level);
+    auto row = Data::GetChrData(spawn->race);
+    SceneHelper::setActive(m_itemIcon, bool(row));
+    if (m_itemIcon && row) GUIHelper::setSprite(m_itemIcon, row->model().chricon);
+  } else if (point.level >= 1) {
+    GUIHelper::setLevel(m_itemLevel, point.level);
+  } else if (m_itemLevel) {
+    m_itemLevel->setText("??");
+  }
+}
+
+// --- the window
+
+void AutoBattleWindow::onWake() {
+  GUIHelper::AddButtonHandler(m_btnClose, *this, [](AutoBattleWindow& self) { self.Close(); });
+  GUIHelper::AddButtonHandler(m_btnConfirm, *this, &AutoBattleWindow::OnConfirm);
+  GUIHelper::AddButtonHandler(m_btnSelectedAll, *this, [](AutoBattleWindow& self) { self.selectAll(true); });
+  GUIHelper::AddButtonHandler(m_btnSelectedNone, *this, [](AutoBattleWindow& self) { self.selectAll(false); });
+}
+
+void AutoBattleWindow::Set(const Text& fieldId, const Vector3& heroPos, OnConfirmed onConfirm, bool reset) {
+  RefreshFieldData(fieldId, heroPos);
+  onConfirm_ = std::move(onConfirm);
+  fitGrid();
+  if (m_grid) {
+    m_grid->needCell<AutoBattleItem>();
+    m_grid->SetData3([self = Live(*this)] { return self ? self->shown_.size() : 0; },
+                     [self = Live(*this)](int idx, Node& cell) {
+                       auto item = cell.get<AutoBattleItem>();
+                       if (!item || !self || !self->shown_.has(idx)) return;
+                       item->onSelect = [self](AutoBattleItem& pressed) { return self && self->OnSelect(pressed); };
+                       item->Set(idx, self->fieldId_, self->shown_[idx], self->selected_[idx]);
+                     });
+    if (reset) m_grid->setPos(0);
+  }
+  Show(true);
+}
+
+void AutoBattleWindow::RefreshFieldData(const Text& fieldId, const Vector3& heroPos) {
+  if (!std::exchange(shouldBeReset, false)) return;
+  fieldId_ = fieldId;
+  spawnAreas_.clear();
+  shown_.clear();
+  auto field = Data::row<FieldTable>(fieldId);
+  if (!field) return;
+  for (auto& point : field->npcs) {
+    if (point->npcType != NpcType::MonsterSpawnArea) continue;
+    spawnAreas_.add(point);
+    if (!shown_.any([&](auto& one) { return one->uid() == point->uid(); })) shown_.add(point);
+  }
+  selected_.clear();
+  int nearest = -1;
+  float nearestDist = 0;
+  for (int i = 0; i < shown_.size(); ++i) {
+    selected_.add(m_selectAll);
+    float dist = MathHelper::CalcDist2DSq(shown_[i]->pos, heroPos);
+    if (nearest < 0 || dist < nearestDist) nearest = i, nearestDist = dist;
+  }
+  if (!m_selectAll && nearest >= 0) selected_[nearest] = true;
+  updateConfirm();
+}
+
+void AutoBattleWindow::fitGrid() {
+  if (m_grid && m_container) m_grid->setInitSize(m_container->size());
+}
+
+void AutoBattleWindow::DoInvalidate() {
+  fitGrid();
+  if (m_grid && m_grid->HasData()) m_grid->Refresh(true);
+  if (m_autoFeedingWidget) m_autoFeedingWidget->Invalidate();
+  WidgetWindow::DoInvalidate();
+}
+
+void AutoBattleWindow::updateConfirm() { SceneHelper::setActive(m_btnConfirm, selected_.contains(true)); }
+
+bool AutoBattleWindow::OnSelect(AutoBattleItem& item) {
+  if (!selected_.has(item.index())) return false;
+  bool on = selected_[item.index()] = !selected_[item.index()];
+  updateConfirm();
+  return on;
+}
+
+void AutoBattleWindow::selectAll(bool on) {
+  for (auto& one : selected_) one = on;
+  updateConfirm();
+  if (m_grid) m_grid->Refresh(true);
+}
+
+void AutoBattleWindow::OnConfirm() {
+  Close();
+  Points chosen = empty;
+  for (auto& point : spawnAreas_)
+    for (int i = 0; i < shown_.size(); ++i)
+      if (selected_[i] && shown_[i]->uid() == point->uid()) chosen.add(point);
+  if (chosen.isEmpty() || !onConfirm_) return;
+  onConfirm_(chosen, m_autoFeedingWidget ? m_autoFeedingWidget->GetSetting() : nullptr);
+}
+
+}  // namespace Kelvo

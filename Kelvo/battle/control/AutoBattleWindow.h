@@ -1,0 +1,74 @@
+#pragma once
+#include "Kelvo/ui/WidgetWindow.h"
+#include "KelvoBattleLib/tables/fields/FieldPoints.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+class Rect;
+}  // namespace engine
+
+namespace Kelvo {
+
+class AutoFeedingWidget;
+class SmartGrid;
+struct AutoFeedSetting;
+
+// A place where monsters of one kind live.
+class AutoBattleItem : public Component {
+ public:
+  Live<Image> m_itemIcon;
+  Live<Label> m_itemName, m_itemLevel;
+  Live<Node> m_selected;
+  FIELDS(m_itemIcon, m_itemName, m_itemLevel, m_selected)
+  static void plain(Node& node);
+
+  std::function<bool(AutoBattleItem&)> onSelect;  // whether it is chosen now
+  void Set(int index, const Text& fieldId, Ref<NpcPointData> point, bool selected);
+  int index() const { return index_; }
+  void onWake() override;
+
+ private:
+  void showMonster(const Text& fieldId, const NpcPointData& point);
+  int index_ = 0;
+};
+
+// The player chooses where the hero fights by himself, and who eats what he finds.
+class AutoBattleWindow : public WidgetWindow {
+ public:
+  using Points = List<Ref<NpcPointData>>;
+  using OnConfirmed = Callback<const Points&, const Ref<AutoFeedSetting>&>;
+
+  Live<SmartGrid> m_grid;
+  Live<Rect> m_container;  // has the size that the grid takes
+  Live<Button> m_btnClose, m_btnConfirm, m_btnSelectedAll, m_btnSelectedNone;
+  bool m_selectAll = true;  // at first; else only the place next to the hero
+  Live<AutoFeedingWidget> m_autoFeedingWidget;
+  FIELDS(base<WidgetWindow>(this), m_grid, m_container, m_btnClose, m_btnConfirm, m_btnSelectedAll, m_btnSelectedNone,
+         m_selectAll, m_autoFeedingWidget)
+  static void plain(Node& node);
+
+  bool shouldBeReset = true;  // reads the field anew when it opens; until then the player's choice stays
+  void Set(const Text& fieldId, const Vector3& heroPos, OnConfirmed onConfirm, bool reset);
+
+  bool shouldBeOnCloseBtnList() const override { return true; }
+  bool closeOthers() const override { return false; }
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void RefreshFieldData(const Text& fieldId, const Vector3& heroPos);
+  bool OnSelect(AutoBattleItem& item);
+  void selectAll(bool on);
+  void OnConfirm();
+  void updateConfirm();
+  void fitGrid();
+
+  Text fieldId_;
+  Points spawnAreas_ = empty, shown_ = empty;  // the latter without repeated ones
+  List<bool> selected_ = empty;                // of those that are shown
+  OnConfirmed onConfirm_;
+};
+
+}  // namespace Kelvo

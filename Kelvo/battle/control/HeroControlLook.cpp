@@ -1,0 +1,170 @@
+// The hero's panel as long as nobody has drawn it.
+#include <cmath>
+#include <numbers>
+
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/HeroSkillBtn.h"
+#include "Kelvo/battle/hud/CombatantStateHudWidget.h"
+#include "Kelvo/battle/hud/ExpGainWidget.h"
+#include "Kelvo/battle/hud/HeroPortraitWidget.h"
+#include "Kelvo/battle/hud/HPBarWidget.h"
+#include "Kelvo/battle/hud/PickedPlayerHUD.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/screens/characters/ChaoMarkWidget.h"
+#include "Kelvo/ui/TabMenu.h"
+
+namespace Kelvo {
+
+using namespace PlainParts;
+
+// All of the screen that nothing else takes steers, and picks what is tapped.
+static void addStick(HeroControlWidget& panel) {
+  constexpr float radius = 90;
+  auto& area = addPicture(panel.node(), "joystick", {}, {}, {0, 0, 0, 0});
+  area.rect().fill();
+  area.hitTarget = true;
+  auto& stick = area.node().add<Joystick>();
+  auto disc = [](Node& parent, const char* name, float size, float opacity) -> Rect& {
+    auto& image = addPicture(parent, name, {}, {size, size}, {0.85f, 0.9f, 1, opacity});
+    image.round = size / 2;
+    return image.rect();
+  };
+  auto& pad = disc(area.node(), "pad", 2 * radius, 0.16f);
+  pad.setAnchors({0, 0}, {0, 0});
+  pad.setAnchoredPos({130, 140});
+  stick.pad = pad;
+  stick.knob = disc(pad.node(), "knob", 76, 0.4f);
+  stick.radius = radius;
+  panel.joystick = stick;
+}
+
+// The attack under the thumb, and the skills around it.
+static void addSkills(HeroControlWidget& panel) {
+  const Vector2 thumb{-80, 84};
+  auto add = [&](ShortcutSlotIdx slot, const Vector2& pos, float size, const char* caption) {
+    auto& button = addPlain<HeroSkillBtn>(panel.node(), "skill" + std::to_string(int(slot)));
+    button.slotUIUnlock = slot;
+    auto& rect = Rect::of(button.node());
+    rect.setAnchors({1, 0}, {1, 0});
+    rect.setAnchoredPos(pos);
+    rect.setSize({size, size});
+    auto text = button.node().findBelow("caption")->get<Label>();
+    text->setText(caption);
+    if (slot != ShortcutSlotIdx::SkillSlotDefAttack) {  // beside the seconds of its wait
+      text->setSize(look.small);
+      text->rect().setAnchoredPos({0, 22});
+    }
+    panel.heroSkillBtns.add(button);
+  };
+  add(ShortcutSlotIdx::SkillSlotDefAttack, thumb, 112, "Attack");
+  static constexpr struct {
+    float angle, radius;
+    const char* caption;
+  } places[] = {{182, 116, "1"}, {136, 116, "2"}, {90, 116, "3"}, {172, 204, "4"}, {136, 204, "5"}, {100, 204, "6"}};
+  for (int i = 0; i < int(std::size(places)); ++i) {
+    auto& [angle, radius, caption] = places[i];
+    float turn = angle * std::numbers::pi_v<float> / 180;
+    add(ShortcutSlotIdx(int(ShortcutSlotIdx::SkillSlot_1_0) + i),
+        thumb + Vector2(std::cos(turn), std::sin(turn)) * radius, 74, caption);
+  }
+}
+
+static void addSwitches(HeroControlWidget& panel) {
+  constexpr float width = 84, height = 38, above = 340;
+  int column = 0;
+  auto place = [&](Node& node) {
+    Rect::of(node).setSize({width, height});
+    pin(node, {1, 0}, {-8 - (width + 6) * float(column), above});
+  };
+  auto add = [&](const char* name, const char* text) -> Live<TabMenu> {
+    auto& tab = addPlain<TabMenu>(panel.node(), name);
+    tab.setText(text);
+    for (auto& label : tab.node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+    place(tab.node());
+    ++column;
+    return tab;
+  };
+  auto cover = [&](Node& tab, const char* name) {
+    auto& image = addPicture(tab, name, {}, {}, {0.05f, 0.06f, 0.08f, 0.6f});
+    image.rect().fill();
+    image.round = look.round;
+    return Live<Node>(image.node());
+  };
+  panel.autoBattle = add("autoBattle", "Fight");
+  panel.autoCollect = add("autoCollect", "Gather");
+  panel.vehicle = add("vehicle", "Ride");
+  --column;
+  auto& disabled = addPress(panel.node(), "vehicleDisabled", {}, {width, height}, "Ride");
+  disabled.node().get<Image>()->bare = look.refused;
+  place(disabled.node());
+  panel.vehicleDisabled = disabled.node();
+  ++column;
+  panel.skillPresetChange = add("skillPresetChange", "Skills");
+  panel.skillPresetChangeDisabled = cover(panel.skillPresetChange->node(), "disabled");
+  panel.tabPK = add("tabPK", "PK");
+}
+
+static void addGauges(HeroControlWidget& panel) {
+  auto& corner = addPart(panel.node(), "hero", {}, {320, 100});
+  pin(corner, {0, 1}, {8, -8});
+  auto& face = addPicture(corner, "portrait", {-128, 16}, {64, 64}, look.field);
+  face.round = look.round;
+  panel.portrait = face.node().add<HeroPortraitWidget>();
+  auto& level = addPicture(corner, "level", {-128, -24}, {64, 20}, look.panel);
+  level.hitTarget = true;
+  level.round = 6;
+  panel.levelBg = level.node();
+  panel.tmp_level = addText(level.node(), "text", {}, {60, 20}, look.small);
+
+  panel.hpGauge = addPlain<HPBarWidget>(corner, "hp");
+  Rect::of(panel.hpGauge->node()).setAnchoredPos({32, 36});
+  auto& mp = addPicture(corner, "mp", {32, 17}, {240, 14}, {0.02f, 0.03f, 0.05f, 0.8f});
+  mp.round = 4;
+  auto& mpGauge = addGauge(mp.node(), "gauge", {}, {}, {0.28f, 0.5f, 0.92f});
+  Rect::of(mpGauge.node()).fill({2, 2});
+  panel.mpGauge = mpGauge;
+  panel.tmp_mp = addText(mp.node(), "text", {}, {240, 14}, 12);
+  panel.stateHud = addPlain<CombatantStateHudWidget>(corner, "states");
+  Rect::of(panel.stateHud->node()).setAnchoredPos({16, -22});
+
+  auto& peace = addPicture(corner, "peace", {-104, 40}, {16, 16}, {0.45f, 0.85f, 0.6f});
+  peace.round = 8;
+  panel.peaceMode = peace.node();
+  auto& chao = addPicture(corner, "chao", {-152, 40}, {16, 16}, {0.9f, 0.25f, 0.3f});
+  chao.round = 3;
+  panel.chao = chao.node().add<ChaoMarkWidget>();
+  panel.chao->sprite = chao;
+  panel.chao->setNative = false;
+
+  auto& exp = addPicture(panel.node(), "exp", {}, {0, 12}, {0.02f, 0.03f, 0.05f, 0.7f});
+  exp.rect().setPivot({0.5f, 0});
+  exp.rect().setAnchors({0, 0}, {1, 0});
+  exp.rect().setSizeDelta({0, 12});
+  exp.rect().setAnchoredPos({});
+  auto& expGauge = addGauge(exp.node(), "gauge", {}, {}, {0.85f, 0.7f, 0.3f});
+  Rect::of(expGauge.node()).fill({0, 2});
+  panel.expGauge = expGauge;
+  panel.tmp_exp = addText(exp.node(), "text", {}, {120, 12}, 11);
+  panel.expGain = addPlain<ExpGainWidget>(panel.node(), "expGain");
+  pin(panel.expGain->node(), {0.5f, 0}, {0, 20});
+}
+
+void HeroControlWidget::plain(Node& node) {
+  auto& panel = *node.get<HeroControlWidget>();
+  Rect::of(node).fill();
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = {0, 0, 0, 0};
+  back.hitTarget = false;
+  addStick(panel);
+  addGauges(panel);
+  addSkills(panel);
+  addSwitches(panel);
+  panel.pickHUD = addPlain<PickedPlayerHUD>(node, "picked");
+  pin(panel.pickHUD->node(), {0.5f, 0.5f}, {0, 60});
+  leaveOutPlain(node, {"clickEffect", "shortcutItemWidget"});
+}
+
+}  // namespace Kelvo

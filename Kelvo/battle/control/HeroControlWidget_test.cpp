@@ -1,0 +1,326 @@
+#include "Kelvo/battle/control/HeroControlWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/TestFinger.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/AutoBattleWindow.h"
+#include "Kelvo/battle/control/HeroSkillBtn.h"
+#include "Kelvo/battle/control/HeroTest.h"
+#include "Kelvo/battle/hud/PickedPlayerHUD.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/battle/scene/BattleTime.h"
+#include "Kelvo/core/ContentsUnlockStore.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/WindowManager.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/messages/items/PetMessages.h"
+#include "KelvoBattleLib/messages/world/SkillMessages.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
+
+namespace Kelvo {
+namespace {
+
+// The panel in the middle of a fight, with a server that agrees to all.
+struct PanelTest : HeroTest {
+  static constexpr int skillCount = 6;
+
+  PanelTest() {
+    team->team->level = 1;
+    auto unlocks = make<ContentsUnlockTable>();
+    for (int i = 0; i <= skillCount; ++i) {
+      auto row = make<ContentsUnlockData>();
+      row->id = i < skillCount ? ContentType(int(ContentType::SkillSlot_01) + i) : ContentType::SkillSlotPanel2;
+      auto level = make<UnlockParam>();
+      level->type = UnlockParamType::Level;
+      level->val = "1";
+      row->param = {level};
+      unlocks->Add(row);
+    }
+    battle.put(unlocks);
+    battle.put(make<GameParameters>());
+    battle.put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
+    module<AssetLoader>();
+    withTexts();
+    module<ContentsUnlockStore>();
+    auto& slots = module<ShortcutSlotDataMgr>();
+    List<Ref<ShortcutSchema>> shortcuts = empty;
+    for (int i = 0; i < 2 * skillCount; ++i) {
+      skill(i + 1);
+      auto shortcut = shortcuts.add(make<ShortcutSchema>());
+      shortcut->slot() = i < skillCount ? 100 + i : 200 + i - skillCount;
+      shortcut->value = i + 1;
+    }
+    slots.initShortcutList(shortcuts);
+
+    server.on<ChangeShortcutAuto>([](auto& request) {
+      auto reply = make<ChangeShortcutAuto::Result>();
+      reply->onslot = request.onslot;
+      reply->offslot = request.offslot;
+      return reply;
+    });
+    server.on<ChangeSkillPreset>([](auto& request) {
+      auto reply = make<ChangeSkillPreset::Result>();
+      reply->skillPresetNumber = request.skillPresetNumber;
+      return reply;
+    });
+    GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
+
+    canvas.node().add<CanvasRaycaster>();
+    canvas.designWidth = canvas.designHeight = 720;
+    auto& windows = create("windows", &canvas.node());
+    Rect::of(windows).fill();
+    auto& manager = windows.add<WindowManager>();
+    manager.root = create("root", &windows).add<WidgetWindow>();
+    Rect::of(manager.root->node()).fill();
+    panel = copy(*plainTemplate("ui/HeroControlWidget.template"), &canvas.node()).get<HeroControlWidget>();
+    panel->node().setIndex(0);
+    BattleTime::init();
+    enterWithPanel("town");
+  }
+  void enterWithPanel(const char* fieldId) {
+    enter(fieldId);
+    panel->init(hero, WorldProxy::instance, handler, controller);
+    run(0.1f);
+  }
+  bool wait(const std::function<bool()>& isSo) {
+    for (int i = 0; i < 2000; ++i) {
+      if (isSo()) return true;
+      engine.step(fingerFrame);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return false;
+  }
+  void touch(const Node& node, float seconds) {
+    input().fingerDown(0, screenPlace(node));
+    frame(fingerFrame);
+    run(seconds);
+    input().fingerUp(0, screenPlace(node));
+    frame(fingerFrame);
+  }
+  Node& button(int place) { return panel->heroSkillBtns[place]->node(); }
+  // The type of the skill that the hero uses next.
+  int used() {
+    int type = -1;
+    runUntil(
+        [&] {
+          for (auto& request : handler->take<SelectSkill>()) type = request->skillType;
+          return type >= 0;
+        },
+        3);
+    return type;
+  }
+  // Whatever was said since.
+  std::string refusal() {
+    auto toast = engine::find<Toast>();
+    auto text = toast && toast->tmp_msg ? toast->tmp_msg->text().str() : std::string();
+    if (toast) destroyNow(toast->node());
+    return text;
+  }
+  void bePeaceful() { hero->addLegacyState({.uid = 1, .type = MonsterStateType::Peace, .isGood = true}); }
+
+  ScriptedServer server;
+  EventSystem& events = create("events").add<EventSystem>();
+  Canvas& canvas = create("canvas").add<Canvas>();
+  Live<HeroControlWidget> panel;
+};
+
+TEST_F(PanelTest, AThumbSteersAndLetsGo) {
+  auto& pad = *panel->joystick->pad;
+  auto start = screenPlace(pad.node());
+  auto push = [&](const Vector2& by) {
+    input().fingerDown(0, start);
+    frame(fingerFrame);
+    input().fingerMove(0, start + by);
+    run(0.3f);
+    auto dirs = handler->take<MoveState>();
+    input().fingerUp(0, start + by);
+    run(0.1f);
+    handler->take<MoveState>();
+    return dirs.empty() ? -1 : int(dirs.back()->dirIdx);
+  };
+  EXPECT_EQ(push({0, 90}), 0);
+  EXPECT_EQ(push({90, 0}), 4);
+  EXPECT_EQ(push({0, 50}), -1);  // hardly moved
+  // Up on the stick is away from the camera.
+  auto& view = create("camera").add<BattleCamera>();
+  BattleCamera::instance = view;
+  view.overrideDefaultViewConfig = true;
+  view.defaultViewConfig.angle = 180;
+  EXPECT_EQ(push({0, 90}), 4);
+  BattleCamera::instance = nullptr;
+
+  input().keyDown(Key::W);
+  run(0.3f);
+  input().keyUp(Key::W);
+  run(0.1f);
+  EXPECT_EQ(handler->take<MoveState>().size(), 2);
+}
+
+TEST_F(PanelTest, ATapUsesASkillAndALongPressLetsItBeUsedByItself) {
+  auto& wolf = battle.add("Wolf", 1, {0, 0, 3});
+  for (int place = 0; place <= skillCount; ++place) {
+    tap(button(place));
+    if (place == 0) EXPECT_EQ(hero->mainTarget(), &wolf);
+    EXPECT_EQ(used(), place);
+    run(1.5f);  // all skills wait after each
+  }
+
+  auto& second = *panel->heroSkillBtns[2];
+  for (bool on : {true, false}) {
+    touch(second.node(), 0.8f);
+    EXPECT_TRUE(wait([&] { return second.SkillAutoEnabled() == on; }));
+    EXPECT_EQ(second.readyObject->active(), on);
+  }
+  EXPECT_TRUE(handler->take<SelectSkill>().empty());
+}
+
+TEST_F(PanelTest, WithoutATargetASkillGoesAhead) {
+  auto target = panel->heroSkillBtns[1]->getSkillTargetInfo();
+  EXPECT_EQ(target.type, SkillTargetInfo::Type::Pos);
+  EXPECT_EQ(target.pos, Vector3(0, 0.8f, 4));
+}
+
+TEST_F(PanelTest, TheOtherSetOfSkillsNeedsPeaceAndTime) {
+  auto& tab = panel->skillPresetChange->node();
+  EXPECT_TRUE(panel->skillPresetChangeDisabled->active());
+  panel->skillPresetChange->OnClick();
+  EXPECT_EQ(refusal(), "<<toasts>>#notheropeace");
+  bePeaceful();
+  run(0.1f);
+  tap(tab);
+  EXPECT_TRUE(wait([&] { return panel->heroSkillBtns[1]->getSkillType() == 7; }));
+  EXPECT_FALSE(panel->skillPresetChange->selected());
+  panel->skillPresetChange->OnClick();
+  EXPECT_EQ(refusal(), "<<toasts>>#waitskillchangecooltime");
+}
+
+TEST_F(PanelTest, ASwitchForFightsWaitsForTheServer) {
+  panel->tabPK->node().setActive(true);
+  panel->tabPK->OnClick();
+  EXPECT_TRUE(wait([&] { return !server.take<SetPKState>().empty(); }));
+  EXPECT_FALSE(panel->tabPK->selected());
+  hero->addLegacyState({.uid = 2, .type = MonsterStateType::PK});
+  run(0.1f);
+  EXPECT_TRUE(panel->tabPK->selected());
+  panel->tabPK->OnClick();
+  EXPECT_EQ(refusal(), "<<toasts>>#pkmode.offinpeace");
+}
+
+TEST_F(PanelTest, TheHeroFightsByHimselfWhereThePlayerSays) {
+  point("town", NpcType::MonsterSpawnArea, "wolves", {10, 0, 0});
+  point("town", NpcType::MonsterSpawnArea, "bears", {-10, 0, 0});
+  for (auto& point : fields->Get("town")->npcs) point->race = RaceType("Wolf");
+  panel->resetAutoBattle();
+  tap(panel->autoBattle->node());
+  frame();
+  auto window = WindowManager::get<AutoBattleWindow>(false);
+  ASSERT_TRUE(window && window->isActive());
+  EXPECT_FALSE(panel->autoBattle->selected());
+  EXPECT_EQ(window->node().getBelow<AutoBattleItem>(false).size(), 2);
+  tap(window->m_btnSelectedNone->node());
+  EXPECT_FALSE(window->m_btnConfirm->node().active());
+  tap(window->node().getBelow<AutoBattleItem>(false)[1]->node());
+  tap(window->m_btnConfirm->node());
+  EXPECT_FALSE(window->isActive());
+  EXPECT_TRUE(panel->autoBattle->selected());
+  EXPECT_EQ(controller->AutoAction(), HeroController::AutoActionType::Battle);
+  run(6);
+  EXPECT_LT(hero->getPos().x, -1);
+
+  tap(panel->autoBattle->node());
+  EXPECT_FALSE(panel->autoBattle->selected());
+  EXPECT_EQ(controller->AutoAction(), HeroController::AutoActionType::None);
+  EXPECT_FALSE(window->isActive());
+}
+
+TEST_F(PanelTest, AMissingPetIsCalledAgain) {
+  team->team->selectedPetId = 5;
+  run(2.8f);
+  EXPECT_TRUE(server.take<RecallPet>().empty());
+  run(0.4f);
+  EXPECT_TRUE(wait([&] { return !server.take<RecallPet>().empty(); }));
+  run(1);
+  EXPECT_TRUE(server.take<RecallPet>().empty());
+}
+
+// --- a tap into the world
+
+struct Passer : Component, PickingTarget::IHandler {
+  PickingTarget::TargetType type{};
+  Vector3 tagPos;
+  bool valid = true, picked = false;
+  int clicks = 0;
+  Text getTagName() const override { return node().name; }
+  PickingTarget::TargetType getTargetType() const override { return type; }
+  void onClick() override { ++clicks; }
+  bool isValid() const override { return valid; }
+  Vector3 getTagPos() const override { return tagPos; }
+  Vector3 getTagAddPos() const override { return {}; }
+  void onPicked(bool show) override { picked = show; }
+};
+
+struct PickTest : PanelTest {
+  PickTest() {
+    auto& eye = create("eye");
+    eye.setPos({0, 0, -10});
+    eye.add<Camera>();
+    BattleCamera::instance = eye.add<BattleCamera>();
+    BattleCamera::instance->setEnabled(false);  // stays where it is
+  }
+  ~PickTest() override { BattleCamera::instance = nullptr; }
+  Passer& add(const char* name, PickingTarget::TargetType type, float far) {
+    auto& node = create(name);
+    node.setPos({0, 0, far});
+    auto& passer = node.add<Passer>();
+    passer.type = type;
+    PickingTarget::AddTo(node, {}, Vector3::one * 2, passer);
+    return passer;
+  }
+  std::string tags() const {
+    std::string names;
+    if (!panel->pickHUD->isOpened()) return "closed";
+    for (auto& tag : panel->pickHUD->tags)
+      if (tag->node().active()) names += tag->target()->getTagName().str() + " ";
+    return names;
+  }
+};
+
+TEST_F(PickTest, TheNearestIsPickedAndTheOthersAreOffered) {
+  using enum PickingTarget::TargetType;
+  auto &rival = add("rival", Player, 1), &keeper = add("keeper", NPCShop, 3);
+  tap(Vector2(640, 360));
+  EXPECT_EQ(rival.clicks, 1);
+  EXPECT_EQ(keeper.clicks, 0);
+  EXPECT_EQ(tags(), "keeper rival ");
+  EXPECT_TRUE(rival.picked && keeper.picked);
+  tap(panel->pickHUD->tags[0]->node());
+  EXPECT_EQ(keeper.clicks, 1);
+  EXPECT_EQ(tags(), "closed");
+  EXPECT_TRUE(keeper.picked && !rival.picked);
+
+  auto ends = [&](auto change, float after) {
+    panel->pickHUD->Show({rival.node().get<PickingTarget>(), keeper.node().get<PickingTarget>()});
+    frame();
+    EXPECT_EQ(tags(), "keeper rival ");
+    change();
+    run(after);
+    EXPECT_EQ(tags(), "closed");
+    rival.valid = true;
+    rival.tagPos = {};
+  };
+  ends([&] { rival.valid = false; }, 0.05f);
+  ends([&] { rival.tagPos = {20.1f, 0, 0}; }, 0.2f);
+  ends([] {}, 10.2f);
+}
+
+}  // namespace
+}  // namespace Kelvo

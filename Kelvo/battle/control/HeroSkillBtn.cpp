@@ -1,0 +1,328 @@
+#include "Kelvo/battle/control/HeroSkillBtn.h"
+
+#include <cmath>
+
+#include "engine/platform/Device.h"
+#include "engine/play/Particles.h"
+#include "engine/play/Timing.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/HeroSkillBtnActivateEff.h"
+#include "Kelvo/battle/control/SkillTargetingEffect.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/core/ContentsUnlockStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/characters/SkillIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/skills/Skill.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo {
+
+RECORDS(HeroSkillBtn)
+
+using SceneHelper::setActiveSafe;
+
+void HeroSkillBtn::onWake() {
+  GUIHelper::AddLongButtonHandler(node(), *this, &HeroSkillBtn::onTab, &HeroSkillBtn::onHold, [](HeroSkillBtn&) {});
+  constexpr float holdTime = 0.7f;
+  GUIHelper::longButtonOf(node()).HoldLimitTime = holdTime;
+  setActiveSafe(iconLock, false);
+  setActiveSafe(readyObject, false);
+  setActiveSafe(canUsableObject, false);
+  setActiveSafe(Eff_pressed, false);
+}
+
+void HeroSkillBtn::onEnable() {
+  if (skill_) showReady();
+}
+
+void HeroSkillBtn::onDisable() {
+  if (skill_) setActiveSafe(readyObject, false);
+}
+
+void HeroSkillBtn::onDestroy() {
+  if (targetingEff_) destroy(targetingEff_->node());
+}
+
+// --- its skill
+
+ShortcutSlotIdx HeroSkillBtn::slotDataIndex() const {
+  auto slots = ShortcutSlotDataMgr::Instance;
+  return slots ? slots->GetSlotDataIndex(slotUIUnlock) : slotUIUnlock;
+}
+
+Ref<Skill> HeroSkillBtn::findSkill() const {
+  if (slotUIUnlock == ShortcutSlotIdx::SkillSlotDefAttack) return monster_->skillMgr.getDefaultSkill(0);
+  auto slots = ShortcutSlotDataMgr::Instance;
+  auto unit = slots ? slots->getDataUnit(slotDataIndex()) : nullptr;
+  return unit ? monster_->findSkill(unit->targetId) : nullptr;
+}
+
+bool HeroSkillBtn::SkillAutoEnabled() const {
+  auto slots = ShortcutSlotDataMgr::Instance;
+  return Session::getTeamInfo() && skill_ && slots && slots->IsSlotAutoUse(slotDataIndex());
+}
+
+int HeroSkillBtn::getSkillType() const { return skill_->getSkillType(); }
+
+bool HeroSkillBtn::IsSkillOfThisBtn(const Skill& skill) const {
+  return skill_ && skill_->isDefault() == skill.isDefault() && skill_->getSkillType() == skill.getSkillType();
+}
+
+void HeroSkillBtn::init(Ref<Monster> monster, HeroControlWidget& heroControl) {
+  monster_ = std::move(monster);
+  heroControl_ = heroControl;
+  skill_ = findSkill();
+  constexpr auto tutorial = TutorialInfoType::Info_01_1;
+  auto tutorials = TutorialMgr::Instance;
+  if (skill_ && slotUIUnlock == ShortcutSlotIdx::SkillSlot_1_0 && tutorials &&
+      !tutorials->judgeTutorialPassed(tutorial))
+    tutorials->registerLinkAction(tutorial, 1, [self = Live(*this)] {
+      if (self) self->onHold();
+    });
+
+  cooltimeEndedActivate(false);
+  isCooling_ = false;
+  auto unlocks = ContentsUnlockStore::Instance;
+  isUnlock_ = !unlocks || monster_->Level() >= unlocks->getSkillSlotUnlockLevel(slotUIUnlock);
+  setActiveSafe(iconLock, !isUnlock_);
+  showReady();
+  shownSeconds_ = 0;
+  if (tmp_cooltimeLabel) tmp_cooltimeLabel->setText("");
+  SceneHelper::setActive(icon, bool(skill_));
+  if (skill_) {
+    showSkill();
+  } else {
+    SceneHelper::setActive(cooltimeSlider, true);
+    GUIHelper::setValue(cooltimeSlider, 1);  // an empty slot is dark
+  }
+  updateTargetingEff();
+  node().setScale(Vector3::one);
+}
+
+void HeroSkillBtn::showSkill() {
+  auto& data = skill_->getData();
+  if (icon) icon->Set(data, skill_->getSkillLevel(), false);
+  const std::pair<Live<Node>, MonsterSkillRangeType> shapes[] = {
+      {iconArc, MonsterSkillRangeType::Arc},
+      {iconCircle, MonsterSkillRangeType::MultiTargetInCircle},
+      {iconBox, MonsterSkillRangeType::MultiTargetInBox}};
+  for (auto& [mark, shape] : shapes) setActiveSafe(mark, data.rangeType == shape);
+  setActiveSafe(iconBg, data.IsTargetable());
+}
+
+void HeroSkillBtn::showReady() { setActiveSafe(readyObject, isUnlock_ && SkillAutoEnabled()); }
+
+// --- fingers
+
+void HeroSkillBtn::onTab() {
+  if (!monster_) return;
+  if (!isUnlock_) {
+    auto unlocks = ContentsUnlockStore::Instance;
+    return Toast::ShowMsg(Toast::KeyWithParam("unlocklv", {unlocks->getSkillSlotUnlockLevel(slotUIUnlock)}));
+  }
+  if (!skill_) return Toast::ShowMsg(Toast::Key("registerskillfirst"));
+  auto readiness = skill_->isReady();
+  if (readiness == Skill::Readiness::NoMana) Toast::ShowMsg(Toast::Key("resource.notenoughmana"));
+  if (readiness == Skill::Readiness::Ready && useSkill()) node().setScale({1.2f, 1.2f, 1});
+}
+
+void HeroSkillBtn::onHold() {
+  if (!skill_ || skill_->isDefault() || !isUnlock_) return;
+  constexpr int64_t peek = 20;  // milliseconds
+  bool on = !SkillAutoEnabled();
+  setActiveSafe(readyObject, on);
+  if (Eff_autoActivate) Eff_autoActivate->Show();
+  device().vibrate(peek);
+  if (auto slots = ShortcutSlotDataMgr::Instance) slots->setSlotAutoUse(slotDataIndex(), on);
+}
+
+bool HeroSkillBtn::useSkill() {
+  setActiveSafe(Eff_pressed, true);
+  auto target = getSkillTargetInfo();
+  auto* aimed = target.getMonster(monster_->world());
+  if (aimed && !monster_->mainTarget() && monster_->isEnemy(aimed)) monster_->SetMainTarget(aimed);
+  return heroControl_ && heroControl_->useSkill(*this, target);
+}
+
+SkillTargetInfo HeroSkillBtn::getSkillTargetInfo() const {
+  float maxDist = skill_->getData().maxDist;
+  auto found = skill_->findSkillTarget(*monster_, maxDist, heroControl_ ? heroControl_->getPadDir() : Vector3());
+  if (found.IsNone()) {
+    constexpr float height = 0.8f;
+    float ahead = std::max(maxDist - 1, 0.5f);
+    return SkillTargetInfo(monster_->getPos() + monster_->getDirection() * ahead + Vector3::up * height);
+  }
+  auto& world = monster_->world();
+  if (found.hasMonster()) return SkillTargetInfo(found.monsterUid, found.getPos(world));
+  return SkillTargetInfo(found.getPos(world));
+}
+
+// --- where it strikes
+
+void HeroSkillBtn::onSkillExecuted(Skill& skill, const SkillTarget& target) {
+  if (!IsSkillOfThisBtn(skill)) return;
+  node().setScale(Vector3::one);
+  if (targetingEff_) targetingEff_->showStrike(*monster_, *skill_, target.getPos(monster_->world()));
+}
+
+void HeroSkillBtn::onSkillCanceled(const Skill& skill) {
+  if (!IsSkillOfThisBtn(skill)) return;
+  node().setScale(Vector3::one);
+  clearTargetingEff();
+}
+
+void HeroSkillBtn::clearTargetingEff() {
+  if (targetingEff_) targetingEff_->hide();
+}
+
+template <class T>
+static Live<T> createMark(const Live<Node>& sample) {
+  auto& made = sample ? copy(*sample) : create(std::string(typeName<T>()));
+  auto mark = made.template get<T>();
+  return mark ? mark : Live<T>(made.template add<T>());
+}
+
+// One for each skill: another one of the slot has another area.
+void HeroSkillBtn::updateTargetingEff() {
+  auto* data = skill_ && isUnlock_ && skill_->getData().IsTargetable() ? &skill_->getData() : nullptr;
+  if (targetingEff_ && targetingEffOf_.get() != data) {
+    destroy(targetingEff_->node());
+    targetingEff_ = nullptr;
+  }
+  if (data && !targetingEff_) {
+    targetingEff_ = createMark<SkillTargetingEffect>(targetingEffectRes);
+    targetingEff_->init(data);
+  }
+  targetingEffOf_ = data;
+  clearTargetingEff();
+}
+
+Live<SkillRangeEffect> HeroSkillBtn::createRangeEff() const {
+  if (!skill_ || !skill_->getData().IsTargetable()) return nullptr;
+  auto mark = createMark<SkillRangeEffect>(rangeEffectRes);
+  mark->init(skill_->getData().maxDist);
+  return mark;
+}
+
+void HeroSkillBtn::PlayEffectSkillEquip() {
+  if (!Eff_skillPresetChange || !skill_ || skill_->isDefault()) return;
+  auto& effect = *Eff_skillPresetChange;
+  effect.node().setActive(true);
+  effect.node().setWorldPos(node().worldPos());
+  effect.stop();
+  effect.clear();
+  effect.play();
+}
+
+// --- the wait
+
+void HeroSkillBtn::onFrame() {
+  if (endedFlash_ > 0 && (endedFlash_ -= frameTime.delta) <= 0) setActiveSafe(canUsableObject, false);
+  if (monster_ && skill_ && isUnlock_) updateCooltime();
+}
+
+void HeroSkillBtn::updateCooltime() {
+  if (monster_->IsDead() || skill_->isDefault()) {
+    setActiveSafe(readyObject, false);
+    cooltimeEndedActivate(false);
+    SceneHelper::setActive(cooltimeSlider, false);
+    return;
+  }
+  auto waiting = monster_->getWaiting(skill_->getSkillType());
+  if (waiting.remainTime > 0) {
+    isCooling_ = true;
+    float ratio = waiting.remainTime / waiting.totalTime;
+    if (cooltimeSlider) {
+      bool isNew = cooltimeSlider->node().active() && ratio >= cooltimeSlider->value();
+      float speed = 0;
+      cooltimeSlider->setValue(isNew ? smoothDamp(cooltimeSlider->value(), ratio, speed, 0.1f) : ratio);
+      cooltimeSlider->node().setActive(true);
+    }
+    int seconds = toInt(std::ceil(waiting.remainTime));
+    if (std::exchange(shownSeconds_, seconds) != seconds) GUIHelper::setInt(tmp_cooltimeLabel, seconds);
+    return;
+  }
+  SceneHelper::setActive(cooltimeSlider, false);
+  if (!std::exchange(isCooling_, false)) return;
+  shownSeconds_ = 0;
+  if (tmp_cooltimeLabel) tmp_cooltimeLabel->setText("");
+  cooltimeEndedActivate(true);
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("skill_cooldown_complate", false);
+}
+
+void HeroSkillBtn::cooltimeEndedActivate(bool on) {
+  constexpr float flash = 1.5f;
+  endedFlash_ = on ? flash : 0;
+  setActiveSafe(canUsableObject, on);
+}
+
+// --- without art
+
+void HeroSkillBtn::plain(Node& node) {
+  using namespace PlainParts;
+  auto& button = *node.get<HeroSkillBtn>();
+  Rect::of(node).setSize({72, 72});
+  node.add<FitContent>();
+  constexpr float round = 1000;  // as much as there is
+  auto& back = node.add<Image>();
+  back.bare = {0.16f, 0.2f, 0.28f, 0.92f};
+  back.round = round;
+  auto cover = [&](const char* name, const Colour& colour, float margin = 0) -> Image& {
+    auto& image = addPicture(node, name, {}, {}, colour);
+    image.rect().fill({margin, margin});
+    image.round = round;
+    return image;
+  };
+  auto mark = [&](const char* name, const Vector2& pos, const Vector2& size, const Colour& colour, float corners) {
+    auto& image = addPicture(node, name, pos, size, colour);
+    image.round = corners;
+    return Live<Node>(image.node());
+  };
+  auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 4);
+  button.icon = icon.node().add<SkillIconWidget>();
+  button.icon->icon = icon;
+  auto& caption = addText(node, "caption", {}, {60, 30}, 22);
+  caption.setText("");
+
+  auto& wait = addPart(node, "cooltime", {}, {});
+  Rect::of(wait).fill();
+  auto& sweep = addPicture(wait, "sweep", {}, {}, {0.02f, 0.03f, 0.05f, 0.72f});
+  sweep.rect().fill();
+  sweep.round = round;
+  sweep.fillKind = FillKind::Radial;
+  button.cooltimeSlider = wait.add<Slider>();
+  button.cooltimeSlider->interactable = false;
+  button.cooltimeSlider->fill = sweep.rect();
+  button.tmp_cooltimeLabel = addText(node, "seconds", {}, {60, 30}, 26);
+
+  constexpr Colour gold{1, 0.82f, 0.35f};
+  button.readyObject = mark("ready", {26, 26}, {16, 16}, {0.35f, 0.9f, 0.45f}, 8);
+  button.canUsableObject = cover("usable", {1, 1, 1, 0.35f}).node();
+  button.iconBg = mark("shape", {-26, -26}, {22, 22}, {0.05f, 0.07f, 0.1f, 0.9f}, 6);
+  button.iconCircle = mark("circle", {-26, -26}, {14, 14}, gold, 7);
+  button.iconBox = mark("box", {-26, -26}, {10, 16}, gold, 1);
+  auto& sector = *mark("arc", {-26, -26}, {16, 16}, gold, 8)->get<Image>();
+  sector.fillKind = FillKind::Radial;
+  sector.fill = 0.25f;
+  button.iconArc = sector.node();
+  button.iconLock = cover("lock", {0.1f, 0.11f, 0.13f, 0.9f}).node();
+  addText(*button.iconLock, "text", {}, {70, 24}, 15).setText("Locked");
+  button.Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
+  auto& flash = cover("flash", {0.35f, 0.9f, 0.45f, 0.5f});
+  button.Eff_autoActivate->eff = flash.node();
+  leaveOutPlain(node, {"rangeEffectRes", "targetingEffectRes", "Eff_pressed", "Eff_skillPresetChange"});
+}
+
+}  // namespace Kelvo

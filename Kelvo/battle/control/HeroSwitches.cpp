@@ -1,0 +1,211 @@
+// The switches of the hero's panel.
+#include "engine/ui/Joystick.h"
+#include "Kelvo/battle/control/AutoBattleWindow.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/HeroSkillBtn.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/devtools/Console.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/items/AutoCollectWindow.h"
+#include "Kelvo/screens/items/HarvestWidget.h"
+#include "Kelvo/screens/pets/AutoFeedingWidget.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "KelvoBattleLib/battle/skills/SkillManager.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+using AutoAction = HeroController::AutoActionType;
+
+static void refuse(const char* why) { Toast::ShowMsg(Toast::Key(why)); }
+
+static void stopAutoFeed() {
+  if (auto feeding = AutoFeedManager::Instance) feeding->StopAutoFeed();
+}
+
+static void releaseQuest() {
+  if (QuestManager::instance) QuestManager::instance->releaseQuest();
+}
+
+// --- vehicle
+
+void HeroControlWidget::toggleVehicle(TabMenu& tab) {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  if (harvest && harvest->takesPart()) return refuse("not_harvest_mode_only");
+  if (!isAtPeace() && !TestGame::instance) return refuse("peace_mode_only");
+  if (team->team->selectedVehicleId == 0) return refuse(team->hasVehicle() ? "equipvehicle" : "novehicle");
+  rideVehicle(!tab.selected());
+}
+
+void HeroControlWidget::rideVehicle(bool ride) {
+  auto combatant = worldProxy_ ? worldProxy_->hero() : nullptr;
+  if (!combatant || combatant->isDead() || !combatant->monster()->canMove()) return;
+  if (heroController_) heroController_->rideVehicle(ride);
+  if (vehicle) vehicle->setSelected(ride);
+}
+
+void HeroControlWidget::OnVehicleChanged(Monster& monster, const Text&) {
+  if (vehicle && monster_.get() == &monster) vehicle->setSelected(monster.isRiding());
+}
+
+// --- the other set of skills
+
+bool HeroControlWidget::IsSkillPresetChangeCoolTimeEnd() const {
+  return TimeUtil::GetCurrentUSec() >= skillPresetChangeCooltimeEndTime_;
+}
+
+bool HeroControlWidget::DisableSkillPresetChange() const { return !IsSkillPresetChangeCoolTimeEnd() || !isAtPeace(); }
+
+void HeroControlWidget::toggleChangeSkillPreset(TabMenu&) {
+  if (!IsSkillPresetChangeCoolTimeEnd()) return refuse("waitskillchangecooltime");
+  if (!isAtPeace()) return refuse("notheropeace");
+  if (auto slots = ShortcutSlotDataMgr::Instance)
+    slots->ChangeSkillPreset(Callback<>(*this, &HeroControlWidget::onSkillPresetChanged));
+}
+
+void HeroControlWidget::onSkillPresetChanged() {
+  skillPresetChangeCooltimeEndTime_ = TimeUtil::GetCurrentUSec() + uint32_t(SkillManager::skillPresetChangeCoolTime);
+  if (gone()) return;
+  auto slots = ShortcutSlotDataMgr::Instance;
+  if (skillPresetChange && slots) skillPresetChange->setSelected(slots->SkillPresetNumber() == 0);
+  refresh();
+  for (auto& button : heroSkillBtns) button->PlayEffectSkillEquip();
+}
+
+// --- fights between players
+
+void HeroControlWidget::OnPKMode(TabMenu& tab) {
+  if (!monster_) return;
+  if (tab.selected() && !isAtPeace()) return refuse("pkmode.offinpeace");
+  auto request = make<SetPKState>();
+  request->pkState = !tab.selected();
+  NetMsgExtension::Request(request);
+}
+
+// --- fights by himself
+
+void HeroControlWidget::confirmAutoBattle(TabMenu& tab) {
+  if (!heroController_) return;
+  heroController_->ClearAutoBattleMonsterSpawns();
+  stopAutoFeed();
+  if (!WorldProxy::shouldShowAutoBattleWindow() || tab.selected()) {
+    heroController_->ApplyAutoBattleMonsterSpawns({});
+    return toggleAutoBattle();
+  }
+  auto window = WindowManager::open<AutoBattleWindow>();
+  if (!window) return;
+  auto onConfirm = [self = Live(*this)](const HeroController::Points& points, const Ref<AutoFeedSetting>& setting) {
+    if (!self || !self->heroController_) return;
+    releaseQuest();
+    self->applyAutoFeed(setting);
+    self->heroController_->ApplyAutoBattleMonsterSpawns(points);
+    self->toggleAutoBattle();
+  };
+  window->Set(WorldProxy::getFieldId(), monster_->getPos(), onConfirm, true);
+}
+
+void HeroControlWidget::toggleAutoBattle() {
+  if (!heroController_ || !autoBattle) return;
+  bool on = !autoBattle->selected();
+  ApplyAutoBattle(on);
+  if (on) heroController_->hero()->stopOperateAction();
+}
+
+void HeroControlWidget::ApplyAutoBattle(bool on) {
+  if (!heroController_ || !autoBattle || on == autoBattle->selected()) return;
+  autoBattle->setSelected(on);
+  heroController_->Behave(nullptr);
+  auto team = Session::getTeamInfo();
+  heroController_->setAutoAction(on ? AutoAction::Battle : AutoAction::None,
+                                 !team || !team->options || team->options->autoSkill);
+  if (!on) stopAutoFeed();
+  refreshSkillBtns();
+}
+
+void HeroControlWidget::resetAutoBattle() {
+  if (auto window = WindowManager::get<AutoBattleWindow>(false)) window->shouldBeReset = true;
+  if (heroController_) heroController_->ClearAutoBattleMonsterSpawns();
+  stopAutoFeed();
+  UpdateAutoFeed();
+}
+
+// --- gathers by himself
+
+// The window comes with its feature.
+static Live<AutoCollectWindow> findCollectWindow(bool load) {
+  auto* type = findComponentClass(typeName<AutoCollectWindow>());
+  return type ? dynamic_cast<AutoCollectWindow*>(WindowManager::get(*type, load, {}).get()) : nullptr;
+}
+
+void HeroControlWidget::confirmAutoCollect(TabMenu& tab) {
+  if (!heroController_) return;
+  if (tab.selected()) return ApplyAutoCollect(false);
+  auto window = findCollectWindow(true);
+  if (!window) return;
+  auto onConfirm = [self = Live(*this)](const HeroController::Points& points) {
+    if (!self || !self->heroController_) return;
+    releaseQuest();
+    self->filterAutoCollect(points);
+    self->ApplyAutoCollect(true);
+  };
+  window->Set(WorldProxy::getFieldId(), onConfirm, true);
+}
+
+void HeroControlWidget::filterAutoCollect(HeroController::Points selecteds) {
+  constexpr float range = 20;
+  heroController_->filterAutoCollect = [selecteds](ClientProxy& proxy) {
+    auto* npc = dynamic_cast<LobbyNpc*>(&proxy);
+    return selecteds.any([&](auto& point) {
+      bool isSame = !npc || !npc->npcPoint() || npc->npcPoint()->resourceId == point->resourceId;
+      return isSame && (point->pos - proxy.getPos()).magnitude() < range;
+    });
+  };
+}
+
+void HeroControlWidget::ApplyAutoCollect(bool on) {
+  if (!heroController_ || !autoCollect || on == autoCollect->selected()) return;
+  autoCollect->setSelected(on);
+  heroController_->Behave(nullptr);
+  heroController_->setAutoAction(on ? AutoAction::Collect : AutoAction::None);
+  refreshSkillBtns();
+}
+
+void HeroControlWidget::resetAutoCollect() {
+  if (auto window = findCollectWindow(false)) window->shouldBeReset = true;
+  if (heroController_) heroController_->filterAutoCollect = [](ClientProxy&) { return false; };
+}
+
+void HeroControlWidget::OnAutoActionStateChanged(AutoAction action) {
+  if (autoBattle) autoBattle->setSelected(action == AutoAction::Battle);
+  if (autoCollect) autoCollect->setSelected(action == AutoAction::Collect);
+  if (action != AutoAction::Battle) stopAutoFeed();
+}
+
+// --- who eats what he finds
+
+void HeroControlWidget::applyAutoFeed(const Ref<AutoFeedSetting>& setting) {
+  if (auto feeding = AutoFeedManager::Instance) feeding->setting = setting;
+  UpdateAutoFeed();
+}
+
+void HeroControlWidget::UpdateAutoFeed() {
+  if (!autoFeed) return;
+  auto feeding = AutoFeedManager::Instance;
+  auto setting = feeding ? feeding->setting : nullptr;
+  SceneHelper::setActive(autoFeed, bool(setting));
+  autoFeed->Set(setting);
+}
+
+}  // namespace Kelvo

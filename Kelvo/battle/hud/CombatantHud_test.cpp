@@ -1,0 +1,153 @@
+#include "Kelvo/battle/hud/CombatantHud.h"
+
+#include "engine/ui/Label.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
+#include "Kelvo/battle/hud/CombatantStat.h"
+#include "Kelvo/battle/hud/HudTest.h"
+#include "Kelvo/screens/characters/ChaoMarkWidget.h"
+#include "Kelvo/screens/guild/GuildMarkWidget.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+
+namespace Kelvo {
+namespace {
+
+using Type = CombatantHud::HudType;
+using Facts = CombatantHud::Facts;
+
+TEST(CombatantHudColours, FollowFromWhoItIs) {
+  struct {
+    Facts facts;
+    HudTypeSub name, bar;
+    bool isFriendly;  // the colour of the bar
+  } cases[] = {
+      {{.type = Type::Player, .hero = true, .party = true}, HudTypeSub::Me, HudTypeSub::Me, true},
+      {{.type = Type::Player, .party = true, .guild = true}, HudTypeSub::Party, HudTypeSub::Party, true},
+      {{.type = Type::Player, .guild = true}, HudTypeSub::Other, HudTypeSub::Guild, true},
+      {{.type = Type::Player}, HudTypeSub::Other, HudTypeSub::Other, false},
+      {{.type = Type::Player, .observer = true, .party = true}, HudTypeSub::Observer, HudTypeSub::Observer, false},
+      {{.type = Type::Monster, .levelsAbove = 0}, HudTypeSub::WeakenMob, HudTypeSub::WeakenMob, false},
+      {{.type = Type::Monster, .levelsAbove = 11}, HudTypeSub::NormalMob, HudTypeSub::NormalMob, false},
+      {{.type = Type::Monster, .levelsAbove = 12}, HudTypeSub::StrongerMob, HudTypeSub::StrongerMob, false},
+      {{.type = Type::Monster, .levelsAbove = 21}, HudTypeSub::StrongerMob, HudTypeSub::StrongerMob, false},
+      {{.type = Type::Monster, .levelsAbove = 22}, HudTypeSub::StrongestMob, HudTypeSub::StrongestMob, false},
+      {{.type = Type::Monster, .guard = true, .levelsAbove = 40}, HudTypeSub::Guard, HudTypeSub::Guard, false},
+      {{.type = Type::Monster, .company = true, .guard = true}, HudTypeSub::Company, HudTypeSub::Company, true},
+      {{.type = Type::Boss, .levelsAbove = 40}, HudTypeSub::Default, HudTypeSub::Default, false},
+  };
+  for (auto& [facts, name, bar, isFriendly] : cases) {
+    EXPECT_EQ(CombatantHud::relationOf(facts, false), name);
+    EXPECT_EQ(CombatantHud::relationOf(facts, true), bar);
+    EXPECT_EQ(CombatantHud::isFriendly(bar), isFriendly) << toText(bar);
+  }
+  EXPECT_EQ(CombatantHud::coloured(HudTypeSub::Guard, "Ann"), "<color=#47ff91>Ann</color>");
+}
+
+TEST(CombatantHudBars, ShowRunningSums) {
+  auto ends = CombatantHud::stacked({.hp = 0.8f, .none = 0.3f, .magical = 0.1f});
+  EXPECT_NEAR(ends.hp, 0.667f, 1e-3f);
+  EXPECT_NEAR(ends.none, 0.917f, 1e-3f);
+  EXPECT_NEAR(ends.magical, 1, 1e-3f);
+  EXPECT_NEAR(ends.physical, 1, 1e-3f);
+  EXPECT_FLOAT_EQ(CombatantHud::stacked({.hp = 0.5f, .physical = 0.2f}).physical, 0.7f);
+
+  // Two seconds after a hit they fade.
+  EXPECT_EQ(CombatantHud::barAlpha(3, 1, 0.5f), 1);
+  EXPECT_EQ(CombatantHud::barAlpha(1, 1, 0.5f), 1);
+  EXPECT_EQ(CombatantHud::barAlpha(0.5f, 1, 0.5f), 0.75f);
+  EXPECT_EQ(CombatantHud::barAlpha(0, 1, 0), 0);
+}
+
+TEST(CombatantStat, BarsFollowTheirValues) {
+  frameTime.delta = 0.1f;
+  CombatantStat hp{.cur = 50, .max = 100};
+  hp.update();
+  EXPECT_FLOAT_EQ(hp.ratio(), 0.2f);
+  for (int i = 0; i < 3; ++i) hp.update();
+  EXPECT_FLOAT_EQ(hp.appear, 50);
+  EXPECT_EQ(CombatantStat().ratio(), 0);
+
+  CombatantShield shields;
+  shields.Set(4, 7);
+  shields.Set(5, 9);
+  EXPECT_EQ(shields.Get(4), 7);
+  EXPECT_EQ(shields.Get(5), 0);
+}
+
+struct PlateTest : HudTest {
+  CombatantHudPool& pool = module<CombatantHudPool>();
+};
+
+TEST_F(PlateTest, PutsMarksBeforeTheTexts) {
+  auto hud = pool.Get(Type::Player);
+  hud->tmp_name->setText("<color=#00ffff>Ann</color>");
+  hud->tmp_guildname->setText("The long watch");
+  auto& mark = *hud->guildmark;
+  auto& chaos = *hud->chaoMark;
+  // From the left to the right edge of what is seen.
+  auto marked = [](const Node& node) {
+    auto& rect = *node.rect();
+    return std::pair(node.pos().x - rect.size().x / 2, node.pos().x + rect.size().x / 2);
+  };
+  auto written = [](const Label& label) {
+    float width = label.preferredWidth(), room = label.rect().size().x, x = label.node().pos().x;
+    return label.side == TextSide::Left ? std::pair(x - room / 2, x - room / 2 + width)
+                                        : std::pair(x - width / 2, x + width / 2);
+  };
+  for (bool hasGuild : {false, true}) {
+    for (bool hasChaos : {false, true}) {
+      mark.node().setActive(hasGuild);
+      chaos.node().setActive(hasChaos);
+      hud->Layout();
+      auto name = written(*hud->tmp_name), guild = written(*hud->tmp_guildname);
+      if (hasChaos) {
+        EXPECT_LE(marked(chaos.node()).second, name.first);
+      }
+      if (hasGuild) {
+        EXPECT_LE(marked(mark.node()).second, guild.first);
+        EXPECT_FLOAT_EQ(guild.first, hasChaos ? marked(chaos.node()).first : name.first);
+      } else {
+        EXPECT_NEAR(guild.first + guild.second, 0, 1e-3f);
+      }
+      if (!hasGuild && !hasChaos) EXPECT_NEAR(name.first + name.second, 0, 1e-3f);
+    }
+  }
+}
+
+TEST_F(PlateTest, KeepsPlatesThatStillExist) {
+  auto first = pool.Get(Type::Monster), second = pool.Get(Type::Monster), player = pool.Get(Type::Player);
+  for (auto& hud : {first, second, second, player}) pool.Release(*hud);
+  EXPECT_FALSE(second->node().active());
+  EXPECT_EQ(pool.Get(Type::Monster), second);
+  pool.Release(*second);
+  destroyNow(second->node());
+  EXPECT_EQ(pool.Get(Type::Monster), first);
+  auto third = pool.Get(Type::Monster);
+  EXPECT_TRUE(third);
+
+  // Two that fighters still have when the battles end.
+  pool.OnBattleStageRelease(SceneType::SelectScene, nullptr);
+  EXPECT_FALSE(player);
+  EXPECT_TRUE(first);
+  third->destroy();
+  EXPECT_EQ(pool.Get(Type::Monster), third);
+}
+
+TEST_F(PlateTest, ReservesBeforeTheCrowdComes) {
+  auto waiting = [&](Type type) {
+    int count = 0;
+    for (int end = create("later").instanceId(); pool.Get(type)->node().instanceId() < end;) ++count;
+    return count;
+  };
+  FieldData field, castle;
+  castle.type = BattleType::CastleBattle;
+  pool.Reserve();
+  pool.OnBattleStageInit(&castle);
+  EXPECT_EQ(waiting(Type::Player), 50);
+  EXPECT_EQ(waiting(Type::Monster), 10);
+  pool.ClearPools();
+  for (auto* next : {&field, &castle, &castle}) pool.OnBattleStageInit(next);
+  EXPECT_EQ(waiting(Type::Player), 100);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,240 @@
+#include "Kelvo/battle/hud/CombatantStateHudWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/screens/items/ItemDescTool.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
+#include "KelvoBattleLib/tables/content/FamilyTables.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(CombatantStateHud, CombatantStateDetail, CombatantStateHudWidget)
+
+using SceneHelper::setActiveSafe;
+
+static BuffUnits toUnits(const List<Ref<SkillBuffUnit>>& buffs) { return BuffUnits(buffs.begin(), buffs.end()); }
+
+static void showIcon(const Live<Image>& image, const TexturePath& icon) {
+  SceneHelper::setActive(image, !icon.isNone());
+  if (image && !icon.isNone()) GUIHelper::setSprite(image, icon);
+}
+
+// --- bonuses that are no states
+
+namespace {
+
+class FamilyBuffState : public Object, public IMonsterStateView {
+ public:
+  explicit FamilyBuffState(const FamilyData& family) : family_(family), units_(toUnits(family.buffs)) {}
+  TexturePath Icon() const override { return family_.relationicon; }
+  Text NameCategory() const override { return "familybuffs"; }
+  Text NameKey() const override { return std::to_string(family_.id); }
+  bool IsGood() const override { return true; }
+  int ItemSkillBuffType() const override { return 0; }
+  const BuffUnits& Units() const override { return units_; }
+
+ private:
+  const FamilyData& family_;
+  const BuffUnits units_;
+};
+
+}  // namespace
+
+TexturePath ChaosDungeonExpBonusState::Icon() const {
+  auto images = Data::table<ImgTable>();
+  return images ? images->getFieldImg("chaosexpbonus") : TexturePath();
+}
+
+const BuffUnits& ChaosDungeonExpBonusState::Units() const {
+  static const BuffUnits none = empty;
+  return none;
+}
+
+void ChaosDungeonExpBonusState::AppendDesc(std::string& text) const {
+  auto parameters = Data::table<GameParameters>();
+  if (!parameters || !parameters->chaosDungeon) return;
+  auto& rates = *parameters->chaosDungeon;
+  auto line = [&](const char* key, int count, float rate) {
+    text += LocalStringMgr::getFormat("chaosexpbonus", key, {count, GUIHelper::buildPercent(rate, 0)}).str() + "\n";
+  };
+  line("clientnum", clientNum_, rates.GetExpBonusRateByClientNum(clientNum_));
+  line("racetypes", raceTypeNum_, rates.GetExpBonusRateByRaceTypes(raceTypeNum_));
+}
+
+// --- what there is
+
+void CombatantStateHudWidget::onWake() {
+  GUIHelper::AddButtonHandler(showMore, *this, &CombatantStateHudWidget::OnShowMore);
+  for (auto& hud : stateHuds)
+    GUIHelper::AddButtonHandler(Live<Node>(hud->node()), *this, &CombatantStateHudWidget::OnShowMore);
+  GUIHelper::AddButtonHandler(listObj, *this, &CombatantStateHudWidget::CloseDetail);
+  setActiveSafe(listObj, false);
+}
+
+void CombatantStateHudWidget::init(Ref<Monster> monster) {
+  monster_ = std::move(monster);
+  invalidate();
+}
+
+void CombatantStateHudWidget::addBonus(MonsterStateType type, BuffUnits units) {
+  auto state = make<MonsterState>();
+  state->init(LegacyState{.type = type, .isGood = true, .units = std::move(units), .keepTime = -1});
+  add(state);
+}
+
+void CombatantStateHudWidget::addEquipSet() {
+  auto& info = monster_->getInfo();
+  auto sets = Data::table<ItemSetBuffTable>();
+  auto row = info.data();
+  if (!sets || !row) return;
+  auto found = sets->FindSetBuff(*row, info.items);
+  auto after = [](MonsterStateType first, int step) { return MonsterStateType(int(first) + step); };
+  if (auto bonus = found.strengthenBuff)
+    addBonus(after(MonsterStateType::ItemSetBuffStrengthen, found.strengthen), toUnits(bonus->buffs));
+  if (auto bonus = found.gradeBuff)
+    addBonus(after(MonsterStateType::ItemSetBuffGrade, int(found.grade)), toUnits(bonus->buffs));
+}
+
+void CombatantStateHudWidget::addChaosDungeon() {
+  if (WorldProxy::getBattleType() != BattleType::ChaosDungeon) return;
+  int players = 0;
+  Set<RaceType> races = empty;
+  for (auto [uid, combatant] : WorldProxy::instance->combatants()) {
+    auto monster = combatant ? combatant->monster() : nullptr;
+    if (!monster || !monster->isPlayer()) continue;
+    ++players;
+    races.add(monster->getInfo().raceType);
+  }
+  add(make<ChaosDungeonExpBonusState>(players, races.size()));
+}
+
+void CombatantStateHudWidget::invalidate() {
+  stateViews_.clear();
+  if (!monster_) return;
+  addEquipSet();
+  if (float bonus = PartyManager::instance ? PartyManager::instance->getPartyExpBonus() : 0; bonus != 0)
+    addBonus(MonsterStateType::PartyExpBonus, {make<SkillBuffUnit>(MonsterAbilityType::ExpBonus, Amount::Rate(bonus))});
+  for (int id : monster_->getInfo().families)
+    if (auto family = Data::row<FamilyTable>(id)) add(make<FamilyBuffState>(*family));
+  addChaosDungeon();
+  for (auto& state : monster_->states.getAllState())
+    if (!state->units().isEmpty() || state->Shield() || !state->Icon().isNone()) add(state);
+
+  for (int i = 0; i < stateHuds.size(); ++i) {
+    stateHuds[i]->node().setActive(stateViews_.has(i));
+    if (stateViews_.has(i)) stateHuds[i]->Set(*stateViews_[i].view);
+  }
+  SceneHelper::setActive(showMore, !stateViews_.isEmpty());
+  if (!stateHuds.isEmpty() && stateHuds[0]->node().parent())
+    SceneHelper::rebuildLayoutSafe(Rect::of(*stateHuds[0]->node().parent()));
+  GUIHelper::setInt(tmp_bufCount, stateViews_.size());
+  if (stateViews_.isEmpty()) CloseDetail();
+  if (listObj && listObj->active()) invalidateDetails();
+}
+
+void CombatantStateHudWidget::OnShowMore() {
+  if (!listObj) return;
+  listObj->setActive(!listObj->active());
+  if (listObj->active()) invalidateDetails();
+}
+
+void CombatantStateHudWidget::CloseDetail() { setActiveSafe(listObj, false); }
+
+void CombatantStateHudWidget::invalidateDetails() {
+  if (!detailGrid) return;
+  detailGrid->SetData2<View, CombatantStateDetail>(
+      stateViews_, [](const View& one, CombatantStateDetail& cell) { cell.Set(*one.view); });
+}
+
+// --- how one is shown
+
+void CombatantStateHud::Set(const IMonsterStateView& view) {
+  showIcon(image, view.Icon());
+  setActiveSafe(plusIcon, view.ShowPlus());
+}
+
+void CombatantStateDetail::Set(const IMonsterStateView& view) {
+  showIcon(image, view.Icon());
+  setActiveSafe(plusIcon, view.ShowPlus());
+  auto name = LocalStringMgr::getString(view.NameCategory(), view.NameKey());
+  if (tmp_name) {
+    tmp_name->setText(name);
+    tmp_name->colour = view.IsGood() ? bufColor : debufColor;
+  }
+  setActiveSafe(bufBg, view.IsGood());
+  setActiveSafe(debufBg, !view.IsGood());
+  showIcon(smallImage, ItemDescTool::getSlotIconPath(view.ItemSkillBuffType()));
+
+  std::string text;
+  for (auto& unit : view.Units()) text += MonsterDescTool::BuildBufText(*unit) + "\n";
+  if (auto shield = view.Shield()) text += MonsterDescTool::BuildShield(*shield) + "\n";
+  if (view.StateType() != MonsterStateType::None)
+    text += MonsterDescTool::BuildStateName(view.StateType(), true).str() + "\n";
+  view.AppendDesc(text);
+  if (tmp_text) tmp_text->setText(text.empty() ? name : Text(trim(text)));
+
+  float keepTime = view.KeepTime();
+  SceneHelper::setActive(tmp_time, keepTime >= 0);
+  if (keepTime >= 0)
+    UITimeUpdater::SetRemainTimePlane(tmp_time, TimeUtil::GetCurrentUSec() + USec(toInt(keepTime)), true);
+  setActiveSafe(infiniteTime, false);
+}
+
+// --- without art
+
+void CombatantStateHud::plain(Node& node) {
+  using namespace PlainParts;
+  auto& hud = *node.get<CombatantStateHud>();
+  Rect::of(node).setSize({26, 26});
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = 6;
+  auto& picture = addPicture(node, "image", {}, {22, 22}, {0.35f, 0.75f, 0.6f});
+  picture.round = 4;
+  hud.image = picture;
+  leaveOutPlain(node, {"plusIcon"});
+}
+
+void CombatantStateHudWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr int signs = 6;
+  constexpr float step = 30;
+  auto& row = *node.get<CombatantStateHudWidget>();
+  standFree(node, {step * (signs + 1), 28});
+  auto placed = [&](Node& part, int place) { Rect::of(part).setAnchoredPos({step * (float(place) - signs / 2.f), 0}); };
+  for (int i = 0; i < signs; ++i) {
+    row.stateHuds.add(addPlain<CombatantStateHud>(node, "state" + std::to_string(i)));
+    placed(row.stateHuds[i]->node(), i);
+  }
+  row.showMore = addPress(node, "more", {}, {28, 26}, "");
+  placed(row.showMore->node(), signs);
+  row.tmp_bufCount = addText(row.showMore->node(), "count", {}, {28, 26}, look.small);
+  auto& list = addPicture(node, "list", {60, -160}, {340, 280}, look.panel);
+  list.round = look.round;
+  list.hitTarget = true;
+  row.listObj = list.node();
+  row.detailGrid = addPlain<SmartGrid>(list.node(), "details");
+  Rect::of(row.detailGrid->scroll->node()).fill({look.gap, look.gap});
+  list.node().setActive(false);
+}
+
+}  // namespace Kelvo

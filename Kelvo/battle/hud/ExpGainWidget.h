@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+class PriceWidget;
+
+// What somebody has just won.
+class ExpGainWidget : public Component {
+ public:
+  Live<Label> expLabel;
+  Live<PriceWidget> point;
+  FIELDS(expLabel, point)
+  static void plain(Node& node);
+
+  void AddExp(int64_t exp);
+  void AddPoint(RewardType type, int64_t amount);
+};
+
+}  // namespace Kelvo

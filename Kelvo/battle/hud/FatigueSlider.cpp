@@ -1,0 +1,108 @@
+#include "Kelvo/battle/hud/FatigueSlider.h"
+
+#include <algorithm>
+
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo {
+
+RECORDS(FatigueSlider)
+
+void FatigueSlider::onWake() {
+  GUIHelper::AddButtonHandler(Btn_showPopUp, *this, &FatigueSlider::OnFaigueSliderClicked);
+  if (!objPopup || objPopup->get<Button>()) return;
+  GUIHelper::AddButtonHandler(objPopup, *this, [](FatigueSlider& self) {
+    self.stop(std::exchange(self.popupTimer_, nullptr));
+    SceneHelper::setActiveSafe(self.objPopup, false);
+  });
+}
+
+void FatigueSlider::OnFaigueSliderClicked() {
+  SceneHelper::setActiveSafe(objPopup, true);
+  refresh();
+  if (!popupTimer_ || popupTimer_->done()) popupTimer_ = start(CoPopupTimer());
+}
+
+Routine FatigueSlider::CoPopupTimer() {
+  co_await seconds(3);
+  SceneHelper::setActiveSafe(objPopup, false);
+}
+
+static bool isThere(bool part, const char* name) {
+  if (!part && ErrorReportModule::Instance)
+    ErrorReportModule::Instance->ReportAuto("FatigueSlider.refresh ", format("obj is null: {0}", name));
+  return part;
+}
+
+static std::string toHex(const Colour& colour) {
+  std::string text;
+  for (float part : {colour.r, colour.g, colour.b, colour.a}) {
+    int value = std::clamp(toInt(part * 255 + 0.5f), 0, 255);
+    for (int digit : {value / 16, value % 16}) text += "0123456789ABCDEF"[digit];
+  }
+  return text;
+}
+
+void FatigueSlider::refresh() {
+  auto team = Session::getTeamInfo();
+  auto parameters = Data::table<GameParameters>();
+  if (!team || !parameters || parameters->fatigueMax <= 0) return;
+  bool isBattle = fatigueType == FatigueType::Battle;
+  float fatigue = isBattle ? team->team->battleFatigue : team->team->resrcFatigue;
+  auto [index, state] = parameters->GetFatigueState(fatigue);
+
+  if (std::exchange(fatigueStateIdx_, index) != index && isThere(bool(headImg), "headImg")) {
+    constexpr int pictures = 4;
+    if (index >= 0 && index < pictures)
+      GUIHelper::setSprite(headImg, TexturePath(format("Images/main_default/icon_fatigue{0}_{1}.png",
+                                                       isBattle ? "" : "gather", index + 1)));
+  }
+  if (objPopup && objPopup->active() && isThere(!colors.isEmpty(), "colors") && state && colors.has(index) &&
+      isThere(bool(popupDetailText), "popupDetailText")) {
+    auto coloured = [colour = toHex(colors[index])](const FormatValue& value) {
+      return format("<color=#{0}>{1}</color>", colour, value);
+    };
+    GUIHelper::setParamToLocalString(popupDetailText,
+                                     {coloured(toInt(parameters->fatigueMax - fatigue)),
+                                      coloured(LocalStringMgr::getString("fatiguestate", std::to_string(index))),
+                                      coloured(isBattle ? state->expRate : state->resrcProbRate), 0});
+  }
+  constexpr float least = 0.01f;  // something is always seen of it
+  if (gaugeImg) gaugeImg->fill = std::max(1 - fatigue / parameters->fatigueMax, least);
+}
+
+void FatigueSlider::plain(Node& node) {
+  using namespace PlainParts;
+  auto& gauge = *node.get<FatigueSlider>();
+  standFree(node, {44, 44});
+  gauge.Btn_showPopUp = addPress(node, "show", {}, {44, 44}, "");
+  gauge.Btn_showPopUp->node().get<Image>()->bare = look.field;
+  auto& fill = addPicture(node, "gauge", {}, {40, 40}, {0.42f, 0.78f, 0.3f});
+  fill.round = look.round;
+  fill.fillKind = FillKind::Vertical;
+  gauge.gaugeImg = fill;
+  gauge.headImg = addPicture(node, "head", {}, {28, 28}, {0, 0, 0, 0});
+  auto& more = addPicture(node, "popup", {0, 80}, {260, 96}, look.panel);
+  more.round = look.round;
+  more.hitTarget = true;
+  gauge.objPopup = more.node();
+  auto& text = addText(more.node(), "detail", {}, {240, 80}, look.small);
+  text.setWraps(true);
+  gauge.popupDetailText = text;
+  more.node().setActive(false);
+  gauge.colors = {{0.5f, 0.9f, 0.5f}, {0.95f, 0.85f, 0.4f}, {1, 0.6f, 0.35f}, {1, 0.4f, 0.4f}};
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "engine/view/Colour.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+// How much strength for fights, or for gathering, the character has left today.
+class FatigueSlider : public Component {
+ public:
+  ENUM(FatigueType, Battle, Resrc);
+
+  List<Colour> colors = empty;  // of the texts, by the state
+  FatigueType fatigueType{};
+  Live<Image> gaugeImg, headImg;
+  Live<Node> objPopup;  // tells more for a moment
+  Live<Label> popupDetailText;
+  Live<Button> Btn_showPopUp;
+  FIELDS(colors, fatigueType, gaugeImg, headImg, objPopup, popupDetailText, Btn_showPopUp)
+  static void plain(Node& node);
+
+  void OnFaigueSliderClicked();
+
+  void onWake() override;
+  void onFrame() override { refresh(); }
+
+ private:
+  void refresh();
+  Routine CoPopupTimer();
+
+  int fatigueStateIdx_ = -1;
+  Handle popupTimer_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,103 @@
+#include "Kelvo/battle/hud/HUDTextEntry.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(HUDTextEntry)
+
+namespace {
+constexpr float digitWidth = 29;
+}  // namespace
+
+void HUDTextEntry::StaticInit() {
+  attrSprites = nullptr;
+  digitSprites = digitSpritesCritical = nullptr;
+}
+
+void HUDTextEntry::plain(Node& node) {
+  auto& entry = *node.get<HUDTextEntry>();
+  PlainParts::standFree(node, {300, 30});
+  entry.root = PlainParts::addPart(node, "root", {}, {300, 30});
+  for (int i = 0; i < 6; ++i) entry.texts.add(PlainParts::addText(*entry.root, "text", {}, {300, 24}, 22));
+  entry.attr = PlainParts::addPicture(*entry.root, "attr", {-60, 0}, {24, 24}, {});
+  entry.numRoot = PlainParts::addPart(*entry.root, "numRoot", {}, {});
+  for (int i = 0; i < 8; ++i)
+    entry.numbers.add(PlainParts::addPicture(*entry.numRoot, "number", {}, {digitWidth, 36}, {}));
+}
+
+void HUDTextEntry::hidePictures() {
+  if (attr) attr->node().setActive(false);
+  for (auto& number : numbers) number->node().setActive(false);
+}
+
+void HUDTextEntry::setText(const Text& text, const Colour& color) {
+  hidePictures();
+  for (int i = 0; i < texts.size(); ++i) texts[i]->node().setActive(i == 0);
+  if (!texts.isEmpty()) texts[0]->setText(text);
+  setColor(color);
+}
+
+void HUDTextEntry::setTexts(const ColouredLines& lines) {
+  float y = 0;
+  for (int i = 0; i < texts.size(); ++i) {
+    auto& label = *texts[i];
+    label.node().setActive(lines.has(i));
+    if (!lines.has(i)) continue;
+    label.setText(lines[i].first);
+    label.colour = lines[i].second;
+    label.node().setPos({0, y, 0});
+    y += label.rect().size().y;
+  }
+  hidePictures();
+}
+
+void HUDTextEntry::setText(AttributeType attrType, int val, const Colour& color, bool isCritical) {
+  if (digitSprites.isEmpty()) return setText(std::to_string(val), color);
+  hidePictures();
+  for (auto& text : texts) text->node().setActive(false);
+  if (auto* sprite = attrSprites.find(attrType); sprite && attr) {
+    attr->setSprite(*sprite);
+    attr->node().setActive(true);
+  }
+  Vector3 position;
+  setDigit(0, 0, isCritical, position);
+  int count = 0;
+  position = {};
+  for (int rest = val; rest > 0 && count < numbers.size(); rest /= 10)
+    setDigit(count++, rest % 10, isCritical, position);
+  if (numRoot) numRoot->setPos({digitWidth / 2 * float(count - 1), numRoot->pos().y, numRoot->pos().z});
+  setColor(color);
+}
+
+void HUDTextEntry::setDigit(int pos, int digit, bool critical, Vector3& position) {
+  if (pos >= numbers.size()) return;
+  auto& image = *numbers[numbers.size() - 1 - pos];
+  image.setSprite((critical ? digitSpritesCritical : digitSprites).get(digit));
+  image.node().setPos(position);
+  image.node().setActive(true);
+  position.x -= digitWidth;
+}
+
+void HUDTextEntry::setAlpha(float alpha) {
+  if (attr) attr->colour.a = alpha;
+  for (auto& number : numbers) number->colour.a = alpha;
+  for (auto& text : texts) text->colour.a = alpha;
+}
+
+void HUDTextEntry::setColor(const Colour& color) {
+  _color = color;
+  for (auto& number : numbers) number->colour = color;
+  for (auto& text : texts) text->colour = color;
+}
+
+void HUDTextEntry::updateLocalPosition(float offsetY) {
+  if (!root) return;
+  root->setPos({xOffsetStart + xOffset * xOffsetRate, yOffsetStart + offsetY + yOffset * yOffsetRate, 0});
+  root->setScale(Vector3::one * scaleOffset);
+}
+
+}  // namespace Kelvo

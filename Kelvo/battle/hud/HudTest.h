@@ -1,0 +1,115 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/hud/CombatantHudPool.h"
+#include "Kelvo/battle/hud/HudTextEntryPool.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/ui/MainUI.h"
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/PartyRecords.h"
+
+namespace Kelvo {
+
+// A test with a battle's camera, which looks along z at a place 10 away, and a screen over it.
+struct HudTest : KelvoTest {
+  HudTest() {
+    module<AssetLoader>();
+    follow = module<UIFollowTarget>();
+    eye.setPos({0, 0, -10});
+    eye.add<Camera>();
+    BattleCamera::instance = eye.add<BattleCamera>();
+    auto& uiCamera = create("uiCamera").add<Camera>();
+    uiCamera.orthographic = true;
+    uiCamera.clear = Clear::Depth;
+    uiCamera.order = 1;
+    canvas.mode = CanvasMode::Camera;
+    canvas.camera = uiCamera;
+    MainUI::instance = ui;
+    ui->uiCamera = uiCamera;
+    ui->hudTextRoot = create("texts", &canvas.node());
+    ui->hudTextRoot->add<Rect>();
+    frame();
+  }
+
+  // What rises from the fighters, as "critical, 42, ", by the places of the texts in their pool.
+  std::string risen() const {
+    std::string all;
+    for (auto& entry : ui->hudTextRoot->getBelow<HUDTextEntry>(false)) {
+      for (auto& text : entry->texts)
+        if (text->node().active()) all += text->text().str() + ",";
+      all += " ";
+    }
+    return all;
+  }
+
+  Live<UIFollowTarget> follow;
+  Node& eye = create("eye");
+  Canvas& canvas = create("canvas").add<Canvas>();
+  Live<MainUI> ui = create("ui").add<MainUI>();
+};
+
+// The same with fighters of a real battle, each with his plate.
+struct FighterHudTest : HudTest {
+  struct Party : PartyManager {
+    void ClearFieldPartyMembers() override {}
+    Ref<PartyMemberState> GetState(uint64_t) const override { return nullptr; }
+    bool isMember(uint64_t teamId) const override { return teamId == 2; }
+  };
+  struct Fight : WithBattle {
+    void TestBody() override {}
+    using WithBattle::add;
+    using WithBattle::field;
+    using WithBattle::infoOf;
+    using WithBattle::put;
+  };
+  FighterHudTest() {
+    module<OptionManager>();
+    module<HUDVisibleManager>();
+    module<CombatantHudPool>();
+    module<HudTextEntryPool>();
+    fight.put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
+    fight.put<ChrTable>("Crusader,TRUE,Crusader\nWolf,,Warrior\n");
+    PartyManager::instance = party;
+    signIn(1);
+    auto guild = make<GuildJoinStateSchema>();
+    guild->guildId = 5;
+    Session::instance->setGuildJoinState(guild);
+    simul = make<BattleSimulation>(make<FieldBattleParam>(), &fight.field, BattleWorld::Options{});
+    make<WorldProxy>(WorldProxy::Setup{.myTeamId = 1, .simul = simul});
+  }
+  ~FighterHudTest() override { WorldProxy::instance = nullptr; }
+
+  // Players have their team's id; that of the hero is 1.
+  Combatant& add(const Ref<MonsterInfo>& info, int side = 0, const Vector3& pos = {}) {
+    info->Id = info->teamId ? info->teamId : ++lastMonster;
+    auto fighter = Combatant::create(&fight.add(info, side, pos), WorldProxy::instance, info->teamId == 1, stage);
+    fighter->show();
+    return *fighter;
+  }
+  Combatant& addPlayer(uint64_t teamId, const char* name, int side = 0, const Vector3& pos = {}, uint64_t guild = 0) {
+    auto info = Fight::infoOf("Crusader", 10);
+    info->teamId = teamId;
+    info->teamName = name;
+    info->guildId = guild;
+    return add(info, side, pos);
+  }
+  Combatant& addWolf(int level = 7, int side = 1, const Vector3& pos = {}) {
+    return add(Fight::infoOf("Wolf", level), side, pos);
+  }
+
+  Party party;
+  Fight fight;
+  Ref<BattleSimulation> simul;
+  Node& stage = create("stage");
+  uint64_t lastMonster = Uid::genMon(EntityIdFlag::AI);
+};
+
+}  // namespace Kelvo

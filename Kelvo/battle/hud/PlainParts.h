@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Slider.h"
+
+// What plain plates are made of. They stand over the world, so no finger finds them.
+namespace Kelvo::PlainParts {
+
+inline Node& addPart(Node& parent, std::string name, const Vector2& pos, const Vector2& size) {
+  auto& node = create(std::move(name), &parent);
+  auto& rect = node.add<Rect>();
+  rect.setSize(size);
+  rect.setAnchoredPos(pos);
+  return node;
+}
+
+inline Image& addPicture(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const Colour& bare) {
+  auto& image = addPart(parent, std::move(name), pos, size).add<Image>();
+  image.bare = bare;
+  image.hitTarget = false;
+  return image;
+}
+
+inline Label& addText(Node& parent, std::string name, const Vector2& pos, const Vector2& size, float letters) {
+  auto& label = addPart(parent, std::move(name), pos, size).add<Label>();
+  label.side = TextSide::Centre;
+  label.setWraps(false);
+  label.setSize(letters);
+  label.hitTarget = false;
+  return label;
+}
+
+// Keeps what a plate has where it is: no column, no panel. Its parts stand over its place.
+inline void standFree(Node& node, const Vector2& size) {
+  auto& rect = Rect::of(node);
+  rect.setPivot({0.5f, 0});
+  rect.setSize(size);
+  node.add<FitContent>();
+  auto& image = node.add<Image>();
+  image.bare = {0, 0, 0, 0};
+  image.hitTarget = false;
+}
+
+// A bar that only shows how much there is.
+inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const Colour& colour) {
+  auto& gauge = addPart(parent, std::move(name), pos, size).add<Slider>();
+  gauge.interactable = false;
+  auto& fill = addPicture(gauge.node(), "fill", {}, {}, {});
+  fill.colour = colour;
+  fill.rect().fill();
+  gauge.fill = fill.rect();
+  return gauge;
+}
+
+// A place that is the same share of the parent, whatever its size.
+inline void pin(Node& node, const Vector2& share, const Vector2& pos) {
+  auto& rect = Rect::of(node);
+  rect.setAnchors(share, share);
+  rect.setPivot(share);
+  rect.setAnchoredPos(pos);
+}
+
+// Something to press.
+inline Button& addPress(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const char* caption) {
+  auto& image = addPicture(parent, std::move(name), pos, size, look.press);
+  image.hitTarget = true;
+  image.round = look.round;
+  addText(image.node(), "text", {}, size, look.small).setText(caption);
+  return image.node().add<Button>();
+}
+
+}  // namespace Kelvo::PlainParts

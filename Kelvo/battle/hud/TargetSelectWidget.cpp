@@ -1,0 +1,182 @@
+#include "Kelvo/battle/hud/TargetSelectWidget.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
+#include "Kelvo/battle/hud/HeroPortraitWidget.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/DataStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/MonsterDescTool.h"
+#include "Kelvo/screens/social/AvatarWidget.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/WindowManager.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/MathHelper.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(TargetSelectListItem, TargetSelectWidget, TargetSelectOptionTabMenu, TargetSelectOptionWindow)
+
+static float distanceOf(const Monster& x, const Monster& y) { return MathHelper::CalcDist2D(x.getPos(), y.getPos()); }
+
+// --- a row
+
+void TargetSelectListItem::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &TargetSelectListItem::OnClick);
+}
+
+void TargetSelectListItem::plain(Node& node) {
+  auto& mark = addPlain<Image>(node, "Enemy");
+  mark.bare = {0.85f, 0.25f, 0.25f};
+  mark.rect().setSize({10, look.icon / 2});
+  node.get<TargetSelectListItem>()->enemy = mark.node();
+}
+
+// Without a widget for avatars a player shows his class and name.
+void TargetSelectListItem::Set(Monster& hero, Monster& monster) {
+  monster_ = monster.getLink();
+  bool hasAvatar = monster.isPlayer() && avt;
+  SceneHelper::setActive(avt, hasAvatar);
+  SceneHelper::setActive(monsterIcon, !hasAvatar);
+  SceneHelper::setActive(monsterName, !hasAvatar);
+  if (hasAvatar) avt->Set(monster.teamId(), monster.teamName(), false, true);
+  auto race = monster.getInfo().raceType;
+  if (monsterIcon && !hasAvatar) monsterIcon->Set(race, false, false);
+  if (monsterName && !hasAvatar)
+    monsterName->setText(monster.isPlayer() ? monster.teamName() : MonsterDescTool::BuildName(race));
+  SceneHelper::setActiveSafe(enemy, hero.isEnemy(&monster));
+  if (distance) distance->setText(format("{0:0.0}", distanceOf(hero, monster)));
+}
+
+void TargetSelectListItem::OnClick() {
+  auto* monster = monster_ ? monster_->get() : nullptr;
+  auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
+  auto panel = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr;
+  if (!monster || !hero || !panel || !panel->getUseHandler() || !hero->isEnemy(monster)) return;
+  panel->getUseHandler()->SetMainTarget(*hero, monster);
+  if (auto& controller = panel->getHeroController()) controller->TargetedAttack = true;
+}
+
+// --- the list
+
+void TargetSelectWidget::onWake() {
+  instance = this;
+  GUIHelper::AddButtonHandler(Btn_Refresh, *this, &TargetSelectWidget::Refresh);
+  GUIHelper::AddButtonHandler(Btn_Option, *this,
+                              [](TargetSelectWidget&) { WindowManager::open<TargetSelectOptionWindow>(); });
+}
+
+void TargetSelectWidget::Show(bool show) {
+  if (show && grid) {
+    grid->needCell<TargetSelectListItem>();
+    grid->SetData3([self = Live(*this)] { return self ? self->filtered_.size() : 0; },
+                   [self = Live(*this)](int idx, Node& cell) {
+                     if (self && self->hero_ && self->filtered_.has(idx))
+                       cell.get<TargetSelectListItem>()->Set(*self->hero_, *self->filtered_[idx]);
+                   });
+  }
+  WidgetBase::Show(show);
+}
+
+static bool isFriend(uint64_t teamId) {
+  return Session::instance && Session::instance->friends().any([&](auto& one) {
+    return one->GetId() == teamId && one->GetFriendType() == FriendType::Friend;
+  });
+}
+
+bool TargetSelectWidget::CheckFilter(Monster& hero, Monster& monster) {
+  using enum TargetSelectOption;
+  auto isOn = ClientSaveData::GetTargetSelectOption;
+  if (&monster == &hero) return false;
+  if (!monster.isPlayer()) {
+    auto field = WorldProxy::getFieldData();
+    return WorldProxy::isInField() && monster.boss() && isOn(field->isPKArea() ? PKFieldBoss : FieldBoss);
+  }
+
+  uint64_t id = monster.getUid();
+  auto store = DataStore::instance;
+  if (store && store->IsFamily(id) && isOn(Family)) return true;
+  if (isFriend(id) && isOn(Friend)) return true;
+  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  if (GuildJoinStateSchema::hasJoinedGuild(guild, GuildSchema::MemberType::Member)) {
+    if (monster.getGuildId() == guild->guildId && isOn(Guild)) return true;
+    if (store && store->IsUnion(monster.getGuildId()) && isOn(UnionGuild)) return true;
+  }
+  auto party = PartyManager::instance;
+  if (party && party->isMember(id) && isOn(Party)) return true;
+  return isOn(OtherPlayer) && monster.isEnemy(&hero);
+}
+
+void TargetSelectWidget::Refresh() {
+  auto& world = WorldProxy::instance;
+  auto* hero = world ? world->heroMonster() : nullptr;
+  if (!hero) return;
+  hero_ = hero;
+  lastRefreshTick_ = TimeUtil::GetCurrentTick();
+  filtered_.clear();
+  for (auto [uid, combatant] : world->combatants())
+    if (auto monster = combatant ? combatant->monster() : nullptr; monster && CheckFilter(*hero, *monster))
+      filtered_.add(monster);
+  std::stable_sort(filtered_.begin(), filtered_.end(),
+                   [&](auto& x, auto& y) { return distanceOf(*hero_, *x) < distanceOf(*hero_, *y); });
+  if (grid && grid->HasData()) grid->Refresh(true);
+}
+
+void TargetSelectWidget::onFrame() {
+  constexpr int64_t refreshInterval = 50'000'000;  // ticks, which are 5 seconds
+  float share = float(TimeUtil::GetCurrentTick() - lastRefreshTick_) / float(refreshInterval);
+  if (share >= 1) {
+    Refresh();
+    share = 0;
+  }
+  if (refreshSlider) refreshSlider->setValue(std::max(share, 0.f));
+  WidgetBase::onFrame();
+}
+
+// --- who is listed
+
+void TargetSelectOptionTabMenu::onWake() {
+  TabMenu::onWake();
+  callback.add(*this, [](TargetSelectOptionTabMenu& self, TabMenu&) {
+    self.setSelected(!self.selected());
+    ClientSaveData::SetTargetSelectOption(self.option_, self.selected());
+    if (TargetSelectWidget::instance) TargetSelectWidget::instance->Refresh();
+  });
+}
+
+void TargetSelectOptionTabMenu::Set(TargetSelectOption option) {
+  option_ = option;
+  setText(LocalStringMgr::getString("TargetSelectOptionWindow", format("TargetSelectOption_{0}", toText(option))));
+  setSelected(ClientSaveData::GetTargetSelectOption(option));
+}
+
+void TargetSelectOptionWindow::DoInvalidate() {
+  using enum TargetSelectOption;
+  auto fill = [](const Live<SmartGrid>& grid, List<TargetSelectOption> options) {
+    if (!grid) return;
+    grid->SetData2<TargetSelectOption, TargetSelectOptionTabMenu>(
+        std::move(options), [](const TargetSelectOption& option, TargetSelectOptionTabMenu& tab) { tab.Set(option); });
+  };
+  fill(playerGrid, {Party, Family, Friend, Guild, UnionGuild, OtherPlayer});
+  fill(monsterGrid, {PKFieldBoss, FieldBoss});
+  WidgetWindow::DoInvalidate();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,85 @@
+#pragma once
+#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/WidgetWindow.h"
+#include "KelvoBattleLib/battle/Link.h"
+
+namespace engine {
+class Button;
+class Label;
+class Slider;
+}  // namespace engine
+namespace KelvoBattleLib {
+class Monster;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class AvatarWidget;
+class HeroPortraitWidget;
+class SmartGrid;
+
+using TargetSelectOption = ClientSaveData::TargetSelectOption;
+
+// Somebody nearby. A tap on an enemy makes him the hero's target.
+class TargetSelectListItem : public Component {
+ public:
+  Live<AvatarWidget> avt;
+  Live<Label> distance;
+  Live<Node> enemy;
+  Live<HeroPortraitWidget> monsterIcon;
+  Live<Label> monsterName;
+  FIELDS(avt, distance, enemy, monsterIcon, monsterName)
+  static void plain(Node& node);
+
+  void Set(Monster& hero, Monster& monster);
+  void OnClick();
+  void onWake() override;
+
+ private:
+  Ref<MonsterLink> monster_;
+};
+
+// Players and field bosses around the hero, the nearest first; looks every five seconds.
+class TargetSelectWidget : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  Live<Button> Btn_Refresh, Btn_Option;
+  Live<Slider> refreshSlider;  // runs up to the next look
+  FIELDS(grid, Btn_Refresh, Btn_Option, refreshSlider)
+
+  static inline Live<TargetSelectWidget> instance;
+  void Refresh();
+  static bool CheckFilter(Monster& hero, Monster& monster);  // the player's options decide
+  const List<Ref<Monster>>& filtered() const { return filtered_; }
+
+  void Show(bool show) override;
+  void onWake() override;
+  void onFrame() override;
+
+ private:
+  int64_t lastRefreshTick_ = 0;
+  Ref<Monster> hero_;
+  List<Ref<Monster>> filtered_ = empty;
+};
+
+class TargetSelectOptionTabMenu : public TabMenu {
+ public:
+  FIELDS(base<TabMenu>(this))
+  void Set(TargetSelectOption option);
+  void onWake() override;
+
+ private:
+  TargetSelectOption option_{};
+};
+
+// Who is listed there.
+class TargetSelectOptionWindow : public WidgetWindow {
+ public:
+  Live<SmartGrid> playerGrid, monsterGrid;
+  FIELDS(base<WidgetWindow>(this), playerGrid, monsterGrid)
+  bool closeOthers() const override { return false; }
+  void DoInvalidate() override;
+};
+
+}  // namespace Kelvo

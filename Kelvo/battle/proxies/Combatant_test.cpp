@@ -1,0 +1,320 @@
+#include "Kelvo/battle/proxies/Combatant.h"
+
+#include "engine/view/Renderer.h"
+#include "Kelvo/battle/proxies/CombatantChatBalloonTrigger.h"
+#include "Kelvo/battle/proxies/PetProxy.h"
+#include "Kelvo/battle/proxies/TargetCircleEffect.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/KelvoTest.h"
+#include "Kelvo/ui/PositionTween.h"
+#include "Kelvo/world/models/Vehicle.h"
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
+#include "KelvoBattleLib/tables/content/SeqTable.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
+#include "KelvoBattleLib/tables/units/MonsterStateTable.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+
+namespace Kelvo {
+namespace {
+
+// A battle whose units tell their figures what befalls them.
+struct Battle : WithBattle, IWorldEventCallback {
+  Battle() {
+    put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
+    put<ChrTable>("Crusader,TRUE,Crusader,,,,,,,,,1.5\nWolf,,Warrior,,,,,,,,,1.2,1\n");
+    const char* moves =
+        ",damage,damage,,,None,,,1\n,die1,die,,,None,,,1\n,idle,idle,,,None,TRUE,,1\n"
+        ",move,run,,,Move,TRUE,,1\n,wave,wave,,,None,,,1\n,ride,ride,,,None,TRUE,,1\n";
+    put<SeqTable>(format("Crusader,slash,attack,,,Action,,,1\n{0}Wolf,bite,attack,,,Action,,,1\n{0}", moves));
+    put<VehicleTable>("pony,,vehicles/pony,,6,1,200,saddle,ride\n");
+    put<MonsterStateTable>("Frozen,,TRUE,TRUE,TRUE,TRUE,TRUE\n");
+    put<PetTable>("wolfcub,Wolf,C,,,,,2,4\n");
+    token = world->events.addEventCallback(*this);
+    stops = world->events.onMonsterStop.listen([](Monster& unit, const Vector3& pos) {
+      if (auto* shown = figureOf(unit)) shown->stop(pos);
+    });
+    rides = world->events.onMonsterRide.listen([](Monster& unit, const Text& vehicle) {
+      if (auto* shown = figureOf(unit)) shown->rideOn(vehicle);
+    });
+  }
+  void TestBody() override {}
+  using WithBattle::add;
+  using WithBattle::addPet;
+  using WithBattle::field;
+  using WithBattle::put;
+  using WithBattle::step;
+  using WithBattle::world;
+
+  static Combatant* figureOf(Monster& unit) { return unit.getProxy<Combatant>(); }
+  void onMonsterStateAdd(Monster& unit, MonsterState& state) override {
+    if (auto* shown = figureOf(unit)) shown->addState(state, true);
+  }
+  void onMonsterStateRemove(Monster& unit, const List<Ref<MonsterState>>& removed) override {
+    if (auto* shown = figureOf(unit)) shown->removeState(removed);
+  }
+  Subscription token, stops, rides;
+};
+
+struct CombatantTest : KelvoTest {
+  CombatantTest() : units(create("units")) {}
+  ~CombatantTest() override { destroyNow(units); }
+  Combatant& show(Monster& unit, bool mine = false) {
+    auto figure = Combatant::create(&unit, nullptr, mine, units);
+    unit.setProxy(figure.get());
+    return *figure;
+  }
+  void run(float seconds, float each = 0.05f) {
+    for (float done = 0; done < seconds - each / 2; done += each) {
+      battle.step(each);
+      frame(each);
+    }
+  }
+  static float alphaOf(Combatant& figure) {
+    float least = 1;
+    for (auto& renderer : figure.character()->model->getBelow<Renderer>(true))
+      for (auto& material : renderer->materials) least = std::min(least, material->get<float>("_Alpha", 1));
+    return least;
+  }
+  static bool isSeen(Combatant& figure) { return figure.character()->model->activeInScene(); }
+  static DamageInfo hit(float amount) { return DamageInfo(AttributeType::Physical, amount, false, false); }
+
+  Battle battle;
+  Node& units;
+};
+
+TEST_F(CombatantTest, EndsWhereTheSimulationHasIt) {
+  auto& unit = battle.add("Wolf");
+  auto& figure = show(unit);
+  unit.setMoveDir(4);
+  run(1);
+  EXPECT_GT(figure.getPos().x, 0.5f);
+  EXPECT_EQ(figure.character()->CurSequence(), "move");
+  EXPECT_GT(figure.getDirection().x, 0.9f);
+  unit.stopMove(unit.getPos());
+  run(1);
+  EXPECT_EQ(figure.getPos(), unit.getPos());
+  EXPECT_EQ(figure.node().worldPos(), unit.getPos());
+  EXPECT_EQ(figure.character()->CurSequence(), "idle");
+
+  NavPath path;
+  path.setCustomPath({-3, 0, 2});
+  unit.selectMoveToTarget(SkillTarget(Vector3{-3, 0, 2}), 0, &path);
+  run(6);
+  EXPECT_LT((figure.getPos() - unit.getPos()).magnitude(), 0.01f);
+  EXPECT_LT((unit.getPos() - Vector3{-3, 0, 2}).magnitude(), 0.1f);
+
+  // The last of several forced ways counts.
+  figure.push({4, 0, 0}, 2, 2, {});
+  run(0.5f);
+  EXPECT_GT(figure.getPos().y, 1);
+  figure.pull({1, 0, 1}, 0.5f, 1);
+  run(3);
+  EXPECT_EQ(figure.getPos(), Vector3(1, 0, 1));
+  figure.dash({5, 0, 1}, 0, 0.2f, {1, 0, 0}, 1);  // too slow to get there
+  run(0.5f);
+  EXPECT_EQ(figure.node().worldPos(), Vector3(5, 0, 1));
+  figure.shake(0.5f, 0.25f);
+  run(0.5f);
+  EXPECT_EQ(figure.node().worldPos(), Vector3(5, 0, 1));
+}
+
+TEST_F(CombatantTest, DiesInItsTimeAndGetsUpAsItWas) {
+  auto& wolf = battle.add("Wolf", 1, {3, 0, 0});
+  auto& figure = show(wolf);
+  wolf.addLegacyState({.uid = 1, .type = MonsterStateType::Disappear});
+  EXPECT_EQ(alphaOf(figure), 0);
+  auto damage = hit(9999);
+  damage.targetIsDead = true;
+  wolf.takeDamage(nullptr, damage, {.byServer = true});
+  EXPECT_TRUE(figure.isDead());
+  EXPECT_EQ(figure.character()->CurSequence(), "die1");
+  figure.push({0, 0, 0}, 1, 0, {});  // comes too late
+  EXPECT_EQ(figure.getPos(), Vector3(3, 0, 0));
+  run(3.8f);
+  EXPECT_FALSE(figure.isDeadDone());
+  EXPECT_TRUE(isSeen(figure));
+  run(0.5f);
+  EXPECT_TRUE(figure.isDeadDone());
+  EXPECT_FALSE(isSeen(figure));
+
+  auto model = figure.character()->model;
+  wolf.reviveStart(1, 1, {1, 0, 1}, 90);
+  EXPECT_FALSE(isSeen(figure));
+  run(2);
+  EXPECT_FALSE(figure.isDead() || figure.isDeadDone());
+  EXPECT_TRUE(isSeen(figure));
+  EXPECT_EQ(alphaOf(figure), 1);
+  EXPECT_EQ(figure.getPos(), wolf.getPos());
+  EXPECT_EQ(figure.character()->CurSequence(), "idle");
+  EXPECT_EQ(figure.character()->model, model);
+}
+
+TEST_F(CombatantTest, InADungeonTheBodyStays) {
+  battle.field.type = BattleType::GuildPvP;
+  auto& figure = show(battle.add("Wolf", 1));
+  figure.dead(nullptr, true, false);
+  EXPECT_TRUE(figure.isDeadDone());
+  EXPECT_TRUE(isSeen(figure));
+}
+
+TEST_F(CombatantTest, AnyHitDismounts) {
+  auto& unit = battle.add("Crusader");
+  auto& wolf = battle.add("Wolf", 1);
+  auto& figure = show(unit);
+  unit.rideOn("pony");
+  ASSERT_TRUE(figure.vehicle());
+  EXPECT_EQ(figure.character()->CurSequence(), "ride");
+  EXPECT_EQ(units.getBelow<Vehicle>(true).size(), 1u);
+  unit.missDamage(&wolf, hit(0));
+  EXPECT_FALSE(unit.isRiding());
+  EXPECT_FALSE(figure.vehicle());
+  figure.rideOn("pony");  // also when the figure begins with it
+  EXPECT_TRUE(unit.isRiding());
+  run(0.1f);
+  EXPECT_EQ(units.getBelow<Vehicle>(true).size(), 1u);
+}
+
+TEST_F(CombatantTest, OnlyTheHeroLiftsTheCamera) {
+  auto& camera = create("camera").add<BattleCamera>();
+  BattleCamera::instance = camera;
+  camera.vehicleLinkOffset = 2;
+  auto& figure = show(battle.add("Crusader"));
+  figure.rideOn("pony");
+  figure.rideOn({});
+  EXPECT_EQ(camera.vehicleLinkOffset, 2);
+}
+
+TEST_F(CombatantTest, StatesShow) {
+  auto& unit = battle.add("Wolf");
+  auto& figure = show(unit, true);
+  auto give = [&](MonsterStateType type) { unit.addLegacyState({.uid = uint64_t(type), .type = type}); };
+  give(MonsterStateType::CheatHide);
+  EXPECT_EQ(alphaOf(figure), 0.5f);  // one sees oneself
+  EXPECT_TRUE(figure.isHidden());
+  unit.states.removeLegacyStates(MonsterStateType::CheatHide);
+  EXPECT_EQ(alphaOf(figure), 1);
+
+  give(MonsterStateType::Sheep);
+  EXPECT_FALSE(isSeen(figure));
+  figure.init(&unit, true);  // a newer snapshot
+  EXPECT_FALSE(isSeen(figure));
+  unit.states.removeLegacyStates(MonsterStateType::Sheep);
+  EXPECT_TRUE(isSeen(figure));
+
+  give(MonsterStateType::Frozen);
+  unit.setMoveDir(0);
+  run(0.5f);
+  EXPECT_EQ(figure.getPos(), Vector3());
+  EXPECT_NE(figure.character()->CurSequence(), "move");
+  unit.states.removeLegacyStates(MonsterStateType::Frozen);
+  run(0.5f);
+  EXPECT_GT(figure.getPos().z, 0.3f);
+}
+
+TEST_F(CombatantTest, AnEmotionCountsWhileItPlays) {
+  using enum Combatant::AnimState;
+  auto& figure = show(battle.add("Crusader"));
+  EmotionData wave, missing;
+  wave.ani = "wave";
+  missing.ani = "fly";
+  figure.showEmotion(&missing);
+  EXPECT_FALSE(figure.IsPlayingAnim(Emotion));
+  figure.showEmotion(&wave);
+  EXPECT_TRUE(figure.IsPlayingAnim(Emotion));
+  run(1.5f);
+  EXPECT_TRUE(figure.IsPlayingAnim(Idle));
+}
+
+TEST_F(CombatantTest, AHundredDeathsLeaveNothing) {
+  auto& hero = battle.add("Crusader");
+  show(hero);
+  auto before = units.childCount();
+  for (int i = 0; i < 100; ++i) {
+    auto& wolf = battle.add("Wolf", 1);
+    int held = wolf.refCount();
+    auto& figure = show(wolf);
+    auto body = figure.character();
+    auto damage = hit(9999);
+    damage.targetIsDead = true;
+    wolf.takeDamage(&hero, damage, {.byServer = true});
+    if (i % 2) frame();
+    battle.world->removeEntity(wolf.getUid());
+    figure.destroy();
+    figure.destroy();
+    frame();
+    EXPECT_EQ(wolf.getProxy<Combatant>(), nullptr);
+    EXPECT_EQ(body->refCount(), 1);
+    EXPECT_LT(wolf.refCount(), held);
+  }
+  EXPECT_EQ(units.childCount(), before);
+}
+
+TEST_F(CombatantTest, OnlyKindsWithLinesTalk) {
+  auto lines = make<CombatantChatBalloonTable>();
+  lines->nation = LanguageType::English;
+  for (auto& row : readLines<CombatantChatData>("Wolf,5,1,1,,howl\n_Wolf,5,1,1,,yip\n")) lines->SetFromRawData(*row);
+  LocalData::setTable(typeName<CombatantChatBalloonTable>(), lines);
+  battle.put<ChrTable>(
+      "Crusader,TRUE,Crusader\nWolf,,Warrior,,,Wolf\nWolf_grey,,Warrior,,,Wolf\n_Wolf,,Warrior,,,Wolf\n_Bear,,Warrior,,"
+      ",Wolf\n");
+  for (auto [race, talks] :
+       {std::pair("Wolf", true), {"Wolf_grey", true}, {"_Wolf", true}, {"_Bear", false}, {"Crusader", false}})
+    EXPECT_EQ(bool(show(battle.add(race)).node().get<CombatantChatBalloonTrigger>()), talks) << race;
+}
+
+TEST_F(CombatantTest, ARingTurnsFasterWhileItsFighterMoves) {
+  auto& ring = create("ring", &units).add<TargetCircleEffect>();
+  ring.rotate = ring.node().add<RotateTween>();
+  ring.target = create("fighter", &units);
+  ring.target->setWorldPos({0.5f, 1, 0});
+  frame();
+  EXPECT_EQ(ring.rotate->duration, 2);
+  run(0.5f);
+  EXPECT_EQ(ring.rotate->duration, 8);
+}
+
+TEST_F(CombatantTest, APetTrotsBehindItsOwner) {
+  auto& owner = battle.add("Wolf");
+  auto& figure = show(owner);
+  auto& unit = battle.addPet(owner);
+  auto pet = PetProxy::create(&unit, nullptr, units, true);
+  unit.setProxy(pet.get());
+  EXPECT_EQ(pet->getPos(), Vector3(2, 0, 0));
+  auto away = [&] { return (pet->getPos() - figure.getPos()).magnitude(); };
+  auto bodies = [&] { return pet->node().getBelow<MeshRenderer>(false).size(); };
+
+  figure.setPos({-1.5f, 0, 0});
+  run(1);
+  EXPECT_EQ(pet->getPos(), Vector3(2, 0, 0));  // near enough
+  figure.setPos({-4, 0, 0});
+  run(0.5f);
+  EXPECT_EQ(pet->character()->CurSequence(), "move");
+  run(5);
+  EXPECT_NEAR(away(), 2, 0.1f);
+  EXPECT_EQ(unit.getPos(), pet->getPos());
+  EXPECT_EQ(pet->character()->CurSequence(), "idle");
+  figure.setPos({9, 0, 9});
+  run(0.2f);
+  EXPECT_NEAR(away(), 4, 0.2f);
+
+  size_t one = bodies();
+  pet->init(&unit);
+  frame();
+  EXPECT_EQ(bodies(), one);
+  unit.setCurHp(0);
+  pet->onTakeDamage(nullptr, hit(1));
+  run(0.8f);
+  EXPECT_EQ(bodies(), one);
+  run(0.4f);
+  EXPECT_EQ(bodies(), 0u);
+  pet->destroy();
+  EXPECT_EQ(unit.getProxy<PetProxy>(), nullptr);
+}
+
+}  // namespace
+}  // namespace Kelvo

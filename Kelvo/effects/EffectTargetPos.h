@@ -1,0 +1,27 @@
+#pragma once
+#include "Kelvo/effects/IEffectHolder.h"
+
+namespace Kelvo {
+
+// A place that effects are aimed at. They keep it for as long as they need it.
+class EffectTargetPos final : public Object, public Living, public IEffectTarget, public IEffectStarter {
+ public:
+  struct Whose {
+    bool my = false;  // the player's own character, or a boss
+    uint64_t starterId = 0;
+    bool hidden = false;
+  };
+  EffectTargetPos(const Vector3& pos, const Whose& whose) : pos_(pos), whose_(whose) {}
+
+  bool myChr() const override { return whose_.my; }
+  bool isHidden() const override { return whose_.hidden; }
+  uint64_t starterId() const override { return whose_.starterId; }
+  std::optional<Vector3> getEffectTargetPos(const Text&) const override { return pos_; }
+  Ref<Object> kept() override { return this; }
+
+ private:
+  const Vector3 pos_;
+  const Whose whose_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,36 @@
+#pragma once
+#include "Kelvo/effects/EffectSpawner.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "KelvoBattleLib/tables/content/SeqTable.h"
+
+namespace Kelvo {
+
+class Character;
+class ClientProxy;
+
+// One thing that a model does: an animation with its face, its sounds and its effects.
+class Sequence : public Object {
+ public:
+  static Ref<Sequence> create(const Text& name, Ptr<const Seq> row);  // none, and an error in the log, without a row
+  Sequence(Text n, Ptr<const Seq> row) : name(std::move(n)), seqdata(row) {}
+
+  const Text name;
+  const Ptr<const Seq> seqdata;
+  bool playNow = false;  // or it blends in
+
+  // Nothing at all happens on a hidden target.
+  void Start(Character& chr, Live<IEffectTarget> target, const Ref<EffectData>& additional, Live<ClientProxy> attacker,
+             Callback<> onComplete);
+  void DoStart(Character& chr, Callback<> onComplete);  // without effects
+  void PlayEffect(Character& chr, Live<IEffectTarget> target, uint64_t starterId, const Ref<EffectData>& effect);
+  void PlaySound(Character& chr, const SoundPath& path, float delay, bool loop);
+  void Stop(Character& chr, EffectSpawner::Stop how);
+  static bool IsDone(const Character& chr);
+  float getAniLength(const Character& chr) const;  // at its speed
+
+ private:
+  List<int> effects_ = empty;
+  List<Live<SfxHandle>> sounds_ = empty;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Camera;
+class TimelinePlayer;
+}  // namespace engine
+
+namespace Kelvo {
+
+// The stage on which windows show their models, far away from any field.
+class ModelViewerHelper : public Component {
+ public:
+  Live<Camera> viewerCamera;
+  Live<Node> modelPos;  // where the model stands; it is turned with it
+  Live<TimelinePlayer> director;
+  FIELDS(viewerCamera, modelPos, director)
+
+  static void plain(Node& node);
+};
+
+}  // namespace Kelvo
