@@ -95,6 +95,7 @@ void ChannelWidget::plain(Node& node) {
   if (auto caption = open.findBelow("Text")) destroyNow(*caption);
   widget.channelNumber = addPlain<Label>(open, "channelNumber");
   widget.channelNumber->rect().fill();
+  widget.channelNumber->setText("");
   widget.channelNumber->side = TextSide::Centre;
   widget.channelNumber->hitTarget = false;
   auto& panel = create("channelChange", &node);

@@ -70,15 +70,15 @@ void WorldPoints::onWake() {
   auto table = Data::table<FieldTable>();
   if (!table || !sample) return;
   int count = table->fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
-  auto& area = Rect::of(node()).size();
+  constexpr float most = 190;  // so that the next one is on the screen, too
+  float step = std::min(most, Rect::of(node()).size().x / float(columns));
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
     point.name = table->fields[i]->id.str();
     int row = i / columns;
-    float column = float(i % columns) + (row % 2 ? 0.65f : 0.35f);
-    auto cell = area / float(columns);
+    float column = float(i % columns) + (row % 2 ? 0.2f : -0.2f), middle = float(columns - 1) / 2;
     // The picture is mirrored, and its points are not.
-    point.setPos({area.x / 2 - column * cell.x, area.y / 2 - (float(row) + 0.5f) * cell.y, 0});
+    point.setPos({(middle - column) * step, (middle - float(row)) * step, 0});
     point.setScale({-1, 1, 1});
     point.setActive(true);
   }

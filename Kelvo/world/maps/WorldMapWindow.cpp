@@ -48,21 +48,19 @@ void WorldMapWindow::plain(Node& node) {
 }
 
 void WorldMapWindow::onWake() {
+  if (regionMap && !windows().contains(*regionMap)) addChildWindow(*regionMap);  // in the plain form it stands deeper
   if (Tab_world) Tab_world->callback.add(*this, &WorldMapWindow::OnSelectWorldMap);
 }
 
 void WorldMapWindow::Show(bool show) {
   WidgetWindow::Show(show);
   if (MonsterToolTip::instance) MonsterToolTip::instance->Hide();
-  if (!show) {
-    if (regionMap) regionMap->Show(false);
-    return;
-  }
+  if (!show) return;
   auto fieldId = getParam<Text>();
   clearParam();
   worldmap->Select(fieldId);
-  worldmap->onPointClicked = [self = Live(*this)](const Text& id, bool, std::optional<Vector3> from) {
-    if (self) self->ShowFieldInfo(id, true, from);
+  worldmap->onPointClicked = [self = Live(*this)](const Text& id, bool initShow, std::optional<Vector3> from) {
+    if (self) self->ShowFieldInfo(id, initShow, from);
   };
   ShowFieldInfo(fieldId, true, {});
 }

@@ -1,0 +1,116 @@
+#include "Kelvo/world/maps/FieldPopUps.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/ui/ButtonHandler.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/Toast.h"
+#include "Kelvo/world/maps/ChannelWidget.h"
+#include "Kelvo/world/maps/MapTest.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+namespace {
+
+struct FieldPopUps : MapTest {
+  static std::string toast() {
+    auto toast = engine::find<Toast>();
+    auto text = toast && toast->tmp_msg ? toast->tmp_msg->text().str() : std::string();
+    if (toast) destroyNow(toast->node());
+    return text;
+  }
+};
+
+TEST_F(FieldPopUps, NameAMapOnce) {
+  auto& banner = *ui().popups.enterField;
+  fields->Get("road")->map = "town";
+  auto shows = [&](const char* field) {
+    banner.Close();
+    banner.Show(field);
+    return banner.isActive();
+  };
+  shows("lake");
+  std::string shown;
+  for (auto* field : {"town", "road", "lake", "town"}) {
+    if (shows(field)) shown += std::string(field) + " ";
+    banner.ShowDungeonAreaEnter(1);
+  }
+  EXPECT_EQ(shown, "town lake town ");
+  menu().node().setActive(false);
+  frame();
+  EXPECT_FALSE(banner.isActive());
+}
+
+TEST_F(FieldPopUps, AnythingThatTheHeroDoesEndsTheCountDown) {
+  auto& gate = *ui().popups.warpField;
+  gate.Show("road", "gate", false, false);
+  run(2);
+  EXPECT_NEAR(gate.slider->value(), 0.4f, 0.05f);
+  controller->moveDir({1, 0, 0}, frameLength);
+  run(0.5f);
+  EXPECT_FALSE(gate.isActive());
+  controller->moveDir({}, frameLength);
+  run(1);
+  gate.Show("road", "gate", false, false);
+  tap(gate.Btn_Cancel->node());
+  EXPECT_FALSE(gate.isActive());
+  gate.Show("road", "gate", false, true);
+  EXPECT_FALSE(gate.isActive());
+}
+
+TEST_F(FieldPopUps, TheWayToATownHasItsPrice) {
+  auto parameters = make<GameParameters>();
+  parameters->townIds = {"town", "lake"};
+  battle.put(parameters);
+  auto open = [&](int points) {
+    team->team->warppoint = points;
+    auto window = WindowManager::open<ReturnToTownWindow>();
+    frame(fingerFrame);
+    return window;
+  };
+  auto window = open(1);
+  auto& rows = window->grid->Objs();
+  EXPECT_EQ(rows[1]->get<ReturnToTownItem>()->tmp_cost->text(), "x2");
+  tap(*rows[0]);
+  EXPECT_EQ(toast(), "<<toasts>>#returntotown.samefield");
+  EXPECT_FALSE(rows[1]->get<ButtonHandler>()->interactable());
+  window->Close();
+  open(2);
+  EXPECT_TRUE(rows[1]->get<ButtonHandler>()->interactable());
+}
+
+TEST_F(FieldPopUps, ChannelsTellHowCrowdedTheyAre) {
+  EXPECT_EQ(ChannelWidget::GetChannelText(0), "CH.1");
+  auto& row = create("row").add<ChannelItem>();
+  for (auto [users, state] : {std::pair(33, "good"), {34, "normal"}, {66, "normal"}, {67, "bad"}, {99, "bad"}}) {
+    row.Set(100, 1, users, {});
+    EXPECT_EQ(row.GetStateText(),
+              format("<color=#<<channel_state_color>>#{0}><<channel_state_text>>#{0}</color>", state));
+  }
+  row.Set(100, 1, 100, {});
+  EXPECT_EQ(row.GetStateText(), "");
+  EXPECT_TRUE(row.FilterPolicy());
+}
+
+TEST_F(FieldPopUps, TheChannelChangesEveryHalfMinute) {
+  TimeUtil::TestTickProvider clock;
+  auto& channel = *menu().channelWidget;
+  menu().setChannelNumber(2);
+  EXPECT_EQ(channel.channelNumber->text(), "CH.3");
+  channel.OnClickChannelItem(2);  // there already
+  channel.OnClickChannelItem(1);
+  EXPECT_EQ(toast(), "");
+  clock.AddTestTick(100'000'000);
+  channel.OnClickChannelItem(1);
+  EXPECT_EQ(toast(), "<<toasts>>#channel.change_cooltime");
+  clock.AddTestTick(200'000'000);
+  channel.OnClickChannelItem(1);
+  EXPECT_EQ(toast(), "");
+  menu().setChannelNumber(-1);
+  EXPECT_FALSE(channel.channelNumber->node().active());
+}
+
+}  // namespace
+}  // namespace Kelvo
