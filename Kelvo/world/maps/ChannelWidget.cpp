@@ -26,11 +26,13 @@ RECORDS(ChannelItem, ChannelWidget)
 
 void ChannelItem::plain(Node& node) {
   auto& row = *node.get<ChannelItem>();
-  row.m_highlight = PlainMaps::addPlate(node, "m_highlight", look.press).node();
+  row.m_highlight = PlainMaps::addPlate(node, "m_highlight", PlainMaps::chosen).node();
   row.m_name = addPlain<Label>(node, "m_name");
   auto& text = row.m_name->node().add<LabelLocalFormat>();
   text.category = "channel";
   text.stringkey = "number";
+  row.m_state = addPlain<Label>(node, "m_state");
+  row.m_state->side = TextSide::Right;
 }
 
 Text ChannelItem::ChannelText::GetStateText(State state) {

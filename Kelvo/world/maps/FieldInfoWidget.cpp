@@ -38,15 +38,34 @@ RECORDS(FieldInfoListItem, FieldInfoListItem_FieldBoss, FieldInfoWidget)
 // --- a row
 
 void FieldInfoListItem::plain(Node& node) {
+  constexpr float button = 120, number = 110, left = look.icon + 2 * look.gap, right = button + number + 3 * look.gap;
+  node.add<FitContent>();
+  node.add<Image>().bare = look.row;
+  node.get<Image>()->round = look.round;
   auto& row = *node.get<FieldInfoListItem>();
-  row.selected = PlainMaps::addPlate(node, "selected", look.press).node();
+  row.selected = PlainMaps::addPlate(node, "selected", PlainMaps::chosen).node();
   row.selected->setActive(false);
-  for (auto [field, text] : {std::pair(&row.bossIcon, "Boss"), std::pair(&row.imgDice, "Dice")}) {
-    auto& label = addPlain<PlainLabel>(node, text);
+  row.icon = addPlain<Image>(node, "icon");
+  PlainMaps::pin(row.icon->node(), {0, 0.5f}, {0, 0.5f}, {look.gap, -look.icon / 2},
+                 {-look.gap - look.icon, -look.icon / 2});
+  row.tmp_name = addPlain<Label>(node, "tmp_name");
+  PlainMaps::pin(row.tmp_name->node(), {0, 0}, {1, 1}, {left, 0}, {right, 0});
+  for (auto* label : {&row.tmp_level, &row.tmp_time}) {
+    *label = addPlain<Label>(node, label == &row.tmp_time ? "tmp_time" : "tmp_level");
+    (*label)->side = TextSide::Right;
+    PlainMaps::pin((*label)->node(), {1, 0}, {1, 1}, {-right + look.gap, 0}, {button + 2 * look.gap, 0});
+  }
+  row.Btn_MoveTo = addPlain<Button>(node, "Btn_GoThere");
+  PlainMaps::pin(row.Btn_MoveTo->node(), {1, 0.5f}, {1, 0.5f}, {-button - look.gap, -look.line / 2},
+                 {look.gap, -look.line / 2});
+  for (auto [field, name] : {std::pair(&row.bossIcon, "Boss"), std::pair(&row.imgDice, "Dice")}) {
+    auto& label = addPlain<PlainLabel>(node, name);
+    PlainMaps::pin(label.node(), {0, 0}, {1, 0}, {left, 0}, {right, -look.small - look.gap});
+    label.setSize(look.small);
     label.colour = look.title;
-    label.hitTarget = false;
     *field = label.node();
   }
+  for (auto& label : node.getBelow<PlainLabel>(true)) label->hitTarget = false;
 }
 
 void FieldInfoListItem::onWake() {

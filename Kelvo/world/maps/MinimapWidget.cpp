@@ -147,7 +147,6 @@ void MinimapWidget::OnEnterHero(bool enterField) {
   if (enterField && !hero_) hero_ = makeMark(Type::Hero);
   if (hero_) {
     hero_->node().setActive(enterField);
-    if (enterField) hero_->node().setIndex(iconPivot->node().childCount());  // over all others
   }
   for (auto [uid, mark] : entities_) SceneHelper::setActive(mark, enterField);
   if (!PartyManager::instance) return;
@@ -411,6 +410,8 @@ void MinimapWidget::onFrame() {
 
 void MinimapWidget::setHeroPos(Monster& hero) {
   if (!hero_) return;
+  int last = iconPivot->node().childCount() - 1;  // over all others
+  if (hero_->node().index() != last) hero_->node().setIndex(last);
   hero_->SetPos(fieldData_, hero.getPos(), mapScale_);
   float view = BattleCamera::instance ? BattleCamera::instance->GetDafaultViewConfig().angle : 0;
   hero_->node().setRot(Quaternion::Euler(0, 0, -(90 - view + hero.getRot())));
