@@ -4,6 +4,7 @@ namespace Kelvo {
 
 // The components that templates may name, and the screens that stand in for missing templates. Each folder has its own
 // table in its Classes.cpp.
+void addAssetClasses();
 void addCoreClasses();
 void addUiClasses();
 void addLoginClasses();

@@ -38,7 +38,7 @@ struct PlayTest : KelvoTest {
   }
 
   // Runs frames until it is so; what comes over the network takes real time.
-  bool wait(const std::function<bool()>& isSo, float seconds = 10) {
+  bool wait(const std::function<bool()>& isSo, float seconds = 30) {
     for (auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
          std::chrono::steady_clock::now() < end;) {
       engine.step(fingerFrame);

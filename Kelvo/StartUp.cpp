@@ -28,6 +28,7 @@ namespace Kelvo {
 
 const Engine::StartUp& startUp() {
   static const Engine::StartUp functions = {
+      addAssetClasses,
       addCoreClasses,
       addUiClasses,
       addLoginClasses,

@@ -1,11 +1,18 @@
 #include "host/Field.h"
 
 #include "host/Characters.h"
+#include "host/FieldNews.h"
+#include "host/Wildlife.h"
+#include "KelvoBattleLib/balance/FighterBrain.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -23,34 +30,22 @@ static Ref<BattleParam> paramOf(const FieldData& data) {
 Field::Field(Ptr<const FieldData> data)
     : data_(data),
       simulation_(make<BattleSimulation>(paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
-  simulation_->world().monsterList = std::make_unique<ClientMonsterList>(simulation_->world());
+  auto& world = simulation_->world();
+  world.monsterList = std::make_unique<ClientMonsterList>(world);
+  referee_ = std::make_unique<Referee>(world);
   auto begin = make<BattleSnapshot>();
-  begin->starttick = GameTime::getGameTick();
+  begin->starttick = lastTick_ = GameTime::getGameTick();
   begin->timeScale = 1;
   simulation_->SetSnapshot(*begin);
-  listen();
+  news_ = std::make_unique<FieldNews>(*this);
+  wildlife_ = std::make_unique<Wildlife>(*this);
+  wildlife_->advance();
 }
 
 Field::~Field() {
-  heard_.clear();
+  news_.reset();
+  referee_.reset();
   simulation_->destroy();
-}
-
-static Ref<EntitySnapshot> snapshotOf(Entity& entity) { return make<EntitySnapshot>(Entity::Write(entity)); }
-
-void Field::listen() {
-  auto& events = simulation_->world().events;
-  heard_.push_back(events.onEntityAdded.listen([this](Entity& entity, const EntitySpawn& spawn) {
-    auto news = make<AddEntities>();
-    news->monSnapshots = {snapshotOf(entity)};
-    news->spawned = spawn.spawned;
-    tellAll(news, entity.getUid());
-  }));
-  heard_.push_back(events.onEntityRemoved.listen([this](Entity& entity) {
-    auto news = make<RemoveEntities>();
-    news->uids = {entity.getUid()};
-    tellAll(news, entity.getUid());
-  }));
 }
 
 void Field::tellAll(const Ref<NetMsgResult>& message, uint64_t except) {
@@ -58,13 +53,34 @@ void Field::tellAll(const Ref<NetMsgResult>& message, uint64_t except) {
     if (id != except) player.tell(message);
 }
 
-void Field::advance() { simulation_->update(1); }
+void Field::advance() {
+  simulation_->update(1);
+  int64_t now = GameTime::getGameTick();
+  float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now));
+  wildlife_->advance();
+  for (auto& [id, player] : players_) {
+    auto* unit = hero(id);
+    if (!unit) continue;
+    if (player.reviving) finishRevival(player, *unit);
+    rest(player, *unit, passed);
+  }
+}
 
 Ref<BattleSnapshot> Field::snapshot() const {
   auto snapshot = simulation_->makeSnapshot();
   auto& world = simulation_->world();
-  for (int i = 0; i < world.getEntityCount(); ++i) snapshot->entities.add(snapshotOf(*world.getEntity(i)));
+  for (int i = 0; i < world.getEntityCount(); ++i)
+    snapshot->entities.add(make<EntitySnapshot>(Entity::Write(*world.getEntity(i))));
   return snapshot;
+}
+
+void Field::command(Ref<Cmd> cmd) {
+  auto news = make<NetMsg_CmdReq::Notify>();
+  news->type = cmd->type();
+  news->buf = CmdSerializer::serialize(*cmd);
+  tellAll(news);
+  cmd->remainTick = 0;
+  simulation_->addCmd(std::move(cmd));
 }
 
 // --- players
@@ -75,15 +91,16 @@ static PosRot placeOf(const TeamTable& row, const FieldData& field) {
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
 }
 
-void Field::enter(const Ref<TeamInfo>& team, Tell tell) {
+void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed) {
   auto& world = simulation_->world();
   auto& row = *team->team;
   auto place = placeOf(row, *data_);
   auto hero = world.createMonster(heroOf(*team), 0, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
+  hero->setBrain(std::make_unique<QuietBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
   world.addEntity(hero, {.spawned = true});
-  players_[row.Id] = {team, std::move(tell)};
+  players_[row.Id] = {.team = team, .tell = std::move(tell), .changed = std::move(changed)};
 }
 
 void Field::leave(uint64_t teamId) {
@@ -102,5 +119,121 @@ void Field::leave(uint64_t teamId) {
 }
 
 Monster* Field::hero(uint64_t teamId) const { return simulation_->world().findMonster(teamId); }
+
+// Who doesn't fight for a while is at peace, and recovers.
+void Field::rest(Player& player, Monster& hero, float seconds) {
+  auto rules = Data::table<GameParameters>();
+  player.sinceFight += seconds;
+  if (hero.IsDead() || player.sinceFight < rules->peaceStateStartTime) return;
+  if (!hero.checkState(MonsterStateType::Peace)) {
+    hero.addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::Peace, .isGood = true});
+    player.sinceRest = 0;
+  }
+  if ((player.sinceRest += seconds) < rules->peaceStateRecoverInterval) return;
+  player.sinceRest = 0;
+  constexpr float share = 0.05f;  // of all, each time
+  if (hero.getCurHpRatio() >= 1 && hero.getCurMpRatio() >= 1) return;
+  hero.increaseHp(hero.getMaxHp() * share * rules->peaceBonusHp);
+  hero.increaseMp(hero.getMaxMp() * share * rules->peaceBonusMp);
+  auto news = make<PeaceRecoverNotify>();
+  news->monsterUid = hero.getUid();
+  news->hp = hero.getCurHp();
+  news->mp = hero.getCurMp();
+  tellAll(news);
+}
+
+void Field::onHit(Monster& attacker, Monster& target, float damage) {
+  for (auto* unit : {&attacker, &target}) {
+    auto player = players_.find(unit->teamId());
+    if (player == players_.end()) continue;
+    player->second.sinceFight = 0;
+    if (auto* fighter = hero(player->first); fighter && fighter->checkState(MonsterStateType::Peace))
+      fighter->states.removeLegacyStates(MonsterStateType::Peace);
+  }
+  if (players_.contains(attacker.teamId()) && !target.isPlayer()) wounds_[target.getUid()][attacker.teamId()] += damage;
+  if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))
+    target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
+}
+
+// --- death, and what comes of it
+
+void Field::onDied(Monster& unit, Monster*) {
+  auto news = make<MonsterDieNotify>();
+  news->deadMonsterUid = unit.getUid();
+  tellAll(news);
+  if (!unit.isPlayer()) reward(unit);
+  wounds_.erase(unit.getUid());
+  wildlife_->onDied(unit);
+}
+
+// Everybody who took part gets his own, unless the design names one of them.
+void Field::reward(Monster& dead) {
+  auto spawn = wildlife_->spawnOf(dead);
+  auto fought = wounds_.find(dead.getUid());
+  if (!spawn || fought == wounds_.end()) return;
+  auto most = std::ranges::max_element(fought->second, {}, [](auto& entry) { return entry.second; })->first;
+  for (auto& [teamId, damage] : fought->second) {
+    if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != most) continue;
+    if (auto player = players_.find(teamId); player != players_.end()) give(player->second, dead);
+  }
+}
+
+void Field::give(Player& player, Monster& dead) {
+  List<Ptr<const RewardData>> presets = empty;
+  for (auto& id : wildlife_->spawnOf(dead)->rewardIds)
+    if (auto preset = Data::row<RewardTable>(id)) presets.add(preset);
+  auto& team = *player.team;
+  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
+  if (!reward) return;
+  auto news = make<RewardNotify>();
+  news->inventoryFull = team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
+  if (news->inventoryFull) {
+    reward->items = empty;
+    reward->materials = empty;
+  }
+  int level = team.level();
+  news->deadMonsterUid = dead.getUid();
+  news->partyMemberUid = team.Id();
+  news->reward = team.applyReward(reward);
+  player.changed();
+  player.tell(news);
+  if (team.level() == level) return;
+  auto* unit = hero(team.Id());
+  unit->resetInfo(heroOf(team));
+  unit->setCurHp(unit->getMaxHp());
+  unit->setCurMp(unit->getMaxMp());
+  auto grown = make<MonsterLevelUpNotify>();
+  grown->monsterUid = unit->getUid();
+  grown->level = team.level();
+  tellAll(grown);
+  auto renewed = make<RefreshInfo>();
+  renewed->uid = unit->getUid();
+  renewed->snapshot = make<EntitySnapshot>(Entity::Write(*unit));
+  tellAll(renewed);
+}
+
+void Field::revive(uint64_t teamId, const Vector3& pos) {
+  auto* unit = hero(teamId);
+  if (!unit || !unit->IsDead() || unit->isReviving()) return;
+  auto rules = Data::table<GameParameters>();
+  auto news = make<Revive::StartNotify>();
+  news->monsterUid = teamId;
+  news->revivePos = pos;
+  news->angle = unit->getRot();
+  news->hpRate = rules->reviveHpRate;
+  news->mpRate = rules->reviveMpRate;
+  tellAll(news);
+  unit->reviveStart(news->hpRate, news->mpRate, pos, news->angle);
+  players_.at(teamId).reviving = true;
+}
+
+void Field::finishRevival(Player& player, Monster& hero) {
+  if (hero.IsDead()) return;
+  player.reviving = false;
+  auto news = make<Revive::EndNotify>();
+  news->monsterUid = hero.getUid();
+  news->buf = Entity::Write(hero);
+  tellAll(news);
+}
 
 }  // namespace host

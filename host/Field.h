@@ -8,10 +8,17 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 
+namespace KelvoBattleLib {
+class Referee;
+}
+
 namespace host {
 
+class FieldNews;
+class Wildlife;
+
 // One field with everybody who is in it. It needs no connection: what players have to hear goes to a function of
-// theirs, and its time is that of the game's clock.
+// theirs, and its time is that of the game's clock. All of a field is in sight.
 class Field {
  public:
   using Tell = std::function<void(const Ref<NetMsgResult>&)>;
@@ -19,30 +26,49 @@ class Field {
   explicit Field(Ptr<const FieldData> data);
   ~Field();
 
-  // His hero stands from here on. He knows those who are there from the snapshot.
-  void enter(const Ref<TeamInfo>& team, Tell tell);
+  // His hero stands from here on. He knows those who are there from the snapshot. `changed` is called when the field
+  // has changed his records by itself.
+  void enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {});
   void leave(uint64_t teamId);
   Monster* hero(uint64_t teamId) const;
   bool isEmpty() const { return players_.empty(); }
 
+  const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }
   BattleSimulation& simulation() const { return *simulation_; }
   Ref<BattleSnapshot> snapshot() const;
   void advance();
 
   void tellAll(const Ref<NetMsgResult>& message, uint64_t except = 0);
+  void command(Ref<Cmd> cmd);  // now, and told to everybody
+  void revive(uint64_t teamId, const Vector3& pos);
+
+  // What the field hears of its units.
+  void onHit(Monster& attacker, Monster& target, float damage);
+  void onDied(Monster& unit, Monster* killer);
 
  private:
   struct Player {
     Ref<TeamInfo> team;
     Tell tell;
+    std::function<void()> changed;
+    float sinceFight = 0;  // seconds
+    float sinceRest = 0;
+    bool reviving = false;
   };
-  void listen();
+  void rest(Player& player, Monster& hero, float seconds);
+  void finishRevival(Player& player, Monster& hero);
+  void reward(Monster& dead);
+  void give(Player& player, Monster& dead);
 
   const Ptr<const FieldData> data_;
   Ref<BattleSimulation> simulation_;
+  std::unique_ptr<Referee> referee_;
+  std::unique_ptr<FieldNews> news_;
+  std::unique_ptr<Wildlife> wildlife_;
   std::map<uint64_t, Player> players_;
-  std::vector<Subscription> heard_;
+  std::map<uint64_t, std::map<uint64_t, float>> wounds_;  // of a monster, by the players who dealt them
+  int64_t lastTick_ = 0;
 };
 
 }  // namespace host

@@ -53,6 +53,7 @@ const Handler* findHandler(int code);
 Handlers signInHandlers();
 Handlers characterHandlers();
 Handlers worldHandlers();
+Handlers battleHandlers();
 Handlers settingHandlers();
 Handlers newsHandlers();
 

@@ -82,7 +82,8 @@ void Visitor::onBytes(ByteView& unread) {
 
 void Visitor::handle(const NetMsgBase& request) {
   auto name = findType(TypeSet::Messages, request.typeCode())->name;
-  if (authKey_ && request.authKey.reveal() != authKey_) throw Error("a request with another key");
+  if (authKey_ && request.authKey.reveal() != authKey_)  // it left before the client knew the new one
+    return Logger::log("dropped a request with another key: " + std::string(name));
   auto refuse = [&](Text why) {
     auto error = make<ServerError>();
     error->packet = name;

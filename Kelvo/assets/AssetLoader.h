@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/assets/Sprite.h"
 #include "engine/scene/Node.h"
+#include "Kelvo/assets/AssetBundleCache.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/world/models/Factory.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace engine {
@@ -13,7 +16,10 @@ class SoundClip;
 namespace Kelvo {
 
 // Everything that design data and code name by a path. Missing things are logged, and none.
-class AssetLoader : public Module<AssetLoader> {
+//
+// With `addToCache` the same path gives the same object, until the battle stage ends or nobody has asked for a while.
+// Who needs it for longer keeps the Ref.
+class AssetLoader : public Module<AssetLoader>, public Factory::ILoader {
  public:
   // A new screen from its template: AssetLoader::Instance->LoadUI<Toast>(ResourcePath("Ui/Toast"), parent, true)
   template <class T>
@@ -22,21 +28,49 @@ class AssetLoader : public Module<AssetLoader> {
     return made ? made->get<T>() : nullptr;
   }
   Live<Node> LoadUI(const ResourcePath& path, Live<Node> parent, bool addToCache);
-  Ref<Node> LoadGameObject(const ResourcePath& path, bool checkTemplate, bool addToCache);  // the template itself
-  Routine LoadGameObjectAsync(ResourcePath path, bool checkTemplate, bool addToCache, Callback<Ref<Node>> callback);
+  // The template itself. With `checkTemplate`, a model "x.fbx" gives way to "x.template".
+  Ref<Node> LoadGameObject(const ResourcePath& path, bool checkTemplate, bool addToCache) override;
+  // A path without text ends the routine without a call.
+  Routine LoadGameObjectAsync(ResourcePath path, bool checkTemplate, bool addToCache,
+                              Callback<Ref<Node>> callback) override;
   Ref<Texture> LoadTexture(const TexturePath& path, bool addToCache);
   Ref<Sprite> LoadSprite(const TexturePath& path, bool addToCache);
+  // "ui/flag_ko.png" for the variant "_ko" of "ui/flag.png", and the plain one when there is no such variant.
   Ref<Sprite> LoadSpriteWithVarient(const TexturePath& path, const Text& varient, bool addToCache);
   Ref<Material> LoadMaterial(const MaterialPath& path, bool addToCache);
-  Ref<SoundClip> LoadAudio(const SoundPath& path);
-  Ref<AnimationClip> LoadAnimation(const Text& bundle, const Text& folder, const Text& aniname, bool addToCache);
-  void SetFieldId(const Text& fieldId);
+  Ref<SoundClip> LoadAudio(const SoundPath& path);  // its player keeps it
+  Ref<AnimationClip> LoadAnimation(const Text& bundle, const Text& folder, const Text& name, bool addToCache);
+  template <class T>
+  Ref<T> LoadScriptableObject(const ResourcePath& path) {
+    return load<T>(path, false);
+  }
+  void SetFieldId(const Text& fieldId) { cache_.SetFieldId(fieldId); }
+  void setUseCache(bool use) { useCache_ = use; }
   void ClearCaches();
+  Routine OnUpdateCaches();
 
   Routine Init() override;
   void Release() override;
   void OnBattleStageRelease(SceneType next, Ptr<const FieldData> nextField) override;
   void OnLowMemory() override;
+
+ private:
+  template <class T>
+  Ref<T> cached(const Text& key) {
+    return useCache_ ? cache_.getCache<T>(key) : nullptr;
+  }
+  template <class T>
+  Ref<T> load(const AssetPath& path, bool addToCache) {
+    if (path.isNone()) return nullptr;
+    if (auto known = cached<T>(path.path())) return known;
+    auto found = ResourceLoadHelper::LoadAsset<T>(path);
+    if (addToCache && useCache_) cache_.addCache(path.path(), found);
+    return found;
+  }
+  void restartFactory();
+
+  AssetBundleCache cache_;
+  bool useCache_ = true;
 };
 
 }  // namespace Kelvo

@@ -2,6 +2,7 @@
 
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/assets/SpriteAtlasModule.h"
+#include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/assets/UITemplatePool.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
@@ -67,7 +68,7 @@ std::span<const DefaultModule> defaultModules() {
       {"GlobalDropManager"},
       {"SpecialInfoManager"},
       module<UILinkActionManager>(),
-      {"TextureUpDownLoader"},
+      module<TextureUpDownLoader>(),
       {"IngamePushManager"},
       {"CraftInfoManager"},
       {"AcquirableInfoManager"},

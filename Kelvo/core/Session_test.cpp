@@ -27,7 +27,6 @@ struct Character : WithCharacter {
 std::string story;
 
 struct Sounds : SilentPlayer {
-  using SoundPlayer::PlaySfx;
   void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
 };
 struct Log : SystemMsgStore {

@@ -1,7 +1,8 @@
 #include "Kelvo/effects/Sequence.h"
 
+#include "engine/scene/Scene.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/SceneType.h"
 #include "Kelvo/world/models/Character.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -17,7 +18,7 @@ void Sequence::Start(Character& chr, Live<IEffectTarget> target, const Ref<Effec
                      Live<ClientProxy> attacker, Callback<> onComplete) {
   if (target && target->isHidden()) return;
   DoStart(chr, std::move(onComplete));
-  if (!chr.effectSpawner || SceneLoader::instance().CurrentSceneType() == SceneType::CreateScene) return;
+  if (!chr.effectSpawner || equalsIgnoreCase(activeScene(), toText(SceneType::CreateScene))) return;
   uint64_t starterId = attacker ? attacker->starterId() : chr.starterId();
   if (seqdata->effPath) effects_.addAll(chr.effectSpawner->PlayAll(chr, target, starterId, *seqdata->effPath));
   PlayEffect(chr, target, starterId, additional);

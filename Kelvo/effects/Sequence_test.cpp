@@ -1,6 +1,7 @@
 #include "Kelvo/effects/Sequence.h"
 
 #include "Kelvo/effects/EffectTargetPos.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/world/models/ModelChecks.h"
 
@@ -9,11 +10,10 @@ namespace {
 
 std::string story;
 
-struct Sounds : SoundPlayer {
+struct Sounds : SilentPlayer {
   struct Sfx : SfxHandle {
     void Stop(bool forced) override { story += forced ? "cut " : "stop "; }
   };
-  using SoundPlayer::PlaySfx;
   Live<SfxHandle> PlaySfx3D(const SoundPath& path, const Vector3&, float delay, bool loop, float, float) override {
     story += format("{0} {1} {2}, ", path.assetname(), delay, loop);
     return create("sfx").add<Sfx>();
@@ -21,16 +21,6 @@ struct Sounds : SoundPlayer {
   void PlayNomalVoice(const SoundPath& path, bool usePrev, float) override {
     story += format("{0} {1}, ", path.assetname(), usePrev);
   }
-  void PlaySfx(const Text&, bool) override {}
-  void setDefaultMusicVolume(float) override {}
-  void setDefaultFxVolume(float) override {}
-  void setDefaultVoiceVolume(float) override {}
-  void MuteMusic(bool) override {}
-  void MuteSoundVoice(bool) override {}
-  void PlayVoice(const SoundPath&, float) override {}
-  void StopVoiceAll() override {}
-  void clearClipCache() override {}
-  Routine Init() override { co_return; }
 };
 
 struct SequenceTest : KelvoTest {

@@ -14,6 +14,7 @@ class SfxHandle : public Component {
 class SoundPlayer : public Module<SoundPlayer> {
  public:
   virtual void PlaySfx(const Text& soundId, bool loop) = 0;
+  virtual void PlaySfx3D(const Text& /*soundId*/, const Vector3& /*pos*/, bool /*loop*/) {}
   // None when nothing sounds.
   virtual Live<SfxHandle> PlaySfx(const SoundPath& /*path*/, float /*delay*/, bool /*loop*/, float /*volume*/,
                                   float /*pitch*/) {
@@ -25,7 +26,6 @@ class SoundPlayer : public Module<SoundPlayer> {
   }
   // In a voice of its own, or in that of the last one, which it cuts off.
   virtual void PlayNomalVoice(const SoundPath& /*path*/, bool /*usePrev*/, float /*delay*/) {}
-  virtual void PlaySfx3D(const Text& /*soundId*/, const Vector3& /*pos*/, bool /*loop*/) {}
   virtual void setDefaultMusicVolume(float volume) = 0;  // 0 to 1
   virtual void setDefaultFxVolume(float volume) = 0;
   virtual void setDefaultVoiceVolume(float volume) = 0;
@@ -34,7 +34,14 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual void PlayVoice(const SoundPath& path, float delay) = 0;
   virtual void StopVoiceAll() = 0;
   virtual void clearClipCache() = 0;
-  virtual void reserveSound(const SoundPath& /*path*/) {}  // loads it ahead
+  virtual Live<SfxHandle> PlayLoop(const Text& /*soundId*/) { return nullptr; }  // until its handle stops it
+  virtual void reserveSound(const SoundPath& /*path*/) {}                        // loads it ahead
+  // PlaySfx for who may stop it before its end.
+  virtual Live<SfxHandle> PlayOnce(const Text& soundId) {
+    PlaySfx(soundId, false);
+    return nullptr;
+  }
+  virtual void StopBgmAndAmbient() {}
 };
 
 }  // namespace Kelvo

@@ -2,6 +2,10 @@
 #include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
 
+namespace KelvoBattleLib {
+struct FieldData;
+}
+
 namespace Kelvo {
 
 // Music of several pieces, under a name. One plays at a time.
@@ -11,6 +15,9 @@ class Soundtrack : public Living {
   static void PlaySoundTrack(const Text& trackName, const List<Text>& clips, bool random = false) {
     if (player) player->play(trackName, clips, random);
   }
+  static void PlaySoundTrack(const FieldData& field) {
+    if (player) player->play(field);
+  }
   static bool IsPlaying(const Text& trackName) { return player && player->isPlaying(trackName); }
   static Live<Soundtrack> Get(const Text& trackName) { return player ? player->find(trackName) : nullptr; }
   virtual void Play() = 0;
@@ -19,6 +26,7 @@ class Soundtrack : public Living {
 
   struct Player : Living {
     virtual void play(const Text& trackName, const List<Text>& clips, bool random) = 0;
+    virtual void play(const FieldData& /*field*/) {}  // the music of that field
     virtual Live<Soundtrack> find(const Text& trackName) = 0;
     virtual bool isPlaying(const Text& trackName) = 0;
   };

@@ -18,6 +18,7 @@ class QuestManager : public Living {
   virtual void Update(float deltaTime) = 0;        // in each frame in which the hero may act
   virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;
   virtual void releaseQuest() {}  // he works on none
+  virtual void activateQuest(const Ref<QuestInfo>& /*quest*/, bool /*fromServer*/) {}
 };
 
 }  // namespace Kelvo

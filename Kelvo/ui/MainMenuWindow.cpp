@@ -7,7 +7,10 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/hud/FatigueSlider.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/battle/hud/TargetSelectWidget.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleController.h"
@@ -39,16 +42,66 @@ RECORDS(MainMenuWindow)
 
 using Menu = MainMenuWindow;
 
-// It fills the screen with layers, and lies in no frame.
+// It fills the screen with layers, and lies in no frame. What steers the hero lies below all that can be pressed.
 void MainMenuWindow::plain(Node& node) {
+  using PlainParts::pin;
   node.add<FitContent>();
   Rect::of(node).fill();
   auto& menu = *node.get<MainMenuWindow>();
-  for (auto* layer : {&menu.hudRoot, &menu.chatBaloonRoot, &menu.dungeonUIPivot, &menu.chatPivot,
-                      &menu.battleWindowPivot, &menu.controlPivot, &menu.targetHudPivot, &menu.minimapPivot}) {
+  menu.showCloseBtn = menu.showCloseBtnLine = false;
+  menu.heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
+  for (auto* layer : {&menu.controlPivot, &menu.hudRoot, &menu.chatBaloonRoot, &menu.dungeonUIPivot, &menu.chatPivot,
+                      &menu.battleWindowPivot, &menu.targetHudPivot, &menu.minimapPivot}) {
     *layer = create("layer", &node);
     Rect::of(**layer).fill();
   }
+
+  // Left of the minimap.
+  constexpr float left = -214;
+  auto addTab = [&](const char* name, const char* text, float y) {
+    auto& tab = addPlain<TabMenu>(node, name);
+    tab.setText(text);
+    Rect::of(tab.node()).setSize({92, 36});
+    pin(tab.node(), {1, 1}, {left, y});
+    return Live<TabMenu>(tab);
+  };
+  menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  auto& time = addPlain<Label>(node, "timelog");
+  time.side = TextSide::Centre;
+  time.setSize(look.small);
+  time.hitTarget = false;
+  time.rect().setSize({60, 20});
+  pin(time.node(), {1, 1}, {left - 32, -56});
+  menu.timelog = time;
+  auto addBattery = [&](const char* name, const Colour& colour, const Vector2& size) {
+    auto& image = PlainParts::addPicture(node, name, {}, size, colour);
+    pin(image.node(), {1, 1}, {left, -59});
+    return Live<Image>(image);
+  };
+  menu.batteryBG = addBattery("batteryBG", {1, 1, 1, 0.25f}, {26, 13});
+  menu.batteryBar = addBattery("batteryBar", {1, 1, 1, 0.9f}, {26, 13});
+  menu.batteryBar->fillKind = FillKind::Horizontal;
+
+  // Who is near, over the stick.
+  menu.tab_quest = addTab("tab_quest", "Quests", 0);
+  menu.tab_targetSelect = addTab("tab_targetSelect", "Nearby", 0);
+  pin(menu.tab_quest->node(), {0, 1}, {8, -246});
+  pin(menu.tab_targetSelect->node(), {0, 1}, {106, -246});
+  auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
+  pin(list.node(), {0, 1}, {8, -288});
+  menu.targetSelect = list.node();
+  list.node().setActive(false);
+  menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
+  float down = -116;
+  for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
+                             {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
+    *gauge = addPlain<FatigueSlider>(node, std::string(toText(type)));
+    (*gauge)->fatigueType = type;
+    pin((*gauge)->node(), {0, 1}, {8, down});
+    down -= 50;
+  }
+  menu.btnGrid = create("btnGrid", &node);
+  leaveOutPlain(node, {"batteryCharging"});
 }
 
 // --- its parts
@@ -78,7 +131,7 @@ void MainMenuWindow::onWake() {
     }(parts));
   };
   later(tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Push, Btn_StarterPack,
-        Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect);
+        Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);

@@ -18,6 +18,7 @@ namespace Kelvo {
 
 class BossTargetHud;
 class ChannelWidget;
+class FatigueSlider;
 class HeroControlWidget;
 class MainTargetHud;
 class MenuWindow;
@@ -47,6 +48,7 @@ class MainMenuWindow : public WidgetWindow {
   Live<HeroControlWidget> heroControlWidget;
   Live<MainTargetHud> mainTargetHud;
   Live<BossTargetHud> bossTargetHud;
+  Live<FatigueSlider> battleFatigue, resrcFatigue;
   Live<MinimapWidget> minimap;
   Live<ChannelWidget> channelWidget;
   // Where the above stand when the template leaves them to their own, and others come.
@@ -57,8 +59,8 @@ class MainMenuWindow : public WidgetWindow {
          Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect,
          questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, battleMenu, timelog,
          netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud,
-         minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot,
-         chatPivot, battleWindowPivot)
+         battleFatigue, resrcFatigue, minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot, hudRoot,
+         chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);

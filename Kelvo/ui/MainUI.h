@@ -22,6 +22,7 @@ namespace Kelvo {
 class AlertAutoMovePopUp;
 class BattleWavePopup;
 class BossTargetHud;
+class BossWarningPopUp;
 class Combatant;
 class ContentsUnlockPresent;
 class DieHelpPopUp;
@@ -69,12 +70,14 @@ class MainUI : public Component, public IReceiveFilter {
   static void plain(Node& node);
 
   Live<AlertAutoMovePopUp> alertAutoMove;
+  Live<BossWarningPopUp> fieldBossWarning;
   Live<RegionMapWindow> RegionMap;  // while it is open
   struct PopUps {
     Live<DiePopUp> die, dungeonDie;
     Live<DieHelpPopUp> dieHelp;
     Live<ReadyStart> readyStart;
     Live<BattleWavePopup> battleWave;
+    Live<BossWarningPopUp> bossWarning;
     Live<EnterFieldPopUp> enterField;
     Live<WarpFieldPopUp> warpField;
     Live<FieldBossRewardPopUp> fieldBossReward;

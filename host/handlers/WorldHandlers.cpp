@@ -11,7 +11,9 @@ static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const En
   if (!visitor.team) throw Refusal("not_in_battlestate");
   auto& field = visitor.host.field(visitor.team->team->savedFieldId);
   visitor.leaveField();
-  field.enter(visitor.team, [&visitor](auto& message) { visitor.Send(message); });
+  field.enter(
+      visitor.team, [&visitor](auto& message) { visitor.Send(message); },
+      [&visitor] { visitor.host.accounts.save(*visitor.account); });
   visitor.field = &field;
   auto reply = make<EnterBattleState::Result>();
   auto param = visitor.seal(*field.param());

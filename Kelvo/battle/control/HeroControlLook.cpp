@@ -13,6 +13,7 @@
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/screens/characters/ChaoMarkWidget.h"
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/TabMenu.h"
 
 namespace Kelvo {
@@ -164,7 +165,9 @@ void HeroControlWidget::plain(Node& node) {
   addSwitches(panel);
   panel.pickHUD = addPlain<PickedPlayerHUD>(node, "picked");
   pin(panel.pickHUD->node(), {0.5f, 0.5f}, {0, 60});
-  leaveOutPlain(node, {"clickEffect", "shortcutItemWidget"});
+  panel.shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");
+  pin(panel.shortcutItemWidget->node(), {1, 0}, {-8, 388});
+  leaveOutPlain(node, {"clickEffect"});
 }
 
 }  // namespace Kelvo

@@ -14,9 +14,11 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleTime.h"
 #include "Kelvo/core/ContentsUnlockStore.h"
+#include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/core/ShortcutSlotDataMgr.h"
 #include "Kelvo/net/ScriptedServer.h"
-#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/TabMenu.h"
 #include "Kelvo/ui/Toast.h"
 #include "Kelvo/ui/WindowManager.h"
@@ -74,15 +76,10 @@ struct PanelTest : HeroTest {
     });
     GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
 
-    canvas.node().add<CanvasRaycaster>();
-    canvas.designWidth = canvas.designHeight = 720;
-    auto& windows = create("windows", &canvas.node());
-    Rect::of(windows).fill();
-    auto& manager = windows.add<WindowManager>();
-    manager.root = create("root", &windows).add<WidgetWindow>();
-    Rect::of(manager.root->node()).fill();
-    panel = copy(*plainTemplate("ui/HeroControlWidget.template"), &canvas.node()).get<HeroControlWidget>();
-    panel->node().setIndex(0);
+    module<MainUIModule>();
+    ModuleManager::OnBattleStageInit(fields->Get("town"));
+    frame();
+    panel = MainUI::instance->heroControlWidget();
     BattleTime::init();
     enterWithPanel("town");
   }
@@ -129,7 +126,6 @@ struct PanelTest : HeroTest {
 
   ScriptedServer server;
   EventSystem& events = create("events").add<EventSystem>();
-  Canvas& canvas = create("canvas").add<Canvas>();
   Live<HeroControlWidget> panel;
 };
 

@@ -296,15 +296,7 @@ void HeroSkillBtn::plain(Node& node) {
   auto& caption = addText(node, "caption", {}, {60, 30}, 22);
   caption.setText("");
 
-  auto& wait = addPart(node, "cooltime", {}, {});
-  Rect::of(wait).fill();
-  auto& sweep = addPicture(wait, "sweep", {}, {}, {0.02f, 0.03f, 0.05f, 0.72f});
-  sweep.rect().fill();
-  sweep.round = round;
-  sweep.fillKind = FillKind::Radial;
-  button.cooltimeSlider = wait.add<Slider>();
-  button.cooltimeSlider->interactable = false;
-  button.cooltimeSlider->fill = sweep.rect();
+  button.cooltimeSlider = addWait(node, round);
   button.tmp_cooltimeLabel = addText(node, "seconds", {}, {60, 30}, 26);
 
   constexpr Colour gold{1, 0.82f, 0.35f};

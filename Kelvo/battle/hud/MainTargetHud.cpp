@@ -221,7 +221,7 @@ void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<MainTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {0, -176});
+  pin(node, {0.5f, 1}, {-16, -176});
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
   hud.Btn_Close = addPress(*hud.root, "close", {152, 14}, {28, 28}, "×");
@@ -235,7 +235,7 @@ void BossTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<BossTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {0, -108});
+  pin(node, {0.5f, 1}, {-16, -108});
   auto& panel = addPanel(node, "panel");
   plainPanel(hud, panel);
   hud.hpGauge->useValueMode = true;

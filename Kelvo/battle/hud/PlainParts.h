@@ -54,6 +54,20 @@ inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, cons
   return gauge;
 }
 
+// What is left of a wait, as a shade over something with such corners.
+inline Slider& addWait(Node& parent, float round) {
+  auto& node = addPart(parent, "cooltime", {}, {});
+  Rect::of(node).fill();
+  auto& sweep = addPicture(node, "sweep", {}, {}, {0.02f, 0.03f, 0.05f, 0.72f});
+  sweep.rect().fill();
+  sweep.round = round;
+  sweep.fillKind = FillKind::Radial;
+  auto& wait = node.add<Slider>();
+  wait.interactable = false;
+  wait.fill = sweep.rect();
+  return wait;
+}
+
 // A place that is the same share of the parent, whatever its size.
 inline void pin(Node& node, const Vector2& share, const Vector2& pos) {
   auto& rect = Rect::of(node);

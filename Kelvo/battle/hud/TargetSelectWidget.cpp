@@ -11,6 +11,7 @@
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/hud/HeroPortraitWidget.h"
+#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/DataStore.h"
@@ -76,15 +77,29 @@ void TargetSelectListItem::OnClick() {
 
 // --- the list
 
-void TargetSelectWidget::onWake() {
-  instance = this;
-  GUIHelper::AddButtonHandler(Btn_Refresh, *this, &TargetSelectWidget::Refresh);
-  GUIHelper::AddButtonHandler(Btn_Option, *this,
-                              [](TargetSelectWidget&) { WindowManager::open<TargetSelectOptionWindow>(); });
+void TargetSelectWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{300, 190};
+  constexpr float head = 44;
+  auto& list = *node.get<TargetSelectWidget>();
+  Rect::of(node).setSize(size);
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = look.panel;
+  back.round = look.round;
+  float top = size.y / 2 - head / 2;
+  list.Btn_Refresh = addPress(node, "refresh", {-72, top}, {140, 30}, "Refresh");
+  list.Btn_Option = addPress(node, "options", {72, top}, {140, 30}, "Options");
+  list.refreshSlider = addGauge(node, "next", {0, top - 18}, {284, 3}, look.title);
+  list.grid = addPlain<SmartGrid>(node, "grid");
+  auto& rows = Rect::of(list.grid->scroll->node());
+  rows.fill({look.gap, (head + look.gap) / 2});
+  rows.setAnchoredPos({0, (look.gap - head) / 2});
 }
 
-void TargetSelectWidget::Show(bool show) {
-  if (show && grid) {
+void TargetSelectWidget::onWake() {
+  instance = this;
+  if (grid) {
     grid->needCell<TargetSelectListItem>();
     grid->SetData3([self = Live(*this)] { return self ? self->filtered_.size() : 0; },
                    [self = Live(*this)](int idx, Node& cell) {
@@ -92,7 +107,9 @@ void TargetSelectWidget::Show(bool show) {
                        cell.get<TargetSelectListItem>()->Set(*self->hero_, *self->filtered_[idx]);
                    });
   }
-  WidgetBase::Show(show);
+  GUIHelper::AddButtonHandler(Btn_Refresh, *this, &TargetSelectWidget::Refresh);
+  GUIHelper::AddButtonHandler(Btn_Option, *this,
+                              [](TargetSelectWidget&) { WindowManager::open<TargetSelectOptionWindow>(); });
 }
 
 static bool isFriend(uint64_t teamId) {
@@ -136,7 +153,7 @@ void TargetSelectWidget::Refresh() {
       filtered_.add(monster);
   std::stable_sort(filtered_.begin(), filtered_.end(),
                    [&](auto& x, auto& y) { return distanceOf(*hero_, *x) < distanceOf(*hero_, *y); });
-  if (grid && grid->HasData()) grid->Refresh(true);
+  if (grid) grid->Refresh(true);
 }
 
 void TargetSelectWidget::onFrame() {

@@ -47,13 +47,13 @@ class TargetSelectWidget : public WidgetBase {
   Live<Button> Btn_Refresh, Btn_Option;
   Live<Slider> refreshSlider;  // runs up to the next look
   FIELDS(grid, Btn_Refresh, Btn_Option, refreshSlider)
+  static void plain(Node& node);
 
   static inline Live<TargetSelectWidget> instance;
   void Refresh();
   static bool CheckFilter(Monster& hero, Monster& monster);  // the player's options decide
   const List<Ref<Monster>>& filtered() const { return filtered_; }
 
-  void Show(bool show) override;
   void onWake() override;
   void onFrame() override;
 

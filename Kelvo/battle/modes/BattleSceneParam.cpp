@@ -1,9 +1,24 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/DialogPlayer.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/world/maps/MinimapListStore.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -11,41 +26,117 @@ namespace Kelvo {
 RECORDS(BattleSceneParam)
 
 Ref<BattleParam> BattleSceneParam::battleParam() const { return simul_ ? simul_->param() : nullptr; }
+Ref<BattleParam> BattleSceneParam::paramOfBattle() const {
+  auto param = battleParam();
+  auto watched = param.as<ObserverBattleParam>();
+  return watched ? watched->targetParam : param;
+}
 Ref<WorldProxy> BattleSceneParam::worldProxy() const {
   return battleController_ ? battleController_->worldProxy() : nullptr;
 }
 Live<BattleStage> BattleSceneParam::stage() const { return node().getAbove<BattleStage>(); }
-int BattleSceneParam::curArea() const { return 0; }
+Ptr<const FieldData> BattleSceneParam::fieldData() const { return simul_ ? simul_->world().fieldData() : nullptr; }
+int BattleSceneParam::curArea() const {
+  auto param = battleParam();
+  return param ? param->CurArea() : 0;
+}
+
+// --- its life
+
 void BattleSceneParam::init(Ref<BattleSimulation> simul, BattleController& battleController) {
   simul_ = std::move(simul);
   battleController_ = battleController;
+  addMsgHandler<AreaPreparedNotify>(*this, &BattleSceneParam::OnAreaPrepared);
+  addMsgHandler<AreaStartedNotify>(*this, &BattleSceneParam::OnAreaStarted);
+  addMsgHandler<AreaEndedNotify>(*this, &BattleSceneParam::OnAreaEnded);
   doInit();
 }
-void BattleSceneParam::start() { doStart(); }
+
+void BattleSceneParam::start() {
+  doStart();
+  predlgProcessed_ = empty;
+  SetWave(curArea());
+}
+
 void BattleSceneParam::onMsg(const Ref<NetMsgResult>& message) {
   if (auto handler = msgHandlers_.find(message->typeCode()); handler != msgHandlers_.end()) handler->second(*message);
 }
-void BattleSceneParam::end(int) {}
-Routine BattleSceneParam::initTest(Text) { co_return; }
-void BattleSceneParam::doStart() {}
-void BattleSceneParam::onMonsterRevive(Monster&) {}
-void BattleSceneParam::save(FieldData&) {}
-Routine BattleSceneParam::doPrepareArea(int, Ref<AreaPreparedNotify>) { co_return; }
-Routine BattleSceneParam::doStartArea(int, Ref<AreaStartedNotify>) { co_return; }
-Routine BattleSceneParam::doEndArea(int, Ref<AreaEndedNotify>, bool) { co_return; }
-int BattleSceneParam::getTotalWaveNum(int) const { return 0; }
-int BattleSceneParam::getCurWaveNum(int) const { return 0; }
-void BattleSceneParam::SetWave(int) {}
-void BattleSceneParam::onQuestActionStart(Monster&, SkillUseHandler&) {}
-void BattleSceneParam::onQuestActionStop(Monster&, SkillUseHandler&, bool) {}
-HeroBehaviour::Status BattleSceneParam::onQuestActionUpdate(Monster&, SkillUseHandler&, bool) { return {}; }
-void BattleSceneParam::onHeroEntered(Entity&) {}
-void BattleSceneParam::onEntityAdded(Entity&) {}
-void BattleSceneParam::onEntityRemoved(Entity&) {}
-List<Ref<ItemSchema>> BattleSceneParam::GetOverrideItems(bool, Monster&) const { return {}; }
-void BattleSceneParam::setResult(Monster&, bool, Callback<>) {}
-void BattleSceneParam::setCombatantPosition(Combatant&, Node&, bool) {}
-void BattleSceneParam::setWatching(Live<Combatant>) {}
-Live<Combatant> BattleSceneParam::getWatching() const { return {}; }
+
+void BattleSceneParam::end(int winTeamFlag) {
+  simul_->setResult(winTeamFlag);
+  doEnd(winTeamFlag);
+}
+
+void BattleSceneParam::send(const Ref<NetMsgBase>& request) { NetMsgExtension::Request(request); }
+
+// Without anybody who plays dialogs there is nothing to wait for.
+Routine BattleSceneParam::playDialog(Text dialogId) {
+  struct Dialog : Object {
+    bool ended = false;
+  };
+  auto dialog = make<Dialog>();
+  if (!DialogPlayer::instance) co_return;
+  DialogPlayer::instance->playDialog(dialogId, [dialog] { dialog->ended = true; }, true);
+  co_await until([dialog] { return dialog->ended; });
+}
+
+// --- what most modes do
+
+Routine BattleSceneParam::initTest(Text) { co_await nextFrame(); }
+void BattleSceneParam::save(FieldData& data) const { data.maxUser = maxUser; }
+
+static bool isHero(const Entity& entity) { return entity.getUid() == Session::teamId(); }
+
+void BattleSceneParam::onMonsterRevive(Monster& monster) {
+  auto menu = isHero(monster) && MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  if (menu) menu->DoInvalidate();
+}
+
+void BattleSceneParam::onHeroEntered(Entity& entity) {
+  if (auto ui = getUI()) ui->OnHeroEntered(entity);
+}
+
+static Ref<MinimapListStore> entitiesOfMap() {
+  auto scene = BattleScene::instance();
+  return scene ? scene->minimapStore_Entity() : nullptr;
+}
+void BattleSceneParam::onEntityAdded(Entity& entity) {
+  if (isHero(entity)) onHeroEntered(entity);
+  if (auto store = entitiesOfMap()) store->Add(&entity, true);
+}
+void BattleSceneParam::onEntityRemoved(Entity& entity) {
+  if (auto store = entitiesOfMap()) store->Remove(entity, true);
+}
+
+List<Ref<ItemSchema>> BattleSceneParam::GetOverrideItems(bool, Monster& monster) const {
+  return monster.getInfo().items;
+}
+
+// A quest that is done by fighting: the hero fights by himself.
+static Ref<HeroController> heroController() { return MainUI::instance ? MainUI::instance->heroController() : nullptr; }
+void BattleSceneParam::onQuestActionStart(Monster&, SkillUseHandler&) {
+  if (auto controller = heroController()) controller->setAutoAction(HeroController::AutoActionType::Battle);
+}
+void BattleSceneParam::onQuestActionStop(Monster&, SkillUseHandler&, bool) {
+  if (auto controller = heroController()) controller->setAutoAction(HeroController::AutoActionType::None);
+}
+HeroBehaviour::Status BattleSceneParam::onQuestActionUpdate(Monster&, SkillUseHandler&, bool) {
+  auto controller = heroController();
+  bool fights = controller && controller->AutoAction() == HeroController::AutoActionType::Battle;
+  return fights ? HeroBehaviour::Status::Processing : HeroBehaviour::Status::Failed;
+}
+
+// --- the hero's death
+
+Routine BattleSceneParam::showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID, bool soundLoop,
+                                       Callback<> onShow) {
+  if (!soundID.isEmpty() && SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx(soundID, soundLoop);
+  co_await seconds(delaySeconds);
+  auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
+  bool isDead = hero && (hero->IsDead() || hero->isServerDead()) && !hero->isReviving();
+  if (!isDead) co_return;
+  if (onShow) onShow();
+  if (popUp && !popUp->isActive()) popUp->Show();  // his death may be told twice
+}
 
 }  // namespace Kelvo

@@ -3,18 +3,23 @@
 #include <map>
 
 #include "Kelvo/battle/control/HeroBehaviour.h"
+#include "Kelvo/ui/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
 class BattleSimulation;
+class BattleWorld;
 class Entity;
+struct AreaData;
 struct AreaEndedNotify;
 struct AreaPreparedNotify;
 struct AreaStartedNotify;
 struct FieldData;
 struct ItemSchema;
+struct QuestTask;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
@@ -22,10 +27,14 @@ namespace Kelvo {
 class BattleController;
 class BattleStage;
 class Combatant;
+class DiePopUp;
 class DungeonUI;
 class WorldProxy;
 
 // The rules of one game mode on this side. It stands below its stage, and every mode derives from it.
+//
+// The server leads a dungeon through its areas: it prepares one, the client says when it is ready, then it is started
+// and ended. What the client does at each step is a routine; one area may still end while the next is being prepared.
 class BattleSceneParam : public Component {
  public:
   int maxUser = 0;
@@ -46,16 +55,17 @@ class BattleSceneParam : public Component {
   void onMsg(const Ref<NetMsgResult>& message);
   void end(int winTeamFlag);
 
-  // A mode answers these.
+  // --- a mode answers these
+
   virtual BattleType battleType() const = 0;
   virtual int myTeamFlag() const { return 0; }
   virtual Routine initTest(Text fieldId);
   virtual void doInit() {}
-  virtual void doStart();
+  virtual void doStart() { SetWave(0); }
   virtual void doEnd(int /*winTeamFlag*/) {}
   virtual void onMonsterDie(Monster& /*monster*/) {}
   virtual void onMonsterRevive(Monster& monster);
-  virtual void save(FieldData& data);
+  virtual void save(FieldData& data) const;
   virtual Live<DungeonUI> getUI() const = 0;
   virtual Routine doPrepareArea(int area, Ref<AreaPreparedNotify> notify);
   virtual Routine doStartArea(int area, Ref<AreaStartedNotify> notify);
@@ -71,13 +81,27 @@ class BattleSceneParam : public Component {
   virtual void onEntityRemoved(Entity& entity);
   virtual List<Ref<ItemSchema>> GetOverrideItems(bool myChr, Monster& monster) const;
 
-  // The parameters of the mode's own class; also those of a battle that is watched.
+  // --- what modes use
+
+  // The parameters of the mode's own class; also those of a battle that is watched. None without any.
   template <class T>
   Ref<T> getParam() const {
-    auto param = battleParam();
-    if (auto found = param.template as<T>()) return found;
-    auto watched = param.template as<ObserverBattleParam>();
-    return watched ? watched->targetParam.template as<T>() : nullptr;
+    if (auto own = battleParam().template as<T>()) return own;
+    auto param = paramOfBattle();
+    auto found = param.template as<T>();
+    if (param && !found) throw Error(format("the battle has no {0}", typeName<T>()));
+    return found;
+  }
+  template <class T>
+  bool isValid() const {
+    return battleParam().template as<T>() || paramOfBattle().template as<T>();
+  }
+  template <class T>
+  Ptr<const T> getData() const {
+    auto data = fieldData();
+    auto* found = dynamic_cast<const T*>(data.get());
+    if (data && !found) throw Error(format("the field has no {0}", typeName<T>()));
+    return found;
   }
 
   // What a mode hears beside the controller. By the exact type of the message; a later one replaces the former.
@@ -85,16 +109,57 @@ class BattleSceneParam : public Component {
   void addMsgHandler(X& self, void (X::*method)(T&)) {
     msgHandlers_[T::Code] = [&self, method](NetMsgResult& message) { (self.*method)(static_cast<T&>(message)); };
   }
+  Handle C(Routine routine) { return RoutineHost::start(std::move(routine)); }
 
-  void setResult(Monster& hero, bool win, Callback<> callback);  // the scene after a battle
-  void setCombatantPosition(Combatant& combatant, Node& place, bool setMainCameraTarget);
+  // The scene after a battle, and then the callback. The simulation stands still from here on.
+  void setResult(Combatant& hero, bool win, Callback<> callback);
+  void setCombatantPosition(Combatant& combatant, Live<Node> place, bool setMainCameraTarget);
+  // Once nothing lies over the main screen.
+  template <class T>
+  static void openResultWindow(Callback<T&> callback) {
+    openResultWindow<T>(0.5f, std::move(callback));
+  }
+  template <class T>
+  static void openResultWindow(float delay, Callback<T&> callback) {
+    WindowManager::delayedOpen<T>(delay, true, {}, std::move(callback), mayShowResult);
+  }
+
+  // Tells the hero's death at once by the sound, and after the delay by the pop-up, if he is still dead:
+  // C(showDiePopUp(3, ui->popups.dungeonDie, "field_char_die"))
+  static Routine showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID = {}, bool soundLoop = false,
+                              Callback<> onShow = {});
+
+  // Whom the camera follows while the hero is out of the fight.
+  Routine watchOtherPlayer();
   void setWatching(Live<Combatant> combatant);
-  Live<Combatant> getWatching() const;
+  Live<Combatant> getWatching() const { return watching_; }
+
+ protected:
+  // What the areas ask of others; a test hears it instead.
+  virtual void send(const Ref<NetMsgBase>& request);
+  virtual Routine playDialog(Text dialogId);  // ends with it
 
  private:
+  static bool mayShowResult();
+  Ref<BattleParam> paramOfBattle() const;  // that is fought here, or watched
+  Ptr<const FieldData> fieldData() const;
+
+  void OnAreaPrepared(AreaPreparedNotify& message);
+  void OnAreaStarted(AreaStartedNotify& message);
+  void OnAreaEnded(AreaEndedNotify& message);
+  Routine prepareArea(int area, Ref<AreaPreparedNotify> notify);
+  Routine startArea(int area, Ref<AreaStartedNotify> notify);
+  Routine endArea(int area, Ref<AreaEndedNotify> notify, bool fromServer);
+  Routine processCustomTasks(int area, List<Ref<QuestTask>> tasks);
+
+  Routine doSetResult(Live<Combatant> hero, bool win, Callback<> callback);
+  void showVictory(Combatant& hero, bool win);
+
   Ref<BattleSimulation> simul_;
   Live<BattleController> battleController_;
   std::map<int, std::function<void(NetMsgResult&)>> msgHandlers_;
+  Live<Combatant> watching_;
+  Set<int> predlgProcessed_ = empty, postdlgProcessed_ = empty;  // areas whose dialogs were played
 };
 
 }  // namespace Kelvo

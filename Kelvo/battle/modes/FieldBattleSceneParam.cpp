@@ -1,23 +1,117 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 
+#include "Kelvo/battle/modes/HeroDeath.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/core/UnifiedSceneBase.h"
+#include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/MainUI.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
 RECORDS(FieldBattleSceneParam)
 
-bool FieldBattleSceneParam::GoBackToField(Callback<> postloadCallback, Callback<>) {
-  UnifiedSceneManager::postLoadCallback = std::move(postloadCallback);
-  NetMsgExtension::Request(make<WarpToField>());
+// --- from field to field
+
+template <class M>
+static bool request(const Ref<M>& message, Callback<> refused, Callback<typename M::Result&> arrived = {}) {
+  if (!GameClient::Instance()) return false;
+  NetMsgExtension::Request(message, std::move(arrived), [refused](const ReqError&) {
+    if (refused) refused();
+  });
   return true;
 }
 
-bool FieldBattleSceneParam::GoToBattle(const Text&, bool, const Text&, Callback<>, Callback<>) { return false; }
-bool FieldBattleSceneParam::GoToLocalWarp(const Text&, const Text&, Callback<>, Callback<>) { return false; }
-bool FieldBattleSceneParam::LeaveQuestDungeon(const Text&, Monster&, Callback<>, Callback<>) { return false; }
-bool FieldBattleSceneParam::WarpToBattle(const Text&, bool, const Text&, Callback<>, Callback<>) { return false; }
+static bool isClosed(const Text& fieldId) {
+  return ContentsLockManager::Instance && ContentsLockManager::Instance->isLock_Field(fieldId, true);
+}
+static Text openFieldFor(const Text& fieldId) {
+  return isClosed(fieldId) ? ContentsLockManager::Instance->getSafeField(fieldId) : fieldId;
+}
+
+static Ref<WarpToField> warpTo(const Text& fieldId, const Text& portalId = {}, bool useWarpPoint = false) {
+  auto message = make<WarpToField>();
+  message->fieldId = fieldId;
+  message->portalId = portalId;
+  message->useWarpPoint = useWarpPoint;
+  return message;
+}
+
+// Kept also when nothing is sent then: whoever leaves the field by another way arrives with it.
+static void onArrival(Callback<> callback) { UnifiedSceneManager::postLoadCallback = std::move(callback); }
+
+bool FieldBattleSceneParam::GoBackToField(Callback<> postloadCallback, Callback<> refused) {
+  onArrival(std::move(postloadCallback));
+  return request(warpTo({}), std::move(refused));
+}
+
+bool FieldBattleSceneParam::GoToBattle(const Text& fieldId, bool useWarpPoint, const Text& portalId,
+                                       Callback<> postloadCallback, Callback<> refused) {
+  onArrival(std::move(postloadCallback));
+  return !isClosed(fieldId) && request(warpTo(fieldId, portalId, useWarpPoint), std::move(refused));
+}
+
+static void appear() {
+  MYLOG::Log("BattleScene", "NetMsg.WarpToPortal.Result");
+  if (auto hero = MainUI::instance ? MainUI::instance->heroCombatant() : nullptr)
+    hero->spawn(0.1f, true, EtcEffId::appearpc, false);
+}
+
+bool FieldBattleSceneParam::GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
+                                          Callback<> refused) {
+  onArrival(std::move(postloadCallback));
+  if (isClosed(fieldId)) return false;
+  auto message = make<WarpToPortal>();
+  message->fieldId = fieldId;
+  message->portalId = portalId;
+  return request(message, std::move(refused), [](WarpToPortal::Result&) { appear(); });
+}
+
+bool FieldBattleSceneParam::LeaveQuestDungeon(const Text& fieldId, Monster& hero, Callback<> postloadCallback,
+                                              Callback<> refused) {
+  onArrival(std::move(postloadCallback));
+  auto stands = make<MoveState>();
+  stands->monsterUid = hero.getUid();
+  stands->dirIdx = -1;
+  stands->pos = Vec3(hero.getPos());
+  stands->riding = hero.isRiding();
+  NetMsgExtension::Request(stands);
+  return request(warpTo(openFieldFor(fieldId)), std::move(refused));
+}
+
+bool FieldBattleSceneParam::WarpToBattle(const Text& fieldId, bool useWarpPoint, const Text& npcId,
+                                         Callback<> postloadCallback, Callback<> refused) {
+  onArrival(std::move(postloadCallback));
+  auto message = warpTo(openFieldFor(fieldId), npcId, useWarpPoint);
+  message->questWarp = true;
+  return request(message, std::move(refused));
+}
+
+// --- the rules
+
+Routine FieldBattleSceneParam::initTest(Text fieldId) {
+  co_await NetMsgExtension::RequestCoroutine(warpTo(fieldId), Callback<WarpToField::Result&>());
+}
+
+void FieldBattleSceneParam::save(FieldData& data) const {
+  BattleSceneParam::save(data);
+  data.pkMode = pkMode;
+}
+
+void FieldBattleSceneParam::onMonsterDie(Monster& monster) {
+  if (!WorldProxy::instance || !WorldProxy::instance->isHero(&monster)) return;
+  Logger::log(format("FieldBattleSceneParam.onMonsterDie {0}", monster.Id()));
+  HeroDeath::letGo();
+  if (MainUI::instance) C(HeroDeath::tell(MainUI::instance->popups.dieHelp));
+}
 
 }  // namespace Kelvo

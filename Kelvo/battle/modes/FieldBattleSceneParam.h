@@ -3,9 +3,10 @@
 
 namespace Kelvo {
 
-// The rules of the open fields, and the ways from field to field. The callbacks are for the scene that comes then.
+// The rules of the open fields, and the ways from field to field.
 //
-// A way answers whether anything was sent; `refused` is called when the server says no.
+// A way answers whether anything was sent, so whether the next field may come; `refused` is called when the server says
+// no. The first callback is for the scene that comes next, whichever it is.
 class FieldBattleSceneParam : public BattleSceneParam {
  public:
   bool pkMode = false;
@@ -17,6 +18,7 @@ class FieldBattleSceneParam : public BattleSceneParam {
                          Callback<> refused = {});
   static bool GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
                             Callback<> refused = {});
+  // These two lead to a town when the field is closed.
   static bool LeaveQuestDungeon(const Text& fieldId, Monster& hero, Callback<> postloadCallback,
                                 Callback<> refused = {});
   static bool WarpToBattle(const Text& fieldId, bool useWarpPoint, const Text& npcId, Callback<> postloadCallback,
@@ -24,6 +26,9 @@ class FieldBattleSceneParam : public BattleSceneParam {
 
   BattleType battleType() const override { return BattleType::Field; }
   Live<DungeonUI> getUI() const override { return nullptr; }
+  Routine initTest(Text fieldId) override;
+  void onMonsterDie(Monster& monster) override;
+  void save(FieldData& data) const override;
 };
 
 }  // namespace Kelvo

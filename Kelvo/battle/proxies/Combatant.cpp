@@ -15,10 +15,12 @@
 #include "Kelvo/battle/scene/PathIndicator.h"
 #include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/effects/Sequence.h"
 #include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/TweenData.h"
+#include "Kelvo/ui/WindowManager.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/models/Vehicle.h"
 #include "KelvoBattleLib/tables/content/SocialTables.h"
@@ -190,22 +192,14 @@ void Combatant::tellDisappeared() {
     if (one) one->OnDisapear(*this);
 }
 
-static Live<MinimapWidget> minimap() {
-  static Live<MinimapWidget> found;
-  if (found || !MainUI::instance) return found;
-  auto root = MainUI::instance->hudRoot();
-  auto window = root ? root->getAbove<MainMenuWindow>() : nullptr;
-  auto maps = window ? window->node().getBelow<MinimapWidget>(true) : std::vector<Live<MinimapWidget>>();
-  return found = maps.empty() ? nullptr : maps.front();
-}
-
 void Combatant::letGo() {
   if (std::exchange(letGo_, true)) return;
   if (baloon_) baloon_->destroy();
   if (vehicle_) vehicle_->destroy();
   if (monster_) {
     if (monster_->getProxy<Combatant>() == this) monster_->setProxy(nullptr);
-    if (auto map = minimap()) map->RemoveEntity(*monster_);
+    auto menu = WindowManager::get<MainMenuWindow>(false);
+    if (menu && menu->minimap) menu->minimap->RemoveEntity(*monster_);
   }
   ClearTargetCircle();
   if (pathIndic_) pathIndic_->destroy();
@@ -230,9 +224,10 @@ void Combatant::destroy() {
 // --- talk
 
 Live<ChatBalloon> Combatant::baloon() {
-  if (baloon_ || !character_ || !MainUI::instance || !AssetLoader::Instance) return baloon_;
+  auto root = MainUI::instance ? MainUI::instance->chatBaloonRoot() : nullptr;
+  if (baloon_ || !character_ || !root || !AssetLoader::Instance) return baloon_;
   static const ResourcePath path("UI/ChatBalloon.template");
-  baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(path, MainUI::instance->chatBaloonRoot(), true);
+  baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(path, root, true);
   if (!baloon_) return nullptr;
   baloon_->init();
   auto centre = character_->CenterBone();
@@ -255,8 +250,8 @@ void Combatant::showEmotion(Ptr<const EmotionData> data) {
   Logger::log(format("showEmotion:{0}", data->ani));
   character_->StartSequence(data->ani, {.priority = 30, .showWeapon = false});
   emotion_ = data->ani;
-  auto playing = character_->playingAni();
-  if (playing && IsPlayingAnim(AnimState::Emotion)) monster_->setMoveDelay(playing->length());
+  if (IsPlayingAnim(AnimState::Emotion))
+    monster_->setMoveDelay(character_->GetSequence(data->ani)->getAniLength(*character_));
 }
 
 // An emotion lasts for as long as its animation really plays: it may be missing, refused or broken off.

@@ -88,6 +88,7 @@ class Combatant : public ClientProxy,
   void spawn(float delay, bool inBattle, const EffectId& effId, bool spawned);
   void show() { setShown(true); }
   void hide() { setShown(false); }
+  void showBody();  // its model, or what stands in for it, and its mount: as the player's options have it
   void appear();
   bool disappear(float delay);  // false when there is nothing to be seen of it
   void dead(Monster* attacker, bool immediate, bool blowaway);
@@ -183,7 +184,6 @@ class Combatant : public ClientProxy,
   void createModel();
   void createHud();
   void setShown(bool shown);
-  void showBody();  // or what stands in for it, as the player's options have it
   void tellDisappeared();
   Routine disappearAfter(float delay);
   void letGo();

@@ -96,16 +96,7 @@ void Combatant::showTargetingEffect(Monster& monster, Skill& skill, const SkillT
   auto& data = skill.getData();
   auto marker = data.IsTargetable() ? GetTargetingEffect(skill.getSkillType()) : nullptr;
   if (!marker) return;
-  auto first = target.getPos(monster.world());
-  auto pivot = skill.getRangePivotPos(0, first);
-  marker->node().setWorldPos(pivot);
-  if (data.rangeType == MonsterSkillRangeType::MultiTargetInBox || data.rangeType == MonsterSkillRangeType::Arc) {
-    auto dir = monster.getDirection();
-    if (data.targetType == MonsterSkillTargetType::Nearest)
-      dir = Vector3{first.x - pivot.x, 0, first.z - pivot.z}.GetNormalized();
-    if (dir.sqrMagnitude() > 0) marker->node().setRot(Quaternion::LookRotation(dir));
-  }
-  marker->onSkillExecuted(first);
+  marker->showStrike(monster, skill, target.getPos(monster.world()));
 }
 
 // --- effects

@@ -5,6 +5,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/effects/EtcEffId.h"
+#include "Kelvo/effects/Sequence.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/world/models/Vehicle.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
@@ -84,8 +85,8 @@ Routine Combatant::doDead(bool immediate, bool blowaway) {
     Text seq = blowaway && character_->HasSequence("die2") ? "die2" : "die1";
     character_->StartSequence(seq, {.priority = 100});
     character_->setIdleSeq("");
-    auto ani = character_->HasSequence(seq) ? character_->playingAni() : nullptr;
-    nothingToSee = ani && ani->length() == 0;
+    auto played = character_->GetSequence(seq);
+    nothingToSee = played && played->getAniLength(*character_) == 0;
   }
   removeAliveEffects();
 

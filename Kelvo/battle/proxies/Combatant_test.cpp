@@ -4,6 +4,7 @@
 #include "Kelvo/battle/proxies/CombatantChatBalloonTrigger.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/PositionTween.h"
@@ -32,6 +33,7 @@ struct Battle : WithBattle, IWorldEventCallback {
         ",move,run,,,Move,TRUE,,1\n,wave,wave,,,None,,,1\n,ride,ride,,,None,TRUE,,1\n";
     put<SeqTable>(format("Crusader,slash,attack,,,Action,,,1\n{0}Wolf,bite,attack,,,Action,,,1\n{0}", moves));
     put<VehicleTable>("pony,,vehicles/pony,,6,1,200,saddle,ride\n");
+    edit(Data::row<VehicleTable>("pony")).hudHeight = 3;
     put<MonsterStateTable>("Frozen,,TRUE,TRUE,TRUE,TRUE,TRUE\n");
     put<PetTable>("wolfcub,Wolf,C,,,,,2,4\n");
     token = world->events.addEventCallback(*this);
@@ -187,6 +189,17 @@ TEST_F(CombatantTest, OnlyTheHeroLiftsTheCamera) {
   figure.rideOn("pony");
   figure.rideOn({});
   EXPECT_EQ(camera.vehicleLinkOffset, 2);
+
+  auto& unit = battle.add("Crusader");
+  auto simul = make<BattleSimulation>(make<FieldBattleParam>(), &battle.field, BattleWorld::Options{});
+  auto world = make<WorldProxy>(WorldProxy::Setup{.myTeamId = unit.Id(), .simul = simul});
+  auto hero = Combatant::create(&unit, world, true, units);
+  hero->rideOn("pony");
+  run(0.2f);
+  EXPECT_EQ(camera.vehicleLinkOffset, 3);
+  hero->rideOn({});
+  EXPECT_EQ(camera.vehicleLinkOffset, 0);
+  WorldProxy::instance = nullptr;
 }
 
 TEST_F(CombatantTest, StatesShow) {

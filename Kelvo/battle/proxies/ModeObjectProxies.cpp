@@ -2,6 +2,6 @@
 
 namespace Kelvo {
 
-Live<ClientProxy> createModeObjectProxy(Entity&, WorldProxy&, Node&, bool) { return {}; }
+Live<ClientProxy> createModeObjectProxy(Entity&, WorldProxy&, Node&) { return {}; }
 
 }  // namespace Kelvo

@@ -13,6 +13,6 @@ class WorldProxy;
 
 // Makes the figure of an entity that isn't a unit: gates, flags, areas, towers, storms, boxes. None for one that isn't
 // seen. The entity knows it by its proxy; the mirror of the world destroys it when the entity leaves.
-Live<ClientProxy> createModeObjectProxy(Entity& entity, WorldProxy& worldProxy, Node& parent, bool spawned);
+Live<ClientProxy> createModeObjectProxy(Entity& entity, WorldProxy& worldProxy, Node& parent);
 
 }  // namespace Kelvo

@@ -43,9 +43,10 @@ void PetProxy::init(Ref<Monster> monster) {
   createModel();
   createAliveEffects();
   if (character_) character_->StartIdleSequence(false);
-  if (!hud_ && AssetLoader::Instance && MainUI::instance) {
+  auto hudRoot = MainUI::instance ? MainUI::instance->hudRoot() : nullptr;
+  if (!hud_ && hudRoot && AssetLoader::Instance) {
     static const ResourcePath path("UI/Combat/PetHud.template");
-    hud_ = AssetLoader::Instance->LoadUI<PetHud>(path, MainUI::instance->hudRoot(), false);
+    hud_ = AssetLoader::Instance->LoadUI<PetHud>(path, hudRoot, false);
     if (hud_) hud_->init(*this);
   }
   if (worldProxy_ && worldProxy_->simul() && worldProxy_->simul()->isPaused()) SetHudVisible(false);

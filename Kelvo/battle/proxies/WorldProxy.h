@@ -1,4 +1,6 @@
 #pragma once
+#include <vector>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
@@ -9,6 +11,7 @@
 namespace KelvoBattleLib {
 class BattleSimulation;
 class BattleWorld;
+class BossMark;
 struct BattleParam;
 struct FieldData;
 struct QuestInfo;
@@ -24,6 +27,8 @@ class EventShopProxy;
 class FieldTriggerManager;
 class LobbyNpc;
 class PetProxy;
+class ProjectileProxy;
+class SfxHandle;
 
 // The screen's mirror of the battle that runs: it knows a figure for everything in the world.
 class WorldProxy : public Object, public IWorldEventCallback {
@@ -47,10 +52,10 @@ class WorldProxy : public Object, public IWorldEventCallback {
   static bool isInField();
   static bool shouldShowAutoBattleWindow();
 
-  void init();
+  void init();                          // builds the field's NPCs, and follows the world from now on
   void setInited() { inited_ = true; }  // the scene has been loaded
   bool inited() const { return inited_; }
-  void Release(bool rebooting);
+  void Release(bool rebooting);  // the same field may come again at once: its NPCs wait for it
   void onBattleEnd(int winTeamFlag, bool lastWave);
   void destroyAllCombatants(FunctionRef<bool(Combatant&)> checker);
 
@@ -58,39 +63,42 @@ class WorldProxy : public Object, public IWorldEventCallback {
   const Ref<BattleSimulation>& simul() const { return setup_.simul; }
   Ptr<const FieldData> fieldData() const;
   Live<BattleSceneParam> sceneParam() const { return setup_.sceneParam; }
+  Live<BattleStage> battleStage() const;
   uint64_t myTeamId() const { return setup_.myTeamId; }
   int myTeamFlag() const { return 0; }
 
   // --- the hero; none before he enters
-  Live<Combatant> hero() const;
-  Live<PetProxy> heroPet() const;
+  Live<Combatant> hero() const { return hero_; }
+  Live<PetProxy> heroPet() const { return heroPet_; }
   Monster* heroMonster() const;
   Ref<MonsterInfo> heroInfo() const;
 
-  // --- who is that?
-  const Dict<uint64_t, Live<Combatant>>& combatants() const { return combatants_; }  // as they entered
+  // --- who is that? In the order in which they entered; those that are gone read as none.
+  const Dict<uint64_t, Live<Combatant>>& combatants() const { return combatants_; }
   const Dict<uint64_t, Live<PetProxy>>& pets() const { return pets_; }
   const Dict<Text, Live<LobbyNpc>>& npcs() const { return npcs_; }
-  Live<Combatant> findCombatant(uint64_t uid) const;
+  Live<Combatant> findCombatant(uint64_t uid) const { return combatants_.get(uid); }
   Live<Combatant> findCombatant(const Monster* monster) const;
-  Live<Combatant> findPlayerByTeamId(uint64_t teamId) const;
-  Live<PetProxy> findPetProxyByUid(uint64_t uid) const;
-  Live<LobbyNpc> findNpc(const Text& npcId) const;
-  List<Live<LobbyNpc>> findResources(const Text& resourceId) const;  // all of them for an empty id
-  List<Live<LobbyNpc>> getNpcsNearBy(const Vector3& pos, float dist) const;
+  Live<Combatant> findPlayerByTeamId(uint64_t teamId) const { return playersByTeamId_.get(teamId); }
+  Live<PetProxy> findPetProxyByUid(uint64_t uid) const { return pets_.get(uid); }
+  Live<LobbyNpc> findNpc(const Text& npcId) const { return npcs_.get(npcId); }
+  List<Live<LobbyNpc>> findResources(const Text& resourceId) const;          // all of them for an empty id
+  List<Live<LobbyNpc>> getNpcsNearBy(const Vector3& pos, float dist) const;  // that he can use
   Live<Combatant> findMonsterInRange(const Vector3& pivot, float range) const;
   Live<Combatant> firstMemberOfTeam(int team) const;
   Live<Combatant> raycast(const Ray& ray, const Monster* hero) const;
-  Live<FieldTriggerManager> triggerMgr() const;
+  Live<FieldTriggerManager> triggerMgr() const { return triggerMgr_; }
 
-  // --- and what is he to me?
+  // --- and what is he to me? A player's uid is his team's id, which his pets carry, too.
   bool isHero(const Entity* entity) const;
   bool isHero(uint64_t teamId) const { return teamId == myTeamId(); }
   bool isMyPet(Live<PetProxy> pet) const;
   Relation getRelationWithHero(Entity* entity) const;
-  bool IsCompany(const Entity& entity) const;
+  bool IsCompany(const Entity& entity) const;  // of a quest dungeon, who fights beside the hero
   bool isEnemy(const Combatant& combatant) const;
 
+  // --- what others tell
+  void enterMonster(Monster& monster, bool inBattle, float delay, bool spawned);
   void SetHidePlayer(bool show);  // true shows the others' characters, pets and vehicles
   void onRewardDrop(const Ref<RewardInfo>& reward, uint64_t deadId, bool isFieldBoss);
   void onMonsterLevelUp(Monster& monster);
@@ -100,12 +108,73 @@ class WorldProxy : public Object, public IWorldEventCallback {
   void RemoveEventShopProxy(EventShopProxy& proxy);
   static void ClearCachedNpcs();
 
+  // --- what the world tells
+  void onMonsterWarp(Monster& monster, const WarpInfo& warp) override;
+  void onMonsterDie(Monster& monster, const DamageInfo& damage, Monster* killer) override;
+  void onMonsterRevive(Monster& monster) override;
+  void onMonsterStateAdd(Monster& monster, MonsterState& added) override;
+  void onMonsterStateRemove(Monster& monster, const List<Ref<MonsterState>>& removed) override;
+  void onProjectileCreated(Projectile& projectile) override;
+  void onProjectileDestroyed(Projectile& projectile, bool hit) override;
+  void onProjectileFired(Projectile& projectile) override;
+  void onProjectileEvent(Projectile& projectile, std::string_view event, const SkillTarget& at) override;
+  void onExecuteOperationByProjectile(const OperationExecution& execution, Projectile& projectile) override;
+  void onExecuteOperation(const OperationExecution& execution, const List<Ref<Monster>>& targets,
+                          const Vector3& rangePivotPos) override;
+  void onExecuteOperationEffectToTarget(const OperationExecution& execution, Monster& target) override;
+  void onError(Entity& entity, const Error& error, std::string_view where) override;
+
  private:
+  // WorldProxyEntities.cpp
+  void onEntityAdded(Entity& entity, const EntitySpawn& spawn);
+  void onEntityRemoved(Entity& entity);
+  void enterPet(Monster& monster, Node& group);
+  void enterHero(Combatant& combatant);
+  void enterOther(Monster& monster, bool spawned);
+  void enterEventShop(Entity& entity, bool spawned);
+  void registerCombatant(Combatant& combatant);
+  void registerPet(PetProxy& pet);
+  void forget(Monster& monster);
+  static Routine showBossSpawnNotify(Ref<WorldProxy> self, Ref<BossMark> bossMark);
+
+  // WorldProxyEvents.cpp
+  void listen();
+  Live<Combatant> findAlive(const Monster& monster) const;
+  void onMonsterStop(Monster& monster, const Vector3& pos);
+  void onMonsterRide(Monster& monster, const Text& vehicleId);
+  void onMonsterMoveStarted(Monster& monster);
+  void onDotChanged(Monster& monster);
+  void onOperateStarted(OperateType type, Monster& monster, Entity* target, float duration, int questId, int taskIdx);
+  void onOperateEnded(OperateType type, Monster& monster, Entity* target, bool finished);
+  void onSummonMonster(const OperationExecution& execution, const Ref<MonsterInfo>& summoned, const Vector3& pos);
+  void onArrivedToNpc(Monster& monster, const Text& npcId);
+  void onSetMainTarget(Monster& monster, uint64_t targetId);
+  void onSkillDeactivated(Monster& monster, Skill& skill, int skillRunId, bool terminated);
+  template <class Visit>
+  void eachProxyOf(const Projectile& projectile, Visit visit) const;
+  void destroyAllProjectile();
+
+  // WorldProxyNpcs.cpp
+  void loadNpc();
+  void loadTriggers();
+  bool LoadFromCachedNpcs();
+  void SetCachedNpcs();
+  void releaseNpcs(bool rebooting);
+
   const Setup setup_;
   bool inited_ = false;
-  Dict<uint64_t, Live<Combatant>> combatants_ = empty;
+  std::vector<Subscription> heard_;  // from the world, and from whoever opens windows
+  Live<Node> playerParent_, monsterParent_, npcParent_, tempObjectParent_;
+
+  Live<Combatant> hero_;
+  Live<PetProxy> heroPet_;
+  Dict<uint64_t, Live<Combatant>> combatants_ = empty, playersByTeamId_ = empty;
   Dict<uint64_t, Live<PetProxy>> pets_ = empty;
   Dict<Text, Live<LobbyNpc>> npcs_ = empty;
+  List<Live<ProjectileProxy>> projectileProxies_ = empty;
+  Live<FieldTriggerManager> triggerMgr_;
+  Set<uint64_t> companyIds_ = empty;
+  Live<SfxHandle> harvestLoopSound_;
 };
 
 }  // namespace Kelvo

@@ -1,7 +1,24 @@
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
 
+#include "engine/assets/Texture.h"
+#include "engine/ui/Image.h"
+#include "Kelvo/ui/MainUI.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
 namespace Kelvo {
 
-void BattleWavePopup::ShowWave(int, int) {}
+RECORDS(BattleWavePopup)
+
+void BattleWavePopup::ShowWave(int area, int totalWaveNum) {
+  if (area <= 0 || totalWaveNum <= 1 || area > numTex.size()) return;
+  if (num) num->texture = numTex[area - 1];
+  DoShow();
+  Close(closeDelay);
+}
+
+void BattleWavePopup::onFrame() {
+  if (MainUI::instance && !MainUI::instance->isMainWndOpened()) return Close();
+  PopUpBase::onFrame();
+}
 
 }  // namespace Kelvo

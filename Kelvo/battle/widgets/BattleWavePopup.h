@@ -1,12 +1,24 @@
 #pragma once
+#include "engine/assets/Asset.h"
 #include "Kelvo/ui/PopUpBase.h"
+
+namespace engine {
+class RawImage;
+class Texture;
+}  // namespace engine
 
 namespace Kelvo {
 
 // Shows the number of the wave that begins.
 class BattleWavePopup : public PopUpBase {
  public:
+  float closeDelay = 5;  // seconds
+  Live<RawImage> num;
+  List<Asset<Texture>> numTex = empty;  // of wave 1, 2 and so on
+  FIELDS(closeDelay, num, numTex)
+
   void ShowWave(int area, int totalWaveNum);
+  void onFrame() override;
 };
 
 }  // namespace Kelvo

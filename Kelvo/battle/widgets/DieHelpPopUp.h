@@ -1,16 +1,42 @@
 #pragma once
-#include "Kelvo/net/IReceiveFilter.h"
-#include "Kelvo/ui/PopUpBase.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
+#include "KelvoBattleLib/tables/content/StoreTypes.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
 
 namespace Kelvo {
 
-// The same in the open fields, with advice and ways to get up at once.
-class DieHelpPopUp : public PopUpBase, public IReceiveFilter {
+// The same in the open fields, with advice and ways to get up at once. It asks the server once, and counts on.
+class DieHelpPopUp : public DiePopUp {
  public:
-  void Show();
-  void SetRemainTime(int sec);
-  void stopTimer();
-  void OnRevive();
+  Live<Node> btnGotoSummon, btnGotoConsume, btnStartRevive, btnImmediateRevive;
+  Live<Label> reviveCostUI;
+  Live<Image> mainImg;
+  Live<Label> mainTitle, helpInfoBody;
+  int autoReviveTime = reviveTime;
+  FIELDS(btnGotoSummon, btnGotoConsume, btnStartRevive, btnImmediateRevive, base<DiePopUp>(this), reviveCostUI, mainImg,
+         mainTitle, helpInfoBody, autoReviveTime)
+  static void plain(Node& node);
+
+  void Show() override;
+  void OnRevive() override;
+  void processGotoSummon();
+  void processGotoConsume();
+  void processImmediateRevive();
+  void refreshDieHelp();
+
+  void onWake() override;
+
+ private:
+  void onTimeOver() override;
+  void onRefused() override;
+  void restart() { SetRemainTime(autoReviveTime); }
+  bool goToStore(StoreMenuCategory menu);
+  void offerCrystals();
+  bool immediateRevive_ = false, waitReviveReponse_ = false;
 };
 
 }  // namespace Kelvo

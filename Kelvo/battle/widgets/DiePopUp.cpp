@@ -1,9 +1,106 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
 namespace Kelvo {
 
-void DiePopUp::Show() {}
-void DiePopUp::SetRemainTime(int) {}
-void DiePopUp::OnRevive() {}
+RECORDS(DiePopUp)
+
+void DiePopUp::Show() {
+  beginToMourn();
+  DoShow();
+  if (formatter) SetRemainTime(reviveTime);
+}
+
+void DiePopUp::beginToMourn() {
+  stopSound();
+  if (auto sounds = SoundPlayer::Instance) dieLoopSfx_ = sounds->PlayLoop("field_char_die_ambiance");
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(this);
+}
+
+void DiePopUp::onDisable() {
+  stopSound();
+  if (auto client = GameClient::Instance()) client->removeReceiveFilter(this);
+}
+
+void DiePopUp::stopSound() {
+  if (dieLoopSfx_) dieLoopSfx_->Stop(true);
+  dieLoopSfx_ = nullptr;
+}
+
+// --- the seconds until he gets up
+
+void DiePopUp::SetRemainTime(int sec) {
+  stopAll();
+  SceneHelper::setActive(formatter, true);
+  start(countDown(sec));
+}
+
+void DiePopUp::stopTimer() {
+  SceneHelper::setActive(formatter, false);
+  stopAll();
+}
+
+static bool isGameOver() {
+  auto battle = WorldProxy::instance ? WorldProxy::instance->simul() : nullptr;
+  return battle && battle->isGameOver();
+}
+
+Routine DiePopUp::countDown(int sec) {
+  for (; sec > 0; --sec) {
+    if (formatter) formatter->setParams({sec});
+    if (isGameOver()) {
+      Close();
+      co_return;
+    }
+    co_await seconds(1);
+  }
+  onTimeOver();
+}
+
+void DiePopUp::DoClose() {
+  stopTimer();
+  PopUpBase::DoClose();
+}
+
+// --- the server's word
+
+void DiePopUp::OnRevive() { request(false); }
+
+// The pop-up isn't kept in memory for an answer that may never come.
+void DiePopUp::request(bool crystalRevive, Callback<Revive::Result&> answered) {
+  stopSound();
+  auto message = make<Revive>();
+  message->crystalRevive = crystalRevive;
+  NetMsgExtension::Request(message, std::move(answered), [self = Live<DiePopUp>(*this)](const ReqError&) {
+    if (self && self->isActive()) self->onRefused();
+  });
+}
+
+void DiePopUp::OnMsg(const Ref<NetMsgResult>& message) {
+  auto revival = message->typeCode() == Revive::StartNotify::Code ? message.as<Revive::StartNotify>() : nullptr;
+  if (revival && revival->monsterUid == Session::teamId()) Close();
+}
+
+// --- how it looks until somebody has drawn it
+
+void DiePopUp::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {420, 120});
+  pin(node, {0.5f, 0.5f}, {});
+  auto& panel = addPicture(node, "panel", {}, {420, 120}, look.panel);
+  panel.round = 2 * look.round;
+  auto& title = addText(panel.node(), "title", {0, 24}, {400, 40}, look.large);
+  title.colour = look.title;
+  localize(title, "diepopup", "title");
+  node.get<DiePopUp>()->formatter =
+      localize(addText(panel.node(), "time", {0, -24}, {400, 32}, look.normal), "diepopup", "time");
+}
 
 }  // namespace Kelvo

@@ -1,7 +1,88 @@
 #include "Kelvo/battle/widgets/DungeonResult.h"
 
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/screens/items/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/RewardInfoUtil.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
 namespace Kelvo {
 
-void DungeonResult::Set(bool, bool, Ref<RewardInfo>, Callback<>) {}
+RECORDS(DungeonResult)
+
+void DungeonResult::onWake() {
+  for (auto& button : {Btn_ReturnSuccess, Btn_ReturnFailed})
+    GUIHelper::AddButtonHandler(button, *this, &DungeonResult::OnReturn);
+}
+
+// What has no icon of its own keeps what the cell showed.
+static void showReward(const RewardInfoUtil::Entry& entry, ItemIconWidget& icon) {
+  if (auto exp = entry.record.as<GainExpInfo>()) icon.SetPoint(RewardType::Exp, toInt(exp->gainExp));
+  if (auto points = entry.record.as<PointElem>()) icon.SetPoint(points->type, points->point);
+  if (auto material = entry.record.as<MaterialSchema>()) icon.Set(*material, -1);
+  if (auto item = entry.record.as<ItemSchema>()) icon.Set(*item);
+}
+
+void DungeonResult::Set(bool victory, bool rewardMailSent, Ref<RewardInfo> reward, Callback<> onReturnToField) {
+  if (SoundPlayer::Instance) SoundPlayer::Instance->StopBgmAndAmbient();
+  if (auto ui = MainUI::instance)
+    for (auto& popUp : {ui->popups.die, ui->popups.dungeonDie})
+      if (popUp) popUp->Close();
+  bool isGuildRaid = WorldProxy::getBattleType() == BattleType::GuildRaid;
+  SceneHelper::setActiveSafe(rewardTitle, !isGuildRaid);
+  SceneHelper::setActiveSafe(rewardGuildRaidText, isGuildRaid);
+  auto name = FieldDescTool::buildFieldName(WorldProxy::getFieldId());
+  for (auto& label : tmp_titleTexts)
+    if (label) label->setText(name);
+  SceneHelper::setActiveSafe(success, victory);
+  SceneHelper::setActiveSafe(fail, !victory);
+  onReturnToField_ = std::move(onReturnToField);
+  SceneHelper::setActiveSafe(rewardMailSentObj, rewardMailSent);
+  if (!grid) return;
+  grid->needCell<ItemIconWidget>();
+  grid->SetData3([reward] { return RewardInfoUtil::Count(reward); },
+                 [reward](int idx, Node& cell) {
+                   if (auto icon = cell.get<ItemIconWidget>()) showReward(RewardInfoUtil::get(reward, idx), *icon);
+                 });
+}
+
+void DungeonResult::OnReturn() {
+  if (WorldProxy::getBattleType() == BattleType::Field)
+    WidgetWindow::Close();
+  else
+    FieldBattleSceneParam::GoBackToField(onReturnToField_);
+}
+
+void DungeonResult::plain(Node& node) {
+  auto& window = *node.get<DungeonResult>();
+  node.name += "Window";  // with the look of one
+  leaveOutPlain(node, {"Btn_ReturnFailed", "contentsBtns", "widgetFadeInEffects"});
+  auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
+    auto& label = addPlain<Label>(node, key);
+    label.colour = colour;
+    label.setSize(size);
+    PlainParts::localize(label, "dungeonresult", key);
+    return label.node();
+  };
+  window.tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};
+  window.success = text("success", look.title, look.large);
+  window.fail = text("fail", look.faint, look.large);
+  window.rewardTitle = text("rewards", look.text, look.normal);
+  window.rewardGuildRaidText = text("guildraid", look.text, look.normal);
+  window.rewardMailSentObj = text("mailsent", look.faint, look.small);
+  window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
+}
 
 }  // namespace Kelvo

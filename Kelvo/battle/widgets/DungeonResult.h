@@ -1,18 +1,38 @@
 #pragma once
 #include "Kelvo/ui/WidgetWindow.h"
 
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct RewardInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+class SmartGrid;
+
 // How a dungeon ended, and what it gave. It stays until the player returns to the field.
 class DungeonResult : public WidgetWindow {
  public:
+  Live<Node> success, fail;
+  Live<SmartGrid> grid;  // of the rewards
+  Live<Button> Btn_ReturnSuccess, Btn_ReturnFailed;
+  List<Live<Label>> tmp_titleTexts = empty;  // all say where it was
+  Live<Node> rewardTitle, rewardGuildRaidText, rewardMailSentObj;
+  FIELDS(base<WidgetWindow>(this), success, fail, grid, Btn_ReturnSuccess, Btn_ReturnFailed, tmp_titleTexts,
+         rewardTitle, rewardGuildRaidText, rewardMailSentObj)
+  static void plain(Node& node);
+
   void Set(bool victory, bool rewardMailSent, Ref<RewardInfo> reward, Callback<> onReturnToField);
+  void OnReturn();
   bool Close() override { return false; }
   bool shouldBeOnCloseBtnList() const override { return true; }
+  void onWake() override;
+
+ private:
+  Callback<> onReturnToField_;
 };
 
 }  // namespace Kelvo

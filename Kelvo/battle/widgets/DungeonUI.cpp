@@ -1,13 +1,65 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/BattleWavePopup.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
 RECORDS(DungeonUI)
 
-void DungeonUI::init(Ref<BattleSimulation>) {}
-void DungeonUI::SetWave(int, int) {}
-void DungeonUI::OnHeroEntered(Entity&) {}
+void DungeonUI::init(Ref<BattleSimulation> simul) {
+  simul_ = std::move(simul);
+  auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  if (!questWidgetAnchor || !menu || !menu->underQuestList) return;
+  questWidgetAnchor->setParent(menu->underQuestList.get(), false);
+  Rect::of(*questWidgetAnchor).setAnchoredPos({});
+}
+
+void DungeonUI::onDestroy() {
+  for (auto& anchor : {questWidgetAnchor, partyWidgetAnchor})
+    if (anchor) destroy(*anchor);
+}
+
+void DungeonUI::SetWave(int curWave, int totalWave) {
+  if (!wavePanel) return;
+  wavePanel->setActive(totalWave > 0);
+  if (tmp_wave) tmp_wave->setParams({curWave, totalWave});
+  if (totalWave <= 0) return;
+  GUIHelper::setValue(waveSlider, float(curWave) / float(totalWave));
+  auto popUp = MainUI::instance ? MainUI::instance->popups.battleWave : nullptr;
+  if (popUp) popUp->ShowWave(curWave, totalWave);
+}
+
+void DungeonUI::OnHeroEntered(Entity&) { heroEnteredTime = TimeUtil::GetCurrentUSec(); }
+
+void DungeonUI::confirmExit(const Text& question, Callback<> leave) {
+  MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
+    if (answer == MessageWindowResultType::Yes) leave();
+  });
+}
+
+void DungeonUI::plain(Node& node) {
+  using namespace PlainParts;
+  leaveOutPlain(node, {"questWidgetAnchor", "partyWidgetAnchor"});
+  standFree(node, {});
+  Rect::of(node).setPivot({0.5f, 0.5f});
+  Rect::of(node).fill();
+  auto& ui = *node.get<DungeonUI>();
+  auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, look.panel);
+  panel.round = look.round;
+  pin(panel.node(), {0.5f, 1}, {0, -64});
+  ui.wavePanel = panel.node();
+  ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");
+  ui.waveSlider = addGauge(panel.node(), "waveSlider", {0, -15}, {200, 6}, look.title);
+}
 
 }  // namespace Kelvo

@@ -1,8 +1,54 @@
 #include "Kelvo/battle/widgets/ReadyStart.h"
 
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/GameTime.h"
+
 namespace Kelvo {
 
-void ReadyStart::Show(Ref<BattleSimulation>, int64_t) {}
-void ReadyStart::ReadyStartReset() {}
+RECORDS(ReadyStart)
+
+void ReadyStart::Show(Ref<BattleSimulation> simul, int64_t startTick) {
+  if (!std::exchange(isFirst_, false)) return;
+  simul_ = std::move(simul);
+  startTick_ = startTick;
+  SceneHelper::setActiveSafe(ready, false);
+  SceneHelper::setActiveSafe(go, false);
+  node().setActive(true);
+  if (!sfxHandle_ && SoundPlayer::Instance) sfxHandle_ = SoundPlayer::Instance->PlayOnce("pvp_ready");
+}
+
+void ReadyStart::ReadyStartReset() {
+  isFirst_ = true;
+  if (sfxHandle_) sfxHandle_->Stop(true);
+  sfxHandle_ = nullptr;
+}
+
+void ReadyStart::onFrame() {
+  int64_t passed = GameTime::getGameTick() - startTick_;
+  int64_t before = GameTime::secToTicks(readyDuration), after = GameTime::secToTicks(startDuration);
+  SceneHelper::setActiveSafe(ready, passed >= -before && passed < 0);
+  SceneHelper::setActiveSafe(go, passed >= 0 && passed < after);
+  if (simul_ && passed < after) return;
+  simul_ = nullptr;
+  node().setActive(false);
+}
+
+void ReadyStart::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {600, 120});
+  pin(node, {0.5f, 0.5f}, {});
+  auto caption = [&](const char* key) -> Live<Node> {
+    auto& label = addText(node, key, {0, 140}, {600, 120}, 84);
+    label.colour = look.title;
+    localize(label, "readystart", key);
+    return label.node();
+  };
+  node.get<ReadyStart>()->ready = caption("ready");
+  node.get<ReadyStart>()->go = caption("start");
+}
 
 }  // namespace Kelvo

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/screens/items/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -33,6 +34,9 @@ void GetItemPopUp::Show(const GetItemInfo& got) {
   if (icon) icon->node().setActive(!picture.first.isNone() && GUIHelper::setSprite(icon, picture));
   DoShow();
 }
+
+// Between its lines a finger finds what lies behind.
+void GetItemPopupController::plain(Node& node) { PlainParts::standFree(node, {340, 44}); }
 
 void GetItemPopupController::onWake() {
   if (item) item->node().setActive(false);

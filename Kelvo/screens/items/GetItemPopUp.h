@@ -24,6 +24,7 @@ class GetItemPopupController : public Component {
   Live<GetItemPopUp> item;  // is copied for each
   float height = 52, shownTime = 2.5f;
   FIELDS(item, height, shownTime)
+  static void plain(Node& node);
 
   void AddItem(const Ref<GetItemInfo>& got, int stillWaiting);
   void onWake() override;

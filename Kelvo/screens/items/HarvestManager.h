@@ -9,6 +9,7 @@ class HarvestManager : public Living {
  public:
   static inline Live<HarvestManager> instance;
   virtual bool IsInCooltime(uint64_t npcUid) = 0;
+  virtual void AddCooltime(uint64_t /*npcUid*/, float /*seconds*/) {}
 };
 
 }  // namespace Kelvo

@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
+#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/core/ItemUsageMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/core/ShortcutSlotDataMgr.h"
@@ -130,10 +131,65 @@ void ShortcutItemBtn::onDisable() { SceneHelper::setActiveSafe(longTouchEff, fal
 
 // --- a page
 
+// --- without art: a row of slots, with the next page below it
+
+constexpr float slotSize = 48, slotStep = 52;
+constexpr int slotsOfPage = 6;
+
+void ShortcutItemBtn::plain(Node& node) {
+  using namespace PlainParts;
+  auto& button = *node.get<ShortcutItemBtn>();
+  Rect::of(node).setSize({slotSize, slotSize});
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  button.icon = addPicture(node, "icon", {}, {40, 40}, {0, 0, 0, 0});
+  button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
+  button.cooltimeSlider = addWait(node, look.round);
+  button.num = addText(node, "num", {6, -14}, {36, 16}, 13);
+  auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, {0.35f, 0.9f, 0.45f});
+  automatic.round = 6;
+  button.autoIcon = automatic.node();
+  leaveOutPlain(node, {"minus", "plus", "longTouchEff", "dropSlot"});
+}
+
 void ShortcutItemBtnGroup::plain(Node& node) {
-  constexpr int slots = 6;
   auto& group = *node.get<ShortcutItemBtnGroup>();
-  for (int i = 0; i < slots; ++i) group.apBtnsList.add(addPlain<ShortcutItemBtn>(node, "Slot" + std::to_string(i)));
+  Rect::of(node).setSize({slotsOfPage * slotStep, slotSize});
+  node.add<FitContent>();
+  for (int i = 0; i < slotsOfPage; ++i) {
+    group.apBtnsList.add(addPlain<ShortcutItemBtn>(node, "Slot" + std::to_string(i)));
+    Rect::of(group.apBtnsList[i]->node()).setAnchoredPos({slotStep * (float(i) - (slotsOfPage - 1) / 2.f), 0});
+  }
+}
+
+void ShortcutItemWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float width = slotsOfPage * slotStep, tools = 30;
+  auto& bar = *node.get<ShortcutItemWidget>();
+  standFree(node, {width + tools, slotSize});
+  bar.grid = addPlain<SmartGrid>(node, "grid");
+  auto& scroll = bar.grid->scroll->node();
+  Rect::of(scroll).setSize({width, slotSize});
+  Rect::of(scroll).setAnchoredPos({-tools / 2, 0});
+  auto cells = bar.grid->node().get<GridLayout>();
+  cells->setStretches(false);
+  cells->setLines(GridLines::Columns, 1);
+  cells->setCell({width, slotSize});
+  cells->setSpacing({});
+  cells->setPadding({});
+  bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
+  bar.ctrlBtn = addPress(node, "thresholds", {width / 2 + 1, 0}, {tools - 4, slotSize}, "%");
+  auto& panel = addPicture(node, "controlPanel", {0, 80}, {width + tools, 100}, look.panel);
+  panel.round = look.round;
+  panel.hitTarget = true;
+  bar.controlPanel = panel.node();
+  bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "HP");
+  bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "MP");
+  Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 24});
+  Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -24});
+  leaveOutPlain(node, {"pageNumUI"});
 }
 
 int ShortcutItemBtnGroup::Set(int page) {

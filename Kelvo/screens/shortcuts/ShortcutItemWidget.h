@@ -25,6 +25,7 @@ class ShortcutItemBtn : public Component {
   Live<Node> autoIcon, minus, plus, longTouchEff;
   Live<DropSlot> dropSlot;
   FIELDS(icon, smallicon, num, cooltimeSlider, autoIcon, minus, plus, longTouchEff, dropSlot)
+  static void plain(Node& node);
 
   void Set(ShortcutSlotIdx slot);
   void Refresh();
@@ -65,6 +66,7 @@ class ShortcutItemWidget : public WidgetWindow {
   Live<OptionSlider> hpPortionRate, mpPortionRate;
   FIELDS(base<WidgetWindow>(this), controlPanel, ctrlBtn, grid, tempTargetMagetic, pageNumUI, hpPortionRate,
          mpPortionRate)
+  static void plain(Node& node);
 
   void Init();
   void OnInventoryChanged() { DoInvalidate(); }

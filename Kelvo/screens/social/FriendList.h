@@ -4,11 +4,12 @@
 
 namespace Kelvo {
 
-// Friends, and whom the player has met of late.
+// Whom the player knows, and whom he has met lately.
 class FriendList : public Living {
  public:
   static inline Live<FriendList> instance;
-  virtual void AddRecents(uint64_t teamId, const Text& teamName) = 0;
+  virtual void AddNearBy(uint64_t teamId, const Text& teamName) = 0;   // somebody has come into sight
+  virtual void AddRecents(uint64_t teamId, const Text& teamName) = 0;  // and was looked at
 };
 
 }  // namespace Kelvo

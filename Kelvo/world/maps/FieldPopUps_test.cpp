@@ -9,6 +9,7 @@
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/MapTest.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -56,8 +57,20 @@ TEST_F(FieldPopUps, AnythingThatTheHeroDoesEndsTheCountDown) {
   gate.Show("road", "gate", false, false);
   tap(gate.Btn_Cancel->node());
   EXPECT_FALSE(gate.isActive());
-  gate.Show("road", "gate", false, true);
-  EXPECT_FALSE(gate.isActive());
+  for (bool immediately : {false, true}) {
+    gate.Show("road", "gate", false, immediately);
+    EXPECT_EQ(gate.isActive(), !immediately);
+    if (!immediately) {
+      run(4.5f);
+      EXPECT_TRUE(server.take<WarpToField>().empty());  // also none of those that were ended
+      run(1);
+    }
+    auto warp = sent<WarpToField>();
+    ASSERT_TRUE(warp);
+    EXPECT_EQ(warp->fieldId, "road");
+    EXPECT_FALSE(warp->useWarpPoint);
+    EXPECT_FALSE(gate.isActive());
+  }
 }
 
 TEST_F(FieldPopUps, TheWayToATownHasItsPrice) {
@@ -95,19 +108,38 @@ TEST_F(FieldPopUps, ChannelsTellHowCrowdedTheyAre) {
 }
 
 TEST_F(FieldPopUps, TheChannelChangesEveryHalfMinute) {
-  TimeUtil::TestTickProvider clock;
+  server.on<FieldChannelInfo>([](auto&) {
+    auto reply = make<FieldChannelInfo::Result>();
+    reply->channelUserCounts = {3, 60, 5};
+    return reply;
+  });
+  server.on<ChangeFieldChannel>([](auto& request) {
+    auto reply = make<ChangeFieldChannel::Result>();
+    reply->channelNumber = request.newChannelNumber;
+    return reply;
+  });
   auto& channel = *menu().channelWidget;
+  auto choose = [&](int row) {
+    tap(channel.channelOpen->node());
+    if (!sent<FieldChannelInfo>()) return -2;
+    for (int i = 0; i < 500 && !channel.IsOpened(); ++i)
+      run(0.01f), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    run(0.1f);
+    tap(*channel.smartGrid->Objs()[row]);
+    auto change = toast().empty() ? sent<ChangeFieldChannel>() : nullptr;
+    for (int i = 0; i < 500 && change && channel.IsOpened(); ++i)
+      run(0.01f), std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    channel.OnCloseChannelChange();
+    return channel.ChannelNumber();
+  };
   menu().setChannelNumber(2);
   EXPECT_EQ(channel.channelNumber->text(), "CH.3");
-  channel.OnClickChannelItem(2);  // there already
-  channel.OnClickChannelItem(1);
-  EXPECT_EQ(toast(), "");
-  clock.AddTestTick(100'000'000);
-  channel.OnClickChannelItem(1);
-  EXPECT_EQ(toast(), "<<toasts>>#channel.change_cooltime");
-  clock.AddTestTick(200'000'000);
-  channel.OnClickChannelItem(1);
-  EXPECT_EQ(toast(), "");
+  EXPECT_EQ(choose(1), 2);  // full
+  EXPECT_EQ(choose(0), 0);
+  EXPECT_EQ(choose(2), 0);  // too early
+  TimeUtil::TestTickProvider clock;
+  clock.AddTestTick(300'000'000);
+  EXPECT_EQ(choose(2), 2);
   menu().setChannelNumber(-1);
   EXPECT_FALSE(channel.channelNumber->node().active());
 }

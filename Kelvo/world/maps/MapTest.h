@@ -4,6 +4,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroTest.h"
 #include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/WindowManager.h"
@@ -34,7 +35,18 @@ struct MapTest : HeroTest {
     module<AssetLoader>();
     withTexts();
     module<MainUIModule>();
+    GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
     enterField("town");
+  }
+  // What came to the server of that class; it takes real time.
+  template <class M>
+  Ref<M> sent() {
+    for (int i = 0; i < 2000; ++i) {
+      if (auto found = server.take<M>(); !found.empty()) return found.front();
+      engine.step(0.001f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return nullptr;
   }
   void enterField(const char* id, const Vector3& pos = {}) {
     enter(id, pos);
@@ -47,6 +59,7 @@ struct MapTest : HeroTest {
   static MainUI& ui() { return *MainUI::instance; }
   static MainMenuWindow& menu() { return *ui().mainMenuWindow(); }
 
+  ScriptedServer server;
   EventSystem& events = create("events").add<EventSystem>();
 };
 

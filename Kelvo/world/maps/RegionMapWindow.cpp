@@ -236,7 +236,7 @@ void RegionMapWindow::askForWarp(const Text& warpPointId) {
   auto answer = [fieldId, warpPointId](MessageWindowResultType result) {
     if (result != MessageWindowResultType::Yes) return;
     FieldBattleSceneParam::GoToBattle(fieldId, true, warpPointId, {});
-    if (QuestManager::instance) QuestManager::instance->releaseQuest();
+    if (QuestManager::instance) QuestManager::instance->activateQuest(nullptr, false);
   };
   MessageWindow::ShowYesNo("confirmwarp", answer, {cost, FieldDescTool::buildFieldName(fieldId)});
 }

@@ -12,6 +12,7 @@
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
 namespace Kelvo {
@@ -79,6 +80,13 @@ TEST_F(RegionMap, AGateOfAnotherFieldHasItsPrice) {
   EXPECT_EQ(tapGate("lake_road"), "<<messagewindow>>#insufficient_warppoint");
   points = 2;
   EXPECT_EQ(tapGate("lake_road"), "<<messagewindow>>#confirmwarp");
+  tap(onScreen(region().fieldData()->findNpc("lake_road")->pos));
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  auto warp = sent<WarpToField>();
+  ASSERT_TRUE(warp);
+  EXPECT_EQ(warp->fieldId, "lake");
+  EXPECT_EQ(warp->portalId, "lake_road");
+  EXPECT_TRUE(warp->useWarpPoint);
   region().Set("town", true);
   frame(fingerFrame);
   EXPECT_EQ(tapGate("town_road"), "");  // he can walk there

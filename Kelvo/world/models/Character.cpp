@@ -100,7 +100,7 @@ void Character::destroy() {
   eventsHeard_.end();
   endRendererEffects();
   if (effectSpawner) effectSpawner->destroyAll(EffectSpawner::Stop::Terminate, true);
-  Factory::Instance()->DestroyModel(*this);
+  Factory::DestroyModel(*this);
   model = nullptr;
 }
 

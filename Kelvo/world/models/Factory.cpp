@@ -21,7 +21,7 @@ Live<Factory> instance;
 Set<Text> missing = empty;
 
 void logMissing(const ResourcePath& path, const std::string& line) {
-  if (missing.add(path.path())) Logger::error(line);
+  if (missing.add(path.path().str())) Logger::error(line);  // a row may name none
 }
 
 bool isFacialAni(const EquipInfo& part) { return part.partType == PartType::FacialAni; }

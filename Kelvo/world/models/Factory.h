@@ -34,7 +34,7 @@ class Factory : public Component {
   Live<Node> CreateModel(Character& chr, const List<Ref<ItemSchema>>& items, bool loadAsync,
                          Callback<> onLoadCompleted);
   Live<Node> DoCreateBase(const ChrData& data);  // without parts, from the pool if it has one
-  void DestroyModel(Character& chr);
+  static void DestroyModel(Character& chr);      // or gives it back
   void RefreshEquipment(Character& chr, const List<Ref<ItemSchema>>& items);
 
   // None for what isn't shown: the animation of a face, or a part whose template is missing.

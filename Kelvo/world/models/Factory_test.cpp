@@ -3,7 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/scene/Scene.h"
+#include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/world/models/AddFaceToModel.h"
 #include "Kelvo/world/models/Equipment.h"
 #include "Kelvo/world/models/ModelChecks.h"
 #include "Kelvo/world/models/Vehicle.h"
@@ -55,19 +57,30 @@ TEST_F(FactoryTest, SomethingStandsInForMissingArt) {
 
 TEST_F(FactoryTest, AThousandModelsLeaveNothingBehind) {
   loader.addMesh("hat");
-  frame();
-  add("Wolf")->destroy();
-  frame();
-  auto before = activeRoots().size();
-  for (int i = 0; i < 1000; ++i) {
-    auto chr = add(i % 2 ? "Wolf" : "Crusader");
-    Factory::Instance()->CreateEquipment(*chr, part(PartType::HeadTop, "hat.template"));
-    chr->update();
-    chr->destroy();
-    if (i % 100 == 0) frame();
+  loader.addMesh("armour");
+  auto count = [] {
+    size_t nodes = 0;
+    for (auto* root : activeRoots()) nodes += root->getBelow<Renderer>(true).size() + 1;
+    return nodes;
+  };
+  for (bool pooled : {false, true}) {
+    if (pooled) module<BattleResourcePool>();
+    size_t before = 0;
+    Set<Live<Node>> models = empty;
+    for (int i = 0; i < 1000; ++i) {
+      auto chr = add(i % 2 ? "Wolf" : "Crusader");
+      Factory::Instance()->CreateEquipment(*chr, part(PartType::HeadTop, "hat.template"));
+      Factory::Instance()->CreateEquipment(*chr, part(PartType::Body, "armour.template"));
+      chr->update();
+      if (!chr->isStandIn()) models.add(chr->model);
+      chr->destroy();
+      if (i % 100 == 0) frame();
+      if (i == 100) before = count();
+    }
+    frame();
+    EXPECT_EQ(count(), before);
+    EXPECT_EQ(models.size(), pooled ? 1 : 500);
   }
-  frame();
-  EXPECT_EQ(activeRoots().size(), before);
 }
 
 TEST_F(FactoryTest, WhatHasBegunEndsWhenMemoryIsLow) {
@@ -126,6 +139,22 @@ TEST_F(FactoryTest, AMeshOfSeveralIsTakenApart) {
   EXPECT_EQ(names("one.template"), "one(Clone) ");
   EXPECT_EQ(names("two.template"), "left right ");
   chr->destroy();
+}
+
+TEST_F(FactoryTest, AFigureOfTheSceneGetsItsFace) {
+  loader.addMesh("hero/face");
+  auto meshes = make<DefaultMeshes>();
+  meshes->face = ResourcePath("hero/face.template");
+  edit(Data::row<ChrModelTable>(RaceType("Crusader"))).defaultmeshes = meshes;
+  auto& figure = create("Crusader");
+  auto& body = create("body", &figure).add<SkinnedMeshRenderer>();
+  body.materials.add(make<Material>("Model_Dissolve"));
+  figure.add<AddFaceToModel>();
+  frame();
+  auto shown = figure.getBelow<SkinnedMeshRenderer>(false);
+  ASSERT_EQ(shown.size(), 2u);
+  EXPECT_EQ(shown[1]->node().name, "hero/face(Clone)");
+  EXPECT_EQ(shown[1]->ownMaterial()->shader, "Model_Dissolve");  // it goes with the body
 }
 
 // Models come back from the pool with one hidden mesh, however often they are used.

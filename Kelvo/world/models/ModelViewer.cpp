@@ -113,7 +113,7 @@ bool ModelViewer::HasModelChanged(const MonsterInfo* a, const MonsterInfo* b) {
 
 void ModelViewer::StaticInit() { enabledViewers = stages = 0; }
 
-// As wide and high as plain screens let it be.
+// As high as plain screens let it be. Its own node stands where others could be named, so that it gets no parts.
 void ModelViewer::plain(Node& node) {
   node.add<RawImage>();
   auto& viewer = *node.get<ModelViewer>();

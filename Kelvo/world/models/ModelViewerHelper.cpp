@@ -25,11 +25,11 @@ void ModelViewerHelper::plain(Node& node) {
   camera.clear = Clear::Colour;
   camera.background = {0, 0, 0, 0};
   camera.layers = 1 << stageLayer;
-  auto& light = add("Light", {-2, 3, 4}, {0, 0.8f, 0}).add<Light>();
+  auto& light = add("Light", {-3.5f, 3, 2.5f}, {0, 0.8f, 0}).add<Light>();
   light.kind = LightKind::Spot;  // the next stage isn't far
   light.angle = 50;
   light.range = 20;
-  light.intensity = 1.6f;
+  light.intensity = 0.7f;
   light.layers = camera.layers;
   helper.viewerCamera = camera;
   helper.modelPos = add("Model", {}, Vector3::forward);

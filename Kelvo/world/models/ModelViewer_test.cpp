@@ -10,6 +10,7 @@
 #include "Kelvo/world/models/ModelChecks.h"
 #include "Kelvo/world/models/ModelViewerHelper.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
 
 namespace Kelvo {
 namespace {
@@ -69,6 +70,39 @@ TEST_F(ModelViewerTest, OnlyAnotherLookIsBuiltAnew) {
   viewer.LoadVehicle(pony);
   frame();
   EXPECT_EQ(shown(), first);
+}
+
+TEST_F(ModelViewerTest, APetStandsAsItsRowSays) {
+  rows.put<PetTable>("Wolf,Wolf\n");
+  auto& row = edit(Data::row<PetTable>("Wolf"));
+  row.windowPos = {0, 1, 0};
+  row.windowScale = {2, 2, 2};
+  auto& viewer = addViewer();
+  viewer.LoadPet(make<PetSchema>(1, 1, "Wolf"));
+  auto& pet = stages().at(0)->modelPos->child(0);
+  EXPECT_EQ(pet.pos(), row.windowPos);
+  EXPECT_EQ(pet.scale(), row.windowScale);
+  EXPECT_EQ(pet.layer, stages().at(0)->node().layer);
+}
+
+TEST_F(ModelViewerTest, AModelMayStandOverTheWholeScreen) {
+  auto &background = create("background", &canvas.node()), &behind = create("behind");
+  auto& viewer = addViewer();
+  viewer.m_modelRenderType = ModelViewer::ModelRenderType::Render3D;
+  viewer.m_modelViewportRectWH = {0.5f, 1};
+  viewer.m_isMovableBackground = true;
+  viewer.m_movableSource = background;
+  viewer.m_movableDestinationPath = "behind";
+  for (int i = 0; i < 2; ++i) viewer.LoadNull();
+  frame();
+  auto camera = stages().at(0)->viewerCamera;
+  EXPECT_EQ(camera->clear, Clear::Depth);
+  EXPECT_EQ(camera->viewport.width, 0.5f);
+  EXPECT_FALSE(camera->target);
+  EXPECT_EQ(background.parent(), Live(behind));
+  EXPECT_EQ(background.name, "background_temp");
+  viewer.Hide();
+  EXPECT_FALSE(background.active());
 }
 
 TEST_F(ModelViewerTest, AFailureLeavesThePoolOn) {

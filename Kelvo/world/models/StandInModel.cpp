@@ -15,9 +15,10 @@ static Colour colourOf(std::string_view name) {
   uint32_t sum = 2166136261u;
   for (char letter : name) sum = (sum ^ uint8_t(letter)) * 16777619u;
   float hue = float(sum % 360) / 60;
-  auto part = [hue](float shift) {
+  float light = 0.95f - 0.1f * float(sum / 360 % 4);
+  auto part = [=](float shift) {
     float place = std::fmod(shift + hue, 6.f);
-    return 0.9f - 0.6f * std::clamp(std::min(place, 4 - place), 0.f, 1.f);
+    return light - 0.6f * std::clamp(std::min(place, 4 - place), 0.f, 1.f);
   };
   return {part(5), part(3), part(1), 1};
 }

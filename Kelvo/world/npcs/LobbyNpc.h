@@ -40,11 +40,11 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler {
 
   static Live<LobbyNpc> create(Ref<NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                BattleStage& battleStage);
-  Live<LobbyNpc> showingChild;  // who is seen in his place
-  void Reset();                 // he is used again
+  void Reset();  // he is used again
   void Show();
   void Hide();
 
+  Live<LobbyNpc> showingChild;  // who stands there for a quest in his place
   const Ref<NpcPointData>& npcPoint() const { return npcPoint_; }
   Live<FieldSettingNpc> setting() const;
   Live<NpcHud> hud() const;
@@ -76,7 +76,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler {
   Vector3 getTagAddPos() const override;
   void onPicked(bool show) override;
 
- private:
+ protected:
   Ref<NpcPointData> npcPoint_;
 };
 
@@ -85,6 +85,10 @@ class EventShopProxy : public LobbyNpc {
  public:
   static Live<EventShopProxy> create(EventShop& eshop, WorldProxy& worldProxy, Node& npcParent,
                                      BattleStage& battleStage);
+  const Ref<EventShop>& eshop() const { return eshop_; }
+
+ protected:
+  Ref<EventShop> eshop_;
 };
 
 }  // namespace Kelvo

@@ -1,0 +1,22 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// Copies of one template that are used again and again.
+class TemplatePool : public Component {
+ public:
+  static TemplatePool& Create(Node& original, int size);
+  void Init(Node& original, int size);
+  Node& Get();
+  void Pool(Node& copy);  // takes it back
+  void IncCapacity(int size);
+
+ private:
+  void putAway(Node& copy);
+  List<Live<Node>> pool_ = empty;
+  Ref<Node> template_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,205 @@
+#include "Kelvo/assets/TextureUpDownLoader.h"
+
+#include <ranges>
+
+#include "engine/net/HttpRequest.h"
+#include "engine/platform/Files.h"
+#include "engine/ui/Image.h"
+#include "Kelvo/core/Helper.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/Base64.h"
+
+namespace Kelvo {
+namespace {
+
+constexpr int retries = 3;
+constexpr double patience = 30;  // seconds for a request
+
+std::string indexFile() { return Helper::PathForDocumentsFile("TDindexfile.txt"); }
+
+// A device that can't store a picture shows it all the same.
+void store(const std::string& path, ByteView content) try { files::write(path, content); } catch (const Error&) {
+  Logger::exception();
+}
+
+Routine fetch(Ref<HttpRequest> request) {
+  double end = frameTime.sinceStart + patience;
+  request->start();
+  do co_await nextFrame();  // so that nobody is called back before he has asked
+  while (!request->done() && frameTime.sinceStart < end);
+  if (!request->done()) request->dispose();
+}
+
+}  // namespace
+
+struct TextureUpDownLoader::DownloadInfoUnit : Object {
+  ProcessSeq curSeq{};
+  Live<Image> targetImg;
+  Text resUrl = "";
+  TextureDownloadType eType{};
+  Text identifyKey;
+  USec accessTimeUSec = 0;
+  Ref<Texture> textureData;
+  Callback<bool> onLoadComplete;
+
+  // "aHR0cDovL2E/Yg==/GuildMark/GM_7/1600000000"; the address, in Base64, may hold the same sign.
+  static Ref<DownloadInfoUnit> parseEntry(std::string_view entry) {
+    std::string_view fields[3];
+    for (int i = 2; i >= 0; --i) {
+      auto slash = entry.rfind('/');
+      if (slash == entry.npos) throw FormatError("fields are missing");
+      fields[i] = entry.substr(slash + 1);
+      entry = entry.substr(0, slash);
+    }
+    auto unit = make<DownloadInfoUnit>();
+    unit->resUrl = textOf(fromBase64(entry));
+    unit->eType = parseEnum<TextureDownloadType>(fields[0]);
+    unit->identifyKey = fields[1];
+    unit->accessTimeUSec = parse<USec>(fields[2]);
+    return unit;
+  }
+  std::string entry() const {
+    return format("{0}/{1}/{2}/{3}", toBase64(bytesOf(resUrl)), eType, identifyKey, accessTimeUSec);
+  }
+
+  std::string file() const { return Helper::PathForDocumentsFile(identifyKey + ".tmp"); }
+  bool decode(const Bytes& content) try {
+    textureData = nullptr;
+    textureData = Texture::decode(content);
+    return true;
+  } catch (const Error& failure) {
+    Logger::error(format("{0} is no picture: {1}", identifyKey, failure.message()));
+    return false;
+  }
+  // Shows what there is. After a failure that is nothing, and the next request begins anew.
+  bool end(bool success) {
+    if (!success) {
+      resUrl = "";
+      textureData = nullptr;
+    }
+    SceneHelper::setActive(targetImg, true);
+    if (targetImg) GUIHelper::setTexture(targetImg, textureData);
+    curSeq = ProcessSeq::None;
+    if (auto callback = std::exchange(onLoadComplete, nullptr)) callback(success);
+    return success;
+  }
+};
+
+Routine TextureUpDownLoader::Init() {
+  files::makeFolder(Helper::PathForDocumentsFile(""));
+  if (files::exists(indexFile())) readIndex();
+  co_return;
+}
+
+void TextureUpDownLoader::readIndex() {
+  auto index = files::readText(indexFile());
+  for (auto part : std::views::split(index, ';')) {
+    std::string_view entry(part.begin(), part.end());
+    if (entry.empty()) continue;
+    try {
+      auto unit = DownloadInfoUnit::parseEntry(entry);
+      if (TimeUtil::GetCurrentUSec() - unit->accessTimeUSec <= OldFileOffsetSec)
+        units_.set(unit->identifyKey, unit);
+      else
+        files::remove(unit->file());
+    } catch (const Error& failure) {
+      Logger::error(format("The picture {0} is left out: {1}", entry, failure.message()));
+    }
+  }
+}
+
+void TextureUpDownLoader::writeIndex() const {
+  std::string index;
+  for (auto [key, unit] : units_) index += (index.empty() ? "" : ";") + unit->entry();
+  store(indexFile(), bytesOf(index));
+}
+
+Text TextureUpDownLoader::GetUrl(uint64_t photoUid) {
+  auto region = KelvoBuildSetting::currentSetting().photoRegion;
+  return region ? region->GetUrl(std::to_string(photoUid)) : "";
+}
+
+void TextureUpDownLoader::LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid) {
+  if (guildId != 0)
+    LoadSub(image, TextureDownloadType::GuildMark, format("GM_{0}", guildId), GetUrl(photoUid), nullptr);
+}
+bool TextureUpDownLoader::LoadUserLicense(Live<Image> image, int64_t teamId, uint64_t photoUid,
+                                          Callback<bool> onLoadComplete) {
+  return teamId != 0 && LoadSub(image, TextureDownloadType::UserLicense, format("UL_{0}", teamId), GetUrl(photoUid),
+                                std::move(onLoadComplete));
+}
+void TextureUpDownLoader::LoadEventData(Live<Image> image, int64_t eventId, const Text& url,
+                                        Callback<bool> onLoadComplete) {
+  LoadSub(image, TextureDownloadType::EventData, format("ED_{0}", eventId), url, std::move(onLoadComplete));
+}
+void TextureUpDownLoader::LoadNoticeData(Live<Image> image, uint64_t noticeId, const Text& url,
+                                         Callback<bool> onLoadComplete) {
+  LoadSub(image, TextureDownloadType::NoticeData, format("ND_{0}", noticeId), url, std::move(onLoadComplete));
+}
+
+bool TextureUpDownLoader::LoadSub(Live<Image> image, TextureDownloadType type, const Text& key, const Text& url,
+                                  Callback<bool> onLoadComplete) {
+  auto unit = units_.get(key);
+  if (type != TextureDownloadType::UserLicense) SceneHelper::setActive(image, false);
+  for (auto [otherKey, other] : units_)  // a cell of a list may show somebody else by now
+    if (other != unit && other->targetImg == image) other->targetImg = nullptr;
+  if (unit && unit->curSeq != ProcessSeq::None) return false;
+
+  bool isNew = !unit;
+  if (isNew) {
+    unit = units_.add(key, make<DownloadInfoUnit>());
+    unit->eType = type;
+    unit->identifyKey = key;
+  }
+  unit->targetImg = image;
+  unit->onLoadComplete = std::move(onLoadComplete);
+  unit->accessTimeUSec = TimeUtil::GetCurrentUSec();
+  if (isNew || unit->resUrl.view() != url.view()) {
+    files::remove(unit->file());  // or it would count for the new address, should the download fail
+    unit->resUrl = url.str();
+    writeIndex();
+  } else if (unit->textureData) {
+    return unit->end(true);
+  } else if (files::exists(unit->file())) {
+    unit->curSeq = ProcessSeq::ReqFileLoad;
+    return unit->end(unit->decode(files::read(unit->file())));
+  }
+  unit->curSeq = ProcessSeq::ReqDownload;
+  if (url.isEmpty()) return unit->end(false);
+  start(download(unit));
+  return false;
+}
+
+Routine TextureUpDownLoader::download(Ref<DownloadInfoUnit> unit) {
+  unit->curSeq = ProcessSeq::Downloading;
+  for (int left = retries; left >= 0; --left) {
+    auto request = make<HttpRequest>(unit->resUrl);
+    co_await fetch(request);
+    if (request->error().isEmpty()) {
+      bool isPicture = unit->decode(request->data());
+      if (isPicture) store(unit->file(), request->data());
+      unit->end(isPicture);
+      co_return;
+    }
+    Logger::log(format("{0} / {1}", request->error(), left));
+  }
+  unit->end(false);
+}
+
+Routine TextureUpDownLoader::UploadBuf(Text uploadUrl, Bytes buf, uint64_t photoUid, Callback<bool> callback) {
+  auto request = make<HttpRequest>(uploadUrl, "POST");
+  request->body = HttpBody::multipart({{"file", buf, std::to_string(photoUid), "image/png"}});
+  co_await fetch(request);
+  Logger::log(request->error().isEmpty() ? "Form upload complete!" : request->error());
+  if (textOf(request->data()) != "OK")
+    Logger::log(format("Photo upload failed url:{0} filesize:{1}", uploadUrl, buf.size()));
+  else if (callback)
+    callback(true);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,86 @@
+#include "Kelvo/assets/UITemplatePool.h"
+
+#include <gmock/gmock.h>
+
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/assets/TestArchives.h"
+#include "Kelvo/KelvoTest.h"
+
+namespace Kelvo {
+namespace {
+
+using testing::Contains;
+
+struct UITemplatePoolTest : KelvoTest {
+  UITemplatePoolTest() {
+    TestArchives::with(pack({{"assets/data/ui/itemiconwidget.template", R"({"name": "Icon"})"},
+                             {"assets/data/ui/templates/petbtn.template", R"({"name": "Pet"})"}}));
+    module<AssetLoader>();
+    module<UITemplatePool>();
+  }
+  int idle() { return UITemplatePool::Instance->node().childCount(); }
+  Live<Node> take() { return UITemplatePool::Instance->getPoolObject(*icon(), window); }
+  static Ref<Node> icon() { return AssetLoader::Instance->LoadGameObject(path, false, true); }
+  static inline const ResourcePath path{"Ui/ItemIconWidget.template"};
+  Live<Node> window = create("window");
+};
+
+TEST_F(UITemplatePoolTest, AHundredAndFiftyIconsCanBeTaken) {
+  auto& pool = *UITemplatePool::Instance;
+  EXPECT_EQ(idle(), 130);
+  EXPECT_EQ(pool.node().child(0).name, "[Pooled]Icon 00");
+  EXPECT_EQ(pool.node().child(99).name, "[Pooled]Icon 99");
+  EXPECT_THAT(log.take(), Contains("E Ui/VehicleBtn.template is not exist, and has no pool"));
+
+  Set<int> taken = empty;
+  for (int i = 0; i < 150; ++i) {
+    if (i == 120) AssetLoader::Instance->OnBattleStageRelease(SceneType::Battle, nullptr);
+    if (i % 10 == 0) frame();  // unused assets are freed
+    auto made = take();
+    EXPECT_TRUE(made->activeInScene());
+    EXPECT_EQ(made->parent(), window);
+    EXPECT_EQ(made->get<UITemplatePool::UIPooledObject>()->poolId, pool.GetID(path));
+    taken.add(made->instanceId());
+  }
+  EXPECT_EQ(taken.size(), 150);
+  EXPECT_FALSE(pool.isPoolObject(*window));
+  EXPECT_FALSE(pool.getPoolObject(*window, nullptr));
+  EXPECT_EQ(pool.GetID(ResourcePath("Ui/VehicleBtn.template")), -1);
+}
+
+TEST_F(UITemplatePoolTest, WhatWasDestroyedIsReplaced) {
+  auto& pool = *UITemplatePool::Instance;
+  for (int i = 0; i < 100; ++i) take();
+  EXPECT_EQ(idle(), 30);
+  pool.collectPool();
+  EXPECT_EQ(idle(), 30);
+  for (int i = 0; i < 5; ++i) destroyNow(window->child(0));
+  pool.collectPool();
+  EXPECT_EQ(idle(), 35);
+  for (int i = 0; i < 5; ++i) take();
+  for (int i = 0; i < 7; ++i) destroyNow(window->child(0));
+  take();
+  EXPECT_EQ(idle(), 30 + 7 - 1);
+}
+
+TEST_F(UITemplatePoolTest, ACopyComesBackOnce) {
+  auto& pool = *UITemplatePool::Instance;
+  auto copy = take();
+  int collected = 0;
+  copy->get<UITemplatePool::UIPooledObject>()->onCollected = [&](Node&) { ++collected; };
+  pool.Collect(*copy);
+  EXPECT_EQ(collected, 1);
+  EXPECT_EQ(copy->parent(), Live(pool.node()));
+  EXPECT_TRUE(copy->active());
+
+  EXPECT_TRUE(pool.releasePoolObject(*copy));
+  EXPECT_TRUE(pool.releasePoolObject(*copy));
+  EXPECT_FALSE(copy->active());
+  EXPECT_EQ(take(), copy);
+  EXPECT_NE(take(), copy);
+  EXPECT_FALSE(pool.releasePoolObject(*window));
+  EXPECT_FALSE(window);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,145 @@
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/modes/GlobalFieldBattleSceneParam.h"
+#include "Kelvo/battle/modes/ModeTest.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/ContentsLockManager.h"
+#include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/core/UnifiedSceneBase.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+
+namespace Kelvo {
+namespace {
+
+using Ways = FieldBattleSceneParam;
+
+struct FieldTravelTest : ServerTest {
+  void close(const char* fieldId) {
+    auto info = make<ContentsLockInfoScheme>();
+    info->contentLockType = ContentLockType::Map;
+    info->lockSubInfo = fieldId;
+    info->lockType = ContentsLockInfoScheme::LockType::Lock;
+    module<ContentsLockManager>().updateLockInfo(info);
+  }
+  std::string asked() {
+    auto request = sent<WarpToField>();
+    if (!request) return "nothing";
+    return format("{0} {1}{2}{3}", request->fieldId, request->portalId, request->questWarp ? " quest" : "",
+                  request->useWarpPoint ? " paid" : "");
+  }
+};
+
+TEST_F(FieldTravelTest, EveryWayAsksTheServer) {
+  int arrived = 0;
+  auto count = [&] { ++arrived; };
+  EXPECT_TRUE(Ways::GoBackToField(count));
+  EXPECT_EQ(asked(), " ");
+  EXPECT_TRUE(Ways::GoToBattle("lake", true, "pier", count));
+  EXPECT_EQ(asked(), "lake pier paid");
+  EXPECT_TRUE(Ways::WarpToBattle("lake", false, "smith", count));
+  EXPECT_EQ(asked(), "lake smith quest");
+  EXPECT_TRUE(Ways::GoToLocalWarp("lake", "pier", count));
+  EXPECT_EQ(sent<WarpToPortal>()->portalId, "pier");
+  EXPECT_EQ(arrived, 0);
+  UnifiedSceneManager::postLoadCallback();
+  EXPECT_EQ(arrived, 1);
+  UnifiedSceneManager::postLoadCallback = {};
+}
+
+TEST_F(FieldTravelTest, AClosedFieldIsLeftAloneOrReplacedByATown) {
+  close("lake");
+  auto town = ContentsLockManager::Instance->getSafeField("lake");
+  EXPECT_FALSE(Ways::GoToBattle("lake", false, {}, {}));
+  EXPECT_FALSE(Ways::GoToLocalWarp("lake", "pier", {}));
+  EXPECT_TRUE(Ways::WarpToBattle("lake", false, "smith", {}));
+  EXPECT_EQ(asked(), format("{0} smith quest", town));
+}
+
+TEST_F(FieldTravelTest, ARefusalIsToldToWhoAsked) {
+  server.on<WarpToField>([](const WarpToField& request) -> Ref<NetMsgResult> {
+    auto error = make<KelvoBattleLib::ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    return error;
+  });
+  bool refused = false;
+  EXPECT_TRUE(Ways::GoToBattle("lake", false, {}, {}, [&] { refused = true; }));
+  EXPECT_TRUE(wait([&] { return refused; }));
+}
+
+// --- the hero's death
+
+struct HeroDeathTest : ModeTest {
+  HeroDeathTest() {
+    field->id = "camp";
+    field->type = BattleType::Field;
+    field->sizex = field->sizez = 20;
+    module<AssetLoader>();
+    withTexts();
+    module<MainUIModule>();
+    ModuleManager::OnBattleStageInit(field.get());
+    frame();
+  }
+  static bool isTold() {
+    auto& popUps = MainUI::instance->popups;
+    return popUps.dieHelp->isActive() || popUps.dungeonDie->isActive();
+  }
+};
+
+TEST_F(HeroDeathTest, IsToldThreeSecondsLaterUnlessSomebodyHelps) {
+  begin<FieldBattleSceneParam>(make<FieldBattleParam>());
+  enter(me);
+  enter(7);
+  dies(7);
+  pass(4);
+  EXPECT_FALSE(isTold());
+  MessageWindow::ShowOk("a question");
+  dies(me);
+  pass(2.5f);
+  EXPECT_FALSE(isTold());
+  EXPECT_TRUE(MessageWindow::isMessageWindowActive());
+  pass(1);
+  EXPECT_TRUE(isTold());
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive());
+
+  MainUI::instance->popups.dieHelp->Close();
+  dies(me);
+  pass(1);
+  getsUp(me);
+  pass(3);
+  EXPECT_FALSE(isTold());
+}
+
+TEST_F(HeroDeathTest, EverybodyWinsTheFieldOfSeveralServers) {
+  field = make<GlobalFieldData>();
+  field->id = "isle";
+  field->type = BattleType::GlobalField;
+  field->sizex = field->sizez = 20;
+  auto param = make<GlobalFieldBattleParam>();
+  auto& rules = begin<GlobalFieldBattleSceneParam>(param);
+  auto ui = rules.getUI();
+  ASSERT_TRUE(ui);
+  auto timer = ui->node().getBelow<BattleTimer>(true).at(0);
+  enter(me);
+  dies(me);
+  pass(3.5f);
+  EXPECT_TRUE(isTold());
+  prepare(0);
+  EXPECT_TRUE(timer->node().active());
+  controller->OnMsg(make<GlobalField_Result>());
+  EXPECT_FALSE(timer->node().active());
+  pass(5);
+  EXPECT_TRUE(rules.simul()->isGameOver());
+  EXPECT_EQ(rules.simul()->winTeamFlag(), 0);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,59 @@
+#include "Kelvo/battle/modes/GlobalFieldBattleSceneParam.h"
+
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/modes/HeroDeath.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/battle/widgets/GlobalFieldUI.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GlobalFieldBattleSceneParam)
+
+Ptr<const GlobalFieldData> GlobalFieldBattleSceneParam::data() const { return getData<GlobalFieldData>(); }
+Live<DungeonUI> GlobalFieldBattleSceneParam::getUI() const { return m_ui; }
+
+void GlobalFieldBattleSceneParam::doInit() {
+  addMsgHandler<GlobalField_Result>(*this, &GlobalFieldBattleSceneParam::OnGameResult);
+  addMsgHandler<DamageRanking>(*this, &GlobalFieldBattleSceneParam::OnDamageRanking);
+  if (MainUI::instance) m_ui = MainUI::instance->createDungeonUI<GlobalFieldUI>();
+  if (m_ui) m_ui->init(simul());
+}
+
+// Who comes in dead is told so, too.
+void GlobalFieldBattleSceneParam::doStart() {
+  auto proxy = worldProxy();
+  auto* hero = proxy ? proxy->heroMonster() : nullptr;
+  if (hero && hero->IsDead()) onMonsterDie(*hero);
+}
+
+void GlobalFieldBattleSceneParam::onMonsterDie(Monster& monster) {
+  if (!worldProxy() || !worldProxy()->isHero(&monster)) return;
+  HeroDeath::letGo();
+  if (MainUI::instance) C(HeroDeath::tell(MainUI::instance->popups.dungeonDie));
+}
+
+void GlobalFieldBattleSceneParam::OnDamageRanking(DamageRanking& message) {
+  if (m_ui && m_ui->damageRankWidget) m_ui->damageRankWidget->Set(message.elems);
+}
+
+// Everybody who was there has won.
+void GlobalFieldBattleSceneParam::OnGameResult(GlobalField_Result&) {
+  if (m_ui) m_ui->EndGame();
+  if (MainUI::instance) SceneHelper::setActiveSafe(MainUI::instance->hudTextRoot, false);
+  auto goBack = [] { FieldBattleSceneParam::GoBackToField({}); };
+  auto hero = worldProxy()->hero();
+  if (!hero) return goBack();
+  hero->rideOn({});
+  setResult(*hero, true, goBack);
+}
+
+}  // namespace Kelvo

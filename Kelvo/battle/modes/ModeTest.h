@@ -1,0 +1,98 @@
+#pragma once
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/KelvoTest.h"
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+
+namespace Kelvo {
+
+// Plays a battle by the rules of a mode, and says what the server says:
+//   auto& rules = begin<ArenaBattleSceneParam>(make<ArenaBattleParam>());
+struct ModeTest : KelvoTest {
+  static constexpr uint64_t me = 900;
+  struct Battle : WithBattle {
+    Battle() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
+    void TestBody() override {}
+    using WithBattle::add, WithBattle::addPet, WithBattle::infoOf, WithBattle::put, WithBattle::world;
+  };
+
+  ModeTest() { team = signIn(me); }
+  ~ModeTest() override {
+    leave();
+    WorldProxy::instance = nullptr;
+  }
+
+  template <class Mode>
+  Mode& begin(Ref<BattleParam> param) {
+    leave();
+    auto& rules = create("rules").add<Mode>();
+    mode = rules;
+    controller = create("controller").add<BattleController>();
+    controller->start(controller->init(field.get(), mode));  // no login module: it goes no further
+    BattleSnapshot snapshot;
+    snapshot.starttick = GameTime::getGameTick();
+    snapshot.timeScale = 1;
+    controller->build(field.get(), param, snapshot);
+    battle.world = &mode->simul()->world();
+    mode->start();
+    return rules;
+  }
+  void leave() {
+    if (!controller) return;
+    controller->Release(false);
+    destroyNow(controller->node());
+    destroyNow(mode->node());
+  }
+  Live<Combatant> enter(uint64_t uid, int side = 0) {
+    auto info = Battle::infoOf("Crusader");
+    info->Id = info->teamId = uid;
+    return controller->worldProxy()->findCombatant(&battle.add(info, side));
+  }
+
+  void prepare(int area, bool needPause = false) {
+    auto push = make<AreaPreparedNotify>();
+    push->area = area;
+    push->needPause = needPause;
+    controller->OnMsg(push);
+  }
+  void areaBegins(int area, int64_t startTick = -1) {
+    auto push = make<AreaStartedNotify>();
+    push->area = area;
+    push->startTick = startTick;
+    controller->OnMsg(push);
+  }
+  void areaEnds(int area, int winner) {
+    auto push = make<AreaEndedNotify>();
+    push->area = area;
+    push->winTeamFlag = winner;
+    controller->OnMsg(push);
+  }
+  void dies(uint64_t uid) {
+    auto push = make<MonsterDieNotify>();
+    push->deadMonsterUid = uid;
+    controller->OnMsg(push);
+  }
+  void getsUp(uint64_t uid) {
+    auto push = make<Revive::StartNotify>();
+    push->monsterUid = uid;
+    push->hpRate = push->mpRate = 1;
+    controller->OnMsg(push);
+  }
+  void pass(float seconds) {
+    for (float passed = 0; passed < seconds - 0.05f; passed += 0.1f) frame();
+  }
+
+  Ref<FieldData> field = make<FieldData>();
+  Battle battle;
+  Ref<TeamInfo> team;
+  Live<BattleController> controller;
+  Live<BattleSceneParam> mode;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,148 @@
+#include "Kelvo/battle/widgets/DiePopUp.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/LabelLocalFormat.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
+
+namespace Kelvo {
+namespace {
+
+struct Loop : SfxHandle {
+  void Stop(bool) override { destroy(node()); }
+};
+struct Sounds : SilentPlayer {
+  Live<SfxHandle> PlayLoop(const Text&) override { return create("loop").add<Loop>(); }
+};
+
+struct Tables : WithTables {
+  void TestBody() override {}
+  using WithTables::put;
+};
+
+struct DiePopUpTest : ServerTest {
+  static constexpr uint64_t me = 900;
+  DiePopUpTest() {
+    module<AssetLoader>();
+    withTexts({{"diepopup", "time", "{0} seconds"}});
+    tables.put(make<SettingsTable>());
+    team = signIn(me);
+    team->cash = make<CashSchema>();
+    SoundPlayer::Instance = create("sounds").add<Sounds>();
+  }
+  template <class T>
+  T& load() {
+    auto path = format("Ui/PopUps/{0}.template", typeName<T>());
+    auto made = AssetLoader::Instance->LoadUI<T>(ResourcePath(path), nullptr, false);
+    made->node().setActive(false);
+    return *made;
+  }
+  void pass(float seconds) {
+    for (float passed = 0; passed < seconds; passed += 0.1f) frame();
+  }
+  int asked() {
+    wait([] { return false; }, 0.1f);
+    return int(server.take<Revive>().size());
+  }
+  void riseUp(uint64_t uid) {
+    auto push = make<Revive::StartNotify>();
+    push->monsterUid = uid;
+    server.push(push);
+    wait([] { return false; }, 0.1f);
+  }
+  void refuse() {
+    server.on<Revive>([](const Revive& request) -> Ref<NetMsgResult> {
+      auto error = make<KelvoBattleLib::ServerError>();
+      error->reqPacketIdx = request.packetIdx;
+      return error;
+    });
+  }
+  static bool sounds() { return bool(find<Loop>()); }
+  static void answer(Live<Button> MessageWindow::* button) {
+    ((*MessageWindow::GetMessageWindow()).*button)->onClick.raise();
+  }
+  Tables tables;
+  Ref<TeamInfo> team;
+};
+
+TEST_F(DiePopUpTest, CountsAsksAndGoesWhenTheHeroGetsUp) {
+  auto& popUp = load<DiePopUp>();
+  popUp.Show();
+  EXPECT_TRUE(sounds());
+  EXPECT_EQ(popUp.formatter->labelTxt(), "5 seconds");
+  pass(1.5f);
+  EXPECT_EQ(popUp.formatter->labelTxt(), "4 seconds");
+  EXPECT_EQ(asked(), 0);
+  pass(4);
+  EXPECT_EQ(asked(), 1);
+  riseUp(7);
+  EXPECT_TRUE(popUp.isActive());
+  riseUp(me);
+  EXPECT_FALSE(popUp.isActive());
+
+  popUp.Show();  // somebody else helps at once
+  riseUp(me);
+  EXPECT_FALSE(popUp.isActive());
+  frame();
+  EXPECT_FALSE(sounds());
+  pass(6);
+  EXPECT_EQ(asked(), 0);
+}
+
+TEST_F(DiePopUpTest, TheButtonAsksOnceAndAgainAfterARefusal) {
+  auto& popUp = load<DieHelpPopUp>();
+  popUp.Show();
+  popUp.OnRevive();
+  popUp.OnRevive();
+  pass(6);
+  EXPECT_EQ(asked(), 1);
+  popUp.Close();
+
+  refuse();
+  popUp.Show();
+  popUp.OnRevive();
+  EXPECT_EQ(asked(), 1);
+  EXPECT_TRUE(popUp.isActive());
+  popUp.OnRevive();
+  EXPECT_EQ(asked(), 1);
+}
+
+TEST_F(DiePopUpTest, CrystalsBuyAQuickReturn) {
+  auto& popUp = load<DieHelpPopUp>();
+  popUp.Show();
+  pass(2);
+  popUp.processImmediateRevive();
+  pass(6);
+  EXPECT_EQ(asked(), 0);  // it waits for the answer
+  answer(&MessageWindow::Btn_No);
+  EXPECT_EQ(popUp.formatter->labelTxt(), "5 seconds");
+
+  popUp.processImmediateRevive();
+  answer(&MessageWindow::Btn_Yes);  // he has none
+  ASSERT_TRUE(MessageWindow::GetMessageWindow());
+  answer(&MessageWindow::Btn_No);
+  EXPECT_EQ(asked(), 0);
+
+  team->cash->cash_free = 100;
+  server.on<Revive>([](const Revive& request) {
+    EXPECT_TRUE(request.crystalRevive);
+    return make<Revive::Result>();
+  });
+  popUp.processImmediateRevive();
+  answer(&MessageWindow::Btn_Yes);
+  EXPECT_EQ(asked(), 1);
+  popUp.SetRemainTime(1);
+  pass(2);
+  EXPECT_EQ(asked(), 0);  // he is on his way
+}
+
+}  // namespace
+}  // namespace Kelvo

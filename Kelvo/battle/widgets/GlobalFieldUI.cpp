@@ -1,0 +1,68 @@
+#include "Kelvo/battle/widgets/GlobalFieldUI.h"
+
+#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
+#include "Kelvo/net/GameClient.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(GlobalFieldUI)
+
+void GlobalFieldUI::init(Ref<BattleSimulation> simul) {
+  DungeonUI::init(simul);
+  started_ = false;
+  globalFieldData_ = dynamic_cast<const GlobalFieldData*>(simul->world().fieldData().get());
+  if (!globalFieldData_) throw Error("the field isn't shared by servers");
+  UpdateBattleTimer();
+}
+
+void GlobalFieldUI::UpdateBattleTimer() {
+  auto param = simul()->param().as<GlobalFieldBattleParam>();
+  if (!param) throw Error("the battle has no end");
+  if (playTimer) playTimer->SetRemainTimeUntil(TimeUtil::ToUSec(toOffset(param->limitTimeUtc)));
+}
+
+void GlobalFieldUI::onFrame() {
+  if (simul()) UpdateBattleTimer();
+}
+
+void GlobalFieldUI::StartGame() {
+  started_ = true;
+  SceneHelper::setActive(playTimer, true);
+}
+void GlobalFieldUI::EndGame() {
+  started_ = false;
+  SceneHelper::setActive(playTimer, false);
+}
+
+static void expectLoss(bool expected) {
+  if (auto client = GameClient::Instance()) client->SetDisconnectingGlobalServer(expected);
+}
+
+void GlobalFieldUI::OnExit() {
+  confirmExit("confirm_exit_globalfield", [] {
+    auto arrived = [] { expectLoss(false); };
+    expectLoss(true);
+    FieldBattleSceneParam::GoBackToField(arrived, arrived);
+  });
+}
+
+void GlobalFieldUI::plain(Node& node) {
+  using namespace PlainParts;
+  DungeonUI::plain(node);
+  auto& panel = addPicture(node, "playTimer", {}, {120, 36}, look.panel);
+  panel.round = look.round;
+  pin(panel.node(), {0.5f, 1}, {0, -16});
+  auto& timer = panel.node().add<BattleTimer>();
+  timer.tmp_labelTimer = addText(panel.node(), "time", {}, {120, 36}, look.normal);
+  node.get<GlobalFieldUI>()->playTimer = timer;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,34 @@
+#pragma once
+#include "Kelvo/battle/widgets/DungeonUI.h"
+
+namespace KelvoBattleLib {
+struct GlobalFieldData;
+}
+
+namespace Kelvo {
+
+class BattleTimer;
+class DamageRankingByNationWidget;
+
+// The time that is left in the field of several servers, and who does best there.
+class GlobalFieldUI : public DungeonUI {
+ public:
+  Live<BattleTimer> playTimer;
+  Live<DamageRankingByNationWidget> damageRankWidget;
+  FIELDS(base<DungeonUI>(this), playTimer, damageRankWidget)
+  static void plain(Node& node);
+
+  bool started() const { return started_; }
+  void init(Ref<BattleSimulation> simul) override;
+  void OnExit() override;
+  void StartGame() override;
+  void EndGame() override;
+  void onFrame() override;
+
+ private:
+  void UpdateBattleTimer();
+  bool started_ = false;
+  Ptr<const GlobalFieldData> globalFieldData_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,157 @@
+#include "host/FieldNews.h"
+
+#include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/battle/skills/OperationExecution.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/battle/skills/Projectile.h"
+#include "KelvoBattleLib/battle/skills/Skill.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterState.h"
+#include "KelvoBattleLib/messages/items/VehicleMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+
+namespace host {
+
+FieldNews::FieldNews(Field& field) : field_(field) {
+  auto& events = field.simulation().world().events;
+  heard_.push_back(events.addEventCallback(*this));
+  heard_.push_back(events.onEntityAdded.listen([this](Entity& entity, const EntitySpawn& spawn) {
+    auto news = make<AddEntities>();
+    news->monSnapshots = {make<EntitySnapshot>(Entity::Write(entity))};
+    news->spawned = spawn.spawned;
+    field_.tellAll(news, entity.getUid());
+  }));
+  heard_.push_back(events.onEntityRemoved.listen([this](Entity& entity) {
+    auto news = make<RemoveEntities>();
+    news->uids = {entity.getUid()};
+    field_.tellAll(news, entity.getUid());
+  }));
+  listenToUnits(events);
+  listenToSkills(events);
+}
+
+// A player's client is ahead of what his own hero does here.
+void FieldNews::listenToUnits(BattleWorldEvents& events) {
+  heard_.push_back(events.onMonsterMoveStarted.listen([this](Monster& unit) {
+    if (unit.isPlayer() || !unit.isMovingToTarget()) return;  // players' commands are told as such
+    auto& way = unit.moveToTarget();
+    auto news = make<MoveToTarget::Notify>();
+    news->monsterUid = unit.getUid();
+    news->pos = unit.getPos();
+    news->path = make<NavPath>(way.getPath());
+    news->target = way.getTarget();
+    news->moveToDist = way.getMoveToDist();
+    field_.tellAll(news);
+  }));
+  heard_.push_back(events.onMonsterStop.listen([this](Monster& unit, const Vector3& pos) {
+    auto news = make<StopMove>();
+    news->monsterUid = unit.getUid();
+    news->pos = Vec3(pos);
+    field_.tellAll(news, unit.getUid());
+  }));
+  heard_.push_back(events.onMonsterRide.listen([this](Monster& unit, const Text& vehicle) {
+    auto news = make<RideVehicle::Result>();
+    news->monsterUid = unit.getUid();
+    news->vehicleType = vehicle;
+    field_.tellAll(news);
+  }));
+  heard_.push_back(events.onSetMainTarget.listen([this](Monster& unit, uint64_t target) {
+    auto news = make<SetMainTarget::Result>();
+    news->monsterUid = unit.getUid();
+    news->targetUid = target;
+    news->reqPacketIdx = -1;
+    field_.tellAll(news, unit.getUid());
+  }));
+  heard_.push_back(events.onAddLegacyState.listen([this](Monster& unit, const LegacyState& state) {
+    auto news = make<LegacyStateAdded>();
+    news->monsterUid = unit.getUid();
+    news->stateUid = state.uid;
+    news->type = state.type;
+    news->isGood = state.isGood;
+    news->units = state.units;
+    news->keepTime = state.keepTime;
+    news->shield = state.shield;
+    field_.tellAll(news);
+  }));
+  heard_.push_back(
+      events.onDotDamage.listen([this](Monster& unit, uint64_t attacker, int level, const DamageInfo& damage) {
+        auto news = make<DotDamageNotify>();
+        news->monsterUid = unit.getUid();
+        news->attackerUid = attacker;
+        news->attackerLevel = level;
+        news->dmgInfo = make<DamageInfo>(damage);
+        field_.tellAll(news);
+        if (auto* by = unit.world().findMonster(attacker)) field_.onHit(*by, unit, damage.realDmg);
+      }));
+}
+
+// Each side ends the states of skills by itself.
+void FieldNews::onMonsterStateRemove(Monster& unit, const List<Ref<MonsterState>>& removed) {
+  auto news = make<StateRemoved>();
+  news->monsterUid = unit.getUid();
+  news->stateIds = empty;
+  for (auto& state : removed)
+    if (state->source().sourceType() == StateSourceType::Legacy) news->stateIds.add(state->id());
+  if (!news->stateIds.isEmpty()) field_.tellAll(news);
+}
+
+void FieldNews::listenToSkills(BattleWorldEvents& events) {
+  heard_.push_back(
+      events.onSkillActivated.listen([this](Monster& unit, int skillType, const SkillTarget& target, int runId) {
+        auto news = make<SkillActivated>();
+        news->monsterUid = unit.getUid();
+        news->skillType = skillType;
+        news->target = target;
+        news->skillRunId = runId;
+        news->pos = {unit.getPos(), unit.getRot()};
+        field_.tellAll(news);
+      }));
+  heard_.push_back(events.onSkillDeactivated.listen([this](Monster& unit, Skill& skill, int runId, bool terminated) {
+    auto news = make<SkillDeactivated>();
+    news->monsterUid = unit.getUid();
+    news->skillType = skill.getSkillType();
+    news->skillRunId = runId;
+    news->terminated = terminated;
+    field_.tellAll(news);
+  }));
+  heard_.push_back(
+      events.onProjectilesCreated.listen([this](Skill& skill, int timing, const List<Ref<Projectile>>& projectiles) {
+        auto* unit = skill.getBody();
+        if (!unit) return;
+        auto news = make<ProjectileCreateNotify>();
+        news->monsterUid = unit->getUid();
+        news->skillType = skill.getSkillType();
+        news->timingNum = timing;
+        news->projSyncDatas = empty;
+        for (auto& projectile : projectiles)
+          news->projSyncDatas.add(make<ProjectileCreateNotify::ProjSyncData>())->buf = projectile->Write();
+        field_.tellAll(news);
+      }));
+}
+
+void FieldNews::onExecuteOperationByProjectile(const OperationExecution& execution, Projectile&) {
+  auto news = make<ProjectileExecuted>();
+  news->monsterUid = execution.self.getUid();
+  news->skillType = execution.skill.getSkillType();
+  news->skillRunId = execution.skillRunId;
+  news->timingNum = execution.timingIdx;
+  field_.tellAll(news);
+}
+
+// This alone changes anybody's health.
+void FieldNews::onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
+                                               const OperationResult& result) {
+  auto news = make<SkillOperExecuted>();
+  news->monsterUid = execution.self.getUid();
+  news->skillType = execution.skill.getSkillType();
+  news->operNum = execution.skill.getData().getOperNum(execution.oper);
+  news->timingIdx = execution.timingIdx;
+  news->skillRunId = execution.skillRunId;
+  news->target = target.getUid();
+  news->result = make<OperationResult>(result);
+  field_.tellAll(news);
+  if (result.dmgInfo) field_.onHit(execution.self, target, result.dmgInfo->realDmg);
+}
+
+}  // namespace host

@@ -1,0 +1,25 @@
+#pragma once
+#include "host/Field.h"
+#include "KelvoBattleLib/battle/BattleWorldEvents.h"
+
+namespace host {
+
+// Tells the players of a field what its simulation does. They only play what they are told.
+class FieldNews : IWorldEventCallback {
+ public:
+  explicit FieldNews(Field& field);
+
+ private:
+  void listenToUnits(BattleWorldEvents& events);
+  void listenToSkills(BattleWorldEvents& events);
+
+  void onMonsterStateRemove(Monster& monster, const List<Ref<MonsterState>>& removed) override;
+  void onExecuteOperationByProjectile(const OperationExecution& execution, Projectile& projectile) override;
+  void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
+                                      const OperationResult& result) override;
+
+  Field& field_;
+  std::vector<Subscription> heard_;
+};
+
+}  // namespace host

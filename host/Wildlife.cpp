@@ -1,0 +1,125 @@
+#include "host/Wildlife.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "KelvoBattleLib/balance/FighterBrain.h"
+#include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/GameTime.h"
+
+namespace host {
+
+namespace {
+
+// Strolls about its home, fights who comes near, and goes back when that leads it too far.
+class WildBrain : public FighterBrain {
+ public:
+  WildBrain(Monster& unit, Died died, SendCmd send, const SpawnInfoData& spawn, const Vector3& home)
+      : FighterBrain(unit, std::move(died), send, spawn.sightRange),
+        send_(std::move(send)),
+        spawn_(spawn),
+        home_(home) {}
+
+  void think(float deltaTime) override {
+    if (unit_.IsDead()) return;
+    if (goesHome_) return goHome();
+    FighterBrain::think(deltaTime);
+    if (unit_.mainTarget() || unit_.isMovingToTarget() || (untilStroll_ -= deltaTime) > 0) return;
+    auto& random = unit_.world().getRandom();
+    untilStroll_ = 4 + 6 * random.NextFloat();
+    float angle = 2 * float(M_PI) * random.NextFloat(), away = spawn_.moveAroundRange * random.NextFloat();
+    if (spawn_.moveAroundRange > 0) walk(home_ + Vector3{std::cos(angle) * away, 0, std::sin(angle) * away});
+  }
+
+ protected:
+  bool mayFight(Monster& target) override {
+    if (Vector3::Distance(unit_.getPos(), home_) <= spawn_.pursuitRange + spawn_.moveAroundRange)
+      return !target.IsDead();
+    goesHome_ = true;
+    unit_.stopAll();
+    return false;
+  }
+
+ private:
+  // Nobody can wear it down from outside of its reach.
+  void goHome() {
+    unit_.SetMainTarget(nullptr);
+    if (Vector3::Distance(unit_.getPos(), home_) > 1) {
+      if (!unit_.isMovingToTarget()) walk(home_);
+      return;
+    }
+    goesHome_ = false;
+    unit_.setCurHp(unit_.getMaxHp());
+  }
+  void walk(const Vector3& pos) {
+    if (!unit_.canMove() || !unit_.world().isMovable(pos)) return;
+    auto go = make<MoveToTargetCmd>();
+    go->remainTick = 0;
+    go->monsterUid = unit_.getUid();
+    go->target = SkillTarget(pos);
+    go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), pos);
+    send_(go);
+  }
+
+  const SendCmd send_;
+  const SpawnInfoData& spawn_;
+  const Vector3 home_;
+  float untilStroll_ = 3;
+  bool goesHome_ = false;
+};
+
+}  // namespace
+
+Wildlife::Wildlife(Field& field) : field_(field) {
+  for (auto& point : field.data().spawns)
+    if (point->spawnInfoData())
+      places_.push_back({.point = point});
+    else
+      Logger::warning("nobody knows the monster " + point->spawnInfoId.str());
+}
+
+void Wildlife::advance() {
+  int64_t now = GameTime::getGameTick();
+  for (auto& place : places_)
+    if (place.unit == 0 && now >= place.backAt) spawn(place);
+}
+
+void Wildlife::spawn(Place& place) {
+  auto& world = field_.simulation().world();
+  auto row = place.point->spawnInfoData();
+  auto info = MonsterGenerator::generateSpawn(0, place.point->monsterUid, *row, -1);
+  if (!info) {
+    place.backAt = INT64_MAX;
+    return Logger::error("a monster has no race: " + place.point->spawnInfoId.str());
+  }
+  auto pos = place.point->pos ? Vec3::ToVector3(*place.point->pos) : field_.data().getCenterPos().pos;
+  int flag = place.point->teamFlag != 0 ? place.point->teamFlag : int(MonsterTeamFlagType::Blue);
+  auto unit = world.createMonster(info, flag, pos, place.point->angle, nullptr);
+  unit->setBrain(std::make_unique<WildBrain>(
+      *unit, [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); },
+      [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *row, pos));
+  place.unit = unit->getUid();
+  world.addEntity(unit, {.spawned = true});
+}
+
+void Wildlife::onDied(Monster& unit) {
+  constexpr float corpseTime = 5;
+  auto place = std::ranges::find(places_, unit.getUid(), &Place::unit);
+  if (place == places_.end()) return;
+  unit.setSpawnKeepDuration(corpseTime);
+  place->unit = 0;
+  place->backAt = GameTime::getGameTick() + GameTime::secToTicks(corpseTime + place->point->respawnDelay());
+}
+
+Ptr<const SpawnInfoData> Wildlife::spawnOf(const Monster& unit) const {
+  auto place = std::ranges::find(places_, unit.getUid(), &Place::unit);
+  return place == places_.end() ? nullptr : place->point->spawnInfoData();
+}
+
+}  // namespace host
