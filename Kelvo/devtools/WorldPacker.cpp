@@ -7,6 +7,8 @@
 
 #include "engine/assets/Manifest.h"
 #include "engine/assets/Zip.h"
+#include "Kelvo/devtools/FieldScenery.h"
+#include "Kelvo/devtools/Figures.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -36,23 +38,26 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
   auto field = FieldTable::GetFieldType(type).make().as<FieldData>();
   if (!KelvoBattleLib::detail::readExactly(path, json, *field)) throw Error(path + ": the field has faults");
   if (field->id != Path(path).stem().string()) throw Error(path + ": the field has another id than its file");
+  if (field->minimap.isNone()) {  // the picture that is drawn for it
+    auto centre = field->getCenterPos().pos;
+    field->minimap = TexturePath("ui/minimap/" + field->id.str() + ".png");
+    field->minimapX = centre.x;
+    field->minimapY = centre.z;
+    field->minimapRot = field->rot;
+    field->minimapScale = mapPixels;
+  }
   return field;
 }
 
-Ref<CollisionData> readGrid(const Path& path, const FieldData& field) {
+Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.id.str() + ".map"); }
+
+Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
+  FieldMap map(mapOf(folder, field).string(), field.sizex, field.sizez);
   auto grid = make<CollisionData>();
-  grid->init(field.sizex, field.sizez);
-  std::ifstream file(path);
-  if (!file) throw Error(path.string() + ": the field has no map");
-  int line = 0;
-  for (std::string row; std::getline(file, row);) {
-    if (++line > field.sizez || int(row.size()) != field.sizex)
-      throw Error(
-          format("{0}:{1}: the field has {2} lines of {3} cells", path.string(), line, field.sizez, field.sizex));
-    for (int x = 0; x < field.sizex; ++x)
-      if (row[x] != '.') grid->setData(x, field.sizez - line, CollisionData::Blocked);
-  }
-  if (line != field.sizez) throw Error(format("{0}:{1}: the field has {2} lines", path.string(), line, field.sizez));
+  grid->init(map.width(), map.height());
+  for (int x = 0; x < map.width(); ++x)
+    for (int z = 0; z < map.height(); ++z)
+      if (!FieldMap::isWalkable(map.at(x, z))) grid->setData(x, z, CollisionData::Blocked);
   return grid;
 }
 
@@ -96,9 +101,8 @@ void writeGrids(const Path& folder, const Path& output) {
   bool sound = true;
   Dict<Text, Ref<CollisionData>> grids = empty;
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
-    auto path = folder / "FieldDatas" / id.str();
-    auto grid = readGrid(path.string() + ".map", *field);
-    sound &= checkField(path.string() + ".json", *field, *grid);
+    auto grid = readGrid(folder, *field);
+    sound &= checkField(folder / "FieldDatas" / (id.str() + ".json"), *field, *grid);
     grids.set(id, grid);
   }
   if (!sound) throw Error("nothing written");
@@ -182,11 +186,25 @@ class Archives {
 
 Archives::Files filesIn(const Path& folder, const std::string& prefix = "") {
   Archives::Files files;
+  if (!std::filesystem::exists(folder)) return files;
   for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
     if (entry.is_regular_file())
       files[prefix + entry.path().lexically_relative(folder).generic_string()] =
           FileSystemDataProvider::loadFile(entry.path().string());
   return files;
+}
+
+// Several fields may lie on one map. It looks like the one that bears its name, or else like the first.
+void addFields(Archives& archives, const Path& folder) {
+  Dict<Text, List<Ptr<const FieldData>>> maps = empty;
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) maps.getOrAdd(field->map).add(field.get());
+  for (auto [map, fields] : maps) {
+    auto shown = fields.find([&](auto& field) { return field->id == map; });
+    auto& field = shown ? **shown : *fields.first();
+    archives.add("map/" + lower(map),
+                 groundScene(field, FieldMap(mapOf(folder, field).string(), field.sizex, field.sizez)));
+    archives.add("map/" + lower(map) + "_battlestages", stageScene(map, fields));
+  }
 }
 
 }  // namespace
@@ -225,10 +243,18 @@ void packWorld(const Path& tables, ByteView compiledTables, const Path& output) 
     archives.addCustom(part, filesIn(output / part));
   archives.addCustom("binlocaldata", {});
   archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
-  for (auto name : {"effect", "font", "ui"}) archives.add(name, {});
+  for (auto name : {"effect", "font"}) archives.add(name, {});
+  archives.add("figures", buildFigures(data / "figures"));
+  auto pictures = filesIn(data / "ui", "assets/data/ui/");
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    auto png = mapPicture(FieldMap(mapOf(tables, *field).string(), field->sizex, field->sizez));
+    pictures["assets/data/ui/minimap/" + id.str() + ".png"] = {png.begin(), png.end()};
+  }
+  archives.add("ui", pictures);
   archives.add("shaders", filesIn(data / "Shaders", "assets/data/Shaders/"));
   for (auto& [name, scene] : filesIn(data / "map"))
     archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});
+  addFields(archives, tables);
   archives.finish();
 }
 

@@ -5,7 +5,7 @@
 #include "TovakCoreLib/base/ByteView.h"
 
 // Makes what the game loads of what authors write. A field is two texts of the folder FieldDatas: camp.json has its
-// row, and camp.map a character for each cell, north at the top and "." where one can walk.
+// row, and camp.map its cells, see FieldScenery.h.
 namespace Kelvo {
 
 // From here on tables find the fields sealed, as they need them.

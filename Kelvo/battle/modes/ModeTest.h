@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
 
 namespace Kelvo {
@@ -17,7 +18,10 @@ namespace Kelvo {
 struct ModeTest : KelvoTest {
   static constexpr uint64_t me = 900;
   struct Battle : WithBattle {
-    Battle() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
+    Battle() {
+      put<LevelDifferReduceTable>("0,1,1,1,1\n");
+      put(make<GameParameters>());
+    }
     void TestBody() override {}
     using WithBattle::add, WithBattle::addPet, WithBattle::infoOf, WithBattle::put, WithBattle::world;
   };

@@ -212,12 +212,23 @@ const ItemGroup::Items& ItemGroup::GetListByRace(RaceType race) const {
 
 // --- the table
 
+// Other tables name items, and a stored set comes without the catalogue file.
+static void addItemTypes(const ItemTable& items) {
+  std::vector<EnumNames::Entry> names;
+  for (auto [id, row] : items.GetAll()) {
+    int32_t known = 0;
+    if (!enumNames<ItemType>().find(row->strId, true, known)) names.push_back({row->strId.str(), int32_t(id)});
+  }
+  if (!names.empty()) enumCatalogue<ItemType>().add(std::move(names));
+}
+
 void ItemTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
   groupList_ = empty;
   strengthenStoneList_ = empty;
   guardStoneList_ = empty;
   itemListByKindType_ = empty;
+  if (!fromRawFiles) addItemTypes(*this);
   for (auto& row : ownRows()) {
     sortIn(*row);
     if (row->isRepresentative()) continue;
