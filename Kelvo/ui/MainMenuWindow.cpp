@@ -66,6 +66,9 @@ void MainMenuWindow::plain(Node& node) {
     return Live<TabMenu>(tab);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
+  Rect::of(menu.Btn_ReturnToTown->node()).setSize({92, 36});
+  pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -84});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);

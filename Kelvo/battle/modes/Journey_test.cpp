@@ -13,20 +13,7 @@ namespace Kelvo {
 namespace {
 
 struct Journey : PlayTest {
-  static Monster* hero() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
-  static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
   static DieHelpPopUp& help() { return *MainUI::instance->popups.dieHelp; }
-  void enter() {
-    loadScene("LoginScene");
-    for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer",
-                         "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
-      press(button);
-    type("Ann");
-    press("Btn_Confirm");
-    wait([] { return bool(seen("SelectWindow")); });
-    press("Btn_Confirm");
-    ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
-  }
   // On the server's side, where its own thread does it.
   void kill() {
     auto kill = [this, id = Session::teamId(), field = WorldProxy::getFieldId(), done = false]() mutable {

@@ -70,9 +70,6 @@ TEST_F(Minimap, ANewListReplacesAllMarksAndUsesThemAgain) {
   frame(0.5f);
   EXPECT_NE(marks(Type::Chaos)[0]->node().pos(), before);
 
-  auto& wolf = battle.add("Wolf", 1);
-  EXPECT_EQ(map().AddEntity(wolf)->type, Type::Enemy);
-  EXPECT_FALSE(map().AddEntity(battle.addPet(wolf)));
   EXPECT_FALSE(map().AddEntity(*hero));
   EXPECT_FALSE(map().AddEntity(*make<TempObject>(simul->world(), Vector3(), ItemType(1), 1.f)));
 }

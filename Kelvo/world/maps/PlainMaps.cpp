@@ -70,7 +70,7 @@ void WorldPoints::onWake() {
   auto table = Data::table<FieldTable>();
   if (!table || !sample) return;
   int count = table->fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
-  constexpr float most = 190;  // so that the next one is on the screen, too
+  constexpr float most = 140;  // so that the next one is on the screen, too
   float step = std::min(most, Rect::of(node()).size().x / float(columns));
   for (int i = 0; i < count; ++i) {
     auto& point = copy(sample->node(), &node());
