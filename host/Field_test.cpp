@@ -90,7 +90,7 @@ TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   hero.setCurHp(50);
   for (int i = 0; i < 60 && !hero.IsDead(); ++i) pass(1);
   ASSERT_TRUE(hero.IsDead());
-  field.revive(hero.getUid(), {0, 0, -20});
+  field.revive(hero.getUid(), {0, 0, 12});
   pass(2);
   EXPECT_FALSE(hero.IsDead());
   EXPECT_EQ(of<Revive::EndNotify>("Ann").size(), 1u);

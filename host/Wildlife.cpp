@@ -34,7 +34,8 @@ class WildBrain : public FighterBrain {
     auto& random = unit_.world().getRandom();
     untilStroll_ = 4 + 6 * random.NextFloat();
     float angle = 2 * float(M_PI) * random.NextFloat(), away = spawn_.moveAroundRange * random.NextFloat();
-    if (spawn_.moveAroundRange > 0) walk(home_ + Vector3{std::cos(angle) * away, 0, std::sin(angle) * away});
+    if (spawn_.moveAroundRange > 0)
+      walk(home_ + Vector3{std::cos(angle) * away, 0, std::sin(angle) * away}, 3 * spawn_.moveAroundRange);
   }
 
  protected:
@@ -51,20 +52,26 @@ class WildBrain : public FighterBrain {
   void goHome() {
     unit_.SetMainTarget(nullptr);
     if (Vector3::Distance(unit_.getPos(), home_) > 1) {
-      if (!unit_.isMovingToTarget()) walk(home_);
+      if (!unit_.isMovingToTarget()) walk(home_, INFINITY);
       return;
     }
     goesHome_ = false;
     unit_.setCurHp(unit_.getMaxHp());
   }
-  void walk(const Vector3& pos) {
+  static float lengthOf(const NavPath& path) {
+    float length = 0;
+    for (int i = 1; i < path.paths.size(); ++i) length += Vector3::Distance(path.paths[i - 1], path.paths[i]);
+    return length;
+  }
+  // Not when the way leads around half the field.
+  void walk(const Vector3& pos, float longest) {
     if (!unit_.canMove() || !unit_.world().isMovable(pos)) return;
     auto go = make<MoveToTargetCmd>();
     go->remainTick = 0;
     go->monsterUid = unit_.getUid();
     go->target = SkillTarget(pos);
     go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), pos);
-    send_(go);
+    if (lengthOf(*go->path) <= longest) send_(go);
   }
 
   const SendCmd send_;

@@ -1,24 +1,23 @@
-// Compiles the raw design tables of a folder into the one file that the game loads at its start:
-//   data FOLDER OUTPUT [WORLD]
-// Reports every fault of every table, and writes nothing when there is one.
-// With WORLD, also makes that folder of all else that the game loads, see WorldPacker.h.
+// Makes what the game loads of what authors write, and shows what is in it.
+
+#include <unistd.h>
 
 #include <cstdio>
-#include <filesystem>
+#include <string>
 
 #include "Kelvo/devtools/WorldPacker.h"
-#include "KelvoBattleLib/protocol/Shields.h"
-#include "KelvoBattleLib/tables/Data.h"
-#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
-#include "KelvoBattleLib/tables/ILoader.h"
-#include "KelvoBattleLib/tables/TableCompiler.h"
 #include "TovakCoreLib/log/Logger.h"
 
-using namespace KelvoBattleLib;
+using namespace Kelvo;
 
 namespace {
 
-// Authors of tables need to know what is wrong, not where the program was then.
+constexpr auto usage =
+    "usage: data pack FOLDER OUTPUT     compiles a folder such as data/ into what the game loads\n"
+    "       data check FOLDER           tells all that is wrong with it, and writes nothing\n"
+    "       data show SET [TABLE [KEY]] prints rows of a table set, tables_internal.bin\n";
+
+// Authors need to know what is wrong, not where the program was then.
 struct Faults : Logger::Output {
   void printLine(std::string_view line, Logger::Level level) override {
     if (level == Logger::Failure && line.find("\nmain +0x") == line.npos)
@@ -26,28 +25,33 @@ struct Faults : Logger::Output {
   }
 };
 
+// One line that changes, where somebody looks at it.
+void showProgress(std::string_view step) {
+  if (isatty(STDERR_FILENO)) fprintf(stderr, "\r\x1b[K%.*s", int(step.size()), step.data());
+}
+
+int run(const std::string& command, const std::vector<std::string>& args) {
+  if (command == "show" && !args.empty() && args.size() < 4) {
+    auto text = showTables(args[0], args.size() > 1 ? args[1] : "", args.size() > 2 ? args[2] : "");
+    fwrite(text.data(), 1, text.size(), stdout);
+    return text.empty() ? 1 : 0;
+  }
+  if (args.size() != (command == "pack" ? 2 : 1) || (command != "pack" && command != "check")) {
+    fputs(usage, stderr);
+    return 2;
+  }
+  auto files = buildWorld(args[0], showProgress);
+  showProgress("");
+  if (files.empty()) return 1;
+  if (command == "pack") writeWorld(files, args[1]);
+  return 0;
+}
+
 }  // namespace
 
 int main(int count, char** args) try {
   Logger::add(std::make_shared<Faults>());
-  if (count != 3 && count != 4) {
-    fprintf(stderr, "usage: data FOLDER OUTPUT [WORLD]\n");
-    return 2;
-  }
-  auto folder = std::filesystem::absolute(args[1]).lexically_normal();
-  FileSystemDataProvider::addAssetBundleFolder(tableBundle, folder.string());
-  if (auto shield = folder / ".." / "shields.json"; std::filesystem::exists(shield))
-    Data::setShield(loadShieldSettings(shield.string()));
-  Kelvo::sealFieldsOnTheWay();
-  auto bytes = compileTables();
-  if (bytes.empty()) {
-    Logger::error("nothing written");
-    return 1;
-  }
-  if (count == 4) Kelvo::packWorld(folder, bytes, args[3]);
-  Kelvo::writeFile(args[2], bytes);
-  printf("%s: %zu bytes\n", args[2], bytes.size());
-  return 0;
+  return run(count > 1 ? args[1] : "", {args + std::min(count, 2), args + count});
 } catch (...) {
   fprintf(stderr, "%s\n", std::string(messageOf(std::current_exception())).c_str());
   return 1;

@@ -141,12 +141,12 @@ std::string Body::text(const std::vector<Bone>& bones) const {
     text += ']';
   };
   list(corners_, [](auto& corner) { return vectorText(corner.pos); });
+  text += ",\"colours\":[";
+  list(corners_, [](auto& corner) {
+    auto& [r, g, b, a] = corner.colour;
+    return "{\"r\":" + number(r) + ",\"g\":" + number(g) + ",\"b\":" + number(b) + "}";
+  });
   if (!bones.empty()) {
-    text += ",\"colours\":[";
-    list(corners_, [](auto& corner) {
-      auto& [r, g, b, a] = corner.colour;
-      return "{\"r\":" + number(r) + ",\"g\":" + number(g) + ",\"b\":" + number(b) + "}";
-    });
     text += ",\"skin\":[";
     list(corners_, [](auto& corner) { return "{\"bone0\":" + std::to_string(corner.bone) + "}"; });
     text += ",\"bones\":[";

@@ -14,9 +14,9 @@ float chance(int x, int z, int salt);
 // A mesh that is put together from plain solids. Its file has places to the millimetre.
 class Body {
  public:
-  // Of what is added from now on. A body without colours or bones has none in its file.
+  // Of what is added from now on.
   Colour colour;
-  int bone = -1;
+  int bone = 0;
 
   // Corners clockwise from outside; each solid has its own, so that edges between flat sides are sharp.
   void triangle(const Vector3& a, const Vector3& b, const Vector3& c);
@@ -36,12 +36,13 @@ class Body {
   void tube(const Place& place, float top);
   void box(const Place& place, float top);
 
+  bool isEmpty() const { return corners_.empty(); }
   float foot() const;  // its lowest height
   struct Bone {
     std::string name;
     Vector3 pos, rot;
   };
-  std::string text(const std::vector<Bone>& bones = {}) const;
+  std::string text(const std::vector<Bone>& bones = {}) const;  // without bones, nothing follows them
 
  private:
   struct Corner {

@@ -9,7 +9,9 @@
 #include "engine/scene/Template.h"
 #include "engine/view/Renderer.h"
 #include "Kelvo/devtools/Body.h"
+#include "Kelvo/devtools/References.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/JsonForms.h"
 
 namespace Kelvo {
@@ -78,6 +80,8 @@ void addTrack(AnimationClip& clip, const std::string& node, AnimatedValue value,
 
 class Builder {
  public:
+  bool isSound = true;
+
   void read(const std::filesystem::path& path) {
     std::ifstream file(path);
     auto json = parseJson(std::string(std::istreambuf_iterator<char>(file), {}));
@@ -86,12 +90,13 @@ class Builder {
         if (part != "colours" && part != "skeletons" && part != "models") throw Error("unknown part " + part);
         if (all_[part].contains(name)) throw Error(format("there are two {0} named {1}", part, name));
         all_[part][name] = entry;
+        sources_[name] = path;
       }
   }
 
   SceneFiles build() {
     files_["assets/data/figures/plain.material"] = bytesOf(R"({"shader": "Simple"})");
-    for (auto& [name, json] : all_["skeletons"].items()) told("skeleton " + name, [&] { addSkeleton(name, json); });
+    for (auto& [name, json] : all_["skeletons"].items()) told(name, [&] { addSkeleton(name, json); });
     for (auto& [name, json] : all_["models"].items())
       if (name.find('/') != name.npos) told(name, [&] { addModel(name, json); });
     return std::move(files_);
@@ -100,11 +105,13 @@ class Builder {
  private:
   static std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
   template <class F>
-  static void told(const std::string& name, F&& work) {
+  void told(const std::string& name, F&& work) {
     try {
       work();
     } catch (const std::exception& fault) {
-      throw Error(name + ": " + fault.what());
+      Logger::error(format("{0}: {1}: {2}", placeOf(sources_[name], name), name, fault.what()));
+      files_["assets/data/" + name + ".template"];  // who names it isn't to blame
+      isSound = false;
     }
   }
 
@@ -252,10 +259,9 @@ class Builder {
       skeleton = &found->second;
     }
     Body body;
-    body.bone = 0;
     addShapes(body, skeleton, json, {});
     auto path = "assets/data/" + name;
-    files_[path + ".mesh"] = bytesOf(body.text(skeleton ? skeleton->bones : std::vector<Body::Bone>{{"none", {}, {}}}));
+    files_[path + ".mesh"] = bytesOf(body.text(skeleton ? skeleton->bones : std::vector<Body::Bone>()));
     auto top = make<Node>("");
     MeshRenderer& renderer = skeleton ? top->add<SkinnedMeshRenderer>() : top->add<MeshRenderer>();
     renderer.mesh = {make<Mesh>(), path + ".mesh"};
@@ -272,13 +278,14 @@ class Builder {
   }
 
   std::map<std::string, Json> all_{{"colours", {}}, {"skeletons", {}}, {"models", {}}};
+  std::map<std::string, std::filesystem::path> sources_;
   std::map<std::string, Skeleton> skeletons_;
   SceneFiles files_;
 };
 
 }  // namespace
 
-SceneFiles buildFigures(const std::filesystem::path& folder) {
+Figures buildFigures(const std::filesystem::path& folder) {
   Builder builder;
   std::vector<std::filesystem::path> paths;
   if (std::filesystem::exists(folder))
@@ -286,10 +293,12 @@ SceneFiles buildFigures(const std::filesystem::path& folder) {
   std::ranges::sort(paths);
   for (auto& path : paths) try {
       builder.read(path);
-    } catch (const Error& fault) {
-      throw Error(path.string() + ": " + std::string(fault.what()));
+    } catch (const std::exception& fault) {
+      Logger::error(format("{0}: {1}", path.string(), fault.what()));
+      builder.isSound = false;
     }
-  return builder.build();
+  auto files = builder.build();
+  return {std::move(files), builder.isSound};
 }
 
 }  // namespace Kelvo

@@ -22,6 +22,10 @@ namespace Kelvo {
 // its own colours. Those without a folder in their names are only for that. A model with a skeleton moves with whatever
 // bones it is put on; "figures/bird" of the skeleton "bird" has them and their clips, and a model that is "whole": true
 // brings its own. One without hangs on a single bone.
-SceneFiles buildFigures(const std::filesystem::path& folder);
+struct Figures {
+  SceneFiles files;
+  bool isSound;  // false after a fault, which is logged with its place
+};
+Figures buildFigures(const std::filesystem::path& folder);
 
 }  // namespace Kelvo

@@ -4,17 +4,26 @@
 #include <cmath>
 #include <fstream>
 #include <nlohmann/json.hpp>
+#include <set>
 
 #include "engine/assets/Manifest.h"
 #include "engine/assets/Zip.h"
+#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/LocalDataLoader.h"
 #include "Kelvo/devtools/FieldScenery.h"
 #include "Kelvo/devtools/Figures.h"
+#include "Kelvo/devtools/References.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
+#include "KelvoBattleLib/tables/TableCompiler.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -25,13 +34,10 @@ namespace Kelvo {
 
 using Path = std::filesystem::path;
 
-void writeFile(const Path& path, ByteView bytes) {
-  std::ofstream file(path, std::ios::binary);
-  if (!file.write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size())).flush())
-    throw Error("can't write " + path.string());
-}
-
 namespace {
+
+using File = std::vector<uint8_t>;
+File fileOf(ByteView bytes) { return {bytes.begin(), bytes.end()}; }
 
 Ref<FieldData> readField(const std::string& path, std::string_view json) {
   auto type = parseEnum<BattleType>(parseJson(json).value("type", "Field"));
@@ -44,7 +50,7 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
     field->minimapX = centre.x;
     field->minimapY = centre.z;
     field->minimapRot = field->rot;
-    field->minimapScale = mapPixels;
+    field->minimapScale = FieldMap::smallMapPixels;
   }
   return field;
 }
@@ -59,18 +65,6 @@ Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
     for (int z = 0; z < map.height(); ++z)
       if (!FieldMap::isWalkable(map.at(x, z))) grid->setData(x, z, CollisionData::Blocked);
   return grid;
-}
-
-// Where a file says this first.
-std::string placeOf(const Path& path, const Text& value) {
-  std::ifstream file(path);
-  int line = 0;
-  for (std::string text; std::getline(file, text);) {
-    ++line;
-    if (auto at = text.find('"' + value.str() + '"'); at != text.npos)
-      return format("{0}:{1}:{2}", path.string(), line, at + 1);
-  }
-  return path.string();
 }
 
 // What a field names has to exist, and who stands there needs ground.
@@ -92,44 +86,48 @@ bool checkField(const Path& path, const FieldData& field, const CollisionData& g
       refuse(Text(npc->race.rtype()), "there is no such race");
     if (npc->npcType == NpcType::WarpPointIn && !Data::row<FieldTable>(npc->arg))
       refuse(npc->arg, "there is no such field");
+    if (!npc->resourceId.isEmpty() && npc->npcType != NpcType::WarpPointIn &&
+        !Data::row<ResourceTable>(npc->resourceId))
+      refuse(npc->resourceId, "there is no such resource");
   }
-  for (auto& spawn : field.spawns) check(spawn->spawnInfoId, Vec3::ToVector3(spawn->pos));
+  auto checkSpawn = [&](const SpawnPointData& spawn) {
+    check(spawn.spawnInfoId, Vec3::ToVector3(spawn.pos));
+    if (!spawn.spawnInfoData()) refuse(spawn.spawnInfoId, "nothing is told of who spawns there");
+  };
+  for (auto& spawn : field.spawns) checkSpawn(*spawn);
+  for (auto& boss : field.fieldBosses) checkSpawn(*boss);
   return sound;
 }
 
-void writeGrids(const Path& folder, const Path& output) {
-  bool sound = true;
-  Dict<Text, Ref<CollisionData>> grids = empty;
-  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
-    auto grid = readGrid(folder, *field);
-    sound &= checkField(folder / "FieldDatas" / (id.str() + ".json"), *field, *grid);
-    grids.set(id, grid);
-  }
-  if (!sound) throw Error("nothing written");
-  for (auto part : {"collisiondata", "precomputemap"}) std::filesystem::create_directories(output / part);
-  for (auto [id, grid] : grids) {
-    PrecomputeMap map(grid);
-    map.CalculateMap();
-    writeFile(output / "collisiondata" / (id.str() + ".bytes"), grid->Save());
-    writeFile(output / "precomputemap" / (id.str() + ".bytes"), map.SaveMap());
-  }
+void buildGrids(const Path& folder, WorldFiles& files) {
+  bool isSound = true;
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) try {
+      auto grid = readGrid(folder, *field);
+      isSound &= checkField(folder / "FieldDatas" / (id.str() + ".json"), *field, *grid);
+      PrecomputeMap map(grid);
+      map.CalculateMap();
+      files["collisiondata/" + id.str() + ".bytes"] = grid->Save();
+      files["precomputemap/" + id.str() + ".bytes"] = map.SaveMap();
+    } catch (const Error& fault) {
+      Logger::error(fault.what());
+      isSound = false;
+    }
+  if (!isSound) throw Error("fields have faults");
 }
 
 // A text that nobody has translated yet shows in English.
-void writeTexts(const Path& output) {
-  std::filesystem::create_directories(output);
+void buildTexts(WorldFiles& files) {
   List<Ref<LocalStringRawData>> categories = empty;
   int faults = 0;
   for (auto& path : FileSystemDataProvider::listFiles("customassetbundles/localstring", "", ".csv")) {
     auto bytes = FileSystemDataProvider::loadFile(path);
-    std::string_view text(reinterpret_cast<const char*>(bytes.data()), bytes.size());
     auto tell = [&](const TableException& failure) {
       Logger::error(toText(failure));
       ++faults;
     };
-    for (auto& category : readRows<LocalStringRawData>(text, path, tell, {.thorough = true})) categories.add(category);
+    for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, tell, {.thorough = true}))
+      categories.add(category);
   }
-  if (faults) throw Error("nothing written");
   for (auto nation : SupportedNations) {
     LocalStringTable table;
     table.nation = nation;
@@ -138,7 +136,18 @@ void writeTexts(const Path& output) {
         auto own = unit.getString(nation);
         table.GetCategory(category->name, true)->Add(key, own.isEmpty() ? unit.getString(LanguageType::English) : own);
       }
-    writeFile(output / ("LocalStringTable_" + lower(toText(nation)) + ".bin"), DataSet::saveBinary(table, false));
+    files["binlocalstring/LocalStringTable_" + lower(toText(nation)) + ".bin"] = DataSet::saveBinary(table, false);
+  }
+  if (faults) throw Error("texts have faults");
+}
+
+// Tables with texts of their own.
+void buildLocalTables(WorldFiles& files) {
+  for (auto& loader : LocalData::loaders()) {
+    if (loader->binbundlename() != LocalDataLoader::binFolder) continue;
+    auto tables = loader->LoadFromRawFiles(List<LanguageType>(SupportedNations.begin(), SupportedNations.end()));
+    for (auto [nation, table] : tables)
+      files["binlocaldata/" + loader->MakeBinFileName(nation)] = DataSet::saveBinary(*table, false);
   }
 }
 
@@ -147,9 +156,9 @@ ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t
 // Archives of one build, and the list of them.
 class Archives {
  public:
-  explicit Archives(Path folder) : folder_(std::move(folder)) {}
+  explicit Archives(WorldFiles& output) : output_(output) {}
 
-  using Files = std::map<std::string, std::vector<uint8_t>>;
+  using Files = std::map<std::string, File>;
   void add(const std::string& name, const Files& files) {
     auto hash = write(name, files);
     manifest_.archives.set(name, {.hash = hash});
@@ -175,12 +184,12 @@ class Archives {
     zip.add("archive.json", bytesOf(Json{{"name", name}, {"dependencies", Json::array()}}.dump()));
     for (auto& [path, content] : files) zip.add(path, content);
     auto bytes = zip.finish();
-    std::filesystem::create_directories((folder_ / name).parent_path());
-    writeFile(folder_ / name, bytes);
-    return toText(md5(bytes));
+    auto hash = toText(md5(bytes));
+    output_["archives/" + name] = fileOf(bytes);
+    return hash;
   }
 
-  Path folder_;
+  WorldFiles& output_;
   Manifest manifest_;
 };
 
@@ -191,6 +200,16 @@ Archives::Files filesIn(const Path& folder, const std::string& prefix = "") {
     if (entry.is_regular_file())
       files[prefix + entry.path().lexically_relative(folder).generic_string()] =
           FileSystemDataProvider::loadFile(entry.path().string());
+  return files;
+}
+
+Archives::Files screensAndMaps(const Path& folder) {
+  auto files = filesIn(folder / "ui", "assets/data/ui/");
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    auto path = mapOf(folder / "table", *field).string();
+    files["assets/data/ui/minimap/" + id.str() + ".png"] =
+        fileOf(FieldMap(path, field->sizex, field->sizez).smallMap()->toPng());
+  }
   return files;
 }
 
@@ -207,55 +226,124 @@ void addFields(Archives& archives, const Path& folder) {
   }
 }
 
-}  // namespace
+// Tables find the fields sealed, as they need them.
+class SealedFields {
+ public:
+  SealedFields() {
+    auto files = plain_;
+    files.list = [plain = plain_](auto bundle, auto folder, auto extension) {
+      auto paths = plain.list(bundle, folder, extension);
+      if (folder == "FieldDatas" && extension == ".bytes")
+        std::ranges::copy(plain.list(bundle, folder, ".json"), std::back_inserter(paths));
+      return paths;
+    };
+    files.binary = [plain = plain_](auto bundle, auto path) {
+      auto bytes = plain.binary(bundle, path);
+      if (!path.ends_with(".json")) return bytes;
+      return fileOf(
+          SerializerHelper::encodeData(*readField(std::string(path), textOf(bytes)), FileShield(Data::shield())));
+    };
+    Data::setProviders(files);
+  }
+  ~SealedFields() { Data::setProviders(plain_); }
 
-void sealFieldsOnTheWay() {
-  auto files = Data::providers();
-  auto plain = files;
-  files.list = [plain](auto bundle, auto folder, auto extension) {
-    auto paths = plain.list(bundle, folder, extension);
-    if (folder == "FieldDatas" && extension == ".bytes")
-      std::ranges::copy(plain.list(bundle, folder, ".json"), std::back_inserter(paths));
-    return paths;
-  };
-  files.binary = [plain](auto bundle, auto path) {
-    auto bytes = plain.binary(bundle, path);
-    if (!path.ends_with(".json")) return bytes;
-    auto field = readField(std::string(path), {reinterpret_cast<const char*>(bytes.data()), bytes.size()});
-    auto file = SerializerHelper::encodeData(*field, FileShield(Data::shield()));
-    return std::vector<uint8_t>(file.begin(), file.end());
-  };
-  Data::setProviders(files);
+ private:
+  const DataProviders plain_ = Data::providers();
+};
+
+// What stands in `output` under that folder.
+Archives::Files partOf(const WorldFiles& output, const std::string& folder) {
+  Archives::Files files;
+  for (auto& [path, content] : output)
+    if (path.starts_with(folder + "/")) files[path.substr(folder.size() + 1)] = content;
+  return files;
 }
 
-void packWorld(const Path& tables, ByteView compiledTables, const Path& output) {
-  auto data = (tables / "..").lexically_normal();
-  FileSystemDataProvider::addAssetBundleFolder("customassetbundles/localstring", (data / "localstring").string());
-  // Fields and texts that authors have taken away would else stay in the archives.
-  for (auto part : {"archives", "binlocalstring", "collisiondata", "precomputemap"})
-    std::filesystem::remove_all(output / part);
-  writeGrids(tables, output);
-  writeTexts(output / "binlocalstring");
+}  // namespace
 
-  Archives archives(output / "archives");
-  archives.addCustom("bintable", {{"tables_internal.bin", {compiledTables.begin(), compiledTables.end()}}});
-  for (auto part : {"binlocalstring", "collisiondata", "precomputemap"})
-    archives.addCustom(part, filesIn(output / part));
-  archives.addCustom("binlocaldata", {});
-  archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
-  for (auto name : {"effect", "font"}) archives.add(name, {});
-  archives.add("figures", buildFigures(data / "figures"));
-  auto pictures = filesIn(data / "ui", "assets/data/ui/");
-  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
-    auto png = mapPicture(FieldMap(mapOf(tables, *field).string(), field->sizex, field->sizez));
-    pictures["assets/data/ui/minimap/" + id.str() + ".png"] = {png.begin(), png.end()};
+WorldFiles buildWorld(const Path& data, const std::function<void(std::string_view)>& tell) {
+  auto folder = std::filesystem::absolute(data).lexically_normal();
+  auto tables = folder / "table";
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, tables.string());
+  for (std::string part : {"localstring", "localdata"})
+    FileSystemDataProvider::addAssetBundleFolder("customassetbundles/" + part, (folder / part).string());
+  Data::setShield(loadShieldSettings((folder / "shields.json").string()));
+  SealedFields sealed;
+
+  // The later steps run all the same: an author wants to hear of everything at once.
+  WorldFiles files;
+  bool isSound = true;
+  auto step = [&](const char* name, auto work) {
+    if (tell) tell(name);
+    try {
+      work();
+    } catch (...) {
+      Logger::error(messageOf(std::current_exception()));
+      isSound = false;
+    }
+  };
+  Figures figures;
+  step("tables", [&] {
+    files["bintable/tables_internal.bin"] = compileTables();
+    if (files["bintable/tables_internal.bin"].empty()) throw Error("tables have faults");
+  });
+  step("figures", [&] {
+    figures = buildFigures(folder / "figures");
+    if (!figures.isSound) throw Error("figures have faults");
+  });
+  step("references", [&] {
+    if (!checkReferences(tables, figures.files)) throw Error("names lead nowhere");
+  });
+  step("texts", [&] { buildTexts(files); });
+  step("tables with texts", [&] { buildLocalTables(files); });
+  step("ways through the fields", [&] { buildGrids(tables, files); });
+  if (!isSound) return {};
+
+  Archives archives(files);
+  step("pictures and archives", [&] {
+    for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
+      archives.addCustom(part, partOf(files, part));
+    archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
+    for (auto name : {"effect", "font"}) archives.add(name, {});
+    archives.add("figures", figures.files);
+    archives.add("ui", screensAndMaps(folder));
+    archives.add("shaders", filesIn(folder / "Shaders", "assets/data/Shaders/"));
+    for (auto& [name, scene] : filesIn(folder / "map"))
+      archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});
+    addFields(archives, tables);
+    archives.finish();
+  });
+  return isSound ? files : WorldFiles();
+}
+
+void writeWorld(const WorldFiles& files, const Path& output) {
+  std::set<std::string> folders;
+  for (auto& [name, content] : files) folders.insert(name.substr(0, name.find('/')));
+  for (auto& folder : folders) std::filesystem::remove_all(output / folder);
+  for (auto& [name, content] : files) {
+    auto path = output / name;
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary);
+    if (!file.write(reinterpret_cast<const char*>(content.data()), std::streamsize(content.size())).flush())
+      throw Error("can't write " + path.string());
   }
-  archives.add("ui", pictures);
-  archives.add("shaders", filesIn(data / "Shaders", "assets/data/Shaders/"));
-  for (auto& [name, scene] : filesIn(data / "map"))
-    archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});
-  addFields(archives, tables);
-  archives.finish();
+}
+
+std::string showTables(const std::string& file, std::string_view name, std::string_view key) {
+  auto set = DataSet::loadBinary(FileSystemDataProvider::loadFile(file), file, false);
+  if (!set) throw Error(file + " can't be read");
+  Data::use(set);
+  std::string text;
+  bool isKnown = false;
+  for (int i = 0; i < DataSet::size; ++i) {
+    auto& loader = *DataSet::loaders()[i];
+    if (loader.isOpaque() || (!name.empty() && !equalsIgnoreCase(loader.name(), name))) continue;
+    isKnown = true;
+    if (name.empty()) text += format("--- {0}\n", loader.name());
+    loader.print(*set->tables[i], key, text);
+  }
+  if (!isKnown) throw Error(format("there is no table {0}", name));
+  return text;
 }
 
 }  // namespace Kelvo

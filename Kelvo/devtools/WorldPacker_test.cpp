@@ -2,14 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <fstream>
+
 #include "engine/assets/Archive.h"
-#include "engine/assets/Manifest.h"
-#include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/Data.h"
-#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
-#include "KelvoBattleLib/tables/ILoader.h"
-#include "KelvoBattleLib/tables/TableCompiler.h"
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace Kelvo {
@@ -24,18 +22,12 @@ struct WorldPackerTest : testing::Test {
     fs::remove_all(folder);
     fs::create_directories(folder);
     fs::copy("data", folder / "data", fs::copy_options::recursive);
-    former = Data::providers();
-    FileSystemDataProvider::addAssetBundleFolder(tableBundle, tables().string());
-    Data::setShield(loadShieldSettings("data/shields.json"));
-    sealFieldsOnTheWay();
   }
   void TearDown() override {
     Data::use(nullptr);
     Data::setShield(nullptr);
-    Data::setProviders(former);
     fs::remove_all(folder);
   }
-  fs::path tables() const { return folder / "data/table"; }
   std::string read(const fs::path& file) const {
     auto bytes = FileSystemDataProvider::loadFile((folder / file).string());
     return {bytes.begin(), bytes.end()};
@@ -43,50 +35,57 @@ struct WorldPackerTest : testing::Test {
   void replace(const fs::path& file, std::string_view from, std::string_view to) {
     auto text = read(file);
     auto at = text.find(from);
-    ASSERT_NE(at, text.npos);
+    ASSERT_NE(at, text.npos) << from;
     text.replace(at, from.size(), to);
-    writeFile(folder / file, {reinterpret_cast<const uint8_t*>(text.data()), text.size()});
+    std::ofstream(folder / file) << text;
   }
 
   fs::path folder;
-  DataProviders former;
   LogLines log;
 };
 
-TEST_F(WorldPackerTest, PacksTheSameArchivesEachTime) {
-  auto bytes = compileTables();
-  ASSERT_FALSE(bytes.empty());
-  packWorld(tables(), bytes, folder / "out");
-  auto list = read("out/archives/Android");
-  auto scene = Archive::open((folder / "out/archives/map/loadingscene").string());
-  EXPECT_EQ(scene->name(), "map/loadingscene");
+TEST_F(WorldPackerTest, PacksTheSameEachTime) {
+  auto files = buildWorld(folder / "data");
+  ASSERT_FALSE(files.empty()) << testing::PrintToString(log.take());
+  EXPECT_TRUE(files == buildWorld(folder / "data"));
+
+  writeWorld(files, folder / "out");
+  auto shown = showTables((folder / "out/bintable/tables_internal.bin").string(), "pettable", "WolfCub");
+  EXPECT_TRUE(shown.starts_with("wolfcub {")) << shown;
+  EXPECT_EQ(std::count(shown.begin(), shown.end(), '\n'), 1);
+
+  auto scene = Archive::open((folder / "out/archives/map/camp_battlestages").string());
   EXPECT_EQ(scene->scenes().size(), 1);
   scene->unload();
-  packWorld(tables(), bytes, folder / "out");
-  EXPECT_EQ(read("out/archives/Android"), list);
 }
 
-TEST_F(WorldPackerTest, TellsWhereAFieldIsWrong) {
+// Whatever an author gets wrong, he hears of it with its place, and of all at once.
+TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
   const struct {
     const char *file, *from, *to, *fault;
   } cases[] = {
-      {"camp.json", "\"Innkeeper\"", "\"Nobody\"", "there is no such race"},
-      {"forest.json", "\"ridge\"", "\"nowhere\"", "there is no such field"},
-      {"forest.json", "\"z\": 26", "\"z\": 29", "forest_ridge stands where nobody can walk"},
+      {"table/FieldDatas/camp.json", "\"Innkeeper\"", "\"Nobody\"", "there is no such race"},
+      {"table/FieldDatas/forest.json", "\"ridge\"", "\"nowhere\"", "there is no such field"},
+      {"table/FieldDatas/ridge.json", "\"z\": 26", "\"z\": 29", "ridge_hollow stands where nobody can walk"},
+      {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
+      {"table/PetTable.csv", "wolfcub,MossWolf", "wolfcub,Dodo", "there is no race Dodo"},
+      {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
+      {"table/AchievementTable.csv", "goal_1", "goal_9", "there is no reward goal_9"},
+      {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},
+      {"figures/heroes.json", "\"short hair\"", "\"wig\"", "there is no model wig"},
   };
-  for (auto& [file, from, to, fault] : cases) {
-    SCOPED_TRACE(fault);
-    auto path = fs::path("data/table/FieldDatas") / file;
-    replace(path, from, to);
-    auto bytes = compileTables();
-    ASSERT_FALSE(bytes.empty());
-    log.take();
-    EXPECT_THROW(packWorld(tables(), bytes, folder / "out"), Error);
-    auto lines = log.take();
-    ASSERT_EQ(lines.size(), 1u);
-    EXPECT_TRUE(lines[0].find(std::string(file) + ":") != std::string::npos && lines[0].ends_with(fault)) << lines[0];
-    replace(path, to, from);
-  }
+  for (auto& [file, from, to, fault] : cases) replace(fs::path("data") / file, from, to);
+  log.take();
+  EXPECT_TRUE(buildWorld(folder / "data").empty());
+  auto lines = log.take();
+  for (auto& [file, from, to, fault] : cases)
+    EXPECT_TRUE(std::ranges::any_of(lines,
+                                    [&](auto& line) {
+                                      return line.find(fs::path(file).filename().string()) != line.npos &&
+                                             line.find(fault) != line.npos;
+                                    }))
+        << file << ": " << fault << "\n"
+        << testing::PrintToString(lines);
 }
 
 }  // namespace

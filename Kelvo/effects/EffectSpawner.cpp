@@ -18,5 +18,6 @@ int EffectMgr::SpawnEffect(const EffectId&, Live<IEffectHolder>, Live<IEffectTar
 int EffectMgr::SpawnEffect(const EffectId&, const Vector3&, Live<IEffectTarget>, uint64_t, bool) { return 0; }
 int EffectMgr::SpawnEffect(const EffectId&, Node&, Live<IEffectTarget>, uint64_t, bool) { return 0; }
 void EffectMgr::DestroyEffect(int, bool) {}
+Live<Node> EffectMgr::getEffObj(int) const { return {}; }
 
 }  // namespace Kelvo

@@ -47,6 +47,7 @@ class EffectMgr : public Component {
                   bool myEff);
   int SpawnEffect(const EffectId& effect, Node& parent, Live<IEffectTarget> target, uint64_t starterId, bool myEff);
   void DestroyEffect(int id, bool rightNow);
+  Live<Node> getEffObj(int id) const;
 };
 
 }  // namespace Kelvo

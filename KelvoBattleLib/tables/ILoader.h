@@ -32,6 +32,8 @@ class ILoader {
   virtual Ref<ITableBase> loadFromRawFiles(const DataProviders& from, bool thorough) const = 0;
   virtual Ref<ITableBase> makeEmpty() const = 0;
   virtual bool isOpaque() const { return false; }
+  // Adds the rows of a table as JSON, a line each; with a key only that one. A table without rows is one line.
+  virtual void print(const ITableBase& /*table*/, std::string_view /*key*/, std::string& /*text*/) const {}
   Ref<ITableBase> loadBinary(const Segment& segment) const;  // throws
   static Segment saveBinary(ITableBase& table);              // throws for a broken one
 

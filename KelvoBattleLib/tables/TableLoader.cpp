@@ -20,6 +20,12 @@ void logRowFailure(const TableException& failure) {
                        failure.value, messageOf(failure.e)));
 }
 
+void printRow(const Record& row, const FormatValue& key, std::string_view wanted, std::string& text) {
+  auto name = key.text("");
+  if (!wanted.empty() && !equalsIgnoreCase(name, wanted)) return;
+  text += (name.empty() ? "" : name + " ") + toJson(row, {.ignoreDefault = true}) + "\n";
+}
+
 void logRepeatedKey(std::string_view table, std::string_view key) {
   Logger::error(format("[{0}] Key is duplicated {1}", table, key));
 }

@@ -42,11 +42,21 @@ void addRows(Table& table, std::string_view name, std::string_view csv, std::str
   });
 }
 
+void printRow(const Record& row, const FormatValue& key, std::string_view wanted, std::string& text);
+
 template <class Table>
 class LoaderOf : public ILoader {
  public:
   LoaderOf() : ILoader(typeName<Table>()) {}
   Ref<ITableBase> makeEmpty() const override { return make<Table>(); }
+  void print(const ITableBase& table, std::string_view wanted, std::string& text) const override {
+    auto& own = static_cast<const Table&>(table);
+    if constexpr (requires { own.GetAll(); }) {
+      for (auto [key, row] : own.GetAll()) printRow(*row, key, wanted, text);
+    } else {
+      printRow(own, "", "", text);
+    }
+  }
 };
 }  // namespace detail
 

@@ -1,7 +1,7 @@
 #include "Kelvo/battle/control/OperateBtn.h"
 
-#include "engine/ui/Image.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/ui/ButtonHandler.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -102,6 +102,20 @@ bool OperateBtn::PerformOperations(Monster& hero, const std::function<bool(NpcTy
   if (!nearest) return false;
   nearest->OnClickOperate();
   return true;
+}
+
+// --- without art
+
+void OperateBtn::plain(Node& node) {
+  constexpr float size = 60;
+  PlainParts::standFree(node, {size, size});
+  auto& face = PlainParts::addPicture(node, "operateBtn", {}, {size, size}, {0.15f, 0.4f, 0.7f, 0.95f});
+  face.round = size / 2;
+  face.hitTarget = true;
+  PlainParts::addText(face.node(), "use", {}, {size, size}, 18).setText("Use");
+  auto& made = *node.get<OperateBtn>();
+  made.operateBtn = face.node().add<Button>();
+  made.operateBtnImg = PlainParts::addPicture(face.node(), "operateBtnImg", {}, {size, size}, {0, 0, 0, 0});
 }
 
 }  // namespace Kelvo

@@ -25,6 +25,7 @@ class OperateBtn : public UIFollowTargetHandlerBase {
   Live<Image> operateBtnImg;
   Live<Button> operateBtn;
   FIELDS(operateBtnImg, operateBtn)
+  static void plain(Node& node);
 
   static Live<OperateBtn> create(Node& parent);
   // Presses the nearest one that passes, as if the player had, whether it is seen or not.

@@ -10,6 +10,7 @@
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 
 namespace Kelvo {
 
@@ -21,6 +22,7 @@ struct ModeTest : KelvoTest {
     Battle() {
       put<LevelDifferReduceTable>("0,1,1,1,1\n");
       put(make<GameParameters>());
+      put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
     }
     void TestBody() override {}
     using WithBattle::add, WithBattle::addPet, WithBattle::infoOf, WithBattle::put, WithBattle::world;

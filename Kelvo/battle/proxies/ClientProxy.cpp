@@ -13,14 +13,14 @@ void ClientProxy::operate(Monster&, SkillUseHandler&, int, int) {
   Logger::warning(format("ClientProxy.Operate is not overriden. {0}", type().name));
 }
 
-ClientProxy& createProxy(const ComponentClass& type, std::string name, Node& parent) {
+Component& createProxy(const ComponentClass& type, std::string name, Node& parent) {
   auto original = loadTemplate(format("Templates/{0}", type.name));
   auto& node = original ? copy(*original, &parent) : create(name, &parent);
   node.name = std::move(name);
   node.setActive(true);
   for (auto* component : node.components())
-    if (&component->type() == &type) return static_cast<ClientProxy&>(*component);
-  return static_cast<ClientProxy&>(node.add(type));
+    if (&component->type() == &type) return *component;
+  return node.add(type);
 }
 
 }  // namespace Kelvo

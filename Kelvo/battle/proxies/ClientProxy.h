@@ -37,7 +37,7 @@ class ClientProxy : public Component {
 };
 
 // A new figure from the template of its class, whose makers say from where the hero can use it; a bare one without.
-ClientProxy& createProxy(const ComponentClass& type, std::string name, Node& parent);
+Component& createProxy(const ComponentClass& type, std::string name, Node& parent);
 template <class T>
 T& createProxy(std::string name, Node& parent) {
   return static_cast<T&>(createProxy(componentClass<T>(), std::move(name), parent));

@@ -1,30 +1,92 @@
 #pragma once
-#include "Kelvo/effects/IEffectHolder.h"
+#include <functional>
+#include <vector>
+
+#include "Kelvo/battle/proxies/FlyingEffect.h"
 
 namespace KelvoBattleLib {
 class Projectile;
-struct SkillTarget;
+class Skill;
+struct ProjectileData;
+struct SkillOperation;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+class Combatant;
 class WorldProxy;
 
-// Draws a projectile on the way that the simulation gives it.
-class ProjectileProxy : public Component, public IEffectHolder, public IEffectStarter {
+// Draws a projectile on the way that the simulation gives it. Until it is fired it stays with its shooter.
+class ProjectileProxy : public FlyingEffect {
  public:
   static Live<ProjectileProxy> createProjectile(WorldProxy& worldProxy, Ref<Projectile> projectile);  // may be none
+  static Node& root();  // of all that flies
+
   const Ref<Projectile>& projectile() const { return projectile_; }
+  const ProjectileData& data() const;
   void onFired();
   virtual void onEvent(std::string_view event, const SkillTarget& at);
-  void destroy(bool hit);
 
-  EffectPlace getSpawnArgs(const Text& attachto) const override;
-  Vector3 soundPos() const override;
-  uint64_t starterId() const override;
+  // Hangs it on its shooter, and takes it off again.
+  void MakeReady(Combatant& /*shooter*/, Skill& /*skill*/, const SkillOperation& /*oper*/) { Attach(); }
+  virtual void Attach();
+  void Detach();
+  Vector3 initMoveDir() const { return shooter_ ? shooter_->direction() : Vector3::forward; }
+
+  void onFrame() override;
+  void onDestroy() override;
+
+ protected:
+  virtual void spawnEffect();
+  Vector3 pathPos(float t) const override;
+  Vector3 hitPos() const override;
+  const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }
 
  private:
+  // Where a part begins that flies by itself. Its effect keeps it.
+  class ArrowHolder final : public Object, public Living, public IEffectHolder, public IEffectStarter {
+   public:
+    ArrowHolder(const ProjectileProxy& from, const Vector3& pos, Callback<Node&> onSpawnedCallback);
+    const Vector3 startPos;
+
+    float radius() const override { return 0; }
+    Vector3 soundPos() const override { return startPos; }
+    bool cameraShakeOn() const override { return cameraShakeOn_; }
+    uint64_t starterId() const override { return starterId_; }
+    EffectPlace getSpawnArgs(const Text&) const override { return {.parent = root(), .localAddPos = startPos}; }
+    std::optional<Vector3> getTrailPos(float rate, const Vector3&, const Vector3& targetPos) const override {
+      return IEffectHolder::getTrailPos(rate, startPos, targetPos);
+    }
+    void onSpawned(Node& effect) override;
+    Ref<Object> kept() override { return this; }
+
+   private:
+    const uint64_t starterId_;
+    const bool cameraShakeOn_;
+    const Callback<Node&> onSpawnedCallback_;
+  };
+  // An effect, or what stands in for it.
+  struct Part {
+    Live<Node> object;
+    int effId = -1;
+    void end() const;
+  };
+
+  void init(WorldProxy& worldProxy, Ref<Projectile> projectile, IProjectileShooter& shooter);
+  static Ref<ProjectileProxyPos> getTempStartPos(const IProjectileShooter& shooter, const Projectile& projectile);
+  float calcProxyMoveT();
+  void doSpawnSubEffects(ArrowHolder& holder, bool keep, const std::function<void(const Part&)>& onEff);
+  void spawnArrow(const Vector3& pos, const Vector3& from, float delay);
+  void spawnMissile(Monster& target);
+  void spawnLightning(const Vector3& pos, const Vector3& addPos, float delay);
+
+  Ref<WorldProxy> worldProxy_;
   Ref<Projectile> projectile_;
+  std::vector<Part> parts_;  // that end with it
+  bool needsStandIn_ = false;
+  bool wasFired_ = false;
+  float lastMoveT_ = 0;        // of the simulation
+  float elapsedMoveTime_ = 0;  // seconds since then
 };
 
 }  // namespace Kelvo

@@ -77,9 +77,9 @@ Vector3 Projectile::getTargetPosition() const {
   auto pos = flight.end->getPosition();
   return data_.onGround ? aboveGround(pos, data_, world()) : pos;
 }
-Vector3 Projectile::getPathPos(float t) const {
+Vector3 Projectile::getPathPos(const IRelativePos& start, const IRelativePos& end, float t) const {
   auto& path = getMovePath();
-  auto pos = path.getPos(*flight.start, *flight.end, t, flight.angle, world().getGroundHeight());
+  auto pos = path.getPos(start, end, t, flight.angle, world().getGroundHeight());
   return data_.onGround && path.moveType == MovePath::MoveType::Direct ? aboveGround(pos, data_, world()) : pos;
 }
 

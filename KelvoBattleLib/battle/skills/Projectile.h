@@ -50,7 +50,10 @@ class Projectile : public Object {
   std::optional<Vec3> getAttachRot() const;
   Vector3 getStartPosition() const;
   Vector3 getTargetPosition() const;
-  Vector3 getPathPos(float t) const;
+  Vector3 getPathPos(float t) const { return getPathPos(*flight.start, *flight.end, t); }
+  Vector3 getPathPos(const IRelativePos& start, const IRelativePos& end, float t) const;  // on its path between others
+  const Ref<RelativePos>& startPos() const { return flight.start; }
+  const Ref<RelativePos>& targetPos() const { return flight.end; }  // none before it was fired
 
   virtual void sync(ISynchronizer& s);
   Bytes Write();

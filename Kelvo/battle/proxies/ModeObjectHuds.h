@@ -1,0 +1,60 @@
+#pragma once
+#include "engine/view/Colour.h"
+#include "Kelvo/battle/hud/HudBase.h"
+#include "Kelvo/battle/proxies/ModeObjectProxies.h"
+
+namespace engine {
+class Slider;
+}
+
+namespace Kelvo {
+
+class OperateBtn;
+
+// The plate of something that a mode has put into the field.
+class ModeObjectHud : public HudBase<ModeObjectProxy> {
+ public:
+  void init(ModeObjectProxy& owner) override;
+};
+
+class ChaosHud final : public ModeObjectHud {
+ public:
+  static void plain(Node& node);
+};
+
+// One with the button by which the hero takes it.
+class OperateHud : public ModeObjectHud {
+ public:
+  Live<Node> operateBtnPivot;
+  FIELDS(operateBtnPivot)
+  static void plain(Node& node);
+
+  void init(ModeObjectProxy& owner) override;
+  void showOperateButton(bool show);
+  void setColor(const Colour& color);
+  Live<OperateBtn> operateBtn() const { return operateBtn_; }
+
+ protected:
+  virtual std::string_view iconPath() const { return "images/main_default/fishing.png"; }
+
+ private:
+  void createOperateBtn(ModeObjectProxy& owner);
+  void OnOperateBtn();
+  Live<OperateBtn> operateBtn_;
+};
+
+class FlagHud final : public OperateHud {
+  std::string_view iconPath() const override { return "images/main_default/gathering.png"; }
+};
+
+class SkyLightTowerHud final : public OperateHud {
+ public:
+  Live<Slider> remainCountSlider;
+  FIELDS(base<OperateHud>(this), remainCountSlider)
+  static void plain(Node& node);
+  void Invalidate() override;
+};
+
+class DropBoxHud final : public OperateHud {};
+
+}  // namespace Kelvo

@@ -1,0 +1,201 @@
+#include "Kelvo/devtools/References.h"
+
+#include <fstream>
+
+#include "engine/assets/Asset.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/content/SceneTransitionTables.h"
+#include "KelvoBattleLib/tables/content/SeqTable.h"
+#include "KelvoBattleLib/tables/content/StoreGroupTables.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/InfTowerTables.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/quests/AchievementTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/skills/ProjectileTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+static size_t findWhole(std::string_view line, std::string_view value, std::string_view edges) {
+  for (size_t at = line.find(value); at != line.npos; at = line.find(value, at + 1)) {
+    auto isEdge = [&](size_t place) { return place >= line.size() || edges.find(line[place]) != edges.npos; };
+    if (isEdge(at - 1) && isEdge(at + value.size())) return at;
+  }
+  return line.npos;
+}
+
+std::string placeOf(const std::filesystem::path& path, const Text& value) {
+  std::ifstream file(path);
+  std::string_view edges = path.extension() == ".csv" ? ",;\"\r" : "\"";
+  int line = 0;
+  for (std::string text; std::getline(file, text);) {
+    ++line;
+    if (auto at = findWhole(text, value, edges); at != text.npos)
+      return format("{0}:{1}:{2}", path.string(), line, at + 1);
+  }
+  return path.string();
+}
+
+namespace {
+
+class Checker {
+ public:
+  Checker(const std::filesystem::path& tables, const SceneFiles& files) : tables_(tables), files_(files) {}
+  bool isSound() const { return isSound_; }
+
+  // Reads all rows of a table, whose names are looked for in its file.
+  template <class Table, class Visit>
+  void each(const char* file, Visit visit) {
+    file_ = file;
+    if (auto table = Data::table<Table>())
+      for (auto [id, row] : table->GetAll()) visit(*row);
+  }
+
+  // An empty name is none.
+  template <class Table>
+  void row(const Text& key, const char* what) {
+    if (!key.isEmpty() && !Data::row<Table>(key)) refuse(key, what);
+  }
+  void race(RaceType race) {
+    if (!race.isNone() && !race.isRandom() && !Data::row<ChrTable>(race)) refuse(Text(race.rtype()), "race");
+  }
+  void reward(const Text& id) { row<RewardTable>(id, "reward"); }
+  void field(const Text& id) { row<FieldTable>(id, "field"); }
+  // Only of those that are built with the tables.
+  void asset(const AssetPath& path) {
+    constexpr std::string_view built = "figures/", extension = ".template";
+    auto name = lower(path.path());
+    if (!name.starts_with(built) || files_.contains(assetName(name))) return;
+    refuse(path.path().str().substr(0, name.size() - extension.size() * name.ends_with(extension)), "figure");
+  }
+  void refuse(const Text& name, const char* what) {
+    Logger::error(format("{0}: there is no {1} {2}", placeOf(tables_ / file_, name), what, name));
+    isSound_ = false;
+  }
+
+ private:
+  const std::filesystem::path& tables_;
+  const SceneFiles& files_;
+  std::string file_;
+  bool isSound_ = true;
+};
+
+void checkUnits(Checker& check) {
+  check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
+    auto sequences = row.GetSeqId();
+    if (!sequences.isNone() && !Data::row<SeqTable>(sequences)) check.refuse(Text(sequences.rtype()), "sequences of");
+    if (!Data::row<ChrModelTable>(row.GetModelId())) check.refuse(Text(row.GetModelId().rtype()), "model");
+    check.race(row.GetSkillId());
+  });
+  check.each<ChrModelTable>("ChrModelTable.csv", [&](const ChrModelData& row) {
+    for (auto* path : {&row.defaultbody, &row.animationres}) check.asset(*path);
+    if (auto parts = row.defaultmeshes)
+      for (auto* path : {&parts->head, &parts->face, &parts->body, &parts->hand, &parts->foot, &parts->weapon})
+        check.asset(*path);
+    if (row.defaultWeapon) check.asset(row.defaultWeapon->resrcPath);
+  });
+  check.each<PetTable>("PetTable.csv", [&](const PetData& row) { check.race(row.raceType); });
+  check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { check.asset(row.model); });
+  check.each<SkillTable>("SkillTable.csv", [&](const SkillData& row) {
+    check.race(row.raceType);
+    if (row.projectile) check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
+    auto chr = Data::row<ChrTable>(row.raceType);
+    auto table = Data::table<SeqTable>();
+    auto sequences = chr && table ? table->GetSeqs(chr->GetSeqId()) : nullptr;
+    if (!row.seq.isEmpty() && sequences && !sequences->has(row.seq)) check.refuse(row.seq, "sequence");
+  });
+}
+
+void checkItems(Checker& check) {
+  check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) {
+    check.reward(row.rewardId);
+    if (row.itemSkill && !Data::row<ItemSkillTable>(row.itemSkill)) check.refuse(row.strId, "skill for");
+  });
+  check.each<ItemModelTable>("ItemModelTable.csv", [&](const ItemModelData& row) {
+    for (auto& look : row.equipInfos) {
+      for (auto race : look->races) check.race(race);
+      for (auto& part : look->equips) check.asset(part->resrcPath);
+    }
+  });
+  check.each<CraftTable>("CraftTable.csv", [&](const CraftData& row) { check.reward(row.rewardId); });
+  check.each<ItemCombineTable>("ItemCombineTable.csv", [&](const ItemCombineData& row) { check.reward(row.rewardId); });
+  check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
+    if (row.category != StoreCategory::Reward) return;
+    for (auto* id : {&row.rewardId1, &row.rewardId2}) check.reward(*id);
+  });
+  check.each<StoreTable_Group>("StoreTable_Group.csv", [&](const StoreData_Group& row) {
+    for (auto& unit : row.units) check.row<StoreTable>(unit->storeid, "store entry");
+  });
+}
+
+void checkFields(Checker& check) {
+  check.each<SpawnInfoTable>("SpawnInfoTable.csv", [&](const SpawnInfoData& row) { check.field(row.fieldId); });
+  check.each<FieldInfoTable>("FieldInfoTable.csv", [&](const FieldInfoData& row) { check.field(row.id); });
+  check.each<FieldRewardTable>("FieldRewardTable.csv", [&](const FieldRewardData& row) {
+    check.field(row.id.fieldId);
+    check.reward(row.commonRewardId);
+    for (auto& reward : row.rankRewards) check.reward(reward->rewardId);
+  });
+  check.each<ResourceTable>("ResourceTable.csv", [&](const ResourceData& row) {
+    check.reward(row.reward);
+    check.asset(row.model);
+  });
+  check.each<InfTowerTable>("InfTowerTable.csv", [&](const InfTowerData& row) {
+    check.reward(row.reward);
+    for (auto& wave : row.waves)
+      for (auto& spawn : wave->spawns)
+        if (!Data::row<InfTowerSpawnInfoTable>(spawn->group)) check.refuse(std::to_string(spawn->group), "group");
+  });
+  check.each<InfTowerSpawnInfoTable>("InfTowerSpawnInfoTable.csv", [&](const InfTowerSpawnInfoData& row) {
+    for (auto& info : row.infos) check.race(info->race);
+  });
+  check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
+    for (auto& path : row.transition) check.row<SceneTransitionCommonTable>(path->tag, "common transition");
+  });
+}
+
+void checkGoals(Checker& check) {
+  check.each<AchievementTable>("AchievementTable.csv", [&](const AchievementData& row) {
+    for (auto& step : row.stepDatas) check.reward(step->rewardId);
+  });
+  check.each<QuestChapterTable>("QuestChapterTable.csv", [&](const QuestChapterData& row) {
+    check.field(row.fieldId);
+    check.reward(row.reward);
+  });
+  check.each<QuestTable>("QuestDatas/quests.csv", [&](const QuestData& row) {
+    for (auto& id : row.reward) check.reward(id);
+    for (auto& task : row.tasks) {
+      check.field(task->fieldId);
+      check.field(task->dungeonId);
+      for (auto race : task->raceTypes) check.race(race);
+      auto field = Data::row<FieldTable>(task->fieldId);
+      if (field && !task->npcId.isEmpty() && !field->findNpc(task->npcId)) check.refuse(task->npcId, "person");
+    }
+  });
+}
+
+}  // namespace
+
+bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files) {
+  Checker check(tables, files);
+  for (auto* part : {checkUnits, checkItems, checkFields, checkGoals}) part(check);
+  return check.isSound();
+}
+
+}  // namespace Kelvo
