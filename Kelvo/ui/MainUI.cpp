@@ -61,6 +61,7 @@ void MainUI::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   node.add<CanvasRaycaster>();
+  node.add<EventSystem>();  // fields have none
   auto layer = [&](const char* name) -> Node& {
     auto& made = create(name, &node);
     made.add<Rect>().fill();

@@ -20,7 +20,6 @@ struct MapJourney : PlayTest {
 
 TEST_F(MapJourney, GoesWhereTheMapSays) {
   enter();
-  if (findAll<EventSystem>().empty()) create("events").add<EventSystem>();
   press("clicktarget");
   auto& window = *WindowManager::get<WorldMapWindow>(false);
   tap(window.worldmap->FindPointByStageId("camp")->node());
