@@ -1,6 +1,7 @@
 #include "Kelvo/world/maps/FieldPopUps.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
@@ -21,7 +22,12 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 
 // --- a field, or a part of a dungeon
 
-void EnterFieldPopUp::plain(Node& node) { Rect::of(node).setAnchors({0.5f, 0.72f}, {0.5f, 0.72f}); }
+void EnterFieldPopUp::plain(Node& node) {
+  Rect::of(node).setAnchors({0.5f, 0.72f}, {0.5f, 0.72f});
+  auto& name = addPlain<Label>(node, "tmp_fieldName");
+  name.side = TextSide::Centre;
+  node.get<EnterFieldPopUp>()->tmp_fieldName = name;
+}
 
 void EnterFieldPopUp::Show(const Text& fieldId) {
   auto field = Data::row<FieldTable>(fieldId);

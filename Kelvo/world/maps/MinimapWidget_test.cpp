@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "engine/view/Renderer.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/world/maps/MapTest.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
@@ -113,6 +114,17 @@ TEST_F(Minimap, ATargetGoesWhenTheHeroIsThereOrTheTimeIsUp) {
   hero->setPos({16, 0, 2});
   frame(0.5f);
   EXPECT_TRUE(marks(Type::TmpTarget).empty());
+}
+
+TEST_F(Minimap, DrawsAWayForAWhile) {
+  auto lines = [&] { return map().iconPivot->node().getBelow<LineRenderer>(true); };
+  for (int way = 0; way < 2; ++way) map().ShowPath({{0, 0, 0}, {5, 0, 0}, {5, 0, 5}}, 1, Colour());
+  ASSERT_EQ(lines().size(), 2);
+  EXPECT_EQ(lines()[0]->points[2], fields->Get("town")->calcMinimapPosition({5, 0, 5}, map().mapScale()));
+  frame(0.5f);
+  EXPECT_EQ(lines().size(), 2);
+  frame(0.6f);
+  EXPECT_TRUE(lines().empty());
 }
 
 TEST_F(Minimap, ShowsThePartyThatIsHere) {

@@ -153,6 +153,23 @@ TEST_F(RegionMap, ListsWhatAFieldHas) {
   EXPECT_EQ(listed(), "");
 }
 
+TEST_F(RegionMap, GlidesInAndOverTheWorld) {
+  open("town");
+  auto& map = region().minimap->node();
+  auto rest = map.worldPos();
+  region().Transition({});
+  EXPECT_EQ(map.worldPos(), Vector3());
+  for (int i = 0; i < 3; ++i) frame(0.3f);
+  EXPECT_EQ(map.worldPos(), rest);
+  EXPECT_EQ(map.scale(), Vector3::one);
+
+  auto& view = *world().scroll;
+  world().start(world().doFocus({0.2f, 0.9f}));
+  for (int i = 0; i < 4; ++i) frame(0.3f);
+  EXPECT_NEAR(view.normalized().x, 0.2f, 0.01f);
+  EXPECT_NEAR(view.normalized().y, 0.9f, 0.01f);
+}
+
 TEST_F(RegionMap, AFieldOfTheWorldComesToTheMiddleAtAnyZoom) {
   open("town");
   region().minimap->Show(false);

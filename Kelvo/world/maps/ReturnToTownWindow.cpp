@@ -1,6 +1,9 @@
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/screens/store/PriceWidget.h"
 #include "Kelvo/ui/ButtonChecker.h"
@@ -38,6 +41,19 @@ void ReturnToTownItem::Set(const Text& fieldId) {
 }
 
 void ReturnToTownItem::OnClick() { FieldBattleSceneParam::GoToBattle(fieldId_, true, {}, {}); }
+
+void ReturnToTownWindow::plain(Node& node) {
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  node.add<Image>().bare = look.dim;
+  auto& panel = create("panel", &node).add<Image>();
+  panel.rect().setSize({560, 360});
+  panel.bare = look.panel;
+  panel.round = 2 * look.round;
+  auto& window = *node.get<ReturnToTownWindow>();
+  window.grid = addPlain<SmartGrid>(panel.node(), "grid");
+  window.grid->scroll->node().rect()->fill({look.margin, look.margin});
+}
 
 void ReturnToTownWindow::DoInvalidate() {
   auto parameters = Data::table<GameParameters>();
