@@ -7,6 +7,7 @@
 #include "host/Host.h"
 #include "host/StatusFiles.h"
 #include "host/World.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/ButtonHandler.h"
@@ -83,6 +84,21 @@ struct PlayTest : KelvoTest {
     if (!ready) throw Error(format("{0} can't be pressed in {1}\n{2}", name, activeScene(), lastLines()));
     tap(*seen(name));
   }
+
+  // A new guest comes into the first field.
+  void enter() {
+    loadScene("LoginScene");
+    for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer",
+                         "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
+      press(button);
+    type("Ann");
+    press("Btn_Confirm");
+    wait([] { return bool(seen("SelectWindow")); });
+    press("Btn_Confirm");
+    ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
+  }
+  static Monster* hero() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
+  static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
   std::unique_ptr<host::Host> server;
   std::thread serverThread;

@@ -21,17 +21,19 @@ StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCa
   return otherwise;
 }
 
-void openStore(StoreMenuCategory menu) {
-  if (ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(ContentLockType::Store, true)) return;
-  if (auto* store = findComponentClass("StoreWindow")) WindowManager::open(*store, false, menu, {});
-}
-
 }  // namespace
+
+Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
+  if (ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(ContentLockType::Store, true))
+    return nullptr;
+  auto* store = findComponentClass("StoreWindow");
+  return store ? WindowManager::open(*store, false, menu, {}) : nullptr;
+}
 
 bool Offer(const Text& msgKey, StoreMenuCategory menu) {
   Logger::log(format(">>> OnGoToShop : menuCategory={0}", menu));
   MessageWindow::ShowYesNo(msgKey, [menu](MessageWindowResultType answer) {
-    if (answer == MessageWindowResultType::Yes) openStore(menu);
+    if (answer == MessageWindowResultType::Yes) OpenStore(menu);
   });
   return true;
 }

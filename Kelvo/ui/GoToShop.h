@@ -1,6 +1,11 @@
 #pragma once
+#include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
+
+namespace Kelvo {
+class WidgetWindow;
+}
 
 // Offers the shop to who lacks something. True when they took care of the refusal.
 namespace Kelvo::GoToShop {
@@ -15,6 +20,8 @@ bool Point(const Text& msgKey, RewardType type);
 bool Offer(const Text& msgKey, StoreMenuCategory menu);  // the message is one of "messagewindow"
 bool Offer(RewardType type);
 bool Offer(const StorePriceInfo& price);
+
+Live<WidgetWindow> OpenStore(StoreMenuCategory menu);  // none while it is locked
 
 // The page of the store that sells it.
 StoreMenuCategory FindMenuCategory(RewardType type, StoreMenuCategory otherwise);

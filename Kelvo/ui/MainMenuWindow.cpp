@@ -26,6 +26,8 @@
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
+#include "Kelvo/world/maps/WorldMapWindow.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -64,6 +66,9 @@ void MainMenuWindow::plain(Node& node) {
     return Live<TabMenu>(tab);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
+  Rect::of(menu.Btn_ReturnToTown->node()).setSize({92, 36});
+  pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -84});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -128,14 +133,21 @@ void MainMenuWindow::onWake() {
       part->node().setActive(false);
     }(parts));
   };
-  later(tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_ReturnToTown, Btn_Push,
-        Btn_StarterPack, Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass);
+  later(tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Push, Btn_StarterPack,
+        Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
   SceneHelper::setActive(battleMenu, false);
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
+  GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
+}
+
+void MainMenuWindow::OnMinimap() {
+  if (fieldData_ && fieldData_->canOpenWorldMap() && minimap->fieldData())
+    WindowManager::open<WorldMapWindow>(true, minimap->fieldData()->id);
 }
 
 void MainMenuWindow::show(Live<Node> part, bool on) {
@@ -189,8 +201,11 @@ void MainMenuWindow::showByBattleType() {
 
 void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
   fieldData_ = fieldData;
-  if (minimap && fieldData)
-    if (auto fields = Data::table<FieldTable>()) minimap->init(fields->FindMinimapFieldData(*fieldData), false);
+  auto fields = Data::table<FieldTable>();
+  if (minimap && fieldData && fields) {
+    minimap->init(fields->FindMinimapFieldData(*fieldData), false);
+    minimap->setActiveByMinimapFieldData();
+  }
   showByBattleType();
   CloseBattleWindow(true);
   CloseDungeonWaitingRoom(true);

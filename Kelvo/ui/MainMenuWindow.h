@@ -101,6 +101,7 @@ class MainMenuWindow : public WidgetWindow {
   void showByBattleType();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();
+  void OnMinimap();
   void OnEntityList(const List<Ref<Entity>>& list);
   void placeInWindowArea(WidgetWindow& window);
   Routine mobileStatus();

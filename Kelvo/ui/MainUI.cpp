@@ -41,6 +41,8 @@
 #include "Kelvo/ui/WindowManager.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/RegionMapWindow.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "Kelvo/world/npcs/NpcInfoWindow.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
@@ -60,6 +62,7 @@ void MainUI::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   node.add<CanvasRaycaster>();
+  node.add<EventSystem>();  // fields have none
   auto layer = [&](const char* name) -> Node& {
     auto& made = create(name, &node);
     made.add<Rect>().fill();
@@ -227,10 +230,14 @@ void MainUI::setChannelNumber(int number) {
 
 void MainUI::RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onAdded) {
   auto map = partOf(mainMenuWindow(), &MainMenuWindow::minimap);
-  if (!map) return;
-  if (!add) return map->RemoveEntity(entity);
-  auto mark = map->AddEntity(entity);
-  if (mark && onAdded) onAdded(*mark);
+  if (map && add) {
+    auto mark = map->AddEntity(entity);
+    if (mark && onAdded) onAdded(*mark);
+  } else if (map) {
+    map->RemoveEntity(entity);
+  }
+  // Shops that come and go are points of the field, too.
+  if (RegionMap && entity.entityType() == EntityType::EventShop) RegionMap->Set(WorldProxy::getFieldId(), true);
 }
 
 Live<Node> MainUI::createDungeonUI(std::string_view name) {
@@ -283,6 +290,7 @@ void MainUI::ShowNpcService(NpcService service, const Text&) {
   auto locks = ContentsLockManager::Instance;
   for (auto& [which, lock] : locked)
     if (which == service && locks && locks->isLock(lock, true)) return;
+  if (service == NpcService::ReturnToTown) WindowManager::open<ReturnToTownWindow>();
 }
 
 // --- what waits to be shown

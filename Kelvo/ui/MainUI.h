@@ -40,6 +40,7 @@ class MainUI;
 class MinimapMark;
 class Modal;
 class ReadyStart;
+class RegionMapWindow;
 class SkillUseHandler;
 class WarpFieldPopUp;
 class WorldProxy;
@@ -71,6 +72,7 @@ class MainUI : public Component, public IReceiveFilter {
 
   Live<AlertAutoMovePopUp> alertAutoMove;
   Live<BossWarningPopUp> fieldBossWarning;
+  Live<RegionMapWindow> RegionMap;  // while it is open
   struct PopUps {
     Live<DiePopUp> die, dungeonDie;
     Live<DieHelpPopUp> dieHelp;

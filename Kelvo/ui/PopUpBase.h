@@ -17,7 +17,8 @@ class PopUpBase : public Component {
   ScaleTween& showTween();  // made on first use
   void DoShow();
   void Close(float delay = 0);  // seconds; less than 0 does nothing
-  virtual void DoClose();       // who extends it calls it
+  float timeLeft() const { return closingAfter_; }
+  virtual void DoClose();  // who extends it calls it
 
   void onFrame() override;  // and this as well
 

@@ -45,8 +45,8 @@ struct TestUseHandler : SkillUseHandler {
 struct HeroTest : KelvoTest {
   struct Battle : WithBattle {
     void TestBody() override {}
-    using WithBattle::add, WithBattle::addPet, WithBattle::infoOf, WithBattle::parameters, WithBattle::put,
-        WithBattle::step, WithBattle::world;
+    using WithBattle::add, WithBattle::addPet, WithBattle::block, WithBattle::field, WithBattle::infoOf,
+        WithBattle::parameters, WithBattle::put, WithBattle::step, WithBattle::world;
   };
   static constexpr float border = 25, frameLength = 0.05f;
 

@@ -5,6 +5,7 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/MainUI.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/CashRecords.h"
@@ -13,20 +14,7 @@ namespace Kelvo {
 namespace {
 
 struct Journey : PlayTest {
-  static Monster* hero() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
-  static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
   static DieHelpPopUp& help() { return *MainUI::instance->popups.dieHelp; }
-  void enter() {
-    loadScene("LoginScene");
-    for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer",
-                         "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
-      press(button);
-    type("Ann");
-    press("Btn_Confirm");
-    wait([] { return bool(seen("SelectWindow")); });
-    press("Btn_Confirm");
-    ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
-  }
   // On the server's side, where its own thread does it.
   void kill() {
     auto kill = [this, id = Session::teamId(), field = WorldProxy::getFieldId(), done = false]() mutable {
@@ -56,6 +44,12 @@ TEST_F(Journey, DiesGetsUpAndTravels) {
   EXPECT_LT(Vector3::Distance(hero()->getPos(), fallen), 3);
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("camp", false, {}, {}));
   EXPECT_TRUE(wait([] { return isIn("camp"); }, 20)) << lastLines(80);
+}
+
+TEST_F(Journey, WalksThroughTheGateThatIsTapped) {
+  enter();
+  WorldProxy::instance->findNpc("camp_forest")->onClick();
+  EXPECT_TRUE(wait([] { return isIn("forest"); }, 30)) << lastLines(80);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ void BattleCamera::plain(Node& node) {
   node.add<Camera>();
   auto& camera = *node.get<BattleCamera>();
   camera.zoomSpeedRate = 3 / std::min(screen.size().x, screen.size().y);
+  camera.defaultViewConfig.angle = 90;  // what is up here is up on maps, too
 
   auto& dark = create("Darken", &node);
   dark.setPos({0, 0, 0.5f});

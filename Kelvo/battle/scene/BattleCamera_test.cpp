@@ -31,6 +31,7 @@ struct BattleCameraTest : KelvoTest {
       : camera(*ResourceLoadHelper::LoadByPath("misc/BattleCamera", true, nullptr)->get<BattleCamera>()),
         hero(create("hero").add<Hero>()) {
     BattleCamera::instance = camera;
+    camera.defaultViewConfig.angle = 0;
     StayOnGround::groundHeight = 0;
     camera.startUpdate(true);
     camera.setMainTarget(hero);

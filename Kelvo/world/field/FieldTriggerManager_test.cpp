@@ -23,14 +23,18 @@ struct TriggerTest : TownTest {
     proxy->hero()->setPos(pos);
     for (int i = 0; i < int(seconds * 10); ++i) frame();
   }
-  // What the server hears of since the last call, as "5 5 ".
-  std::string reported() {
+  // What the server hears of since the last call, as "5 5 "; it waits for so many, and a little for more.
+  std::string reported(int count) {
     std::string all;
-    for (int i = 0; i < 100; ++i) {
+    for (int i = 0, more = 20; i < 5000 && more > 0; ++i) {
       engine.step(0);
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      for (auto& request : server.take<ActivateTrigger>()) {
+        all += std::to_string(request->triggerIndex) + " ";
+        --count;
+      }
+      if (count <= 0) --more;
     }
-    for (auto& request : server.take<ActivateTrigger>()) all += std::to_string(request->triggerIndex) + " ";
     return all;
   }
   int next() const { return proxy->triggerMgr()->nextTriggerPoint()->nodeIndex; }
@@ -56,24 +60,25 @@ TEST_F(TriggerTest, ReportsWhenTheHeroComesAndWhenAllIsQuiet) {
   auto& wolf = battle.add("Wolf", 1, {0, 0, 22});
 
   stand({0, 0, 17});
-  EXPECT_EQ(reported(), "5 ") << "the wolf is still there";
+  EXPECT_EQ(reported(1), "5 ") << "the wolf is still there";
   EXPECT_EQ(next(), 3) << "the lowest one, though it lies behind him";
   wolf.setPos({9, 0, -9});
   proxy->findCombatant(&wolf)->setPos({9, 0, -9});
   stand({0, 0, 17});
-  EXPECT_EQ(reported(), "5 ");
+  EXPECT_EQ(reported(1), "5 ");
 
   // It fires again when he has left meanwhile, but not the one for a single time.
   stand({});
   stand({0, 0, 17});
-  EXPECT_EQ(reported(), "5 5 ");
-  for (auto* expected : {"7 7 ", ""}) {
-    stand({-20, 0, 0});
-    EXPECT_EQ(reported(), expected);
-    stand({});
-  }
+  EXPECT_EQ(reported(2), "5 5 ");
+  stand({-20, 0, 0});
+  EXPECT_EQ(reported(2), "7 7 ");
+  stand({});
+  stand({-20, 0, 0});
+  EXPECT_EQ(reported(0), "");
+  stand({});
   proxy->triggerMgr()->onTriggeredPoint(wolf, 3);
-  EXPECT_EQ(reported(), "") << "others report for themselves";
+  EXPECT_EQ(reported(0), "") << "others report for themselves";
 }
 
 }  // namespace

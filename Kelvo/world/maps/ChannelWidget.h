@@ -1,16 +1,88 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/ui/WidgetBase.h"
+#include "TovakCoreLib/math/Vector2.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
 
 namespace Kelvo {
 
-// The channel of the field, and the way to another one. It counts from 0 and shows one more; -1 is none.
-class ChannelWidget : public Component {
+class SmartGrid;
+
+// One channel of the field, with how crowded it is.
+class ChannelItem : public WidgetBase {
  public:
-  int ChannelNumber() const;
+  struct ChannelText {
+    ENUM(State, Good, Normal, Bad, COUNT);
+    static Text ConvertTextToColorText(State state);
+    static Text GetStateText(State state);
+    static Text GetStateHexColor(State state);
+  };
+  static inline int CurrentChannelNumber = -1;
+
+  Live<Label> m_name, m_state;
+  Live<Node> m_highlight;
+  FIELDS(m_name, m_state, m_highlight)
+  static void plain(Node& node);
+
+  void Set(int maxUser, int channelNumber, int channelUserCount, Callback<int> onClickItem);
+  Text GetStateText() const;                                           // empty when it holds more than three thirds
+  bool FilterPolicy() const { return channelUserCount_ >= maxUser_; }  // full
+  void OnClickItem();
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  Callback<int> onClickItem_;
+  int maxUser_ = 0, channelNumber_ = -1, channelUserCount_ = 0;
+};
+
+// The channel of the field, and the way to another one. It counts from 0 and shows one more; -1 is none.
+class ChannelWidget : public WidgetBase {
+ public:
+  static constexpr int CHANNEL_CHANGE_COOLTIME_SECONDS = 30;
+  struct ChannelInfo {
+    int Number = 0, UserCount = 0;
+  };
+
+  Live<Node> channelChange;  // the list
+  Live<Button> channelOpen, channelClose;
+  Live<Label> channelNumber;
+  Live<SmartGrid> smartGrid;
+  FIELDS(channelChange, channelOpen, channelClose, channelNumber, smartGrid)
+  static void plain(Node& node);
+
+  int ChannelNumber() const { return currentChannelNumber_; }
   void setChannelNumber(int number);
   static Text GetChannelText(int number);
   static int GetChannelNumber(int number) { return number + 1; }
+
+  void Show(bool on) override;  // the list
+  void ToggleShow() { Show(!IsOpened()); }
+  bool IsOpened() const;
+  void Invalidate() override;
+  void OnOpenChannelChange();
+  void OnCloseChannelChange();
+  void ClearChannelInfo() { channelInfos_ = nullptr; }
+  void EnableChannelOpenButton(bool on);
+  void OnClickChannelItem(int channelNumber);
+  void OpenTween(Callback<> callback);
+  void CloseTween(Callback<> callback);
+
+  void onWake() override;
+  void onBegin() override;
+  void onDisable() override;
+
+ private:
+  void tweenWidth(float from, float to, float seconds, Callback<> callback);
+
+  int currentChannelNumber_ = -1, maxChannelNumber_ = -1;
+  List<ChannelInfo> channelInfos_;
+  Vector2 initSize_;
+  int64_t clickCooltimeTicks_ = 0;  // when the last change was asked for
 };
 
 }  // namespace Kelvo

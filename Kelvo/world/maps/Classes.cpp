@@ -1,19 +1,40 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/world/maps/ChannelWidget.h"
+#include "Kelvo/world/maps/FieldInfoWidget.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/MyLocationWidget.h"
+#include "Kelvo/world/maps/PlainMaps.h"
+#include "Kelvo/world/maps/RegionMapWindow.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
+#include "Kelvo/world/maps/WorldMapWidget.h"
+#include "Kelvo/world/maps/WorldMapWindow.h"
 
 namespace Kelvo {
 
 void addMapClasses() {
   addComponentClasses({
-      &componentClass<ChannelWidget>(),
-      &componentClass<EnterFieldPopUp>(),
-      &componentClass<FieldBossRewardPopUp>(),
+      &componentClass<ChannelItem>(),
+      {&componentClass<ChannelWidget>(), "ui/ChannelWidget.template"},
+      {&componentClass<EnterFieldPopUp>(), "ui/popups/EnterFieldPopUp.template"},
+      {&componentClass<FieldBossRewardPopUp>(), "ui/popups/FieldBossRewardPopUp.template"},
+      &componentClass<FieldInfoListItem>(),
+      &componentClass<FieldInfoListItem_FieldBoss>(),
+      &componentClass<FieldInfoWidget>(),
+      &componentClass<MapPage>(),
+      &componentClass<MarkShape>(),
       &componentClass<MinimapMark>(),
-      &componentClass<MinimapWidget>(),
-      &componentClass<WarpFieldPopUp>(),
+      {&componentClass<MinimapWidget>(), "ui/MinimapWidget.template"},
+      &componentClass<MyLocationWidget>(),
+      &componentClass<RegionMapWindow>(),
+      &componentClass<ReturnToTownItem>(),
+      {&componentClass<ReturnToTownWindow>(), "ui/windows/ReturnToTownWindow.template"},
+      {&componentClass<WarpFieldPopUp>(), "ui/popups/WarpFieldPopUp.template"},
+      &componentClass<WorldMapPointWidget>(),
+      &componentClass<WorldMapWidget>(),
+      {&componentClass<WorldMapWindow>(), "ui/windows/WorldMapWindow.template"},
+      &componentClass<WorldPoints>(),
   });
 }
 

@@ -6,8 +6,12 @@ namespace KelvoBattleLib {
 struct SpawnInfoData;
 }  // namespace KelvoBattleLib
 
+namespace Kelvo {
+
+ENUM(DangerLevel, VeryEasy, Easy, Normal, Hard, VeryHard);
+
 // What screens say about a field, in the player's language.
-namespace Kelvo::FieldDescTool {
+namespace FieldDescTool {
 
 Text buildFieldName(const Text& fieldId);
 Text buildFieldWarpPointName(const Text& fieldWarpId);
@@ -16,8 +20,10 @@ Text buildDungeonDesc(const Text& dungeonId);
 Text buildDangerLevel(int recommendedBattlePower, int myBattlePower);
 Text buildDungeonAreaEnter(int area);
 Text buildDungeonAreaClear(int area);
-Text buildResourceDungeonStatus(int dungeonParticipants);
-Text buildFieldDataRecommendLevelDesc(const List<Ptr<const SpawnInfoData>>& spawndata);
-Colour getDifficultyColor(int idx);
+Text buildResourceDungeonStatus(int dungeonParticipants);  // how crowded it is; "-" when nobody knows
+Text buildFieldDataRecommendLevelDesc(const List<Ptr<const SpawnInfoData>>& spawndata);  // empty without spawns
+Colour getDifficultyColor(int idx);  // of a dungeon's step, or of a danger level
 
-}  // namespace Kelvo::FieldDescTool
+}  // namespace FieldDescTool
+
+}  // namespace Kelvo

@@ -1,11 +1,107 @@
 #include "Kelvo/world/maps/FieldPopUps.h"
 
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/screens/rewards/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
 namespace Kelvo {
 
-void EnterFieldPopUp::Show(const Text&) {}
-void EnterFieldPopUp::ShowDungeonAreaEnter(int) {}
-void EnterFieldPopUp::ShowDungeonAreaClear(int) {}
-void WarpFieldPopUp::Show(const Text&, const Text&, bool, bool) {}
-void FieldBossRewardPopUp::Show(Ref<RewardInfo>) {}
+RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
+
+// --- a field, or a part of a dungeon
+
+void EnterFieldPopUp::plain(Node& node) {
+  Rect::of(node).setAnchors({0.5f, 0.72f}, {0.5f, 0.72f});
+  auto& name = addPlain<Label>(node, "tmp_fieldName");
+  name.side = TextSide::Centre;
+  node.get<EnterFieldPopUp>()->tmp_fieldName = name;
+}
+
+void EnterFieldPopUp::Show(const Text& fieldId) {
+  auto field = Data::row<FieldTable>(fieldId);
+  auto map = field ? field->map : Text("<null>");
+  if (map == lastMap) return;
+  lastMap = map;
+  show(FieldDescTool::buildFieldName(fieldId));
+}
+void EnterFieldPopUp::ShowDungeonAreaEnter(int area) { show(FieldDescTool::buildDungeonAreaEnter(area)); }
+void EnterFieldPopUp::ShowDungeonAreaClear(int area) { show(FieldDescTool::buildDungeonAreaClear(area)); }
+
+void EnterFieldPopUp::show(const Text& text) {
+  if (tmp_fieldName) tmp_fieldName->setText(text);
+  DoShow();
+  Close(closeDelay);
+}
+
+void EnterFieldPopUp::onFrame() {
+  if (!MainUI::instance || !MainUI::instance->isMainWndOpened()) return Close();
+  PopUpBase::onFrame();
+}
+
+// --- a gate
+
+void WarpFieldPopUp::onWake() { GUIHelper::AddButtonHandler(Btn_Cancel, *this, &WarpFieldPopUp::OnCancel); }
+
+void WarpFieldPopUp::Show(const Text& fieldId, const Text& portalId, bool isLocalWarp, bool immediately) {
+  auto warp = [=] {
+    if (isLocalWarp)
+      FieldBattleSceneParam::GoToLocalWarp(fieldId, portalId, {});
+    else
+      FieldBattleSceneParam::GoToBattle(fieldId, false, portalId, {});
+  };
+  if (immediately) return warp();
+  closeAction_ = warp;
+  if (fieldName)
+    fieldName->setText(isLocalWarp ? FieldDescTool::buildFieldWarpPointName(portalId)
+                                   : FieldDescTool::buildFieldName(fieldId));
+  GUIHelper::setValue(slider, 0);
+  DoShow();
+  Close(closeDelay);
+}
+
+void WarpFieldPopUp::OnCancel() {
+  closeAction_ = nullptr;
+  Close();
+}
+
+void WarpFieldPopUp::DoClose() {
+  auto action = std::exchange(closeAction_, nullptr);
+  PopUpBase::DoClose();
+  if (action) action();
+}
+
+void WarpFieldPopUp::onFrame() {
+  auto hero = MainUI::instance && MainUI::instance->worldProxy() ? MainUI::instance->hero() : nullptr;
+  if (!hero || !hero->isIdle({.includeMoving = true})) return OnCancel();
+  GUIHelper::setValue(slider, MathHelper::Clamp01((closeDelay - timeLeft()) / closeDelay));
+  PopUpBase::onFrame();
+}
+
+// --- a boss
+
+void FieldBossRewardPopUp::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](FieldBossRewardPopUp& self) { self.Close(); });
+}
+
+void FieldBossRewardPopUp::Show(Ref<RewardInfo> reward) {
+  using Rewards = RewardWidget;
+  if (grid && Rewards::instance)
+    Rewards::instance->Set(reward, *grid, Rewards::RewardPointType::WithBg, Rewards::GridOption::All,
+                           {.clearGrid = true, .mergeItemsByType = false});
+  DoShow();
+  Close(closeDelay);
+}
 
 }  // namespace Kelvo

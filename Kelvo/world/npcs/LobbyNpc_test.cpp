@@ -22,6 +22,7 @@ namespace {
 
 struct PeopleTest : TownTest {
   struct Quests : QuestManager {
+    Ref<QuestInfo> activeQuest() const override { return nullptr; }
     void Update(float) override {}
     void OnHeroBehave(const Ref<HeroBehaviour>&) override {}
     void activateQuest(const Ref<QuestInfo>& quest, bool) override { active = quest->questId; }

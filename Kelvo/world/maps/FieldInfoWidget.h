@@ -1,0 +1,107 @@
+#pragma once
+#include "Kelvo/ui/WidgetBase.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+class BossMark;
+class Entity;
+struct FieldData;
+struct NpcPointData;
+struct SpawnInfoData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class RegionMapWindow;
+class SmartGrid;
+class TabMenu;
+class TabMenuGroup;
+
+// Something that a field has: monsters, a boss, a shop, ore.
+class FieldInfoListItem : public Component {
+ public:
+  static inline Live<FieldInfoListItem> LastSelected;
+
+  Live<Label> tmp_name, tmp_level;
+  Live<Button> Btn_MoveTo;
+  Live<Node> imgDice;  // players may roll dice for a reward
+  Live<Image> icon;
+  Live<Node> bossIcon;
+  Live<Label> tmp_time;  // that a boss stays
+  Live<Node> selected;
+  FIELDS(tmp_name, tmp_level, Btn_MoveTo, imgDice, icon, bossIcon, tmp_time, selected)
+  static void plain(Node& node);
+
+  Event<FieldInfoListItem&> onMoveTo, onSelect, onInfo;
+
+  void SetMonster(const Text& fieldId, Ref<NpcPointData> point);
+  void SetBoss(Ref<BossMark> boss);
+  const Ref<BossMark>& boss() const { return boss_; }
+  const Ref<NpcPointData>& point() const { return point_; }
+  Ptr<const SpawnInfoData> spawnInfoData() const { return spawnInfoData_; }
+  bool isBoss() const { return bool(boss_); }
+  Vector3 position() const;
+  void OnClick();
+  void onWake() override;
+
+ private:
+  void showSpawn(const Text& fieldId);
+  void showResource();
+  void showShop();
+
+  Ref<BossMark> boss_;
+  Ref<NpcPointData> point_;
+  Ptr<const SpawnInfoData> spawnInfoData_;
+};
+
+class FieldInfoListItem_FieldBoss : public FieldInfoListItem {
+ public:
+  FIELDS(base<FieldInfoListItem>(this))
+};
+
+// Lists what a field has, beside its large map.
+class FieldInfoWidget : public WidgetBase {
+ public:
+  struct ListItem {  // one of them
+    Ref<NpcPointData> npcPoint;
+    Ref<BossMark> bossMark;
+  };
+
+  Live<Label> tmp_fieldname, title;
+  Live<Rect> container;
+  Live<SmartGrid> infoListGrid;
+  Live<TabMenu> Tab_Monster, Tab_Npc;
+  Live<Image> pkMark;
+  FIELDS(tmp_fieldname, title, container, infoListGrid, Tab_Monster, Tab_Npc, pkMark)
+  static void plain(Node& node);
+
+  void Set(Ptr<const FieldData> fieldData);
+  void setEntityList(const List<Ref<Entity>>& list);
+  const List<ListItem>& list() const { return list_; }
+  void OnTabChanged(TabMenu& tab);
+  void OnSelect(FieldInfoListItem& row);
+  void OnMoveTo(FieldInfoListItem& row);
+  void OnInfo(FieldInfoListItem& row);
+  void OnWarp();
+
+  void DoInvalidate() override;
+  bool Close() override;
+
+ private:
+  void RefreshList();
+  void fill(int index, Node& cell);
+  Live<RegionMapWindow> region() const;
+  void showTarget(FieldInfoListItem& row, float seconds);
+
+  Ref<TabMenuGroup> tabs_;
+  List<ListItem> list_ = empty;
+  Ptr<const FieldData> fieldData_;
+  Text bossFieldId_;  // where the bosses are
+  List<Ref<BossMark>> bosses_ = empty;
+};
+
+}  // namespace Kelvo

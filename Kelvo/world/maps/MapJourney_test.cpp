@@ -1,0 +1,42 @@
+#include "engine/view/Camera.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/RegionMapWindow.h"
+#include "Kelvo/world/maps/WorldMapWidget.h"
+#include "Kelvo/world/maps/WorldMapWindow.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+
+namespace Kelvo {
+namespace {
+
+struct MapJourney : PlayTest {
+  static MinimapWidget& minimap() { return *MainUI::instance->mainMenuWindow()->minimap; }
+};
+
+TEST_F(MapJourney, GoesWhereTheMapSays) {
+  enter();
+  press("clicktarget");
+  auto& window = *WindowManager::get<WorldMapWindow>(false);
+  tap(window.worldmap->FindPointByStageId("camp")->node());
+  auto& map = *window.regionMap->minimap;
+  Vector3 goal{3, 0, 7};
+  tap(map.iconPivot->node().toWorld(map.fieldData()->calcMinimapPosition(goal, map.mapScale())));
+  window.Close();
+  EXPECT_TRUE(wait([&] { return Vector3::Distance(hero()->getPos(), goal) < 1; })) << toText(hero()->getPos());
+
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+  auto seesEnemies = [] {
+    if (!isIn("forest") || minimap().fieldData()->id != "forest") return false;
+    auto marks = minimap().iconPivot->node().getBelow<MinimapMark>(false);
+    return std::ranges::any_of(marks, [](auto& mark) { return mark->type == MinimapMark::MarkType::Enemy; });
+  };
+  EXPECT_TRUE(wait(seesEnemies, 20)) << lastLines();
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,66 @@
+#pragma once
+#include "engine/ui/Pointer.h"
+#include "engine/ui/TestFinger.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/HeroTest.h"
+#include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/WindowManager.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
+
+namespace Kelvo {
+
+// The main screen over small fields with maps, and a hero who walks there.
+struct MapTest : HeroTest {
+  static constexpr int picture = 240;  // pixels for 60 cells
+
+  MapTest() {
+    for (auto [id, field] : fields->GetAll()) {
+      field->map = id;
+      field->minimap = TexturePath("ui/" + id.str() + ".png");
+      Bytes pixels;
+      pixels.resize(picture * picture * 4);
+      for (int i = 0; i < pixels.size(); ++i)
+        pixels.data()[i] = i % 4 == 3 ? 255 : (i / 40 + i / 4 / picture / 10) % 2 ? 60 : 90;
+      field->minimap.sprite.set(make<Sprite>(make<Texture>(picture, picture, std::move(pixels))));
+      field->minimapScale = picture / 60.f;
+    }
+    battle.put(make<GameParameters>());
+    battle.put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
+    module<AssetLoader>();
+    withTexts();
+    module<MainUIModule>();
+    GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
+    enterField("town");
+  }
+  // What came to the server of that class; it takes real time.
+  template <class M>
+  Ref<M> sent() {
+    for (int i = 0; i < 2000; ++i) {
+      if (auto found = server.take<M>(); !found.empty()) return found.front();
+      engine.step(0.001f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
+    return nullptr;
+  }
+  void enterField(const char* id, const Vector3& pos = {}) {
+    enter(id, pos);
+    ModuleManager::OnBattleStageInit(fields->Get(id));
+    ui().setWorld(WorldProxy::instance, simul);
+    ui().setHero(hero);
+    controller = ui().heroController();
+    frame(fingerFrame);
+  }
+  static MainUI& ui() { return *MainUI::instance; }
+  static MainMenuWindow& menu() { return *ui().mainMenuWindow(); }
+
+  ScriptedServer server;
+  EventSystem& events = create("events").add<EventSystem>();
+};
+
+}  // namespace Kelvo

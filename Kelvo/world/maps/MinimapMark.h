@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+namespace KelvoBattleLib {
+class Entity;
+struct FieldData;
+struct NpcPointData;
+struct PartyMemberState;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class LobbyNpc;
+
+// One mark on a map. Each kind has its template, which decides how it looks and whether it takes taps.
+class MinimapMark : public Component {
+ public:
+  ENUM(MarkType, None, Hero, Enemy, QuestTarget, WarpPointIn, Npc, MonsterSpawnArea, FieldBoss, TmpTarget, Chaos,
+       CastleBattleTowerPoint, NpcShop, Resource_Harvest, Resource_Fishing, Resource_Mining, Flag, TeamMember,
+       EventShop, Storm, DropBox, SkyLightTower, Identify, Sell, NpcFamilyShop, DungeonBoss);
+  // Where the label stands. A far one has an arrow that leads to it.
+  ENUM(LabelAlignment, None, Top = 1, Bottom = 2, Far = 4, FarTop = Far | Top, FarBottom = Far | Bottom);
+
+  MarkType type{};
+  Live<Image> img;
+  Live<Slider> buildSlider;
+  Live<Label> tmp_label;
+  Live<Rect> alignTarget;  // the frame of the label
+  Live<Node> farArrow;
+  FIELDS(type, img, buildSlider, tmp_label, alignTarget, farArrow)
+
+  Event<MinimapMark&> callback;
+
+  // What it stands for; one of them at most.
+  Ref<NpcPointData> npc;
+  Ref<PartyMemberState> partyMemberState;
+  const Ref<Entity>& entity() const { return entity_; }
+  void setEntity(Ref<Entity> entity);
+  bool isEntityMark() const { return bool(entity_); }
+  Live<LobbyNpc> lobbyNpc();  // who stands at the point, looked up until he is there
+
+  bool isClickable() const;
+  void SetPos(Ptr<const FieldData> fieldData, const Vector3& worldPos, float mapScale);
+  void SetPos(const Vector3& mapPos) { node().setPos(mapPos); }
+  LabelAlignment alignment() const { return align_; }
+  void setAlignment(LabelAlignment alignment);
+  void ClipLabel(const Vector2& size);  // moves a centred label back into a map of that size
+  void SetTowerColor(int teamFlag, float buildingRate);
+  void OnClick() { callback.raise(*this); }
+
+  void onWake() override;
+
+ private:
+  Ref<Entity> entity_;
+  Live<LobbyNpc> lobbyNpc_;
+  Ptr<const FieldData> fieldData_;  // of the last placement, as the next two
+  Vector3 worldPos_;
+  float mapScale_ = 0;
+  LabelAlignment align_ = LabelAlignment::Top;
+  static inline float initPos_ = 0;  // height of the frame in all templates; 0 until the first one is aligned
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,199 @@
+#include "Kelvo/world/maps/MinimapWidget.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "engine/view/Renderer.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/world/maps/MapTest.h"
+#include "Kelvo/world/maps/MinimapListStore.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
+#include "KelvoBattleLib/model/people/PartyRecords.h"
+
+namespace Kelvo {
+namespace {
+
+using Type = MinimapMark::MarkType;
+using Align = MinimapMark::LabelAlignment;
+
+struct Minimap : MapTest {
+  MinimapWidget& map() { return *menu().minimap; }
+  // Of that kind; those that wait for their next use only when asked.
+  std::vector<Live<MinimapMark>> marks(Type type, bool withFree = false) {
+    std::vector<Live<MinimapMark>> found;
+    for (auto& mark : map().iconPivot->node().getBelow<MinimapMark>(true))
+      if (mark->type == type && (withFree || mark->node().active())) found.push_back(mark);
+    return found;
+  }
+  Ref<Chaos> gate(const Vector3& pos) {
+    auto made = make<Chaos>(simul->world(), "dungeon", 100.f);
+    made->initPosRot(pos, 0);
+    return made;
+  }
+};
+
+TEST_F(Minimap, ItsProjectionLeadsThereAndBack) {
+  for (auto [id, field] : fields->GetAll())
+    for (float turn : {0.f, 90.f, 215.f}) {
+      field->minimapRot = turn;
+      field->minimapX = 7;
+      field->minimapY = -3;
+      map().init(field.get(), true);
+      for (float x : {-30.f, 30.f})
+        for (float z : {-30.f, 30.f}) {
+          map().ShowTmpMark(Type::TmpTarget, {x, 0, z}, 1);
+          auto place = marks(Type::TmpTarget).front()->node().pos();
+          auto back = field->calcWorldPosition(place, map().mapScale());
+          EXPECT_NEAR(back.x, x, 0.01f);
+          EXPECT_NEAR(back.z, z, 0.01f);
+        }
+    }
+}
+
+TEST_F(Minimap, ANewListReplacesAllMarksAndUsesThemAgain) {
+  auto first = gate({1, 0, 0}), second = gate({2, 0, 0}), third = gate({3, 0, 0});
+  map().setEntityList({first, second});
+  EXPECT_TRUE(marks(Type::Chaos).empty());  // until the next frame
+  frame();
+  EXPECT_EQ(marks(Type::Chaos).size(), 2);
+  map().setEntityList({third});
+  frame();
+  EXPECT_EQ(marks(Type::Chaos, true).size(), 2);
+  ASSERT_EQ(marks(Type::Chaos).size(), 1);
+  EXPECT_EQ(marks(Type::Chaos)[0]->entity(), third);
+
+  // The others move twice a second.
+  third->setPos({10, 0, 0});
+  auto before = marks(Type::Chaos)[0]->node().pos();
+  frame(0.05f);
+  EXPECT_EQ(marks(Type::Chaos)[0]->node().pos(), before);
+  frame(0.5f);
+  EXPECT_NE(marks(Type::Chaos)[0]->node().pos(), before);
+
+  EXPECT_FALSE(map().AddEntity(*hero));
+  EXPECT_FALSE(map().AddEntity(*make<TempObject>(simul->world(), Vector3(), ItemType(1), 1.f)));
+}
+
+TEST_F(Minimap, NamesOfGatesGiveWayToEachOther) {
+  auto alignments = [&](std::initializer_list<float> places) {
+    auto field = make<FieldData>();
+    field->id = "gates";
+    field->minimap = fields->Get("town")->minimap;
+    field->minimapScale = 1;
+    for (float z : places) {
+      auto point = field->npcs.add(make<NpcPointData>());
+      point->npcType = NpcType::WarpPointIn;
+      point->arg = "road";
+      point->pos = {0, 0, z};
+    }
+    map().init(field.get(), true);
+    std::vector<Align> found;
+    for (auto& point : field->npcs)
+      for (auto& mark : marks(Type::WarpPointIn))
+        if (mark->npc == point) found.push_back(mark->alignment());
+    frame();  // the field goes, and its marks with it
+    map().init(fields->Get("town"), true);
+    frame();
+    return found;
+  };
+  using enum MinimapMark::LabelAlignment;
+  EXPECT_EQ(alignments({0, 60}), std::vector({Top, Bottom}));
+  EXPECT_EQ(alignments({0, 60, 30}), std::vector({Top, Bottom, FarBottom}));
+  EXPECT_EQ(alignments({-60, 0, 60, 100}), std::vector({Top, Bottom, Top, Bottom}));  // the last one is too high
+}
+
+TEST_F(Minimap, ATargetGoesWhenTheHeroIsThereOrTheTimeIsUp) {
+  map().ShowTmpMark(Type::TmpTarget, {20, 0, 0}, 3);
+  for (float passed = 0; passed < 2.5f; passed += 0.5f) frame(0.5f);
+  EXPECT_EQ(marks(Type::TmpTarget).size(), 1);
+  frame(1);
+  EXPECT_TRUE(marks(Type::TmpTarget).empty());
+
+  map().ShowTmpMark(Type::TmpTarget, {20, 0, 0}, 999);
+  hero->setPos({16, 0, 2});
+  frame(0.5f);
+  EXPECT_TRUE(marks(Type::TmpTarget).empty());
+}
+
+TEST_F(Minimap, DrawsAWayForAWhile) {
+  auto lines = [&] { return map().iconPivot->node().getBelow<LineRenderer>(true); };
+  for (int way = 0; way < 2; ++way) map().ShowPath({{0, 0, 0}, {5, 0, 0}, {5, 0, 5}}, 1, Colour());
+  ASSERT_EQ(lines().size(), 2);
+  EXPECT_EQ(lines()[0]->points[2], fields->Get("town")->calcMinimapPosition({5, 0, 5}, map().mapScale()));
+  frame(0.5f);
+  EXPECT_EQ(lines().size(), 2);
+  frame(0.6f);
+  EXPECT_TRUE(lines().empty());
+}
+
+TEST_F(Minimap, ShowsThePartyThatIsHere) {
+  struct Party : PartyManager {
+    Members field = empty;
+    Event<const Members&, const Members&> changed;
+    Subscription Subscribe(std::function<void(const Members&, const Members&)> listener) override {
+      listener(field, nullptr);
+      return changed.listen(std::move(listener));
+    }
+    void ClearFieldPartyMembers() override {}
+    Ref<PartyMemberState> GetState(uint64_t) const override { return nullptr; }
+    void join(uint64_t id, uint64_t battle) {
+      auto member = field.add(make<PartyMember>());
+      member->teamId = id;
+      member->state = make<PartyMemberState>();
+      member->state->teamId = id;
+      member->state->battleStateId = battle;
+      member->state->setOnline(true);
+      changed.raise(field, nullptr);
+    }
+  } party;
+  PartyManager::instance = party;
+  map().OnEnterHero(true);
+  party.join(hero->Id(), simul->id());
+  party.join(2, simul->id());
+  party.join(3, simul->id() + 1);
+  party.field.add(make<PartyMember>());  // nobody knows how he is
+  frame(1);
+  ASSERT_EQ(marks(Type::TeamMember).size(), 1);
+  party.field[1]->state->setOnline(false);
+  frame(1);
+  EXPECT_TRUE(marks(Type::TeamMember).empty());
+}
+
+TEST_F(Minimap, TowersShowWhoBuildsThem) {
+  auto field = fields->Get("town");
+  auto uid = point("town", NpcType::CastleBattleTowerPoint, "tower", {5, 0, 5});
+  map().init(field.get(), true);
+  auto& tower = *marks(Type::CastleBattleTowerPoint).front();
+  auto red = MonsterTeamFlagType::getColor(0), neutral = MonsterTeamFlagType::getColor(-1);
+  for (auto [rate, colour, building] : {std::tuple(1.f, red, false), {0.5f, neutral, true}, {0.f, neutral, false}}) {
+    map().SetTowerState(uid, 0, rate);
+    EXPECT_EQ(tower.img->colour, colour);
+    EXPECT_EQ(tower.buildSlider->node().active(), building);
+  }
+}
+
+TEST_F(Minimap, HidesWithoutAPicture) {
+  EXPECT_TRUE(map().isActive());
+  fields->Get("road")->minimap = TexturePath();
+  enterField("road");
+  EXPECT_FALSE(map().isActive());
+}
+
+TEST_F(Minimap, ItsListTellsOfEachChange) {
+  auto store = make<MinimapListStore>();
+  std::vector<int> heard;
+  auto token = store->Subscribe([&](auto& list) { heard.push_back(list.size()); });
+  auto one = gate({}), other = gate({});
+  store->Add(nullptr, true);
+  store->Add(one, false);
+  store->Add(other, true);
+  EXPECT_TRUE(store->Remove(*one, true));
+  EXPECT_FALSE(store->Remove(*one, true));
+  EXPECT_FALSE(store->Remove([](Entity&) { return false; }, true));
+  EXPECT_TRUE(store->Apply([&](Entity& entity) { return &entity == other.get(); }, [](Entity&) {}, true));
+  EXPECT_EQ(heard, std::vector({0, 2, 1, 1, 1}));
+}
+
+}  // namespace
+}  // namespace Kelvo

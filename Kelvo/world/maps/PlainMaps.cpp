@@ -1,0 +1,213 @@
+#include "Kelvo/world/maps/PlainMaps.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Pen.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/WorldMapWidget.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(MarkShape, MapPage, WorldPoints)
+
+namespace PlainMaps {
+
+Rect& pin(Node& node, const Vector2& low, const Vector2& high, const Vector2& lowMargin, const Vector2& highMargin) {
+  auto& rect = Rect::of(node);
+  rect.setAnchors(low, high);
+  rect.setSizeDelta(-(lowMargin + highMargin));
+  rect.setAnchoredPos({lowMargin.x - (lowMargin.x + highMargin.x) * rect.pivot().x,
+                       lowMargin.y - (lowMargin.y + highMargin.y) * rect.pivot().y});
+  return rect;
+}
+
+Image& addPlate(Node& parent, const char* name, const Colour& bare) {
+  auto& image = create(name, &parent).add<Image>();
+  image.rect().fill();
+  image.bare = bare;
+  image.hitTarget = false;
+  return image;
+}
+
+}  // namespace PlainMaps
+
+void MarkShape::draw(Pen& pen) {
+  if (sprite()) return Image::draw(pen);
+  auto paint = [&](float radius, const Colour& shown) {
+    std::vector<Pen::Corner> shape;
+    for (int i = 0; i < corners; ++i) {
+      float angle = (turn / 180 + 2 * float(i) / float(corners)) * std::numbers::pi_v<float>;
+      shape.push_back({rect().box().centre() + Vector2{std::sin(angle), std::cos(angle)} * radius, {}, shown});
+    }
+    pen.shape(nullptr, shape);
+  };
+  constexpr float border = 2;
+  paint(size / 2 + border, {0, 0, 0, 0.7f * colour.a});
+  paint(size / 2, colour * bare);
+}
+
+void MapPage::place(Axis axis) {
+  constexpr float leastWide = 400, leastHigh = 330;  // of the side
+  auto& size = Rect::of(node()).size();
+  bool wide = size.x > size.y;
+  float square =
+      wide ? std::min(size.y, size.x - leastWide - look.gap) : std::min(size.x, size.y - leastHigh - look.gap);
+  bool along = wide == (axis == Axis::Horizontal);  // the axis on which one stands behind the other
+  float whole = axis == Axis::Horizontal ? size.x : size.y, start = square + look.gap;
+  if (map) map->put(axis, along ? 0 : (whole - square) / 2, square);
+  if (side) side->put(axis, along ? start : 0, along ? whole - start : whole);
+}
+
+void WorldPoints::onWake() {
+  auto table = Data::table<FieldTable>();
+  if (!table || !sample) return;
+  int count = table->fields.size(), columns = int(std::ceil(std::sqrt(float(count))));
+  constexpr float most = 140;  // so that the next one is on the screen, too
+  float step = std::min(most, Rect::of(node()).size().x / float(columns));
+  for (int i = 0; i < count; ++i) {
+    auto& point = copy(sample->node(), &node());
+    point.name = table->fields[i]->id.str();
+    int row = i / columns;
+    float column = float(i % columns) + (row % 2 ? 0.2f : -0.2f), middle = float(columns - 1) / 2;
+    // The picture is mirrored, and its points are not.
+    point.setPos({(middle - column) * step, (middle - float(row)) * step, 0});
+    point.setScale({-1, 1, 1});
+    point.setActive(true);
+  }
+}
+
+// --- the small map
+
+namespace {
+
+using Type = MinimapMark::MarkType;
+constexpr Colour white{1, 1, 1, 1}, red{0.9f, 0.25f, 0.2f, 1}, dark{0.65f, 0.1f, 0.15f, 1}, gold{1, 0.8f, 0.25f, 1},
+    blue{0.35f, 0.6f, 1, 1}, green{0.4f, 0.85f, 0.4f, 1}, cyan{0.35f, 0.85f, 0.9f, 1}, violet{0.7f, 0.45f, 0.95f, 1},
+    brown{0.7f, 0.55f, 0.4f, 1}, orange{1, 0.55f, 0.15f, 1};
+
+struct MarkLook {
+  Type type;
+  Colour colour;
+  int corners;  // 24 for a disc
+  float turn, size;
+  bool takesTaps = false, hasLabel = false, hasGauge = false;
+};
+constexpr MarkLook markLooks[] = {
+    {Type::Hero, white, 3, 0, 24},
+    {Type::Enemy, red, 24, 0, 9},
+    {Type::QuestTarget, gold, 3, 180, 24},
+    {Type::WarpPointIn, blue, 4, 0, 20, true, true},
+    {Type::Npc, green, 24, 0, 12, true},
+    {Type::FieldBoss, dark, 6, 0, 24, false, true},
+    {Type::TmpTarget, orange, 3, 180, 26},
+    {Type::Chaos, violet, 6, 0, 20},
+    {Type::CastleBattleTowerPoint, white, 4, 45, 22, true, false, true},
+    {Type::NpcShop, gold, 4, 45, 18, true},
+    {Type::Resource_Harvest, green, 5, 0, 15, true},
+    {Type::Resource_Fishing, cyan, 5, 0, 15, true},
+    {Type::Resource_Mining, brown, 5, 0, 15, true},
+    {Type::Flag, white, 3, 90, 20},
+    {Type::TeamMember, blue, 24, 0, 13},
+    {Type::EventShop, orange, 4, 45, 18, true},
+    {Type::Storm, violet, 24, 0, 18},
+    {Type::DropBox, brown, 4, 45, 15},
+    {Type::SkyLightTower, gold, 8, 0, 20, false, false, true},
+    {Type::Identify, violet, 4, 45, 18, true},
+    {Type::Sell, green, 4, 45, 18, true},
+    {Type::NpcFamilyShop, cyan, 4, 45, 18, true},
+    {Type::DungeonBoss, red, 6, 0, 24},
+};
+
+Node& addPart(Node& parent, const char* name, const Vector2& pos, const Vector2& size) {
+  auto& node = create(name, &parent);
+  Rect::of(node).setSize(size);
+  Rect::of(node).setAnchoredPos(pos);
+  return node;
+}
+
+MinimapMark& addMark(Node& marks, const MarkLook& row) {
+  constexpr float finger = 36;
+  auto& node = addPart(marks, toText(row.type).c_str(), {}, Vector2::one * finger);
+  auto& mark = node.add<MinimapMark>();
+  mark.type = row.type;
+  auto& shape = addPart(node, "img", {}, Vector2::one * finger).add<MarkShape>();
+  shape.bare = row.colour;
+  shape.corners = row.corners;
+  shape.turn = row.turn;
+  shape.size = row.size;
+  shape.hitTarget = row.takesTaps;
+  mark.img = shape;
+  if (row.hasLabel) {
+    auto& frame = addPart(node, "alignTarget", {0, 24}, {180, 22});
+    auto& label = addPart(frame, "tmp_label", {}, {180, 22}).add<Label>();
+    label.side = TextSide::Centre;
+    label.setWraps(false);
+    label.setSize(look.small);
+    label.hitTarget = false;
+    mark.alignTarget = frame.rect();
+    mark.tmp_label = label;
+    auto& arrow = addPart(node, "farArrow", {0, 26}, {2, 20}).add<Image>();
+    arrow.bare = look.faint;
+    arrow.hitTarget = false;
+    arrow.node().setActive(false);
+    mark.farArrow = arrow.node();
+  }
+  if (row.hasGauge) {
+    auto& gauge = addPart(node, "buildSlider", {0, -18}, {36, 6});
+    gauge.add<Image>().bare = look.field;
+    gauge.get<Image>()->hitTarget = false;
+    auto& slider = gauge.add<Slider>();
+    slider.interactable = false;
+    slider.fill = PlainMaps::addPlate(gauge, "Fill", white).rect();
+    mark.buildSlider = slider;
+    gauge.setActive(false);
+  }
+  return mark;
+}
+
+}  // namespace
+
+void MinimapWidget::plain(Node& node) {
+  constexpr float size = 190;
+  node.add<FitContent>();  // its parts stay as they are here
+  leaveOutPlain(node, {"mapViewport", "channelNumber", "linkWidge", "linkArea"});
+  auto& rect = Rect::of(node);
+  rect.setAnchors({1, 1}, {1, 1});
+  rect.setPivot({1, 1});
+  rect.setSize({size, size});
+  rect.setAnchoredPos({-look.margin, -look.margin});
+
+  auto& widget = *node.get<MinimapWidget>();
+  auto& frame = PlainMaps::addPlate(node, "root", look.field);
+  frame.node().add<Mask>();
+  widget.root = frame.node();
+  widget.map = addPart(frame.node(), "map", {}, {size, size}).add<Image>();
+  widget.map->bare = look.field;
+  widget.map->hitTarget = false;
+  widget.iconPivot = addPart(frame.node(), "iconPivot", {}, {size, size}).rect();
+  auto& surface = PlainMaps::addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
+  surface.hitTarget = true;
+  widget.clicktarget = surface.node();
+  auto& name = create("tmp_fieldName", &frame.node()).add<Label>();
+  PlainMaps::pin(name.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
+  name.side = TextSide::Centre;
+  name.setWraps(false);
+  name.setSize(look.small);
+  name.colour = look.title;
+  name.hitTarget = false;
+  widget.tmp_fieldName = name;
+
+  auto& marks = create("marks", &node);
+  marks.setActive(false);  // they are samples
+  for (auto& row : markLooks) widget.resrc.add(addMark(marks, row));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "Kelvo/Base.h"
+
+// What maps are made of as long as nobody has drawn them.
+namespace Kelvo {
+
+class WorldMapPointWidget;
+
+// Shows its sprite, or else an even shape in its middle. Its rectangle may be larger, for fingers.
+class MarkShape : public Image {
+ public:
+  int corners = 24;
+  float turn = 0;  // degrees clockwise; a corner points up at 0
+  float size = 16;
+  FIELDS(base<Image>(this), corners, turn, size)
+  void draw(Pen& pen) override;
+};
+
+// A square as large as fits, and beside or below it the room that is left.
+class MapPage : public LayoutControl {
+ public:
+  Live<Rect> map, side;
+  FIELDS(map, side)
+  void place(Axis axis) override;
+};
+
+// Puts a point for each open field onto the picture of the world.
+class WorldPoints : public Component {
+ public:
+  Live<WorldMapPointWidget> sample;
+  FIELDS(sample)
+  void onWake() override;
+};
+
+namespace PlainMaps {
+constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // over what is selected
+// Fills a share of the parent but for these margins.
+Rect& pin(Node& node, const Vector2& low, const Vector2& high, const Vector2& lowMargin = {},
+          const Vector2& highMargin = {});
+Image& addPlate(Node& parent, const char* name, const Colour& bare);  // as large as the parent; no finger finds it
+}  // namespace PlainMaps
+
+}  // namespace Kelvo

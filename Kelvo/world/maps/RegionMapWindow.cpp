@@ -1,0 +1,244 @@
+#include "Kelvo/world/maps/RegionMapWindow.h"
+
+#include "engine/platform/Input.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleScene.h"
+#include "Kelvo/core/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/ui/GoToShop.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "Kelvo/world/maps/FieldInfoWidget.h"
+#include "Kelvo/world/maps/MinimapListStore.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/PlainMaps.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(RegionMapWindow)
+
+static constexpr float markSeconds = 999;  // of a goal: until the hero is there
+
+void RegionMapWindow::plain(Node& node) {
+  node.add<FitContent>();
+  leaveOutPlain(node, {"pkMark"});
+  Rect::of(node).fill();
+  node.add<Image>().bare = {0, 0, 0, 0};
+  node.get<Image>()->hitTarget = false;  // the world lies behind it
+  auto& window = *node.get<RegionMapWindow>();
+
+  window.minimap = addPlain<MinimapWidget>(node, "minimap");
+  auto& map = *window.minimap;
+  map.heroPosCentered = false;
+  map.mapViewport = map.root->rect();
+  map.clicktarget->setIndex(map.iconPivot->node().index());  // marks take their taps first
+  map.tmp_fieldName->node().setActive(false);
+
+  auto& side = create("side", &node);
+  auto& page = node.add<MapPage>();
+  page.map = map.node().rect();
+  page.side = Rect::of(side);
+  // A line for the field, one for the buttons, and the list below.
+  auto line = [&](Node& part, int row, float from, float to) {
+    float top = float(row) * (look.line + look.gap);
+    PlainMaps::pin(part, {from, 1}, {to, 1}, {look.gap / 2, -top - look.line}, {look.gap / 2, top});
+  };
+  window.tmp_fieldName = addPlain<Label>(side, "tmp_fieldName");
+  window.tmp_fieldName->setSize(look.large);
+  window.tmp_fieldName->colour = look.title;
+  line(window.tmp_fieldName->node(), 0, 0, 0.7f);
+  window.tmp_movePoint = addPlain<Label>(side, "tmp_movePoint");
+  window.tmp_movePoint->side = TextSide::Right;
+  line(window.tmp_movePoint->node(), 0, 0.7f, 1);
+  const std::pair<Live<Button>*, const char*> buttons[] = {{&window.Btn_Prev, "Btn_Back"},
+                                                           {&window.Btn_MyPosition, "Btn_Here"},
+                                                           {&window.Btn_WarpPoint, "Btn_WarpPoints"},
+                                                           {&window.Btn_Next, "Btn_Next"}};
+  float from = 0;
+  for (auto& [field, name] : buttons) {
+    *field = addPlain<Button>(side, name);
+    line((*field)->node(), 1, from, from + 0.25f);
+    from += 0.25f;
+  }
+  window.info = addPlain<FieldInfoWidget>(side, "info");
+  PlainMaps::pin(window.info->node(), {0, 0}, {1, 1}, {}, {0, 2 * (look.line + look.gap)});
+  map.linkWidge = *window.info;
+}
+
+void RegionMapWindow::onWake() {
+  if (minimap) {
+    GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &RegionMapWindow::OnMinimapClicked);
+    if (auto handler = minimap->clicktarget->get<ButtonHandler>()) handler->SetAutoRefreshGraphics(false);
+    minimap->onMinimapMark.add(*this, &RegionMapWindow::OnMinimapMark);
+    minimap->linkWidge = info;
+  }
+  GUIHelper::AddButtonHandler(Btn_Prev, *this, &RegionMapWindow::OnPrev);
+  GUIHelper::AddButtonHandler(Btn_Next, *this, &RegionMapWindow::OnNext);
+  GUIHelper::AddButtonHandler(Btn_MyPosition, *this, &RegionMapWindow::OnMyPosition);
+  GUIHelper::AddButtonHandler(Btn_WarpPoint, *this, &RegionMapWindow::OnWarpPoint);
+}
+
+void RegionMapWindow::onEnable() {
+  if (MainUI::instance) MainUI::instance->RegionMap = *this;
+}
+void RegionMapWindow::onDisable() {
+  if (MainUI::instance) MainUI::instance->RegionMap = nullptr;
+}
+
+// --- what it shows
+
+void RegionMapWindow::Show(bool show) {
+  SceneHelper::setActiveSafe(node().parent(), show);
+  WidgetWindow::Show(show);
+  if (info) info->Show(false);
+  if (fieldData_ && fieldData_->isField()) minimap->Show(false);
+  entityList_.end();
+  if (auto scene = BattleScene::instance(); show && scene)
+    entityList_ = scene->minimapStore_Entity()->Subscribe([self = Live(*this)](auto& list) {
+      if (self) self->OnEntityList(list);
+    });
+}
+
+void RegionMapWindow::OnEntityList(const List<Ref<Entity>>& list) {
+  if (!fieldData_ || WorldProxy::getFieldId() != fieldData_->id) return;
+  minimap->setEntityList(list);
+  info->setEntityList(list);
+}
+
+void RegionMapWindow::Set(const Text& fieldId, bool enforce) {
+  auto field = Data::row<FieldTable>(fieldId);
+  if (!field) return;
+  minimap->Show(true);
+  fieldData_ = field;
+  minimap->init(fieldData_, enforce);
+  info->Set(fieldData_);
+}
+
+void RegionMapWindow::DoInvalidate() {
+  if (!fieldData_) return;
+  if (tmp_fieldName) tmp_fieldName->setText(FieldDescTool::buildFieldName(fieldData_->id));
+  if (auto team = Session::getTeamInfo()) GUIHelper::setInt(tmp_movePoint, team->team->warppoint);
+  SceneHelper::setActive(pkMark, fieldData_->pkMode);
+  findChapters();
+  SceneHelper::setActive(Btn_Prev, !prevField_.isEmpty());
+  SceneHelper::setActive(Btn_Next, !nextField_.isEmpty());
+}
+
+// The story may stay in a field for several chapters.
+void RegionMapWindow::findChapters() {
+  prevField_ = nextField_ = {};
+  auto table = Data::table<QuestChapterTable>();
+  auto own = table ? table->getChaptersByField(fieldData_->id) : List<Ptr<const QuestChapterData>>();
+  if (own.isEmpty()) return;
+  auto leave = [&](int step) -> Text {
+    for (auto next = table->Get(own[0]->id + step); next; next = table->Get(next->id + step))
+      if (next->fieldId != fieldData_->id) return next->fieldId;
+    return {};
+  };
+  prevField_ = leave(-1);
+  nextField_ = leave(1);
+}
+
+void RegionMapWindow::goTo(const Text& fieldId) {
+  Set(Text(fieldId), true);
+  DoInvalidate();
+}
+void RegionMapWindow::OnMyPosition() { goTo(WorldProxy::getFieldId()); }
+
+void RegionMapWindow::OnWarpPoint() {
+  if (auto store = GoToShop::OpenStore(StoreMenuCategory::Consumption))
+    store->onClosed = [self = Live(*this)] {
+      if (self) self->DoInvalidate();
+    };
+}
+
+void RegionMapWindow::ShowMonsterToolTip(const SpawnInfoData& spawnInfoData, Node& linked) {
+  if (MonsterToolTip::instance) MonsterToolTip::instance->Show(spawnInfoData.GetId(), linked);
+}
+void RegionMapWindow::ShowMonsterToolTip(const BossMark& bossMark, Node& linked) {
+  if (MonsterToolTip::instance) MonsterToolTip::instance->Show(bossMark.spawnInfoId, linked);
+}
+
+void RegionMapWindow::Transition(const Vector3& from) {
+  if (transitionDuration == 0) return;
+  auto& map = minimap->node();
+  if (!minimapOriPos_) minimapOriPos_ = map.worldPos();
+  map.setWorldPos(from);
+  map.setScale(transitionScaleFrom);
+  tweenWorldPos(map, *minimapOriPos_, transitionDuration).ease(transitionEaseType);
+  tweenScale(map, Vector3::one, transitionDuration).ease(transitionEaseType);
+}
+
+// --- where the hero goes
+
+void RegionMapWindow::sendHero(const Vector3& place, float dist) {
+  if (auto control = MainUI::instance->heroControlWidget()) control->moveTo(fieldData_->id, place, dist);
+  minimap->ShowTmpMark(MinimapMark::MarkType::TmpTarget, place, markSeconds);
+}
+
+void RegionMapWindow::OnMinimapClicked() {
+  auto ui = MainUI::instance;
+  if (!ui || !ui->fieldData() || !fieldData_ || fieldData_->minimapScale == 0) return;
+  auto& surface = Rect::of(*minimap->clicktarget);
+  Vector2 point;
+  if (!screenToLocal(surface, input().pointer().pos, ui->uiCamera.get(), point) || !surface.box().contains(point))
+    return;
+  auto place = fieldData_->calcWorldPosition(point, minimap->mapScale());
+  auto world = ui->worldProxy() ? ui->worldProxy()->world() : nullptr;
+  if (fieldData_->id == ui->fieldData()->id && world && !world->Unclosed(place)) return;
+  constexpr float exactly = 0.1f;
+  sendHero(place, exactly);
+}
+
+void RegionMapWindow::OnMinimapMark(MinimapMark& mark) {
+  auto ui = MainUI::instance;
+  if (!mark.npc || !ui || !ui->fieldData() || !fieldData_) return;
+  bool isGate = mark.npc->npcType == NpcType::WarpPointIn;
+  if (isGate && fieldData_->id != ui->fieldData()->id) return askForWarp(mark.npc->id);
+  constexpr float usual = -1;
+  if (isGate) return sendHero(mark.npc->pos, usual);
+  // People walk about, and their marks with them.
+  if (fieldData_->minimapScale != 0)
+    sendHero(fieldData_->calcWorldPosition(mark.node().pos(), minimap->mapScale()), usual);
+}
+
+void RegionMapWindow::askForWarp(const Text& warpPointId) {
+  constexpr int most = 99;
+  int cost = Data::table<FieldTable>()->getWarpCost(*MainUI::instance->fieldData(), *fieldData_);
+  if (cost > most) return Toast::ShowMsg(Toast::Key("inaccessable_field"));
+  auto team = Session::getTeamInfo();
+  if (!team || team->team->warppoint < cost) {
+    GoToShop::Point("insufficient_warppoint", RewardType::WarpPoint);
+    return;
+  }
+  auto fieldId = fieldData_->id;
+  auto answer = [fieldId, warpPointId](MessageWindowResultType result) {
+    if (result != MessageWindowResultType::Yes) return;
+    FieldBattleSceneParam::GoToBattle(fieldId, true, warpPointId, {});
+    if (QuestManager::instance) QuestManager::instance->activateQuest(nullptr, false);
+  };
+  MessageWindow::ShowYesNo("confirmwarp", answer, {cost, FieldDescTool::buildFieldName(fieldId)});
+}
+
+}  // namespace Kelvo

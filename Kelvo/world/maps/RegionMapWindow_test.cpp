@@ -1,0 +1,201 @@
+#include "Kelvo/world/maps/RegionMapWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
+#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/world/maps/FieldInfoWidget.h"
+#include "Kelvo/world/maps/MapTest.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/WorldMapWidget.h"
+#include "Kelvo/world/maps/WorldMapWindow.h"
+#include "KelvoBattleLib/battle/FieldObjects.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct RegionMap : MapTest {
+  // As the player does it: the small map, then a field of the world.
+  void open(const char* fieldId) {
+    tap(*menu().minimap->clicktarget);
+    frame(fingerFrame);
+    EXPECT_FALSE(region().minimap->isActive());  // the world comes first
+    tap(world().FindPointByStageId(fieldId)->node());
+    frame(fingerFrame);
+    EXPECT_TRUE(region().minimap->isActive());
+  }
+  void close() { WindowManager::get<WorldMapWindow>(false)->Close(); }
+  static WorldMapWidget& world() { return *WindowManager::get<WorldMapWindow>(false)->worldmap; }
+  static RegionMapWindow& region() { return *WindowManager::get<WorldMapWindow>(false)->regionMap; }
+  // Where a place of the shown field lies on the screen.
+  static Vector2 onScreen(const Vector3& place) {
+    auto& map = *region().minimap;
+    return map.iconPivot->node().toWorld(region().fieldData()->calcMinimapPosition(place, map.mapScale()));
+  }
+  static std::string question() {
+    auto window = MessageWindow::GetMessageWindow();
+    auto text = window ? window->tmp_msg->text().str() : std::string();
+    MessageWindow::CloseWnd();
+    return text;
+  }
+};
+
+TEST_F(RegionMap, ATapSendsTheHeroThere) {
+  open("town");
+  tap(onScreen({14, 0, -9}));
+  close();
+  EXPECT_TRUE(runUntil([&] { return distTo({14, 0, -9}) < 1; })) << distTo({14, 0, -9});
+
+  // Nobody walks into a wall, but who knows about those of other fields?
+  battle.field.sizex = battle.field.sizez = 60;
+  battle.block({{5, 0, 5}});
+  for (auto* field : {"town", "lake"}) {
+    HeroController::StaticInit();
+    open(field);
+    tap(onScreen({5, 0, 5}));
+    EXPECT_EQ(bool(HeroController::getBehaviour()), field == std::string("lake"));
+    close();
+    frame(fingerFrame);
+  }
+  HeroController::StaticInit();
+  fields->Get("town")->minimapScale = 0;
+  open("town");
+  tap(screenPlace(*region().minimap->clicktarget) + Vector2{100, 100});
+  EXPECT_FALSE(HeroController::getBehaviour());
+}
+
+TEST_F(RegionMap, AGateOfAnotherFieldHasItsPrice) {
+  auto& points = team->team->warppoint;
+  auto tapGate = [&](const char* gate) {
+    auto point = region().fieldData()->findNpc(gate);
+    tap(onScreen(point->pos));
+    return question();
+  };
+  open("lake");
+  points = 1;
+  EXPECT_EQ(tapGate("lake_road"), "<<messagewindow>>#insufficient_warppoint");
+  points = 2;
+  EXPECT_EQ(tapGate("lake_road"), "<<messagewindow>>#confirmwarp");
+  tap(onScreen(region().fieldData()->findNpc("lake_road")->pos));
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  auto warp = sent<WarpToField>();
+  ASSERT_TRUE(warp);
+  EXPECT_EQ(warp->fieldId, "lake");
+  EXPECT_EQ(warp->portalId, "lake_road");
+  EXPECT_TRUE(warp->useWarpPoint);
+  region().Set("town", true);
+  frame(fingerFrame);
+  EXPECT_EQ(tapGate("town_road"), "");  // he can walk there
+  EXPECT_TRUE(HeroController::getBehaviour());
+}
+
+TEST_F(RegionMap, StepsThroughTheStory) {
+  auto chapters = make<QuestChapterTable>();
+  int id = 0;
+  for (auto* field : {"town", "road", "road", "lake"}) {
+    auto row = make<QuestChapterData>();
+    row->id = ++id;
+    row->fieldId = field;
+    chapters->Add(row);
+  }
+  battle.put(chapters);
+  open("town");
+  EXPECT_FALSE(region().Btn_Prev->node().active());
+  for (auto* field : {"road", "lake"}) {
+    tap(region().Btn_Next->node());
+    EXPECT_EQ(region().fieldData()->id, field);
+  }
+  EXPECT_FALSE(region().Btn_Next->node().active());
+  tap(region().Btn_Prev->node());
+  EXPECT_EQ(region().fieldData()->id, "road");
+  tap(region().Btn_MyPosition->node());
+  EXPECT_EQ(region().fieldData()->id, "town");
+  region().Set("nowhere", true);
+  EXPECT_EQ(region().fieldData()->id, "town");
+}
+
+TEST_F(RegionMap, ListsWhatAFieldHas) {
+  auto add = [&](NpcType type, const char* name, int level = 0) {
+    point("town", type, name, {float(level), 0, 0});
+    fields->Get("town")->npcs.last()->level = level;
+  };
+  add(NpcType::FishingSpawnArea, "fish");
+  add(NpcType::MonsterSpawnArea, "strong", 9);
+  add(NpcType::ResourceSpawnArea, "ore");
+  add(NpcType::MonsterSpawnArea, "weak", 2);
+  add(NpcType::Sell, "dealer");
+  open("town");
+  auto& info = *region().info;
+  EXPECT_FALSE(info.isActive());
+  auto listed = [&] {
+    std::string names;
+    for (auto& item : info.list()) names += (item.bossMark ? "boss" : item.npcPoint->arg.str()) + " ";
+    return names;
+  };
+  tap(info.Tab_Npc->node());
+  EXPECT_TRUE(info.isActive());
+  EXPECT_EQ(listed(), "dealer ore fish ");
+  tap(info.Tab_Monster->node());
+  auto boss = make<BossMark>(simul->world());
+  region().OnEntityList({boss, hero});
+  EXPECT_EQ(listed(), "boss weak strong ");
+  run(0.1f);
+  auto row = info.infoListGrid->Objs()[1]->get<FieldInfoListItem>();
+  EXPECT_EQ(row->tmp_level->text(), "Lv.2");
+  tap(row->Btn_MoveTo->node());
+  EXPECT_TRUE(HeroController::getBehaviour());
+  region().Set("road", true);
+  region().OnEntityList({boss});  // those of the hero's field
+  EXPECT_EQ(listed(), "");
+}
+
+TEST_F(RegionMap, GlidesInAndOverTheWorld) {
+  open("town");
+  auto& map = region().minimap->node();
+  auto rest = map.worldPos();
+  region().Transition({});
+  EXPECT_EQ(map.worldPos(), Vector3());
+  for (int i = 0; i < 3; ++i) frame(0.3f);
+  EXPECT_EQ(map.worldPos(), rest);
+  EXPECT_EQ(map.scale(), Vector3::one);
+
+  auto& view = *world().scroll;
+  world().start(world().doFocus({0.2f, 0.9f}));
+  for (int i = 0; i < 4; ++i) frame(0.3f);
+  EXPECT_NEAR(view.normalized().x, 0.2f, 0.01f);
+  EXPECT_NEAR(view.normalized().y, 0.9f, 0.01f);
+}
+
+TEST_F(RegionMap, AFieldOfTheWorldComesToTheMiddleAtAnyZoom) {
+  open("town");
+  region().minimap->Show(false);
+  auto& bg = *world().bg;
+  for (float zoom : {1.f, 0.f}) {
+    world().zoomRate = zoom;
+    world().doUpdateZoom();
+    world().Select("lake");
+    EXPECT_NEAR(world().contents->node().pos().x, bg.node().scale().x * -world().selected()->node().pos().x, 0.1f);
+    EXPECT_EQ(bg.node().scale(), Vector3(-1.6f, 1.6f, 1));
+  }
+  world().Select("nowhere");
+  EXPECT_FALSE(world().selected());
+
+  // Two fingers that part by a third of the screen show the whole, however far they go.
+  for (int finger : {0, 1}) input().fingerDown(finger, {300, 400});
+  frame(fingerFrame);
+  input().fingerMove(1, {300, 280});
+  frame(fingerFrame);
+  EXPECT_NEAR(world().zoomRate, 0.5f, 0.01f);
+  input().fingerMove(1, {300, 0});
+  frame(fingerFrame);
+  EXPECT_EQ(world().zoomRate, 0);
+  for (int finger : {0, 1}) input().fingerUp(finger, {300, 400});
+  frame(fingerFrame);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,64 @@
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/screens/store/PriceWidget.h"
+#include "Kelvo/ui/ButtonChecker.h"
+#include "Kelvo/ui/GoToShop.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ReturnToTownItem, ReturnToTownWindow)
+
+void ReturnToTownItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ReturnToTownItem::OnClick); }
+
+void ReturnToTownItem::Set(const Text& fieldId) {
+  fieldId_ = fieldId;
+  if (fieldName) fieldName->setText(FieldDescTool::buildFieldName(fieldId));
+  auto here = MainUI::instance ? MainUI::instance->fieldData() : nullptr;
+  auto town = Data::row<FieldTable>(fieldId);
+  int cost = here && town ? Data::table<FieldTable>()->getWarpCost(*here, *town) : 100;
+  auto shop = [] {
+    return GoToShop::Consumption(2, GoToShop::FindMenuCategory(RewardType::WarpPoint, StoreMenuCategory::None));
+  };
+  GUIHelper::SetInteractable(Live<Node>(node()),
+                             {make<ButtonChecker>(!here || here->id != fieldId, Toast::Key("returntotown.samefield")),
+                              make<ButtonChecker>(RewardType::WarpPoint, cost, shop)});
+  if (price) price->Set(RewardType::WarpPoint, cost);
+  for (auto& label : {price ? price->tmp_num : nullptr, tmp_cost}) GUIHelper::setCount(label, cost);
+}
+
+void ReturnToTownItem::OnClick() { FieldBattleSceneParam::GoToBattle(fieldId_, true, {}, {}); }
+
+void ReturnToTownWindow::plain(Node& node) {
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  node.add<Image>().bare = look.dim;
+  auto& panel = create("panel", &node).add<Image>();
+  panel.rect().setSize({560, 360});
+  panel.bare = look.panel;
+  panel.round = 2 * look.round;
+  auto& window = *node.get<ReturnToTownWindow>();
+  window.grid = addPlain<SmartGrid>(panel.node(), "grid");
+  window.grid->scroll->node().rect()->fill({look.margin, look.margin});
+}
+
+void ReturnToTownWindow::DoInvalidate() {
+  auto parameters = Data::table<GameParameters>();
+  if (grid && parameters) grid->SetData<Text, ReturnToTownItem>(parameters->townIds, {});
+  WidgetWindow::DoInvalidate();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,39 @@
+#pragma once
+#include "Kelvo/ui/WidgetWindow.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+class PriceWidget;
+class SmartGrid;
+
+// A town, and what the way there costs.
+class ReturnToTownItem : public Component {
+ public:
+  Live<Label> fieldName;
+  Live<PriceWidget> price;
+  Live<Label> tmp_cost;  // tells it where there is no picture of a price
+  FIELDS(fieldName, price, tmp_cost)
+
+  void Set(const Text& fieldId);
+  void OnClick();
+  void onWake() override;
+
+ private:
+  Text fieldId_;
+};
+
+class ReturnToTownWindow : public WidgetWindow {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(base<WidgetWindow>(this), grid)
+  static void plain(Node& node);
+
+  bool closeOthers() const override { return false; }
+  void DoInvalidate() override;
+};
+
+}  // namespace Kelvo

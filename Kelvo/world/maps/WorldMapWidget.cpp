@@ -1,0 +1,162 @@
+#include "Kelvo/world/maps/WorldMapWidget.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/ScrollView.h"
+#include "engine/view/Screen.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "Kelvo/world/maps/PlainMaps.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/math/EaseValue.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace Kelvo {
+
+RECORDS(WorldMapPointWidget, WorldMapWidget)
+
+// --- a point
+
+void WorldMapPointWidget::plain(Node& node) {
+  constexpr float size = 40;
+  node.add<FitContent>();
+  leaveOutPlain(node, {"pkMark"});
+  Rect::of(node).setSize({200, 90});
+  auto& point = *node.get<WorldMapPointWidget>();
+  auto shape = [&](const char* name, const Colour& colour, float width) -> Node& {
+    auto& made = create(name, &node).add<MarkShape>();
+    made.rect().setSize({width, width});
+    made.bare = colour;
+    made.size = width;
+    made.hitTarget = false;
+    return made.node();
+  };
+  point.selected = shape("selected", look.title, size + 14);
+  point.selected->setActive(false);
+  point.open = shape("open", look.press, size);
+  point.closed = shape("closed", look.refused, size);
+  point.quest = shape("quest", look.title, size / 2);
+  auto& label = create("tmp_areaname", &node).add<Label>();
+  PlainMaps::pin(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
+  label.side = TextSide::Centre;
+  label.setWraps(false);
+  label.hitTarget = false;
+  point.tmp_areaname = label;
+}
+
+void WorldMapPointWidget::onBegin() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &WorldMapPointWidget::OnClick);
+}
+
+WorldMapPointWidget::StateType WorldMapPointWidget::GetCurrentState() const {
+  return Session::getTeamInfo() ? StateType::Open : StateType::Closed;
+}
+
+void WorldMapPointWidget::Invalidate() {
+  auto state = GetCurrentState();
+  if (tmp_areaname) tmp_areaname->setText(FieldDescTool::buildFieldName(fieldId()));
+  SceneHelper::setActiveSafe(open, state == StateType::Open);
+  SceneHelper::setActiveSafe(closed, state == StateType::Closed);
+  SceneHelper::setActiveSafe(quest, false);
+  if (auto field = Data::row<FieldTable>(fieldId())) SceneHelper::setActive(pkMark, field->isPKArea());
+}
+
+void WorldMapPointWidget::OnClick() {
+  if (GetCurrentState() == StateType::Closed) return;
+  if (auto map = getParent<WorldMapWidget>()) map->OnPointClicked(*this);
+}
+
+void WorldMapPointWidget::mark(bool on) {
+  SceneHelper::setActiveSafe(selected, on);
+  if (tmp_areaname) tmp_areaname->colour = on ? Colour{1, 1, 0, 1} : Colour{1, 1, 1, 1};
+}
+
+// --- the world
+
+void WorldMapWidget::plain(Node& node) {
+  constexpr float size = 760;
+  node.add<FitContent>();
+  node.add<Image>().bare = look.field;
+  node.add<Mask>();
+  auto& map = *node.get<WorldMapWidget>();
+  auto& contents = create("contents", &node);
+  auto& picture = create("bg", &contents).add<Image>();
+  picture.rect().setSize({size, size});
+  picture.bare = look.row;
+  picture.round = size / 4;
+  map.contents = Rect::of(contents);
+  map.bg = picture.rect();
+  auto& scroll = node.add<ScrollView>();
+  scroll.content = map.contents;
+  scroll.horizontal = true;
+  scroll.ends = ScrollEnds::Clamped;
+  map.scroll = scroll;
+  map.zoomSpeedRate = 0;  // by the size of the screen
+  auto& points = picture.node().add<WorldPoints>();
+  points.sample = addPlain<WorldMapPointWidget>(picture.node(), "sample");
+  points.sample->node().setActive(false);
+}
+
+void WorldMapWidget::onFrame() {
+  WidgetBase::onFrame();
+  float closed = gesture_.step();
+  if (!gesture_.running()) return;
+  float perPixel = zoomSpeedRate > 0 ? zoomSpeedRate : 3 / std::min(screen.size().x, screen.size().y);
+  zoomRate = MathHelper::Clamp01(zoomRate + closed * perPixel);
+  doUpdateZoom();
+}
+
+Live<WorldMapPointWidget> WorldMapWidget::FindPointByStageId(const Text& fieldId) const {
+  auto found = fieldId.isEmpty() ? nullptr : node().findBelow(fieldId);
+  return found ? found->get<WorldMapPointWidget>() : nullptr;
+}
+
+void WorldMapWidget::Select(const Text& fieldId) {
+  if (auto before = std::exchange(selected_, {})) before->Unselect();
+  selected_ = FindPointByStageId(fieldId);
+  if (!selected_) return;
+  selected_->Select();
+  zoomRate = 1;
+  doUpdateZoom();
+  auto& place = selected_->node().pos();
+  auto& scale = bg->node().scale();
+  contents->node().setPos({-place.x * scale.x, -place.y * scale.y, 0});
+  clampScroll();
+}
+
+void WorldMapWidget::doUpdateZoom() {
+  float zoom = MathHelper::Lerp(minZoom, maxZoom, zoomRate);
+  contents->setSize(bg->size() * zoom);
+  bg->node().setScale({-zoom, zoom, 1});
+  clampScroll();
+}
+
+void WorldMapWidget::clampScroll() {
+  auto most = (contents->size() - Rect::of(scroll->node()).size()) / 2;
+  auto within = [](float place, float end) { return place < -end ? -end : place > end ? end : place; };
+  auto& place = contents->node().pos();
+  contents->node().setPos({within(place.x, most.x), within(place.y, most.y), place.z});
+}
+
+void WorldMapWidget::OnPointClicked(WorldMapPointWidget& point) {
+  if (onPointClicked) onPointClicked(point.fieldId(), false, point.node().worldPos());
+}
+
+Routine WorldMapWidget::doFocus(Vector2 npos) {
+  auto from = scroll->normalized();
+  float elapsed = 0, rate = 0;
+  while (rate < 1) {
+    elapsed += frameTime.delta;
+    rate = EaseValue::GetEaseVal(MathHelper::Clamp01(elapsed / zoomInTime), EaseValue::Method::EaseInOut, false);
+    scroll->setNormalized(from + (npos - from) * rate);
+    co_await nextFrame();
+  }
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,82 @@
+#include "Kelvo/world/maps/WorldMapWindow.h"
+
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/world/maps/FieldInfoWidget.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/PlainMaps.h"
+#include "Kelvo/world/maps/RegionMapWindow.h"
+#include "Kelvo/world/maps/WorldMapWidget.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(WorldMapWindow)
+
+// The world lies under the map of the field. Beside both is what there is to say about the field.
+void WorldMapWindow::plain(Node& node) {
+  constexpr float head = 2 * look.margin + look.line, tab = 110;
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  node.add<Image>().bare = look.panel;
+  auto& window = *node.get<WorldMapWindow>();
+
+  auto& page = create("page", &node);
+  PlainMaps::pin(page, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
+  window.worldmap = addPlain<WorldMapWidget>(page, "worldmap");
+  page.add<MapPage>().map = window.worldmap->node().rect();
+  auto& region = create("region", &node);
+  PlainMaps::pin(region, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
+  window.regionMap = addPlain<RegionMapWindow>(region, "regionMap");
+
+  auto& tabs = create("TabGrid", &node);
+  PlainMaps::pin(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - look.margin, -look.margin - look.line},
+                 {look.margin, look.margin});
+  window.TabGrid = tabs;
+  auto& info = *window.regionMap->info;
+  const std::pair<Live<TabMenu>*, const char*> all[] = {
+      {&window.Tab_world, "Tab_World"}, {&info.Tab_Monster, "Tab_Monsters"}, {&info.Tab_Npc, "Tab_Places"}};
+  float x = look.gap;
+  for (auto& [field, name] : all) {
+    *field = addPlain<TabMenu>(tabs, name);
+    (*field)->node().rect()->put(Axis::Horizontal, x, tab);
+    (*field)->node().rect()->put(Axis::Vertical, 0, look.line);
+    x += tab + look.gap;
+  }
+}
+
+void WorldMapWindow::onWake() {
+  if (regionMap && !windows().contains(*regionMap)) addChildWindow(*regionMap);  // in the plain form it stands deeper
+  if (Tab_world) Tab_world->callback.add(*this, &WorldMapWindow::OnSelectWorldMap);
+}
+
+void WorldMapWindow::Show(bool show) {
+  WidgetWindow::Show(show);
+  if (MonsterToolTip::instance) MonsterToolTip::instance->Hide();
+  if (!show) return;
+  auto fieldId = getParam<Text>();
+  clearParam();
+  worldmap->Select(fieldId);
+  worldmap->onPointClicked = [self = Live(*this)](const Text& id, bool initShow, std::optional<Vector3> from) {
+    if (self) self->ShowFieldInfo(id, initShow, from);
+  };
+  ShowFieldInfo(fieldId, true, {});
+}
+
+void WorldMapWindow::ShowFieldInfo(const Text& fieldId, bool initShow, std::optional<Vector3>) {
+  if (!fieldId.isEmpty()) {
+    regionMap->Set(fieldId, true);
+    if (initShow) regionMap->Show(true);
+  }
+  Invalidate();
+}
+
+// The map of the field makes room for the world.
+void WorldMapWindow::OnSelectWorldMap(TabMenu&) {
+  ShowFieldInfo({}, true, {});
+  if (regionMap && regionMap->minimap) regionMap->minimap->Show(false);
+}
+
+}  // namespace Kelvo
