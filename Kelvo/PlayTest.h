@@ -13,6 +13,7 @@
 #include "Kelvo/ui/ButtonHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 
@@ -36,6 +37,7 @@ struct PlayTest : KelvoTest {
     server->loop.stop();
     serverThread.join();
     KelvoBuildSetting::use(nullptr);
+    TimeUtil::Init(ticks_, ticksKind_, timebasis_);  // the game has set them by its server's clock
   }
 
   // Runs frames until it is so; what comes over the network takes real time.
@@ -102,6 +104,11 @@ struct PlayTest : KelvoTest {
 
   std::unique_ptr<host::Host> server;
   std::thread serverThread;
+
+ private:
+  const Ref<TimeUtil::ITickProvider> ticks_ = TimeUtil::GetTickProvider();
+  const DateKind ticksKind_ = TimeUtil::dateTimeKind();
+  const DateTime timebasis_ = TimeUtil::timebasis();
 };
 
 }  // namespace Kelvo
