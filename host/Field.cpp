@@ -70,7 +70,8 @@ Ref<BattleSnapshot> Field::snapshot() const {
   auto snapshot = simulation_->makeSnapshot();
   auto& world = simulation_->world();
   for (int i = 0; i < world.getEntityCount(); ++i)
-    snapshot->entities.add(make<EntitySnapshot>(Entity::Write(*world.getEntity(i))));
+    if (auto& entity = *world.getEntity(i); entity.entityType() != EntityType::Npc)  // each side has its own
+      snapshot->entities.add(make<EntitySnapshot>(Entity::Write(entity)));
   return snapshot;
 }
 
