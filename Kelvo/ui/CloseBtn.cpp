@@ -66,36 +66,28 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     if (auto below = windowList_[i]; below && !below->isActive()) below->Show(true);
 }
 
+// Where windows that fill the screen have their own; these have their own title, too.
 void CloseBtn::plain(Node& node) {
   node.add<FitContent>();  // its parts stay as they are here
   auto& rect = Rect::of(node);
-  rect.put(Axis::Horizontal, look.margin, look.column);
-  rect.put(Axis::Vertical, look.margin, look.line);
-  auto part = [&](const char* name, float left, float width) -> Label& {
+  rect.setAnchors({1, 1}, {1, 1});
+  rect.setPivot({1, 1});
+  rect.setAnchoredPos({-2 * look.margin, -2 * look.margin});
+  rect.setSize({look.line, look.line});
+  auto part = [&](const char* name) -> Label& {
     auto& label = create(name, &node).add<Label>();
-    label.rect().put(Axis::Horizontal, left, width);
-    label.rect().put(Axis::Vertical, 0, look.line);
-    label.setSize(look.large);
+    label.rect().fill();
+    label.side = TextSide::Centre;
     label.hitTarget = false;
     return label;
   };
-  auto& mark = part("mark", 0, look.line);
-  mark.setText("×");
-  mark.side = TextSide::Centre;
-  mark.colour = look.text;
-  auto& title = part("tmp_title", look.line, look.column - look.line);
-  title.colour = look.title;
-  auto& line = create("line", &node).add<Image>();
-  line.bare = look.title;
-  line.hitTarget = false;
-  line.rect().put(Axis::Horizontal, look.line, look.column - look.line);
-  line.rect().put(Axis::Vertical, look.line - 2, 2);
+  part("mark").setText("×");
+  auto& title = part("tmp_title");
+  title.node().setActive(false);
   auto& background = node.add<Image>();
   background.bare = look.press;
   background.round = look.round;
-  auto button = node.get<CloseBtn>();
-  button->tmp_title = title;
-  button->line = line.node();
+  node.get<CloseBtn>()->tmp_title = title;
 }
 
 void CloseBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick); }

@@ -18,7 +18,7 @@ static int focusedLayer() {
 }
 
 void BattleCamera::plain(Node& node) {
-  node.add<Camera>();
+  node.add<Camera>().fieldOfView = 24;  // it stands far away
   auto& camera = *node.get<BattleCamera>();
   camera.zoomSpeedRate = 3 / std::min(screen.size().x, screen.size().y);
   camera.defaultViewConfig.angle = 90;  // what is up here is up on maps, too
