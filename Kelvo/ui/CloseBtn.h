@@ -12,7 +12,8 @@ class CloseBtn : public WidgetBase {
  public:
   Live<Label> tmp_title;
   Live<Node> line;
-  FIELDS(tmp_title, line)
+  bool standsAtPanel = false;  // of a plain window, at its corner
+  FIELDS(tmp_title, line, standsAtPanel)
 
   static Live<CloseBtn> instance();
   static const List<Live<WidgetWindow>>& getWindowList();  // the lowest first
@@ -26,6 +27,7 @@ class CloseBtn : public WidgetBase {
   static void StaticInit() { windowList_.clear(); }
   static void plain(Node& node);
   void onWake() override;
+  void onLateFrame() override;
 
  private:
   static inline List<Live<WidgetWindow>> windowList_ = empty;

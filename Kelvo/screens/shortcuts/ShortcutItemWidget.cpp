@@ -166,7 +166,7 @@ void ShortcutItemBtnGroup::plain(Node& node) {
 
 void ShortcutItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float width = slotsOfPage * slotStep, tools = 30;
+  constexpr float width = slotsOfPage * slotStep, tools = 48;
   auto& bar = *node.get<ShortcutItemWidget>();
   standFree(node, {width + tools, slotSize});
   bar.grid = addPlain<SmartGrid>(node, "grid");
