@@ -65,6 +65,7 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     Live<WidgetWindow> front = show ? Live<WidgetWindow>(window) : windowList_.get(windowList_.size() - 1);
     bool shown = front && front->showCloseBtn && !hasOwnButton(*front);
     SceneHelper::setActive(button, shown);
+    if (shown) button->standAtPanel();
     SceneHelper::setActiveSafe(button->line, front && front->showCloseBtnLine);
     if (shown && button->tmp_title) button->tmp_title->setText(front->GetTitle());
   }
@@ -102,13 +103,13 @@ void CloseBtn::plain(Node& node) {
   background.bare = look.press;
   background.round = look.round;
   node.get<CloseBtn>()->tmp_title = title;
-  node.get<CloseBtn>()->standsAtPanel = true;
+  node.get<CloseBtn>()->atPanel = true;
 }
 
 // In the head of a panel that has one, else beside it; of a window that fills the screen in the screen's corner.
-void CloseBtn::onLateFrame() {
+void CloseBtn::standAtPanel() {
   auto front = getLastActive();
-  if (!standsAtPanel || !front || !node().parent()) return;
+  if (!atPanel || !front || !node().parent()) return;
   Vector2 place{-look.margin, -look.margin};
   if (auto* panel = panelOf(*front)) {
     layoutMarked();

@@ -181,14 +181,15 @@ void ShortcutItemWidget::plain(Node& node) {
   cells->setPadding({});
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
   bar.ctrlBtn = addPress(node, "thresholds", {width / 2 + 1, 0}, {tools - 4, slotSize}, "%");
-  auto& panel = addPicture(node, "controlPanel", {0, 80}, {width + tools, 100}, look.panel);
+  auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);  // beside the small map
   panel.round = look.round;
   panel.hitTarget = true;
   bar.controlPanel = panel.node();
   bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "HP");
   bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "MP");
-  Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 24});
-  Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -24});
+  Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
+  Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
+  for (auto& rate : {bar.hpPortionRate, bar.mpPortionRate}) rate->pointKind = OptionSlider::PointKind::percent;
   leaveOutPlain(node, {"pageNumUI"});
 }
 
