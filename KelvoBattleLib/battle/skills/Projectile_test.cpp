@@ -185,6 +185,26 @@ TEST_F(Projectiles, GoOnElsewhere) {
   EXPECT_EQ(copied->getPos(), flying.getPos());
   bytes.resize(5);
   EXPECT_FALSE(copied->Read(bytes));
+  shooter.skillMgr.createProjectiles(1, 0, {bytes, flying.Write()});  // without the broken one
+  EXPECT_EQ(shooter.skillMgr.getProjectiles().size(), 2);
+}
+
+TEST_F(Projectiles, EndOnceAlsoWhenTheirHitCancelsThem) {
+  struct Ends : IWorldEventCallback {
+    std::string told;
+    void onProjectileDestroyed(Projectile& projectile, bool finished) override {
+      told += std::to_string(projectile.timingNum()) + (finished ? "+ " : "- ");
+    }
+    void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster&,
+                                        const OperationResult&) override {
+      if (execution.timingIdx == 1) execution.self.skillMgr.DestroyAllProjectiles();
+    }
+  } ends;
+  skill->projectile->timings = {0, 0.2f, 0.3f};
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  auto heard = world->events.addEventCallback(ends);
+  shoot(shooter, SkillTarget(&target));
+  EXPECT_EQ(ends.told, "0+ 1- 2- ");
 }
 
 }  // namespace
