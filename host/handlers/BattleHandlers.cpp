@@ -117,6 +117,7 @@ static Ref<SetMainTarget::Result> setMainTarget(Visitor& visitor, const SetMainT
 
 static void setPKState(Visitor& visitor, const SetPKState& request) {
   auto& hero = visitor.hero();
+  if (request.pkState == hero.checkState(MonsterStateType::PK)) return;
   if (request.pkState)
     hero.addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::PK});
   else
