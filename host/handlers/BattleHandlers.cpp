@@ -76,7 +76,7 @@ static void moveState(Visitor& visitor, const MoveState& request) {
   news->dirIdx = request.dirIdx;
   news->pos = Vec3(unit.getPos());
   if (unit.vehicle()) news->vehicleType = unit.vehicle()->id;
-  visitor.field->tellAll(news, unit.getUid());
+  visitor.field->tellAll(news, unit.teamId());
 }
 
 static void rideVehicle(Visitor& visitor, const RideVehicle& request) {
@@ -130,7 +130,9 @@ static Ref<Revive::Result> revive(Visitor& visitor, const Revive& request) {
   auto reply = make<Revive::Result>();
   auto place = visitor.field->data().getCenterPos().pos;
   if (request.crystalRevive) {
-    visitor.team->reducePoint(RewardType::Crystal, Data::table<SettingsTable>()->crystalToReviveHere, reply->points);
+    int cost = Data::table<SettingsTable>()->crystalToReviveHere;
+    if (!visitor.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficient_crystal");
+    visitor.team->reducePoint(RewardType::Crystal, cost, reply->points);
     place = hero.getPos();
   }
   visitor.field->revive(hero.getUid(), place);

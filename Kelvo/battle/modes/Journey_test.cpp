@@ -1,3 +1,6 @@
+#include <atomic>
+#include <set>
+
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
@@ -9,9 +12,6 @@
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/CashRecords.h"
-
-#include <atomic>
-#include <set>
 
 namespace Kelvo {
 namespace {
@@ -52,7 +52,7 @@ TEST_F(Journey, DiesGetsUpAndTravels) {
   press("Btn_Yes");
   EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); })) << lastLines(80);
   EXPECT_LT(Vector3::Distance(hero()->getPos(), fallen), 3);
-  EXPECT_EQ(Session::getTeamInfo()->getPoint(RewardType::Crystal), 70);
+  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->getPoint(RewardType::Crystal) == 70; })) << lastLines(80);
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("camp", false, {}, {}));
   EXPECT_TRUE(wait([] { return isIn("camp"); }, 20)) << lastLines(80);
 }
