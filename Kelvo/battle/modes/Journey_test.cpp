@@ -18,14 +18,16 @@ namespace {
 
 struct Journey : PlayTest {
   static DieHelpPopUp& help() { return *MainUI::instance->popups.dieHelp; }
-  // Once, in the server's own thread.
+  // Once, in the server's own thread. Waits for it.
   void onServer(std::function<void(host::Field&, Monster& hero)> act) {
-    server->loop.every(0.01,
-                       [=, this, id = Session::teamId(), name = WorldProxy::getFieldId(), done = false]() mutable {
-                         if (std::exchange(done, true)) return;
-                         auto& field = server->field(name);
-                         act(field, *field.hero(id));
-                       });
+    auto done = std::make_shared<std::atomic<bool>>();
+    server->loop.every(0.01, [=, this, id = Session::teamId(), name = WorldProxy::getFieldId()] {
+      if (*done) return;
+      auto& field = server->field(name);
+      act(field, *field.hero(id));
+      *done = true;
+    });
+    EXPECT_TRUE(wait([&] { return done->load(); }));
   }
   void kill() {
     onServer([](auto&, auto& hero) {
