@@ -18,6 +18,8 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/MenuWindow.h"
@@ -197,7 +199,10 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
     {PART(btnGrid), {TutorialDungeon}},
     {PART(party), {TutorialDungeon}},
     {PART(LeftTopMenu), {TutorialDungeon}},
-    {PART(shortcutItems), {TutorialDungeon}},
+    {[](Menu& menu) {
+       return menu.heroControlWidget ? nodeOf(menu.heroControlWidget->shortcutItemWidget) : nullptr;
+     },
+     {TutorialDungeon}},
     {PART(chatMini), {TutorialDungeon}},
     {PART(Btn_Push), {TutorialDungeon, GuildPvP}},
     {PART(Btn_StarterPack), {TutorialDungeon, GuildPvP}},
@@ -251,8 +256,10 @@ void MainMenuWindow::Show(bool shown) {
         if (self) self->OnEntityList(list);
       });
     InvalidateMenuBtns();
+    if (minimap) LocalStringMgr::RegisterInvalidator(*minimap);
   } else {
     CloseBattleWindow(true);
+    if (minimap) LocalStringMgr::UnregisterInvalidator(*minimap);
   }
   WidgetWindow::Show(shown);
 }
@@ -380,7 +387,11 @@ bool MainMenuWindow::Close() {
 void MainMenuWindow::OnExit() {
   auto controller = BattleController::instance;
   auto rules = controller ? controller->sceneParam() : nullptr;
-  if (auto ui = rules ? rules->getUI() : nullptr) ui->OnExit();
+  auto ui = rules ? rules->getUI() : nullptr;
+  if (!ui) return;
+  if (fieldData_ && fieldData_->isQuestDungeon() && QuestManager::instance)
+    QuestManager::instance->activateQuest(nullptr, false);
+  ui->OnExit();
 }
 
 // --- channel, clock and battery
