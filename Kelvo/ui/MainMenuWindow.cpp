@@ -199,9 +199,7 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
     {PART(btnGrid), {TutorialDungeon}},
     {PART(party), {TutorialDungeon}},
     {PART(LeftTopMenu), {TutorialDungeon}},
-    {[](Menu& menu) {
-       return menu.heroControlWidget ? nodeOf(menu.heroControlWidget->shortcutItemWidget) : nullptr;
-     },
+    {[](Menu& menu) { return menu.heroControlWidget ? nodeOf(menu.heroControlWidget->shortcutItemWidget) : nullptr; },
      {TutorialDungeon}},
     {PART(chatMini), {TutorialDungeon}},
     {PART(Btn_Push), {TutorialDungeon, GuildPvP}},

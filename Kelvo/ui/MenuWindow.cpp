@@ -15,7 +15,7 @@ namespace Kelvo {
 RECORDS(MenuWindow, MenuContext)
 
 struct MenuWindow::Row {
-  Live<Node> MenuWindow::* button;
+  Live<Node> MenuWindow::*button;
   ContentLockType lock{};
   void (*open)(Live<Node> button) = nullptr;  // none as long as there is no such window
 };

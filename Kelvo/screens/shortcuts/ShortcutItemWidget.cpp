@@ -189,7 +189,6 @@ void ShortcutItemWidget::plain(Node& node) {
   bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "MP");
   Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
   Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
-  for (auto& rate : {bar.hpPortionRate, bar.mpPortionRate}) rate->pointKind = OptionSlider::PointKind::percent;
   leaveOutPlain(node, {"pageNumUI"});
 }
 

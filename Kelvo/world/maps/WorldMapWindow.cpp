@@ -33,8 +33,7 @@ void WorldMapWindow::plain(Node& node) {
   window.regionMap = addPlain<RegionMapWindow>(region, "regionMap");
 
   auto& tabs = create("TabGrid", &node);
-  PlainMaps::pin(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - close, -look.margin - look.line},
-                 {close, look.margin});
+  PlainMaps::pin(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - close, -look.margin - look.line}, {close, look.margin});
   window.TabGrid = tabs;
   auto& info = *window.regionMap->info;
   const std::pair<Live<TabMenu>*, const char*> all[] = {
