@@ -37,9 +37,7 @@ void OptionSlider::onWake() {
   GUIHelper::AddButtonHandler(plus, *this, [](OptionSlider& self) { self.press(self.curValue_ + self.step); });
   GUIHelper::AddButtonHandler(min, *this, [](OptionSlider& self) { self.press(self.minValue_); });
   GUIHelper::AddButtonHandler(max, *this, [](OptionSlider& self) { self.press(self.maxValue_); });
-  if (numPad)
-    numPad->Show(
-        *this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, 1, maxValue_);
+  if (numPad) numPad->Show(*this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, 1, maxValue_);
 }
 
 void OptionSlider::init(const SystemOption& option) {
@@ -55,9 +53,7 @@ void OptionSlider::setRange(int64_t minValue, int64_t maxValue) {
   maxValue_ = maxValue;
   if (slider) slider->setRange(float(minValue), float(maxValue));
   setValue(curValue_);
-  if (numPad)
-    numPad->Show(
-        *this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, curValue_, maxValue_);
+  if (numPad) numPad->Show(*this, &OptionSlider::OnNumPadChanged, [](OptionSlider&, int64_t) {}, curValue_, maxValue_);
 }
 
 // The slider moves before the value is stored, so it tells of the change.
