@@ -31,7 +31,7 @@ void LogInWindow::plain(Node& node) {
   auto& line = create("Status", &node).add<Label>();
   line.rect().fill();
   line.side = TextSide::Centre;
-  line.size = look.large;
+  line.setSize(look.large);
   line.hitTarget = false;
   node.get<LogInWindow>()->tmp_msg = line;
   leaveOutPlain(node, {"logoParents"});

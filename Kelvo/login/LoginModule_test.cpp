@@ -6,9 +6,13 @@
 #include "Kelvo/login/LogInWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/time/FixedClock.h"
 
@@ -43,6 +47,7 @@ struct LoginTest : ServerTest {
 
   LoginTest() {
     tables.put(make<GameParameters>());
+    KelvoVersion::setDataHash("hash");
     create("cover").add<LogInWindow>();  // as on the first screen, so that nobody is sent there
     VersionCheckModule::testGame = true;
     module<VersionCheckModule>().testLoginServer = address;
@@ -137,6 +142,7 @@ TEST_F(LoginTest, AServerThatIsntThereIsToldTheSameWayEachTime) {
     servers.testLoginServer = "127.0.0.1:1";
     login.Process({guest()});
     EXPECT_THAT(story(), ElementsAre("busy", "socketexception.111", "idle"));
+    frame();  // the end of that attempt is told
     servers.testLoginServer = address;
     login.Process({guest()});
     EXPECT_THAT(story(), ElementsAre("busy", "idle"));
@@ -157,8 +163,8 @@ TEST_F(LoginTest, WhoLeavesTheLineCanChooseAgain) {
   };
   inLine(3);
   enter();
-  cancel();  // before there is a link
-  EXPECT_TRUE(left);
+  cancel();  // before anybody was asked
+  EXPECT_TRUE(wait([&] { return left; }));
   enter();
   EXPECT_TRUE(wait([&] { return !places.empty(); }));
   cancel();
@@ -169,7 +175,7 @@ TEST_F(LoginTest, WhoLeavesTheLineCanChooseAgain) {
   places.clear();
   EXPECT_TRUE(wait([&] { return !places.empty(); }));
   cancel();
-  watcher.told.clear();
+  watcher.told = {"busy"};
   loses<CancelSelectGameServer>("disconnected");
   EXPECT_FALSE(left);
 
@@ -209,6 +215,9 @@ TEST_F(LoginTest, ACharacterIsReadFromItsPiecesOnlyWhenTheyAreWhole) {
   team->team = make<TeamTable>();
   team->team->Id = me;
   team->team->teamName = "Ann";
+  team->inventory = make<Inventory>();
+  team->cash = make<CashSchema>();
+  team->userPoints = make<UserPointsSchema>();
   auto state = toBytes(*team);
   auto half = state.begin() + long(state.size() / 2);
   Bytes first(state.begin(), half), second(half, state.end());
@@ -261,7 +270,7 @@ TEST_F(LoginTest, TooManyCharactersAreSorted) {
     }
     list->Set(all);
     std::string levels;
-    for (auto& team : list->teamlist) levels += toText(team->level) + " ";
+    for (auto& team : list->teamlist) levels += std::to_string(team->level) + " ";
     return levels;
   };
   EXPECT_EQ(order({}), "");

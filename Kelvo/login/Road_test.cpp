@@ -19,6 +19,7 @@ struct RoadTest : PlayTest {
   }
   void fill(const Text& name) {
     press("Input");
+    type(Key::End);
     while (!seen("Input")->get<TextInput>()->text().isEmpty()) type(Key::Backspace);
     type(name);
   }

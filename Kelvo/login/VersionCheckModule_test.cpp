@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include <filesystem>
 #include <thread>
 
+#include "engine/platform/Device.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
@@ -71,9 +73,8 @@ TEST_F(VersionCheckTest, EachFaultHasItsTextAndItsNextStep) {
   EXPECT_EQ(check("LIVE", open, "<html>"), "status > ReloadLoginScene;");
 
   put("notice.txt", R"({"message": "fire"})");
-  auto withNotice = format(
-      R"({"ServerInfo": {"ServerState": {"State": "Normal"}, "EmergencyInfoURL": "file://{0}/host/INTERNAL/notice.txt"}})",
-      std::filesystem::absolute(blankDevice.folder).string());
+  auto address = "file://" + std::filesystem::absolute(blankDevice.folder).string() + "/host/INTERNAL/notice.txt";
+  auto withNotice = R"({"ServerInfo": {"ServerState": {"State": "Normal"}, "EmergencyInfoURL": ")" + address + "\"}}";
   EXPECT_EQ(check("LIVE", withNotice), "fire > QuitApp;");
   put("notice.txt", "nothing to tell");
   EXPECT_EQ(check("LIVE", withNotice), "");
