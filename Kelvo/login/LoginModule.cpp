@@ -69,10 +69,12 @@ void LoginModule::doNextProcess() {
 void LoginModule::runProcess(const Ref<ILoginProcess>& process) {
   if (process->connectionType() == ConnectionType::None) return process->Process(nullptr);
   auto client = clientOf(*process);
-  if (client && client->IsConnected(false))
-    process->Process(client);
-  else
+  if (!client || !client->IsConnected(false)) {
     start(connectAndRun(client, process));
+    return;
+  }
+  client->addReceiveFilter(*this);  // the one who connected may have been given up
+  process->Process(client);
 }
 
 // A completion may have queued others meanwhile, so the current step is looked at anew each time.

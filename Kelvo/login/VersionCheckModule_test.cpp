@@ -49,7 +49,7 @@ struct VersionCheckTest : KelvoTest {
     reporter.story.clear();
     auto adding = ModuleManager::AddModule<VersionCheckModule>();
     while (!adding->done()) {
-      frame();
+      frame(0);  // a file takes real time
       std::this_thread::yield();
     }
     EXPECT_EQ(VersionCheckModule::Instance->Initialized(), !ModuleManager::HasError());
