@@ -248,6 +248,18 @@ TEST_F(PanelTest, AMissingPetIsCalledAgain) {
   EXPECT_TRUE(server.take<RecallPet>().empty());
 }
 
+TEST_F(PanelTest, AWalkEndsAtTheDoorOfADungeon) {
+  controller->moveTo("lake", {}, 1, false, {});
+  auto leaveFor = [&](BattleType type) {
+    FieldData next;
+    next.type = type;
+    ModuleManager::OnBattleStageRelease(SceneType::Battle, &next);
+    return bool(HeroController::getBehaviour());
+  };
+  EXPECT_TRUE(leaveFor(BattleType::Field));
+  EXPECT_FALSE(leaveFor(BattleType::NormalDungeon));
+}
+
 // --- a tap into the world
 
 struct Passer : Component, PickingTarget::IHandler {
