@@ -239,8 +239,7 @@ void BossTargetHud::plain(Node& node) {
   pin(node, {0.5f, 1}, {-16, -108});
   auto& panel = addPanel(node, "panel");
   plainPanel(hud, panel);
-  hud.hpGauge->useValueMode = true;
-  hud.hpGauge->hpBarResList = HPBarWidget::plainBars();
+  hud.hpGauge->takePlainBars();
   hud.tmp_Gauge = addText(panel, "gauges", {152, -14}, {36, 20}, 17);
   hud.Btn_TargetInfoShow = addPress(panel, "info", {152, 14}, {28, 28}, "?");
 }
