@@ -27,9 +27,10 @@ class Melee {
   Melee(int units, bool fighting) {
     useSmallWorld();
     MersenneTwister::instance().Initialize(1);
-    field_.id = "bench";
+    field_.id = "forest";
     field_.type = BattleType::Test;
     field_.sizex = field_.sizez = 300;
+    field_.onLoaded();
     world = makeWorld(Authority::Server);
     referee_ = std::make_unique<Referee>(*world);
     auto& races = Data::table<ChrTable>()->heroDatas;
@@ -38,7 +39,7 @@ class Melee {
       grid.Init({team ? 25.f : -25.f, 0, 0});
       for (int i = 0; i < units / 2; ++i) {
         auto info = MonsterGenerator::doGenerateMonster(
-            uint64_t(team * units + i + 1), {.raceType = races[i % races.size()], .level = 10, .withSkill = true});
+            EntityIdFlag::AI, {.raceType = races[i % races.size()], .level = 10, .withSkill = true});
         auto unit = world->createMonster(info, team ? MonsterTeamFlagType::White : MonsterTeamFlagType::Black,
                                          grid.GetPos(), 0, nullptr);
         if (fighting)

@@ -83,12 +83,14 @@ BENCHMARK(findSkillLevel);
 void findText(benchmark::State& state) {
   LocalStringTable table;
   std::vector<Text> keys;
-  for (auto category : {"ui", "itemnames", "skillnames", "errormsgs"})
-    for (int i = 0; i < 5000; ++i) {
-      keys.push_back(format("text_of_the_game_{0}", i));
-      table.GetCategory(category, true)->Add(keys.back(), format("This is what text number {0} says.", i));
-    }
-  find(state, keys, [&](const Text& key) { return table.GetCategory("itemnames", false)->GetString(key); });
+  for (int i = 0; i < 5000; ++i) keys.push_back(format("weapon_{0}", i));
+  for (auto name : {"ui", "itemnames", "skillnames", "errormsgs"}) {
+    auto category = table.GetCategory(name, true);
+    for (auto& key : keys) category->Add(key, "The Sword of " + key.str());
+  }
+  table.GetAll();
+  const Text category = "itemnames";
+  find(state, keys, [&](const Text& key) { return &table.Get(category)->GetString(key); });
 }
 BENCHMARK(findText);
 

@@ -8,12 +8,16 @@
 
 namespace KelvoBattleLib {
 
-// What benchmarks stand on: the design data of data/, loaded once.
+// What benchmarks stand on: the design data of data/, loaded once. The log is silent from then on.
 inline void useSmallWorld() {
+  struct Silence : Logger::Output {
+    void printLine(std::string_view, Logger::Level) override {}
+  };
   if (Data::current()) return;
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(false)});
   FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
   Data::init();
+  Logger::init("", {std::make_shared<Silence>()});
 }
 
 }  // namespace KelvoBattleLib

@@ -31,7 +31,8 @@ void findPath(benchmark::State& state) {
   List<GridPos> path;
   std::mt19937 random(2);
   auto anywhere = [&] { return GridPos{int(random() % size), int(random() % size)}; };
-  finder.GetPath({0, 0}, {size - 1, size - 1}, path, true);
+  path.reserve(size * size);
+  finder.GetPath(anywhere(), anywhere(), path, true);
   int64_t nodes = 0, before = allocations();
   for (auto _ : state) {
     GridPos from = anywhere(), to = anywhere();
@@ -39,7 +40,8 @@ void findPath(benchmark::State& state) {
     nodes += PathFinder::nodeCount();
   }
   state.counters["nodes"] = benchmark::Counter(double(nodes), benchmark::Counter::kAvgIterations);
-  state.counters["allocations"] = double(allocations() - before);
+  state.counters["allocations"] =
+      benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
 }
 BENCHMARK(findPath)->Arg(64)->Arg(512)->Arg(1024)->Unit(benchmark::kMicrosecond);
 
