@@ -19,7 +19,7 @@ RECORDS(LocalMgrStartFont, LocalMgrStartFont::FontData)
 Text LocalStringMgr::getString(const Text& category, const Text& key, bool returnNull) {
   auto* texts = Instance ? Instance->curTable_.get() : nullptr;
   if (!texts) return "";
-  auto found = texts->Get(category);
+  auto found = texts->GetCategory(category, false);
   auto lowerKey = lower(key);
   if (!found) return returnNull ? Text() : Text("<<" + category.str() + ">>#" + lowerKey);
   auto text = found->GetString(lowerKey);
