@@ -215,28 +215,27 @@ class Builder {
     return *colour;
   }
 
-  // How the picture is called that draws this one, and what is in it. Of several that fit, the most exact one.
+  // The entry that draws this picture, and what is in it. Of several that fit, the most exact one.
   std::pair<std::string, Json> findPicture(const std::string& name) const {
-    std::string best;
-    Json found;
-    for (auto& [pattern, picture] : all_.at("pictures").items()) {
+    auto& pictures = all_.at("pictures");
+    if (pictures.contains(name)) return {name, pictures.at(name)};
+    std::pair<std::string, Json> best;
+    for (auto& [pattern, picture] : pictures.items()) {
       auto star = pattern.find('*');
-      if (star == pattern.npos ? pattern != name
-                               : pattern.size() > name.size() + 1 || !name.starts_with(pattern.substr(0, star)) ||
-                                     !name.ends_with(pattern.substr(star + 1)))
+      if (star == pattern.npos || pattern.size() > name.size() || pattern.size() <= best.first.size() ||
+          !name.starts_with(pattern.substr(0, star)) || !name.ends_with(pattern.substr(star + 1)))
         continue;
-      if (pattern != name && pattern.size() <= best.size()) continue;
-      best = pattern;
-      found = picture;
-      if (pattern == name) break;
       auto rest = name.substr(star, name.size() + 1 - pattern.size());
-      if (found.contains("like"))
-        for (auto& like : found["like"]) {
-          auto text = like.get<std::string>();
-          if (auto at = text.find('*'); at != text.npos) like = text.replace(at, 1, rest);
-        }
+      auto filled = picture;
+      bool isKnown = true;
+      for (auto& like : filled["like"]) {
+        auto text = like.get<std::string>();
+        if (auto at = text.find('*'); at != text.npos) like = text.replace(at, 1, rest);
+        isKnown &= all_.at("models").contains(text) || !findPicture(text).first.empty();
+      }
+      if (isKnown) best = {pattern, filled};
     }
-    return {best, found};
+    return best;
   }
 
   Json findModel(const std::string& name) const {

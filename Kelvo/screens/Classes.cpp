@@ -5,6 +5,7 @@
 #include "Kelvo/screens/characters/SkillIconWidget.h"
 #include "Kelvo/screens/guild/GuildMarkWidget.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/items/ItemIconWidget.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
@@ -14,9 +15,10 @@ namespace Kelvo {
 void addScreenClasses() {
   addComponentClasses({
       &componentClass<ChaoMarkWidget>(),
-      &componentClass<GetItemPopUp>(),
+      {&componentClass<GetItemPopUp>(), "ui/templates/GetItem.template"},
       &componentClass<GetItemPopupController>(),
       &componentClass<GuildMarkWidget>(),
+      {&componentClass<ItemIconWidget>(), "ui/ItemIconWidget.template"},
       &componentClass<NationWidget>(),
       &componentClass<OptionAccountWindow>(),
       &componentClass<OptionGameFuncWindow>(),
