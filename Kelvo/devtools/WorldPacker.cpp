@@ -337,7 +337,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
       archives.addCustom(part, partOf(files, part));
     archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
-    for (auto name : {"effect", "font"}) archives.add(name, {});
+    for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
     auto assets = screensAndMaps(folder);
     assets.merge(figures.files);
     addAssets(archives, assets);

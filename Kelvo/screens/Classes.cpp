@@ -15,10 +15,10 @@ namespace Kelvo {
 void addScreenClasses() {
   addComponentClasses({
       &componentClass<ChaoMarkWidget>(),
-      {&componentClass<GetItemPopUp>(), "ui/templates/GetItem.template"},
+      &componentClass<GetItemPopUp>(),
       &componentClass<GetItemPopupController>(),
       &componentClass<GuildMarkWidget>(),
-      {&componentClass<ItemIconWidget>(), "ui/ItemIconWidget.template"},
+      &componentClass<ItemIconWidget>(),
       &componentClass<NationWidget>(),
       &componentClass<OptionAccountWindow>(),
       &componentClass<OptionGameFuncWindow>(),
