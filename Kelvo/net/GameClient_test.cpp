@@ -38,7 +38,7 @@ struct GameClientTest : ServerTest {
     request->count = number;
     NetMsgExtension::Request(
         request, Callback<TimeSync::Result&>([this](auto& reply) { story += std::to_string(reply.count) + " "; }),
-        [=, this](const ReqError& error) { story += toText(error.errType).str() + std::to_string(number) + " "; },
+        [=, this](const ReqError& error) { story += std::string(toText(error.errType)) + std::to_string(number) + " "; },
         timeout);
   }
   std::vector<Ref<TimeSync>> asked(size_t count) {
@@ -233,11 +233,11 @@ TEST_F(GameClientTest, TheScreenIsLockedUntilAllIsDone) {
     bool done() const override { return isDone; }
     bool isDone = false;
   };
-  auto work = make<Work>();
   enum { Answered, Works, Fails, Refused, Late };
   for (int end : {Answered, Works, Fails, Refused, Late}) {
     SCOPED_TRACE(end);
-    auto onError = [this](const ReqError& error) { story += toText(error.errType).str() + " "; };
+    auto onError = [this](const ReqError& error) { story += std::string(toText(error.errType)) + " "; };
+    auto work = make<Work>();
     auto request = make<TimeSync>();
     if (end == Works)
       NetMsgExtension::RequestWithLock(request, [&](TimeSync::Result&) {
