@@ -144,8 +144,10 @@ TEST_F(GameClientTest, BrokenFrames) {
   hears("2 ");
   client.addReceiveFilter(ear);
   for (uint8_t length = 0; length < 4; ++length) {
-    server.push(news(3), sends({length, 0, 77, 0}));
-    server.push(news(4));
+    server.push(news(3), [=](host::Link& link, ByteView frame) {
+      link.send(std::array<uint8_t, 4>{length, 0, 77, 0});
+      link.send(frame);
+    });
     hears("disconnected ");
     EXPECT_THAT(client.GetLastError(false).str(), HasSubstr("len error"));
     connect();

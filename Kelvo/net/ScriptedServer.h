@@ -62,7 +62,7 @@ class ScriptedServer {
   struct Client : host::Peer, INetMsgSession {
     Client(ScriptedServer& s, host::Link& l) : server(s), link(l), shield(Data::shield(), *this) {
       server.client_ = this;
-      server.loop_.post([&] { server.tellWaiting(); });
+      s.loop_.post([&s] { s.tellWaiting(); });  // this one may be gone by then
     }
     ~Client() override {
       if (server.client_ == this) server.client_ = nullptr;

@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -104,7 +103,7 @@ void AutoBattleWindow::RefreshFieldData(const Text& fieldId, const Vector3& hero
   shown_.clear();
   auto field = Data::row<FieldTable>(fieldId);
   if (!field) return;
-  for (auto& point : WorldProxy::npcPointsOf(*field)) {
+  for (auto& point : field->npcs) {
     if (point->npcType != NpcType::MonsterSpawnArea) continue;
     spawnAreas_.add(point);
     if (!shown_.any([&](auto& one) { return one->uid() == point->uid(); })) shown_.add(point);
