@@ -226,7 +226,7 @@ void MinimapWidget::createNpcMarks() {
   for (auto& mark : marks_)
     if (mark) destroy(mark->node());
   marks_.clear();
-  for (auto& point : fieldData_->npcs) {
+  for (auto& point : WorldProxy::npcPointsOf(*fieldData_)) {
     auto mark = makeMark(markTypeOf(*point));
     if (!mark) continue;
     if (point->npcType == NpcType::CastleBattleTowerPoint) towers_.set(point->uid(), mark);
