@@ -95,6 +95,9 @@ TEST_F(NewCharacter, FightsWithWhatItWoreThen) {
 }
 
 TEST_F(NewCharacter, BeginsAtItsLevelWithPotionsAndOneSkill) {
+  auto& start = edit(Data::table<TeamParameter>());
+  start.hpPotionNum = 30;
+  start.mpPotionNum = 20;
   auto made = generate(0);
   EXPECT_EQ(made.team->level, 1);
   EXPECT_EQ(made.team->exp, 0);
@@ -102,11 +105,10 @@ TEST_F(NewCharacter, BeginsAtItsLevelWithPotionsAndOneSkill) {
   EXPECT_EQ(made.team->savedFieldId, "camp");
   EXPECT_THAT(slots(made), ElementsAre("0:9 auto", "1:12", "100:2"));
   EXPECT_EQ(made.skillInfo->GetSkillLevel(2), 1);
-  EXPECT_THAT(made.materials.convertAll(&MaterialSchema::num), ElementsAre(50, 50, 1, 1));
+  EXPECT_THAT(made.materials.convertAll(&MaterialSchema::num), ElementsAre(30, 20, 1, 1));
   auto levels = Data::table<LevelTable>();
   EXPECT_EQ(generate(5).team->exp, levels->GetTotalExp("monsterV2", 4, GradeType::None));
 
-  auto& start = edit(Data::table<TeamParameter>());
   start.hpPotionType = ItemType::None;
   start.initStrengthenItemCount = 0;
   edit(Data::row<SkillTreeTable>("Crusader.2")).reqLevel = 2;
