@@ -14,7 +14,9 @@ using testing::Contains;
 struct UITemplatePoolTest : KelvoTest {
   UITemplatePoolTest() {
     TestArchives::with(pack({{"assets/data/ui/itemiconwidget.template", R"({"name": "Icon"})"},
-                             {"assets/data/ui/templates/petbtn.template", R"({"name": "Pet"})"}}));
+                             {"assets/data/ui/vehiclebtn.template", "{}"},
+                             {"assets/data/ui/templates/getitem.template", "{}"},
+                             {"assets/data/ui/templates/petbtn.template", "{}"}}));
     module<AssetLoader>();
     module<UITemplatePool>();
   }
@@ -27,10 +29,12 @@ struct UITemplatePoolTest : KelvoTest {
 
 TEST_F(UITemplatePoolTest, AHundredAndFiftyIconsCanBeTaken) {
   auto& pool = *UITemplatePool::Instance;
-  EXPECT_EQ(idle(), 130);
+  EXPECT_EQ(idle(), 161);
   EXPECT_EQ(pool.node().child(0).name, "[Pooled]Icon 00");
   EXPECT_EQ(pool.node().child(99).name, "[Pooled]Icon 99");
-  EXPECT_THAT(log.take(), Contains("E Ui/VehicleBtn.template is not exist, and has no pool"));
+  const ResourcePath missing("Ui/Missing.template");
+  EXPECT_FALSE(pool.Reserve(missing, 1));
+  EXPECT_THAT(log.take(), Contains("E Ui/Missing.template is not exist, and has no pool"));
 
   Set<int> taken = empty;
   for (int i = 0; i < 150; ++i) {
@@ -45,22 +49,22 @@ TEST_F(UITemplatePoolTest, AHundredAndFiftyIconsCanBeTaken) {
   EXPECT_EQ(taken.size(), 150);
   EXPECT_FALSE(pool.isPoolObject(*window));
   EXPECT_FALSE(pool.getPoolObject(*window, nullptr));
-  EXPECT_EQ(pool.GetID(ResourcePath("Ui/VehicleBtn.template")), -1);
+  EXPECT_EQ(pool.GetID(missing), -1);
 }
 
 TEST_F(UITemplatePoolTest, WhatWasDestroyedIsReplaced) {
   auto& pool = *UITemplatePool::Instance;
   for (int i = 0; i < 100; ++i) take();
-  EXPECT_EQ(idle(), 30);
+  EXPECT_EQ(idle(), 61);
   pool.collectPool();
-  EXPECT_EQ(idle(), 30);
+  EXPECT_EQ(idle(), 61);
   for (int i = 0; i < 5; ++i) destroyNow(window->child(0));
   pool.collectPool();
-  EXPECT_EQ(idle(), 35);
+  EXPECT_EQ(idle(), 66);
   for (int i = 0; i < 5; ++i) take();
   for (int i = 0; i < 7; ++i) destroyNow(window->child(0));
   take();
-  EXPECT_EQ(idle(), 30 + 7 - 1);
+  EXPECT_EQ(idle(), 61 + 7 - 1);
 }
 
 TEST_F(UITemplatePoolTest, ACopyComesBackOnce) {
