@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/assets/Archive.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TestFinger.h"
 #include "host/Host.h"
@@ -41,6 +42,7 @@ struct PlayTest : KelvoTest {
     server->loop.stop();
     serverThread.join();
     KelvoBuildSetting::use(nullptr);
+    for (auto& archive : List(Archive::opened())) archive->unload();
     TimeUtil::Init(ticks_, ticksKind_, timebasis_);  // the game has set them by its server's clock
   }
 

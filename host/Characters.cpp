@@ -1,6 +1,7 @@
 #include "host/Characters.h"
 
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamGenerator.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -46,6 +47,16 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
   auto character = make<TeamInfo>(records);
   character->skillInfo = made.skillInfo;
   return character;
+}
+
+bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
+  bool hasRoom = team.checkApplyReward(reward, true) == ApplyRewardResult::Success;
+  if (!hasRoom) {
+    reward->items = empty;
+    reward->materials = empty;
+  }
+  reward = team.applyReward(reward);
+  return hasRoom;
 }
 
 }  // namespace host

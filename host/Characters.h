@@ -3,9 +3,10 @@
 
 namespace KelvoBattleLib {
 struct MonsterInfo;
-}
+struct RewardInfo;
+}  // namespace KelvoBattleLib
 
-// What a character begins with, and who it is in a field.
+// What a character begins with, who it is in a field, and what it takes home.
 namespace host {
 
 bool isGoodName(const Text& name);
@@ -13,5 +14,7 @@ bool isHero(const RaceType& race);
 Ref<MonsterInfo> heroOf(TeamInfo& team);  // who fights
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,
                            const List<ItemType>& costumes);
+// Leaves `reward` as it was given. False when there was no room, so that no things are in it.
+bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward);
 
 }  // namespace host

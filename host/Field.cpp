@@ -2,10 +2,12 @@
 
 #include "host/Characters.h"
 #include "host/FieldNews.h"
+#include "host/Gathering.h"
 #include "host/Wildlife.h"
 #include "KelvoBattleLib/balance/FighterBrain.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -38,12 +40,14 @@ Field::Field(Ptr<const FieldData> data)
   begin->timeScale = 1;
   simulation_->SetSnapshot(*begin);
   news_ = std::make_unique<FieldNews>(*this);
+  gathering_ = std::make_unique<Gathering>(*this);
   wildlife_ = std::make_unique<Wildlife>(*this);
   wildlife_->advance();
 }
 
 Field::~Field() {
   news_.reset();
+  gathering_.reset();
   referee_.reset();
   simulation_->destroy();
 }
@@ -51,6 +55,12 @@ Field::~Field() {
 void Field::tellAll(const Ref<NetMsgResult>& message, uint64_t except) {
   for (auto& [id, player] : players_)
     if (id != except) player.tell(message);
+}
+
+void Field::tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message) {
+  auto& player = players_.at(teamId);
+  player.changed();
+  player.tell(message);
 }
 
 void Field::advance() {
@@ -101,25 +111,67 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
   hero->setBrain(std::make_unique<QuietBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
   world.addEntity(hero, {.spawned = true});
+  callPet(*team, *hero);
   players_[row.Id] = {.team = team, .tell = std::move(tell), .changed = std::move(changed)};
 }
 
 void Field::leave(uint64_t teamId) {
-  auto player = players_.find(teamId);
-  if (player == players_.end()) return;
-  if (auto* unit = hero(teamId)) {
-    auto& row = *player->second.team->team;
-    row.savedFieldPosX = unit->getPos().x;
-    row.savedFieldPosZ = unit->getPos().z;
-    row.savedFieldAngle = unit->getRot();
-    row.savedHp = unit->getCurHp();
-    row.savedMp = unit->getCurMp();
-  }
-  players_.erase(player);
+  if (!players_.contains(teamId)) return;
+  keep(teamId);
+  players_.erase(teamId);
+  sendPetHome(teamId);
   simulation_->removeEntity(teamId);
 }
 
+void Field::keep(uint64_t teamId) {
+  auto* unit = hero(teamId);
+  auto character = team(teamId);
+  if (!unit || !character) return;
+  auto& row = *character->team;
+  row.savedFieldPosX = unit->getPos().x;
+  row.savedFieldPosZ = unit->getPos().z;
+  row.savedFieldAngle = unit->getRot();
+  row.savedHp = unit->getCurHp();
+  row.savedMp = unit->getCurMp();
+}
+
 Monster* Field::hero(uint64_t teamId) const { return simulation_->world().findMonster(teamId); }
+Ref<TeamInfo> Field::team(uint64_t teamId) const {
+  auto player = players_.find(teamId);
+  return player == players_.end() ? nullptr : player->second.team;
+}
+
+void Field::recallPet(uint64_t teamId) {
+  sendPetHome(teamId);
+  if (auto* master = hero(teamId)) callPet(*players_.at(teamId).team, *master);
+}
+
+void Field::callPet(TeamInfo& team, Monster& master) {
+  auto pet = data_->petAvailable() ? team.getSelectedPet() : nullptr;
+  auto info = pet ? MonsterGenerator::generatePet(team.Id(), team.Name(), pet) : nullptr;
+  if (!info) return;
+  auto& world = simulation_->world();
+  auto unit = world.createMonster(info, master.teamFlag, master.getPos(), master.getRot(), &master);
+  unit->setBrain(std::make_unique<QuietBrain>(*unit, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
+  world.addEntity(unit, {.spawned = true});
+}
+
+void Field::sendPetHome(uint64_t teamId) {
+  if (auto* pet = simulation_->world().findMyPet(teamId)) simulation_->removeEntity(pet->getUid());
+}
+
+void Field::renewHero(uint64_t teamId, bool heal) {
+  auto* unit = hero(teamId);
+  unit->resetInfo(heroOf(*players_.at(teamId).team));
+  if (heal && !unit->IsDead()) {
+    unit->setCurHp(unit->getMaxHp());
+    unit->setCurMp(unit->getMaxMp());
+  }
+  auto news = make<RefreshInfo>();
+  news->uid = teamId;
+  news->snapshot = make<EntitySnapshot>(Entity::Write(*unit));
+  tellAll(news);
+}
 
 // Who doesn't fight for a while is at peace, and recovers.
 void Field::rest(Player& player, Monster& hero, float seconds) {
@@ -187,30 +239,18 @@ void Field::give(Player& player, Monster& dead) {
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return;
   auto news = make<RewardNotify>();
-  news->inventoryFull = team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
-  if (news->inventoryFull) {
-    reward->items = empty;
-    reward->materials = empty;
-  }
   int level = team.level();
+  news->inventoryFull = !takeReward(team, reward);
   news->deadMonsterUid = dead.getUid();
   news->partyMemberUid = team.Id();
-  news->reward = team.applyReward(reward);
-  player.changed();
-  player.tell(news);
+  news->reward = reward;
+  tellChanged(team.Id(), news);
   if (team.level() == level) return;
-  auto* unit = hero(team.Id());
-  unit->resetInfo(heroOf(team));
-  unit->setCurHp(unit->getMaxHp());
-  unit->setCurMp(unit->getMaxMp());
   auto grown = make<MonsterLevelUpNotify>();
-  grown->monsterUid = unit->getUid();
+  grown->monsterUid = team.Id();
   grown->level = team.level();
   tellAll(grown);
-  auto renewed = make<RefreshInfo>();
-  renewed->uid = unit->getUid();
-  renewed->snapshot = make<EntitySnapshot>(Entity::Write(*unit));
-  tellAll(renewed);
+  renewHero(team.Id(), true);
 }
 
 void Field::revive(uint64_t teamId, const Vector3& pos) {

@@ -15,6 +15,7 @@ class Referee;
 namespace host {
 
 class FieldNews;
+class Gathering;
 class Wildlife;
 
 // One field with everybody who is in it. It needs no connection: what players have to hear goes to a function of
@@ -26,11 +27,14 @@ class Field {
   explicit Field(Ptr<const FieldData> data);
   ~Field();
 
-  // His hero stands from here on. He knows those who are there from the snapshot. `changed` is called when the field
-  // has changed his records by itself.
-  void enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {});
+  // His hero and his pet stand here from now on. He knows those who are there from the snapshot. `changed` is called
+  // when the field has changed his records by itself.
+  void enter(
+      const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {});
   void leave(uint64_t teamId);
+  void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
+  Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
   bool isEmpty() const { return players_.empty(); }
 
   const FieldData& data() const { return *data_; }
@@ -40,8 +44,12 @@ class Field {
   void advance();
 
   void tellAll(const Ref<NetMsgResult>& message, uint64_t except = 0);
-  void command(Ref<Cmd> cmd);  // now, and told to everybody
+  void tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message);  // to him alone, when his records are safe
+  void command(Ref<Cmd> cmd);                                           // now, and told to everybody
   void revive(uint64_t teamId, const Vector3& pos);
+  void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
+  void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
+  Gathering& gathering() const { return *gathering_; }
 
   // What the field hears of its units.
   void onHit(Monster& attacker, Monster& target, float damage);
@@ -56,6 +64,8 @@ class Field {
     float sinceRest = 0;
     bool reviving = false;
   };
+  void callPet(TeamInfo& team, Monster& master);
+  void sendPetHome(uint64_t teamId);
   void rest(Player& player, Monster& hero, float seconds);
   void finishRevival(Player& player, Monster& hero);
   void reward(Monster& dead);
@@ -66,6 +76,7 @@ class Field {
   std::unique_ptr<Referee> referee_;
   std::unique_ptr<FieldNews> news_;
   std::unique_ptr<Wildlife> wildlife_;
+  std::unique_ptr<Gathering> gathering_;
   std::map<uint64_t, Player> players_;
   std::map<uint64_t, std::map<uint64_t, float>> wounds_;  // of a monster, by the players who dealt them
   int64_t lastTick_ = 0;

@@ -31,10 +31,10 @@ FieldNews::FieldNews(Field& field) : field_(field) {
   listenToSkills(events);
 }
 
-// A player's client is ahead of what his own hero does here.
+// A player's client is ahead of what his own hero and his pet do here.
 void FieldNews::listenToUnits(BattleWorldEvents& events) {
   heard_.push_back(events.onMonsterMoveStarted.listen([this](Monster& unit) {
-    if (unit.isPlayer() || !unit.isMovingToTarget()) return;  // players' commands are told as such
+    if (unit.teamId() || !unit.isMovingToTarget()) return;  // players' commands are told as such
     auto& way = unit.moveToTarget();
     auto news = make<MoveToTarget::Notify>();
     news->monsterUid = unit.getUid();
@@ -48,7 +48,7 @@ void FieldNews::listenToUnits(BattleWorldEvents& events) {
     auto news = make<StopMove>();
     news->monsterUid = unit.getUid();
     news->pos = Vec3(pos);
-    field_.tellAll(news, unit.getUid());
+    field_.tellAll(news, unit.teamId());
   }));
   heard_.push_back(events.onMonsterRide.listen([this](Monster& unit, const Text& vehicle) {
     auto news = make<RideVehicle::Result>();
@@ -61,7 +61,7 @@ void FieldNews::listenToUnits(BattleWorldEvents& events) {
     news->monsterUid = unit.getUid();
     news->targetUid = target;
     news->reqPacketIdx = -1;
-    field_.tellAll(news, unit.getUid());
+    field_.tellAll(news, unit.teamId());
   }));
   heard_.push_back(events.onAddLegacyState.listen([this](Monster& unit, const LegacyState& state) {
     auto news = make<LegacyStateAdded>();

@@ -3,11 +3,16 @@
 #include <gtest/gtest.h>
 
 #include "host/Characters.h"
+#include "host/Gathering.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
-#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -98,6 +103,59 @@ TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   EXPECT_TRUE(hero.checkState(MonsterStateType::Peace));
   EXPECT_FALSE(of<PeaceRecoverNotify>("Ann").empty());
   EXPECT_LT(Vector3::Distance(wolf->getPos(), home), 8);
+}
+
+TEST_F(HuntingField, GathersWhatGrowsThere) {
+  auto ann = join("Ann", 1);
+  join("Ben", 1);
+  auto& hero = *field.hero(ann->Id());
+  auto gather = [&](const char* npcId, OperateType type) {
+    OperateCmd work;
+    auto npc = field.data().findNpc(npcId);
+    work.targetId = npc->uid();
+    if (!field.gathering().begin(hero, work)) return false;
+    hero.operate(type, work.targetId, work.duration, 0, 0);
+    pass(work.duration + 0.1f);
+    return true;
+  };
+  ASSERT_TRUE(gather("forest_leaf", OperateType::Harvest));
+  EXPECT_FALSE(gather("forest_leaf", OperateType::Harvest));
+  EXPECT_TRUE(gather("forest_leaf2", OperateType::Harvest));
+  pass(5);
+  EXPECT_TRUE(gather("forest_leaf", OperateType::Harvest));
+  EXPECT_FALSE(gather("forest_camp", OperateType::Harvest));
+  auto leaves = of<HarvestResult>("Ann");
+  ASSERT_EQ(leaves.size(), 3u);
+  int gained = 0;
+  for (auto& result : leaves)
+    if (result->success) gained += result->reward->materials[0]->num;
+  EXPECT_GT(gained, 0);
+  EXPECT_EQ(ann->inventory->countMaterial(ItemType(20087)), gained);
+  EXPECT_EQ(leaves.back()->exp, ann->team->GetJobExp(JobType::Herbalism));
+  EXPECT_GT(leaves.back()->exp, 0);
+  EXPECT_TRUE(of<HarvestResult>("Ben").empty());
+
+  ASSERT_TRUE(gather("forest_fish", OperateType::Fishing));
+  ASSERT_EQ(of<FishingResult>("Ann").size(), 1u);
+  EXPECT_EQ(of<FishingResult>("Ann")[0]->job, JobType::Fishing);
+}
+
+TEST_F(HuntingField, APetComesWhenItIsCalledAndLeavesWithItsMaster) {
+  auto ann = join("Ann", 1);
+  join("Ben", 1);
+  auto petOf = [&](const Ref<TeamInfo>& team) { return field.simulation().world().findMyPet(team->Id()); };
+  EXPECT_FALSE(petOf(ann));
+  auto cub = Reward::createPet("wolfcub", false)->pets[0];
+  ann->addPet(cub);
+  ann->team->selectedPetId = cub->Id;
+  field.recallPet(ann->Id());
+  ASSERT_TRUE(petOf(ann));
+  EXPECT_EQ(of<AddEntities>("Ann").back()->monSnapshots.size(), 1);
+  field.leave(ann->Id());
+  EXPECT_FALSE(petOf(ann));
+  EXPECT_EQ(of<RemoveEntities>("Ben").size(), 2u);
+  field.enter(ann, [](auto&) {});
+  EXPECT_TRUE(petOf(ann));
 }
 
 }  // namespace

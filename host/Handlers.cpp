@@ -4,18 +4,31 @@
 
 namespace host {
 
-const Handler* findHandler(int code) {
+struct Topic {
+  Handlers (*handlers)();
+  Asker least;
+};
+static constexpr Topic topics[] = {
+    {signInHandlers, Asker::Anybody}, {characterHandlers, Asker::Guest}, {newsHandlers, Asker::Guest},
+    {worldHandlers, Asker::Player},   {battleHandlers, Asker::Player},   {bagHandlers, Asker::Player},
+    {settingHandlers, Asker::Player},
+};
+
+const Handler* findHandler(int code, Asker asker) {
+  struct Entry {
+    const Handler* handler;
+    Asker least;
+  };
   static const auto all = [] {
-    std::unordered_map<int, const Handler*> found;
-    for (auto topic :
-         {signInHandlers(), characterHandlers(), worldHandlers(), battleHandlers(), settingHandlers(), newsHandlers()})
-      for (auto& handler : topic)
-        if (!found.emplace(handler.code, &handler).second)
+    std::unordered_map<int, Entry> found;
+    for (auto& topic : topics)
+      for (auto& handler : topic.handlers())
+        if (!found.emplace(handler.code, Entry{&handler, topic.least}).second)
           throw Error("two handlers for the request " + std::to_string(handler.code));
     return found;
   }();
   auto found = all.find(code);
-  return found == all.end() ? nullptr : found->second;
+  return found == all.end() || asker < found->second.least ? nullptr : found->second.handler;
 }
 
 }  // namespace host

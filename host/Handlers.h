@@ -4,9 +4,19 @@
 #include "host/Visitor.h"
 #include "KelvoBattleLib/messages/Message.h"
 
-// Who answers which request. A handler gets the visitor and his request, and returns the reply:
-//   static Ref<DeleteTeam::Result> deleteTeam(Visitor& visitor, const DeleteTeam& request)
-// It returns none, or nothing at all, for a request that isn't answered so. A Refusal tells the client why not.
+// Who answers which request. To answer one more, write a function in the file of its topic in handlers/, and add it to
+// the table at the end of that file:
+//
+//   static Ref<LockPet::Result> lockPet(Visitor& visitor, const LockPet& request) {
+//     auto pet = visitor.team->findPet(request.petId);
+//     if (!pet) throw Refusal("UnknownError");
+//     TeamInfo::lockPet(*pet, request.isLocked);
+//     return make<LockPet::Result>();
+//   }
+//
+// Whatever it changes in the character's records is stored before the reply leaves. What it pays goes to reply->points:
+// the client takes that from its own. `visitor.hero()` fights in `visitor.field`, which tells the other players. One
+// that returns nothing isn't answered, or sends by itself what has to come in a certain order.
 namespace host {
 
 struct Handler {
@@ -15,7 +25,10 @@ struct Handler {
 };
 using Handlers = std::span<const Handler>;
 
-// The text is a key of "errormsgs".
+// Who may ask. Whoever plays has a character, `visitor.team`, and an account; a guest only has that.
+enum class Asker { Anybody, Guest, Player };
+
+// Tells the client why not. The text is a key of "errormsgs".
 struct Refusal : Error {
   using Error::Error;
 };
@@ -46,14 +59,15 @@ Handlers handlers() {
   return rows;
 }
 
-// Null for a request that nobody answers.
-const Handler* findHandler(int code);
+// Null for a request that nobody answers, or not to him.
+const Handler* findHandler(int code, Asker asker);
 
 // The topics; each has a file of its own and a line in Handlers.cpp.
 Handlers signInHandlers();
 Handlers characterHandlers();
 Handlers worldHandlers();
 Handlers battleHandlers();
+Handlers bagHandlers();
 Handlers settingHandlers();
 Handlers newsHandlers();
 

@@ -19,6 +19,9 @@ Host::Host(const HostOptions& options) : accounts(options.folder), line(options.
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
   });
+  loop.every(10, [this] {
+    for (auto* visitor : visitors) visitor->keep();
+  });
 }
 
 // Random in a way that nobody can guess.

@@ -1,9 +1,12 @@
 #include "host/Host.h"
 
+#include <fstream>
+
 #include "host/HostChecks.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
+#include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -121,6 +124,28 @@ TEST_F(LocalServer, KeepsCharactersOverItsEnd) {
   EXPECT_EQ(client->ask(farewell)->teamlist.size(), 0);
 }
 
+// A copy of its folder is what a server leaves that is killed at that moment.
+TEST_F(LocalServer, HasStoredWhatItConfirms) {
+  auto killed = options;
+  killed.folder += ".killed";
+  auto client = guest(5);
+  auto annId = create(*client, "Ann")->teamId;
+  play(*client, annId);
+  client->ask(EnterBattleState());
+  ChangeShortcut choice;
+  choice.addSlot = ShortcutSlotIdx::QuickSlot3;
+  choice.value = 17;
+  client->ask(choice);
+
+  std::filesystem::remove_all(killed.folder);
+  std::filesystem::copy(options.folder, killed.folder);
+  std::ofstream(killed.folder + "/5.account.part") << "half of";
+  Accounts left(killed.folder);
+  auto ann = left.open(5)->find(annId);
+  ASSERT_TRUE(ann);
+  EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 3 && one->value == 17; }));
+}
+
 TEST_F(LocalServer, ShowsPlayersToEachOther) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
@@ -143,7 +168,28 @@ TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
   EXPECT_THROW(client->read(), std::exception);
   come.otp = 7;
   EXPECT_EQ(other.ask(come)->errmsg, "login fail");
+  // Nobody plays without a ticket, not even with the account that Auth opens.
   EXPECT_THROW(other.ask(GetTeamList()), std::exception);
+  Auth auth;
+  auth.userNid = 5;
+  auth.packetver = SerializerHelper::version;
+  PlainClient third(host->gameAddress.str());
+  EXPECT_EQ(third.ask(auth)->result, "");
+  EXPECT_THROW(third.ask(GetTeamList()), std::exception);
+}
+
+TEST_F(LocalServer, HearsOnlyRequestsWithTheRightKey) {
+  auto client = guest(5);
+  int key = std::exchange(client->authKey, 1);
+  CreateTeam wish;
+  wish.teamname = "Thief";
+  client->send(wish);
+  client->authKey = key;
+  EXPECT_EQ(client->ask(GetTeamList())->teamlist.size(), 0);
+  Auth other;  // and nobody becomes somebody else on the way
+  other.userNid = 6;
+  other.packetver = SerializerHelper::version;
+  EXPECT_THROW(client->ask(other), std::exception);
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {

@@ -23,11 +23,22 @@ Visitor::Visitor(Host& h, Link& link) : host(h), link_(link), index_(nextIndex()
 }
 
 Visitor::~Visitor() {
-  play(nullptr);
+  try {
+    play(nullptr);
+  } catch (...) {
+    Logger::exception("when client " + std::to_string(index_) + " left");
+  }
   std::erase(host.visitors, this);
 }
 
+Monster& Visitor::hero() const {
+  auto* unit = field ? field->hero(team->team->Id) : nullptr;
+  if (!unit) throw Refusal("not_in_battlestate");
+  return *unit;
+}
+
 void Visitor::admit(Ref<Account> owned, int authKey) {
+  if (isPlayer()) throw Refusal("login fail");
   account = std::move(owned);
   authKey_ = authKey;
 }
@@ -53,6 +64,12 @@ void Visitor::enterField(const Text& fieldId) {
 
 void Visitor::leaveField() {
   if (auto* left = std::exchange(field, nullptr)) left->leave(team->team->Id);
+}
+
+void Visitor::keep() {
+  if (!field) return;
+  field->keep(team->team->Id);
+  host.accounts.save(*account);
 }
 
 // --- the line
@@ -91,7 +108,7 @@ void Visitor::handle(const NetMsgBase& request) {
     error->reqPacketIdx = request.packetIdx;
     Send(error);
   };
-  auto* handler = findHandler(request.typeCode());
+  auto* handler = findHandler(request.typeCode(), asker());
   if (!handler) {
     Logger::log("nobody answers " + std::string(name));
     return refuse("not_in_battlestate");
@@ -105,6 +122,8 @@ void Visitor::handle(const NetMsgBase& request) {
     refuse("UnknownError");
   }
 }
+
+Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker::Guest : Asker::Anybody; }
 
 // What a reply confirms has to be safe by then.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {

@@ -8,6 +8,7 @@ namespace host {
 
 class Field;
 class Host;
+enum class Asker;
 
 // A client on one of the ports, from its first byte to its last.
 class Visitor final : public Peer, public INetMsgSession {
@@ -20,12 +21,15 @@ class Visitor final : public Peer, public INetMsgSession {
   Ref<TeamInfo> team;    // the character with which he plays
   Field* field = nullptr;
 
+  Monster& hero() const;  // in the field; refuses the request of one who isn't in any
+
   // He has signed in; on the game port each request from now on has to carry the key.
   void admit(Ref<Account> owned, int authKey = 0);
   bool isPlayer() const { return authKey_ != 0; }  // he has come to the game port
   void play(Ref<TeamInfo> character);              // from here on, or nobody
   void enterField(const Text& fieldId);            // he is told, and comes when his client has loaded it
   void leaveField();
+  void keep();  // stores where he is, which no reply confirms
 
   // Who wants to play may have to wait. He is told where he stands, and at last where to go.
   int standInLine();
@@ -48,6 +52,7 @@ class Visitor final : public Peer, public INetMsgSession {
 
  private:
   void handle(const NetMsgBase& request);
+  Asker asker() const;
 
   Link& link_;
   const uint32_t index_;

@@ -28,6 +28,8 @@ static constexpr const char* help = R"(battle: two teams fight it out
   --quiet              only the outcome
   --json               the outcome for programs
 
+A battle that nobody has won after 300 seconds is over. Ends with 0 when one was decided, 1 when none was, 2 for a fault.
+
 A line-up is a text like this; "//" begins the next entry:
   race,Crusader
   level,10
@@ -36,7 +38,7 @@ A line-up is a text like this; "//" begins the next entry:
   skill,type=0,level=1     (without any it has all skills of its race)
 )";
 
-static constexpr const char* colours[] = {"black", "white"};
+static constexpr auto& colours = BalanceBattle::teamNames;
 
 struct Wish {
   std::string files[2] = {"data/BalanceTool/TeamBlack.txt", "data/BalanceTool/TeamWhite.txt"};
@@ -90,6 +92,7 @@ struct Faults : Logger::Output {
 static const auto faults = std::make_shared<Faults>();
 
 static void loadTables() {
+  if (!std::filesystem::exists("data/table")) throw Error("there is no data/table here; start me where it is");
   Logger::init("", {std::make_shared<Logger::ConsoleOutput>(false)});
   FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
   Data::init();

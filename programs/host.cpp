@@ -49,15 +49,18 @@ int main(int count, char** args) try {
 
   std::string world = "build/world";
   loadWorld(world, "data/shields.json");
-  Host host(options);
-  StatusFiles{.folder = status,
-              .archives = world + "/archives",
-              .loginAddress = options.address + ':' + std::to_string(host.loginPort),
-              .buildCode = KelvoVersion::buildCode}
-      .write();
-  host.loop.stopOnSignals();
-  Logger::log("ready at " + options.address + ':' + std::to_string(host.loginPort));
-  host.loop.run();
+  {
+    Host host(options);
+    auto address = options.address + ':' + std::to_string(host.loginPort);
+    StatusFiles{.folder = status,
+                .archives = world + "/archives",
+                .loginAddress = address,
+                .buildCode = KelvoVersion::buildCode}
+        .write();
+    host.loop.stopOnSignals();
+    Logger::log("ready at " + address);
+    host.loop.run();
+  }
   Logger::log("everything is saved");
   return 0;
 } catch (...) {

@@ -89,7 +89,7 @@ class Fight : IWorldEventCallback {
     heard_.push_back(
         world.events.onDotDamage.listen([this](Monster& target, uint64_t attacker, int, const DamageInfo& damage) {
           if (auto* by = find(attacker)) by->dealt += damage.realDmg;
-          find(target.getUid())->taken += damage.realDmg;
+          suffer(*find(target.getUid()), damage);
         }));
     BattleSnapshot begin;
     begin.starttick = GameTime::getGameTick();
@@ -151,19 +151,21 @@ class Fight : IWorldEventCallback {
     places_[unit.getUid()] = result_.fighters.size() - 1;
     unit.setBrain(std::make_unique<FighterBrain>(
         unit,
-        [this](Monster& dead, Monster* killer) { fallen_.push_back({dead.getUid(), killer ? killer->getUid() : 0}); },
+        [this](Monster& dead, Monster* killer) {
+          fallen_.push_back({dead.getUid(), killer ? killer->getUid() : 0});
+        },
         [this](Ref<Cmd> cmd) { simulation_->addCmd(cmd); }));
   }
 
   // After the blow that did it.
   void tellOfTheDead() {
     for (auto [uid, killer] : std::exchange(fallen_, {})) {
-      auto& name = find(uid)->name;
+      auto& dead = *find(uid);
       if (auto* by = find(killer); by && killer != uid) {
         ++by->kills;
-        say("{0} falls to {1}", name, by->name);
+        say("{0} falls to {1}", dead, *by);
       } else {
-        say("{0} falls", name);
+        say("{0} falls", dead);
       }
     }
   }
@@ -175,9 +177,18 @@ class Fight : IWorldEventCallback {
     auto place = places_.find(uid);
     return place == places_.end() ? nullptr : &result_.fighters[place->second];
   }
+  static std::string shown(const BalanceBattle::Fighter& fighter) {
+    return format("{0} {1}", BalanceBattle::teamNames[fighter.team], fighter.name);
+  }
+  static const auto& shown(const auto& value) { return value; }
   template <class... A>
   void say(std::string_view pattern, const A&... values) const {
-    if (tell_) tell_(seconds(), format(pattern, values...));
+    if (tell_) tell_(seconds(), format(pattern, shown(values)...));
+  }
+  // What comes later than the blow, or back from it.
+  void suffer(BalanceBattle::Fighter& fighter, const DamageInfo& damage) const {
+    fighter.taken += damage.realDmg;
+    if (damage.realDmg > 0) say("{0} suffers {1:F0}", fighter, damage.realDmg);
   }
 
   void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
@@ -187,15 +198,19 @@ class Fight : IWorldEventCallback {
       by.dealt += damage->realDmg;
       to.taken += damage->realDmg;
       if (damage->miss)
-        say("{0} misses {1}", by.name, to.name);
+        say("{0} misses {1}", by, to);
       else if (damage->realDmg == 0 && damage->shieldDmg > 0)
-        say("{0} hits the shield of {1} for {2:F0}", by.name, to.name, damage->shieldDmg);
+        say("{0} hits the shield of {1} for {2:F0}", by, to, damage->shieldDmg);
       else
-        say("{0} hits {1} for {2:F0}{3}", by.name, to.name, damage->realDmg, damage->isCritical ? ", critically" : "");
+        say("{0} hits {1} for {2:F0}{3}", by, to, damage->realDmg, damage->isCritical ? ", critically" : "");
     }
+    if (result.selfDmg) suffer(to, *result.selfDmg);
     if (float healed = result.healAmount.value; healed > 0) {
       by.healed += healed;
-      say("{0} heals {1} by {2:F0}", by.name, to.name, healed);
+      if (&by == &to)
+        say("{0} recovers {1:F0}", by, healed);
+      else
+        say("{0} heals {1} by {2:F0}", by, to, healed);
     }
   }
   void onError(Entity& entity, const Error& error, std::string_view where) override {

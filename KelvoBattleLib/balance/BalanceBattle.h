@@ -12,13 +12,14 @@ namespace KelvoBattleLib {
 class BalanceBattle {
  public:
   using Teams = std::array<List<SpawnUnit>, 2>;
+  static constexpr const char* teamNames[] = {"black", "white"};
   struct Options {
     int seed = 1;
     float timeLimit = 300;  // seconds of the battle
   };
 
   struct Fighter {
-    Text name;     // "Archer 2"
+    Text name;     // "Archer 2"; the other team may have one, too
     int team = 0;  // 0 or 1
     float hp = 0, maxHp = 0;
     float dealt = 0, taken = 0, healed = 0;

@@ -86,8 +86,10 @@ TEST_F(Balance, ALineUpIsReadLineByLine) {
     } catch (const Error& error) {
       EXPECT_THAT(std::string(error.message()), HasSubstr("team:2"));
     }
-  EXPECT_THAT(faultsOf(team("race,Crusader\n//\nrace,Cruseder\n//\nrace,Saint\nskill,type=999,level=1"), "team"),
-              ElementsAre("team:3: there is no race Cruseder", "team:5: Saint has no skill 999"));
+  EXPECT_THAT(faultsOf(team("race,Crusader\n//\nrace,Cruseder\n//\nrace,Saint\nskill,type=999,level=256"), "team"),
+              ElementsAre("team:3: there is no race Cruseder", "team:6: Saint has no skill 999",
+                          "team:6: a skill can't have the level 256"));
+  EXPECT_THAT(faultsOf(team("rcae,Crusader"), "team"), ElementsAre("team: nobody is in this team"));
 }
 
 TEST(BalanceGrid, GoesRoundItsStart) {

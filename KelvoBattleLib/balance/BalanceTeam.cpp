@@ -63,7 +63,7 @@ void read(SpawnUnit& unit, const std::vector<std::string_view>& parts, int line)
   } else if (key == "level") {
     unit.level = number<int>(parts[1]);
   } else if (key == "item") {
-    SpawnUnit::Item item;
+    SpawnUnit::Item item{.line = line};
     eachProperty(parts, [&](auto& name, auto value) {
       if (name == "type") item.type = constant<ItemType>(value());
       if (name == "strengthen") item.strengthen = number<uint8_t>(value());
@@ -71,7 +71,7 @@ void read(SpawnUnit& unit, const std::vector<std::string_view>& parts, int line)
     });
     unit.itemlist.add(item);
   } else if (key == "skill") {
-    SpawnUnit::Skill skill;
+    SpawnUnit::Skill skill{.line = line};
     eachProperty(parts, [&](auto& name, auto value) {
       if (name == "type") skill.type = number<int>(value());
       if (name == "level") skill.level = number<int>(value());
@@ -114,21 +114,26 @@ List<SpawnUnit> BalanceTextParser::ReadFile(const std::string& path) {
 List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name) {
   List<Text> faults = empty;
   for (auto& unit : team) {
-    auto complain = [&](const std::string& what) { faults.add(format("{0}:{1}: {2}", name, unit.line, what)); };
+    auto complain = [&](int line, const std::string& what) { faults.add(format("{0}:{1}: {2}", name, line, what)); };
     if (unit.racestr.isEmpty()) continue;
+    for (auto& item : unit.itemlist)
+      if (!Data::GetItemData(item.type)) complain(item.line, format("there is no item {0}", item.type));
     auto race = Data::row<ChrTable>(RaceType(unit.racestr));
     if (!race) {
-      complain("there is no race " + unit.racestr.str());
+      complain(unit.line, "there is no race " + unit.racestr.str());
       continue;
     }
-    for (auto& item : unit.itemlist)
-      if (!Data::GetItemData(item.type)) complain(format("there is no item {0}", item.type));
-    for (auto& skill : unit.skilllist)
+    for (auto& skill : unit.skilllist) {
       if (!Data::table<SkillTable>()->GetSkillByLevel(race->GetSkillId(), skill.type, 1))
-        complain(format("{0} has no skill {1}", unit.racestr, skill.type));
+        complain(skill.line, format("{0} has no skill {1}", unit.racestr, skill.type));
+      if (skill.level < 0 || skill.level > 255)
+        complain(skill.line, format("a skill can't have the level {0}", skill.level));
+    }
     if (unit.skilllist.isEmpty() && !Data::table<SkillTable>()->GetSkillByLevel(race->GetSkillId(), 0, 1))
-      complain(unit.racestr.str() + " has no skill to fight with");
+      complain(unit.line, unit.racestr.str() + " has no skill to fight with");
   }
+  if (!team.any([](auto& unit) { return !unit.racestr.isEmpty() && unit.count > 0; }))
+    faults.add(format("{0}: nobody is in this team", name));
   return faults;
 }
 

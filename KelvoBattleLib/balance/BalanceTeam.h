@@ -11,17 +11,19 @@ struct SpawnUnit {
     ItemType type{};
     uint8_t strengthen = 0;
     OptionSlotNum optionSlotNum{};
+    int line = 0;  // in the text, for who complains about it
   };
   struct Skill {
     int type = 0;
     int level = 0;
+    int line = 0;
   };
   Text racestr = "";
   int level = 1;
   int count = 1;
   List<Item> itemlist = empty;
   List<Skill> skilllist = empty;  // none for all that the race has
-  int line = 0;                   // of its race, for who complains about it
+  int line = 0;                   // of its race
 };
 
 struct BalanceTextParser {
@@ -31,7 +33,8 @@ struct BalanceTextParser {
   static List<SpawnUnit> ReadFile(const std::string& path);
   static std::string DeleteSpacing(std::string str);  // all but a space in front
 };
-// What is wrong with it by the design data in use: a line for each race, item or skill that there isn't.
+// What is wrong with it by the design data in use: a line for each race, item or skill that there isn't, and for a team
+// without anybody.
 List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name);
 
 // Places for a team, on a square spiral.

@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/log/PerfCounter.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
 
 // What tests of battles share.
@@ -27,6 +28,7 @@ class WithBattle : public WithFighters {
     field.type = BattleType::Field;
     field.sizex = field.sizez = 20;
     start(authority);
+    MersenneTwister::instance().Initialize(1);  // it draws who evades; else by the clock
   }
   ~WithBattle() override {
     Data::setProviders(providers_);

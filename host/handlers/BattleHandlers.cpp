@@ -1,37 +1,30 @@
-#include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/skills/Skill.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
-#include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
-#include "KelvoBattleLib/messages/world/FieldMessages.h"
-#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
 #include "KelvoBattleLib/tables/Data.h"
-#include "KelvoBattleLib/tables/fields/FieldTable.h"
-#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
-#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/util/Uid.h"
 
 // What a player does in a field. He commands his own hero and nobody else.
 namespace host {
 
-static Monster& heroOf(Visitor& visitor) {
-  auto* hero = visitor.field ? visitor.field->hero(visitor.team->team->Id) : nullptr;
-  if (!hero) throw Refusal("not_in_battlestate");
-  return *hero;
-}
 static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
-  auto& hero = heroOf(visitor);
+  auto& hero = visitor.hero();
   if (hero.getUid() == uid) return hero;
   auto* unit = hero.world().findMonster(uid);
   if (!unit || unit->ownerId() != hero.getUid()) throw Refusal("not_in_battlestate");
@@ -41,9 +34,18 @@ static Monster& ownUnit(Visitor& visitor, uint64_t uid) {
 // --- moving
 
 // His client is ahead by the time that a message takes; whoever is further away stays where he is here.
-static bool isNear(const Monster& unit, const Vector3& pos) {
+static float headStart(const Monster& unit) {
   constexpr float ahead = 2;  // seconds
-  return Vector3::Distance(unit.getPos(), pos) < 2 + ahead * unit.getMoveSpeed() && unit.world().isMovable(pos);
+  return 2 + ahead * unit.getMoveSpeed();
+}
+static bool isNear(const Monster& unit, const Vector3& pos) {
+  return Vector3::Distance(unit.getPos(), pos) < headStart(unit) && unit.world().isMovable(pos);
+}
+
+static bool canWork(const Field& field, const Monster& unit, OperateCmd& work) {
+  auto target = unit.world().findNpcData(work.targetId);
+  return target && Vector3::Distance(unit.getPos(), target->pos) < target->operateDist + headStart(unit) &&
+         field.gathering().begin(unit, work);
 }
 
 static Ref<NetMsg_CmdReq::Result> command(Visitor& visitor, const NetMsg_CmdReq& request) {
@@ -55,7 +57,9 @@ static Ref<NetMsg_CmdReq::Result> command(Visitor& visitor, const NetMsg_CmdReq&
     move->path = NavPath::buildPath(unit.world(), unit.getPos(), move->target.getPos(unit.world()));
   } else if (auto stop = cmd.as<ResetPosCmd>()) {
     if (!isNear(unit, stop->pos)) stop->pos = unit.getPos();
-  } else if (!cmd.as<OperateCmd>()) {
+  } else if (auto work = cmd.as<OperateCmd>()) {
+    if (!canWork(*visitor.field, unit, *work)) throw Refusal("not_in_battlestate");
+  } else {
     throw Refusal("not_in_battlestate");
   }
   visitor.field->command(cmd);
@@ -72,23 +76,28 @@ static void moveState(Visitor& visitor, const MoveState& request) {
   news->dirIdx = request.dirIdx;
   news->pos = Vec3(unit.getPos());
   if (unit.vehicle()) news->vehicleType = unit.vehicle()->id;
-  visitor.field->tellAll(news, unit.getUid());
+  visitor.field->tellAll(news, unit.teamId());
 }
 
 static void rideVehicle(Visitor& visitor, const RideVehicle& request) {
-  auto& hero = heroOf(visitor);
+  auto& hero = visitor.hero();
   auto vehicle = request.vehicleId ? visitor.team->findVehicle(request.vehicleId) : nullptr;
   hero.rideOn(vehicle ? vehicle->type : Text());
 }
 
 // --- fighting
 
+static bool isInReach(Monster& unit, const Skill& skill, const SkillTarget& target) {
+  float reach = skill.getData().maxDist;
+  return reach <= 0 || unit.isTargetInDist(unit.getPos(), target, reach + headStart(unit));
+}
+
 static Ref<SelectSkill::Result> selectSkill(Visitor& visitor, const SelectSkill& request) {
   auto& unit = ownUnit(visitor, request.monsterUid);
   auto reply = make<SelectSkill::Result>();
   auto* skill = unit.findSkill(request.skillType);
   SkillTarget target(request.target);
-  if (skill && !skill->isPassive() && skill->isValidTarget(target))
+  if (skill && !skill->isPassive() && skill->isValidTarget(target) && isInReach(unit, *skill, target))
     reply->success = unit.selectSkill(request.skillType, target, request.skillRunId, {});
   auto wait = unit.getWaiting(request.skillType);
   reply->mp = unit.getCurMp();
@@ -107,7 +116,8 @@ static Ref<SetMainTarget::Result> setMainTarget(Visitor& visitor, const SetMainT
 }
 
 static void setPKState(Visitor& visitor, const SetPKState& request) {
-  auto& hero = heroOf(visitor);
+  auto& hero = visitor.hero();
+  if (request.pkState == hero.checkState(MonsterStateType::PK)) return;
   if (request.pkState)
     hero.addLegacyState({.uid = Uid::genUnique(), .type = MonsterStateType::PK});
   else
@@ -115,11 +125,27 @@ static void setPKState(Visitor& visitor, const SetPKState& request) {
 }
 
 static Ref<Revive::Result> revive(Visitor& visitor, const Revive& request) {
-  auto& hero = heroOf(visitor);
-  if (!hero.IsDead()) throw Refusal("not_in_battlestate");
-  auto place = request.crystalRevive ? hero.getPos() : visitor.field->data().getCenterPos().pos;
+  auto& hero = visitor.hero();
+  if (!hero.IsDead() || hero.isReviving()) throw Refusal("not_in_battlestate");
+  auto reply = make<Revive::Result>();
+  auto place = visitor.field->data().getCenterPos().pos;
+  if (request.crystalRevive) {
+    int cost = Data::table<SettingsTable>()->crystalToReviveHere;
+    if (!visitor.team->hasPoint(RewardType::Crystal, cost)) throw Refusal("insufficient_crystal");
+    visitor.team->reducePoint(RewardType::Crystal, cost, reply->points);
+    place = hero.getPos();
+  }
   visitor.field->revive(hero.getUid(), place);
-  return make<Revive::Result>();
+  return reply;
+}
+
+static Ref<RecallPet::Result> recallPet(Visitor& visitor, const RecallPet&) {
+  auto& team = *visitor.team;
+  visitor.field->recallPet(visitor.hero().getUid());
+  if (!team.getSelectedPet()) team.team->selectedPetId = 0;  // or his client asks again and again
+  auto reply = make<RecallPet::Result>();
+  reply->selectedPetId = team.team->selectedPetId;
+  return reply;
 }
 
 static Ref<SocialMembers::Result> socialMembers(Visitor&, const SocialMembers&) {
@@ -128,96 +154,9 @@ static Ref<SocialMembers::Result> socialMembers(Visitor&, const SocialMembers&) 
   return reply;
 }
 
-// --- potions
-
-static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
-  auto& hero = heroOf(visitor);
-  auto& bag = *visitor.team->inventory;
-  auto item = Data::row<ItemTable>(request.itemType);
-  auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
-  if (!skill || hero.IsDead() || bag.countMaterial(request.itemType) < 1 ||
-      item->canAbleLevel(visitor.team->level()) != ApplyResult::Success)
-    throw Refusal("UnknownError");
-  bag.payMaterial(request.itemType, 1);
-  auto reply = make<UseItem::Result>();
-  reply->monsterUid = hero.getUid();
-  reply->itemType = request.itemType;
-  reply->stateUid = hero.states.addItemSkillState(0, *skill, skill->duration);
-  reply->hp = hero.getCurHp();
-  reply->mp = hero.getCurMp();
-  auto others = make<UseItem::Result>(*reply);
-  others->reqPacketIdx = -1;
-  visitor.field->tellAll(others, hero.getUid());
-  return reply;
-}
-
-// --- from field to field
-
-// Who comes from there arrives at its gate.
-static void placeAtGate(TeamTable& row, const FieldData& field, const Text& from, const Text& portalId) {
-  auto centre = field.getCenterPos();
-  row.savedFieldPosX = centre.pos.x;
-  row.savedFieldPosZ = centre.pos.z;
-  row.savedFieldAngle = centre.rot;
-  for (auto& npc : field.npcs) {
-    bool isGate = npc->npcType == NpcType::WarpPointIn && npc->arg == from;
-    if (portalId.isEmpty() ? !isGate : npc->id != portalId) continue;
-    constexpr float before = 3;  // units, towards the middle, lest he leaves again at once
-    auto way = centre.pos - npc->pos;
-    float length = Vector3::Distance(centre.pos, npc->pos);
-    auto pos = length > before ? npc->pos + way * (before / length) : npc->pos;
-    row.savedFieldPosX = pos.x;
-    row.savedFieldPosZ = pos.z;
-    return;
-  }
-}
-
-static Ref<WarpToField::Result> warpToField(Visitor& visitor, const WarpToField& request) {
-  auto& hero = heroOf(visitor);
-  auto& row = *visitor.team->team;
-  Text to = request.fieldId.isEmpty() ? row.savedFieldId : request.fieldId;
-  auto field = Data::row<FieldTable>(to);
-  if (!field || hero.IsDead()) throw Refusal("UnknownError");
-  auto from = visitor.field->data().id;
-  if (request.useWarpPoint && to != from) {
-    int cost = Data::table<FieldTable>()->getWarpCost(visitor.field->data(), *field);
-    if (!visitor.team->hasPoint(RewardType::WarpPoint, cost)) throw Refusal("insufficient_warppoint");
-    TeamInfo::PointLog paid = empty;
-    visitor.team->reducePoint(RewardType::WarpPoint, cost, paid);
-  }
-  visitor.leaveField();
-  placeAtGate(row, *field, from, request.portalId);
-  visitor.enterField(to);
-  return make<WarpToField::Result>();
-}
-
-static Ref<WarpToPortal::Result> warpToPortal(Visitor& visitor, const WarpToPortal& request) {
-  auto& hero = heroOf(visitor);
-  auto gate = visitor.field->data().npcs.getIf([&](auto& npc) { return npc->id == request.portalId; });
-  if (!gate || hero.IsDead()) throw Refusal("UnknownError");
-  auto move = make<ResetPosCmd>();
-  move->monsterUid = hero.getUid();
-  move->pos = gate->pos;
-  visitor.field->command(move);
-  return make<WarpToPortal::Result>();
-}
-
-static Ref<FieldChannelInfo::Result> fieldChannelInfo(Visitor&, const FieldChannelInfo&) {
-  auto reply = make<FieldChannelInfo::Result>();
-  reply->maxChannelNumber = 1;
-  reply->channelUserCounts = {1};
-  return reply;
-}
-
-static Ref<ChangeFieldChannel::Result> changeFieldChannel(Visitor&, const ChangeFieldChannel& request) {
-  auto reply = make<ChangeFieldChannel::Result>();
-  reply->channelNumber = request.currentChannelNumber;  // there is one
-  return reply;
-}
-
 Handlers battleHandlers() {
-  return handlers<command, moveState, rideVehicle, selectSkill, setMainTarget, setPKState, revive, socialMembers,
-                  useItem, warpToField, warpToPortal, fieldChannelInfo, changeFieldChannel>();
+  return handlers<command, moveState, rideVehicle, selectSkill, setMainTarget, setPKState, revive, recallPet,
+                  socialMembers>();
 }
 
 }  // namespace host

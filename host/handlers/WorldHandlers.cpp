@@ -1,14 +1,18 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 
-// Coming into a field, and what a player does there.
+// Coming into a field, and going to others.
 namespace host {
 
 static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const EnterBattleState&) {
-  if (!visitor.team) throw Refusal("not_in_battlestate");
   auto& field = visitor.host.field(visitor.team->team->savedFieldId);
   visitor.leaveField();
   field.enter(
@@ -24,6 +28,81 @@ static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const En
   return reply;
 }
 
-Handlers worldHandlers() { return handlers<enterBattleState>(); }
+// --- from field to field
+
+// Who comes from there arrives at its gate.
+static void placeAtGate(TeamTable& row, const FieldData& field, const Text& from, const Text& portalId) {
+  auto centre = field.getCenterPos();
+  row.savedFieldPosX = centre.pos.x;
+  row.savedFieldPosZ = centre.pos.z;
+  row.savedFieldAngle = centre.rot;
+  for (auto& npc : field.npcs) {
+    bool isGate = npc->npcType == NpcType::WarpPointIn && npc->arg == from;
+    if (portalId.isEmpty() ? !isGate : npc->id != portalId) continue;
+    constexpr float before = 3;  // units, towards the middle, lest he leaves again at once
+    auto way = centre.pos - npc->pos;
+    float length = Vector3::Distance(centre.pos, npc->pos);
+    auto pos = length > before ? npc->pos + way * (before / length) : npc->pos;
+    row.savedFieldPosX = pos.x;
+    row.savedFieldPosZ = pos.z;
+    return;
+  }
+}
+
+static void warpToField(Visitor& visitor, const WarpToField& request) {
+  auto& hero = visitor.hero();
+  auto& row = *visitor.team->team;
+  Text to = request.fieldId.isEmpty() ? row.savedFieldId : request.fieldId;
+  auto field = Data::row<FieldTable>(to);
+  if (!field || hero.IsDead()) throw Refusal("UnknownError");
+  auto from = visitor.field->data().id;
+  auto reply = make<WarpToField::Result>();
+  if (request.useWarpPoint && to != from) {
+    int cost = Data::table<FieldTable>()->getWarpCost(visitor.field->data(), *field);
+    if (!visitor.team->hasPoint(RewardType::WarpPoint, cost)) throw Refusal("insufficient_warppoint");
+    visitor.team->reducePoint(RewardType::WarpPoint, cost, reply->points);
+  }
+  visitor.leaveField();
+  row.savedFieldId = to;
+  placeAtGate(row, *field, from, request.portalId);
+  visitor.answer(request, reply);
+  visitor.enterField(to);
+}
+
+static Ref<WarpToPortal::Result> warpToPortal(Visitor& visitor, const WarpToPortal& request) {
+  auto& hero = visitor.hero();
+  auto gate = visitor.field->data().npcs.getIf([&](auto& npc) { return npc->id == request.portalId; });
+  if (!gate || hero.IsDead()) throw Refusal("UnknownError");
+  auto move = make<ResetPosCmd>();
+  move->monsterUid = hero.getUid();
+  move->pos = gate->pos;
+  visitor.field->command(move);
+  return make<WarpToPortal::Result>();
+}
+
+static Ref<FieldChannelInfo::Result> fieldChannelInfo(Visitor&, const FieldChannelInfo&) {
+  auto reply = make<FieldChannelInfo::Result>();
+  reply->maxChannelNumber = 1;
+  reply->channelUserCounts = {1};
+  return reply;
+}
+
+static Ref<ChangeFieldChannel::Result> changeFieldChannel(Visitor&, const ChangeFieldChannel& request) {
+  auto reply = make<ChangeFieldChannel::Result>();
+  reply->channelNumber = request.currentChannelNumber;  // there is one
+  return reply;
+}
+
+// The others' clients show it, too. His own has done so.
+static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
+  auto news = make<ActivateTrigger::Notify>();
+  news->teamId = visitor.hero().getUid();
+  news->triggerIndex = request.triggerIndex;
+  visitor.field->tellAll(news, news->teamId);
+}
+
+Handlers worldHandlers() {
+  return handlers<enterBattleState, warpToField, warpToPortal, fieldChannelInfo, changeFieldChannel, activateTrigger>();
+}
 
 }  // namespace host

@@ -1,3 +1,6 @@
+#include <atomic>
+#include <set>
+
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
@@ -15,14 +18,22 @@ namespace {
 
 struct Journey : PlayTest {
   static DieHelpPopUp& help() { return *MainUI::instance->popups.dieHelp; }
-  // On the server's side, where its own thread does it.
+  // Once, in the server's own thread. Waits for it.
+  void onServer(std::function<void(host::Field&, Monster& hero)> act) {
+    auto done = std::make_shared<std::atomic<bool>>();
+    server->loop.every(0.01, [=, this, id = Session::teamId(), name = WorldProxy::getFieldId()] {
+      if (*done) return;
+      auto& field = server->field(name);
+      act(field, *field.hero(id));
+      *done = true;
+    });
+    EXPECT_TRUE(wait([&] { return done->load(); }));
+  }
   void kill() {
-    auto kill = [this, id = Session::teamId(), field = WorldProxy::getFieldId(), done = false]() mutable {
-      if (std::exchange(done, true)) return;
+    onServer([](auto&, auto& hero) {
       DamageInfo blow(AttributeType::System, 99999, false, false);
-      server->field(field).hero(id)->takeDamage(nullptr, blow, {.byServer = true});
-    };
-    server->loop.every(0.01, kill);
+      hero.takeDamage(nullptr, blow, {.byServer = true});
+    });
   }
 };
 
@@ -38,12 +49,42 @@ TEST_F(Journey, DiesGetsUpAndTravels) {
   auto fallen = hero()->getPos();
   if (findAll<EventSystem>().empty()) create("events").add<EventSystem>();
   Session::getTeamInfo()->cash->cash_free = 100;
+  onServer([](auto& field, auto& hero) { field.team(hero.getUid())->cash->cash_free = 100; });
   press("btnImmediateRevive");
   press("Btn_Yes");
   EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); })) << lastLines(80);
   EXPECT_LT(Vector3::Distance(hero()->getPos(), fallen), 3);
+  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->getPoint(RewardType::Crystal) == 70; })) << lastLines(80);
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("camp", false, {}, {}));
   EXPECT_TRUE(wait([] { return isIn("camp"); }, 20)) << lastLines(80);
+}
+
+// Whatever the wolves do to him, his client knows by what it was told.
+TEST_F(Journey, HisClientKnowsWhatAFightCosts) {
+  enter();
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+  ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
+  onServer([](auto& field, auto& hero) {
+    auto go = make<ResetPosCmd>();
+    go->monsterUid = hero.getUid();
+    go->pos = field.simulation().world().monsterList->getNearestEnemy(hero, 100, {})->getPos();
+    field.command(go);
+  });
+  struct Health {
+    std::atomic<float> hp = 0;
+    std::atomic<int> looks = 0;  // for which it has stayed the same
+  };
+  auto real = std::make_shared<Health>();
+  server->loop.every(0.05, [=, this, id = Session::teamId()] {
+    auto* unit = server->field("forest").hero(id);
+    if (unit) real->looks = real->hp.exchange(unit->getCurHp()) == unit->getCurHp() ? real->looks + 1 : 0;
+  });
+  std::set<float> seen;
+  EXPECT_TRUE(wait([&] {
+    float hp = real->hp;
+    if (real->looks > 5 && seen.insert(hp).second) EXPECT_FLOAT_EQ(hero()->getCurHp(), hp);
+    return seen.size() > 3;
+  }));
 }
 
 TEST_F(Journey, WalksThroughTheGateThatIsTapped) {

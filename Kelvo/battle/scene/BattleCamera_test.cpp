@@ -192,7 +192,8 @@ TEST_F(BattleCameraTest, MakesRoomForAWindow) {
   frame();
   auto before = eye();
   auto turn = camera.node().worldRot();
-  float width = camera.distanceFromTarget() * std::tan(30 * 3.14159f / 180) * screen.size().x / screen.size().y;
+  float height = camera.distanceFromTarget() * std::tan(camera.cam()->fieldOfView / 2 * 3.14159f / 180);
+  float width = height * screen.size().x / screen.size().y;
   camera.SetSideMode(true);
   for (int i = 0; i < 17; ++i) frame(0.01f);
   EXPECT_EQ(camera.node().worldRot(), turn);

@@ -419,7 +419,7 @@ void MinimapWidget::setHeroPos(Monster& hero) {
   auto& picture = map->rect();
   auto frame = picture.node().parent();
   auto spare = (picture.size() - (frame && frame->rect() ? frame->rect()->size() : Vector2())) / 2;
-  auto within = [](float place, float most) { return place < -most ? -most : place > most ? most : place; };
+  auto within = [](float place, float most) { return most > 0 ? std::clamp(place, -most, most) : 0; };
   auto& place = hero_->node().pos();
   Vector2 moved{within(-place.x, spare.x), within(-place.y, spare.y)};
   picture.setAnchoredPos(moved);

@@ -50,14 +50,10 @@ Ref<RelativePos> Projectile::initStart() {
 
 Ref<RelativePos> Projectile::initTarget() {
   auto& target = flight.target;
-  if (auto* monster = target.hasMonster() ? target.getMonster(world()) : nullptr) {
-    auto end = monster->hitEffectPos();
-    if (data_.onGround) end->fireOffset.y = data_._groundDistance;
-    return end;
-  }
-  auto place = target.getPos(world());
-  if (data_.onGround && !target.hasMonster()) place.y = world().getGroundHeight() + data_._groundDistance;
-  return make<RelativePos>(world(), place);
+  auto* monster = target.hasMonster() ? target.getMonster(world()) : nullptr;
+  auto end = monster ? monster->hitEffectPos() : make<RelativePos>(world(), target.getPos(world()));
+  if (data_.onGround) end->fireOffset.y = data_._groundDistance + (target.hasMonster() ? 0 : world().getGroundHeight());
+  return end;
 }
 
 Vector3 Projectile::initMoveDir() {

@@ -139,6 +139,38 @@ TEST_F(Projectiles, FlyEachInItsWay) {
          });
        },
        "4:2 5:3 "},
+      {"curved", [&](auto& row) { row.ext_CurvedMissile = make<CurvedMissile>(); }, "4:2 "},
+      // Strikes only in a frame without time.
+      {"blood", [&](auto& row) { row.ext_BloodSucking = make<BloodSucking>(); }, ""},
+      {"arrows",
+       [&](auto& row) {
+         row.ext_ArrowRain = with(make<ArrowRain>(), [](auto& e) {
+           e.radius = e.minRadius = 0;
+           e.arrowNum = 3;
+           e.duration = 0.75f;
+           e.arrowDmgDelay = 0.3f;
+           e.arrowDmgRadius = 0.1f;
+         });
+       },
+       "5:2 7:2 10:2 "},
+      {"missiles",
+       [&](auto& row) {
+         row.ext_MultiMissile = with(make<MultiMissile>(), [](auto& e) {
+           e.count = 2;
+           e.duration = 0.5f;
+           e.arrowDelay = 0.2f;
+         });
+       },
+       "4:2 6:2 "},
+      {"sweep",
+       [&](auto& row) {
+         row.ext_Tarintus_Skill1 = with(make<Tarintus_Skill1>(), [](auto& e) {
+           e.angle = 90;
+           e.duration = 1.1f;
+           e.maxdist = 6.1f;
+         });
+       },
+       "5:2 5:3 "},
   };
   for (auto& c : cases) {
     renew();
@@ -185,6 +217,26 @@ TEST_F(Projectiles, GoOnElsewhere) {
   EXPECT_EQ(copied->getPos(), flying.getPos());
   bytes.resize(5);
   EXPECT_FALSE(copied->Read(bytes));
+  shooter.skillMgr.createProjectiles(1, 0, {bytes, flying.Write()});  // without the broken one
+  EXPECT_EQ(shooter.skillMgr.getProjectiles().size(), 2);
+}
+
+TEST_F(Projectiles, EndOnceAlsoWhenTheirHitCancelsThem) {
+  struct Ends : IWorldEventCallback {
+    std::string told;
+    void onProjectileDestroyed(Projectile& projectile, bool finished) override {
+      told += std::to_string(projectile.timingNum()) + (finished ? "+ " : "- ");
+    }
+    void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster&,
+                                        const OperationResult&) override {
+      if (execution.timingIdx == 1) execution.self.skillMgr.DestroyAllProjectiles();
+    }
+  } ends;
+  skill->projectile->timings = {0, 0.2f, 0.3f};
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  auto heard = world->events.addEventCallback(ends);
+  shoot(shooter, SkillTarget(&target));
+  EXPECT_EQ(ends.told, "0+ 1- 2- ");
 }
 
 }  // namespace

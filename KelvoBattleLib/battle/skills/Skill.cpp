@@ -115,7 +115,8 @@ bool Skill::updateRunningProjectile() {
   auto& unit = body();
   bool pending = false;
   int run = skillRunId_;
-  for (int t = 0; t < fire.timings.size() && run == skillRunId_; ++t) {
+  // Reactions have no flags for them, so they don't shoot.
+  for (int t = 0; t < projectilesCreated_.size() && t < fire.timings.size() && run == skillRunId_; ++t) {
     float fireTime = fire.timings[t], createTime = fire.createAtStart ? 0 : fireTime;
     bool byServer = fire.needSync() && !unit.world().isServer();
     if (createTime <= elapsedTime_ && !projectilesCreated_.get(t) && !byServer) {

@@ -60,15 +60,20 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
   auto& perf = body_.world().perf();
   {
     auto timed = perf.enter("skills.update");
-    for (int i = 0; i < skills_.size(); ++i) Ref<Skill>(skills_[i])->update(deltaTimeOri, deltaTime);
+    for (int i = 0; i < skills_.size(); ++i)
+      if (!skills_[i]->isAtRest()) Ref<Skill>(skills_[i])->update(deltaTimeOri, deltaTime);
   }
   auto timed = perf.enter("projectile.advance");
-  for (int i = 0; i < projectiles_.size(); ++i) {
+  for (int i = 0; i < projectiles_.size();) {
     Ref<Projectile> projectile = projectiles_[i];
     if (!projectile->isDone()) projectile->advance(deltaTimeOri);
-    if (projectile->isDone()) body_.events().onProjectileDestroyed(*projectile, true);
+    if (!projectile->isDone()) {
+      ++i;
+    } else if (isProjectileAlive(*projectile)) {  // or its hit has cancelled it, and that was announced
+      body_.events().onProjectileDestroyed(*projectile, true);
+      projectiles_.remove(projectile);
+    }
   }
-  projectiles_.removeIf([](auto& projectile) { return projectile->isDone(); });
 }
 
 void SkillManager::sync(ISynchronizer& s) {
@@ -90,7 +95,7 @@ void SkillManager::sync(ISynchronizer& s) {
     }
     auto* skill = findSkill(skillType);
     auto* fire = skill ? skill->getData().projectile.get() : nullptr;
-    auto row = fire ? Data::row<ProjectileTable>(fire->projectileName) : nullptr;
+    auto row = fire ? rowOf(*fire) : nullptr;
     if (!row) throw Error(format("the skill {0} fires nothing", skillType));
     auto projectile = ProjectileTable::create(*row, body_, *skill, *fire);
     projectile->sync(s);

@@ -8,6 +8,7 @@ namespace KelvoBattleLib {
 
 struct DamageInfo;
 struct MonsterSkillInfo;
+struct ProjectileData;
 struct SkillProjectileFireData;
 
 // All skills of one unit and the projectiles that they have in the air.
@@ -71,6 +72,7 @@ class SkillManager {
   Ref<const SkillData> buildSkillData(RaceType raceType, const MonsterSkillInfo& skillInfo) const;
   Ref<Projectile> doCreateProjectile(Skill& skill, const SkillTarget& target, int skillRunId, int timingNum,
                                      float fireAngle);
+  static Ptr<const ProjectileData> rowOf(const SkillProjectileFireData& fire);
   template <class Test>
   void cancelProjectiles(Test test);
 

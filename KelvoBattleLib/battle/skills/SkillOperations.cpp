@@ -136,7 +136,7 @@ float keepTimeOf(const SkillAbnormalStateOpData& part, const Monster& target) {
   if (!part.isGood) keepTime *= std::clamp(2 - value, 0.f, 2.f);
   if (part.abnormalStateType2 == MonsterStateType::Immune)
     keepTime *= 1 + target.abilities().getAbility(Ability::IncreaseImmune);
-  return keepTime;
+  return std::max(keepTime, 0.f);
 }
 
 void bringState(const OperationExecution& execution, Monster& target, Chances& chances, OperationResult& result) {

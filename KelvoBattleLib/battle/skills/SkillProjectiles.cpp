@@ -29,8 +29,8 @@ Projectile* SkillManager::findProjectile(int skillType, int skillRunId, int timi
       .get();
 }
 
-// The skill's own copy of the row, as long as it is the one that the skill names.
-static Ptr<const ProjectileData> rowOf(const SkillProjectileFireData& fire) {
+// The skill's own copy of the row, with the values of its level, as long as it is the one that the skill names.
+Ptr<const ProjectileData> SkillManager::rowOf(const SkillProjectileFireData& fire) {
   auto& own = fire.projectileData;
   return own && own->name == fire.projectileName ? Ptr<const ProjectileData>(own.get())
                                                  : Data::row<ProjectileTable>(fire.projectileName);
@@ -102,7 +102,7 @@ void SkillManager::createProjectiles(int skillType, int timingNum, const List<By
   for (auto& state : states) {
     auto projectile = ProjectileTable::create(*row, body_, *skill, *fire);
     if (!projectile) return Logger::error("failed to create projectile " + row->name.str());
-    projectile->Read(state);
+    if (!projectile->Read(state)) continue;  // half of it would fail in each frame
     body_.events().onProjectileCreated(*projectile);
     projectiles_.add(projectile);
   }

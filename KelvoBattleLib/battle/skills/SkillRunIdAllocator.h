@@ -20,7 +20,7 @@ class SkillRunIdAllocator {
  private:
   const Authority authority_;
   const Clock now_;
-  std::atomic<int> seq_ = 0;
+  std::atomic<uint32_t> seq_ = 0;
 };
 
 }  // namespace KelvoBattleLib

@@ -4,8 +4,10 @@
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/skills/SkillModifier.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/skills/ProjectileTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -190,6 +192,119 @@ TEST_F(SkillRuns, TakeTheirBuffsAwayWhateverHappens) {
   EXPECT_FLOAT_EQ(broken.seen, attack + 1000);
   EXPECT_FLOAT_EQ(self.abilities().getAbility(Ability::PhysicalAttack), attack);
   takeErrors();
+}
+
+// Where the world decides they work at once; a client only shows them, until it hears of the result.
+TEST_F(SkillRuns, PartsWorkHereOrWhenTheServerTells) {
+  struct Case {
+    const char* name;
+    std::function<void(SkillOperation&)> give;
+    std::function<bool(Monster&)> worked;
+    float hp = 1, mp = 0.5f;  // that he comes with, of the most
+  };
+  const Case cases[] = {
+      {"self damage",
+       [](auto& oper) {
+         oper.selfDamageOp = make<SkillDamageOpData>();
+         oper.selfDamageOp->attrType = AttributeType::Physical;
+         oper.selfDamageOp->dmgRate = 0.01f;
+       },
+       [](Monster& unit) { return unit.getCurHp() < unit.getMaxHp(); }},
+      {"heal",
+       [](auto& oper) {
+         oper.healOp = make<SkillHealOpData>();
+         oper.healOp->amount = Amount::Rate(0.5f);
+       },
+       [](Monster& unit) { return unit.getCurHp() > unit.getMaxHp() * 0.85f; }, 0.4f},
+      {"damage over time",
+       [](auto& oper) {
+         oper.dotOp = make<SkillDotOpData>();
+         oper.dotOp->attrType = AttributeType::Poison;
+         oper.dotOp->duration = 6;
+         oper.dotOp->count = 3;
+       },
+       [](Monster& unit) { return unit.getDots().size() == 1 && unit.getDots()[0]->interval == 2; }},
+      {"special effect",
+       [](auto& oper) {
+         oper.specialOp = make<SkillSpecialOpData>();
+         oper.specialOp->type = SpecialEffectType::ConvertHpToMp;
+         oper.specialOp->args = {0.2f, 0.4f};
+       },
+       [](Monster& unit) {
+         return unit.getCurHp() < unit.getMaxHp() * 0.85f && unit.getCurMp() > unit.getMaxMp() * 0.85f;
+       }},
+  };
+  for (int type = 0; type < int(std::size(cases)); ++type) {
+    auto& row = skill(type);
+    row.targetType = MonsterSkillTargetType::Self;
+    cases[type].give(*row.oper0);
+  }
+  struct Results : IWorldEventCallback {
+    Ref<OperationResult> last;
+    void onExecuteOperationProcToTarget(const OperationExecution&, Monster&, const OperationResult& result) override {
+      last = make<OperationResult>(result);
+    }
+  } told;
+  for (int type = 0; type < int(std::size(cases)); ++type) {
+    auto use = [&](Authority authority) -> Monster& {
+      start(authority);
+      auto& self = hero(0);
+      self.setCurHp(self.getMaxHp() * cases[type].hp);
+      self.setCurMp(self.getMaxMp() * cases[type].mp);
+      self.skillMgr.activate(*self.findSkill(type), SkillTarget(&self), 1);
+      auto heard = world->events.addEventCallback(told);
+      step(0.1f, 6);
+      return self;
+    };
+    EXPECT_TRUE(cases[type].worked(use(Authority::Server))) << cases[type].name;
+    auto result = std::exchange(told.last, nullptr);
+    ASSERT_TRUE(result);
+    auto& follower = use(Authority::Client);
+    EXPECT_FALSE(told.last) << cases[type].name;
+    EXPECT_FALSE(cases[type].worked(follower)) << cases[type].name;
+    follower.executeSkillOperationByServer({type, 0, 0, 1}, follower, result);
+    EXPECT_TRUE(cases[type].worked(follower)) << cases[type].name;
+  }
+}
+
+TEST_F(SkillRuns, OnlyWhoDecidesSummons) {
+  auto& row = skill(1);
+  row.rangePivotPosList = {Vec3{0, 0, 2}, Vec3{0, 0, -2}};
+  row.oper0->summonOp = make<SkillSummonOpData>();
+  auto& part = *row.oper0->summonOp;
+  part.raceType = "Wolf, Nobody;Crusader";
+  part.level = Amount::Point(3);
+  part.amount = 1;
+  part.attackBuf = Amount::Rate(0.5f);
+  for (auto authority : {Authority::Server, Authority::Client}) {
+    start(authority);
+    auto &self = hero(0), &foe = hero(1, {4, 0, 0});
+    std::string came;
+    auto heard = world->events.onSummonMonster.listen(
+        [&](const OperationExecution&, const Ref<MonsterInfo>& info, const Vector3& pos) {
+          came += format("{0} {1} at {2},{3}; ", info->raceType.rtype(), info->level, pos.x, pos.z);
+          EXPECT_NE(info->Id, self.Id());
+          EXPECT_EQ(info->staticBufs.size(), 2);
+        });
+    self.skillMgr.activate(*self.findSkill(1), SkillTarget(&foe), 1);
+    step(0.1f, 6);
+    EXPECT_EQ(came, authority == Authority::Server ? "Wolf 3 at 4.5,2.5; Crusader 1 at 4.5,-1.5; " : "");
+    EXPECT_TRUE(self.getInfo().staticBufs.isEmpty());  // his twin has a snapshot of its own
+  }
+}
+
+TEST_F(SkillRuns, ReactionsThatLastDontShoot) {
+  auto& row = skill(1, MonsterSkillTriggerType::HpTriggerOnOff);
+  row.projectile = make<SkillProjectileFireData>();
+  row.projectile->projectileName = "arrow";
+  row.projectile->timings = {0};
+  auto arrow = make<ProjectileData>();
+  arrow->name = "arrow";
+  row.projectile->projectileData = arrow;
+  auto& self = hero(0);
+  self.skillMgr.executePassive(*self.findSkill(1), SkillTarget(&self), 5, &self);
+  step(0.1f, 3);
+  EXPECT_TRUE(self.skillMgr.getProjectiles().isEmpty());
 }
 
 TEST_F(SkillRuns, PushPullAndDash) {

@@ -1,0 +1,78 @@
+#include "host/Gathering.h"
+
+#include "host/Characters.h"
+#include "host/Field.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
+#include "KelvoBattleLib/tables/items/HarvestTables.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/GameTime.h"
+
+namespace host {
+
+Gathering::Gathering(Field& field) : field_(field) {
+  heard_ = field.simulation().world().events.onOperateEnded.listen(
+      [this](OperateType, Monster& unit, Entity* target, bool finished) {
+        auto resource = finished && target ? resourceAt(target->getUid()) : nullptr;
+        if (resource && field_.team(unit.getUid())) finish(unit.getUid(), target->getUid(), *resource);
+      });
+}
+
+Ptr<const ResourceData> Gathering::resourceAt(uint64_t npcUid) const {
+  auto npc = field_.simulation().world().findNpcData(npcUid);
+  bool gives = npc && (npc->npcType == NpcType::Resource || npc->npcType == NpcType::FishingPoint);
+  return gives ? Data::row<ResourceTable>(npc->resourceId) : nullptr;
+}
+
+bool Gathering::begin(const Monster& gatherer, OperateCmd& cmd) const {
+  auto resource = resourceAt(cmd.targetId);
+  auto ripe = ripeAt_.find({gatherer.getUid(), cmd.targetId});
+  if (!resource || (ripe != ripeAt_.end() && GameTime::getGameTick() < ripe->second)) return false;
+  cmd.duration = resource->harvestTime;
+  return true;
+}
+
+template <class Result>
+static Ref<Result> resultOf(const Field& field, uint64_t npcUid, float cooltime, const Ref<RewardInfo>& reward,
+                            JobType job, int exp) {
+  auto result = make<Result>();
+  result->fieldId = field.data().id;
+  result->npcUid = npcUid;
+  result->cooltime = cooltime;
+  result->reward = reward;
+  result->job = job;
+  result->exp = exp;
+  return result;
+}
+
+void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& resource) {
+  auto& team = *field_.team(teamId);
+  auto& random = MersenneTwister::instance();
+  auto job = resource.job;
+  int level = team.team->GetJobLevel(job);
+  auto [cooltime, probability] =
+      Data::table<HarvestTable>()->CalcCooltimeAndProbability({teamId, job, level}, resource.id, resource.level);
+  ripeAt_[{teamId, npcUid}] = GameTime::getGameTick() + GameTime::secToTicks(cooltime);
+
+  bool success = random.NextFloat() < probability;
+  Ref<RewardInfo> reward;
+  if (auto preset = success ? Data::row<RewardTable>(resource.reward) : nullptr) {
+    auto angler = job == JobType::Fishing ? Data::row<FishingJobTable>(level) : nullptr;
+    reward = angler ? Reward::createFishRewardInfo(random, *angler, preset)
+                    : Reward::createRewardInfo(random, team, -1, {}, preset);
+  }
+  if (reward) takeReward(team, reward);
+  int exp = success ? team.team->AddJobExp(job, resource.exp) : team.team->GetJobExp(job);
+  if (job == JobType::Fishing)
+    return field_.tellChanged(teamId, resultOf<FishingResult>(field_, npcUid, cooltime, reward, job, exp));
+  auto result = resultOf<HarvestResult>(field_, npcUid, cooltime, reward, job, exp);
+  result->success = success;
+  field_.tellChanged(teamId, result);
+}
+
+}  // namespace host
