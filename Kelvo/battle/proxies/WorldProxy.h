@@ -78,7 +78,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   const Dict<uint64_t, Live<Combatant>>& combatants() const { return combatants_; }
   const Dict<uint64_t, Live<PetProxy>>& pets() const { return pets_; }
   const Dict<Text, Live<LobbyNpc>>& npcs() const { return npcs_; }
-  // Where people of a field stand. Those of the hero's field come as the camera sees them, and event shops with them.
+  // Where people of a field stand; in the hero's field also those who run an event shop.
   static List<Ref<NpcPointData>> npcPointsOf(const FieldData& field);
   Live<Combatant> findCombatant(uint64_t uid) const { return combatants_.get(uid); }
   Live<Combatant> findCombatant(const Monster* monster) const;
@@ -174,7 +174,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   Dict<uint64_t, Live<Combatant>> combatants_ = empty, playersByTeamId_ = empty;
   Dict<uint64_t, Live<PetProxy>> pets_ = empty;
   Dict<Text, Live<LobbyNpc>> npcs_ = empty;
-  List<Ref<NpcPointData>> npcPoints_ = empty;
+  List<Ref<NpcPointData>> shopPoints_ = empty;  // of event shops
   List<Live<ProjectileProxy>> projectileProxies_ = empty;
   Live<FieldTriggerManager> triggerMgr_;
   Set<uint64_t> companyIds_ = empty;

@@ -37,19 +37,21 @@ static bool isAlwaysBuilt(NpcType type) {
 }
 
 List<Ref<NpcPointData>> WorldProxy::npcPointsOf(const FieldData& field) {
-  return instance && instance->fieldData() == &field ? instance->npcPoints_ : field.npcs;
+  auto points = field.npcs;
+  if (instance && instance->fieldData() == &field) points.addAll(instance->shopPoints_);
+  return points;
 }
 
 void WorldProxy::loadNpc() {
-  auto& field = *fieldData();
-  npcPoints_ = field.npcs;
-  WorldRules::sortByView(npcPoints_, BattleCamera::instance ? BattleCamera::instance->GetDafaultViewConfig().angle : 0);
   if (LoadFromCachedNpcs()) return;
   npcParent_ = create("npcs", setup_.parent.get());
   auto stage = battleStage();
   if (!stage) return;
   auto settings = stage->node().getBelow<FieldSettingNpc>(true);
-  for (auto& point : npcPoints_) {
+  auto& field = *fieldData();
+  auto points = field.npcs;
+  WorldRules::sortByView(points, BattleCamera::instance ? BattleCamera::instance->GetDafaultViewConfig().angle : 0);
+  for (auto& point : points) {
     auto setting = std::ranges::find_if(settings, [&](auto& each) { return each->node().name == point->id.view(); });
     if (setting == settings.end() || point->npcType == NpcType::EventShop) continue;
     if (!isAlwaysBuilt(point->npcType) && !(*setting)->hasSomethingToPlay()) continue;
@@ -136,7 +138,7 @@ void WorldProxy::releaseNpcs(bool rebooting) {
 
 void WorldProxy::AddEventShopProxy(EventShopProxy& proxy) {
   auto point = proxy.npcPoint();
-  npcPoints_.add(point);
+  shopPoints_.add(point);
   if (auto& id = proxy.eshop()->ID(); !npcs_.has(id)) npcs_.add(id, proxy);
   if (MainUI::instance)
     MainUI::instance->RefreshMinimap(
@@ -145,7 +147,7 @@ void WorldProxy::AddEventShopProxy(EventShopProxy& proxy) {
 
 void WorldProxy::RemoveEventShopProxy(EventShopProxy& proxy) {
   npcs_.remove(proxy.eshop()->ID());
-  npcPoints_.remove(proxy.npcPoint());
+  shopPoints_.remove(proxy.npcPoint());
   if (MainUI::instance) MainUI::instance->RefreshMinimap(*proxy.eshop(), false);
 }
 
