@@ -47,6 +47,12 @@ class ScriptedServer {
     std::lock_guard lock(guard_);
     if (client_) client_->link.send(bytes);
   }
+  // As it travels within another message.
+  Bytes seal(Record& record) {
+    std::lock_guard lock(guard_);
+    auto bytes = SerializerHelper::encode(record, &client_->shield);
+    return Bytes(bytes.begin(), bytes.end());
+  }
   // What came of that class since the last call.
   template <class M>
   std::vector<Ref<M>> take() {
