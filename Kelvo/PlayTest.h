@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "engine/assets/Archive.h"
 #include "engine/scene/Scene.h"
 #include "engine/ui/TestFinger.h"
 #include "host/Host.h"
@@ -13,6 +14,7 @@
 #include "Kelvo/ui/ButtonHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "TovakCoreLib/time/OwnClock.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -23,7 +25,10 @@ struct PlayTest : KelvoTest {
     host::loadWorld("build/world", "data/shields.json");
     server = std::make_unique<host::Host>(
         host::HostOptions{.loginPort = 0, .gamePort = 0, .folder = blankDevice.folder + "/accounts"});
-    serverThread = std::thread([this] { server->loop.run(); });
+    serverThread = std::thread([this] {
+      TimeUtil::useOwnClock();  // the client's clock follows the server's, and never the other way round
+      server->loop.run();
+    });
     auto status = blankDevice.folder + "/status";
     host::StatusFiles{.folder = status,
                       .archives = "build/world/archives",
@@ -37,6 +42,7 @@ struct PlayTest : KelvoTest {
     server->loop.stop();
     serverThread.join();
     KelvoBuildSetting::use(nullptr);
+    for (auto& archive : List(Archive::opened())) archive->unload();
     TimeUtil::Init(ticks_, ticksKind_, timebasis_);  // the game has set them by its server's clock
   }
 

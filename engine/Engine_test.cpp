@@ -1,6 +1,7 @@
 #include "engine/Engine.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -76,8 +77,8 @@ TEST(LogTest, TellsListenersOnTheMainThread) {
 }
 
 TEST(SettingsTest, LastUntilTheNextStart) {
-  auto file = testing::TempDir() + "/settings_test/settings.json";
-  files::remove(file);
+  auto folder = testing::TempDir() + "settings" + std::to_string(getpid());
+  auto file = folder + "/settings.json";
   {
     Settings settings(file);
     settings.set("count", 3);
@@ -99,6 +100,7 @@ TEST(SettingsTest, LastUntilTheNextStart) {
   LogLines log;
   EXPECT_EQ(Settings(file).get("count", 5), 5);
   EXPECT_EQ(log.take().size(), 1u);
+  files::remove(folder);
 }
 
 }  // namespace

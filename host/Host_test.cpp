@@ -24,11 +24,11 @@ class LocalServer : public testing::Test {
   static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
   static void TearDownTestSuite() { Data::use(nullptr); }
 
-  LocalServer() {
+  LocalServer() { start(); }
+  ~LocalServer() override {
+    stop();
     std::filesystem::remove_all(options.folder);
-    start();
   }
-  ~LocalServer() override { stop(); }
   void start() {
     host = std::make_unique<Host>(options);
     thread = std::thread([this] { host->loop.run(); });
@@ -81,7 +81,7 @@ class LocalServer : public testing::Test {
     return team;
   }
 
-  HostOptions options{.loginPort = 0, .gamePort = 0, .folder = testing::TempDir() + "accounts"};
+  HostOptions options{.loginPort = 0, .gamePort = 0, .folder = testing::TempDir() + "accounts" + std::to_string(getpid())};
   std::unique_ptr<Host> host;
   std::thread thread;
 };

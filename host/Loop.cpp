@@ -143,6 +143,7 @@ void Loop::every(double seconds, std::function<void()> action) {
   state_->tick(timer, std::chrono::microseconds(int64_t(seconds * 1e6)), std::move(action));
 }
 
+void Loop::post(std::function<void()> action) { asio::post(state_->io, std::move(action)); }
 void Loop::run() { state_->io.run(); }
 void Loop::stop() { state_->io.stop(); }
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <fstream>
 #include <sstream>
@@ -20,7 +21,7 @@ using testing::HasSubstr;
 struct PackTest : testing::Test {
   PackTest() { files::remove(folder); }
   ~PackTest() override { files::remove(folder); }
-  const std::string folder = testing::TempDir() + "r1_pack/";
+  const std::string folder = testing::TempDir() + "pack" + std::to_string(getpid()) + "/";
 
   static void run(Routine routine) {
     while (routine.step()) continue;

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <mutex>
 
@@ -66,7 +67,7 @@ struct FileDownloaderTest : testing::Test {
   std::mutex lock;
   std::vector<std::string> ranges;
   TestServer server{[this](auto& request) { return answer(request); }};
-  const std::string path = testing::TempDir() + "r1_download";
+  const std::string path = testing::TempDir() + "download" + std::to_string(getpid());
   float highest = 0;
   LogLines log;
 };

@@ -24,7 +24,7 @@ struct DataModuleTest : KelvoTest {
     set->hash = name;
     files::write(folder + "/tables_" + std::string(name) + ".bin", set->saveBinary(false));
   }
-  const std::string folder = testing::TempDir() + "k1_data";
+  const std::string folder = testing::TempDir() + "data_module" + std::to_string(getpid());
 };
 
 TEST_F(DataModuleTest, ChangesBetweenSetsThatItReadsOnce) {

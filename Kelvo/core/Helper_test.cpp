@@ -13,7 +13,7 @@ struct HelperTest : KelvoTest {
     files::remove(folder);
     files::setDataFolder(before);
   }
-  const std::string before = files::dataFolder(), folder = testing::TempDir() + "k1_helper";
+  const std::string before = files::dataFolder(), folder = testing::TempDir() + "helper" + std::to_string(getpid());
 };
 
 TEST_F(HelperTest, PicturesComeBackAndTheirStoredLengthIsntBelieved) {

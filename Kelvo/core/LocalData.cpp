@@ -19,8 +19,8 @@ std::span<const std::unique_ptr<LocalDataLoader>> LocalData::loaders() {
   static const std::unique_ptr<LocalDataLoader> all[] = {
       std::make_unique<LocalTableLoader<LoginStoryTable>>(),
       std::make_unique<LocalStringLoader>(),
-      std::make_unique<LocalTableLoader<CombatantChatBalloonTable>>(),
       std::make_unique<LocalTableLoader<NpcChatBalloonTable>>(),
+      std::make_unique<LocalTableLoader<CombatantChatBalloonTable>>(),
   };
   return all;
 }
@@ -38,7 +38,7 @@ void LocalData::StaticInit() {
 
 LanguageType LocalData::CurNation() {
   if (curFlag_ == LanguageType::None) {
-    setCurNation(LanguageType(settings().get(setting, int(LanguageType::English))));
+    curFlag_ = LanguageType(settings().get(setting, int(LanguageType::English)));
     Logger::log(format("Lang {0}", curFlag_));
   }
   return curFlag_;

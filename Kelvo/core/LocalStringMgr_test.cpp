@@ -18,7 +18,6 @@ namespace {
 struct LocalStringMgrTest : KelvoTest {
   // Texts as authors write them, packed as devices get them, but for the languages named.
   LocalStringMgrTest() {
-    std::filesystem::remove_all(folder);
     for (auto part : {"localstring", "binlocalstring"}) {
       std::filesystem::create_directories(folder / part);
       FileSystemDataProvider::addAssetBundleFolder(std::string("customassetbundles/") + part, (folder / part).string());
@@ -34,8 +33,9 @@ struct LocalStringMgrTest : KelvoTest {
           .write(reinterpret_cast<const char*>(bytes.data()), std::streamsize(bytes.size()));
     }
   }
+  ~LocalStringMgrTest() override { std::filesystem::remove_all(folder); }
   using enum LanguageType;
-  const std::filesystem::path folder = std::filesystem::temp_directory_path() / "kelvo_texts";
+  const std::filesystem::path folder = std::filesystem::temp_directory_path() / ("texts" + std::to_string(getpid()));
 };
 
 TEST_F(LocalStringMgrTest, FindsTextsAndMarksMissingOnes) {

@@ -3,9 +3,11 @@
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/ui/MainUI.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/log/StepTime.h"
 
 namespace Kelvo {
@@ -30,8 +32,9 @@ void MainUIModule::OnBattleStageInit(Ptr<const FieldData> fieldData) {
   check("UITemplatePool");
 }
 
-void MainUIModule::OnBattleStageRelease(SceneType next, Ptr<const FieldData>) {
+void MainUIModule::OnBattleStageRelease(SceneType next, Ptr<const FieldData> nextField) {
   if (!mainUI_) return;
+  if (nextField && nextField->type == BattleType::NormalDungeon) HeroController::ClearBehaviour();
   bool leavesWorld = next == SceneType::LoginScene || next == SceneType::SelectScene || next == SceneType::CreateScene;
   if (!leavesWorld) return mainUI_->clear();
   if (auto client = GameClient::Instance()) client->removeReceiveFilter(mainUI_);

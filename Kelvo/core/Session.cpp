@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Engine.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/ClientSaveData.h"
 #include "Kelvo/core/ContentsLockManager.h"
@@ -53,8 +54,8 @@ void Session::release() {
   instance = nullptr;
 }
 
-void Session::onEnable() {
-  if (std::exchange(watchesInventory_, true)) return;
+void Session::onWake() {
+  Engine::get().onPause.add(*this, [](Session& self, bool paused) { paused ? self.pauseApp() : self.resumeApp(); });
   onModifiedInventory.add(*this, [](Session&) {
     for (auto badge : {NotifierManager::NotifyType::Combine, NotifierManager::NotifyType::Craft,
                        NotifierManager::NotifyType::Collection})
@@ -106,6 +107,7 @@ void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserIn
   friends_ = friends.isNone() ? List<Ref<FriendInfo>>(empty) : std::move(friends);
   blockUserInfo_ = teamInfo->blockUserInfo;
   userPurchases_ = std::move(userPurchases);
+  pauseUpdateTempInventory_ = false;  // a report on the connection before won't be answered
   if (teamInfo->tempInventory) teamInfo->tempInventory->refreshBelongs();
   if (WhisperManager::instance) WhisperManager::instance->init();
   Notifier::teamId = teamInfo->Id();
@@ -222,7 +224,7 @@ static void tellPause(bool paused, bool switching) {
 void Session::pauseApp() {
   PausingApp = true;
   if (isConnected()) tellPause(true, SwitchingApp);
-  if (!SwitchingApp) pausedTime_ = localNow();
+  if (!SwitchingApp) pausedTime = localNow();
 }
 
 // After a short absence the player goes on where he was.
@@ -233,7 +235,10 @@ void Session::resumeApp() {
   if (connected) tellPause(false, false);
   SwitchingApp = false;
   if (connected) return;
-  if (localNow() - pausedTime_ >= longAbsence) return SceneLoader::instance().Load(SceneType::LoginScene);
+  if (localNow() - pausedTime >= longAbsence) {
+    if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);  // no window about its end
+    return SceneLoader::instance().Load(SceneType::LoginScene);
+  }
   Logger::log("Network is not connected");
   ReconnectWindow::Show();
   if (KelvoWebWindow::instance) KelvoWebWindow::instance->Close();

@@ -46,6 +46,7 @@ class Session : public Component {
   static inline bool KickFromServer = false;  // the account signed in elsewhere: no reconnection
   bool SwitchingApp = false;                  // another application has the screen for a moment, such as the gallery
   bool PausingApp = false;
+  DateTime pausedTime;  // when that began, by the device's clock
   int PacketCount = 0;
   float battleFatigueSpeed = 0, resrcFatigueSpeed = 0;  // points for a second
 
@@ -91,7 +92,7 @@ class Session : public Component {
   void pauseApp();
   void resumeApp();
 
-  void onEnable() override;
+  void onWake() override;
   void onFrame() override;
 
  private:
@@ -112,8 +113,6 @@ class Session : public Component {
   List<Ref<FriendInfo>> friends_ = empty;
   List<Ref<UserPurchaseSchema>> userPurchases_ = empty;
   bool pauseUpdateTempInventory_ = false;  // an expiry report is on its way
-  DateTime pausedTime_;
-  bool watchesInventory_ = false;
 };
 
 }  // namespace Kelvo

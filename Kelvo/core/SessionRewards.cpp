@@ -62,7 +62,8 @@ bool holdsExpiring(const RewardInfo& reward) {
 Ref<RewardInfo> Session::applyReward(Ref<RewardInfo> reward, bool showGetItem, bool showGetPoint, bool autoFeed) {
   if (!reward || !teamInfo_) return nullptr;
   BattlePowerUpHelper strength(false);
-  bool firstExpiring = teamInfo_->tempInventory->belongs.isEmpty() && holdsExpiring(*reward);
+  auto waiting = teamInfo_->tempInventory;
+  bool firstExpiring = (!waiting || waiting->belongs.isEmpty()) && holdsExpiring(*reward);
   auto applied = teamInfo_->applyReward(reward);
   if (firstExpiring && MainUI::instance) MainUI::instance->OnTempInventoryActivated();
   InfoBar::Refresh();

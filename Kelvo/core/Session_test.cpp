@@ -1,5 +1,8 @@
 #include "Kelvo/core/Session.h"
 
+#include <algorithm>
+
+#include "Kelvo/core/SceneLoader.h"
 #include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"
@@ -137,6 +140,31 @@ TEST_F(SessionTest, CountsPurchasesByTheWeek) {
   EXPECT_EQ(session().GetUserPurchaseCount("hat", StoreRestrictResetType::Week), 0);
   EXPECT_EQ(session().findUserPurchase("hat")->count, 0);
   EXPECT_EQ(session().AddUserPurchase("hat", StoreRestrictResetType::Week, 1)->count, 1);
+}
+
+TEST_F(SessionTest, AShortAbsenceIsNoneToTalkAbout) {
+  signIn();
+  auto& scenes = SceneLoader::instance();
+  const std::pair<int, bool> absences[] = {{4 * 60 + 59, true}, {5 * 60, false}};
+  for (auto [seconds, reconnects] : absences) {
+    engine.pause(true);
+    EXPECT_TRUE(session().PausingApp);
+    session().pausedTime = session().pausedTime.addSeconds(-seconds);
+    int before = scenes.loadCount;
+    log.take();
+    engine.pause(false);
+    auto lines = log.take();
+    EXPECT_EQ(std::ranges::count(lines, "Network is not connected") == 1, reconnects) << seconds;
+    EXPECT_EQ(scenes.loadCount, before + 1);  // a character who was never chosen can't be chosen again
+  }
+
+  engine.pause(true);
+  session().pausedTime = DateTime();
+  session().SwitchingApp = true;  // to the gallery, which takes no note of the time
+  engine.pause(true);
+  EXPECT_EQ(session().pausedTime, DateTime());
+  engine.pause(false);
+  EXPECT_FALSE(session().SwitchingApp);
 }
 
 TEST_F(SessionTest, TiresUpToALimit) {

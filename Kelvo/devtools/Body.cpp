@@ -110,6 +110,25 @@ void Body::tube(const Place& place, float top) {
   solid(rings, 10, place);
 }
 
+void Body::ring(const Place& place) {
+  constexpr int sides = 18, steps = 8;
+  float band = place.size.y / 2;
+  int first = int(corners_.size());
+  for (int side = 0; side < sides; ++side)
+    for (int step = 0; step < steps; ++step) {
+      float around = float(side) / sides * circle, across = float(step) / steps * circle;
+      auto at = [&](float size) { return size / 2 - band + band * std::cos(across); };
+      add(place.at + place.turned * Vector3(at(place.size.x) * std::cos(around), band * std::sin(across),
+                                            at(place.size.z) * std::sin(around)));
+    }
+  for (int side = 0; side < sides; ++side)
+    for (int step = 0; step < steps; ++step) {
+      auto corner = [&](int i, int j) { return first + (side + i) % sides * steps + (step + j) % steps; };
+      for (int at : {corner(0, 0), corner(0, 1), corner(1, 0), corner(1, 0), corner(0, 1), corner(1, 1)})
+        triangles_.push_back(at);
+    }
+}
+
 float Body::foot() const {
   float low = 0;
   for (auto& corner : corners_) low = &corner == &corners_[0] ? corner.pos.y : std::min(low, corner.pos.y);

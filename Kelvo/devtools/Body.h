@@ -35,6 +35,7 @@ class Body {
   void ball(const Place& place);
   void tube(const Place& place, float top);
   void box(const Place& place, float top);
+  void ring(const Place& place);  // around the height axis; its height is that of its band
 
   bool isEmpty() const { return corners_.empty(); }
   float foot() const;  // its lowest height
@@ -44,12 +45,15 @@ class Body {
   };
   std::string text(const std::vector<Bone>& bones = {}) const;  // without bones, nothing follows them
 
- private:
   struct Corner {
     Vector3 pos;
     Colour colour;
     int bone;
   };
+  const std::vector<Corner>& corners() const { return corners_; }
+  const std::vector<int>& triangles() const { return triangles_; }  // three corners each
+
+ private:
   int add(const Vector3& pos);
   void solid(const std::vector<std::pair<float, float>>& rings, int sides, const Place& place);  // width and height
 

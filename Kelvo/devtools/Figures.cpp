@@ -8,7 +8,7 @@
 #include "engine/play/AnimationPlayer.h"
 #include "engine/scene/Template.h"
 #include "engine/view/Renderer.h"
-#include "Kelvo/devtools/Body.h"
+#include "Kelvo/devtools/Picture.h"
 #include "Kelvo/devtools/References.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -81,29 +81,40 @@ void addTrack(AnimationClip& clip, const std::string& node, AnimatedValue value,
 class Builder {
  public:
   bool isSound = true;
+  std::set<std::string> missing;
 
   void read(const std::filesystem::path& path) {
     std::ifstream file(path);
     auto json = parseJson(std::string(std::istreambuf_iterator<char>(file), {}));
     for (auto& [part, entries] : json.items())
       for (auto& [name, entry] : entries.items()) {
-        if (part != "colours" && part != "skeletons" && part != "models") throw Error("unknown part " + part);
+        if (!all_.contains(part)) throw Error("unknown part " + part);
         if (all_[part].contains(name)) throw Error(format("there are two {0} named {1}", part, name));
         all_[part][name] = entry;
         sources_[name] = path;
       }
   }
 
-  SceneFiles build() {
+  SceneFiles build(std::set<std::string> pictures) {
     files_["assets/data/figures/plain.material"] = bytesOf(R"({"shader": "Simple"})");
     for (auto& [name, json] : all_["skeletons"].items()) told(name, [&] { addSkeleton(name, json); });
     for (auto& [name, json] : all_["models"].items())
       if (name.find('/') != name.npos) told(name, [&] { addModel(name, json); });
+    for (auto& [name, json] : all_["pictures"].items())
+      if (name.find('*') == name.npos) pictures.insert(name);
+    for (auto& name : pictures) {
+      auto [source, picture] = findPicture(name);
+      if (source.empty())
+        missing.insert(name);
+      else
+        told(source, [&] { addPicture(name, picture); });
+    }
     return std::move(files_);
   }
 
  private:
   static std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
+  static std::vector<uint8_t> fileOf(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
   template <class F>
   void told(const std::string& name, F&& work) {
     try {
@@ -204,16 +215,70 @@ class Builder {
     return *colour;
   }
 
+  // The entry that draws this picture, and what is in it. Of several that fit, the most exact one.
+  std::pair<std::string, Json> findPicture(const std::string& name) const {
+    auto& pictures = all_.at("pictures");
+    if (pictures.contains(name)) return {name, pictures.at(name)};
+    std::pair<std::string, Json> best;
+    for (auto& [pattern, picture] : pictures.items()) {
+      auto star = pattern.find('*');
+      if (star == pattern.npos || pattern.size() > name.size() || pattern.size() <= best.first.size() ||
+          !name.starts_with(pattern.substr(0, star)) || !name.ends_with(pattern.substr(star + 1)))
+        continue;
+      auto rest = name.substr(star, name.size() + 1 - pattern.size());
+      auto filled = picture;
+      bool isKnown = true;
+      for (auto& like : filled["like"]) {
+        auto text = like.get<std::string>();
+        if (auto at = text.find('*'); at != text.npos) like = text.replace(at, 1, rest);
+        isKnown &= all_.at("models").contains(text) || !findPicture(text).first.empty();
+      }
+      if (isKnown) best = {pattern, filled};
+    }
+    return best;
+  }
+
+  Json findModel(const std::string& name) const {
+    if (auto& models = all_.at("models"); models.contains(name)) return models.at(name);
+    auto [source, picture] = findPicture(name);
+    if (source.empty()) throw Error("there is no model " + name);
+    return picture;
+  }
+
+  // What a model doesn't say, it has from the first one that it is like and that does.
+  Json saidBy(const Json& model, const char* what) const {
+    if (model.contains(what)) return model.at(what);
+    if (model.contains("like"))
+      for (std::string name : model.at("like"))
+        if (auto found = saidBy(findModel(name), what); !found.is_null()) return found;
+    return nullptr;
+  }
+
+  // None when it hangs on a single bone.
+  const Skeleton* findSkeleton(const Json& name) const {
+    if (name.is_null()) return nullptr;
+    auto found = skeletons_.find(name);
+    if (found == skeletons_.end()) throw Error("there is no such skeleton");
+    return &found->second;
+  }
+
+  void addPicture(const std::string& name, const Json& json) {
+    auto skeleton = findSkeleton(saidBy(json, "skeleton"));
+    Body body;
+    addShapes(body, skeleton, json, {});
+    Sight sight;
+    if (auto turn = saidBy(json, "turn"); !turn.is_null()) sight.turned = Quaternion::Euler(vectorOf(turn));
+    if (json.contains("show") && skeleton) sight.bone = skeleton->find(json.at("show"));
+    if (json.contains("plate")) sight.plate = colourOf(json.at("plate"), {});
+    files_[assetName(name + ".png")] = fileOf(drawPicture(body, sight)->toPng());
+  }
+
   // `wearers` are the colours of this model and of those that are like it, the outermost first.
   void addShapes(Body& body, const Skeleton* skeleton, const Json& model, std::vector<const Json*> wearers) const {
     static const Json none = Json::object();
     wearers.push_back(model.contains("colours") ? &model.at("colours") : &none);
     if (model.contains("like"))
-      for (std::string name : model.at("like")) {
-        auto& models = all_.at("models");
-        if (!models.contains(name)) throw Error("there is no model " + name);
-        addShapes(body, skeleton, models.at(name), wearers);
-      }
+      for (std::string name : model.at("like")) addShapes(body, skeleton, findModel(name), wearers);
     if (!model.contains("shapes")) return;
     for (auto& shape : model.at("shapes")) {
       std::string bone = shape.at(1);
@@ -238,6 +303,8 @@ class Builder {
           body.tube(place, top);
         else if (kind == "box")
           body.box(place, top);
+        else if (kind == "ring")
+          body.ring(place);
         else
           throw Error("there is no shape " + kind);
       };
@@ -252,12 +319,7 @@ class Builder {
   }
 
   void addModel(const std::string& name, const Json& json) {
-    Skeleton* skeleton = nullptr;
-    if (json.contains("skeleton")) {
-      auto found = skeletons_.find(json.at("skeleton"));
-      if (found == skeletons_.end()) throw Error("there is no such skeleton");
-      skeleton = &found->second;
-    }
+    auto skeleton = findSkeleton(json.value("skeleton", Json()));
     Body body;
     addShapes(body, skeleton, json, {});
     auto path = "assets/data/" + name;
@@ -277,7 +339,8 @@ class Builder {
     files_[path + ".template"] = bytesOf(text);
   }
 
-  std::map<std::string, Json> all_{{"colours", {}}, {"skeletons", {}}, {"models", {}}};
+  std::map<std::string, Json> all_{
+      {"colours", {}}, {"skeletons", {}}, {"models", {}}, {"pictures", {}}};
   std::map<std::string, std::filesystem::path> sources_;
   std::map<std::string, Skeleton> skeletons_;
   SceneFiles files_;
@@ -285,7 +348,7 @@ class Builder {
 
 }  // namespace
 
-Figures buildFigures(const std::filesystem::path& folder) {
+Figures buildFigures(const std::filesystem::path& folder, const std::set<std::string>& pictures) {
   Builder builder;
   std::vector<std::filesystem::path> paths;
   if (std::filesystem::exists(folder))
@@ -297,8 +360,8 @@ Figures buildFigures(const std::filesystem::path& folder) {
       Logger::error(format("{0}: {1}", path.string(), fault.what()));
       builder.isSound = false;
     }
-  auto files = builder.build();
-  return {std::move(files), builder.isSound};
+  auto files = builder.build(pictures);
+  return {std::move(files), std::move(builder.missing), builder.isSound};
 }
 
 }  // namespace Kelvo

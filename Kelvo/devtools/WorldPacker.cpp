@@ -16,6 +16,7 @@
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
@@ -213,6 +214,14 @@ Archives::Files screensAndMaps(const Path& folder) {
   return files;
 }
 
+// Each in the archive where its path leads.
+void addAssets(Archives& archives, const Archives::Files& assets) {
+  constexpr std::string_view root = "assets/data/";
+  std::map<std::string, Archives::Files> bundles;
+  for (auto& [name, content] : assets) bundles[AssetPath(name.substr(root.size())).bundle().str()][name] = content;
+  for (auto& [name, files] : bundles) archives.add(name, files);
+}
+
 // Several fields may lie on one map. It looks like the one that bears its name, or else like the first.
 void addFields(Archives& archives, const Path& folder) {
   Dict<Text, List<Ptr<const FieldData>>> maps = empty;
@@ -251,6 +260,27 @@ class SealedFields {
   const DataProviders plain_ = Data::providers();
 };
 
+// Hears of all pictures that tables name.
+struct NamedPictures {
+  NamedPictures() {
+    resourceChecker = [this](const AssetPath& path) {
+      constexpr std::string_view extension = ".png";
+      if (auto name = path.path().str(); name.ends_with(extension))
+        paths.insert(name.substr(0, name.size() - extension.size()));
+      return true;
+    };
+  }
+  ~NamedPictures() { resourceChecker = nullptr; }
+  std::set<std::string> paths;
+};
+
+// Where a table names it.
+std::string placeInTables(const Path& tables, const std::string& name) {
+  for (auto& entry : std::filesystem::recursive_directory_iterator(tables))
+    if (auto place = placeOf(entry.path(), name); place != entry.path().string()) return place;
+  return tables.string();
+}
+
 // What stands in `output` under that folder.
 Archives::Files partOf(const WorldFiles& output, const std::string& folder) {
   Archives::Files files;
@@ -283,13 +313,16 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
     }
   };
   Figures figures;
+  NamedPictures pictures;
   step("tables", [&] {
     files["bintable/tables_internal.bin"] = compileTables();
     if (files["bintable/tables_internal.bin"].empty()) throw Error("tables have faults");
   });
-  step("figures", [&] {
-    figures = buildFigures(folder / "figures");
-    if (!figures.isSound) throw Error("figures have faults");
+  step("figures and pictures", [&] {
+    figures = buildFigures(folder / "figures", pictures.paths);
+    for (auto& name : figures.missing)
+      Logger::error(format("{0}: there is no picture {1}", placeInTables(tables, name), name));
+    if (!figures.isSound || !figures.missing.empty()) throw Error("figures have faults");
   });
   step("references", [&] {
     if (!checkReferences(tables, figures.files)) throw Error("names lead nowhere");
@@ -300,13 +333,14 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   if (!isSound) return {};
 
   Archives archives(files);
-  step("pictures and archives", [&] {
+  step("archives", [&] {
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
       archives.addCustom(part, partOf(files, part));
     archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
-    for (auto name : {"effect", "font"}) archives.add(name, {});
-    archives.add("figures", figures.files);
-    archives.add("ui", screensAndMaps(folder));
+    for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
+    auto assets = screensAndMaps(folder);
+    assets.merge(figures.files);
+    addAssets(archives, assets);
     archives.add("shaders", filesIn(folder / "Shaders", "assets/data/Shaders/"));
     for (auto& [name, scene] : filesIn(folder / "map"))
       archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});

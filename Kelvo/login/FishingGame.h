@@ -62,7 +62,7 @@ class FishingGame : public Component {
   void OpenResult(Score score);
   void showGold();
   void animate(const char* state, int sound, bool loop);
-  void leave(bool toGame);
+  void leave(bool toStory);
 
   bool isInit_ = false, isDownloadComplete_ = false;
   Handle turn_;

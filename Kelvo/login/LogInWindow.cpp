@@ -1,6 +1,12 @@
 #include "Kelvo/login/LogInWindow.h"
 
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Pointer.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/effects/Soundtrack.h"
@@ -11,6 +17,25 @@
 namespace Kelvo {
 
 RECORDS(LogInWindow)
+
+// Over a game whose connection was lost: nothing below can be seen or pressed, but a message stands before it.
+void LogInWindow::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 850;
+  node.add<CanvasRaycaster>();
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& sky = create("Sky", &node).add<Image>();
+  sky.bare = look.field;
+  sky.rect().fill();
+  auto& line = create("Status", &node).add<Label>();
+  line.rect().fill();
+  line.side = TextSide::Centre;
+  line.setSize(look.large);
+  line.hitTarget = false;
+  node.get<LogInWindow>()->tmp_msg = line;
+  leaveOutPlain(node, {"logoParents"});
+}
 
 void LogInWindow::Show() {
   StepTime::check("loginwindow", "refresh");

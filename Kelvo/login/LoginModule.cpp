@@ -45,6 +45,7 @@ void LoginModule::TestDisconnected() {
 // --- the queue
 
 void LoginModule::Process(List<Ref<ILoginProcess>> processes) {
+  isCancelServerSelect_ = false;  // what was cancelled is over, also when the answer never came
   queue_ = std::move(processes);
   doNextProcess();
 }
@@ -68,17 +69,19 @@ void LoginModule::doNextProcess() {
 void LoginModule::runProcess(const Ref<ILoginProcess>& process) {
   if (process->connectionType() == ConnectionType::None) return process->Process(nullptr);
   auto client = clientOf(*process);
-  if (client && client->IsConnected(false))
-    process->Process(client);
-  else
+  if (!client || !client->IsConnected(false)) {
     start(connectAndRun(client, process));
+    return;
+  }
+  client->addReceiveFilter(*this);  // the one who connected may have been given up
+  process->Process(client);
 }
 
 // A completion may have queued others meanwhile, so the current step is looked at anew each time.
 void LoginModule::onFrame() {
   auto current = processing_;
   if (!current || reconnecting_) return;
-  if (!current->err().isEmpty())
+  if (current->errType() != LoginErrorType::None)
     onError(current->errType(), current->err(), current->errArg());
   else if (current->processAgain())
     tryAgain(current);
@@ -130,7 +133,7 @@ Text LoginModule::addressOf(const ILoginProcess& process) const {
 }
 
 Routine LoginModule::connectAndRun(Live<GameClient> client, Ref<ILoginProcess> process) {
-  co_await Connect(client, false, addressOf(*process));
+  co_await Connect(client, false, addressOf(*process), process);
   if (client && client->IsConnected(false) && process == processing_) process->Process(client);
 }
 
@@ -139,17 +142,19 @@ Routine LoginModule::reconnectAndRun(Ref<ILoginProcess> process) {
   auto client = clientOf(*process);
   client->Disconnect(DisconnectType::Graceful);
   do co_await seconds(1);
-  while (client && client->IsConnected(false));
+  while (process == processing_ && client && client->IsConnected(false));
   reconnecting_ = false;
   if (process == processing_) runProcess(process);
 }
 
-Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text address) {
+Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text address, Ref<ILoginProcess> process) {
+  auto wanted = [&] { return client && (!process || process == processing_); };
+  if (client && !globalServer) client->removeReceiveFilter(*this);  // a failed attempt is no lost link
   double begun = frameTime.sinceStart;
-  for (int attempt = 0; attempt < connectAttempts && client && !client->IsConnected(globalServer); ++attempt) {
+  for (int attempt = 0; attempt < connectAttempts && wanted() && !client->IsConnected(globalServer); ++attempt) {
     MYLOG::Log("Login", "connecting to Server: " + address.str());
     client->Connect(globalServer, address);
-    while (client && !client->IsConnected(globalServer) && client->IsConnecting(globalServer) &&
+    while (wanted() && !client->IsConnected(globalServer) && client->IsConnecting(globalServer) &&
            frameTime.sinceStart - begun <= connectPatience)
       co_await nextFrame();
   }
@@ -159,21 +164,27 @@ Routine LoginModule::Connect(Live<GameClient> client, bool globalServer, Text ad
     client->addReceiveFilter(*this);
     co_return;
   }
+  if (!wanted()) co_return;
   auto error = client->GetLastError(globalServer);
   if (error.isEmpty()) error = frameTime.sinceStart - begun > connectPatience ? "connect.timeout" : "connect.failed";
   onError(LoginErrorType::Error, error, "");
 }
 
-Routine LoginModule::ConnectToGlobalServer(Text address) { return Connect(gameClient, true, std::move(address)); }
+Routine LoginModule::ConnectToGlobalServer(Text address) {
+  return Connect(gameClient, true, std::move(address), nullptr);
+}
 
 void LoginModule::CloseConnections() {
   for (auto& client : {loginClient, gameClient})
     if (client) client->Disconnect(DisconnectType::Graceful);
 }
 
+// Without the login server a request fails by itself, but who stands in line has none.
 void LoginModule::OnDisconnected(GameClient& client, Network&) {
-  if (gameClient != client || reconnecting_ || (!processing_ && queue_.isEmpty())) return;
-  onError(LoginErrorType::Error, "disconnected", "");
+  auto inLine = processing_.as<LoginProcess::SelectGameServer>();
+  bool matters =
+      gameClient == client ? !reconnecting_ && (processing_ || !queue_.isEmpty()) : inLine && !inLine->IsDone();
+  if (matters) onError(LoginErrorType::Error, "disconnected", "");
 }
 
 void LoginModule::OnMsg(const Ref<NetMsgResult>& message) {
@@ -184,9 +195,13 @@ void LoginModule::OnMsg(const Ref<NetMsgResult>& message) {
 
 void LoginModule::CancelServerSelectProcess(Callback<> afterCallback) {
   MYLOG::Log("Login", "CancelLoginProcess");
+  auto selection = processing_.as<LoginProcess::SelectGameServer>();
+  if (!selection || selection->IsDone()) return;  // the way leads on into the game
   isCancelServerSelect_ = true;
-  if (auto selection = processing_.as<LoginProcess::SelectGameServer>(); selection && loginClient->IsConnected(false))
+  if (loginClient->IsConnected(false))
     selection->CancelProcess(*loginClient, std::move(afterCallback));
+  else if (afterCallback)
+    afterCallback();  // nobody was asked yet
 }
 
 void LoginModule::ClearCancelProcess() {

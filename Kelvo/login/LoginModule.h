@@ -33,7 +33,8 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   Ref<LoginStep> GetStep(LoginStep::StepIdx idx) const { return steps_.get(int(idx)); }
   void SetStep(Ref<LoginStep> step);
 
-  // The callback runs when the login server has taken the player out of its line.
+  // The callback runs when the login server has taken the player out of its line. It's too late once a server is
+  // chosen.
   void CancelServerSelectProcess(Callback<> afterCallback);
   void ClearCancelProcess();
   bool IsCancelLoginProcess() const { return isCancelServerSelect_; }
@@ -63,7 +64,8 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   void tryAgain(const Ref<ILoginProcess>& process);
   Routine connectAndRun(Live<GameClient> client, Ref<ILoginProcess> process);
   Routine reconnectAndRun(Ref<ILoginProcess> process);
-  Routine Connect(Live<GameClient> client, bool globalServer, Text address);
+  // For a process it ends without a word once that one isn't current any more.
+  Routine Connect(Live<GameClient> client, bool globalServer, Text address, Ref<ILoginProcess> process);
   Live<GameClient> clientOf(const ILoginProcess& process) const;
   Text addressOf(const ILoginProcess& process) const;
   void onError(ILoginProcess::LoginErrorType type, const Text& err, const Text& errArg);

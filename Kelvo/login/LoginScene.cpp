@@ -263,12 +263,14 @@ void LoginScene::OnLog(const Text& line) {
 }
 
 void LoginScene::OnError(const Text& error, ErrorNextAction next) {
-  messageWnd->ShowError(error, [next](bool) {
+  messageWnd->ShowError(error, [self = Live(*this), error, next](bool) {
     switch (next) {
       case ErrorNextAction::ReloadLoginScene:
         return SceneLoader::instance().Load(SceneType::LoginScene);
       case ErrorNextAction::GotoAppMarket:
-        return device().openAddress(KelvoBuildSetting::currentSetting().GetUpdatePage());
+        device().openAddress(KelvoBuildSetting::currentSetting().GetUpdatePage());
+        if (self) self->OnError(error, next);  // this version has no way on
+        return;
       case ErrorNextAction::QuitApp:
         return AppHelper::Quit();
       case ErrorNextAction::None:

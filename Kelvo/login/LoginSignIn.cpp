@@ -76,6 +76,7 @@ void LoginScene::startPlatformLogin() {
 }
 
 void LoginScene::signIn(int accountType) {
+  stop(signingIn_);
   switch (AccountType(accountType)) {
     case AccountType::Guest:
       refreshParentUI(LoginUIState::Connecting);
@@ -96,21 +97,22 @@ void LoginScene::signIn(int accountType) {
 }
 
 void LoginScene::resetSignIn() {
-  signingIn_ = {};
   applePage_ = nullptr;
   refreshParentUI(LoginUIState::Platform);
 }
 
-// A partner who doesn't answer in time is given up.
+// A partner's window may have got lost, so the buttons come back after a while. Its answer counts all the same, unless
+// the player has taken another way meanwhile.
 Routine LoginScene::signInWith(Ref<engine::SignIn> partner, int accountType) {
-  auto starting = partner->start();
-  while (!starting->done()) co_await nextFrame();
+  co_await partner->start();
   auto account = partner->account();
   if (!account) {
     auto asking = partner->signIn();
     double begun = frameTime.sinceStart;
     while (!asking->done() && frameTime.sinceStart - begun < patience) co_await nextFrame();
-    if (asking->done() && asking->succeeded()) account = partner->account();
+    if (!asking->done()) resetSignIn();
+    co_await asking;
+    if (asking->succeeded()) account = partner->account();
   }
   if (account && !account->token.reveal().isEmpty())
     handOver(accountType, account->id, account->token);

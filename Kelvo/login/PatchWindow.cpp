@@ -14,6 +14,7 @@
 #include "Kelvo/core/SceneLoader.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/login/FishingGame.h"
+#include "Kelvo/login/LoginMessageWindow.h"
 #include "Kelvo/login/LoginScene.h"
 #include "Kelvo/login/StoryWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
@@ -112,6 +113,8 @@ Routine PatchWindow::patch(bool download) {
   co_await AssetBundleModule::Instance->DownloadAssetBundles();
   if (auto modules = ModuleManager::AddDefaultModules()) co_await modules;
   if (ModuleManager::HasError()) {
+    auto scene = LoginScene::instance();
+    while (scene && scene->messageWnd->node().active()) co_await nextFrame();  // the player reads why
     SceneLoader::instance().Load(SceneType::LoginScene);
     co_return;
   }

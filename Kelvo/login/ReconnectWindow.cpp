@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Rect.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
+#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginProcess.h"
@@ -35,6 +36,7 @@ bool ReconnectWindow::Show() {
   rect.setPivot({0, 0});
   rect.fill();
   window->Show();
+  window->tmp_msg->setText(LocalStringMgr::getString("LoginScene", "newid.connecting"));
   return true;
 }
 

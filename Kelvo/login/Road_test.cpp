@@ -1,10 +1,32 @@
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/ReconnectWindow.h"
+#include "Kelvo/net/GameClient.h"
 #include "Kelvo/PlayTest.h"
 
 namespace Kelvo {
 namespace {
 
+struct RoadTest : PlayTest {
+  // The last short message.
+  std::string toast() {
+    auto label = seen("Room/Root/Text");
+    return label ? label->get<Label>()->text().str() : "";
+  }
+  void hears(const std::string& text) {
+    EXPECT_TRUE(wait([&] { return toast() == text; }, 10)) << toast();
+  }
+  void fill(const Text& name) {
+    press("Input");
+    type(Key::End);
+    while (!seen("Input")->get<TextInput>()->text().isEmpty()) type(Key::Backspace);
+    type(name);
+  }
+};
+
 // All that a new player does before he stands in the world.
-TEST_F(PlayTest, AGuestMakesACharacterAndEnters) {
+TEST_F(RoadTest, AGuestMakesACharacterAndEnters) {
   loadScene("LoginScene");
   press("Btn_Ok");  // there is something to download
   press("Btn_GotoLogin");
@@ -12,15 +34,56 @@ TEST_F(PlayTest, AGuestMakesACharacterAndEnters) {
   press("Btn_PlatformGuest");
   press("Btn_SelectGameServer");
 
+  press("Btn_ShowNamePopup");
+  hears("Choose what to wear.");
   press("Clothes/Item_00");
   press("Btn_ShowNamePopup");
-  press("Input");
-  type("Ann");
+  press("Btn_Confirm");
+  hears("Please choose another name. ");
+  fill("A b");
+  press("Btn_Confirm");
+  hears("This name can't be used.");
+  fill("Ann");
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return bool(seen("SelectWindow")); }));
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return Session::instance->IsReady(); })) << lastLines(80);
   EXPECT_EQ(Session::instance->teamName(), "Ann");
+}
+
+TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
+  loadScene("LoginScene");
+  for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
+    press(button);
+  auto create = [&] {
+    for (auto* button : {"Clothes/Item_00", "Btn_ShowNamePopup"}) press(button);
+    fill("Ann");
+    press("Btn_Confirm");
+  };
+  create();
+  press("Slots/Item_01");
+  create();
+  hears("This name is taken.");
+  for (auto* button : {"Btn_Cancel", "Btn_Close", "Btn_Yes", "Btn_Delete"}) press(button);
+  fill("Bob");
+  press("Btn_DeleteConfirm");
+  hears("The name isn't the same.");
+  press("Btn_DeleteCancel");
+  press("Btn_Delete");
+  fill("Ann");
+  press("Btn_DeleteConfirm");
+  EXPECT_TRUE(wait([] { return bool(seen("CreateWindow")); }));
+  press("Btn_Close");
+  press("Btn_Yes");
+  press("Btn_SelectLogin");
+}
+
+TEST_F(RoadTest, ALostPlayerComesBackWithoutAQuestion) {
+  enter();
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero(); })) << lastLines(80);
+  EXPECT_TRUE(LoginModule::Instance->gameClient->IsConnected(false));
 }
 
 }  // namespace

@@ -6,7 +6,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/ClientSaveData.h"
-#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
@@ -18,6 +17,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/SmartGrid.h"
 #include "Kelvo/ui/Toast.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/models/ModelViewer.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
@@ -62,6 +62,7 @@ void SelectChrSlot::DoInvalidate() {
   setActiveSafe(chr, bool(teamInfo));
   if (!teamInfo) return;
   setActiveSafe(selected, isSelected_);
+  if (portrait) portrait->SetFullWithIconType(teamInfo->race, false, icon_type);
   tmp_race->setText(MonsterDescTool::BuildName(teamInfo->race));
   tmp_lv->setText(format("{0:N0}", teamInfo->level));
   tmp_chrname->setText(teamInfo->teamName);
@@ -122,8 +123,7 @@ void SelectWindow::DoInvalidate() {
                        slot->Set(idx, team, team && team == self->selectedTeam_);
                      });
   tmp_chrname->setText(selectedTeam_ ? selectedTeam_->teamName : "");
-  tmp_lastSavedField->setText(selectedTeam_ ? LocalStringMgr::getString("fieldnames", selectedTeam_->lastSavedField)
-                                            : "-");
+  tmp_lastSavedField->setText(selectedTeam_ ? FieldDescTool::buildFieldName(selectedTeam_->lastSavedField) : "-");
   if (!selected_ || !modelViewer) return;
   modelViewer->LoadCharacter(selected_, std::exchange(loadFirstSeqName_, FirstSeqName));
   modelViewer->SetIdleSeq(FirstSeqName);

@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/battle/hud/HeroPortraitWidget.h"
 #include "Kelvo/ui/WidgetWindow.h"
 
 namespace engine {
@@ -20,8 +21,10 @@ class SmartGrid;
 class SelectChrSlot : public WidgetBase {
  public:
   Live<Node> chr, empty, update, selected;  // a character, a free place, one beyond the limit, a frame
+  Live<HeroPortraitWidget> portrait;
+  HeroPortraitWidget::IconType icon_type{};
   Live<Label> tmp_race, tmp_lv, tmp_chrname;
-  FIELDS(chr, empty, update, selected, tmp_race, tmp_lv, tmp_chrname)
+  FIELDS(chr, empty, update, selected, portrait, icon_type, tmp_race, tmp_lv, tmp_chrname)
 
   Event<SelectChrSlot&> OnClicked;
   int idx = 0;

@@ -93,6 +93,7 @@ Routine StoryWindow::playTextScroll(Ptr<const LoginStoryData> data) {
 
 void StoryWindow::Stop() {
   stop(waiting_);
+  stop(caption_);  // it would lead on to the next page
   for (auto& [idx, page] : loadedObjs_) SceneHelper::setActiveSafe(page, false);
 }
 

@@ -7,6 +7,7 @@
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
+#include "Kelvo/assets/StallWatch.h"
 #include "Kelvo/core/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
@@ -24,6 +25,7 @@
 namespace Kelvo {
 
 static constexpr std::string_view developersGroup = "testserver";
+static constexpr double patience = 30;  // seconds without a byte
 
 static List<Text> split(std::string_view text, char at) {
   List<Text> parts = empty;
@@ -112,12 +114,21 @@ Routine VersionCheckModule::LoadDataStatus(int version) {
   co_await GetEmergencyFile();
 }
 
+// A host that falls silent is given up, or the first screen would stay for ever.
+static Routine fetch(Ref<HttpRequest> request) {
+  StallWatch stall(patience);
+  request->start();
+  while (!request->done()) {
+    co_await nextFrame();
+    if (stall.checkDelay(request->received())) request->dispose();
+  }
+}
+
 // A notice stops the game; nothing else about it does.
 Routine VersionCheckModule::GetEmergencyFile() {
   if (!info() || info()->EmergencyInfoURL.isEmpty()) co_return;
   auto request = make<HttpRequest>(info()->EmergencyInfoURL);
-  request->start();
-  while (!request->done()) co_await nextFrame();
+  co_await fetch(request);
   auto text = WebClientExtension::readText(*request);
   auto notice = JsonSerialize::deserializeFromJson<EmergencyNotice>(text, false);
   if (notice && !notice->message.isEmpty()) Fail(notice->message, ErrorNextAction::QuitApp);
@@ -127,14 +138,12 @@ Routine VersionCheckModule::GetStatusFile(Text url, std::function<void(const Tex
   Text text;
   if (!UseLocalStatusFile(url, text) && form.checkZip) {
     auto zipped = make<HttpRequest>(url.str() + ".zip");
-    zipped->start();
-    while (!zipped->done()) co_await nextFrame();
+    co_await fetch(zipped);
     text = WebClientExtension::readZippedText(*zipped);  // else the plain file will do
   }
   if (text.isEmpty()) {
     auto request = make<HttpRequest>(url);
-    request->start();
-    while (!request->done()) co_await nextFrame();
+    co_await fetch(request);
     text = WebClientExtension::readText(*request);
     if (request->status() == 0 || (form.notJson && request->status() != 200 && !HasError(text))) {
       Logger::warning(url.str() + ": " + request->error().str());

@@ -69,7 +69,11 @@ void GameClient::Connect(bool globalServer, const Text& address) {
   int port = 0;
   if (colon == std::string_view::npos || !tryParse(address.view().substr(colon + 1), port))
     return Logger::error("no address of a server: " + address.str());
-  (globalServer ? global_ : game_).Connect(address.view().substr(0, colon), port);
+  auto& network = globalServer ? global_ : game_;
+  // A connection that this one replaces ends untold.
+  if (!globalServer) stop(std::exchange(ping_, {}));
+  failRequestsOf(network, globalServer && disconnectingGlobalServer_);
+  network.Connect(address.view().substr(0, colon), port);
 }
 
 void GameClient::Disconnect(DisconnectType type) {
@@ -110,10 +114,7 @@ void GameClient::eachFilter(Call call) {
 
 void GameClient::OnConnected(Network& network) {
   eachFilter([&](IReceiveFilter& filter) { filter.OnConnected(*this, network); });
-  if (&network == &game_) {
-    stop(ping_);
-    ping_ = start(pings());
-  }
+  if (&network == &game_) ping_ = start(pings());
 }
 
 void GameClient::OnDisconnected(Network& network) {
@@ -134,16 +135,28 @@ void GameClient::failRequestsOf(const Network& network, bool silently) {
     lost.push_back(std::move(request));
     return true;
   });
-  for (auto& request : lost)
-    if (!silently && request.onErr) request.onErr({ReqError::Type::TimeOut, nullptr});
+  if (silently) return;
+  for (auto& request : lost) {
+    try {
+      if (request.onErr) request.onErr({ReqError::Type::TimeOut, nullptr});
+    } catch (...) {
+      Logger::exception("when a request was lost");
+    }
+  }
 }
 
 Routine GameClient::pings() {
   while (true) {
     auto ping = make<Ping>();
     ping->sendTime = GameTime::getGameTick();
-    NetMsgExtension::Request(
-        ping, Callback<Ping::Result&>(), [](const ReqError&) { Logger::warning("PongError"); }, 0, *this);
+    auto onReply = [self = Live(*this)](Ping::Result& reply) {
+      self->pongErrCount_ = 0;
+      self->roundTrip_ = GameTime::ticksToSec(GameTime::getGameTick() - reply.sendTime);
+    };
+    auto onError = [self = Live(*this)](const ReqError&) {
+      Logger::warning(format("PongError {0}", ++self->pongErrCount_));
+    };
+    NetMsgExtension::Request(ping, Callback<Ping::Result&>(onReply), onError, 0, *this);
     co_await seconds(pingPause);
   }
 }
@@ -165,6 +178,10 @@ void GameClient::Request(Ref<NetMsgBase> request, int replyCode, ReplyCallback c
         {request, replyCode, std::move(callback), std::move(onErr), timeoutMs, TimeUtil::GetCurrentTick()});
   unsent_.push_back(std::move(request));
   sendWaiting();
+}
+
+bool GameClient::isWaitingFor(const NetMsgBase& request) const {
+  return std::ranges::any_of(pendingRequests_, [&](auto& pending) { return pending.netmsg.get() == &request; });
 }
 
 void GameClient::sendWaiting() {

@@ -42,6 +42,7 @@ class GameClient : public Component, private Network::Listener {
   // The player leaves the global server: the end of that link is nobody's concern.
   void SetDisconnectingGlobalServer(bool expected) { disconnectingGlobalServer_ = expected; }
   bool isOnline() const;
+  float roundTrip() const { return roundTrip_; }  // of the last ping, in seconds
 
   void setAuthKey(Secret<int> authKey);  // requests are counted anew from here on
   static const Secret<Text>& deviceId();
@@ -62,6 +63,8 @@ class GameClient : public Component, private Network::Listener {
   // the game server is connected, and leaves for the global server while that is there.
   using ReplyCallback = std::function<void(NetMsgResult&)>;
   void Request(Ref<NetMsgBase> request, int replyCode, ReplyCallback callback, ErrorCallback onErr, int timeoutMs);
+
+  bool isWaitingFor(const NetMsgBase& request) const;  // no reply, no error, and its link stands
 
   void onFrame() override;
   void onWake() override;
@@ -110,6 +113,8 @@ class GameClient : public Component, private Network::Listener {
   List<Live<IReceiveFilter>> receiverFilters_ = empty;
   Dict<int, Ref<PacketsBase>> packets_ = empty;
   Handle ping_;
+  int pongErrCount_ = 0;  // since the last answer
+  float roundTrip_ = 0;
   bool isDisconnecting_ = false, disconnectingGlobalServer_ = false, paused_ = false;
 };
 

@@ -4,7 +4,6 @@
 #include "Kelvo/ui/CustomRaycaster.h"
 #include "Kelvo/ui/InfoBar.h"
 #include "KelvoBattleLib/messages/Message.h"
-#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -25,31 +24,44 @@ void Request(const Ref<NetMsgBase>& request) {
 }
 
 void RequestReply(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback, ErrorCallback onErr,
-                  int timeoutMs, bool withLock, Live<GameClient> with) {
+                  int timeoutMs, Live<GameClient> with) {
   auto client = with ? with : GameClient::Instance();
   if (!client) return;
-  auto lock = withLock ? LockUI::Lock(lockTime) : nullptr;
-  auto unlock = [lock] {
-    if (lock) lock->Dispose();
+  auto onReply = [callback = std::move(callback)](NetMsgResult& reply) {
+    applyPoints(reply);
+    callback(reply);
   };
-  client->Request(
-      request, replyCode,
-      [callback, onErr, unlock, withLock](NetMsgResult& reply) {
-        applyPoints(reply);
-        try {
-          callback(reply);
-          unlock();
-        } catch (...) {
-          unlock();
-          if (withLock && onErr) onErr({ReqError::Type::Exception, nullptr});
-          throw;
-        }
-      },
-      [onErr, unlock](const ReqError& error) {
-        unlock();
-        if (onErr) onErr(error);
-      },
-      timeoutMs);
+  client->Request(std::move(request), replyCode, onReply, std::move(onErr), timeoutMs);
+}
+
+static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
+  co_await work;
+  lock->Dispose();
+}
+
+void RequestReplyWithLock(Ref<NetMsgBase> request, int replyCode, LockedCallback callback, ErrorCallback onErr,
+                          int timeoutMs) {
+  auto client = GameClient::Instance();
+  if (!client) return;
+  auto lock = LockUI::Lock(lockTime);
+  auto onReply = [=, callback = std::move(callback)](NetMsgResult& reply) {
+    try {
+      applyPoints(reply);
+      if (auto work = callback(reply))
+        client->start(unlockAfter(work, lock));
+      else
+        lock->Dispose();
+    } catch (...) {
+      lock->Dispose();
+      if (onErr) onErr({ReqError::Type::Exception, nullptr});
+      throw;
+    }
+  };
+  auto onError = [=](const ReqError& error) {
+    lock->Dispose();
+    if (onErr) onErr(error);
+  };
+  client->Request(std::move(request), replyCode, onReply, onError, timeoutMs);
 }
 
 // Sees the reply before anybody else. A push of that class will do, whatever it answers.
@@ -57,15 +69,13 @@ struct NetMsgWaiter : engine::Living, IReceiveFilter {
   Ref<NetMsgBase> req;
   int replyCode = 0;
   GameClient::ReplyCallback callback;
-  bool over = false;
+  bool received = false;
 
-  void OnDisconnected(GameClient&, Network&) override { over = true; }
   void OnMsg(const Ref<NetMsgResult>& message) override {
-    if (auto error = message.as<ServerError>()) over |= error->reqPacketIdx == req->packetIdx;
-    if (over || message->typeCode() != replyCode) return;
+    if (received || message->typeCode() != replyCode) return;
     auto* reply = dynamic_cast<NetMsgResponse*>(message.get());
     if (reply && reply->reqPacketIdx != req->packetIdx) return;
-    over = true;
+    received = true;
     applyPoints(*message);
     if (callback) callback(*message);
   }
@@ -78,8 +88,9 @@ static Routine wait(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCal
   waiter.replyCode = replyCode;
   waiter.callback = std::move(callback);
   client->addReceiveFilter(waiter);
-  Request(request);
-  while (!waiter.over && client) co_await nextFrame();
+  client->Request(
+      request, replyCode, [](auto&) {}, {}, 0);
+  while (client && client->isWaitingFor(*request) && !waiter.received) co_await nextFrame();
 }
 
 Handle RequestCoroutine(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback) {

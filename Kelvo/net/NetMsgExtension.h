@@ -16,10 +16,9 @@ void Request(const Ref<NetMsgBase>& request);  // nobody waits for the reply
 // For who takes a message itself: the points that it brings.
 void applyPoints(const NetMsgResult& reply);
 
-// For all below: `with` is the client to ask, or none for the current one.
+// `with` is the client to ask, or none for the current one.
 void RequestReply(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback, ErrorCallback onErr,
-                  int timeoutMs, bool withLock, Live<GameClient> with = nullptr);
-
+                  int timeoutMs, Live<GameClient> with);
 template <class M>
 void Request(const Ref<M>& request, Callback<typename M::Result&> callback, ErrorCallback onErr = {}, int timeoutMs = 0,
              Live<GameClient> with = nullptr) {
@@ -27,18 +26,30 @@ void Request(const Ref<M>& request, Callback<typename M::Result&> callback, Erro
   auto reply = [callback](NetMsgResult& result) {
     if (callback) callback(static_cast<R&>(result));
   };
-  RequestReply(request, R::Code, reply, onErr, timeoutMs, false, with);
+  RequestReply(request, R::Code, reply, onErr, timeoutMs, with);
 }
 
-// The player can press nothing until the reply is there, for 5 seconds at most.
+// The player can press nothing until the reply is there, and until the work that the callback may return is done, for
+// 5 seconds at most.
+using LockedCallback = std::function<Ref<AsyncOp>(NetMsgResult&)>;
+void RequestReplyWithLock(Ref<NetMsgBase> request, int replyCode, LockedCallback callback, ErrorCallback onErr,
+                          int timeoutMs);
 template <class M>
 void RequestWithLock(const Ref<M>& request, Callback<typename M::Result&> callback, ErrorCallback onErr = {},
                      int timeoutMs = 0) {
   using R = typename M::Result;
   auto reply = [callback](NetMsgResult& result) {
     if (callback) callback(static_cast<R&>(result));
+    return nullptr;
   };
-  RequestReply(request, R::Code, reply, onErr, timeoutMs, true);
+  RequestReplyWithLock(request, R::Code, reply, onErr, timeoutMs);
+}
+template <class M, class F>
+requires std::convertible_to<std::invoke_result_t<F&, typename M::Result&>, Ref<AsyncOp>>
+void RequestWithLock(const Ref<M>& request, F callback, ErrorCallback onErr = {}, int timeoutMs = 0) {
+  using R = typename M::Result;
+  auto reply = [callback](NetMsgResult& result) { return callback(static_cast<R&>(result)); };
+  RequestReplyWithLock(request, R::Code, reply, onErr, timeoutMs);
 }
 
 // For routines: co_await RequestCoroutine(request, callback). Ends also when no reply comes.

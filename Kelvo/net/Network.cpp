@@ -41,8 +41,13 @@ struct Network::Wire final : engine::Connection::Listener {
   void onData(ByteView data) override {
     buffer.insert(buffer.end(), data.begin(), data.end());
     ByteView rest = buffer;
-    while (checkLength(rest)) {
-      if (auto message = read(rest)) keep(message);
+    try {
+      while (checkLength(rest)) {
+        if (auto message = read(rest)) keep(message);
+      }
+    } catch (const LostFrameError& failure) {
+      onError(failure, 0);
+      return connection.close();
     }
     if (PacketLog && rest.size() >= frameHeaderSize)
       logPacket(format("waiting\t{0}\t{1}\t{2}", getPtIdx(rest), getLength(rest), rest.size()));
@@ -73,6 +78,7 @@ struct Network::Wire final : engine::Connection::Listener {
   std::vector<Ref<NetMsgResult>> received;
   bool hasConnected = false, hasClosed = false;
   Text error;
+  bool isReplaced = false;        // of the main thread
   engine::Connection connection;  // ends first
 };
 
@@ -81,6 +87,7 @@ Network::~Network() = default;
 
 void Network::Connect(const Text& host, int port) {
   Disconnect();
+  for (auto& old : std::exchange(ending_, {})) old->isReplaced = true;
   Logger::log(format("================== {0}:{1}", host, port));
   wire_ = std::make_shared<Wire>(host, port);
   wire_->connection.connect();
@@ -96,7 +103,7 @@ bool Network::connected() const { return wire_ && wire_->connection.connected();
 bool Network::isConnecting() const { return wire_ && wire_->connection.connecting(); }
 
 void Network::Send(NetMsgBase& message) {
-  if (!connected()) throw Error("the link doesn't stand");
+  if (!wire_) throw Error("the link doesn't stand");
   if (auto frame = SerializerHelper::encode(message, &wire_->shield); !frame.empty()) wire_->connection.send(frame);
 }
 
@@ -121,15 +128,16 @@ void Network::tell(Wire& wire, Listener& listener) {
     closed = std::exchange(wire.hasClosed, false);
     if (!wire.error.isNone()) error_ = std::exchange(wire.error, {});
   }
-  if (connected) listener.OnConnected(*this);
+  if (connected && !wire.isReplaced) listener.OnConnected(*this);
   for (auto& message : messages) {
+    if (wire.isReplaced) return;
     try {
       listener.OnMsg(*this, message);
     } catch (...) {
-      Logger::exception("[DONTSEND]" + std::string(findType(TypeSet::Messages, message->typeCode())->name));
+      Logger::exception("when taking " + std::string(findType(TypeSet::Messages, message->typeCode())->name));
     }
   }
-  if (!closed) return;
+  if (!closed || wire.isReplaced) return;
   std::erase_if(ending_, [&](auto& one) { return one.get() == &wire; });
   if (wire_.get() == &wire) wire_ = nullptr;
   listener.OnDisconnected(*this);

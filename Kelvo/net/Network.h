@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <memory>
 #include <vector>
 
@@ -16,7 +17,7 @@ namespace Kelvo {
 // frame. Each connection has a state of its own, so nothing of an old one reaches the next.
 class Network {
  public:
-  static inline bool PacketLog = false;  // writes all that comes to "packetlogs.txt"
+  static inline std::atomic<bool> PacketLog = false;  // writes all that comes to "packetlogs.txt"
 
   // Who is told, on the main thread: first that the link stands, then the messages, then that it has ended.
   struct Listener {
@@ -29,12 +30,12 @@ class Network {
   Network();
   ~Network();
 
-  void Connect(const Text& host, int port);
-  void Disconnect();  // what was sent still leaves; the end is told later
+  void Connect(const Text& host, int port);  // nobody hears any more of the connection before
+  void Disconnect();                         // what was sent still leaves; the end is told later
   bool connected() const;
   bool isConnecting() const;
   const Text& error() const { return error_; }  // the last one: a key of "errormsgs", or a text
-  void Send(NetMsgBase& message);               // throws when the link doesn't stand
+  void Send(NetMsgBase& message);               // throws when nobody has connected it; a dead link drops it
   ClientPacketShield& packetShield();
 
   void dispatch(Listener& listener);  // once a frame

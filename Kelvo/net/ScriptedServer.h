@@ -35,17 +35,15 @@ class ScriptedServer {
       return makeReply(static_cast<const M&>(request));
     };
   }
-  void push(Ref<NetMsgResult> message) {
-    std::lock_guard lock(guard_);
-    if (client_) client_->send(*message);
+  // To the client that came last, or to the first one that comes. `send` may do with the bytes as it likes; it runs on
+  // the server's thread.
+  using Sending = std::function<void(host::Link& link, ByteView frame)>;
+  static void whole(host::Link& link, ByteView frame) { link.send(frame); }
+  void push(Ref<NetMsgResult> message, Sending send = whole) {
+    tell([=](Client& client) { send(client.link, SerializerHelper::encode(*message, &client.shield)); });
   }
   void cut() {
-    std::lock_guard lock(guard_);
-    if (client_) client_->link.close();
-  }
-  void sendBytes(ByteView bytes) {
-    std::lock_guard lock(guard_);
-    if (client_) client_->link.send(bytes);
+    tell([](Client& client) { client.link.close(); });
   }
   // As it travels within another message.
   Bytes seal(Record& record) {
@@ -69,11 +67,10 @@ class ScriptedServer {
  private:
   struct Client : host::Peer, INetMsgSession {
     Client(ScriptedServer& s, host::Link& l) : server(s), link(l), shield(Data::shield(), *this) {
-      std::lock_guard lock(server.guard_);
       server.client_ = this;
+      s.loop_.post([&s] { s.tellWaiting(); });  // this one may be gone by then
     }
     ~Client() override {
-      std::lock_guard lock(server.guard_);
       if (server.client_ == this) server.client_ = nullptr;
     }
     void send(Record& message) { link.send(SerializerHelper::encode(message, &shield)); }
@@ -103,10 +100,27 @@ class ScriptedServer {
     ServerPacketShield shield;
   };
 
-  std::mutex guard_;
+  // Links belong to the server's thread.
+  void tell(std::function<void(Client&)> action) {
+    loop_.post([this, action] {
+      untold_.push_back(action);
+      tellWaiting();
+    });
+  }
+  void tellWaiting() {
+    while (client_ && !untold_.empty()) {
+      auto action = std::move(untold_.front());
+      untold_.pop_front();
+      action(*client_);
+    }
+  }
+  std::deque<std::function<void(Client&)>> untold_;
+  Client* client_ = nullptr;
+
+  std::mutex guard_;  // of what follows
   std::map<int, std::function<Ref<NetMsgResult>(const NetMsgBase&)>> rules_;
   std::deque<Ref<NetMsgBase>> requests_;
-  Client* client_ = nullptr;
+
   host::Loop loop_;
   std::thread thread_;
 };

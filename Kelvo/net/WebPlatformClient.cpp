@@ -50,11 +50,23 @@ void WebPlatformClient::post(const WebPlatformRequest& request, bool asParam, Re
   start(DoPost(request, asParam, std::move(reply), std::move(apiSuccess), std::move(networkFail)));
 }
 
+// "127.0.0.1" or "localhost", with a port or without. Nothing else may stand there: what is before an @ is no host.
+static bool isThisDevice(std::string_view host) {
+  for (std::string_view name : {"127.0.0.1", "localhost"})
+    if (host.starts_with(name)) {
+      auto port = host.substr(name.size());
+      return port.empty() || (port[0] == ':' && port.find_first_not_of("0123456789", 1) == port.npos);
+    }
+  return false;
+}
+
 // Accounts go over safe ways alone. What runs on this device is one, and so is what its owner allows.
 static bool isSafe(std::string_view address) {
-  for (std::string_view safe : {"https://", "http://127.0.0.1", "http://localhost"})
-    if (address.starts_with(safe)) return true;
-  return settings().get("AllowPlainPlatform", 0) == 1;
+  constexpr std::string_view plain = "http://";
+  if (address.starts_with("https://") || settings().get("AllowPlainPlatform", 0) == 1) return true;
+  if (!address.starts_with(plain)) return false;
+  address.remove_prefix(plain.size());
+  return isThisDevice(address.substr(0, address.find('/')));
 }
 
 Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<Record> reply,
@@ -85,9 +97,9 @@ Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<
   try {
     auto json = parseJson(WebClientExtension::readText(*post));
     JsonReader(json).read(*reply);
-  } catch (const std::exception& failure) {
+  } catch (const std::exception&) {  // it may quote what no log shall show
     Logger::error("the platform's reply to " + request.callUrl.str() + " can't be read");
-    fail(failure.what());
+    fail("the reply can't be read");
     co_return;
   }
   apiSuccess(*reply);

@@ -5,6 +5,7 @@
 #include "Kelvo/screens/characters/SkillIconWidget.h"
 #include "Kelvo/screens/guild/GuildMarkWidget.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/items/ItemIconWidget.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
@@ -17,6 +18,7 @@ void addScreenClasses() {
       &componentClass<GetItemPopUp>(),
       &componentClass<GetItemPopupController>(),
       &componentClass<GuildMarkWidget>(),
+      &componentClass<ItemIconWidget>(),
       &componentClass<NationWidget>(),
       &componentClass<OptionAccountWindow>(),
       &componentClass<OptionGameFuncWindow>(),

@@ -1,9 +1,12 @@
 #include "Kelvo/ui/CloseBtn.h"
 
+#include <algorithm>
+
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
@@ -14,6 +17,18 @@
 namespace Kelvo {
 
 RECORDS(CloseBtn)
+
+static Node* panelOf(const WidgetWindow& window) {
+  for (auto* child : window.node().children())
+    if (equalsIgnoreCase(child->name, "panel") && child->rect()) return child;
+  return nullptr;
+}
+
+static bool hasOwnButton(const WidgetWindow& window) {
+  auto* panel = panelOf(window);
+  auto layout = panel ? panel->get<PlainLayout>() : nullptr;
+  return layout && layout->close;
+}
 
 Live<CloseBtn> CloseBtn::instance() {
   if (instance_) return instance_;
@@ -48,8 +63,9 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
 
   if (auto button = instance()) {
     Live<WidgetWindow> front = show ? Live<WidgetWindow>(window) : windowList_.get(windowList_.size() - 1);
-    bool shown = front && front->showCloseBtn;
+    bool shown = front && front->showCloseBtn && !hasOwnButton(*front);
     SceneHelper::setActive(button, shown);
+    if (shown) button->standAtPanel();
     SceneHelper::setActiveSafe(button->line, front && front->showCloseBtnLine);
     if (shown && button->tmp_title) button->tmp_title->setText(front->GetTitle());
   }
@@ -66,13 +82,12 @@ void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
     if (auto below = windowList_[i]; below && !below->isActive()) below->Show(true);
 }
 
-// Where windows that fill the screen have their own; these have their own title, too.
+// Plain windows have their own title.
 void CloseBtn::plain(Node& node) {
   node.add<FitContent>();  // its parts stay as they are here
   auto& rect = Rect::of(node);
   rect.setAnchors({1, 1}, {1, 1});
   rect.setPivot({1, 1});
-  rect.setAnchoredPos({-2 * look.margin, -2 * look.margin});
   rect.setSize({look.line, look.line});
   auto part = [&](const char* name) -> Label& {
     auto& label = create(name, &node).add<Label>();
@@ -88,6 +103,23 @@ void CloseBtn::plain(Node& node) {
   background.bare = look.press;
   background.round = look.round;
   node.get<CloseBtn>()->tmp_title = title;
+  node.get<CloseBtn>()->atPanel = true;
+}
+
+// In the head of a panel that has one, else beside it; of a window that fills the screen in the screen's corner.
+void CloseBtn::standAtPanel() {
+  auto front = getLastActive();
+  if (!atPanel || !front || !node().parent()) return;
+  Vector2 place{-look.margin, -look.margin};
+  if (auto* panel = panelOf(*front)) {
+    layoutMarked();
+    auto screen = Rect::of(*node().parent()).box();
+    auto corner = node().parent()->toLocal(panel->rect()->worldCorners()[2]);
+    float aside = panel->get<PlainLayout>() ? -look.margin : look.line + look.gap;
+    place.x = std::min(place.x, corner.x - screen.x - screen.width + aside);
+    place.y = std::min(place.y, corner.y - screen.y - screen.height - (aside < 0 ? look.margin : 0));
+  }
+  Rect::of(node()).setAnchoredPos(place);
 }
 
 void CloseBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick); }

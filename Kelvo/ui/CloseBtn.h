@@ -12,7 +12,8 @@ class CloseBtn : public WidgetBase {
  public:
   Live<Label> tmp_title;
   Live<Node> line;
-  FIELDS(tmp_title, line)
+  bool atPanel = false;  // of a plain window, at its corner
+  FIELDS(tmp_title, line, atPanel)
 
   static Live<CloseBtn> instance();
   static const List<Live<WidgetWindow>>& getWindowList();  // the lowest first
@@ -26,8 +27,10 @@ class CloseBtn : public WidgetBase {
   static void StaticInit() { windowList_.clear(); }
   static void plain(Node& node);
   void onWake() override;
+  void onLateFrame() override { standAtPanel(); }  // as large as the screen is now
 
  private:
+  void standAtPanel();
   static inline List<Live<WidgetWindow>> windowList_ = empty;
   static inline Live<CloseBtn> instance_;
 };

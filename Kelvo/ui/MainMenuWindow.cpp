@@ -3,6 +3,7 @@
 #include "engine/platform/Device.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/assets/AssetLoader.h"
@@ -17,6 +18,8 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/MenuWindow.h"
@@ -42,43 +45,55 @@ RECORDS(MainMenuWindow)
 
 using Menu = MainMenuWindow;
 
-// It fills the screen with layers, and lies in no frame. What steers the hero lies below all that can be pressed.
+// It fills the screen with layers, and lies in no frame. What steers the hero lies lowest, then what hangs over heads,
+// then all that is pressed.
 void MainMenuWindow::plain(Node& node) {
   using PlainParts::pin;
   node.add<FitContent>();
   Rect::of(node).fill();
   auto& menu = *node.get<MainMenuWindow>();
   menu.showCloseBtn = menu.showCloseBtnLine = false;
+  auto addLayer = [&](Live<Node>& layer) {
+    layer = create("layer", &node);
+    Rect::of(*layer).fill();
+  };
+  addLayer(menu.hudRoot);
+  addLayer(menu.chatBaloonRoot);
   menu.heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
-  for (auto* layer : {&menu.controlPivot, &menu.hudRoot, &menu.chatBaloonRoot, &menu.dungeonUIPivot, &menu.chatPivot,
-                      &menu.battleWindowPivot, &menu.targetHudPivot, &menu.minimapPivot}) {
-    *layer = create("layer", &node);
-    Rect::of(**layer).fill();
-  }
+  auto& stick = menu.heroControlWidget->joystick->node();
+  stick.setParent(&node, false);
+  stick.setIndex(0);
+  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.chatPivot, &menu.battleWindowPivot,
+                      &menu.targetHudPivot, &menu.minimapPivot})
+    addLayer(*layer);
 
   // Left of the minimap.
   constexpr float left = -214;
+  constexpr Vector2 press{96, look.line};
   auto addTab = [&](const char* name, const char* text, float y) {
     auto& tab = addPlain<TabMenu>(node, name);
     tab.setText(text);
-    Rect::of(tab.node()).setSize({92, 36});
+    Rect::of(tab.node()).setSize(press);
     pin(tab.node(), {1, 1}, {left, y});
     return Live<TabMenu>(tab);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
   menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
-  Rect::of(menu.Btn_ReturnToTown->node()).setSize({92, 36});
-  pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -84});
+  Rect::of(menu.Btn_ReturnToTown->node()).setSize(press);
+  pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -92});
+  menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
+  Rect::of(menu.Btn_Exit->node()).setSize(press);
+  pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
   time.hitTarget = false;
   time.rect().setSize({60, 20});
-  pin(time.node(), {1, 1}, {left - 32, -56});
+  pin(time.node(), {1, 1}, {left - 32, -66});
   menu.timelog = time;
   auto addBattery = [&](const char* name, const Colour& colour, const Vector2& size) {
     auto& image = PlainParts::addPicture(node, name, {}, size, colour);
-    pin(image.node(), {1, 1}, {left, -59});
+    pin(image.node(), {1, 1}, {left, -69});
     return Live<Image>(image);
   };
   menu.batteryBG = addBattery("batteryBG", {1, 1, 1, 0.25f}, {26, 13});
@@ -88,13 +103,15 @@ void MainMenuWindow::plain(Node& node) {
   // Who is near, over the stick.
   menu.tab_quest = addTab("tab_quest", "Quests", 0);
   menu.tab_targetSelect = addTab("tab_targetSelect", "Nearby", 0);
-  pin(menu.tab_quest->node(), {0, 1}, {8, -246});
-  pin(menu.tab_targetSelect->node(), {0, 1}, {106, -246});
+  pin(menu.tab_quest->node(), {0, 1}, {8, -240});
+  pin(menu.tab_targetSelect->node(), {0, 1}, {110, -240});
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
-  pin(list.node(), {0, 1}, {8, -288});
+  pin(list.node(), {0, 1}, {8, -292});
   menu.targetSelect = list.node();
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
+  menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
+  pin(menu.mainMenu->node(), {1, 1}, {left - press.x - look.gap, -16});
   float down = -116;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
@@ -182,7 +199,8 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
     {PART(btnGrid), {TutorialDungeon}},
     {PART(party), {TutorialDungeon}},
     {PART(LeftTopMenu), {TutorialDungeon}},
-    {PART(shortcutItems), {TutorialDungeon}},
+    {[](Menu& menu) { return menu.heroControlWidget ? nodeOf(menu.heroControlWidget->shortcutItemWidget) : nullptr; },
+     {TutorialDungeon}},
     {PART(chatMini), {TutorialDungeon}},
     {PART(Btn_Push), {TutorialDungeon, GuildPvP}},
     {PART(Btn_StarterPack), {TutorialDungeon, GuildPvP}},
@@ -236,8 +254,10 @@ void MainMenuWindow::Show(bool shown) {
         if (self) self->OnEntityList(list);
       });
     InvalidateMenuBtns();
+    if (minimap) LocalStringMgr::RegisterInvalidator(*minimap);
   } else {
     CloseBattleWindow(true);
+    if (minimap) LocalStringMgr::UnregisterInvalidator(*minimap);
   }
   WidgetWindow::Show(shown);
 }
@@ -365,7 +385,11 @@ bool MainMenuWindow::Close() {
 void MainMenuWindow::OnExit() {
   auto controller = BattleController::instance;
   auto rules = controller ? controller->sceneParam() : nullptr;
-  if (auto ui = rules ? rules->getUI() : nullptr) ui->OnExit();
+  auto ui = rules ? rules->getUI() : nullptr;
+  if (!ui) return;
+  if (fieldData_ && fieldData_->isQuestDungeon() && QuestManager::instance)
+    QuestManager::instance->activateQuest(nullptr, false);
+  ui->OnExit();
 }
 
 // --- channel, clock and battery

@@ -31,7 +31,7 @@ class MinimapWidget;
 // and wires its button in onWake.
 class MainMenuWindow : public WidgetWindow {
  public:
-  Live<Node> btnGrid, LeftTopMenu, party, chatMini, shortcutItems;
+  Live<Node> btnGrid, LeftTopMenu, party, chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
       Btn_EventAchievement, Btn_EventPremiumPass;
@@ -54,8 +54,8 @@ class MainMenuWindow : public WidgetWindow {
   // Where the above stand when the template leaves them to their own, and others come.
   Live<Node> controlPivot, targetHudPivot, minimapPivot;
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
-  FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, shortcutItems, tabMainMenu, tabBattleMenu,
-         tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
+  FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, tabMainMenu, tabBattleMenu, tabInventory,
+         tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
          Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect,
          questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, battleMenu, timelog,
          netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud,

@@ -1,5 +1,8 @@
 #include "Kelvo/ui/MenuWindow.h"
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
 #include "Kelvo/core/ContentsLockManager.h"
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -12,7 +15,7 @@ namespace Kelvo {
 RECORDS(MenuWindow, MenuContext)
 
 struct MenuWindow::Row {
-  Live<Node> MenuWindow::* button;
+  Live<Node> MenuWindow::*button;
   ContentLockType lock{};
   void (*open)(Live<Node> button) = nullptr;  // none as long as there is no such window
 };
@@ -47,6 +50,22 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&MenuWindow::Btn_Family, ContentLockType::Family},
     {&MenuWindow::Btn_Extract, ContentLockType::Extract},
 };
+
+// Two columns, as long as there are buttons.
+void MenuWindow::plain(Node& node) {
+  auto& fit = node.add<FitContent>();
+  fit.setFit(Axis::Horizontal, Fit::Preferred);
+  fit.setFit(Axis::Vertical, Fit::Preferred);
+  auto& grid = node.add<GridLayout>();
+  grid.setLines(GridLines::Columns, 2);
+  grid.setStretches(false);
+  grid.setCell({160, look.line});
+  grid.setSpacing({look.gap, look.gap});
+  grid.setPadding({look.gap, look.gap, look.gap, look.gap});
+  auto& back = node.add<Image>();
+  back.bare = look.panel;
+  back.round = look.round;
+}
 
 void MenuWindow::onWake() {
   for (auto& row : rows) {

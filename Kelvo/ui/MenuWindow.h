@@ -14,6 +14,7 @@ class MenuWindow : public WidgetWindow {
          Btn_Exchange, Btn_Vehicle, Btn_Pet, Btn_Collection, Btn_Option, Btn_Rank, Btn_BatterySave, Btn_Achievement,
          Btn_DailyMission, Btn_Mail, Btn_DailyCheck, Btn_Event, Btn_Warehouse, Btn_FieldGuide, Btn_Family, Btn_Extract)
 
+  static void plain(Node& node);
   MenuWindow() { showCloseBtn = false; }  // it lies on the main screen, which folds it
 
   // Opens a window when its feature is open, else tells why not.

@@ -39,6 +39,11 @@ struct HutWindow : WidgetWindow {
 };
 RECORDS(HutWindow)
 struct MillWindow : HutWindow {};
+struct BarnWindow : WidgetWindow {
+  Live<Button> btnClose;
+  FIELDS(base<WidgetWindow>(this), btnClose)
+};
+RECORDS(BarnWindow)
 struct LampWindow : WidgetWindow {  // stands beside others
   bool closeOthers() const override { return false; }
 };
@@ -46,6 +51,7 @@ struct LampWindow : WidgetWindow {  // stands beside others
 struct WindowManagerTest : UiTest {
   WindowManagerTest() {
     addComponentClasses({{&componentClass<HutWindow>(), "ui/windows/HutWindow.template"},
+                         {&componentClass<BarnWindow>(), "ui/windows/BarnWindow.template"},
                          {&componentClass<MillWindow>(), "ui/windows/MillWindow.template"},
                          {&componentClass<LampWindow>(), "ui/windows/LampWindow.template"}});
     module<AssetLoader>();
@@ -102,6 +108,16 @@ TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
     frame();
     EXPECT_FALSE(BackButtonHandler::IsBackButtonPressed());
   }
+}
+
+TEST_F(WindowManagerTest, ThereIsOneCloseButtonAtATime) {
+  WindowManager::open<HutWindow>();
+  EXPECT_TRUE(button.isActive());
+  auto barn = WindowManager::open<BarnWindow>();  // has its own
+  EXPECT_FALSE(button.isActive());
+  barn->Close();
+  EXPECT_TRUE(button.isActive());
+  EXPECT_EQ(stack(), "HutWindow+ ");
 }
 
 TEST_F(WindowManagerTest, AWindowThatIsOpenedAgainKeepsItsPlace) {

@@ -6,7 +6,7 @@
 
 namespace KelvoBattleLib {
 
-DateTime hostTime() { return TimeUtil::ConvertToDateTime(TimeUtil::NowTicks()).clock(); }
+DateTime hostTime() { return DateTime(TimeUtil::NowTicks()); }
 
 Referee::Referee(BattleWorld& world) : world_(world) {
   heard_.push_back(world.events.onPassiveTriggered.listen(

@@ -6,7 +6,8 @@
 
 namespace KelvoBattleLib {
 
-DateTime hostTime();  // by the clock of the battle, for run ids
+// By the clock of the battle, for run ids. In no time zone: threads that ask for theirs wait for each other.
+DateTime hostTime();
 
 // Where the world decides, somebody has to carry out what it only announces: reactions run or end, summoned units come.
 class Referee {

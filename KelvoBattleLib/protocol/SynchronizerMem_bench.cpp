@@ -2,42 +2,26 @@
 
 #include <benchmark/benchmark.h>
 
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+
 namespace KelvoBattleLib {
 namespace {
 
-struct Option : Record {
-  int type = 3;
-  float amount = 1;
-  FIELDS(type, amount)
-};
-struct Price : Record {
-  int type = 1;
-  int64_t amount = 100;
-  FIELDS(type, amount)
-};
-struct Item : Record {
-  uint64_t id = 0;
-  int type = 1, strengthen = 2, slot = 3, count = 4;
-  IfSet<int> expires = 5;
-  bool locked = true, fixed = false;
-  Text owner = "somebody";
-  List<Option> options;
-  List<Price> prices;
-  FIELDS(id, type, strengthen, slot, count, expires, locked, fixed, owner, options, prices)
-};
 struct Bag : Record {
-  List<Ref<Item>> items;
+  List<Ref<ItemSchema>> items;
   FIELDS(items)
 };
-RECORDS(Option, Price, Item, Bag)
+RECORDS(Bag)
 
 Bag fullBag() {
   Bag bag;
   for (int i = 0; i < 1000; ++i) {
-    auto item = make<Item>();
-    item->id = i;
-    item->options = {Option(), Option(), Option(), Option()};
-    item->prices = {Price()};
+    auto item = make<ItemSchema>(uint64_t(i) << 30, 1);
+    item->type = 1000 + i;
+    item->strengthen = 7;
+    item->tier = 2;
+    item->option0 = item->option1 = item->option2 = 4711;
+    item->flag = 1;
     bag.items.add(item);
   }
   return bag;
@@ -52,7 +36,7 @@ void writeBag(benchmark::State& state) {
     bag.sync(writer);
     writer.finish();
   }
-  state.counters["bytes"] = double(bytes.size());
+  state.SetBytesProcessed(state.iterations() * bytes.size());
 }
 BENCHMARK(writeBag)->Unit(benchmark::kMicrosecond);
 
@@ -62,6 +46,7 @@ void readBag(benchmark::State& state) {
     Bag bag;
     fromBytes(bytes, bag);
   }
+  state.SetBytesProcessed(state.iterations() * bytes.size());
 }
 BENCHMARK(readBag)->Unit(benchmark::kMicrosecond);
 

@@ -53,8 +53,12 @@ class LocalStringCategory : public CSVTableData {
   Text categoryName;
   const Text& GetId() const { return categoryName; }
 
-  // Keys are kept in lower case, and looked up as they are given.
-  Text GetString(const Text& key) const { return values_.get(key); }
+  // Keys are kept in lower case, and looked up as they are given. An absent text for a missing one.
+  const Text& GetString(const Text& key) const {
+    static const Text none;
+    auto* text = values_.find(key);
+    return text ? *text : none;
+  }
   void Add(std::string_view key, Text val) { values_.set(lower(key), std::move(val)); }
   const Dict<Text, Text>& GetAllStrings() const { return values_; }
   bool FindKeyByValue(const Text& value, Text& key) const;  // the first one; "" when there is none

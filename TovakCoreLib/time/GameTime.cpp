@@ -1,31 +1,37 @@
 #include "TovakCoreLib/time/GameTime.h"
 
+#include "TovakCoreLib/time/OwnClock.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace TovakCoreLib::GameTime {
 
 namespace {
 
-bool synced = false;
-// Both clocks at the same moment.
-int64_t serverTicks = 0;
-int64_t localTicks = 0;
+struct Sync {
+  bool synced = false;
+  // Both clocks at the same moment.
+  int64_t serverTicks = 0;
+  int64_t localTicks = 0;
+};
+Sync& sync() {
+  static Sync shared;
+  thread_local Sync own;
+  return TimeUtil::hasOwnClock() ? own : shared;
+}
 
 }  // namespace
 
 int64_t getLocalTick() { return TimeUtil::NowTicks(); }
-int64_t getGameTick() { return getLocalTick() + serverTicks - localTicks; }
+int64_t getGameTick() { return getLocalTick() + sync().serverTicks - sync().localTicks; }
 
 void setServerTick(int64_t gametick, int64_t sentLocalTick) {
-  serverTicks = gametick;
-  localTicks = sentLocalTick + (getLocalTick() - sentLocalTick) / 2;
-  synced = true;
+  sync() = {true, gametick, sentLocalTick + (getLocalTick() - sentLocalTick) / 2};
 }
-void setServerTick(int64_t gametick) { serverTicks = gametick; }
-void addTestLocalTick(int64_t t) { localTicks += t; }
+void setServerTick(int64_t gametick) { sync().serverTicks = gametick; }
+void addTestLocalTick(int64_t t) { sync().localTicks += t; }
 
-bool isSynced() { return synced; }
-void setSynced(bool value) { synced = value; }
-void Logout() { synced = false; }
+bool isSynced() { return sync().synced; }
+void setSynced(bool value) { sync().synced = value; }
+void Logout() { sync().synced = false; }
 
 }  // namespace TovakCoreLib::GameTime

@@ -4,6 +4,7 @@
 
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/OwnClock.h"
 
 namespace TovakCoreLib::TimeUtil {
 
@@ -16,9 +17,10 @@ struct Clock {
   DateKind kind = DateKind::Utc;
   DateTime timebasis = toOffset(DateTime(2017, 1, 4)).utc();
 };
+thread_local std::optional<Clock> ownClock;
 Clock& clock() {
-  static Clock clock;
-  return clock;
+  static Clock shared;
+  return ownClock ? *ownClock : shared;
 }
 
 // Spans in the server's precision.
@@ -55,6 +57,8 @@ TestTickProvider::~TestTickProvider() { Init(backUpTickProvider_, backUpDateTime
 void Init(Ref<ITickProvider> tickProvider, DateKind dateTimeKind, const DateTime& serverSync) {
   clock() = {std::move(tickProvider), dateTimeKind, serverSync};
 }
+void useOwnClock() { ownClock.emplace(); }
+bool hasOwnClock() { return bool(ownClock); }
 Ref<ITickProvider> GetTickProvider() { return clock().provider; }
 DateKind dateTimeKind() { return clock().kind; }
 DateTime timebasis() { return clock().timebasis; }

@@ -2,8 +2,11 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "TovakCoreLib/time/FixedClock.h"
 #include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/OwnClock.h"
 
 namespace TovakCoreLib {
 namespace {
@@ -190,6 +193,19 @@ TEST(TimeUtil, ATestClockPutsEverythingBack) {
   EXPECT_EQ(GetTickProvider(), &clock);
   EXPECT_EQ(timebasis(), basis);
   EXPECT_EQ(getGameDay(), 1092);
+}
+
+TEST(TimeUtil, AServerBesideAClientHasItsOwnClock) {
+  FixedClock clock;
+  int64_t game = GameTime::getGameTick();
+  std::thread([&] {
+    useOwnClock();
+    EXPECT_GT(NowTicks(), clock.GetNow());  // the fixed one stands in 2020
+    GameTime::setServerTick(5000, NowTicks());
+    EXPECT_LT(GameTime::getGameTick(), ticksPerMinute);
+  }).join();
+  EXPECT_EQ(NowTicks(), clock.GetNow());
+  EXPECT_EQ(GameTime::getGameTick(), game);
 }
 
 TEST(GameTime, TheServersTickBelongsToTheMiddleOfTheRoundTrip) {

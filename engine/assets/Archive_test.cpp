@@ -1,6 +1,7 @@
 #include "engine/assets/Archive.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -26,7 +27,7 @@ void loadLinked(AssetFile& file) {
 }
 
 struct ArchiveTest : testing::Test {
-  std::string folder = testing::TempDir() + "engine_archives/";
+  std::string folder = testing::TempDir() + "engine_archives" + std::to_string(getpid()) + "/";
 
   void SetUp() override {
     files::remove(folder);

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <thread>
 
@@ -29,7 +30,7 @@ TestServer::Answer answer(const std::string& request) {
 
 struct HttpTest : testing::Test {
   TestServer server{answer};
-  std::string folder = testing::TempDir() + "engine_http/";
+  std::string folder = testing::TempDir() + "engine_http" + std::to_string(getpid()) + "/";
   void SetUp() override {
     files::remove(folder);
     files::makeFolder(folder);

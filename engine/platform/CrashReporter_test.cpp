@@ -1,4 +1,5 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <csignal>
 
@@ -11,7 +12,7 @@ namespace {
 
 TEST(CrashReporterDeathTest, LeavesAFileWithWhatWasKnown) {
   auto before = files::dataFolder();
-  files::setDataFolder(testing::TempDir() + "engine_crash");
+  files::setDataFolder(testing::TempDir() + "engine_crash" + std::to_string(getpid()));
   auto path = files::dataFolder() + "/crash.txt";
   auto die = [] {
     CrashReporter reporter;

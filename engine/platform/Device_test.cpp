@@ -1,6 +1,7 @@
 #include "engine/platform/Device.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include "engine/platform/Files.h"
 #include "engine/platform/TestDevice.h"
@@ -39,7 +40,7 @@ TEST(Device, LocaleFollowsTheEnvironment) {
 }
 
 TEST(Services, TheDesktopGalleryIsAFolder) {
-  std::string folder = testing::TempDir() + "engine_gallery";
+  std::string folder = testing::TempDir() + "engine_gallery" + std::to_string(getpid());
   files::remove(folder);
   files::setDataFolder(folder);
 

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <csignal>
 
@@ -11,7 +12,7 @@ namespace engine {
 namespace {
 
 struct FilesTest : testing::Test {
-  std::string folder = testing::TempDir() + "engine_files";
+  std::string folder = testing::TempDir() + "engine_files" + std::to_string(getpid());
   void SetUp() override { files::remove(folder); }
   void TearDown() override { files::remove(folder); }
 };

@@ -1,4 +1,5 @@
 #include <sndfile.h>
+#include <unistd.h>
 
 #include "engine/platform/Files.h"
 #include "engine/play/Speaker.h"
@@ -32,7 +33,7 @@ struct SoundTest : SceneTest {
     speaker::mix(stereo);
     return stereo;
   }
-  std::string folder = testing::TempDir() + "engine_sound/";
+  std::string folder = testing::TempDir() + "engine_sound" + std::to_string(getpid()) + "/";
   Node& node = create("source");
   SoundSource& source = node.add<SoundSource>();
 };

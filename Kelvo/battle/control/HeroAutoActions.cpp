@@ -36,10 +36,10 @@ bool HeroController::CheckSkillAutoEnabled(const Monster& monster, int skillType
          (ShortcutSlotDataMgr::Instance && ShortcutSlotDataMgr::Instance->IsSkillAutoEnabled(skillType));
 }
 
-// Without a reason to attack he still heals.
+// Without a reason to attack he still heals, but never in place of what the player chose.
 void HeroController::thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill) {
-  if (Paused || !unit.isIdle({.includeMoving = true}) || unit.isMovingDesired()) return;
-  if (attackSkill && (hasSelectedSkill(unit) || !unit.isEnemy(mainTarget))) return;
+  if (Paused || !unit.isIdle({.includeMoving = true}) || unit.isMovingDesired() || hasSelectedSkill(unit)) return;
+  if (attackSkill && !unit.isEnemy(mainTarget)) return;
   if (autoActiveSkill_) {
     auto use = attackSkill ? Monster::SkillUse::Any : Monster::SkillUse::Heal;
     if (auto choice = unit.getAvailableActiveSkill(mainTarget, use, &CheckSkillAutoEnabled))

@@ -73,7 +73,7 @@ static void addSkills(HeroControlWidget& panel) {
 }
 
 static void addSwitches(HeroControlWidget& panel) {
-  constexpr float width = 84, height = 38, above = 340;
+  constexpr float width = 84, height = look.line, above = 336;
   int column = 0;
   auto place = [&](Node& node) {
     Rect::of(node).setSize({width, height});

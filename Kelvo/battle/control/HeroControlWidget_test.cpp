@@ -6,10 +6,12 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/TestFinger.h"
 #include "engine/view/Camera.h"
+#include "engine/view/Renderer.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/AutoBattleWindow.h"
 #include "Kelvo/battle/control/HeroSkillBtn.h"
 #include "Kelvo/battle/control/HeroTest.h"
+#include "Kelvo/battle/control/SkillTargetingEffect.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleTime.h"
@@ -199,6 +201,26 @@ TEST_F(PanelTest, TheOtherSetOfSkillsNeedsPeaceAndTime) {
   EXPECT_EQ(refusal(), "<<toasts>>#waitskillchangecooltime");
 }
 
+TEST_F(PanelTest, AMarkOnTheGroundIsAsWideAsTheSkillOfNow) {
+  for (auto [type, radius] : {std::pair(1, 2.f), {7, 5.f}}) {
+    skills[type] = skills[type]->Clone();  // the present hero keeps his
+    skills[type]->rangeType = MonsterSkillRangeType::MultiTargetInCircle;
+    skills[type]->applyAreaWidth = radius;
+  }
+  enterWithPanel("town");
+  auto widthOfMark = [&] {
+    panel->onSkillExecuted(*panel->heroSkillBtns[1]->skill(), SkillTarget(Vector3(3, 0, 0)));
+    auto marks = findAll<SkillTargetingEffect>();
+    return marks.size() == 1 ? marks[0]->node().get<MeshRenderer>()->mesh->bounds.size.x : 0;
+  };
+  EXPECT_NEAR(widthOfMark(), 4, 0.1f);
+  bePeaceful();
+  run(0.1f);
+  tap(panel->skillPresetChange->node());
+  EXPECT_TRUE(wait([&] { return panel->heroSkillBtns[1]->getSkillType() == 7; }));
+  EXPECT_NEAR(widthOfMark(), 10, 0.1f);
+}
+
 TEST_F(PanelTest, ASwitchForFightsWaitsForTheServer) {
   panel->tabPK->node().setActive(true);
   panel->tabPK->OnClick();
@@ -238,6 +260,16 @@ TEST_F(PanelTest, TheHeroFightsByHimselfWhereThePlayerSays) {
   EXPECT_FALSE(window->isActive());
 }
 
+TEST_F(PanelTest, WithoutAWindowToChooseHeGathersAll) {
+  panel->resetAutoCollect();
+  tap(panel->autoCollect->node());
+  EXPECT_TRUE(panel->autoCollect->selected());
+  EXPECT_EQ(controller->AutoAction(), HeroController::AutoActionType::Collect);
+  EXPECT_FALSE(controller->filterAutoCollect);
+  tap(panel->autoCollect->node());
+  EXPECT_FALSE(panel->autoCollect->selected());
+}
+
 TEST_F(PanelTest, AMissingPetIsCalledAgain) {
   team->team->selectedPetId = 5;
   run(2.8f);
@@ -246,6 +278,18 @@ TEST_F(PanelTest, AMissingPetIsCalledAgain) {
   EXPECT_TRUE(wait([&] { return !server.take<RecallPet>().empty(); }));
   run(1);
   EXPECT_TRUE(server.take<RecallPet>().empty());
+}
+
+TEST_F(PanelTest, AWalkEndsAtTheDoorOfADungeon) {
+  controller->moveTo("lake", {}, 1, false, {});
+  auto leaveFor = [&](BattleType type) {
+    FieldData next;
+    next.type = type;
+    ModuleManager::OnBattleStageRelease(SceneType::Battle, &next);
+    return bool(HeroController::getBehaviour());
+  };
+  EXPECT_TRUE(leaveFor(BattleType::Field));
+  EXPECT_FALSE(leaveFor(BattleType::NormalDungeon));
 }
 
 // --- a tap into the world

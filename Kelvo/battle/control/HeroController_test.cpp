@@ -8,6 +8,7 @@
 #include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
+#include "Kelvo/core/ShortcutSlotDataMgr.h"
 #include "Kelvo/screens/items/HarvestManager.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
@@ -276,6 +277,28 @@ TEST_F(HeroTest, ThePetFightsWhenHeDoes) {
   run(0.2f);  // and nobody minds
 }
 
+TEST_F(HeroTest, HealsHimselfAfterWhatThePlayerChose) {
+  auto& heal = skill(1);
+  heal.targetType = MonsterSkillTargetType::Self;
+  heal.applyType = MonsterSkillApplyType::Friend;
+  heal.oper0->damageOp = nullptr;
+  heal.oper0->healOp = make<SkillHealOpData>();
+  skill(2);
+  auto shortcut = make<ShortcutSchema>();
+  shortcut->slot() = int(ShortcutSlotIdx::SkillSlot_1_0);
+  shortcut->value = 1;
+  shortcut->autouse = true;
+  module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
+  enter("town");
+  run(0.5f);
+  hero->setCurHp(hero->getMaxHp() / 2);
+  controller->SelectSkill(*hero, 2, SkillTarget(Vector3(0, 0, 3)));
+  run(2);
+  std::string used;
+  for (auto& request : handler->take<SelectSkill>()) used += std::to_string(request->skillType);
+  EXPECT_EQ(used.substr(0, 2), "21");
+}
+
 struct Ore : ClientProxy {
   uint64_t uid = 0;
   Vector3 pos;
@@ -362,6 +385,11 @@ TEST_F(OperateTest, ButtonsAreSeenWhileTheyHelp) {
   destroy(shop.node());
   EXPECT_TRUE(OperateBtn::PerformOperations(*hero, any, any));
   EXPECT_EQ(take(), "2 ");
+  addButton(3, 1, NpcType::NpcShop);
+  addButton(4, 0.5f, NpcType::Resource);
+  auto noShop = [](NpcType type) { return type == NpcType::NpcShop ? throw Error("torn") : true; };
+  EXPECT_TRUE(OperateBtn::PerformOperations(*hero, noShop, any));
+  EXPECT_EQ(take(), "4 ");
   hero->setMoveDir(0);
   battle.step();
   EXPECT_FALSE(OperateBtn::PerformOperations(*hero, any, any));

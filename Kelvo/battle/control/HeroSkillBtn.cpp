@@ -288,6 +288,7 @@ void HeroSkillBtn::plain(Node& node) {
   auto mark = [&](const char* name, const Vector2& pos, const Vector2& size, const Colour& colour, float corners) {
     auto& image = addPicture(node, name, pos, size, colour);
     image.round = corners;
+    image.node().setActive(false);  // until there is a skill
     return Live<Node>(image.node());
   };
   auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 4);
@@ -309,8 +310,10 @@ void HeroSkillBtn::plain(Node& node) {
   sector.fillKind = FillKind::Radial;
   sector.fill = 0.25f;
   button.iconArc = sector.node();
-  button.iconLock = cover("lock", {0.1f, 0.11f, 0.13f, 0.9f}).node();
-  addText(*button.iconLock, "text", {}, {70, 24}, 15).setText("Locked");
+  button.iconLock = cover("lock", {0.1f, 0.12f, 0.16f, 1}, 2).node();
+  auto& locked = addText(*button.iconLock, "text", {}, {70, 24}, 13);
+  locked.setText("Locked");
+  locked.colour = look.faint;
   button.Eff_autoActivate = addPart(node, "switched", {}, {}).add<HeroSkillBtnActivateEff>();
   auto& flash = cover("flash", {0.35f, 0.9f, 0.45f, 0.5f});
   button.Eff_autoActivate->eff = flash.node();

@@ -153,7 +153,11 @@ void HeroControlWidget::confirmAutoCollect(TabMenu& tab) {
   if (!heroController_) return;
   if (tab.selected()) return ApplyAutoCollect(false);
   auto window = findCollectWindow(true);
-  if (!window) return;
+  if (!window) {  // then he gathers all there is
+    releaseQuest();
+    heroController_->filterAutoCollect = nullptr;
+    return ApplyAutoCollect(true);
+  }
   auto onConfirm = [self = Live(*this)](const HeroController::Points& points) {
     if (!self || !self->heroController_) return;
     releaseQuest();

@@ -132,8 +132,9 @@ float ApproachBehaviour::GetAutoMoveRemainDist(Monster& hero) {
   return next ? MathHelper::CalcDist2D(hero.getPos(), *next) : 0;
 }
 
+// Who looks for enemies and has found one stays with it: each further step away would break off his attack.
 HeroBehaviour::Status ApproachBehaviour::action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) {
-  if (!isIdle) return Status::Processing;
+  if (!isIdle || (searchEnemy_ && hero.isEnemy(hero.mainTarget()))) return Status::Processing;
   auto& here = fieldOf(hero).id;
   if (warpingTo_ == here) warpingTo_ = nullptr;
   if (!warpingTo_.isNone()) return refused() ? Status::Failed : Status::Processing;
@@ -190,12 +191,6 @@ MoveToBehaviour::MoveToBehaviour(Text fieldId, const Vector3& pos, float dist, b
     : ApproachBehaviour({.pos = pos, .dist = dist, .searchEnemy = searchEnemy}, std::move(onMoveToField),
                         std::move(onReachToNpc)),
       fieldId_(std::move(fieldId)) {}
-
-// Who looks for enemies and has found one stays with it: each further step away would break off his attack.
-HeroBehaviour::Status MoveToBehaviour::action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) {
-  if (autoAttack() && hero.isEnemy(hero.mainTarget())) return Status::Processing;
-  return ApproachBehaviour::action(hero, useHandler, isIdle);
-}
 
 // --- the party
 

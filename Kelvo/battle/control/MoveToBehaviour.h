@@ -65,7 +65,6 @@ class MoveToBehaviour : public ApproachBehaviour {
   MoveToBehaviour(Text fieldId, uint64_t entityId, float dist, Callback<> onMoveToField, Callback<bool> onReachToNpc);
   MoveToBehaviour(Text fieldId, const Vector3& pos, float dist, bool searchEnemy, Callback<> onMoveToField,
                   Callback<bool> onReachToNpc);
-  Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 
  protected:
   Text fieldOfGoal(const Text&) const override { return fieldId_; }

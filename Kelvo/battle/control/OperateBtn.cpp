@@ -88,16 +88,16 @@ bool OperateBtn::PerformOperations(Monster& hero, const std::function<bool(NpcTy
     auto button = btns[i];
     try {
       if (button && button->proxy_) {
-        ++i;
-        if (!typeFilter(button->npcType_) || !proxyFilter(*button->proxy_)) continue;
+        bool passes = typeFilter(button->npcType_) && proxyFilter(*button->proxy_);
         float distSq = MathHelper::CalcDist2DSq(button->getPos(), hero.getPos());
-        if (!nearest || distSq < nearestSq) nearest = button, nearestSq = distSq;
+        if (passes && (!nearest || distSq < nearestSq)) nearest = button, nearestSq = distSq;
+        ++i;
         continue;
       }
     } catch (...) {
       Logger::exception("an operate button can't be used");
     }
-    btns.remove(button);
+    btns.remove(button);  // and the next one takes its place
   }
   if (!nearest) return false;
   nearest->OnClickOperate();

@@ -92,14 +92,14 @@ void AlertAutoMovePopUp::DoClose() {
 void AlertAutoMovePopUp::plain(Node& node) {
   using namespace PlainParts;
   auto& notice = *node.get<AlertAutoMovePopUp>();
-  standFree(node, {300, 44});
-  pin(node, {0.5f, 0}, {0, 420});
-  auto& panel = addPicture(node, "root", {}, {300, 44}, look.panel);
+  standOverAll(node);
+  auto& panel = addPicture(node, "root", {}, {280, 44}, look.panel);
   panel.round = look.round;
+  pin(panel.node(), {0.5f, 1}, {-16, -244});  // below the target
   notice.root = panel.node();
-  addText(panel.node(), "text", {-80, 0}, {120, 24}, look.normal).setText("On the way");
-  notice.tmp_remainDist = addText(panel.node(), "remainDist", {15, 0}, {70, 24}, look.normal);
-  notice.Btn_warpToField = addPress(panel.node(), "warp", {100, 0}, {90, 34}, "Warp");
+  addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");
+  notice.tmp_remainDist = addText(panel.node(), "remainDist", {12, 0}, {70, 24}, look.normal);
+  notice.Btn_warpToField = addPress(panel.node(), "warp", {90, 0}, {90, 34}, "Warp");
   notice.tmp_warpToFieldCost = addText(notice.Btn_warpToField->node(), "cost", {32, 0}, {24, 24}, look.small);
 }
 

@@ -438,7 +438,7 @@ void CombatantHud::plain(Node& node) {
   hud.magical = addBar("magical", {0.45f, 0.6f, 1});
   hud.none = addBar("none", {0.92f, 0.94f, 1});
   hud.hp = addBar("hp", EnemyHpColor);
-  hud.attrIcon = addPicture(*hud.root, "attrIcon", place(6) - Vector2(58, 0), {14, 14}, {});
+  hud.attrIcon = addPicture(*hud.root, "attrIcon", place(6) - Vector2(58, 0), {14, 14}, {0, 0, 0, 0});
   auto& flag = addPicture(*hud.root, "nationality", place(6) + Vector2(62, 0), {20, 14}, {0.8f, 0.82f, 0.86f});
   hud.nationality = flag.node().add<NationWidget>();
   hud.nationality->img = flag;

@@ -98,16 +98,17 @@ bool HPBarWidget::showValues(const Monster& monster) {
 
 // --- without art
 
-List<Asset<Sprite>> HPBarWidget::plainBars() {
+void HPBarWidget::takePlainBars() {
   static constexpr uint8_t colours[][3] = {{214, 64, 64},  {226, 126, 48}, {222, 182, 52},
                                            {120, 186, 70}, {58, 176, 132}, {62, 156, 214},
                                            {92, 104, 222}, {156, 90, 214}, {214, 84, 164}};
-  List<Asset<Sprite>> bars = empty;
   for (auto& [red, green, blue] : colours) {
     auto texture = make<Texture>(1, 1, Bytes{red, green, blue, 255});
-    bars.add(make<Sprite>(texture, SpriteShape{.name = "hp" + std::to_string(bars.size()), .width = 1, .height = 1}));
+    auto name = "hp" + std::to_string(hpBarResList.size());
+    hpBarResList.add(make<Sprite>(texture, SpriteShape{.name = name, .width = 1, .height = 1}));
   }
-  return bars;
+  hp->fill->node().get<Image>()->colour = {};  // theirs is seen as it is
+  useValueMode = true;
 }
 
 void HPBarWidget::plain(Node& node) {

@@ -24,7 +24,7 @@ class HPBarWidget : public Component {
   List<Asset<Sprite>> hpBarResList = empty;  // a look for each bar, by name; the last bar comes first
   FIELDS(hp, none, magical, physical, hpText, bgGage, useValueMode, hpBarResList)
   static void plain(Node& node);
-  static List<Asset<Sprite>> plainBars();
+  void takePlainBars();  // of a boss
 
   void Set(const Monster* monster);
   int getCurGauge() const { return curHpGauge_; }

@@ -225,10 +225,10 @@ void MainTargetHud::plain(Node& node) {
   pin(node, {0.5f, 1}, {-16, -176});
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
-  hud.Btn_Close = addPress(*hud.root, "close", {152, 14}, {28, 28}, "×");
+  hud.Btn_Close = addPress(*hud.root, "close", {190, 0}, {look.line, look.line}, "×");
   hud.tmp_remainTime = addText(*hud.root, "remainTime", {120, 14}, {70, 20}, 14);
   hud.bottom = addPart(*hud.root, "bottom", {}, {});
-  hud.Btn_TargetInfoShow = addPress(*hud.bottom, "info", {152, -16}, {28, 28}, "?");
+  hud.Btn_TargetInfoShow = addPress(*hud.bottom, "info", {151, 0}, {32, look.line}, "?");
   hud.objTargetInfo = hud.Btn_TargetInfoShow->node();
 }
 
@@ -239,8 +239,7 @@ void BossTargetHud::plain(Node& node) {
   pin(node, {0.5f, 1}, {-16, -108});
   auto& panel = addPanel(node, "panel");
   plainPanel(hud, panel);
-  hud.hpGauge->useValueMode = true;
-  hud.hpGauge->hpBarResList = HPBarWidget::plainBars();
+  hud.hpGauge->takePlainBars();
   hud.tmp_Gauge = addText(panel, "gauges", {152, -14}, {36, 20}, 17);
   hud.Btn_TargetInfoShow = addPress(panel, "info", {152, 14}, {28, 28}, "?");
 }

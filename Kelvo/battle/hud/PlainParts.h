@@ -43,6 +43,14 @@ inline void standFree(Node& node, const Vector2& size) {
   image.hitTarget = false;
 }
 
+// Takes all of the screen, for parts that are pinned to its edges: a pop-up itself is put in the middle.
+inline void standOverAll(Node& node) {
+  standFree(node, {});
+  auto& rect = Rect::of(node);
+  rect.setPivot({0.5f, 0.5f});
+  rect.fill();
+}
+
 // A bar that only shows how much there is.
 inline Slider& addGauge(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const Colour& colour) {
   auto& gauge = addPart(parent, std::move(name), pos, size).add<Slider>();

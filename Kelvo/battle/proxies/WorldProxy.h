@@ -14,6 +14,7 @@ class BattleWorld;
 class BossMark;
 struct BattleParam;
 struct FieldData;
+struct NpcPointData;
 struct QuestInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
@@ -77,6 +78,8 @@ class WorldProxy : public Object, public IWorldEventCallback {
   const Dict<uint64_t, Live<Combatant>>& combatants() const { return combatants_; }
   const Dict<uint64_t, Live<PetProxy>>& pets() const { return pets_; }
   const Dict<Text, Live<LobbyNpc>>& npcs() const { return npcs_; }
+  // Where people of a field stand. Those of the hero's field come as the camera sees them, and event shops with them.
+  static List<Ref<NpcPointData>> npcPointsOf(const FieldData& field);
   Live<Combatant> findCombatant(uint64_t uid) const { return combatants_.get(uid); }
   Live<Combatant> findCombatant(const Monster* monster) const;
   Live<Combatant> findPlayerByTeamId(uint64_t teamId) const { return playersByTeamId_.get(teamId); }
@@ -171,6 +174,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   Dict<uint64_t, Live<Combatant>> combatants_ = empty, playersByTeamId_ = empty;
   Dict<uint64_t, Live<PetProxy>> pets_ = empty;
   Dict<Text, Live<LobbyNpc>> npcs_ = empty;
+  List<Ref<NpcPointData>> npcPoints_ = empty;
   List<Live<ProjectileProxy>> projectileProxies_ = empty;
   Live<FieldTriggerManager> triggerMgr_;
   Set<uint64_t> companyIds_ = empty;

@@ -18,9 +18,6 @@
 // kept while the same field is built anew.
 namespace Kelvo {
 
-// Of all design data only these change: the client sorts them as one sees them, and event shops come and go.
-static List<Ref<NpcPointData>>& pointsOf(const FieldData& field) { return const_cast<FieldData&>(field).npcs; }
-
 static bool isAlwaysBuilt(NpcType type) {
   switch (type) {
     case NpcType::Normal:
@@ -39,16 +36,20 @@ static bool isAlwaysBuilt(NpcType type) {
   }
 }
 
+List<Ref<NpcPointData>> WorldProxy::npcPointsOf(const FieldData& field) {
+  return instance && instance->fieldData() == &field ? instance->npcPoints_ : field.npcs;
+}
+
 void WorldProxy::loadNpc() {
+  auto& field = *fieldData();
+  npcPoints_ = field.npcs;
+  WorldRules::sortByView(npcPoints_, BattleCamera::instance ? BattleCamera::instance->GetDafaultViewConfig().angle : 0);
   if (LoadFromCachedNpcs()) return;
   npcParent_ = create("npcs", setup_.parent.get());
   auto stage = battleStage();
   if (!stage) return;
   auto settings = stage->node().getBelow<FieldSettingNpc>(true);
-  auto& field = *fieldData();
-  auto& points = pointsOf(field);
-  WorldRules::sortByView(points, BattleCamera::instance ? BattleCamera::instance->GetDafaultViewConfig().angle : 0);
-  for (auto& point : points) {
+  for (auto& point : npcPoints_) {
     auto setting = std::ranges::find_if(settings, [&](auto& each) { return each->node().name == point->id.view(); });
     if (setting == settings.end() || point->npcType == NpcType::EventShop) continue;
     if (!isAlwaysBuilt(point->npcType) && !(*setting)->hasSomethingToPlay()) continue;
@@ -135,7 +136,7 @@ void WorldProxy::releaseNpcs(bool rebooting) {
 
 void WorldProxy::AddEventShopProxy(EventShopProxy& proxy) {
   auto point = proxy.npcPoint();
-  pointsOf(*fieldData()).add(point);
+  npcPoints_.add(point);
   if (auto& id = proxy.eshop()->ID(); !npcs_.has(id)) npcs_.add(id, proxy);
   if (MainUI::instance)
     MainUI::instance->RefreshMinimap(
@@ -144,7 +145,7 @@ void WorldProxy::AddEventShopProxy(EventShopProxy& proxy) {
 
 void WorldProxy::RemoveEventShopProxy(EventShopProxy& proxy) {
   npcs_.remove(proxy.eshop()->ID());
-  pointsOf(*fieldData()).remove(proxy.npcPoint());
+  npcPoints_.remove(proxy.npcPoint());
   if (MainUI::instance) MainUI::instance->RefreshMinimap(*proxy.eshop(), false);
 }
 

@@ -368,10 +368,11 @@ TEST_F(FieldNpcsTest, WaitForTheirFieldButForNoOther) {
 TEST_F(FieldNpcsTest, EventShopsGoWithTheirBattle) {
   auto shop = EventShop::open(*battle.world, {.npcID = "trader", .timeLeft = 9}, {}, 0, {});
   EXPECT_TRUE(proxy->findNpc(shop->ID()));
-  EXPECT_EQ(battle.field.npcs.size(), 1);
+  EXPECT_EQ(WorldProxy::npcPointsOf(battle.field).size(), 1);
+  EXPECT_TRUE(battle.field.npcs.isEmpty());  // a server in the same process may read them
   moveTo("meadow");
   EXPECT_TRUE(proxy->npcs().isEmpty());
-  EXPECT_EQ(battle.field.npcs.size(), 0);
+  EXPECT_TRUE(WorldProxy::npcPointsOf(battle.field).isEmpty());
 }
 
 // --- what needs no scene

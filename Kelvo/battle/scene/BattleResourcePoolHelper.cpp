@@ -80,7 +80,6 @@ Routine BattleResourcePoolHelper::DestroyAfter(Routine walk) {
 Routine BattleResourcePoolHelper::ReserveForFieldAsync(Ptr<const FieldData> fieldData) {
   Set<RaceType> done = empty;
   for (int i = fieldData->npcs.size() - 1; i >= 0; --i) {
-    if (!fieldData->npcs.has(i)) continue;  // event shops come and go
     auto point = fieldData->npcs[i];
     if (point->npcType != NpcType::MonsterSpawnArea || !done.add(point->race)) continue;
     if (auto row = Data::GetChrData(point->race)) co_await reserveAsync(row);

@@ -19,6 +19,7 @@ namespace Kelvo {
 RECORDS(OptionSlider)
 
 void OptionSlider::plain(Node& node) {
+  node.get<OptionSlider>()->pointKind = PointKind::percent;
   node.get<OptionSlider>()->slider = addPlain<Slider>(node, node.name);
   leaveOutPlain(node, {"input", "minus", "plus", "min", "max", "numPad"});
 }

@@ -166,7 +166,7 @@ void ShortcutItemBtnGroup::plain(Node& node) {
 
 void ShortcutItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float width = slotsOfPage * slotStep, tools = 30;
+  constexpr float width = slotsOfPage * slotStep, tools = 48;
   auto& bar = *node.get<ShortcutItemWidget>();
   standFree(node, {width + tools, slotSize});
   bar.grid = addPlain<SmartGrid>(node, "grid");
@@ -181,14 +181,14 @@ void ShortcutItemWidget::plain(Node& node) {
   cells->setPadding({});
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
   bar.ctrlBtn = addPress(node, "thresholds", {width / 2 + 1, 0}, {tools - 4, slotSize}, "%");
-  auto& panel = addPicture(node, "controlPanel", {0, 80}, {width + tools, 100}, look.panel);
+  auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);  // beside the small map
   panel.round = look.round;
   panel.hitTarget = true;
   bar.controlPanel = panel.node();
   bar.hpPortionRate = addPlain<OptionSlider>(panel.node(), "HP");
   bar.mpPortionRate = addPlain<OptionSlider>(panel.node(), "MP");
-  Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 24});
-  Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -24});
+  Rect::of(bar.hpPortionRate->node()).setAnchoredPos({0, 54});
+  Rect::of(bar.mpPortionRate->node()).setAnchoredPos({0, -54});
   leaveOutPlain(node, {"pageNumUI"});
 }
 

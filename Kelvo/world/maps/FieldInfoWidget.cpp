@@ -8,6 +8,7 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/MoveToBehaviour.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/screens/items/ItemDescTool.h"
 #include "Kelvo/ui/CloseWindowBtn.h"
@@ -216,7 +217,7 @@ void FieldInfoWidget::setEntityList(const List<Ref<Entity>>& list) {
 void FieldInfoWidget::RefreshList() {
   list_ = empty;
   auto add = [&](auto test) {
-    for (auto& point : fieldData_->npcs)
+    for (auto& point : WorldProxy::npcPointsOf(*fieldData_))
       if (test(point->npcType)) list_.add({.npcPoint = point});
   };
   auto is = [](NpcType type) { return [type](NpcType other) { return other == type; }; };

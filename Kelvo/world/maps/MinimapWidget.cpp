@@ -226,7 +226,7 @@ void MinimapWidget::createNpcMarks() {
   for (auto& mark : marks_)
     if (mark) destroy(mark->node());
   marks_.clear();
-  for (auto& point : fieldData_->npcs) {
+  for (auto& point : WorldProxy::npcPointsOf(*fieldData_)) {
     auto mark = makeMark(markTypeOf(*point));
     if (!mark) continue;
     if (point->npcType == NpcType::CastleBattleTowerPoint) towers_.set(point->uid(), mark);
@@ -419,7 +419,7 @@ void MinimapWidget::setHeroPos(Monster& hero) {
   auto& picture = map->rect();
   auto frame = picture.node().parent();
   auto spare = (picture.size() - (frame && frame->rect() ? frame->rect()->size() : Vector2())) / 2;
-  auto within = [](float place, float most) { return place < -most ? -most : place > most ? most : place; };
+  auto within = [](float place, float most) { return most > 0 ? std::clamp(place, -most, most) : 0; };
   auto& place = hero_->node().pos();
   Vector2 moved{within(-place.x, spare.x), within(-place.y, spare.y)};
   picture.setAnchoredPos(moved);

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/view/Colour.h"
+#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/ui/WidgetBase.h"
 #include "Kelvo/world/maps/MinimapMark.h"
 #include "TovakCoreLib/math/Vector2.h"
@@ -13,7 +14,7 @@ namespace Kelvo {
 
 // A field's map with who and what is there: what stands in its data, what the battle has, and the party. It keeps no
 // state of the world.
-class MinimapWidget : public WidgetBase {
+class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
  public:
   using MarkType = MinimapMark::MarkType;
 
@@ -55,7 +56,9 @@ class MinimapWidget : public WidgetBase {
   void ShowPath(const List<Vector3>& path, float time, const Colour& color);
   void ClearPath();
 
+  bool isActive() const override { return WidgetBase::isActive(); }
   void Show(bool show) override;
+  void Invalidate() override { WidgetBase::Invalidate(); }
   void DoInvalidate() override;
   void onWake() override;
   void onFrame() override;

@@ -196,6 +196,8 @@ void MinimapWidget::plain(Node& node) {
   auto& surface = PlainMaps::addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
   surface.hitTarget = true;
   widget.clicktarget = surface.node();
+  auto& plate = PlainMaps::addPlate(frame.node(), "namePlate", look.panel);
+  PlainMaps::pin(plate.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
   auto& name = create("tmp_fieldName", &frame.node()).add<Label>();
   PlainMaps::pin(name.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
   name.side = TextSide::Centre;

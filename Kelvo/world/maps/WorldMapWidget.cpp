@@ -45,6 +45,7 @@ void WorldMapPointWidget::plain(Node& node) {
   auto& label = create("tmp_areaname", &node).add<Label>();
   PlainMaps::pin(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
   label.side = TextSide::Centre;
+  label.setSize(look.small);  // the map is shown larger
   label.setWraps(false);
   label.hitTarget = false;
   point.tmp_areaname = label;

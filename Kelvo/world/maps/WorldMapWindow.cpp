@@ -18,6 +18,7 @@ RECORDS(WorldMapWindow)
 // The world lies under the map of the field. Beside both is what there is to say about the field.
 void WorldMapWindow::plain(Node& node) {
   constexpr float head = 2 * look.margin + look.line, tab = 110;
+  constexpr float close = look.margin + look.line;  // with the button that all windows share
   node.add<FitContent>();
   Rect::of(node).fill();
   node.add<Image>().bare = look.panel;
@@ -32,8 +33,7 @@ void WorldMapWindow::plain(Node& node) {
   window.regionMap = addPlain<RegionMapWindow>(region, "regionMap");
 
   auto& tabs = create("TabGrid", &node);
-  PlainMaps::pin(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - look.margin, -look.margin - look.line},
-                 {look.margin, look.margin});
+  PlainMaps::pin(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - close, -look.margin - look.line}, {close, look.margin});
   window.TabGrid = tabs;
   auto& info = *window.regionMap->info;
   const std::pair<Live<TabMenu>*, const char*> all[] = {

@@ -44,7 +44,11 @@ class Search {
     start_ = s;
     goal_ = g;
     size_t cells = size_t(map.width()) * map.height();
-    if (nodes_.size() < cells) nodes_.resize(cells);
+    if (nodes_.size() < cells) {
+      nodes_.resize(cells);
+      stack_.reserve(cells);  // a search takes each cell up once
+      queue_.reserve(cells);
+    }
     if (++search_ == 0) {
       std::ranges::fill(nodes_, Node());
       search_ = 1;

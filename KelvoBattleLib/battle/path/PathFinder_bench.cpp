@@ -4,6 +4,8 @@
 
 #include <random>
 
+#include "TovakCoreLib/base/Allocations.h"
+
 namespace KelvoBattleLib {
 namespace {
 
@@ -29,15 +31,19 @@ void findPath(benchmark::State& state) {
   List<GridPos> path;
   std::mt19937 random(2);
   auto anywhere = [&] { return GridPos{int(random() % size), int(random() % size)}; };
-  int64_t nodes = 0;
+  path.reserve(size * size);
+  finder.GetPath(anywhere(), anywhere(), path, true);
+  int64_t nodes = 0, before = allocations();
   for (auto _ : state) {
     GridPos from = anywhere(), to = anywhere();
     finder.GetPath(from, to, path, true);
     nodes += PathFinder::nodeCount();
   }
   state.counters["nodes"] = benchmark::Counter(double(nodes), benchmark::Counter::kAvgIterations);
+  state.counters["allocations"] =
+      benchmark::Counter(double(allocations() - before), benchmark::Counter::kAvgIterations);
 }
-BENCHMARK(findPath)->Arg(64)->Arg(256)->Arg(1024)->Unit(benchmark::kMicrosecond);
+BENCHMARK(findPath)->Arg(64)->Arg(512)->Arg(1024)->Unit(benchmark::kMicrosecond);
 
 }  // namespace
 }  // namespace KelvoBattleLib

@@ -51,6 +51,7 @@ class Skill : public Object {
   void deactivate(bool terminated);
 
   bool isActivated() const { return skillRunId_ != 0; }
+  bool isAtRest() const { return !isActivated() && !trigger_; }  // an update would do nothing
   int SkillRunId() const { return skillRunId_; }
   bool HasRun(int runId) const { return runId == skillRunId_ || runId == lastSkillRunId_; }
   float ElapsedTime() const { return elapsedTime_; }

@@ -60,7 +60,8 @@ void SkillManager::update(float deltaTimeOri, float deltaTime) {
   auto& perf = body_.world().perf();
   {
     auto timed = perf.enter("skills.update");
-    for (int i = 0; i < skills_.size(); ++i) Ref<Skill>(skills_[i])->update(deltaTimeOri, deltaTime);
+    for (int i = 0; i < skills_.size(); ++i)
+      if (!skills_[i]->isAtRest()) Ref<Skill>(skills_[i])->update(deltaTimeOri, deltaTime);
   }
   auto timed = perf.enter("projectile.advance");
   for (int i = 0; i < projectiles_.size();) {

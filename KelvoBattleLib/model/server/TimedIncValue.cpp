@@ -1,7 +1,6 @@
 #include "KelvoBattleLib/model/server/TimedIncValue.h"
 
 #include <algorithm>
-#include <cmath>
 #include <limits>
 
 #include "TovakCoreLib/base/Number.h"
@@ -42,7 +41,7 @@ int64_t TimedIncValue::calcRemainTicks(int64_t time) {
   float missing = maxValue - getAmount(time);
   if (missing == 0) return 0;
   float ticks = missing / incRate * 10'000'000.f;
-  return std::isfinite(ticks) ? TovakCoreLib::toLong(ticks) : std::numeric_limits<int64_t>::min();
+  return ticks < 0x1p63f ? TovakCoreLib::toLong(ticks) : std::numeric_limits<int64_t>::min();
 }
 
 }  // namespace KelvoBattleLib

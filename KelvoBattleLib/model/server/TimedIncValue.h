@@ -20,7 +20,7 @@ struct TimedIncValue {
   void setIncRate(int64_t date, float rate);
   void addAmount(int64_t now, int p);  // the maximum counts from the next time on
   void clear() { incRate = amount = maxValue = 0; }
-  int64_t calcRemainTicks(int64_t time);  // until it is full; the lowest number when that never happens
+  int64_t calcRemainTicks(int64_t time);  // until it is full; the lowest number for never
 };
 
 }  // namespace KelvoBattleLib

@@ -38,8 +38,10 @@ TEST(TimedIncValue, TellsWhenItIsFull) {
   TimedIncValue value;
   value.init(start, 2, 10);
   EXPECT_EQ(value.calcRemainTicks(start), 5 * ticksPerSecond);
-  value.setIncRate(start, 0);
-  EXPECT_EQ(value.calcRemainTicks(start), std::numeric_limits<int64_t>::min());
+  for (float never : {0.f, 1e-12f}) {
+    value.setIncRate(start, never);
+    EXPECT_EQ(value.calcRemainTicks(start), std::numeric_limits<int64_t>::min()) << never;
+  }
   EXPECT_EQ(TimedIncValue(0, 10).calcRemainTicks(start), 0);
 }
 

@@ -40,7 +40,7 @@ struct FieldData : Record {
   float ambientInterval = 0;
   BattleType type{};
   List<Ref<SpawnPointData>> spawns;
-  List<Ref<NpcPointData>> npcs;  // the client sorts them, and event shops come and go
+  List<Ref<NpcPointData>> npcs;
   List<Ref<AreaData>> areas;
   List<Ref<FieldBossPointData>> fieldBosses;
   bool pkMode = false;

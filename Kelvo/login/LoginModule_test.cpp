@@ -1,0 +1,284 @@
+#include "Kelvo/login/LoginModule.h"
+
+#include <gmock/gmock.h>
+
+#include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/LogInWindow.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
+#include "TovakCoreLib/time/FixedClock.h"
+
+namespace Kelvo {
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::Not;
+
+struct Tables : WithTables {
+  void TestBody() override {}
+  using WithTables::put;
+};
+
+struct Watcher : Component, LoginModule::IHandler {
+  void OnProcessStateChanged(bool processing) override { told.push_back(processing ? "busy" : "idle"); }
+  bool OnProcessError(ILoginProcess::LoginErrorType, const Text& err, const Text&) override {
+    told.push_back(err.str());
+    return true;
+  }
+  void OnProcessStatus(const Text& message) override { status.push_back(message.str()); }
+  std::vector<std::string> told, status;
+};
+
+// One server is the login server and the game server.
+struct LoginTest : ServerTest {
+  static constexpr uint64_t me = 7;
+  static constexpr int authKey = 987654321;
+  static constexpr auto duplicate = "eWRAP_QUERY_RESULT_FAIL_USER_DUPLICATE_LOGIN";
+
+  LoginTest() {
+    tables.put(make<GameParameters>());
+    KelvoVersion::setDataHash("hash");
+    create("cover").add<LogInWindow>();  // as on the first screen, so that nobody is sent there
+    VersionCheckModule::testGame = true;
+    module<VersionCheckModule>().testLoginServer = address;
+    login.RegisterEventHandler(watcher);
+    server.on<Auth>([](auto& request) {
+      auto reply = make<Auth::Result>();
+      reply->result = "";
+      reply->userNid = request.userNid;
+      reply->otp = authKey;
+      return reply;
+    });
+    inLine(0);
+    server.on<AuthToGameServer>([](auto&) { return accepted(); });
+    server.on<GetTeamList>([](auto&) { return make<GetTeamList::Result>(); });
+  }
+  void inLine(int place) {
+    server.on<SelectGameServer>([place, addr = address](auto&) {
+      auto reply = make<SelectGameServer::Result>();
+      reply->waitingOrder = place;
+      reply->gameServerAddr = place ? "" : addr;
+      return reply;
+    });
+  }
+  static Ref<AuthToGameServer::Result> accepted() {
+    auto reply = make<AuthToGameServer::Result>();
+    reply->authKey = authKey;
+    return reply;
+  }
+  template <class M>
+  void hang() {
+    server.on<M>([](auto&) { return nullptr; });
+  }
+
+  static Ref<LoginProcess::LogInToPlatformServer> guest(bool reconnecting = false) {
+    auto step = make<LoginProcess::LogInToPlatformServer>(reconnecting);
+    step->accountType = int(AccountType::Guest);
+    step->accountId = Text("device");
+    return step;
+  }
+  void enter() {
+    login.Process({make<LoginProcess::SelectGameServer>(1, [this](int place) { places.push_back(place); }),
+                   make<LoginProcess::LogInToGameServer>(), make<LoginProcess::GetTeamList>(),
+                   make<LoginProcess::SelectTeam>(me)});
+  }
+  // What the player hears until the module rests.
+  std::vector<std::string> story() {
+    EXPECT_TRUE(wait([&] { return !watcher.told.empty() && watcher.told.back() == "idle"; }, 20));
+    return std::exchange(watcher.told, {});
+  }
+  template <class M>
+  void loses(const char* error) {
+    ASSERT_TRUE(sent<M>()) << typeName<M>();
+    server.cut();
+    EXPECT_THAT(story(), ElementsAre("busy", error, "idle")) << typeName<M>();
+  }
+
+  const std::string address = "127.0.0.1:" + std::to_string(server.port);
+  Tables tables;
+  LoginModule& login = module<LoginModule>();
+  Watcher& watcher = create("watcher").add<Watcher>();
+  std::vector<int> places;
+};
+
+TEST_F(LoginTest, ALostLinkIsToldAtEveryStep) {
+  hang<Auth>();
+  login.Process({guest()});
+  loses<Auth>("timeout");
+
+  inLine(3);
+  enter();
+  EXPECT_TRUE(wait([&] { return !places.empty(); }));
+  loses<SelectGameServer>("disconnected");
+
+  inLine(0);
+  login.SetStep(make<LoginStep::User>());
+  hang<AuthToGameServer>();
+  enter();
+  loses<AuthToGameServer>("disconnected");
+  server.on<AuthToGameServer>([](auto&) { return accepted(); });
+  hang<GetTeamList>();
+  enter();
+  loses<GetTeamList>("disconnected");
+  server.on<GetTeamList>([](auto&) { return make<GetTeamList::Result>(); });
+  enter();
+  loses<SelectTeam>("disconnected");
+  EXPECT_THAT(log.take(), Not(Contains(HasSubstr(std::to_string(authKey)))));
+}
+
+TEST_F(LoginTest, AServerThatIsntThereIsToldTheSameWayEachTime) {
+  auto& servers = *VersionCheckModule::Instance;
+  for (int i = 0; i < 2; ++i) {
+    servers.testLoginServer = "127.0.0.1:1";
+    login.Process({guest()});
+    EXPECT_THAT(story(), ElementsAre("busy", "socketexception.111", "idle"));
+    frame();  // the end of that attempt is told
+    servers.testLoginServer = address;
+    login.Process({guest()});
+    EXPECT_THAT(story(), ElementsAre("busy", "idle"));
+    login.CloseConnections();
+    wait([&] { return !login.loginClient->IsConnected(false); });
+  }
+}
+
+TEST_F(LoginTest, WhoLeavesTheLineCanChooseAgain) {
+  server.on<CancelSelectGameServer>([](auto&) { return make<CancelSelectGameServer::Result>(); });
+  bool left = false;
+  auto cancel = [&] {
+    left = false;
+    login.CancelServerSelectProcess([&] {
+      login.ClearCancelProcess();
+      left = true;
+    });
+  };
+  inLine(3);
+  enter();
+  cancel();  // before anybody was asked
+  EXPECT_TRUE(wait([&] { return left; }));
+  enter();
+  EXPECT_TRUE(wait([&] { return !places.empty(); }));
+  cancel();
+  EXPECT_TRUE(wait([&] { return left; }));
+
+  hang<CancelSelectGameServer>();
+  enter();
+  places.clear();
+  EXPECT_TRUE(wait([&] { return !places.empty(); }));
+  cancel();
+  watcher.told = {"busy"};
+  loses<CancelSelectGameServer>("disconnected");
+  EXPECT_FALSE(left);
+
+  inLine(0);
+  login.SetStep(make<LoginStep::User>());
+  enter();
+  EXPECT_TRUE(sent<GetTeamList>());
+  cancel();  // too late
+  EXPECT_TRUE(sent<SelectTeam>());
+  EXPECT_FALSE(login.IsCancelLoginProcess());
+}
+
+TEST_F(LoginTest, AnAccountThatIsStillInTheGameIsAskedForSixTimes) {
+  login.SetStep(make<LoginStep::User>());
+  login.SetStep(make<LoginStep::SelectedGameServer>(address));
+  int refusals = 1;
+  std::atomic<int> asked = 0;
+  server.on<AuthToGameServer>([&](auto&) {
+    if (++asked > refusals) return accepted();
+    auto reply = make<AuthToGameServer::Result>();
+    reply->errmsg = duplicate;
+    return reply;
+  });
+  login.Process({make<LoginProcess::LogInToGameServer>()});
+  EXPECT_THAT(story(), ElementsAre("busy", "idle"));
+  EXPECT_EQ(asked, 2);
+  EXPECT_EQ(login.gameServerAuth()->AuthKey.reveal(), authKey);
+
+  refusals = 100;
+  login.Process({make<LoginProcess::LogInToGameServer>()});
+  EXPECT_THAT(story(), ElementsAre("busy", duplicate, "idle"));
+  EXPECT_EQ(asked, 2 + 6);
+}
+
+TEST_F(LoginTest, ACharacterIsReadFromItsPiecesOnlyWhenTheyAreWhole) {
+  auto team = make<TeamInfo>();
+  team->team = make<TeamTable>();
+  team->team->Id = me;
+  team->team->teamName = "Ann";
+  team->inventory = make<Inventory>();
+  team->cash = make<CashSchema>();
+  team->userPoints = make<UserPointsSchema>();
+  auto state = toBytes(*team);
+  auto half = state.begin() + long(state.size() / 2);
+  Bytes first(state.begin(), half), second(half, state.end());
+  login.SetStep(make<LoginStep::SelectedGameServer>(address));
+
+  auto choose = [&](std::vector<Bytes> pieces) {
+    login.Process({make<LoginProcess::SelectTeam>(me)});
+    auto request = sent<SelectTeam>();
+    for (auto& buf : pieces) {
+      auto piece = make<SelectTeam::ResultTeamInfo>();
+      piece->buf = buf;
+      server.push(piece);
+    }
+    auto reply = make<SelectTeam::Result>();
+    reply->reqPacketIdx = request->packetIdx;
+    server.push(reply);
+    return story();
+  };
+  for (auto& pieces : {std::vector<Bytes>{}, {first}, {second, first}, {first, second, second}, {first, second, first}})
+    EXPECT_THAT(choose(pieces), ElementsAre("busy", "UnknownError", "idle"));
+  EXPECT_FALSE(login.selectedTeamInfo());
+  EXPECT_THAT(choose({first, second}), ElementsAre("busy", "idle"));
+  EXPECT_EQ(login.selectedTeamInfo()->teamInfo->team->teamName, "Ann");
+}
+
+// A lost player waits for the account service, and hears when it stays away for good.
+TEST_F(LoginTest, OnTheWayBackTheAccountServiceIsAskedSixTimes) {
+  FixedClock clock;
+  VersionCheckModule::Instance->testPlatformServer = "http://127.0.0.1:1/";
+  module<WebPlatformClient>();
+  login.Process({guest(true)});
+  for (int second = 0; second < 200 && watcher.told.size() < 2; ++second) {
+    wait([&] { return watcher.told.size() > 1; }, 0.05f);
+    clock.pass(1);
+  }
+  EXPECT_EQ(story().size(), 3);
+  for (int run = 1; run <= 5; ++run)
+    EXPECT_THAT(watcher.status, Contains(format("Try ({0}/5), Reconnecting (0)", run)));
+}
+
+TEST_F(LoginTest, TooManyCharactersAreSorted) {
+  auto list = make<LoginStep::TeamList>();
+  auto order = [&](std::initializer_list<std::pair<int, uint32_t>> teams) {
+    List<Ref<SimpleTeamInfo>> all = empty;
+    for (auto [level, time] : teams) {
+      auto team = make<SimpleTeamInfo>();
+      team->level = level;
+      team->lastLoginTime = time;
+      all.add(team);
+    }
+    list->Set(all);
+    std::string levels;
+    for (auto& team : list->teamlist) levels += std::to_string(team->level) + " ";
+    return levels;
+  };
+  EXPECT_EQ(order({}), "");
+  EXPECT_FALSE(list->lastLoggedInTeam());
+  EXPECT_EQ(order({{1, 0}, {9, 0}, {5, 8}, {7, 8}}), "1 9 5 7 ");
+  EXPECT_EQ(list->lastLoggedInTeam()->level, 5);
+  EXPECT_EQ(order({{1, 0}, {9, 0}, {5, 8}, {7, 3}, {8, 0}}), "5 9 8 7 1 ");
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,307 @@
+#include "Kelvo/net/GameClient.h"
+
+#include <gmock/gmock.h>
+
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ui/CustomRaycaster.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "TovakCoreLib/time/FixedClock.h"
+
+namespace Kelvo {
+namespace {
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+
+struct Ear : engine::Living, IReceiveFilter {
+  explicit Ear(std::string& s) : story(s) {}
+  void OnConnected(GameClient&, Network&) override { story += "connected "; }
+  void OnDisconnected(GameClient&, Network&) override { story += "disconnected "; }
+  void OnMsg(const Ref<NetMsgResult>& message) override {
+    if (onMsg) onMsg(message);
+  }
+  std::string& story;
+  std::function<void(const Ref<NetMsgResult>&)> onMsg;
+};
+
+struct GameClientTest : ServerTest {
+  GameClientTest() { Engine::get().onPause.raise(true); }  // so that a lost link opens no window
+
+  // The story then holds the reply's number, or how it went wrong.
+  void ask(int number, int timeout = 0) {
+    auto request = make<TimeSync>();
+    request->count = number;
+    NetMsgExtension::Request(
+        request, Callback<TimeSync::Result&>([this](auto& reply) { story += std::to_string(reply.count) + " "; }),
+        [=, this](const ReqError& error) { story += std::string(toText(error.errType)) + std::to_string(number) + " "; },
+        timeout);
+  }
+  std::vector<Ref<TimeSync>> asked(size_t count) {
+    std::vector<Ref<TimeSync>> found;
+    EXPECT_TRUE(wait([&] {
+      for (auto& one : server.take<TimeSync>()) found.push_back(one);
+      return found.size() == count;
+    }));
+    return found;
+  }
+  static Ref<TimeSync::Result> answerTo(const TimeSync& request) {
+    auto reply = make<TimeSync::Result>();
+    reply->reqPacketIdx = request.packetIdx;
+    reply->count = request.count;
+    return reply;
+  }
+  static Ref<AreaStartedNotify> news(int number) {
+    auto push = make<AreaStartedNotify>();
+    push->area = number;
+    return push;
+  }
+  bool hears(const std::string& expected) {
+    bool heard = wait([&] { return story.size() >= expected.size(); });
+    EXPECT_EQ(story, expected);
+    story.clear();
+    return heard;
+  }
+
+  std::string story;
+  FixedClock clock;
+  Ear ear{story};
+  Subscription onNews = client.packets<AreaStartedNotify>().listen(
+      [this](AreaStartedNotify& push) { story += std::to_string(push.area) + " "; });
+};
+
+TEST_F(GameClientTest, RepliesFindTheirRequestsInAnyOrder) {
+  for (int i = 1; i <= 3; ++i) ask(i);
+  auto requests = asked(3);
+  auto other = make<GetTeamList::Result>();
+  other->reqPacketIdx = requests[1]->packetIdx;
+  server.push(other);  // has the index, but answers another question
+  for (int i : {2, 0, 1, 0}) server.push(answerTo(*requests[i]));
+  server.push(news(9));
+  hears("3 1 2 9 ");
+}
+
+TEST_F(GameClientTest, AServerThatHangs) {
+  ask(1, 2000);
+  ask(2);
+  asked(2);
+  clock.pass(2);
+  frame();
+  EXPECT_EQ(story, "");
+  clock.pass(0.01);
+  frame();
+  EXPECT_EQ(story, "TimeOut1 ");
+  clock.pass(100'000);
+  frame();
+  EXPECT_EQ(story, "TimeOut1 ");
+  server.cut();
+  hears("TimeOut1 TimeOut2 ");
+}
+
+TEST_F(GameClientTest, AFrameInTwoHalvesArrivesWholeOrNotAtAll) {
+  auto rest = std::make_shared<std::vector<uint8_t>>();
+  auto firstHalf = [=](host::Link& link, ByteView frame) {
+    link.send(frame.first(frame.size() / 2));
+    rest->assign(frame.begin() + frame.size() / 2, frame.end());
+  };
+  server.push(news(1));
+  server.push(news(2), firstHalf);
+  hears("1 ");
+  server.push(news(3), [=](host::Link& link, ByteView frame) {
+    rest->insert(rest->end(), frame.begin(), frame.end());
+    for (auto& byte : *rest) link.send({&byte, 1});
+  });
+  hears("2 3 ");
+
+  client.addReceiveFilter(ear);
+  server.push(news(4));
+  server.push(news(5), firstHalf);
+  server.cut();
+  hears("4 disconnected ");
+  connect();
+  server.push(news(6));
+  hears("connected 6 ");
+}
+
+TEST_F(GameClientTest, TenThousandPushes) {
+  std::string expected;
+  for (int i = 0; i < 10'000; ++i) {
+    server.push(news(i));
+    expected += std::to_string(i) + " ";
+  }
+  hears(expected);
+}
+
+// A frame that can't be read is left out; behind a wrong length nothing can be found.
+TEST_F(GameClientTest, BrokenFrames) {
+  auto sends = [](std::vector<uint8_t> bytes) { return [=](host::Link& link, ByteView) { link.send(bytes); }; };
+  server.push(news(1), sends({12, 0, 77, 0, 1, 2, 3, 4, 5, 6, 7, 8}));
+  server.push(news(2));
+  hears("2 ");
+  client.addReceiveFilter(ear);
+  for (uint8_t length = 0; length < 4; ++length) {
+    server.push(news(3), [=](host::Link& link, ByteView frame) {
+      link.send(std::array<uint8_t, 4>{length, 0, 77, 0});
+      link.send(frame);
+    });
+    hears("disconnected ");
+    EXPECT_THAT(client.GetLastError(false).str(), HasSubstr("len error"));
+    connect();
+    hears("connected ");
+  }
+}
+
+TEST_F(GameClientTest, NothingOfAConnectionReachesTheNext) {
+  client.addReceiveFilter(ear);
+  client.Disconnect(DisconnectType::Graceful);
+  hears("disconnected ");
+  connect();
+  hears("connected ");
+
+  ask(1);
+  asked(1);
+  client.Disconnect(DisconnectType::Graceful);  // forgets the question
+  ask(2);
+  connect();
+  server.push(answerTo(*asked(1)[0]));
+  hears("connected 2 ");
+
+  ask(3);
+  asked(1);
+  connect();
+  hears("TimeOut3 connected ");
+}
+
+TEST_F(GameClientTest, FiltersThenHandlersThenTheRequest) {
+  Ear leaving(story), added(story);
+  added.onMsg = [&](auto&) { story += "added "; };
+  leaving.onMsg = [&](auto&) {
+    story += "leaving ";
+    client.removeReceiveFilter(leaving);
+    client.addReceiveFilter(added);
+    throw Error("a filter fails");
+  };
+  ear.onMsg = [&](auto&) { story += "ear "; };
+  Subscription second;
+  auto first = client.packets<TimeSync::Result>().listen([&](auto&) {
+    story += "handler ";
+    second.end();
+    throw Error("a handler fails");
+  });
+  second = client.packets<TimeSync::Result>().listen([&](auto&) { story += "gone "; });
+  auto third = client.packets<TimeSync::Result>().listen([&](auto&) { story += "last "; });
+
+  ask(1);
+  auto request = asked(1)[0];
+  client.addReceiveFilter(leaving);
+  client.addReceiveFilter(ear);
+  client.addReceiveFilter(ear);
+  server.push(answerTo(*request));
+  hears("leaving ear added handler last 1 ");
+}
+
+TEST_F(GameClientTest, ServerErrorsFailTheRequestThatTheyName) {
+  withTexts({{"errormsgs", "notenoughgold", "You are poor"}});
+  log.take();
+  ask(1);
+  auto requests = asked(1);
+  const std::pair<const char*, bool> cases[] = {
+      {"not_in_battlestate", false}, {"notenoughgold", false},        {"unheard_of", true},
+      {"contentlocked.", true},      {"contentlocked.Nothing", true}, {"contentlocked.None.Nothing", true}};
+  for (auto [text, isReported] : cases) {
+    ask(2);
+    auto error = make<ServerError>();
+    error->msg = text;
+    error->dump = "secret";
+    error->reqPacketIdx = asked(1)[0]->packetIdx;
+    server.push(error);
+    hears("ServerError2 ");
+    std::string logged;
+    for (auto& line : log.take()) logged += line;
+    EXPECT_EQ(logged.find("[DONTSEND][ServerError]") != logged.npos, isReported) << text;
+  }
+  server.push(answerTo(*requests[0]));
+  hears("1 ");
+}
+
+// --- helpers
+
+TEST_F(GameClientTest, TheScreenIsLockedUntilAllIsDone) {
+  struct Work : AsyncOp {
+    bool done() const override { return isDone; }
+    bool isDone = false;
+  };
+  enum { Answered, Works, Fails, Refused, Late };
+  for (int end : {Answered, Works, Fails, Refused, Late}) {
+    SCOPED_TRACE(end);
+    auto onError = [this](const ReqError& error) { story += std::string(toText(error.errType)) + " "; };
+    auto work = make<Work>();
+    auto request = make<TimeSync>();
+    if (end == Works)
+      NetMsgExtension::RequestWithLock(request, [&](TimeSync::Result&) {
+        story += "works ";
+        return work;
+      });
+    else
+      NetMsgExtension::RequestWithLock(request, Callback<TimeSync::Result&>([=, this](auto&) {
+                                         if (end == Fails) throw Error("lame");
+                                         story += "reply ";
+                                       }),
+                                       onError, 1000);
+    EXPECT_TRUE(CustomRaycaster::IsLocked());
+    asked(1);
+    if (end == Late) {
+      clock.pass(2);
+    } else if (end == Refused) {
+      auto error = make<ServerError>();
+      error->reqPacketIdx = request->packetIdx;
+      server.push(error);
+    } else {
+      server.push(answerTo(*request));
+    }
+    hears(std::array{"reply ", "works ", "Exception ", "ServerError ", "TimeOut "}[end]);
+    EXPECT_EQ(CustomRaycaster::IsLocked(), end == Works);
+    work->isDone = true;
+    frame();
+    EXPECT_FALSE(CustomRaycaster::IsLocked());
+  }
+}
+
+TEST_F(GameClientTest, ARoutineGoesOnHoweverItsRequestEnds) {
+  enum { Answered, Pushed, Refused, Lost, Forgotten };
+  for (int end : {Answered, Pushed, Refused, Lost, Forgotten}) {
+    SCOPED_TRACE(end);
+    auto request = make<TimeSync>();
+    auto waiting =
+        NetMsgExtension::RequestCoroutine(request, Callback<TimeSync::Result&>([this](auto&) { story += "reply "; }));
+    asked(1);
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request->packetIdx + (end == Refused ? 0 : 1);
+    server.push(error);
+    server.push(news(1));
+    hears("1 ");
+    EXPECT_EQ(waiting->done(), end == Refused);
+    if (end == Answered) server.push(answerTo(*request));
+    if (end == Lost) server.cut();
+    if (end == Forgotten) client.Disconnect(DisconnectType::Graceful);
+    if (end == Pushed) {
+      auto other = answerTo(*request);
+      ++other->reqPacketIdx;
+      server.push(other);
+      server.push(news(2));
+      hears("2 ");
+      EXPECT_FALSE(waiting->done());
+      continue;
+    }
+    EXPECT_TRUE(wait([&] { return waiting->done(); }));
+    hears(end == Answered ? "reply " : "");
+    if (end == Lost) connect();
+  }
+}
+
+}  // namespace
+}  // namespace Kelvo

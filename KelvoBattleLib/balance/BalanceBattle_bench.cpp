@@ -1,0 +1,25 @@
+#include "KelvoBattleLib/balance/BalanceBattle.h"
+
+#include <benchmark/benchmark.h>
+
+#include "KelvoBattleLib/tables/SmallWorld.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+// Battles a second, on as many threads.
+void fight(benchmark::State& state) {
+  static const auto teams = [] {
+    useSmallWorld();
+    BalanceBattle::useOwnClocks();
+    return BalanceBattle::Teams{BalanceTextParser::ReadFile("data/BalanceTool/TeamBlack.txt"),
+                                BalanceTextParser::ReadFile("data/BalanceTool/TeamWhite.txt")};
+  }();
+  int seed = state.thread_index() * 1000;
+  for (auto _ : state) benchmark::DoNotOptimize(BalanceBattle::fight(teams, {.seed = ++seed}));
+  state.SetItemsProcessed(state.iterations());
+}
+BENCHMARK(fight)->ThreadRange(1, 8)->UseRealTime()->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace KelvoBattleLib
