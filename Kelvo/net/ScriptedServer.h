@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -47,9 +48,12 @@ class ScriptedServer {
   }
   // As it travels within another message.
   Bytes seal(Record& record) {
-    std::lock_guard lock(guard_);
-    auto bytes = SerializerHelper::encode(record, &client_->shield);
-    return Bytes(bytes.begin(), bytes.end());
+    std::promise<Bytes> sealed;
+    tell([&](Client& client) {
+      auto frame = SerializerHelper::encode(record, &client.shield);
+      sealed.set_value(Bytes(frame.begin(), frame.end()));
+    });
+    return sealed.get_future().get();
   }
   // What came of that class since the last call.
   template <class M>

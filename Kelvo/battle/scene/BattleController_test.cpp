@@ -239,9 +239,13 @@ TEST_F(EntryTest, MissesNothingThatComesWithTheAnswer) {
   auto& wolf = fight.add("Wolf");
   auto news = make<AddEntities>();
   news->monSnapshots = {make<EntitySnapshot>(Entity::Write(wolf))};
-  auto together = server.seal(*reply);
-  together.addAll(server.seal(*news));
-  server.sendBytes({together.begin(), together.end()});
+  auto both = std::make_shared<std::vector<uint8_t>>();
+  auto add = [both](auto&, ByteView frame) { both->insert(both->end(), frame.begin(), frame.end()); };
+  server.push(reply, add);
+  server.push(news, [=](host::Link& link, ByteView frame) {
+    add(link, frame);
+    link.send(*both);
+  });
   EXPECT_TRUE(wait([&] { return battle.findMonster(wolf.Id()); }));
   battle.Release(false);
 }
