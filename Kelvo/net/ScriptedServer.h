@@ -1,6 +1,7 @@
 #pragma once
 #include <chrono>
 #include <deque>
+#include <future>
 #include <mutex>
 #include <thread>
 
@@ -44,6 +45,15 @@ class ScriptedServer {
   }
   void cut() {
     tell([](Client& client) { client.link.close(); });
+  }
+  // As it travels within another message.
+  Bytes seal(Record& record) {
+    std::promise<Bytes> sealed;
+    tell([&](Client& client) {
+      auto frame = SerializerHelper::encode(record, &client.shield);
+      sealed.set_value(Bytes(frame.begin(), frame.end()));
+    });
+    return sealed.get_future().get();
   }
   // What came of that class since the last call.
   template <class M>

@@ -25,4 +25,8 @@ Text BuildTaskOperateMsg(int questId, int taskIdx) {
   return LocalStringMgr::getString("questnames", format("{0}-{1}.operate", questId, taskIdx), true);
 }
 
+Text BuildTaskFailMsg(int questId, int taskIdx) {
+  return LocalStringMgr::getString("questnames", format("{0}-{1}.fail", questId, taskIdx), true);
+}
+
 }  // namespace Kelvo::QuestDescTool

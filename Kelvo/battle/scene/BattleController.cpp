@@ -17,6 +17,7 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/MainMenuWindow.h"
 #include "Kelvo/ui/MainUI.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
@@ -78,18 +79,34 @@ Routine BattleController::EnterBattleState(Ptr<const FieldData> fieldData) {
   if (!login) co_return;
   // It may outlive this controller.
   struct Entry : Object {
-    bool entered = false;
+    bool answered = false;
+    std::exception_ptr failure;
   };
   auto entry = make<Entry>();
   auto process = make<LoginProcess::EnterBattleState>();
-  process->onCompleted = [entry] { entry->entered = true; };
+  // At once: messages that came with the answer belong to the battle already.
+  process->onCompleted = [entry, fieldData, battle = Live(*this)] {
+    entry->answered = true;
+    check("ConnectToGameServer");
+    try {
+      if (battle) battle->onEntered(fieldData);
+    } catch (...) {
+      entry->failure = std::current_exception();
+    }
+  };
   login->Process({process});
-  co_await until([entry] { return entry->entered; });
-  check("ConnectToGameServer");
-  auto state = login->battleStateInfo();
-  if (state && state->battleParam && state->battleSnapshot)
-    build(fieldData, state->battleParam, *state->battleSnapshot);
+  co_await until([entry] { return entry->answered; });
+  if (entry->failure) std::rethrow_exception(entry->failure);
   log("connect end");
+}
+
+void BattleController::onEntered(Ptr<const FieldData> fieldData) {
+  auto state = LoginModule::Instance->battleStateInfo();
+  build(fieldData, state->battleParam, *state->battleSnapshot);
+  if (!fieldData->isField() || !SystemMsgStore::Instance) return;
+  auto arrival = make<LocalEnterBattleStateLog>();
+  arrival->fieldId = fieldData->id;
+  SystemMsgStore::Instance->Add(arrival);
 }
 
 void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot) {

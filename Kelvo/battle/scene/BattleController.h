@@ -47,6 +47,7 @@ class BattleController : public Component, public IReceiveFilter {
 
  private:
   Routine EnterBattleState(Ptr<const FieldData> fieldData);
+  void onEntered(Ptr<const FieldData> fieldData);
   void requestSocialGroup();
   Routine doProcess();
   Routine waitForDying();

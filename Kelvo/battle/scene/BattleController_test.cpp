@@ -10,13 +10,16 @@
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/battle/scene/BattleTime.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/screens/items/HarvestManager.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
@@ -163,6 +166,25 @@ TEST_F(BattleControllerTest, TheServerSetsTheTime) {
   battle.Release(false);
 }
 
+TEST_F(BattleControllerTest, WhatWasGatheredGrowsAgainLater) {
+  struct Growth : HarvestManager {
+    bool IsInCooltime(uint64_t) override { return false; }
+    void AddCooltime(uint64_t uid, float seconds) override { told += format("{0} in {1} ", uid, seconds); }
+    std::string told;
+  } growth;
+  HarvestManager::instance = growth;
+  auto& battle = enter();
+  auto tell = [&](auto push) {
+    push->npcUid = 7;
+    push->cooltime = 30;
+    battle.OnMsg(push);
+  };
+  tell(make<HarvestResult>());
+  tell(make<FishingResult>());
+  EXPECT_EQ(growth.told, "7 in 30 7 in 30 ");
+  battle.Release(false);
+}
+
 TEST_F(BattleControllerTest, RunsUntilTheBattleIsOver) {
   auto& battle = enter();
   battle.process();
@@ -181,6 +203,51 @@ TEST_F(BattleControllerTest, RunsUntilTheBattleIsOver) {
   EXPECT_EQ(battle.winTeamFlag(), 1);
   battle.Release(false);
   GameTime::addTestLocalTick(GameTime::TicksPerSec);
+}
+
+// --- the way into it
+
+struct EntryTest : ServerTest {
+  EntryTest() {
+    signIn();
+    module<LoginModule>().gameClient = client;
+    client.addReceiveFilter(*LoginModule::Instance);
+  }
+  ~EntryTest() override { WorldProxy::instance = nullptr; }
+  Server fight;
+};
+
+TEST_F(EntryTest, MissesNothingThatComesWithTheAnswer) {
+  server.on<TimeSync>([](auto& request) {
+    auto reply = make<TimeSync::Result>();
+    reply->clienttick = reply->servertick = request.clienttick;
+    return reply;
+  });
+  auto& battle = create("BattleController").add<BattleController>();
+  battle.start(battle.init(&fight.field, create("Rules").add<Rules>()));
+  auto request = sent<EnterBattleState>();
+  ASSERT_TRUE(request);
+
+  auto reply = make<EnterBattleState::Result>();
+  reply->reqPacketIdx = request->packetIdx;
+  FieldBattleParam param;
+  reply->buf = server.seal(param);
+  reply->length = reply->buf.size();
+  reply->snapshot = make<BattleSnapshot>();
+  reply->snapshot->starttick = GameTime::getGameTick();
+  reply->snapshot->timeScale = 1;
+  auto& wolf = fight.add("Wolf");
+  auto news = make<AddEntities>();
+  news->monSnapshots = {make<EntitySnapshot>(Entity::Write(wolf))};
+  auto both = std::make_shared<std::vector<uint8_t>>();
+  auto add = [both](auto&, ByteView frame) { both->insert(both->end(), frame.begin(), frame.end()); };
+  server.push(reply, add);
+  server.push(news, [=](host::Link& link, ByteView frame) {
+    add(link, frame);
+    link.send(*both);
+  });
+  EXPECT_TRUE(wait([&] { return battle.findMonster(wolf.Id()); }));
+  battle.Release(false);
 }
 
 // --- the scene around it

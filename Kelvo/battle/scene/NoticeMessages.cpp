@@ -4,6 +4,9 @@
 #include "Kelvo/battle/scene/BattleTime.h"
 #include "Kelvo/battle/scene/MessageRow.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/MainUI.h"
 #include "Kelvo/ui/Toast.h"
 #include "Kelvo/ui/WindowManager.h"
@@ -19,6 +22,7 @@
 #include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeUtil.h"
@@ -37,6 +41,7 @@ static void onGathered(const T& message, bool success, const char* nothing) {
   if (message.reward && Session::instance) Session::instance->applyReward(message.reward, false, true, false);
   if (nothing) Toast::ShowMsg(Toast::Key(nothing));
   if (auto team = Session::getTeamInfo()) team->team->SetJobExp(message.job, message.exp);
+  if (HarvestManager::instance) HarvestManager::instance->AddCooltime(message.npcUid, message.cooltime);
   if (!MainUI::instance) return;
   if (auto& controller = MainUI::instance->heroController()) controller->cancelTaskFindNextTarget();
   if (auto panel = MainUI::instance->heroControlWidget()) {
@@ -53,6 +58,15 @@ static void onHarvested(BattleController&, HarvestResult& message) {
 static void onFished(BattleController&, FishingResult& message) {
   bool success = !RewardInfoUtil::IsEmpty(message.reward);
   onGathered(message, success, success ? nullptr : "fishing.nothing");
+}
+
+static void onTaskFailed(BattleController&, QuestCollectItemFailedNotify& message) {
+  auto quest = Data::row<QuestTable>(message.questId);
+  auto reason = quest ? QuestDescTool::BuildTaskFailMsg(message.questId, message.task) : Text();
+  if (reason.isEmpty())
+    Toast::ShowMsg(Toast::Key("quest.collectitemfailed"));
+  else
+    Toast::ShowMsg(reason);
 }
 
 static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& message) {
@@ -77,6 +91,12 @@ static void onServerInfo(BattleController&, ServerInfo& message) {
 static void onKill(BattleController&, PvpStateNotify& message) {
   auto nameOf = [](const Ref<AvatarGuildSchema>& who) { return who ? who->teamName : Text(); };
   Logger::log(format("PvpStateNotify killer:{0}, victim:{1}", nameOf(message.killer), nameOf(message.victim)));
+  if (SystemMsgStore::Instance) {
+    auto entry = make<LocalPvpLog>();
+    entry->killer = message.killer;
+    entry->victim = message.victim;
+    SystemMsgStore::Instance->Add(entry);
+  }
   auto kill = make<PvpInfo>();
   kill->killer = message.killer;
   kill->victim = message.victim;
@@ -101,7 +121,7 @@ std::span<const Row> noticeRows() {
       on<RewardNotify>([](auto&... all) { onReward(all...); }),
       on<HarvestResult>([](auto&... all) { onHarvested(all...); }),
       on<FishingResult>([](auto&... all) { onFished(all...); }),
-      on<QuestCollectItemFailedNotify>([](auto&, auto&) { Toast::ShowMsg(Toast::Key("quest.collectitemfailed")); }),
+      on<QuestCollectItemFailedNotify>([](auto&... all) { onTaskFailed(all...); }),
       on<SocialMemberEnterNotify>([](auto&, auto& message) {
         if (auto group = socialGroup()) group->onEnter(message.member);
       }),
