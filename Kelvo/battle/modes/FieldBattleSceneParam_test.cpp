@@ -119,7 +119,7 @@ TEST_F(HeroDeathTest, IsToldThreeSecondsLaterUnlessSomebodyHelps) {
 }
 
 TEST_F(HeroDeathTest, EverybodyWinsTheFieldOfSeveralServers) {
-  field = make<GlobalFieldData>();
+  auto before = std::exchange(field, make<GlobalFieldData>());  // the main screen has it
   field->id = "isle";
   field->type = BattleType::GlobalField;
   field->sizex = field->sizez = 20;
