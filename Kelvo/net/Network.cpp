@@ -102,6 +102,13 @@ void Network::Disconnect() {
 bool Network::connected() const { return wire_ && wire_->connection.connected(); }
 bool Network::isConnecting() const { return wire_ && wire_->connection.connecting(); }
 
+// An attempt has failed before its end is told.
+Text Network::error() const {
+  if (!wire_) return error_;
+  std::lock_guard guard(wire_->lock);
+  return wire_->error.isNone() ? error_ : wire_->error;
+}
+
 void Network::Send(NetMsgBase& message) {
   if (!wire_) throw Error("the link doesn't stand");
   if (auto frame = SerializerHelper::encode(message, &wire_->shield); !frame.empty()) wire_->connection.send(frame);

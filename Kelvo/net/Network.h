@@ -34,7 +34,7 @@ class Network {
   void Disconnect();                         // what was sent still leaves; the end is told later
   bool connected() const;
   bool isConnecting() const;
-  const Text& error() const { return error_; }  // the last one: a key of "errormsgs", or a text
+  Text error() const;  // the last one: a key of "errormsgs", or a text
   void Send(NetMsgBase& message);               // throws when nobody has connected it; a dead link drops it
   ClientPacketShield& packetShield();
 

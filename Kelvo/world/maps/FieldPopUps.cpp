@@ -1,6 +1,8 @@
 #include "Kelvo/world/maps/FieldPopUps.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
@@ -24,8 +26,13 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 
 void EnterFieldPopUp::plain(Node& node) {
   Rect::of(node).setAnchors({0.5f, 0.72f}, {0.5f, 0.72f});
+  auto& panel = node.add<Image>();
+  panel.bare = look.panel;
+  panel.round = look.round;
+  panel.hitTarget = false;  // it comes uncalled, and the player goes on
   auto& name = addPlain<Label>(node, "tmp_fieldName");
   name.side = TextSide::Centre;
+  name.hitTarget = false;
   node.get<EnterFieldPopUp>()->tmp_fieldName = name;
 }
 
