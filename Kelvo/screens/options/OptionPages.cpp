@@ -37,41 +37,45 @@ RECORDS(OptionSystemWindow, OptionGameFuncWindow, OptionInfoWindow, OptionNation
 using Options = OptionManager::Options;
 using Page = OptionSystemWindow;
 struct RadioRow {
-  Live<OptionRadio> Page::* control;
-  const SystemOption Options::* option;
-  const char* name;
-  std::initializer_list<const char*> texts;  // of the plain form
+  Live<OptionRadio> Page::*control;
+  const SystemOption Options::*option;
+  const char* caption;  // of the plain form, like the texts
+  std::initializer_list<const char*> texts;
 };
 static const RadioRow radioRows[] = {
-    {&Page::refreshRate, &Options::refreshRate, "refreshRate", {"30", "60"}},
-    {&Page::shadow, &Options::shadow, "shadow", {"Off", "On"}},
-    {&Page::antialiasing, &Options::antialiasing, "antialiasing", {"Off", "2x", "4x"}},
-    {&Page::myEffectOnly, &Options::myEffectOnly, "myEffectOnly", {"None", "Mine", "All"}},
-    {&Page::grapicQuality, &Options::grapicQuality, "grapicQuality", {"Low", "Mid", "High"}},
-    {&Page::savingmode, &Options::savingmode, "savingmode", {"Off", "On"}},
-    {&Page::skillVoice, &Options::skillVoice, "skillVoice", {"Off", "On"}},
-    {&Page::grassvisible, &Options::grassVisible, "grassvisible", {"Off", "On"}},
-    {&Page::hudvisible, &Options::hudvisible, "hudvisible", {"None", "Mine", "All"}},
-    {&Page::monsterHudVisible, &Options::monsterHudVisible, "monsterHudVisible", {"Off", "On"}},
-    {&Page::petHudVisible, &Options::petHudVisible, "petHudVisible", {"Off", "On"}},
-    {&Page::dmgvisible, &Options::dmgvisible, "dmgvisible", {"None", "Mine", "All"}},
-    {&Page::notification, &Options::notification, "notification", {"Off", "On"}},
-    {&Page::fixedGamePad, &Options::fixedGamePad, "fixedGamePad", {"Off", "On"}},
-    {&Page::enabledRenderTarget, &Options::enableRenderTarget, "enabledRenderTarget", {"Off", "On"}},
-    {&Page::cameraShake, &Options::cameraShake, "cameraShake", {"Off", "On"}},
-    {&Page::hideCompleteRewards, &Options::hideCompleteRewards, "hideCompleteRewards", {"Off", "On"}},
-    {&Page::hudStateVisible, &Options::hudstatevisible, "hudStateVisible", {"Off", "On"}},
-    {&Page::hidePlayer, &Options::hidePlayer, "hidePlayer", {"Off", "On"}},
-    {&Page::autoQuestProgress, &Options::autoQuestProgress, "autoQuestProgress", {"Off", "On"}},
+    {&Page::refreshRate, &Options::refreshRate, "Frames per second", {"30", "60"}},
+    {&Page::shadow, &Options::shadow, "Shadows", {"Off", "On"}},
+    {&Page::antialiasing, &Options::antialiasing, "Smooth edges", {"Off", "1x", "2x"}},
+    {&Page::myEffectOnly, &Options::myEffectOnly, "Skill effects", {"Mine", "Party", "All"}},
+    {&Page::grapicQuality, &Options::grapicQuality, "Graphics quality", {"Low", "Mid", "High"}},
+    {&Page::savingmode, &Options::savingmode, "Save battery", {"Off", "On"}},
+    {&Page::skillVoice, &Options::skillVoice, "Voices in battle", {"Off", "On"}},
+    {&Page::grassvisible, &Options::grassVisible, "Grass", {"Off", "On"}},
+    {&Page::hudvisible, &Options::hudvisible, "Names of players", {"None", "Party", "All"}},
+    {&Page::monsterHudVisible, &Options::monsterHudVisible, "Names of monsters", {"Off", "On"}},
+    {&Page::petHudVisible, &Options::petHudVisible, "Names of pets", {"Off", "On"}},
+    {&Page::dmgvisible, &Options::dmgvisible, "Damage numbers", {"None", "Mine", "All"}},
+    {&Page::notification, &Options::notification, "Notifications", {"Off", "On"}},
+    {&Page::fixedGamePad, &Options::fixedGamePad, "Fixed joystick", {"Off", "On"}},
+    {&Page::enabledRenderTarget, &Options::enableRenderTarget, "Lower resolution", {"Off", "On"}},
+    {&Page::cameraShake, &Options::cameraShake, "Camera shake", {"Off", "On"}},
+    {&Page::hideCompleteRewards, &Options::hideCompleteRewards, "Hide finished events", {"Off", "On"}},
+    {&Page::hudStateVisible, &Options::hudstatevisible, "Icons of states", {"Off", "On"}},
+    {&Page::hidePlayer, &Options::hidePlayer, "Other players", {"Hide", "Show"}},
+    {&Page::autoQuestProgress, &Options::autoQuestProgress, "Continue quests", {"Off", "On"}},
 };
 
 void OptionSystemWindow::plain(Node& node) {
   auto& page = *node.get<OptionSystemWindow>();
   for (auto& row : radioRows) {
-    auto& radio = addPlain<OptionRadio>(node, row.name);
+    auto& radio = addPlain<OptionRadio>(node, row.caption);
     OptionRadio::plainChoices(radio.node(), row.texts);
     page.*row.control = radio;
   }
+  page.downloadvoice = addPlain<OptionRadio>(node, "Download voices");
+  page.bgm = addPlain<OptionSlider>(node, "Music");
+  page.sfx = addPlain<OptionSlider>(node, "Sounds");
+  page.voice = addPlain<OptionSlider>(node, "Voices");
 }
 
 void OptionSystemWindow::onWake() {
@@ -93,8 +97,8 @@ void OptionSystemWindow::onEnable() {
 // --- the character
 
 struct OptionGameFuncWindow::Permission {
-  Live<TabMenu> OptionGameFuncWindow::* toggle;
-  bool OptionSchema::* field;
+  Live<TabMenu> OptionGameFuncWindow::*toggle;
+  bool OptionSchema::*field;
 };
 const OptionGameFuncWindow::Permission OptionGameFuncWindow::permissions[] = {
     {&OptionGameFuncWindow::allowWhisper, &OptionSchema::allowWhisper},
@@ -105,6 +109,20 @@ const OptionGameFuncWindow::Permission OptionGameFuncWindow::permissions[] = {
     {&OptionGameFuncWindow::allowProposePopup, &OptionSchema::allowProposePopup},
     {&OptionGameFuncWindow::allowCheckStat, &OptionSchema::allowCheckStat},
 };
+
+void OptionGameFuncWindow::plain(Node& node) {
+  auto& page = *node.get<OptionGameFuncWindow>();
+  page.allowWhisper = addPlain<TabMenu>(node, "Whispers");
+  page.allowFriend = addPlain<TabMenu>(node, "Friend requests");
+  page.allowPartyInvite = addPlain<TabMenu>(node, "Party invites");
+  page.allowProposeInvite = addPlain<TabMenu>(node, "Proposals");
+  page.allowaAdoptInvite = addPlain<TabMenu>(node, "Adoptions");
+  page.allowProposePopup = addPlain<TabMenu>(node, "Wedding news");
+  page.allowCheckStat = addPlain<TabMenu>(node, "Show my stats");
+  page.miniChatWorldOn = addPlain<OptionRadio>(node, "Hide world chat");
+  page.monsterChatBalloon = addPlain<OptionRadio>(node, "Silent monsters");
+  page.autoBattleSight = addPlain<OptionSlider>(node, "Sight in auto battle");
+}
 
 static Ref<OptionSchema> characterOptions() {
   auto team = Session::getTeamInfo();

@@ -43,6 +43,7 @@ class OptionGameFuncWindow : public WidgetWindow {
   Live<OptionSlider> autoBattleSight;
   FIELDS(base<WidgetWindow>(this), allowWhisper, allowFriend, allowPartyInvite, allowProposeInvite, allowaAdoptInvite,
          allowProposePopup, allowCheckStat, miniChatWorldOn, monsterChatBalloon, autoBattleSight)
+  static void plain(Node& node);
 
   void DoInvalidate() override;
   void onWake() override;
