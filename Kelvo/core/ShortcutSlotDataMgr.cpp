@@ -255,7 +255,7 @@ UseResult ShortcutSlotDataMgr::doUseSlotItem(ItemType type, const Callback<>& us
   switch (item->kindType) {
     case ItemKindType::ExpPotion:
       if (team->level() < Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId)) {
-        sendUse(type, count, useSuccess, 0);
+        sendUse(type, count, useSuccess, {});
         return UseResult::Success;
       }
       Toast::ShowMsg(Toast::Key("useexppotion.maxlevel"));
@@ -289,7 +289,7 @@ UseResult ShortcutSlotDataMgr::useFatiguePotion(ItemType type, const Callback<>&
     Toast::ShowMsg(Toast::Key("fatiguepotion.full"));
     return UseResult::UseFail;
   }
-  sendUse(type, 1, useSuccess, 0);
+  sendUse(type, 1, useSuccess, {});
   return UseResult::Success;
 }
 
@@ -320,10 +320,12 @@ UseResult ShortcutSlotDataMgr::useSkillItem(const ItemData& item, Monster& hero,
   return UseResult::Success;
 }
 
-// Who waits for an item skill waits no longer when it fails.
-void ShortcutSlotDataMgr::sendUse(ItemType type, int count, const Callback<>& useSuccess, float cooltime) {
+// Who waits for an item skill waits no longer when it fails. A wait of 0 lasts for the current second, so that nothing
+// is drunk again before the server has answered.
+void ShortcutSlotDataMgr::sendUse(ItemType type, int count, const Callback<>& useSuccess,
+                                  std::optional<float> cooltime) {
   auto waits = ItemUsageMgr::Instance;
-  bool waiting = cooltime > 0 && waits && waits->insertCoolTime(type, cooltime);
+  bool waiting = cooltime && waits && waits->insertCoolTime(type, *cooltime);
   auto request = make<UseItem>();
   request->itemType = type;
   request->count = count;

@@ -59,7 +59,7 @@ class ShortcutSlotDataMgr : public Module<ShortcutSlotDataMgr> {
   UseResult useTempObject(ItemType type, const Callback<>& useSuccess);
   UseResult useFatiguePotion(ItemType type, const Callback<>& useSuccess);
   UseResult useSkillItem(const ItemData& item, Monster& hero, const Callback<>& useSuccess, bool buffCheck);
-  void sendUse(ItemType type, int count, const Callback<>& useSuccess, float cooltime);
+  void sendUse(ItemType type, int count, const Callback<>& useSuccess, std::optional<float> cooltime);
   static void onUsed(ItemType type, int count, const Callback<>& useSuccess);
   void onAutoUseChanged(ChangeShortcutAuto::Result& reply);
   void checkAutoUse();
