@@ -1,9 +1,11 @@
 #include "Kelvo/core/ShortcutSlotDataMgr.h"
 
+#include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/core/ItemUsageMgr.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/time/FixedClock.h"
@@ -100,6 +102,59 @@ TEST_F(ShortcutTest, ItemsHaveToWait) {
   EXPECT_FALSE(waits.hasItemUsageData(type));
   EXPECT_TRUE(waits.insertCoolTime(type, 0));
   EXPECT_EQ(waits.getItemUsageData(type)->getRate(), 0);
+}
+
+TEST_F(FighterHudTest, DrinksBelowHisThresholdAndOnceUntilTheServerAnswers) {
+  constexpr auto potion = ItemType(2);
+  ScriptedServer server;
+  auto& client = GameClient::CreateTestGameClient();
+  client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
+  auto skill = make<ItemSkillData>();  // without a cool-down
+  skill->id = 1;
+  auto skills = make<ItemSkillTable>();
+  skills->Add(skill);
+  fight.put(skills);
+  auto item = make<ItemData>();
+  item->id = potion;
+  item->kindCategory = ItemKindCategory::Consumption;
+  item->kindType = ItemKindType::HPPotion;
+  item->itemSkill = 1;
+  auto items = make<ItemTable>();
+  items->Add(item);
+  fight.put(items);
+
+  module<ItemUsageMgr>();
+  auto shortcut = make<ShortcutSchema>();
+  shortcut->value = int(potion);
+  shortcut->autouse = true;
+  module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
+  auto team = Session::getTeamInfo();
+  team->inventory = make<Inventory>();
+  team->inventory->addMaterial(potion, 5);
+  team->options = make<OptionSchema>();
+  team->options->useHpPotionRate = 0.5f;
+  auto world = make<WorldProxy>(WorldProxy::Setup{.myTeamId = 1, .simul = simul, .parent = stage});
+  world->init();
+  auto hero = addPlayer(1, "hero").monster();
+  world->enterMonster(*hero, false, 0, false);
+  FixedClock clock;
+
+  // What came after half a second, in which the hero's health stays as it is.
+  auto drunk = [&](float share) {
+    hero->setCurHp(hero->getMaxHp() * share);
+    for (int i = 0; i < 50; ++i) {
+      frame(0.01f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    }
+    return server.take<UseItem>().size();
+  };
+  EXPECT_EQ(drunk(0.5f), 0u);
+  ASSERT_TRUE(client.IsConnected(false));
+  EXPECT_EQ(drunk(0.49f), 1u);
+  EXPECT_EQ(drunk(0.49f), 0u);
+  clock.pass(1);
+  frame();
+  EXPECT_EQ(drunk(0.49f), 1u);
 }
 
 }  // namespace
