@@ -141,13 +141,12 @@ void MinimapWidget::layOut() {
   map->node().setRot(Quaternion::Euler(0, 0, fieldData_->minimapRot));
   iconPivot->setSize(picture.size());
   createNpcMarks();
+  if (tmpMark_.node) tmpMark_.node->get<MinimapMark>()->SetPos(fieldData_, tmpMarkPos_, mapScale_);
 }
 
 void MinimapWidget::OnEnterHero(bool enterField) {
   if (enterField && !hero_) hero_ = makeMark(Type::Hero);
-  if (hero_) {
-    hero_->node().setActive(enterField);
-  }
+  if (hero_) hero_->node().setActive(enterField);
   for (auto [uid, mark] : entities_) SceneHelper::setActive(mark, enterField);
   if (!PartyManager::instance) return;
   partyHeard_.end();

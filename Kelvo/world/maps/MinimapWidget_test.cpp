@@ -116,6 +116,19 @@ TEST_F(Minimap, ATargetGoesWhenTheHeroIsThereOrTheTimeIsUp) {
   EXPECT_TRUE(marks(Type::TmpTarget).empty());
 }
 
+TEST_F(Minimap, ATargetStaysInItsPlaceWhenTheScreenIsTurned) {
+  auto& view = create("view", &map().node());
+  map().mapViewport = Rect::of(view);
+  for (float width : {120.f, 480.f}) {
+    map().mapViewport->setSize({width, width});
+    if (width == 120) map().ShowTmpMark(Type::TmpTarget, {20, 0, 10}, 99);
+    frame();
+    auto back = map().fieldData()->calcWorldPosition(marks(Type::TmpTarget).front()->node().pos(), map().mapScale());
+    EXPECT_NEAR(back.x, 20, 0.01f) << width;
+    EXPECT_NEAR(back.z, 10, 0.01f) << width;
+  }
+}
+
 TEST_F(Minimap, DrawsAWayForAWhile) {
   auto lines = [&] { return map().iconPivot->node().getBelow<LineRenderer>(true); };
   for (int way = 0; way < 2; ++way) map().ShowPath({{0, 0, 0}, {5, 0, 0}, {5, 0, 5}}, 1, Colour());

@@ -169,6 +169,18 @@ TEST_F(PeopleTest, ATapSendsTheHeroAllTheWay) {
   EXPECT_LT(distTo({5, 0, 15}), 5);
 }
 
+TEST_F(PeopleTest, OreThatRestsLooksSoFromTheStart) {
+  grow(place(NpcType::Resource, "rock"), "ore");
+  open();
+  auto colour = [&] { return npc("rock").getModel()->get<Renderer>()->ownMaterial()->get<Colour>("_TintColor").r; };
+  EXPECT_EQ(colour(), 1);
+  growth.AddCooltime(npc("rock").getUid(), 10);
+  open();  // the hero has been away
+  EXPECT_EQ(colour(), 0.2f);
+  run(11);
+  EXPECT_EQ(colour(), 1);
+}
+
 TEST_F(PeopleTest, QuestsDecideWhoStandsThere) {
   using enum QuestTaskType;
   addQuest(6, 0, {VisitNpc, Follow}, "guide");

@@ -70,8 +70,8 @@ Routine NpcModel_Resource::keepUpdated() {
 }
 
 void NpcModel_Resource::doUpdateActivation() {
-  if (!BattleController::instance || !Session::instance || !Session::instance->IsReady()) return;
-  cooltimeDone_ = !HarvestManager::instance || !HarvestManager::instance->IsInCooltime(npcPoint_->uid());
+  if (BattleController::instance && Session::instance && Session::instance->IsReady())
+    cooltimeDone_ = !HarvestManager::instance || !HarvestManager::instance->IsInCooltime(npcPoint_->uid());
   invalidateActivationState();
 }
 
@@ -102,12 +102,12 @@ bool NpcModel_Resource::raytest(const Ray& ray) {
 
 void NpcModel_Resource::setStatus(bool show) {
   if (show != std::exchange(isShow_, show) && model_) model_->setActive(show);
-  invalidateActivationState();
+  doUpdateActivation();
 }
 
 bool NpcModel_Resource::isOperatable() {
   doUpdateActivation();
-  return isActivated_;
+  return isActivated_ == true;
 }
 
 void NpcModel_Resource::onDestroy() {

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/view/Colour.h"
 #include "Kelvo/effects/RendererEffectManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -41,7 +43,8 @@ class NpcModel_Resource : public Component, public LobbyNpc::INpcModel {
   Ref<NpcPointData> npcPoint_;
   Live<Node> model_;
   Live<Node> activeEff_;  // shows that it is ready
-  bool isShow_ = false, isActivated_ = false, cooltimeDone_ = false;
+  bool isShow_ = false, cooltimeDone_ = false;
+  std::optional<bool> isActivated_;  // as it looks; none before its first look
   List<Live<Renderer>> renderers_ = empty;
   Ref<RendererEffectTargetGroup> rendererEffects_;
 };
