@@ -126,7 +126,10 @@ void Combatant::riseAgain() {
     character_->StopSequence({}, true, true);
     character_->setIdleSeq("idle");
   }
-  if (hud_) hud_->setEnabled(true);
+  if (hud_) {
+    hud_->setEnabled(true);
+    hud_->setNameAlpha(1);  // also while the player hides it
+  }
   reserveDead_ = isDead_ = isDeadDone_ = false;
   show();
 }
