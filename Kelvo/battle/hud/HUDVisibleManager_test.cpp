@@ -1,8 +1,8 @@
 #include "Kelvo/battle/hud/HUDVisibleManager.h"
 
 #include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/KelvoTest.h"
 
 namespace Kelvo {
 namespace {
@@ -63,6 +63,17 @@ TEST_F(KelvoTest, PlatesFollowTheOptions) {
   manager.unsubscribe(other);  // once is enough
   options.hidePlayer.set(1);
   EXPECT_EQ(shown(), std::pair(false, false));
+}
+
+TEST_F(FighterHudTest, WhoGetsUpWhilePlatesAreHiddenHasHisNameLater) {
+  auto& hero = addPlayer(1, "Ann");
+  hero.dead(nullptr, false, false);
+  for (int i = 0; i < 6; ++i) frame(1);
+  EXPECT_EQ(hero.hud()->tmp_name->colour.a, 0);
+  OptionManager::options().hudvisible.set(0);
+  hero.revive(true);
+  OptionManager::options().hudvisible.set(2);
+  EXPECT_EQ(hero.hud()->tmp_name->colour.a, 1);
 }
 
 }  // namespace

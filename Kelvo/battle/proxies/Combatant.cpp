@@ -48,7 +48,7 @@ void Combatant::init(Ref<Monster> monster, bool myChr) {
   monster_ = std::move(monster);
   isMyTeam_ = myChr;
   if (!monster_ || !monster_->info()) return Logger::warning("monsterInfo or monster is null");
-  if (isDeadDone_ && !monster_->IsDead()) riseAgain();
+  if (isDead_ && !monster_->IsDead()) riseAgain();
   node().name = format("[{0}][{1}]", monster_->getInfo().raceType, getUid());
   tellDisappeared();
 
@@ -159,8 +159,7 @@ void Combatant::showBody() {
 void Combatant::setShown(bool shown) {
   isShown_ = shown;
   if (hud_) hud_->activate(shown);
-  if (character_) character_->setActive(shown && !sheep_);
-  if (sheep_) sheep_->setActive(shown);
+  showBody();
 }
 
 void Combatant::appear() {

@@ -241,6 +241,7 @@ void Combatant::showSheep() {
   sheep_ = Character::create(0, RaceType("Sheep"), empty, {.parent = node(), .preferIdleSeq = "idle"});
   if (!sheep_) return;
   sheep_->SetMoveSeq("move", 30);
+  sheep_->setRotation(getRotation());
   showBody();
 }
 

@@ -126,7 +126,10 @@ void Combatant::riseAgain() {
     character_->StopSequence({}, true, true);
     character_->setIdleSeq("idle");
   }
-  if (hud_) hud_->setEnabled(true);
+  if (hud_) {
+    hud_->setEnabled(true);
+    hud_->setNameAlpha(1);  // also while the player hides it
+  }
   reserveDead_ = isDead_ = isDeadDone_ = false;
   show();
 }
@@ -213,22 +216,23 @@ void Combatant::rideOn(const Text& vehicleId) {
       character_->StartSequence(vehicle_->data->rideani, {.showWeapon = false});
       character_->setIdleSeq(vehicle_->data->rideani);
     }
-  } else if (character_ && !isDead_) {
-    character_->setIdleSeq("idle");
-    character_->StartIdleSequence(false);
-    setRot(monster_->getRot());
+  } else if (character_) {
+    if (!isDead_) {
+      character_->setIdleSeq("idle");
+      character_->StartIdleSequence(false);
+    }
+    // Upright again, also when it is frozen: the saddle may have turned it any way.
+    character_->setRotation(Quaternion::Euler(0, monster_->getRot(), 0));
   }
   onVehicleLoaded();  // it may have been loaded at once, or there is none
   setAniMoving(moving());
 }
 
 void Combatant::onVehicleLoaded() {
+  if (vehicle_) vehicle_->showModel(isShown_ && IsPlayerActive());
+  if (!isUser() || !BattleCamera::instance) return;
   bool seated = vehicle_ && vehicle_->linkBone;
-  if (!isUser()) {
-    if (vehicle_) vehicle_->showModel(IsPlayerActive());
-  } else if (BattleCamera::instance) {
-    BattleCamera::instance->vehicleLinkOffset = seated ? vehicle_->data->hudHeight : 0;
-  }
+  BattleCamera::instance->vehicleLinkOffset = seated ? vehicle_->data->hudHeight : 0;
 }
 
 }  // namespace Kelvo

@@ -121,8 +121,10 @@ TEST_F(CombatantTest, EndsWhereTheSimulationHasIt) {
   run(0.5f);
   EXPECT_EQ(figure.node().worldPos(), Vector3(5, 0, 1));
   figure.shake(0.5f, 0.25f);
-  run(0.5f);
-  EXPECT_EQ(figure.node().worldPos(), Vector3(5, 0, 1));
+  for (bool moved : {true, true, false}) {
+    run(0.05f);
+    EXPECT_EQ(figure.node().worldPos() != Vector3(5, 0, 1), moved);
+  }
 }
 
 TEST_F(CombatantTest, DiesInItsTimeAndGetsUpAsItWas) {
@@ -156,6 +158,17 @@ TEST_F(CombatantTest, DiesInItsTimeAndGetsUpAsItWas) {
   EXPECT_EQ(figure.character()->model, model);
 }
 
+TEST_F(CombatantTest, ANewerSnapshotMayFindItAlive) {
+  auto& figure = show(battle.add("Wolf"));
+  figure.dead(nullptr, false, false);
+  run(1);
+  figure.init(figure.monster(), false);
+  run(5);
+  EXPECT_FALSE(figure.isDead());
+  EXPECT_TRUE(isSeen(figure));
+  EXPECT_EQ(figure.character()->CurSequence(), "idle");
+}
+
 TEST_F(CombatantTest, InADungeonTheBodyStays) {
   battle.field.type = BattleType::GuildPvP;
   auto& figure = show(battle.add("Wolf", 1));
@@ -179,6 +192,29 @@ TEST_F(CombatantTest, AnyHitDismounts) {
   EXPECT_TRUE(unit.isRiding());
   run(0.1f);
   EXPECT_EQ(units.getBelow<Vehicle>(true).size(), 1u);
+}
+
+TEST_F(CombatantTest, AMountGoesWithItsRiderAndLeavesHimUpright) {
+  edit(Data::row<VehicleTable>("pony")).linkRot = {0, 0, 90};
+  auto& unit = battle.add("Crusader");
+  auto& figure = show(unit);
+  unit.rideOn("pony");
+  figure.disappear(0);
+  run(0.2f);  // the mount comes later
+  ASSERT_TRUE(figure.vehicle()->model);
+  EXPECT_FALSE(figure.vehicle()->model->activeInScene());
+  figure.appear();
+  EXPECT_TRUE(figure.vehicle()->model->activeInScene());
+  figure.disappear(0);
+  EXPECT_FALSE(figure.vehicle()->model->activeInScene());
+  figure.appear();
+
+  run(0.1f);
+  auto lean = [&] { return (figure.getRotation() * Vector3::up - Vector3::up).magnitude(); };
+  EXPECT_GT(lean(), 1);
+  unit.addLegacyState({.uid = 1, .type = MonsterStateType::Frozen});
+  unit.rideOn(nullptr);
+  EXPECT_LT(lean(), 0.001f);
 }
 
 TEST_F(CombatantTest, OnlyTheHeroLiftsTheCamera) {

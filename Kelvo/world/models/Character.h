@@ -58,8 +58,7 @@ class Character final : public Object,
   Ptr<const ChrData> chrData;
   Live<Node> model;
   Ref<EffectSpawner> effectSpawner;
-  bool hidden = false;      // its owner is; it then plays nothing of its own
-  bool isTweening = false;  // for its owner
+  bool hidden = false;  // its owner is; it then plays nothing of its own
 
   // --- what it does
   struct Start {
