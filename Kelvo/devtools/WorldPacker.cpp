@@ -5,6 +5,7 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 #include <set>
+#include <sstream>
 
 #include "engine/assets/Manifest.h"
 #include "engine/assets/Zip.h"
@@ -116,6 +117,26 @@ void buildGrids(const Path& folder, WorldFiles& files) {
   if (!isSound) throw Error("fields have faults");
 }
 
+// The game shows the first text of a key, and nobody would ever see the second one. Returns how many there are.
+int tellRepeatedKeys(const std::string& path, std::string_view table) {
+  std::set<std::string> keys;
+  std::string category, text;
+  int line = 0, faults = 0;
+  for (std::istringstream lines{std::string(table)}; std::getline(lines, text);) {
+    ++line;
+    auto comma = text.find(',');
+    if (comma != 0) {
+      category = text.substr(0, comma);
+      continue;
+    }
+    auto key = lower(text.substr(1, text.find(',', 1) - 1));
+    if (key.empty() || keys.insert(category + '\n' + key).second) continue;
+    Logger::error(format("{0}:{1}:2: {2} has the text {3} twice", path, line, category, key));
+    ++faults;
+  }
+  return faults;
+}
+
 // A text that nobody has translated yet shows in English.
 void buildTexts(WorldFiles& files) {
   List<Ref<LocalStringRawData>> categories = empty;
@@ -126,6 +147,7 @@ void buildTexts(WorldFiles& files) {
       Logger::error(toText(failure));
       ++faults;
     };
+    faults += tellRepeatedKeys(path, textOf(bytes));
     for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, tell, {.thorough = true}))
       categories.add(category);
   }

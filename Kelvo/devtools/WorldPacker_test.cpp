@@ -72,6 +72,7 @@ TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
       {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
       {"table/AchievementTable.csv", "goal_1", "goal_9", "there is no reward goal_9"},
       {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},
+      {"localstring/texts.csv", ",play,", ",Guest,", ":2: LoginScene has the text guest twice"},
       {"table/JobTable.csv", "ui/job/mining", "ui/job/minding", "2:8: there is no picture ui/job/minding"},
       {"figures/heroes.json", "\"short hair\"", "\"wig\"", "there is no model wig"},
   };
