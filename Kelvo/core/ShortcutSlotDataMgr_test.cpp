@@ -4,6 +4,7 @@
 #include "Kelvo/core/ItemUsageMgr.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -139,17 +140,21 @@ TEST_F(FighterHudTest, DrinksBelowHisThresholdAndOnceUntilTheServerAnswers) {
   world->enterMonster(*hero, false, 0, false);
   FixedClock clock;
 
-  // What came after half a second, in which the hero's health stays as it is.
+  // What he asks for within half a second, in which his health stays as it is.
   auto drunk = [&](float share) {
     hero->setCurHp(hero->getMaxHp() * share);
-    for (int i = 0; i < 50; ++i) {
-      frame(0.01f);
-      std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    for (int i = 0; i < 50; ++i) frame(0.01f);
+    client.Request(make<GetTeamList>(), GetTeamList::Result::Code, {}, {}, 0);  // comes after all before it
+    bool arrived = false;
+    for (int i = 0; i < 5000 && !arrived; ++i) {
+      frame(0.001f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      arrived = !server.take<GetTeamList>().empty();
     }
+    EXPECT_TRUE(arrived);
     return server.take<UseItem>().size();
   };
   EXPECT_EQ(drunk(0.5f), 0u);
-  ASSERT_TRUE(client.IsConnected(false));
   EXPECT_EQ(drunk(0.49f), 1u);
   EXPECT_EQ(drunk(0.49f), 0u);
   clock.pass(1);

@@ -3,6 +3,9 @@
 #include <fstream>
 
 #include "engine/assets/Asset.h"
+#include "Kelvo/world/npcs/NpcChatBalloonTable.h"
+#include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/content/SceneTransitionTables.h"
 #include "KelvoBattleLib/tables/content/SeqTable.h"
@@ -19,6 +22,7 @@
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/ProjectileTable.h"
@@ -59,10 +63,11 @@ class Checker {
   Checker(const std::filesystem::path& tables, const SceneFiles& files) : tables_(tables), files_(files) {}
   bool isSound() const { return isSound_; }
 
-  // Reads all rows of a table, whose names are looked for in its file.
+  void in(const char* file) { file_ = file; }  // where the names that follow are looked for
+  // Reads all rows of a table from its file.
   template <class Table, class Visit>
   void each(const char* file, Visit visit) {
-    file_ = file;
+    in(file);
     if (auto table = Data::table<Table>())
       for (auto [id, row] : table->GetAll()) visit(*row);
   }
@@ -145,6 +150,8 @@ void checkItems(Checker& check) {
 }
 
 void checkFields(Checker& check) {
+  check.in("GameParameters.txt");
+  for (auto& town : Data::table<GameParameters>()->townIds) check.field(town);
   check.each<SpawnInfoTable>("SpawnInfoTable.csv", [&](const SpawnInfoData& row) { check.field(row.fieldId); });
   check.each<FieldInfoTable>("FieldInfoTable.csv", [&](const FieldInfoData& row) { check.field(row.id); });
   check.each<FieldRewardTable>("FieldRewardTable.csv", [&](const FieldRewardData& row) {
@@ -195,6 +202,32 @@ void checkGoals(Checker& check) {
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files) {
   Checker check(tables, files);
   for (auto* part : {checkUnits, checkItems, checkFields, checkGoals}) part(check);
+  return check.isSound();
+}
+
+static const SceneFiles noFiles;
+
+bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts) {
+  Checker check(tables, noFiles);
+  auto tips = texts.GetCategory("loadingdescs", true);
+  check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
+    for (auto& key : row.descs)
+      if (tips->GetString(lower(key)).isNone()) check.refuse(key, "tip");
+  });
+  return check.isSound();
+}
+
+bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table) {
+  Checker check(folder, noFiles);
+  if (auto* kinds = dynamic_cast<const CombatantChatBalloonTable*>(&table)) {
+    check.in("CombatantChatBalloonTable.csv");
+    for (auto [id, row] : kinds->GetAll()) check.race(RaceType(id));
+  } else if (auto* people = dynamic_cast<const NpcChatBalloonTable*>(&table)) {
+    check.in("NpcChatBalloonTable.csv");
+    auto& fields = Data::table<FieldTable>()->fields;
+    for (auto [id, row] : people->GetAll())
+      if (!fields.any([&](auto& field) { return bool(field->findNpc(id)); })) check.refuse(id, "person");
+  }
   return check.isSound();
 }
 

@@ -138,7 +138,7 @@ int tellRepeatedKeys(const std::string& path, std::string_view table) {
 }
 
 // A text that nobody has translated yet shows in English.
-void buildTexts(WorldFiles& files) {
+void buildTexts(const Path& tables, WorldFiles& files) {
   List<Ref<LocalStringRawData>> categories = empty;
   int faults = 0;
   for (auto& path : FileSystemDataProvider::listFiles("customassetbundles/localstring", "", ".csv")) {
@@ -159,19 +159,23 @@ void buildTexts(WorldFiles& files) {
         auto own = unit.getString(nation);
         table.GetCategory(category->name, true)->Add(key, own.isEmpty() ? unit.getString(LanguageType::English) : own);
       }
+    if (nation == LanguageType::English && !checkTips(tables, table)) ++faults;
     files["binlocalstring/LocalStringTable_" + lower(toText(nation)) + ".bin"] = DataSet::saveBinary(table, false);
   }
   if (faults) throw Error("texts have faults");
 }
 
 // Tables with texts of their own.
-void buildLocalTables(WorldFiles& files) {
+void buildLocalTables(const Path& folder, WorldFiles& files) {
+  bool isSound = true;
   for (auto& loader : LocalData::loaders()) {
     if (loader->binbundlename() != LocalDataLoader::binFolder) continue;
     auto tables = loader->LoadFromRawFiles(List<LanguageType>(SupportedNations.begin(), SupportedNations.end()));
+    isSound &= checkSpeakers(folder, *tables.get(LanguageType::English));
     for (auto [nation, table] : tables)
       files["binlocaldata/" + loader->MakeBinFileName(nation)] = DataSet::saveBinary(*table, false);
   }
+  if (!isSound) throw Error("names lead nowhere");
 }
 
 ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
@@ -349,8 +353,8 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   step("references", [&] {
     if (!checkReferences(tables, figures.files)) throw Error("names lead nowhere");
   });
-  step("texts", [&] { buildTexts(files); });
-  step("tables with texts", [&] { buildLocalTables(files); });
+  step("texts", [&] { buildTexts(tables, files); });
+  step("tables with texts", [&] { buildLocalTables(folder / "localdata", files); });
   step("ways through the fields", [&] { buildGrids(tables, files); });
   if (!isSound) return {};
 
