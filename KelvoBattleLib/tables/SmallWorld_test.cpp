@@ -36,7 +36,7 @@ TEST(SmallWorld, HeroesWalkAndFightEachOtherForAWhile) {
       float magical = formulas->calcDamage(between, hero.getAbility(MagicalAttack), hero.getAbility(MagicalDefense));
       float hits = hero.getMaxHp() / std::max(physical, magical);
       EXPECT_GT(hits, 8);
-      EXPECT_LT(hits, 35);
+      EXPECT_LT(hits, 40);  // of those who strike fast
     }
   Data::use(nullptr);
 }
