@@ -7,6 +7,8 @@ namespace Kelvo {
 void addAssetClasses();
 void addCoreClasses();
 void addUiClasses();
+void addGameUiClasses();
+void addMainScreenClasses();
 void addLoginClasses();
 void addBattleClasses();
 void addBattleModeClasses();
@@ -19,6 +21,27 @@ void addNpcClasses();
 void addFieldClasses();
 void addMapClasses();
 void addEffectClasses();
-void addScreenClasses();
+void addQuestClasses();
+void addAchievementClasses();
+void addArenaClasses();
+void addCharacterClasses();
+void addDungeonClasses();
+void addEnhancementClasses();
+void addEventClasses();
+void addExchangeClasses();
+void addFieldGuideClasses();
+void addGuildClasses();
+void addHeroClasses();
+void addItemClasses();
+void addNoticeClasses();
+void addOptionClasses();
+void addPetClasses();
+void addRewardClasses();
+void addRoomClasses();
+void addShopClasses();
+void addShortcutClasses();
+void addSocialClasses();
+void addStoreClasses();
+void addTowerClasses();
 
 }  // namespace Kelvo

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/SceneTest.h"
-#include "Kelvo/core/LocalData.h"
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/StartUp.h"

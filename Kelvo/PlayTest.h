@@ -11,7 +11,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/KelvoTest.h"
-#include "Kelvo/ui/ButtonHandler.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "TovakCoreLib/time/OwnClock.h"

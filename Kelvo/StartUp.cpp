@@ -6,21 +6,21 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/Classes.h"
-#include "Kelvo/core/ClientSaveData.h"
-#include "Kelvo/core/DataModule.h"
-#include "Kelvo/core/LoadingUI.h"
-#include "Kelvo/core/LocalData.h"
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/data/DataModule.h"
+#include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
-#include "Kelvo/ui/CloseBtn.h"
-#include "Kelvo/ui/CustomRaycaster.h"
-#include "Kelvo/ui/DragHandler.h"
-#include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/ui/controls/DragHandler.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/world/models/Factory.h"
 #include "Kelvo/world/models/ModelViewer.h"
 
@@ -31,6 +31,8 @@ const Engine::StartUp& startUp() {
       addAssetClasses,
       addCoreClasses,
       addUiClasses,
+      addGameUiClasses,
+      addMainScreenClasses,
       addLoginClasses,
       addBattleClasses,
       addBattleModeClasses,
@@ -43,7 +45,28 @@ const Engine::StartUp& startUp() {
       addFieldClasses,
       addMapClasses,
       addEffectClasses,
-      addScreenClasses,
+      addQuestClasses,
+      addAchievementClasses,
+      addArenaClasses,
+      addCharacterClasses,
+      addDungeonClasses,
+      addEnhancementClasses,
+      addEventClasses,
+      addExchangeClasses,
+      addFieldGuideClasses,
+      addGuildClasses,
+      addHeroClasses,
+      addItemClasses,
+      addNoticeClasses,
+      addOptionClasses,
+      addPetClasses,
+      addRewardClasses,
+      addRoomClasses,
+      addShopClasses,
+      addShortcutClasses,
+      addSocialClasses,
+      addStoreClasses,
+      addTowerClasses,
       SingletonRun::StaticInit,
       BattleStageSelector::StaticInit,
       WorldProxy::StaticInit,

@@ -29,8 +29,7 @@ class Field {
 
   // His hero and his pet stand here from now on. He knows those who are there from the snapshot. `changed` is called
   // when the field has changed his records by itself.
-  void enter(
-      const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {});
+  void enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {});
   void leave(uint64_t teamId);
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;

@@ -81,7 +81,8 @@ class LocalServer : public testing::Test {
     return team;
   }
 
-  HostOptions options{.loginPort = 0, .gamePort = 0, .folder = testing::TempDir() + "accounts" + std::to_string(getpid())};
+  HostOptions options{
+      .loginPort = 0, .gamePort = 0, .folder = testing::TempDir() + "accounts" + std::to_string(getpid())};
   std::unique_ptr<Host> host;
   std::thread thread;
 };

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "KelvoBattleLib/balance/FighterBrain.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"

@@ -1,11 +1,11 @@
 #include "Kelvo/Classes.h"
 
-#include "Kelvo/core/ContentsButton.h"
-#include "Kelvo/core/ContentsUnlockPresent.h"
-#include "Kelvo/core/LoadingUI.h"
-#include "Kelvo/core/LocalStringMgr.h"
-#include "Kelvo/core/SceneState.h"
-#include "Kelvo/core/UnifiedSceneBase.h"
+#include "Kelvo/core/contents/ContentsButton.h"
+#include "Kelvo/core/contents/ContentsUnlockPresent.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/scenes/LoadingUI.h"
+#include "Kelvo/core/scenes/SceneState.h"
+#include "Kelvo/core/scenes/UnifiedSceneBase.h"
 
 namespace Kelvo {
 

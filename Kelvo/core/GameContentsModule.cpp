@@ -1,11 +1,11 @@
 #include "Kelvo/core/GameContentsModule.h"
 
 #include "engine/platform/Threads.h"
-#include "Kelvo/core/DataStore.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/screens/social/MailStock.h"
-#include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"

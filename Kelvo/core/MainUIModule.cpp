@@ -6,7 +6,7 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/net/GameClient.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/log/StepTime.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
 
 namespace Kelvo {
 

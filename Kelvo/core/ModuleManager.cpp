@@ -8,7 +8,7 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/devtools/MYLOG.h"
-#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/log/StepTime.h"

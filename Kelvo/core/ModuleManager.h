@@ -3,7 +3,7 @@
 #include <vector>
 
 #include "engine/scene/Node.h"
-#include "Kelvo/core/SceneType.h"
+#include "Kelvo/core/scenes/SceneType.h"
 
 namespace KelvoBattleLib {
 struct FieldData;

@@ -4,7 +4,7 @@
 #include "engine/Settings.h"
 #include "engine/ui/Joystick.h"
 #include "engine/view/Screen.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/effects/EffectSpawner.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/platform/BatterySaver.h"

@@ -1,8 +1,8 @@
 // How a reward reaches the character, and then the screens.
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
-#include "Kelvo/core/CraftInfoManager.h"
-#include "Kelvo/core/EventDataManager.h"
+#include "Kelvo/core/contents/CraftInfoManager.h"
+#include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/platform/IngamePushManager.h"
@@ -11,9 +11,9 @@
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/pets/AutoFeedManager.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
-#include "Kelvo/ui/InfoBar.h"
-#include "Kelvo/ui/MainUI.h"
-#include "Kelvo/ui/NotifierManager.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/windows/InfoBar.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"

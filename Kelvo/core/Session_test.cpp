@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"

@@ -4,6 +4,9 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/view/Mesh.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
 namespace Kelvo {
 
 constexpr float circle = 2 * std::numbers::pi_v<float>;
@@ -176,7 +179,10 @@ std::string Body::text(const std::vector<Bone>& bones) const {
   }
   text += ",\"parts\":[{\"triangles\":[";
   list(triangles_, [](int corner) { return std::to_string(corner); });
-  return text + "}]}";
+  text += "}]}";
+  Mesh mesh;
+  fromJson(text, mesh);
+  return bytesOfMesh(mesh);
 }
 
 }  // namespace Kelvo

@@ -339,8 +339,7 @@ class Builder {
     files_[path + ".template"] = bytesOf(text);
   }
 
-  std::map<std::string, Json> all_{
-      {"colours", {}}, {"skeletons", {}}, {"models", {}}, {"pictures", {}}};
+  std::map<std::string, Json> all_{{"colours", {}}, {"skeletons", {}}, {"models", {}}, {"pictures", {}}};
   std::map<std::string, std::filesystem::path> sources_;
   std::map<std::string, Skeleton> skeletons_;
   SceneFiles files_;

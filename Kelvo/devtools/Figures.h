@@ -20,10 +20,10 @@ namespace Kelvo {
 // "+Bip01" the way from the bone's place. What a clip doesn't name stands still.
 //
 // A shape is a "ball", a "box", a "tube" or a "ring" on a bone: its colour, its middle and its size, then perhaps its
-// turn and how wide it is above. A "ball*" stands on both sides of its bone. A model has the shapes of all that it is like, in
-// its own colours. Those without a folder in their names are only for that. A model with a skeleton moves with whatever
-// bones it is put on; "figures/bird" of the skeleton "bird" has them and their clips, and a model that is "whole": true
-// brings its own. One without hangs on a single bone.
+// turn and how wide it is above. A "ball*" stands on both sides of its bone. A model has the shapes of all that it is
+// like, in its own colours. Those without a folder in their names are only for that. A model with a skeleton moves with
+// whatever bones it is put on; "figures/bird" of the skeleton "bird" has them and their clips, and a model that is
+// "whole": true brings its own. One without hangs on a single bone.
 //
 // A picture is a model that is drawn from its front, turned and on a plate of a colour if it says so. What hangs on the
 // bone that it shows fills it. "ui/pet/*" draws all that have no picture of their own, and in what it is like, "*" is

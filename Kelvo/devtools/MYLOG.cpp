@@ -1,6 +1,6 @@
 #include "Kelvo/devtools/MYLOG.h"
 
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 

@@ -26,7 +26,7 @@ float cross(const Vector3& a, const Vector3& b, float x, float y) {
 void fill(Canvas& canvas, const std::array<Vector3, 3>& at, const std::array<Colour, 3>& colours) {
   float area = cross(at[0], at[1], at[2].x, at[2].y);
   if (std::abs(area) < 0.001f) return;
-  auto range = [&](float Vector3::*part) {
+  auto range = [&](float Vector3::* part) {
     auto [low, high] = std::minmax({at[0].*part, at[1].*part, at[2].*part});
     return std::pair(std::max(0, int(low)), std::min(width - 1, int(high)));
   };

@@ -9,8 +9,8 @@
 
 #include "engine/assets/Manifest.h"
 #include "engine/assets/Zip.h"
-#include "Kelvo/core/LocalData.h"
-#include "Kelvo/core/LocalDataLoader.h"
+#include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/data/LocalDataLoader.h"
 #include "Kelvo/devtools/FieldScenery.h"
 #include "Kelvo/devtools/Figures.h"
 #include "Kelvo/devtools/References.h"

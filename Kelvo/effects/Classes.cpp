@@ -2,6 +2,7 @@
 
 #include "Kelvo/effects/EffectSpawner.h"
 #include "Kelvo/effects/MoodConfig.h"
+#include "Kelvo/effects/UISound.h"
 
 namespace Kelvo {
 
@@ -9,6 +10,7 @@ void addEffectClasses() {
   addComponentClasses({
       &componentClass<EffectMgr>(),
       {&componentClass<MoodConfig>(), "misc/DefaultMood.template"},
+      &componentClass<UISound>(),
   });
 }
 

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Scene.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
-#include "Kelvo/core/SceneType.h"
+#include "Kelvo/core/scenes/SceneType.h"
 #include "Kelvo/world/models/Character.h"
 #include "TovakCoreLib/log/Logger.h"
 

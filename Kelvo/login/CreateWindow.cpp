@@ -5,19 +5,19 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
-#include "Kelvo/core/LocalStringMgr.h"
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
-#include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/screens/options/OptionPages.h"
-#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/motion/UILinkActionManager.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/UILinkActionManager.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/models/ModelViewer.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -34,7 +34,7 @@ namespace Kelvo {
 
 RECORDS(LobbyChrBtn, SelectRaceTypeBtn, CreatePreviewWidget, CreatePreviewWidget::Cell, CreateWindow)
 
-using SceneHelper::setActiveSafe;
+using SceneHelper::setActive;
 
 // --- portraits and races
 
@@ -46,7 +46,7 @@ void LobbyChrBtn::onWake() {
 void LobbyChrBtn::Set(const TexturePath& texture, bool isSelected, Callback<const TexturePath&> onChrSelected) {
   callback_ = std::move(onChrSelected);
   tex_ = texture;
-  setActiveSafe(selected, isSelected);
+  setActive(selected, isSelected);
   GUIHelper::setSprite(img, texture, false);
 }
 
@@ -63,7 +63,7 @@ void SelectRaceTypeBtn::onWake() {
 void SelectRaceTypeBtn::Set(Ptr<const ChrData> row, bool isSelected, Callback<Ptr<const ChrData>> onSelected) {
   chrData_ = row;
   callback_ = std::move(onSelected);
-  setActiveSafe(selected, isSelected);
+  setActive(selected, isSelected);
   SceneHelper::setActive(txt_selected, isSelected);
   auto name = MonsterDescTool::BuildName(row->id);
   txt->setText(name);
@@ -97,7 +97,7 @@ void CreatePreviewWidget::init(const MonsterInfo& monster) {
 void CreatePreviewWidget::DoInvalidate() {
   previewGrid->SetData2<Ptr<const ItemData>, Cell>(costumeList_, [self = Live(*this)](auto& item, Cell& cell) {
     cell.name->setText(LocalStringMgr::getString("itemnames", toText(item->id)));
-    setActiveSafe(cell.mark, self->selecteds_.contains(item));
+    setActive(cell.mark, self->selecteds_.contains(item));
     cell.onPressed.clear();
     cell.onPressed.add(*self, [item](CreatePreviewWidget& widget) { widget.choose(item); });
   });
@@ -124,7 +124,7 @@ void CreateWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &CreateWindow::OnConfirm);
   GUIHelper::AddButtonHandler(Btn_Close, *this, &CreateWindow::OnClose);
   if (imgBg && imgBg->sprite()) imgBg->setNativeSize();
-  setActiveSafe(namePopup, false);
+  setActive(namePopup, false);
   teamnameInput->limit = longestName;
   teamnameInput->onChanged.add(*this, [](CreateWindow& self, Text typed) {
     if (GUIHelper::RemoveTag(typed)) self.teamnameInput->setText(typed);
@@ -203,7 +203,7 @@ void CreateWindow::createTempModel() {
 // --- the name
 
 void CreateWindow::OnShowNamePopup() {
-  if (!preview->Selecteds().isEmpty()) return setActiveSafe(namePopup, true);
+  if (!preview->Selecteds().isEmpty()) return setActive(namePopup, true);
   Toast::ShowMsg(Toast::Key("createteam.selectcostume"));
   if (auto links = UILinkActionManager::Instance) links->actionUILink(UILinkActionManager::LinkUIType::Select_NoWear);
 }

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"

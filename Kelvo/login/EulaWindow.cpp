@@ -6,7 +6,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

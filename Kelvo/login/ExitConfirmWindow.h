@@ -1,6 +1,6 @@
 #pragma once
-#include "Kelvo/core/SceneType.h"
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/core/scenes/SceneType.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace engine {
 class Button;

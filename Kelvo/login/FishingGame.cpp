@@ -19,7 +19,7 @@ namespace Kelvo {
 
 RECORDS(FishingGame, FishingGame::FishData)
 
-using SceneHelper::setActiveSafe;
+using SceneHelper::setActive;
 
 void FishingGame::Init() {
   if (std::exchange(isInit_, true)) return;
@@ -31,7 +31,7 @@ void FishingGame::Init() {
     SceneHelper::setActive(self.btnFullPopup, false);
     self.turn_ = self.start(self.CoStartGame(5));
   });
-  setActiveSafe(objDownloadComplete, isDownloadComplete_);
+  setActive(objDownloadComplete, isDownloadComplete_);
   accumgold = 0;
 }
 
@@ -55,7 +55,7 @@ void FishingGame::ResetGame() {
   stop(std::exchange(turn_, {}));
   animate("wait", -1, false);
   for (auto& hidden : {gaugeBar, objBalloonText, objGameActionTrigger, objFail, objCool, objRewardItem, objJudgmentPos})
-    setActiveSafe(hidden, false);
+    setActive(hidden, false);
   showGold();
 }
 
@@ -79,16 +79,16 @@ Routine FishingGame::CoStartGame(float starttime) {
   co_await seconds(starttime);
   co_await seconds(float(2 + 3 * MersenneTwister::instance().genrand_real2()));
   animate("hit", 0, false);
-  for (auto& shown : {objBalloonText, gaugeBar, objJudgmentPos, objGameActionTrigger}) setActiveSafe(shown, true);
+  for (auto& shown : {objBalloonText, gaugeBar, objJudgmentPos, objGameActionTrigger}) setActive(shown, true);
   co_await seconds(1);
-  setActiveSafe(objBalloonText, false);
+  setActive(objBalloonText, false);
   animate("attack", 1, true);
 }
 
 void FishingGame::OnClickGameAction() {
   stop(std::exchange(turn_, {}));
   auto score = JudgmentScore();
-  for (auto& hidden : {objBalloonText, objJudgmentPos, objGameActionTrigger, gaugeBar}) setActiveSafe(hidden, false);
+  for (auto& hidden : {objBalloonText, objJudgmentPos, objGameActionTrigger, gaugeBar}) setActive(hidden, false);
   animate("finish", 2, false);
   OpenResult(score);
 }
@@ -107,9 +107,9 @@ void FishingGame::OpenResult(Score score) {
   List<const FishData*> caught = empty;
   for (auto& fish : fishDatas)
     if (fish.score == int(score)) caught.add(&fish);
-  setActiveSafe(objCool, !caught.isEmpty());
-  setActiveSafe(objRewardItem, !caught.isEmpty());
-  setActiveSafe(objFail, caught.isEmpty());
+  setActive(objCool, !caught.isEmpty());
+  setActive(objRewardItem, !caught.isEmpty());
+  setActive(objFail, caught.isEmpty());
   if (!caught.isEmpty()) {
     auto& fish = *caught[int(MersenneTwister::instance().genrand_int32() % caught.size())];
     if (imgItem) imgItem->setSprite(fish.icon);
@@ -130,7 +130,7 @@ Routine FishingGame::CoEndWait() {
 
 void FishingGame::DownloadComplete() {
   isDownloadComplete_ = true;
-  setActiveSafe(objDownloadComplete, true);
+  setActive(objDownloadComplete, true);
 }
 
 void FishingGame::leave(bool toStory) {

@@ -6,9 +6,9 @@
 #include "Kelvo/login/CreateWindow.h"
 #include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/InfoBar.h"
-#include "Kelvo/ui/LabelLocalFormat.h"
-#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 

@@ -11,6 +11,7 @@
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/effects/Soundtrack.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/StepTime.h"
 
@@ -23,7 +24,7 @@ void LogInWindow::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 850;
-  node.add<CanvasRaycaster>();
+  node.add<CustomRaycaster>();
   node.add<FitContent>();  // its parts stay as they are here
   auto& sky = create("Sky", &node).add<Image>();
   sky.bare = look.field;

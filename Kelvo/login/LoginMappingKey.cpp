@@ -5,14 +5,14 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
-#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/TabMenu.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -110,7 +110,7 @@ void LoginMappingKeyDisplayPopUp::onBegin() {
 
 Routine LoginMappingKeyDisplayPopUp::fetch() {
   if (!hasKey()) {
-    SceneHelper::setActiveSafe(loading, true);
+    SceneHelper::setActive(loading, true);
     auto request = LoginMappingKeyUtil::requestOf(WebPlatformRequest::Url_MappingCreate);
     auto result = LoginMappingKeyUtil::Request<PacketMappingCreate>(request);
     while (!result->done()) co_await nextFrame();
@@ -120,7 +120,7 @@ Routine LoginMappingKeyDisplayPopUp::fetch() {
       if (int code = result->Result->resultCode; code != 0) error_ = resultText("LoginMappingKeyDisplayPopUp", code);
     }
   }
-  SceneHelper::setActiveSafe(loading, false);
+  SceneHelper::setActive(loading, false);
   refresh();
 }
 
@@ -179,7 +179,7 @@ Routine LoginMappingKeyLinkPopUp::join() {
 }
 
 void LoginMappingKeyLinkPopUp::refresh() {
-  SceneHelper::setActiveSafe(loading, requesting_);
+  SceneHelper::setActive(loading, requesting_);
   GUIHelper::SetInteractable(Btn_Confirm, !requesting_ && !input_mappingKey->text().isEmpty());
   GUIHelper::SetInteractable(Btn_Close, !requesting_);
   errorMsg->setText(error_);

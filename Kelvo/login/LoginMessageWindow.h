@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 
 namespace engine {
 class Button;

@@ -2,8 +2,8 @@
 
 #include "engine/platform/Services.h"
 #include "engine/Settings.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
-#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/login/FishingGame.h"
@@ -13,7 +13,7 @@
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/NotificationSystem.h"
 #include "Kelvo/screens/social/MailStock.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/TeamInfo.h"

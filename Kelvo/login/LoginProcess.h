@@ -2,7 +2,7 @@
 #include "Kelvo/login/LoginProcessBase.h"
 #include "Kelvo/login/LoginStep.h"
 #include "Kelvo/net/WebPlatformClient.h"
-#include "Kelvo/ui/CustomRaycaster.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"

@@ -7,12 +7,12 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
-#include "Kelvo/core/LocalData.h"
-#include "Kelvo/core/LocalStringMgr.h"
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/effects/Soundtrack.h"
@@ -24,11 +24,11 @@
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/SelectServerWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
-#include "Kelvo/screens/SystemDescTool.h"
-#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/game/SystemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -36,7 +36,6 @@ namespace Kelvo {
 RECORDS(LoginScene)
 
 using SceneHelper::setActive;
-using SceneHelper::setActiveSafe;
 
 static constexpr std::string_view bgmSetting = "loginbgm";
 static constexpr auto introTrack = "Intro";
@@ -52,7 +51,7 @@ void LoginScene::onLeave(SceneType next) {
 
 void LoginScene::onWake() {
   if (tmp_status) tmp_status->setText("");
-  setActiveSafe(waiting, false);
+  setActive(waiting, false);
   setBgmOn(settings().get(bgmSetting, 1) != 0);
   for (auto& tab : {bgm1, bgm2})
     if (tab) tab->callback.add(*this, &LoginScene::OnToggleBgm);
@@ -76,8 +75,8 @@ void LoginScene::onWake() {
                                     {self, &LoginScene::OnGameServerSelected});
   });
   initPlatformSystem();
-  setActiveSafe(patchWindow->objDownInfo, false);
-  setActiveSafe(patchWindow->patchGauge, false);
+  setActive(patchWindow->objDownInfo, false);
+  setActive(patchWindow->patchGauge, false);
 }
 
 // --- the road of the start
@@ -90,7 +89,7 @@ Routine LoginScene::begin() {
   ModuleManager::ReleaseModule<VersionCheckModule>();  // each visit asks again
   application().frameRate = 30;
   setActive(loginWindow, false);
-  setActiveSafe(objAdultMark, false);
+  setActive(objAdultMark, false);
   // An error may have kept it back before.
   if (auto adding = ModuleManager::AddModule<LoginModule>()) co_await adding;
   LoginModule::Instance->RegisterEventHandler(*this);
@@ -117,7 +116,7 @@ static Routine add() {
 
 Routine LoginScene::StartLogIn() {
   setActive(patchWindow, true);
-  setActiveSafe(patchWindow->objDownInfo, true);
+  setActive(patchWindow->objDownInfo, true);
   co_await add<VersionCheckModule>();
   clientVersionText->setText(VersionCheckModule::appVersion());
   if (!VersionCheckModule::Instance || !VersionCheckModule::Instance->Initialized()) co_return;
@@ -208,7 +207,7 @@ Routine LoginScene::afterCancel() {
   OnProcessStateChanged(false);
   setActive(Btn_SelectGameServer, true);
   setActive(Btn_CancelSelectGameServer, false);
-  setActiveSafe(waiting, false);
+  setActive(waiting, false);
 }
 
 void LoginScene::OnShowGameServerList() {
@@ -231,7 +230,7 @@ void LoginScene::showServerName(int gameServerIdx) {
 }
 
 void LoginScene::OnWaitingOrder(int waitingOrder) {
-  setActiveSafe(waiting, true);
+  setActive(waiting, true);
   if (!tmp_waitingOrder || !LocalStringMgr::Instance) return;
   tmp_waitingOrder->setText(waitingOrder < 0 ? LocalStringMgr::getString("buttontxt", "waiting")
                                              : LocalStringMgr::getFormat("buttontxt", "waitingnum", {waitingOrder}));

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/ModuleManager.h"
-#include "Kelvo/core/UnifiedSceneBase.h"
+#include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/devtools/TestClick.h"
 #include "Kelvo/login/LoginModule.h"
 

@@ -5,7 +5,7 @@
 #include "engine/platform/Services.h"
 #include "engine/Settings.h"
 #include "engine/ui/Control.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/LoginProcess.h"
@@ -20,7 +20,6 @@
 namespace Kelvo {
 
 using SceneHelper::setActive;
-using SceneHelper::setActiveSafe;
 
 static constexpr std::string_view loginType = "PlatformLoginType";  // the account of the last time
 static constexpr std::string_view appleUser = "PlatformLoginTemp";  // whose id is enough to sign in again
@@ -49,10 +48,10 @@ void LoginScene::initPlatformSystem() {
 }
 
 void LoginScene::refreshParentUI(LoginUIState state) {
-  setActiveSafe(parentLoginUIs, state == LoginUIState::LoginUI);
-  setActiveSafe(parentPlatformUIs, state == LoginUIState::Platform);
-  setActiveSafe(parentConnectUIs, state == LoginUIState::Connecting);
-  setActiveSafe(parentSelectLogins, state == LoginUIState::SelectLogin);
+  setActive(parentLoginUIs, state == LoginUIState::LoginUI);
+  setActive(parentPlatformUIs, state == LoginUIState::Platform);
+  setActive(parentConnectUIs, state == LoginUIState::Connecting);
+  setActive(parentSelectLogins, state == LoginUIState::SelectLogin);
 }
 
 // Who signed in with one kind of account sees only that one, until he signs out.
@@ -142,10 +141,10 @@ void LoginScene::processPlatformLoginSuccess() {
   auto user = LoginModule::Instance->user();
   showServerName(user ? user->selectedGameServerIdx() : -1);
   auto last = AccountType(lastType());
-  setActiveSafe(imgPlatformGoogle, last == AccountType::Google);
-  setActiveSafe(imgPlatformApple, last == AccountType::Apple);
-  setActiveSafe(imgPlatformFB, last == AccountType::Facebook);
-  setActiveSafe(imgPlatformGuest, last == AccountType::None || last == AccountType::Guest);
+  setActive(imgPlatformGoogle, last == AccountType::Google);
+  setActive(imgPlatformApple, last == AccountType::Apple);
+  setActive(imgPlatformFB, last == AccountType::Facebook);
+  setActive(imgPlatformGuest, last == AccountType::None || last == AccountType::Guest);
   ShowLoginMappingKeyPopUpIfNeeded(lastType());
 }
 

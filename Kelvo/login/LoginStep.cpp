@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "engine/platform/Services.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"

@@ -8,10 +8,10 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/assets/AssetBundleModule.h"
-#include "Kelvo/core/DataModule.h"
+#include "Kelvo/core/data/DataModule.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
-#include "Kelvo/core/LocalData.h"
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMessageWindow.h"
@@ -30,7 +30,6 @@ namespace Kelvo {
 RECORDS(PatchWindow)
 
 using SceneHelper::setActive;
-using SceneHelper::setActiveSafe;
 
 static constexpr auto timing = "PatchWindow";
 
@@ -43,10 +42,10 @@ void PatchWindow::onWake() {
     if (self.storyWindow) self.storyWindow->Stop();
   });
   setActive(storyWindow, false);
-  for (auto& hidden : {storyLoading, btnGotoLogin, patchConfirmWnd}) setActiveSafe(hidden, false);
+  for (auto& hidden : {storyLoading, btnGotoLogin, patchConfirmWnd}) setActive(hidden, false);
   setActive(btnClose, false);
   setActive(btnMiniGame, false);
-  setActiveSafe(objDownInfo, true);
+  setActive(objDownInfo, true);
   if (tmp_speed) tmp_speed->setText("");
   showProgress(0);
 }
@@ -54,13 +53,13 @@ void PatchWindow::onWake() {
 void PatchWindow::onBegin() {
   if (imgBg && imgBg->sprite()) imgBg->setNativeSize();
 }
-void PatchWindow::onEnable() { setActiveSafe(patchGauge, true); }
-void PatchWindow::onDisable() { setActiveSafe(patchGauge, false); }
+void PatchWindow::onEnable() { setActive(patchGauge, true); }
+void PatchWindow::onDisable() { setActive(patchGauge, false); }
 
 // --- the patch
 
 void PatchWindow::StartPatch(bool testShowStory) {
-  setActiveSafe(storyLoading, false);
+  setActive(storyLoading, false);
   setActive(btnClose, false);
   if (testShowStory && storyWindow) storyWindow->ShowBtns();
   Logger::log("PatchWindow.Refresh()");
@@ -75,8 +74,8 @@ void PatchWindow::StartPatch(bool testShowStory) {
   }
   tmp_patchSize->setText(SizeSuffix(size, 2));
   showMiniGame(false);
-  setActiveSafe(objDownInfo, false);
-  setActiveSafe(patchConfirmWnd, true);
+  setActive(objDownInfo, false);
+  setActive(patchConfirmWnd, true);
 }
 
 void PatchWindow::showMiniGame(bool withWaysOut) {
@@ -88,9 +87,9 @@ void PatchWindow::showMiniGame(bool withWaysOut) {
 
 void PatchWindow::OnPatchConfirm() {
   setActive(btnMiniGame, bool(miniGame));
-  setActiveSafe(patchConfirmWnd, false);
+  setActive(patchConfirmWnd, false);
   showMiniGame(true);
-  setActiveSafe(objDownInfo, true);
+  setActive(objDownInfo, true);
   start(patch(true));
 }
 
@@ -99,9 +98,9 @@ void PatchWindow::OnPatchClose() { AppHelper::Quit(); }
 Routine PatchWindow::patch(bool download) {
   autoClose_ = !download;  // who had to wait goes on when he likes
   if (download) {
-    setActiveSafe(storyLoading, true);
+    setActive(storyLoading, true);
     co_await AssetBundleModule::Instance->DownloadStoryBundle();
-    setActiveSafe(storyLoading, false);
+    setActive(storyLoading, false);
     auto story = LocalData::GetTable<LoginStoryTable>();
     if (storyWindow && story) {
       setActive(storyWindow, true);
@@ -121,13 +120,13 @@ Routine PatchWindow::patch(bool download) {
   StepTime::check(timing, "step ends");
   Inited = true;
   showProgress(1);
-  setActiveSafe(objDownInfo, false);
-  setActiveSafe(btnGotoLogin, !autoClose_);
+  setActive(objDownInfo, false);
+  setActive(btnGotoLogin, !autoClose_);
   setActive(btnClose, !autoClose_);
   if (autoClose_)
     node().setActive(false);
   else
-    setActiveSafe(status, false);
+    setActive(status, false);
   if (miniGame) miniGame->DownloadComplete();
 }
 
@@ -139,7 +138,7 @@ void PatchWindow::OnClose() {
   if (storyWindow) storyWindow->clearStoryObject();
   if (SoundPlayer::Instance) SoundPlayer::Instance->StopVoiceAll();
   node().setActive(false);
-  setActiveSafe(btnGotoLogin, false);
+  setActive(btnGotoLogin, false);
   if (AssetBundleModule::Instance) AssetBundleModule::Instance->UnloadAssetBundle("story");
 }
 

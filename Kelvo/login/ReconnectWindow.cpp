@@ -4,13 +4,13 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Rect.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
-#include "Kelvo/core/LocalStringMgr.h"
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/login/LogInWindow.h"
 #include "Kelvo/platform/BatterySaver.h"
-#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 
 namespace Kelvo {
 

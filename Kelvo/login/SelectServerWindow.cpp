@@ -3,9 +3,9 @@
 #include <iterator>
 
 #include "engine/ui/Label.h"
-#include "Kelvo/screens/SystemDescTool.h"
+#include "Kelvo/ui/game/SystemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

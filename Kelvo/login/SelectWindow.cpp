@@ -5,18 +5,18 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
-#include "Kelvo/core/ClientSaveData.h"
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
-#include "Kelvo/screens/characters/MonsterDescTool.h"
-#include "Kelvo/ui/BackButtonHandler.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/models/ModelViewer.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -32,7 +32,7 @@ namespace Kelvo {
 
 RECORDS(SelectChrSlot, SelectWindow)
 
-using SceneHelper::setActiveSafe;
+using SceneHelper::setActive;
 
 static constexpr int leastSlots = 4;
 
@@ -57,11 +57,11 @@ void SelectChrSlot::select(bool on) {
 }
 
 void SelectChrSlot::DoInvalidate() {
-  setActiveSafe(empty, !teamInfo && isFree(idx));
-  setActiveSafe(update, !teamInfo && !isFree(idx));
-  setActiveSafe(chr, bool(teamInfo));
+  setActive(empty, !teamInfo && isFree(idx));
+  setActive(update, !teamInfo && !isFree(idx));
+  setActive(chr, bool(teamInfo));
   if (!teamInfo) return;
-  setActiveSafe(selected, isSelected_);
+  setActive(selected, isSelected_);
   if (portrait) portrait->SetFullWithIconType(teamInfo->race, false, icon_type);
   tmp_race->setText(MonsterDescTool::BuildName(teamInfo->race));
   tmp_lv->setText(format("{0:N0}", teamInfo->level));
@@ -82,14 +82,14 @@ void SelectWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Delete, *this, &SelectWindow::OnDelete);
   GUIHelper::AddButtonHandler(Btn_DeleteConfirm, *this, &SelectWindow::OnDeleteConfirm);
   GUIHelper::AddButtonHandler(Btn_GotoLogin, *this, &SelectWindow::OnGoToLogin);
-  setActiveSafe(wndDeleteConfirm, false);
+  setActive(wndDeleteConfirm, false);
   setLocked(false);
   slotGrid->needCell<SelectChrSlot>();
 }
 
 void SelectWindow::setLocked(bool locked) {
   locked_ = locked;
-  setActiveSafe(lockObj, locked);
+  setActive(lockObj, locked);
 }
 
 std::vector<Live<SelectChrSlot>> SelectWindow::slots() const { return slotGrid->node().getBelow<SelectChrSlot>(true); }
@@ -98,7 +98,7 @@ void SelectWindow::Show(bool show) {
   if (show) {
     auto list = teamList();
     if (!selectedTeam_ && list) selectTeam(list->lastLoggedInTeam());
-    setActiveSafe(wndDeleteConfirm, false);
+    setActive(wndDeleteConfirm, false);
     setLocked(false);
   }
   WidgetWindow::Show(show);
@@ -160,7 +160,7 @@ void SelectWindow::OnTeamSelectCompleted() {
 
 void SelectWindow::OnDelete() {
   if (!selectedTeam_) return;
-  setActiveSafe(wndDeleteConfirm, true);
+  setActive(wndDeleteConfirm, true);
   tmp_deletename->setText(selectedTeam_->teamName);
   deletenameInput->setText("");
 }
@@ -183,7 +183,7 @@ void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t d
   if (gone()) return;
   if (left.isEmpty()) return SceneLoader::instance().Load(SceneType::CreateScene);
   selectTeam(teamList()->teamlist.first());
-  setActiveSafe(wndDeleteConfirm, false);
+  setActive(wndDeleteConfirm, false);
   Invalidate();
 }
 

@@ -1,6 +1,6 @@
 #pragma once
-#include "Kelvo/battle/hud/HeroPortraitWidget.h"
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/game/HeroPortraitWidget.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace engine {
 class Button;

@@ -4,7 +4,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetBundleModule.h"
-#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -62,10 +62,10 @@ Routine StoryWindow::DoPlayStep(int stepIdx) {
 }
 
 void StoryWindow::show(Live<Node> page) {
-  SceneHelper::setActiveSafe(page_, false);
-  SceneHelper::setActiveSafe(initImg, false);
+  SceneHelper::setActive(page_, false);
+  SceneHelper::setActive(initImg, false);
   page_ = page;
-  SceneHelper::setActiveSafe(page_, true);
+  SceneHelper::setActive(page_, true);
 }
 
 void StoryWindow::fadeText(float to) {
@@ -94,7 +94,7 @@ Routine StoryWindow::playTextScroll(Ptr<const LoginStoryData> data) {
 void StoryWindow::Stop() {
   stop(waiting_);
   stop(caption_);  // it would lead on to the next page
-  for (auto& [idx, page] : loadedObjs_) SceneHelper::setActiveSafe(page, false);
+  for (auto& [idx, page] : loadedObjs_) SceneHelper::setActive(page, false);
 }
 
 void StoryWindow::clearStoryObject() {

@@ -8,7 +8,7 @@
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
 #include "Kelvo/assets/StallWatch.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/TestSelectWindow.h"

@@ -2,10 +2,10 @@
 
 #include <fstream>
 
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
-#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"

@@ -4,7 +4,7 @@
 
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/net/ScriptedServer.h"
-#include "Kelvo/ui/CustomRaycaster.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -38,7 +38,9 @@ struct GameClientTest : ServerTest {
     request->count = number;
     NetMsgExtension::Request(
         request, Callback<TimeSync::Result&>([this](auto& reply) { story += std::to_string(reply.count) + " "; }),
-        [=, this](const ReqError& error) { story += std::string(toText(error.errType)) + std::to_string(number) + " "; },
+        [=, this](const ReqError& error) {
+          story += std::string(toText(error.errType)) + std::to_string(number) + " ";
+        },
         timeout);
   }
   std::vector<Ref<TimeSync>> asked(size_t count) {

@@ -1,8 +1,8 @@
 #include "Kelvo/net/NetMsgExtension.h"
 
 #include "Kelvo/core/Session.h"
-#include "Kelvo/ui/CustomRaycaster.h"
-#include "Kelvo/ui/InfoBar.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/InfoBar.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -88,8 +88,7 @@ static Routine wait(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCal
   waiter.replyCode = replyCode;
   waiter.callback = std::move(callback);
   client->addReceiveFilter(waiter);
-  client->Request(
-      request, replyCode, [](auto&) {}, {}, 0);
+  client->Request(request, replyCode, [](auto&) {}, {}, 0);
   while (client && client->isWaitingFor(*request) && !waiter.received) co_await nextFrame();
 }
 

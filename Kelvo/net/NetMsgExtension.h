@@ -45,7 +45,7 @@ void RequestWithLock(const Ref<M>& request, Callback<typename M::Result&> callba
   RequestReplyWithLock(request, R::Code, reply, onErr, timeoutMs);
 }
 template <class M, class F>
-requires std::convertible_to<std::invoke_result_t<F&, typename M::Result&>, Ref<AsyncOp>>
+  requires std::convertible_to<std::invoke_result_t<F&, typename M::Result&>, Ref<AsyncOp>>
 void RequestWithLock(const Ref<M>& request, F callback, ErrorCallback onErr = {}, int timeoutMs = 0) {
   using R = typename M::Result;
   auto reply = [callback](NetMsgResult& result) { return callback(static_cast<R&>(result)); };

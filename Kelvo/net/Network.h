@@ -34,8 +34,8 @@ class Network {
   void Disconnect();                         // what was sent still leaves; the end is told later
   bool connected() const;
   bool isConnecting() const;
-  Text error() const;  // the last one: a key of "errormsgs", or a text
-  void Send(NetMsgBase& message);               // throws when nobody has connected it; a dead link drops it
+  Text error() const;              // the last one: a key of "errormsgs", or a text
+  void Send(NetMsgBase& message);  // throws when nobody has connected it; a dead link drops it
   ClientPacketShield& packetShield();
 
   void dispatch(Listener& listener);  // once a frame

@@ -1,6 +1,6 @@
 #include "Kelvo/quests/QuestDescTool.h"
 
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "KelvoBattleLib/tables/Data.h"
 
 namespace Kelvo::QuestDescTool {

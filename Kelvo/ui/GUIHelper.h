@@ -2,8 +2,8 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Rect.h"
 #include "engine/view/Colour.h"
-#include "Kelvo/ui/LongPressButton.h"
-#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/controls/LongPressButton.h"
+#include "Kelvo/ui/windows/Toast.h"
 
 namespace engine {
 class GridLayout;

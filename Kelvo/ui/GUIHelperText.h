@@ -2,7 +2,7 @@
 #include <concepts>
 
 #include "engine/scene/Live.h"
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "TovakCoreLib/base/Number.h"
 

@@ -4,8 +4,8 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Slider.h"
+#include "Kelvo/ui/parts/SubImgHolder.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SubImgHolder.h"
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/UIUtil.h"
 #include "KelvoBattleLib/tables/AssetPath.h"

@@ -12,7 +12,7 @@ namespace Kelvo::SceneHelper {
 void setActive(Live<Component> component, bool on) {
   if (component) component->node().setActive(on);
 }
-void setActiveSafe(Live<Node> node, bool on) {
+void setActive(Live<Node> node, bool on) {
   if (node) node->setActive(on);
 }
 

@@ -13,7 +13,7 @@ class Slider;
 namespace Kelvo::SceneHelper {
 
 void setActive(Live<Component> component, bool on);
-void setActiveSafe(Live<Node> node, bool on);
+void setActive(Live<Node> node, bool on);
 Live<Node> findChild(Node& node, std::string_view name);      // in any case; itself counts
 Live<Node> findTransform(Node& node, std::string_view name);  // as it is written
 void SetEnable(Live<Node> node, bool val);                    // pictures are grey when it is off

@@ -3,7 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/TestFinger.h"
 #include "Kelvo/KelvoTest.h"
-#include "Kelvo/ui/CustomRaycaster.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 
 namespace Kelvo {
 

@@ -10,7 +10,7 @@
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/effects/SilentPlayer.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"

@@ -3,10 +3,10 @@
 #include <algorithm>
 #include <map>
 
-#include "KelvoBattleLib/balance/FighterBrain.h"
-#include "KelvoBattleLib/balance/Referee.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
+#include "KelvoBattleLib/battle/server/FighterBrain.h"
+#include "KelvoBattleLib/battle/server/Referee.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
@@ -151,9 +151,7 @@ class Fight : IWorldEventCallback {
     places_[unit.getUid()] = result_.fighters.size() - 1;
     unit.setBrain(std::make_unique<FighterBrain>(
         unit,
-        [this](Monster& dead, Monster* killer) {
-          fallen_.push_back({dead.getUid(), killer ? killer->getUid() : 0});
-        },
+        [this](Monster& dead, Monster* killer) { fallen_.push_back({dead.getUid(), killer ? killer->getUid() : 0}); },
         [this](Ref<Cmd> cmd) { simulation_->addCmd(cmd); }));
   }
 

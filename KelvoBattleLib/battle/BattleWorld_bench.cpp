@@ -3,10 +3,10 @@
 #include <benchmark/benchmark.h>
 
 #include "KelvoBattleLib/balance/BalanceTeam.h"
-#include "KelvoBattleLib/balance/FighterBrain.h"
-#include "KelvoBattleLib/balance/Referee.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/server/FighterBrain.h"
+#include "KelvoBattleLib/battle/server/Referee.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"

@@ -17,10 +17,14 @@ SynchronizerMem::SynchronizerMem(std::vector<uint8_t>* out) : out_(out) {
   start_ = out->data();
   next_ = start_ + used;
   end_ = start_ + out->size();
+  packed_ = Packed::Writes;
 }
 
-SynchronizerMem::SynchronizerMem(std::span<const uint8_t> bytes)
-    : start_(const_cast<uint8_t*>(bytes.data())), next_(start_), end_(start_ + bytes.size()) {}
+SynchronizerMem::SynchronizerMem(std::span<const uint8_t> bytes) {
+  start_ = next_ = const_cast<uint8_t*>(bytes.data());
+  end_ = start_ + bytes.size();
+  packed_ = Packed::Reads;
+}
 
 SynchronizerMem::SynchronizerMem(const Ref<const Buffer>& buffer) : SynchronizerMem(std::span(buffer->bytes)) {
   buffer_ = buffer;

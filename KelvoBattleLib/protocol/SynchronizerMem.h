@@ -94,11 +94,6 @@ class SynchronizerMem final : public ISynchronizer {
 
   std::vector<uint8_t>* out_ = nullptr;
   Ref<const Buffer> buffer_;
-  uint8_t* start_ = nullptr;  // never written through while reading
-  uint8_t* next_ = nullptr;
-  uint8_t* end_ = nullptr;
-  size_t openByte_ = 0;  // place of the byte that the next bit goes into
-  int openBits_ = 0;
   uint64_t lastTeamId_ = 0;
   int depth_ = 0;  // of records within records
 };

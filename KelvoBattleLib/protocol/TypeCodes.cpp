@@ -112,8 +112,7 @@ const RecordType* findType(TypeSet set, int code) {
 int codeOf(const Record& record) {
   int code = record.typeCode();
   auto* place = Types::instance().find(code);
-  if (!place || *place->exact != typeid(record))
-    throw Error("no type code for " + std::string(typeid(record).name()));
+  if (!place || *place->exact != typeid(record)) throw Error("no type code for " + std::string(typeid(record).name()));
   return code;
 }
 

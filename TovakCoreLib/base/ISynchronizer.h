@@ -41,8 +41,10 @@ class ISynchronizer {
     FieldNames scope(*this, names);
     static constexpr auto blocks = blocksOf<std::remove_cvref_t<M>...>();
     Block block;
+    Bits bits;
     int i = 0;
-    ((next(members, blocks.sizes[i++], block), ++scope.index), ...);
+    ((next(members, blocks.sizes[i++], block, bits), ++scope.index), ...);
+    leave(bits);
   }
   template <class T>
   void operator()(const char* name, T& member) {
@@ -198,8 +200,60 @@ class ISynchronizer {
     }
     return blocks;
   }
+  // The place in a packed form while neighbouring IfSet members are at hand: a copy, since what is written through
+  // pointers might otherwise change it.
+  struct Bits {
+    uint8_t *next = nullptr, *end, *open;
+    int count;
+    uint8_t value;
+  };
+  void leave(Bits& bits) {
+    if (!bits.next) return;
+    next_ = bits.next;
+    openByte_ = bits.open - start_;
+    openBits_ = bits.count;
+    bits.next = nullptr;
+  }
   template <class T>
-  void next(T& member, size_t blockSize, Block& block) {
+  bool nextBits(IfSet<T>& member, Bits& bits) {
+    if (packed_ == Packed::No) return false;
+    if (!bits.next) {
+      bits = {next_, end_, start_ + openByte_, openBits_, 0};
+      if (openBits_) bits.value = *bits.open;
+    }
+    using Number = std::conditional_t<std::is_enum_v<T>, int32_t, T>;
+    if (bits.end - bits.next <= long(sizeof(Number))) return false;
+    if (bits.count == 0) {
+      bits.open = bits.next++;
+      bits.value = packed_ == Packed::Reads ? *bits.open : 0;
+    }
+    int place = bits.count;
+    bits.count = (place + 1) & 7;
+    if (packed_ == Packed::Writes) {
+      bool set = member.value != T{};
+      *bits.open = bits.value |= uint8_t(int(set) << place);
+      auto number = Number(member.value);
+      std::memcpy(bits.next, &number, sizeof number);
+      bits.next += set ? sizeof number : 0;
+    } else if (bits.value >> place & 1) {
+      Number number;
+      std::memcpy(&number, bits.next, sizeof number);
+      member.value = T(number);
+      bits.next += sizeof number;
+    } else {
+      member.value = {};
+    }
+    return true;
+  }
+  template <class T>
+  static bool nextBits(T&, Bits&) {
+    return false;
+  }
+
+  template <class T>
+  void next(T& member, size_t blockSize, Block& block, Bits& bits) {
+    if (nextBits(member, bits)) return;
+    leave(bits);
     if constexpr (plainSize<T>() != 0) {
       if (blockSize) block = this->block(blockSize);
       if (block.to) {
@@ -233,6 +287,15 @@ class ISynchronizer {
   int depth_ = 0;  // of lists within lists, while reading
   FieldNames* names_ = nullptr;
   const bool nests_;
+
+ protected:
+  // Where the packed form stands.
+  enum class Packed : uint8_t { No, Reads, Writes } packed_ = Packed::No;
+  uint8_t* start_ = nullptr;  // never written through while reading
+  uint8_t* next_ = nullptr;
+  uint8_t* end_ = nullptr;
+  size_t openByte_ = 0;  // place of the byte that the next bit goes into
+  int openBits_ = 0;
 };
 
 template <class T>

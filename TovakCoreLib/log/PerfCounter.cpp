@@ -46,7 +46,7 @@ void PerfCounter::setStrategy(Ref<IPerfStrategy> strategy) {
 
 bool PerfCounter::isActive() const { return strategy_ && strategy_->isActive(); }
 
-PerfCounter::SectionEnterDesc PerfCounter::enter(std::string_view name) {
+PerfCounter::SectionEnterDesc PerfCounter::enterSection(std::string_view name) {
   if (!isActive()) return SectionEnterDesc(nullptr);
   auto& section = (stack_.empty() ? root_ : *stack_.back()).child(name);
   stack_.push_back(&section);

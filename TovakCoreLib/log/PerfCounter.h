@@ -63,11 +63,14 @@ class PerfCounter {
 
   void setStrategy(Ref<IPerfStrategy> strategy);
   bool isActive() const;
-  [[nodiscard]] SectionEnterDesc enter(std::string_view name);
+  [[nodiscard]] SectionEnterDesc enter(std::string_view name) {
+    return strategy_ ? enterSection(name) : SectionEnterDesc(nullptr);
+  }
   void update();
   std::string buildResult() const { return root_.buildResult(); }
 
  private:
+  SectionEnterDesc enterSection(std::string_view name);
   void leave();
 
   Section root_{"root", nullptr};

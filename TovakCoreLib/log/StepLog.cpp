@@ -17,9 +17,10 @@ Dict<Text, List<std::string>>& logs() {
 }  // namespace
 
 bool StepLog::toggle(std::string_view name) {
-  if (logs().remove(name)) return false;
-  logs().add(name, empty);
-  return true;
+  bool on = !logs().remove(name);
+  if (on) logs().add(name, empty);
+  any_ = logs().size() > 0;
+  return on;
 }
 
 void StepLog::start(std::string_view name) {

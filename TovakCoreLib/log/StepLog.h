@@ -15,11 +15,12 @@ class StepLog {
   // Counts between start and end of a log that is on; the others cost a look-up.
   template <class... A>
   static void log(std::string_view name, std::string_view pattern, const A&... values) {
-    if (isOpen(name)) add(name, format(pattern, values...));
+    if (any_ && isOpen(name)) add(name, format(pattern, values...));
   }
   static void end(std::string_view name, bool logToLogger);
 
  private:
+  static inline bool any_ = false;  // of the logs is on
   static bool isOpen(std::string_view name);
   static void add(std::string_view name, std::string line);
 };

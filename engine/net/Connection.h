@@ -14,9 +14,9 @@ class Connection {
   struct Listener {
     virtual ~Listener() = default;
     virtual void onConnected() = 0;
-    virtual void onData(ByteView data) = 0;  // up to 1,024 bytes
+    virtual void onData(ByteView data) = 0;                  // up to 1,024 bytes
     virtual void onError(const Error& error, int code) = 0;  // the system's code, or 0
-    virtual void onClosed() = 0;  // once, and the last call
+    virtual void onClosed() = 0;                             // once, and the last call
   };
 
   // The host is an address or a name, whose first address counts.

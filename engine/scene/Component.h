@@ -41,7 +41,7 @@ class Component : public RoutineHost, public Living {
   const ComponentClass& type() const { return *type_; }
 
   bool enabled() const { return enabled_; }
-  bool takesPart() const;  // in the scene: it is on, and so are its node and all above
+  bool takesPart() const;    // in the scene: it is on, and so are its node and all above
   void setEnabled(bool on);  // runs the hooks inside the call
 
   virtual void onWake() {}    // once, when first active in the scene, inside copy, add and setActive; switched off, too

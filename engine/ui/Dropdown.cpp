@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/ui/ScrollView.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -18,6 +19,15 @@ void raise(Node& node, const Text& layer, int order) {
   canvas->order = order;
   if (!node.get<Raycaster>()) node.add<CanvasRaycaster>();
 }
+
+// While the list is open, the back key closes it and nothing else.
+struct DropdownCover : Component, KeyHandler {
+  Live<Dropdown> dropdown;
+  void onKey(Key key) override {
+    if (key == Key::Back && dropdown) dropdown->close();
+  }
+  void onText(const Text&) override {}
+};
 
 // As far as the list reaches below the screen, and not over its upper edge.
 void moveUp(Rect& list, const Rect& screen) {
@@ -59,7 +69,9 @@ void Dropdown::open() {
   cover.add<Graphic>().colour.a = 0;
   cover.add<Button>().onClick.add(*this, &Dropdown::close);
   raise(cover, layer, onTop - 1);
+  cover.add<DropdownCover>().dropdown = *this;
   cover_ = cover;
+  if (auto events = EventSystem::current()) events->select(&cover);
 
   list->setActive(true);
   raise(*list, layer, onTop);
@@ -85,8 +97,17 @@ void Dropdown::fillList() {
       self.close();
       self.setValue(i);
     });
+    if (auto mark = made.findBelow("Chosen")) mark->setActive(i == value_);
     made.setActive(true);
   }
+  auto scroll = list->get<ScrollView>();
+  auto canvas = node().getAbove<Canvas>();
+  if (!scroll || !canvas) return;
+  auto& root = canvas->root().node();
+  float scale = list->worldScale().y / root.worldScale().y;
+  float most = Rect::of(root).size().y / 2 / std::max(scale, 0.01f);  // a longer one scrolls
+  Rect::of(*list).setSize(Axis::Vertical, std::min(content.size().y, most));
+  scroll->setNormalized({0, 1});
 }
 
 void Dropdown::close() {

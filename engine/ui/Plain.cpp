@@ -24,7 +24,8 @@ namespace engine {
 namespace {
 
 // In the names of labels that show one.
-constexpr const char* numbers[] = {"amount", "cost", "count", "level", "num", "point", "price", "time", "value"};
+constexpr const char* numbers[] = {"amount", "cost",  "count", "exp",  "level", "num",
+                                   "point",  "power", "price", "rank", "time",  "value"};
 
 constexpr int levels = 3;  // of classes within each other
 constexpr int most = 1000;
@@ -200,12 +201,28 @@ void arrange(Node& node) {
     if (layout.title || !label || !says(*child, "title")) continue;
     layout.title = child->rect();
   }
+  if (layout.close)
+    if (auto mark = layout.close->node().findBelow("Text")) {
+      mark->get<PlainLabel>()->setText("×");
+      mark->get<PlainLabel>()->setSize(look.large);
+    }
   if (!layout.title) layout.title = addPlain<PlainLabel>(panel, "Title").rect();
   auto title = layout.title->node().get<PlainLabel>();
   title->setText(captionOf(node.name.substr(0, lower(node.name).find("window"))));
   title->setSize(look.large);
   title->colour = look.title;
   addCaptions(panel);
+  for (auto* child : panel.children()) {
+    auto label = child->get<PlainLabel>();
+    if (!label || label->side != TextSide::Right) continue;
+    auto& name = create("Caption", child).add<PlainLabel>();
+    name.rect().fill();
+    name.setText(captionOf(child->name));
+    name.setSize(look.normal);
+    name.colour = look.faint;
+    name.hitTarget = false;
+    label->setText("");
+  }
   node.add<PlainWindow>();
   node.rect()->fill();
   if (!node.get<Graphic>()) node.add<Image>().bare = look.dim;

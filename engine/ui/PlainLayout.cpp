@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <unordered_map>
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
@@ -9,6 +10,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/ScrollView.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Text.h"
 
 namespace engine {
 
@@ -23,6 +25,24 @@ float wordsIn(const Node& node) {
   return width + 2 * look.margin;
 }
 
+// What says nothing about its size has the one that it was made with. The one that it has by now comes from here.
+float wanted(const Rect& rect, Axis axis) {
+  auto wish = wishOf(rect, axis);
+  if (wish.said) return wish.preferred;
+  static std::unordered_map<int, Vector2> made;  // (a member in the real thing)
+  auto at = made.try_emplace(rect.node().instanceId(), rect.size()).first;
+  return along(axis, at->second);
+}
+
+// A picture in a row, in its own proportions.
+Vector2 iconSize(const Rect& rect) {
+  auto image = rect.node().get<Image>();
+  auto sprite = image ? image->sprite() : nullptr;
+  if (!sprite || sprite->shape().height <= 0) return Vector2::one * look.icon;
+  return {std::clamp(look.icon * sprite->shape().width / sprite->shape().height, look.icon / 2, 2 * look.icon),
+          look.icon};
+}
+
 }  // namespace
 
 PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
@@ -30,7 +50,7 @@ PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   if (node.get<ScrollView>()) return List;
   if (node.get<PlainLayout>()) return Control;
   if (auto label = node.get<PlainLabel>()) return label->side == TextSide::Right ? Number : Words;
-  if (node.get<Button>()) return Press;
+  if (node.get<Button>()) return lower(node.name).starts_with("tab") ? Tab : Press;
   if (node.get<RawImage>()) return View;
   if (node.get<engine::Control>() || node.hasLayout()) return Control;
   return node.get<Image>() ? Icon : Mark;
@@ -47,8 +67,11 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
         std::none_of(below.begin(), below.end(), [](auto* node) { return node->active(); }))
       continue;  // it waits for what code will put into it
     auto kind = kindOf(*rect);
-    float width = engine::preferredSize(*rect, Axis::Horizontal);
+    float width = kind == Icon ? iconSize(*rect).x : wanted(*rect, Axis::Horizontal);
     switch (kind) {
+      case Tab:
+        items.push_back({rect, kind, std::max(wordsIn(*child), 100.f), INFINITY});
+        break;
       case Icon:
         items.push_back({rect, kind, width, width});
         break;
@@ -75,7 +98,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
   }
   // A window keeps the order of its fields; a row has its own.
   std::stable_sort(items.begin(), items.end(), [&](auto& a, auto& b) {
-    auto place = [&](Kind kind) { return isWindow() && kind < List ? Icon : kind; };
+    auto place = [&](Kind kind) { return isWindow() && kind < List && kind != Tab ? View : kind; };
     return place(a.kind) < place(b.kind);
   });
   return items;
@@ -89,7 +112,8 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
     float used = -look.gap;
     for (end = first; end < items.size(); ++end) {
       float least = std::min(items[end].least, width);
-      bool other = columns && (items[end].kind == Control) != (items[first].kind == Control);
+      bool other = columns && ((items[end].kind == Control) != (items[first].kind == Control) ||
+                               (items[end].kind == Tab) != (items[first].kind == Tab));
       if (end > first && (other || used + look.gap + least > width)) break;
       used += look.gap + least;
     }
@@ -116,7 +140,8 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
       item.x = x;
       x += item.width + look.gap;
       item.rect->put(Axis::Horizontal, item.x, item.width);  // a text needs its width to know its height
-      item.height = std::max(engine::preferredSize(*item.rect, Axis::Vertical), item.kind == Icon ? 0 : look.line);
+      item.height =
+          item.kind == Icon ? iconSize(*item.rect).y : std::max(wanted(*item.rect, Axis::Vertical), look.line);
       height = std::max(height, item.height);
     }
     for (auto& item : line) {
@@ -132,13 +157,16 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
 
 // Gives the height that it takes; lists take what is missing to `height`.
 float PlainLayout::arrange(std::vector<Item>& items, float width, float height) {
+  if (isRow(items)) return arrangeRow(items, width, height);
   float margin = isWindow() ? look.margin : look.gap, inner = width - 2 * margin, y = margin;
   if (isWindow()) y += look.line + look.gap;
-  auto lists = std::find_if(items.begin(), items.end(), [](auto& item) { return item.kind >= List; });
+  auto afterTabs = std::find_if(items.begin(), items.end(), [](auto& item) { return item.kind != Tab; });
+  if (afterTabs != items.begin()) y = flow(std::span(items.begin(), afterTabs), margin, y, inner) + look.gap;
+  auto lists = std::find_if(afterTabs, items.end(), [](auto& item) { return item.kind >= List; });
   auto buttons = std::find_if(lists, items.end(), [](auto& item) { return item.kind == Press; });
   if (!isWindow() && lists == buttons) return flow(items, margin, y, inner) + margin;
 
-  std::span body(items.begin(), lists), list(lists, buttons), footer(buttons, items.end());
+  std::span body(afterTabs, lists), list(lists, buttons), footer(buttons, items.end());
   constexpr float little = 130;  // stands above the list
   bool beside = !list.empty() && inner >= 2 * look.column && flow(body, 0, 0, inner) > little;
   float half = beside ? (inner - look.gap) / 2 : inner;
@@ -163,6 +191,46 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
   float start = std::max(end, list.empty() ? 0 : height - below) + 2 * look.gap;
   for (auto& item : footer) item.y += start;
   return end + below;
+}
+
+// In a row stand pictures, texts below each other, numbers below each other, and buttons.
+bool PlainLayout::isRow(std::span<const Item> items) const {
+  auto count = [&](Kind kind) {
+    return std::count_if(items.begin(), items.end(), [&](auto& i) { return i.kind == kind; });
+  };
+  return !isWindow() && !items.empty() && count(Press) <= 2 && count(Words) <= 3 && count(Words) + count(Number) > 0 &&
+         count(Control) + count(View) + count(List) + count(Tab) == 0;
+}
+
+float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float height) const {
+  float inner = width - 2 * look.gap, icons = 0, numbers = 0, presses = 0, tallest = look.line;
+  int words = 0, figures = 0;
+  for (auto& item : items) {
+    item.width = std::min(item.least, inner);
+    if (item.kind == Icon) icons += item.width + look.gap, tallest = std::max(tallest, look.icon);
+    if (item.kind == Number) numbers = std::max(numbers, item.width + look.gap), ++figures;
+    if (item.kind == Press) presses += (item.width = std::min(item.width, wordsIn(item.rect->node()))) + look.gap;
+    words += item.kind == Words;
+  }
+  constexpr float pitch = 1.3f;  // of lines
+  tallest = std::max(tallest, float(std::max(words, figures)) * pitch * look.normal);
+  float own = std::max(tallest, height - 2 * look.gap);
+  float texts = std::max(40.f, inner - icons - numbers - presses + (words ? 0 : look.gap));
+  float icon = look.gap, press = width - presses, word = 0, figure = 0;
+  for (auto& item : items) {
+    auto put = [&](float x, float w, float y, float h) {
+      item.x = x, item.width = w, item.y = y, item.height = h;
+      item.rect->put(Axis::Horizontal, x, w);
+    };
+    float line = own / float(std::max(1, item.kind == Words ? words : figures));
+    if (item.kind == Icon)
+      put(icon, item.width, look.gap + (own - look.icon) / 2, look.icon), icon += item.width + look.gap;
+    if (item.kind == Words) put(look.gap + icons, texts - look.gap / 2, look.gap + line * word++, line);
+    if (item.kind == Number) put(width - presses - numbers, numbers - look.gap, look.gap + line * figure++, line);
+    if (item.kind == Press)
+      put(press, item.width, look.gap + (own - look.line) / 2, look.line), press += item.width + look.gap;
+  }
+  return own + 2 * look.gap;
 }
 
 float PlainLayout::preferredSize(Axis axis) {
@@ -239,10 +307,10 @@ void PlainWindow::place(Axis axis) {
   if (!layout || !(room.x > 0) || !(room.y > 0)) return;
   // What doesn't fit is shown smaller.
   constexpr float smallest = 0.2f;
-  float scale = 1;
-  auto size = layout->sizeIn(room);
+  float scale = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
+  auto size = layout->sizeIn(room / scale);
   while (size.y > room.y / scale && scale > smallest) {
-    scale *= 0.92f;
+    scale *= 0.95f;
     size = layout->sizeIn(room / scale);
   }
   panel.setScale(Vector3::one * scale);

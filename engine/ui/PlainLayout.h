@@ -19,7 +19,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   Vector2 sizeIn(const Vector2& room);  // higher than the room when it can't be less
 
  private:
-  enum Kind { Icon, View, Words, Number, Mark, Control, List, Press };
+  enum Kind { Icon, Tab, View, Words, Number, Mark, Control, List, Press };
   struct Item {
     Rect* rect;
     Kind kind;
@@ -31,6 +31,8 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   static Kind kindOf(const Rect& rect);
   float flow(std::span<Item> items, float left, float top, float width) const;
   float arrange(std::vector<Item>& items, float width, float height);
+  bool isRow(std::span<const Item> items) const;
+  float arrangeRow(std::vector<Item>& items, float width, float height) const;
   static void write(std::span<const Item> items, float size);
 };
 

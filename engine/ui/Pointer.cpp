@@ -103,6 +103,12 @@ struct Found {
   friend bool operator<(const Found& a, const Found& b) {
     if (a.cameraOrder != b.cameraOrder) return a.cameraOrder > b.cameraOrder;
     if (!a.canvas || !b.canvas) return a.canvas && !b.canvas;
+    // An overlay is drawn as a whole, whatever order the canvases within it have.
+    auto &rootA = a.canvas->root(), &rootB = b.canvas->root();
+    if (&rootA != &rootB && rootA.mode == CanvasMode::Overlay && rootB.mode == CanvasMode::Overlay) {
+      if (rootA.isOver(rootB)) return true;
+      if (rootB.isOver(rootA)) return false;
+    }
     if (a.canvas->isOver(*b.canvas)) return true;
     if (b.canvas->isOver(*a.canvas)) return false;
     return std::tie(a.rootPlace, a.depth) > std::tie(b.rootPlace, b.depth);

@@ -30,14 +30,14 @@ bool Bounds::hit(const Ray& ray, float& distance) const {
 }
 
 Bounds Bounds::inWorld(const Node& node) const {
-  auto low = min(), high = max();
-  auto least = Vector3::positiveInfinity, most = Vector3::negativeInfinity;
-  for (int corner = 0; corner < 8; ++corner) {
-    auto point = node.toWorld({corner & 1 ? low.x : high.x, corner & 2 ? low.y : high.y, corner & 4 ? low.z : high.z});
-    least = Vector3::Min(least, point);
-    most = Vector3::Max(most, point);
+  // the ways from the middle to three sides; all corners are sums of them
+  auto middle = node.toWorld(centre);
+  Vector3 reach;
+  for (auto& side : {Vector3(size.x / 2, 0, 0), Vector3(0, size.y / 2, 0), Vector3(0, 0, size.z / 2)}) {
+    auto way = node.toWorld(centre + side) - middle;
+    reach += Vector3(std::abs(way.x), std::abs(way.y), std::abs(way.z));
   }
-  return between(least, most);
+  return {middle, reach * 2};
 }
 
 Bounds worldBounds(const Node& model) {

@@ -45,6 +45,7 @@ class Mesh : public Record {
   mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
 };
 
-void loadMeshFile(AssetFile& file);  // the loader of ".mesh"
+void loadMeshFile(AssetFile& file);   // the loader of ".mesh"
+std::string bytesOfMesh(Mesh& mesh);  // its quicker form, which the loader reads beside JSON
 
 }  // namespace engine

@@ -35,7 +35,7 @@ struct MailWindow : Component {
     auto& content = addPlainScroll(node, "list").node();
     window.list = content.getAbove<ScrollView>();
     auto& grid = content.add<GridLayout>();
-    grid.setCell({480, 72});
+    grid.setCell({400, 72});
     grid.setStretches(true);
     content.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
     for (int i = 0; i < 40; ++i) window.cells.add(addPlain<MailCell>(content, "cell"));

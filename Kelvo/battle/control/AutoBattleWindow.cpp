@@ -5,12 +5,12 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
@@ -44,14 +44,14 @@ void AutoBattleWindow::plain(Node& node) {
 
 void AutoBattleItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](AutoBattleItem& self) {
-    if (self.onSelect) SceneHelper::setActiveSafe(self.m_selected, self.onSelect(self));
+    if (self.onSelect) SceneHelper::setActive(self.m_selected, self.onSelect(self));
   });
 }
 
 void AutoBattleItem::Set(int index, const Text& fieldId, Ref<NpcPointData> point, bool selected) {
   index_ = index;
   if (point->npcType == NpcType::MonsterSpawnArea) showMonster(fieldId, *point);
-  SceneHelper::setActiveSafe(m_selected, selected);
+  SceneHelper::setActive(m_selected, selected);
 }
 
 void AutoBattleItem::showMonster(const Text& fieldId, const NpcPointData& point) {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
 namespace engine {

@@ -5,7 +5,7 @@
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/core/ShortcutSlotDataMgr.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/screens/items/HarvestManager.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

@@ -2,7 +2,7 @@
 
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/quests/TutorialMgr.h"
-#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/path/FieldPathFinder.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -8,13 +8,13 @@
 #include "Kelvo/battle/control/HeroSkillBtn.h"
 #include "Kelvo/battle/hud/CombatantStateHudWidget.h"
 #include "Kelvo/battle/hud/ExpGainWidget.h"
-#include "Kelvo/battle/hud/HeroPortraitWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
-#include "Kelvo/battle/hud/PlainParts.h"
-#include "Kelvo/screens/characters/ChaoMarkWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
-#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/game/ChaoMarkWidget.h"
+#include "Kelvo/ui/game/HeroPortraitWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 
 namespace Kelvo {
 

@@ -11,7 +11,6 @@
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/hud/CombatantStateHudWidget.h"
 #include "Kelvo/battle/hud/ExpGainWidget.h"
-#include "Kelvo/battle/hud/HeroPortraitWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/battle/proxies/Combatant.h"
@@ -22,23 +21,24 @@
 #include "Kelvo/battle/scene/PathIndicator.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/core/ShortcutSlotDataMgr.h"
 #include "Kelvo/devtools/Console.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestDescTool.h"
-#include "Kelvo/screens/characters/ChaoMarkWidget.h"
 #include "Kelvo/screens/items/HarvestWidget.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/ui/controls/PassDragToJoystick.h"
+#include "Kelvo/ui/game/ChaoMarkWidget.h"
+#include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/MainMenuWindow.h"
-#include "Kelvo/ui/MainUI.h"
-#include "Kelvo/ui/PassDragToJoystick.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/TabMenu.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTrigger.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -57,7 +57,6 @@ namespace Kelvo {
 RECORDS(HeroControlWidget)
 
 using SceneHelper::setActive;
-using SceneHelper::setActiveSafe;
 
 // --- whom it serves
 
@@ -115,7 +114,7 @@ void HeroControlWidget::init(Ref<Monster> monster, Ref<WorldProxy> worldProxy, R
   select(autoCollect, action == HeroController::AutoActionType::Collect);
   bool mayRide = field && field->isVehicleRidable();
   setActive(vehicle, mayRide);
-  setActiveSafe(vehicleDisabled, !mayRide);
+  setActive(vehicleDisabled, !mayRide);
   setActive(tabPK, field && field->isPKArea());
   refresh();
   if (pickHUD) pickHUD->close();
@@ -345,9 +344,9 @@ void HeroControlWidget::updateHpMp() {
 void HeroControlWidget::updateSwitches() {
   bool pk = monster_->checkState(MonsterStateType::PK);
   if (tabPK && tabPK->node().active() && tabPK->selected() != pk) tabPK->setSelected(pk);
-  setActiveSafe(peaceMode, isAtPeace());
-  setActiveSafe(skillPresetChangeDisabled,
-                skillPresetChange && skillPresetChange->node().active() && DisableSkillPresetChange());
+  setActive(peaceMode, isAtPeace());
+  setActive(skillPresetChangeDisabled,
+            skillPresetChange && skillPresetChange->node().active() && DisableSkillPresetChange());
 }
 
 // One that the character has chosen, but that didn't come.

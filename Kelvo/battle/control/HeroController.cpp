@@ -11,7 +11,7 @@
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/pets/AutoFeedManager.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

@@ -10,13 +10,13 @@
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/HeroSkillBtnActivateEff.h"
 #include "Kelvo/battle/control/SkillTargetingEffect.h"
-#include "Kelvo/battle/hud/PlainParts.h"
-#include "Kelvo/core/ContentsUnlockStore.h"
+#include "Kelvo/core/contents/ContentsUnlockStore.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/core/ShortcutSlotDataMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/quests/TutorialMgr.h"
-#include "Kelvo/screens/characters/SkillIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -31,16 +31,16 @@ namespace Kelvo {
 
 RECORDS(HeroSkillBtn)
 
-using SceneHelper::setActiveSafe;
+using SceneHelper::setActive;
 
 void HeroSkillBtn::onWake() {
   GUIHelper::AddLongButtonHandler(node(), *this, &HeroSkillBtn::onTab, &HeroSkillBtn::onHold, [](HeroSkillBtn&) {});
   constexpr float holdTime = 0.7f;
   GUIHelper::longButtonOf(node()).HoldLimitTime = holdTime;
-  setActiveSafe(iconLock, false);
-  setActiveSafe(readyObject, false);
-  setActiveSafe(canUsableObject, false);
-  setActiveSafe(Eff_pressed, false);
+  setActive(iconLock, false);
+  setActive(readyObject, false);
+  setActive(canUsableObject, false);
+  setActive(Eff_pressed, false);
 }
 
 void HeroSkillBtn::onEnable() {
@@ -48,7 +48,7 @@ void HeroSkillBtn::onEnable() {
 }
 
 void HeroSkillBtn::onDisable() {
-  if (skill_) setActiveSafe(readyObject, false);
+  if (skill_) setActive(readyObject, false);
 }
 
 void HeroSkillBtn::onDestroy() {
@@ -96,7 +96,7 @@ void HeroSkillBtn::init(Ref<Monster> monster, HeroControlWidget& heroControl) {
   isCooling_ = false;
   auto unlocks = ContentsUnlockStore::Instance;
   isUnlock_ = !unlocks || monster_->Level() >= unlocks->getSkillSlotUnlockLevel(slotUIUnlock);
-  setActiveSafe(iconLock, !isUnlock_);
+  setActive(iconLock, !isUnlock_);
   showReady();
   shownSeconds_ = 0;
   if (tmp_cooltimeLabel) tmp_cooltimeLabel->setText("");
@@ -118,11 +118,11 @@ void HeroSkillBtn::showSkill() {
       {iconArc, MonsterSkillRangeType::Arc},
       {iconCircle, MonsterSkillRangeType::MultiTargetInCircle},
       {iconBox, MonsterSkillRangeType::MultiTargetInBox}};
-  for (auto& [mark, shape] : shapes) setActiveSafe(mark, data.rangeType == shape);
-  setActiveSafe(iconBg, data.IsTargetable());
+  for (auto& [mark, shape] : shapes) setActive(mark, data.rangeType == shape);
+  setActive(iconBg, data.IsTargetable());
 }
 
-void HeroSkillBtn::showReady() { setActiveSafe(readyObject, isUnlock_ && SkillAutoEnabled()); }
+void HeroSkillBtn::showReady() { setActive(readyObject, isUnlock_ && SkillAutoEnabled()); }
 
 // --- fingers
 
@@ -142,14 +142,14 @@ void HeroSkillBtn::onHold() {
   if (!skill_ || skill_->isDefault() || !isUnlock_) return;
   constexpr int64_t peek = 20;  // milliseconds
   bool on = !SkillAutoEnabled();
-  setActiveSafe(readyObject, on);
+  setActive(readyObject, on);
   if (Eff_autoActivate) Eff_autoActivate->Show();
   device().vibrate(peek);
   if (auto slots = ShortcutSlotDataMgr::Instance) slots->setSlotAutoUse(slotDataIndex(), on);
 }
 
 bool HeroSkillBtn::useSkill() {
-  setActiveSafe(Eff_pressed, true);
+  setActive(Eff_pressed, true);
   auto target = getSkillTargetInfo();
   auto* aimed = target.getMonster(monster_->world());
   if (aimed && !monster_->mainTarget() && monster_->isEnemy(aimed)) monster_->SetMainTarget(aimed);
@@ -229,13 +229,13 @@ void HeroSkillBtn::PlayEffectSkillEquip() {
 // --- the wait
 
 void HeroSkillBtn::onFrame() {
-  if (endedFlash_ > 0 && (endedFlash_ -= frameTime.delta) <= 0) setActiveSafe(canUsableObject, false);
+  if (endedFlash_ > 0 && (endedFlash_ -= frameTime.delta) <= 0) setActive(canUsableObject, false);
   if (monster_ && skill_ && isUnlock_) updateCooltime();
 }
 
 void HeroSkillBtn::updateCooltime() {
   if (monster_->IsDead() || skill_->isDefault()) {
-    setActiveSafe(readyObject, false);
+    setActive(readyObject, false);
     cooltimeEndedActivate(false);
     SceneHelper::setActive(cooltimeSlider, false);
     return;
@@ -265,7 +265,7 @@ void HeroSkillBtn::updateCooltime() {
 void HeroSkillBtn::cooltimeEndedActivate(bool on) {
   constexpr float flash = 1.5f;
   endedFlash_ = on ? flash : 0;
-  setActiveSafe(canUsableObject, on);
+  setActive(canUsableObject, on);
 }
 
 // --- without art

@@ -9,8 +9,8 @@ namespace Kelvo {
 
 RECORDS(HeroSkillBtnActivateEff)
 
-void HeroSkillBtnActivateEff::onWake() { SceneHelper::setActiveSafe(eff, false); }
-void HeroSkillBtnActivateEff::onDisable() { SceneHelper::setActiveSafe(eff, false); }
+void HeroSkillBtnActivateEff::onWake() { SceneHelper::setActive(eff, false); }
+void HeroSkillBtnActivateEff::onDisable() { SceneHelper::setActive(eff, false); }
 
 void HeroSkillBtnActivateEff::Show() {
   node().setActive(true);
@@ -20,10 +20,10 @@ void HeroSkillBtnActivateEff::Show() {
 
 Routine HeroSkillBtnActivateEff::playEff() {
   constexpr float length = 1.2f;
-  SceneHelper::setActiveSafe(eff, false);
-  SceneHelper::setActiveSafe(eff, true);
+  SceneHelper::setActive(eff, false);
+  SceneHelper::setActive(eff, true);
   co_await seconds(length);
-  SceneHelper::setActiveSafe(eff, false);
+  SceneHelper::setActive(eff, false);
 }
 
 void HeroSkillBtnActivateEff::doScale(const Vector3& start, const Vector3& end, const Colour& color) {

@@ -6,7 +6,7 @@
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/social/PartyManager.h"
-#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

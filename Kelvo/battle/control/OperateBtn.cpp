@@ -1,9 +1,9 @@
 #include "Kelvo/battle/control/OperateBtn.h"
 
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
-#include "Kelvo/ui/ButtonHandler.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

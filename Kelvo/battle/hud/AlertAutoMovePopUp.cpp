@@ -1,16 +1,16 @@
 #include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
 
 #include "Kelvo/battle/control/HeroController.h"
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/ui/CloseBtn.h"
-#include "Kelvo/ui/GoToShop.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -22,7 +22,7 @@ namespace Kelvo {
 RECORDS(AlertAutoMovePopUp)
 
 void AlertAutoMovePopUp::onWake() {
-  SceneHelper::setActiveSafe(root, false);
+  SceneHelper::setActive(root, false);
   GUIHelper::AddButtonHandler(Btn_warpToField, *this, &AlertAutoMovePopUp::OnWarpToField);
 }
 
@@ -79,14 +79,14 @@ void AlertAutoMovePopUp::onFrame() {
   if (std::exchange(shownDist_, metres) != metres && tmp_remainDist)
     tmp_remainDist->setText(metres >= 1 ? format("{0}m", metres) : "");
   elapsed_ += frameTime.delta;
-  SceneHelper::setActiveSafe(root, elapsed_ >= showDelay && isMapOrMainScreen(CloseBtn::getLastActive()));
+  SceneHelper::setActive(root, elapsed_ >= showDelay && isMapOrMainScreen(CloseBtn::getLastActive()));
   PopUpBase::onFrame();
 }
 
 void AlertAutoMovePopUp::DoClose() {
   PopUpBase::DoClose();
   elapsed_ = 0;
-  SceneHelper::setActiveSafe(root, false);
+  SceneHelper::setActive(root, false);
 }
 
 void AlertAutoMovePopUp::plain(Node& node) {

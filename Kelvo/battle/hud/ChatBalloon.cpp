@@ -2,7 +2,7 @@
 
 #include <cmath>
 
-#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/battle/hud/UIFollowTarget.h"
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/math/Vector2.h"
 

@@ -7,7 +7,6 @@
 #include "Kelvo/battle/hud/DamageCounter.h"
 #include "Kelvo/battle/hud/ExpGainWidget.h"
 #include "Kelvo/battle/hud/FatigueSlider.h"
-#include "Kelvo/battle/hud/HeroPortraitWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/HUDText.h"
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
@@ -33,7 +32,6 @@ void addBattleHudClasses() {
       {&componentClass<DamageCounter>(), CombatantHud::dmgCounterResrcPath},
       &componentClass<ExpGainWidget>(),
       {&componentClass<FatigueSlider>(), "ui/FatigueSlider.template"},
-      &componentClass<HeroPortraitWidget>(),
       &componentClass<HPBarWidget>(),
       &componentClass<HUDText>(),
       {&componentClass<HUDTextEntry>(), HudTextEntryPool::resrcPath},

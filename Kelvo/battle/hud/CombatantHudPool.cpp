@@ -1,7 +1,7 @@
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
 namespace Kelvo {

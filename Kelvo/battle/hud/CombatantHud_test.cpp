@@ -4,8 +4,8 @@
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/hud/CombatantStat.h"
 #include "Kelvo/battle/hud/HudTest.h"
-#include "Kelvo/screens/characters/ChaoMarkWidget.h"
-#include "Kelvo/screens/guild/GuildMarkWidget.h"
+#include "Kelvo/ui/game/ChaoMarkWidget.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
 namespace Kelvo {

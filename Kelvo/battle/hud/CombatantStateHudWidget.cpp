@@ -1,17 +1,17 @@
 #include "Kelvo/battle/hud/CombatantStateHudWidget.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/core/LocalStringMgr.h"
-#include "Kelvo/screens/characters/MonsterDescTool.h"
-#include "Kelvo/screens/items/ItemDescTool.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -28,7 +28,7 @@ namespace Kelvo {
 
 RECORDS(CombatantStateHud, CombatantStateDetail, CombatantStateHudWidget)
 
-using SceneHelper::setActiveSafe;
+using SceneHelper::setActive;
 
 static BuffUnits toUnits(const List<Ref<SkillBuffUnit>>& buffs) { return BuffUnits(buffs.begin(), buffs.end()); }
 
@@ -86,7 +86,7 @@ void CombatantStateHudWidget::onWake() {
   for (auto& hud : stateHuds)
     GUIHelper::AddButtonHandler(Live<Node>(hud->node()), *this, &CombatantStateHudWidget::OnShowMore);
   GUIHelper::AddButtonHandler(listObj, *this, &CombatantStateHudWidget::CloseDetail);
-  setActiveSafe(listObj, false);
+  setActive(listObj, false);
 }
 
 void CombatantStateHudWidget::init(Ref<Monster> monster) {
@@ -156,7 +156,7 @@ void CombatantStateHudWidget::OnShowMore() {
   if (listObj->active()) invalidateDetails();
 }
 
-void CombatantStateHudWidget::CloseDetail() { setActiveSafe(listObj, false); }
+void CombatantStateHudWidget::CloseDetail() { setActive(listObj, false); }
 
 void CombatantStateHudWidget::invalidateDetails() {
   if (!detailGrid) return;
@@ -168,19 +168,19 @@ void CombatantStateHudWidget::invalidateDetails() {
 
 void CombatantStateHud::Set(const IMonsterStateView& view) {
   showIcon(image, view.Icon());
-  setActiveSafe(plusIcon, view.ShowPlus());
+  setActive(plusIcon, view.ShowPlus());
 }
 
 void CombatantStateDetail::Set(const IMonsterStateView& view) {
   showIcon(image, view.Icon());
-  setActiveSafe(plusIcon, view.ShowPlus());
+  setActive(plusIcon, view.ShowPlus());
   auto name = LocalStringMgr::getString(view.NameCategory(), view.NameKey());
   if (tmp_name) {
     tmp_name->setText(name);
     tmp_name->colour = view.IsGood() ? bufColor : debufColor;
   }
-  setActiveSafe(bufBg, view.IsGood());
-  setActiveSafe(debufBg, !view.IsGood());
+  setActive(bufBg, view.IsGood());
+  setActive(debufBg, !view.IsGood());
   showIcon(smallImage, ItemDescTool::getSlotIconPath(view.ItemSkillBuffType()));
 
   std::string text;
@@ -195,7 +195,7 @@ void CombatantStateDetail::Set(const IMonsterStateView& view) {
   SceneHelper::setActive(tmp_time, keepTime >= 0);
   if (keepTime >= 0)
     UITimeUpdater::SetRemainTimePlane(tmp_time, TimeUtil::GetCurrentUSec() + USec(toInt(keepTime)), true);
-  setActiveSafe(infiniteTime, false);
+  setActive(infiniteTime, false);
 }
 
 // --- without art

@@ -6,7 +6,7 @@
 #include "Kelvo/battle/hud/HUDText.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -1,9 +1,9 @@
 #include "Kelvo/battle/hud/ExpGainWidget.h"
 
-#include "Kelvo/battle/hud/PlainParts.h"
-#include "Kelvo/screens/store/PriceWidget.h"
-#include "Kelvo/ui/AlphaAnimation.h"
-#include "Kelvo/ui/WithComma.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/motion/AlphaAnimation.h"
+#include "Kelvo/ui/text/WithComma.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
 

@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -25,19 +25,19 @@ void FatigueSlider::onWake() {
   if (!objPopup || objPopup->get<Button>()) return;
   GUIHelper::AddButtonHandler(objPopup, *this, [](FatigueSlider& self) {
     self.stop(std::exchange(self.popupTimer_, nullptr));
-    SceneHelper::setActiveSafe(self.objPopup, false);
+    SceneHelper::setActive(self.objPopup, false);
   });
 }
 
 void FatigueSlider::OnFaigueSliderClicked() {
-  SceneHelper::setActiveSafe(objPopup, true);
+  SceneHelper::setActive(objPopup, true);
   refresh();
   if (!popupTimer_ || popupTimer_->done()) popupTimer_ = start(CoPopupTimer());
 }
 
 Routine FatigueSlider::CoPopupTimer() {
   co_await seconds(3);
-  SceneHelper::setActiveSafe(objPopup, false);
+  SceneHelper::setActive(objPopup, false);
 }
 
 static bool isThere(bool part, const char* name) {

@@ -5,7 +5,7 @@
 
 #include "engine/assets/Texture.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
-#include "Kelvo/battle/hud/PlainParts.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"

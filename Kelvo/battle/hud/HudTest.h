@@ -9,7 +9,7 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/social/PartyManager.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"

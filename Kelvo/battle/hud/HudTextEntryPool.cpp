@@ -1,7 +1,7 @@
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
 
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 
 namespace Kelvo {
 

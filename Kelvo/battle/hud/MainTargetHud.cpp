@@ -2,19 +2,19 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/control/HeroController.h"
-#include "Kelvo/battle/hud/HeroPortraitWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/screens/characters/ChaoDescTool.h"
-#include "Kelvo/screens/characters/MonsterAttributeIcon.h"
-#include "Kelvo/screens/characters/MonsterDescTool.h"
 #include "Kelvo/screens/characters/UnitInfo.h"
 #include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/ui/game/ChaoDescTool.h"
+#include "Kelvo/ui/game/HeroPortraitWidget.h"
+#include "Kelvo/ui/game/MonsterAttributeIcon.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -26,7 +26,7 @@ namespace Kelvo {
 
 RECORDS(TargetHud, MainTargetHud, BossTargetHud)
 
-using SceneHelper::setActiveSafe;
+using SceneHelper::setActive;
 
 // --- what both panels tell
 
@@ -80,8 +80,8 @@ void MainTargetHud::onWake() {
 }
 
 void MainTargetHud::showParts(bool shown) {
-  setActiveSafe(root, shown);
-  setActiveSafe(bottom, shown && !isBoss_);
+  setActive(root, shown);
+  setActive(bottom, shown && !isBoss_);
 }
 
 void MainTargetHud::TargetClear() {

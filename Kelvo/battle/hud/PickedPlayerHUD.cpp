@@ -4,11 +4,11 @@
 
 #include "engine/platform/Input.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -69,7 +69,7 @@ void PickedPlayerHUD::Show(List<Live<PickingTarget>> list) {
   auto typeOf = [](const Live<PickingTarget>& target) { return target ? int(target->getTargetType()) : 0; };
   std::stable_sort(list.begin(), list.end(), [&](auto& x, auto& y) { return typeOf(x) < typeOf(y); });
   setData(list);
-  SceneHelper::setActiveSafe(container, true);
+  SceneHelper::setActive(container, true);
   distanceCheckDelay_ = 0;
   curLiveTime_ = totalLiveTime;
 }
@@ -103,7 +103,7 @@ void PickedPlayerHUD::close() {
     if (!tag->node().active()) break;
     if (auto handler = tag->getHandler()) handler->onPicked(false);
   }
-  SceneHelper::setActiveSafe(container, false);
+  SceneHelper::setActive(container, false);
 }
 
 bool PickedPlayerHUD::isAnyTooFar() const {

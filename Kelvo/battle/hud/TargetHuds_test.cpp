@@ -11,7 +11,7 @@
 #include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/hud/TargetSelectWidget.h"
-#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"

@@ -10,20 +10,20 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/SkillUseHandler.h"
-#include "Kelvo/battle/hud/HeroPortraitWidget.h"
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/core/DataStore.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/characters/MonsterDescTool.h"
-#include "Kelvo/screens/social/AvatarWidget.h"
 #include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/HeroPortraitWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -62,7 +62,7 @@ void TargetSelectListItem::Set(Monster& hero, Monster& monster) {
   if (monsterIcon && !hasAvatar) monsterIcon->Set(race, false, false);
   if (monsterName && !hasAvatar)
     monsterName->setText(monster.isPlayer() ? monster.teamName() : MonsterDescTool::BuildName(race));
-  SceneHelper::setActiveSafe(enemy, hero.isEnemy(&monster));
+  SceneHelper::setActive(enemy, hero.isEnemy(&monster));
   if (distance) distance->setText(format("{0:0.0}", distanceOf(hero, monster)));
 }
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "Kelvo/core/ClientSaveData.h"
-#include "Kelvo/ui/TabMenu.h"
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/battle/Link.h"
 
 namespace engine {

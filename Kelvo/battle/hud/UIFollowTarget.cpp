@@ -6,7 +6,7 @@
 #include "engine/view/Screen.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/effects/StayOnGround.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/math/MathHelper.h"
 

@@ -10,7 +10,7 @@
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/effects/Soundtrack.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"

@@ -3,10 +3,10 @@
 #include "Kelvo/battle/proxies/PetProxy.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
-#include "Kelvo/ui/CloseBtn.h"
-#include "Kelvo/ui/MainMenuWindow.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/units/MonsterTeamFlagType.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
@@ -46,7 +46,7 @@ Routine BattleSceneParam::doSetResult(Live<Combatant> hero, bool win, Callback<>
   if (auto ui = MainUI::instance; ui && !isFieldDungeon) {
     ui->setHUD(false);
     if (auto menu = ui->mainMenuWindow()) menu->Show(false);
-    SceneHelper::setActiveSafe(ui->hudTextRoot, false);
+    SceneHelper::setActive(ui->hudTextRoot, false);
   }
   if (param->showVictorySeq() && hero) showVictory(*hero, win);
   if (!param->IsDungeon()) co_await seconds(victoryScene);

@@ -3,7 +3,7 @@
 #include <map>
 
 #include "Kelvo/battle/control/HeroBehaviour.h"
-#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"

@@ -1,7 +1,7 @@
 #include "Kelvo/battle/modes/ChaosDungeonBattleSceneParam.h"
 
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 
 namespace Kelvo {

@@ -7,7 +7,7 @@
 #include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/GlobalFieldUI.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
@@ -48,7 +48,7 @@ void GlobalFieldBattleSceneParam::OnDamageRanking(DamageRanking& message) {
 // Everybody who was there has won.
 void GlobalFieldBattleSceneParam::OnGameResult(GlobalField_Result&) {
   if (m_ui) m_ui->EndGame();
-  if (MainUI::instance) SceneHelper::setActiveSafe(MainUI::instance->hudTextRoot, false);
+  if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, false);
   auto goBack = [] { FieldBattleSceneParam::GoBackToField({}); };
   auto hero = worldProxy()->hero();
   if (!hero) return goBack();

@@ -4,8 +4,8 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/ui/MessageWindow.h"
-#include "Kelvo/ui/PassDragToJoystick.h"
+#include "Kelvo/ui/controls/PassDragToJoystick.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 
 namespace Kelvo::HeroDeath {
 

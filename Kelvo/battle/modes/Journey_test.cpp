@@ -7,7 +7,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/PlayTest.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

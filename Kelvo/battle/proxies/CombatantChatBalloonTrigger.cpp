@@ -1,7 +1,7 @@
 #include "Kelvo/battle/proxies/CombatantChatBalloonTrigger.h"
 
 #include "Kelvo/battle/proxies/Combatant.h"
-#include "Kelvo/core/LocalData.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/OptionManager.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"

@@ -6,7 +6,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/effects/Sequence.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/models/Vehicle.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"

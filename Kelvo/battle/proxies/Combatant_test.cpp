@@ -7,7 +7,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/KelvoTest.h"
-#include "Kelvo/ui/PositionTween.h"
+#include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/world/models/Vehicle.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"

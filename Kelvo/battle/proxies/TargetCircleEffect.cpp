@@ -1,8 +1,8 @@
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
 
 #include "Kelvo/battle/scene/BattleResourcePool.h"
-#include "Kelvo/ui/MainUI.h"
-#include "Kelvo/ui/PositionTween.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/motion/PositionTween.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -17,7 +17,7 @@
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/screens/social/FriendList.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
 #include "Kelvo/world/field/MakeTerrainMesh.h"

@@ -4,7 +4,7 @@
 #include "Kelvo/battle/proxies/WorldRules.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleStage.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
 #include "Kelvo/world/maps/MinimapWidget.h"

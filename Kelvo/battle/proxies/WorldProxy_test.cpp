@@ -12,7 +12,7 @@
 #include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/social/FriendList.h"
-#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/CachedNpcParent.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"

@@ -5,7 +5,7 @@
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/core/ClientSaveData.h"
+#include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/KelvoTest.h"

@@ -2,8 +2,8 @@
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/scene/MessageRow.h"
-#include "Kelvo/ui/MainUI.h"
-#include "Kelvo/ui/WindowManager.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 
 namespace Kelvo {
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/core/UnifiedSceneBase.h"
+#include "Kelvo/core/scenes/UnifiedSceneBase.h"
 
 namespace Kelvo {
 

@@ -2,7 +2,7 @@
 
 #include "engine/assets/Texture.h"
 #include "engine/ui/Image.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

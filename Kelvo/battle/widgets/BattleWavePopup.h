@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/assets/Asset.h"
-#include "Kelvo/ui/PopUpBase.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
 
 namespace engine {
 class RawImage;

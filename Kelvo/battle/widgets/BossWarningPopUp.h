@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/PopUpBase.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace Kelvo {

@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/net/IReceiveFilter.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/ui/PopUpBase.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 
 namespace Kelvo {

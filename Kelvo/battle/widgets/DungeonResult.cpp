@@ -7,11 +7,11 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/effects/SoundPlayer.h"
-#include "Kelvo/screens/items/ItemIconWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/RewardInfoUtil.h"
@@ -41,15 +41,15 @@ void DungeonResult::Set(bool victory, bool rewardMailSent, Ref<RewardInfo> rewar
     for (auto& popUp : {ui->popups.die, ui->popups.dungeonDie})
       if (popUp) popUp->Close();
   bool isGuildRaid = WorldProxy::getBattleType() == BattleType::GuildRaid;
-  SceneHelper::setActiveSafe(rewardTitle, !isGuildRaid);
-  SceneHelper::setActiveSafe(rewardGuildRaidText, isGuildRaid);
+  SceneHelper::setActive(rewardTitle, !isGuildRaid);
+  SceneHelper::setActive(rewardGuildRaidText, isGuildRaid);
   auto name = FieldDescTool::buildFieldName(WorldProxy::getFieldId());
   for (auto& label : tmp_titleTexts)
     if (label) label->setText(name);
-  SceneHelper::setActiveSafe(success, victory);
-  SceneHelper::setActiveSafe(fail, !victory);
+  SceneHelper::setActive(success, victory);
+  SceneHelper::setActive(fail, !victory);
   onReturnToField_ = std::move(onReturnToField);
-  SceneHelper::setActiveSafe(rewardMailSentObj, rewardMailSent);
+  SceneHelper::setActive(rewardMailSentObj, rewardMailSent);
   if (!grid) return;
   grid->needCell<ItemIconWidget>();
   grid->SetData3([reward] { return RewardInfoUtil::Count(reward); },

@@ -1,10 +1,10 @@
 #include "Kelvo/battle/widgets/GlobalFieldUI.h"
 
-#include "Kelvo/battle/hud/PlainParts.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
 #include "Kelvo/net/GameClient.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "Kelvo/battle/hud/PlainParts.h"
-#include "Kelvo/ui/LabelLocalFormat.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 
 namespace Kelvo::PlainParts {
 

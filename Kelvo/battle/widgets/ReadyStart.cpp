@@ -15,8 +15,8 @@ void ReadyStart::Show(Ref<BattleSimulation> simul, int64_t startTick) {
   if (!std::exchange(isFirst_, false)) return;
   simul_ = std::move(simul);
   startTick_ = startTick;
-  SceneHelper::setActiveSafe(ready, false);
-  SceneHelper::setActiveSafe(go, false);
+  SceneHelper::setActive(ready, false);
+  SceneHelper::setActive(go, false);
   node().setActive(true);
   if (!sfxHandle_ && SoundPlayer::Instance) sfxHandle_ = SoundPlayer::Instance->PlayOnce("pvp_ready");
 }
@@ -30,8 +30,8 @@ void ReadyStart::ReadyStartReset() {
 void ReadyStart::onFrame() {
   int64_t passed = GameTime::getGameTick() - startTick_;
   int64_t before = GameTime::secToTicks(readyDuration), after = GameTime::secToTicks(startDuration);
-  SceneHelper::setActiveSafe(ready, passed >= -before && passed < 0);
-  SceneHelper::setActiveSafe(go, passed >= 0 && passed < after);
+  SceneHelper::setActive(ready, passed >= -before && passed < 0);
+  SceneHelper::setActive(go, passed >= 0 && passed < after);
   if (simul_ && passed < after) return;
   simul_ = nullptr;
   node().setActive(false);

@@ -8,7 +8,7 @@ namespace Kelvo {
 RECORDS(WaveWidget)
 
 void WaveWidget::SetWave(int wave) {
-  for (int i = 0; i < points.size(); ++i) SceneHelper::setActiveSafe(points[i], i == wave);
+  for (int i = 0; i < points.size(); ++i) SceneHelper::setActive(points[i], i == wave);
 }
 
 }  // namespace Kelvo

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace KelvoBattleLib {
 struct NpcPointData;

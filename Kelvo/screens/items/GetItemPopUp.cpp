@@ -2,8 +2,8 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/battle/hud/PlainParts.h"
-#include "Kelvo/screens/items/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"

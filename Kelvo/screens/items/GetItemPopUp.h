@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/screens/items/GetItemInfo.h"
-#include "Kelvo/ui/PopUpBase.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
 
 namespace engine {
 class Image;

@@ -5,9 +5,9 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
-#include "Kelvo/core/LocalData.h"
-#include "Kelvo/core/SceneLoader.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
@@ -15,10 +15,10 @@
 #include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -37,8 +37,8 @@ RECORDS(OptionSystemWindow, OptionGameFuncWindow, OptionInfoWindow, OptionNation
 using Options = OptionManager::Options;
 using Page = OptionSystemWindow;
 struct RadioRow {
-  Live<OptionRadio> Page::*control;
-  const SystemOption Options::*option;
+  Live<OptionRadio> Page::* control;
+  const SystemOption Options::* option;
   const char* caption;  // of the plain form, like the texts
   std::initializer_list<const char*> texts;
 };
@@ -97,8 +97,8 @@ void OptionSystemWindow::onEnable() {
 // --- the character
 
 struct OptionGameFuncWindow::Permission {
-  Live<TabMenu> OptionGameFuncWindow::*toggle;
-  bool OptionSchema::*field;
+  Live<TabMenu> OptionGameFuncWindow::* toggle;
+  bool OptionSchema::* field;
 };
 const OptionGameFuncWindow::Permission OptionGameFuncWindow::permissions[] = {
     {&OptionGameFuncWindow::allowWhisper, &OptionSchema::allowWhisper},

@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/screens/options/OptionRadio.h"
 #include "Kelvo/screens/options/OptionSlider.h"
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
 
 namespace engine {

@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 
 namespace Kelvo {
 

@@ -7,10 +7,10 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/controls/NumPad.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/NumPad.h"
-#include "Kelvo/ui/WithComma.h"
+#include "Kelvo/ui/text/WithComma.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
 

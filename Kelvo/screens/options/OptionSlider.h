@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/ui/WidgetBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace engine {
 class Button;

@@ -5,7 +5,7 @@
 #include "engine/ui/TestFinger.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/net/ScriptedServer.h"
-#include "Kelvo/ui/Toast.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 

@@ -6,18 +6,18 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
-#include "Kelvo/battle/hud/PlainParts.h"
-#include "Kelvo/core/ItemUsageMgr.h"
+#include "Kelvo/core/contents/ItemUsageMgr.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/core/ShortcutSlotDataMgr.h"
-#include "Kelvo/screens/items/ItemDescTool.h"
-#include "Kelvo/ui/DragHandler.h"
+#include "Kelvo/ui/controls/DragHandler.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/SmartGrid_Magnetic.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/SmartGrid_Magnetic.h"
-#include "Kelvo/ui/WindowManager.h"
-#include "Kelvo/ui/WithComma.h"
+#include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -40,7 +40,7 @@ void ShortcutItemBtn::onWake() {
   GUIHelper::AddLongButtonHandler(node(), *this, &ShortcutItemBtn::OnTap, &ShortcutItemBtn::OnLongPress,
                                   [](ShortcutItemBtn&) {});
   if (dropSlot) dropSlot->callback.add(*this, &ShortcutItemBtn::OnDropped);
-  SceneHelper::setActiveSafe(longTouchEff, false);
+  SceneHelper::setActive(longTouchEff, false);
 }
 
 // The tutorial shows how the second one is switched; it comes with its own link to this button.
@@ -70,13 +70,13 @@ void ShortcutItemBtn::Refresh() {
     GUIHelper::setSprite(icon, ItemDescTool::getIcon(*itemData_));
     if (num) num->setText(WithComma::Convert(count));
   }
-  SceneHelper::setActiveSafe(autoIcon, count > 0 && slots && slots->IsSlotAutoUse(curSlotNum_));
+  SceneHelper::setActive(autoIcon, count > 0 && slots && slots->IsSlotAutoUse(curSlotNum_));
   auto mark = ItemDescTool::getSlotIconPath(buffItemSlotType_);
   SceneHelper::setActive(smallicon, !mark.isNone());
   if (!mark.isNone()) GUIHelper::setSprite(smallicon, mark);
   bool picked = DropSlot::IsPicked();
-  SceneHelper::setActiveSafe(minus, DragHandler::dragMode && itemData_ && !picked);
-  SceneHelper::setActiveSafe(plus, DragHandler::dragMode && picked);
+  SceneHelper::setActive(minus, DragHandler::dragMode && itemData_ && !picked);
+  SceneHelper::setActive(plus, DragHandler::dragMode && picked);
 }
 
 void ShortcutItemBtn::onFrame() {
@@ -127,7 +127,7 @@ Routine ShortcutItemBtn::playEffect() {
   longTouchEff->setActive(false);
 }
 
-void ShortcutItemBtn::onDisable() { SceneHelper::setActiveSafe(longTouchEff, false); }
+void ShortcutItemBtn::onDisable() { SceneHelper::setActive(longTouchEff, false); }
 
 // --- a page
 
@@ -233,7 +233,7 @@ void ShortcutItemWidget::DoInvalidate() {
 
 void ShortcutItemWidget::showControls(bool show) {
   controlShow_ = show;
-  SceneHelper::setActiveSafe(controlPanel, show);
+  SceneHelper::setActive(controlPanel, show);
   if (show)
     thresholds_.reload();
   else

@@ -6,13 +6,13 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/core/ShortcutSlotDataMgr.h"
-#include "Kelvo/screens/items/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/WithComma.h"
+#include "Kelvo/ui/text/WithComma.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -49,11 +49,11 @@ void ShortcutManageSlot::initSlot(ShortcutManageWindow& parent, int slotNum) {
 }
 
 void ShortcutManageSlot::Refresh() {
-  SceneHelper::setActiveSafe(selectObj, parentWindow_ && parentWindow_->getCurSelectSlotNum() == slot_);
+  SceneHelper::setActive(selectObj, parentWindow_ && parentWindow_->getCurSelectSlotNum() == slot_);
   auto item = heldIn(slot_);
   SceneHelper::setActive(icon, bool(item));
   if (item) GUIHelper::setSprite(icon, ItemDescTool::getIcon(*item));
-  SceneHelper::setActiveSafe(autoObj, item && ShortcutSlotDataMgr::Instance->IsSlotAutoUse(slot_));
+  SceneHelper::setActive(autoObj, item && ShortcutSlotDataMgr::Instance->IsSlotAutoUse(slot_));
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   auto mark = ItemDescTool::getSlotIconPath(skill ? skill->buffType : 0);
   SceneHelper::setActive(smallicon, !mark.isNone());

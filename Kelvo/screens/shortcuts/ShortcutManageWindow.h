@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/screens/shortcuts/PotionThresholds.h"
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
 namespace engine {

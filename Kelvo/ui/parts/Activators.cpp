@@ -2,8 +2,8 @@
 
 #include "engine/platform/Input.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/PopUpBase.h"
-#include "Kelvo/ui/WidgetBase.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -10,9 +10,9 @@
 #include "Kelvo/ui/parts/PointInfoItem.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/parts/VerticalLayoutter.h"
-#include "Kelvo/ui/PopUpBase.h"
 #include "Kelvo/ui/UiTest.h"
-#include "Kelvo/ui/WidgetBase.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace Kelvo {
 namespace {

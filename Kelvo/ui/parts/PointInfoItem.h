@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/InfoBar.h"
+#include "Kelvo/ui/windows/InfoBar.h"
 
 namespace engine {
 class Image;

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 
 namespace Kelvo {
 

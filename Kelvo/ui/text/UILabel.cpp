@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/LabelLocalFormat.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
 

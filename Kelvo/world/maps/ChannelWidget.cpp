@@ -8,9 +8,9 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/LabelLocalFormat.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/world/maps/PlainMaps.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -66,7 +66,7 @@ void ChannelItem::DoInvalidate() {
   bool isCurrent = channelNumber_ == CurrentChannelNumber;
   GUIHelper::setFormat(m_name, {ChannelWidget::GetChannelNumber(channelNumber_)});
   if (m_state) m_state->setText(GetStateText());
-  SceneHelper::setActiveSafe(m_highlight, isCurrent);
+  SceneHelper::setActive(m_highlight, isCurrent);
   GUIHelper::SetInteractable(Live<Node>(node()), !isCurrent && !FilterPolicy(),
                              isCurrent ? ToastKey() : Toast::Key("channel.not_enough_space"));
 }
@@ -115,7 +115,7 @@ Text ChannelWidget::GetChannelText(int number) { return format("CH.{0}", GetChan
 void ChannelWidget::onWake() {
   GUIHelper::AddButtonHandler(channelOpen, *this, &ChannelWidget::OnOpenChannelChange);
   GUIHelper::AddButtonHandler(channelClose, *this, &ChannelWidget::OnCloseChannelChange);
-  SceneHelper::setActiveSafe(channelChange, false);
+  SceneHelper::setActive(channelChange, false);
 }
 
 void ChannelWidget::onBegin() { initSize_ = Rect::of(node()).size(); }
@@ -134,7 +134,7 @@ bool ChannelWidget::IsOpened() const { return channelChange && channelChange->ac
 void ChannelWidget::EnableChannelOpenButton(bool on) { GUIHelper::SetInteractable(channelOpen, on); }
 
 void ChannelWidget::Show(bool on) {
-  SceneHelper::setActiveSafe(channelChange, on);
+  SceneHelper::setActive(channelChange, on);
   EnableChannelOpenButton(!on);
   if (on) Invalidate();
 }

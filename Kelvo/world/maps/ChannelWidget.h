@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/WidgetBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/math/Vector2.h"
 
 namespace engine {

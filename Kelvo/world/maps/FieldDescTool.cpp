@@ -1,6 +1,6 @@
 #include "Kelvo/world/maps/FieldDescTool.h"
 
-#include "Kelvo/core/LocalStringMgr.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 

@@ -9,17 +9,17 @@
 #include "Kelvo/battle/control/MoveToBehaviour.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/screens/characters/MonsterDescTool.h"
-#include "Kelvo/screens/items/ItemDescTool.h"
-#include "Kelvo/ui/CloseWindowBtn.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/motion/WidgetFadeInEffect.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/SmartGrid.h"
-#include "Kelvo/ui/TabMenu.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
-#include "Kelvo/ui/WidgetFadeInEffect.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/PlainMaps.h"
@@ -77,9 +77,9 @@ void FieldInfoListItem::onWake() {
 }
 
 void FieldInfoListItem::OnClick() {
-  if (LastSelected) SceneHelper::setActiveSafe(LastSelected->selected, false);
+  if (LastSelected) SceneHelper::setActive(LastSelected->selected, false);
   LastSelected = *this;
-  SceneHelper::setActiveSafe(selected, true);
+  SceneHelper::setActive(selected, true);
   onSelect.raise(*this);
 }
 
@@ -96,9 +96,9 @@ void FieldInfoListItem::SetBoss(Ref<BossMark> boss) {
   SceneHelper::setActive(tmp_level, false);
   SceneHelper::setActive(tmp_time, true);
   UITimeUpdater::SetRemainTime(tmp_time, boss_->despawnTime, true);
-  SceneHelper::setActiveSafe(bossIcon, true);
+  SceneHelper::setActive(bossIcon, true);
   if (tmp_name) tmp_name->setText(MonsterDescTool::BuildName(boss_->bossType));
-  SceneHelper::setActiveSafe(imgDice, false);
+  SceneHelper::setActive(imgDice, false);
   showIconOf(icon, boss_->bossType);
 }
 
@@ -106,7 +106,7 @@ void FieldInfoListItem::SetMonster(const Text& fieldId, Ref<NpcPointData> point)
   point_ = std::move(point);
   boss_ = nullptr;
   spawnInfoData_ = nullptr;
-  SceneHelper::setActiveSafe(bossIcon, false);
+  SceneHelper::setActive(bossIcon, false);
   SceneHelper::setActive(tmp_time, false);
   if (point_->npcType == NpcType::MonsterSpawnArea)
     showSpawn(fieldId);
@@ -120,7 +120,7 @@ void FieldInfoListItem::showSpawn(const Text& fieldId) {
   if (auto spawns = Data::table<SpawnInfoTable>()) spawnInfoData_ = spawns->find(fieldId, point_->race);
   if (tmp_name) tmp_name->setText(MonsterDescTool::BuildName(point_->race));
   SceneHelper::setActive(tmp_level, true);
-  SceneHelper::setActiveSafe(imgDice, spawnInfoData_ && !spawnInfoData_->rewardIdByDice.isEmpty());
+  SceneHelper::setActive(imgDice, spawnInfoData_ && !spawnInfoData_->rewardIdByDice.isEmpty());
   if (spawnInfoData_) {
     GUIHelper::setLevel(tmp_level, spawnInfoData_->level);
     return showIconOf(icon, spawnInfoData_->race);
@@ -137,7 +137,7 @@ void FieldInfoListItem::showResource() {
   bool isItem = tryParseEnum(point_->resourceId, true, item);
   if (tmp_name) tmp_name->setText(isItem ? ItemDescTool::BuildName(item, true, false) : point_->resourceId);
   SceneHelper::setActive(tmp_level, false);
-  SceneHelper::setActiveSafe(imgDice, false);
+  SceneHelper::setActive(imgDice, false);
   auto resource = Data::row<ResourceTable>(point_->resourceId);
   SceneHelper::setActive(icon, bool(resource));
   if (resource) GUIHelper::setSprite(icon, resource->icon);
@@ -146,7 +146,7 @@ void FieldInfoListItem::showResource() {
 void FieldInfoListItem::showShop() {
   if (tmp_name) tmp_name->setText(MonsterDescTool::BuildName(point_->race));
   SceneHelper::setActive(tmp_level, false);
-  SceneHelper::setActiveSafe(imgDice, false);
+  SceneHelper::setActive(imgDice, false);
   bool hasIcon = !point_->shopIconImage.isNone();
   SceneHelper::setActive(icon, hasIcon);
   if (hasIcon) GUIHelper::setSprite(icon, point_->shopIconImage);

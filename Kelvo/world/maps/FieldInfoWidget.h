@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/WidgetBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace engine {
 class Button;

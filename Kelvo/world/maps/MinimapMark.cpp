@@ -52,7 +52,7 @@ void MinimapMark::setAlignment(LabelAlignment alignment) {
   auto has = [&](LabelAlignment flag) { return (int(alignment) & int(flag)) != 0; };
   auto place = alignTarget->anchoredPos();
   if (initPos_ == 0) initPos_ = place.y;
-  SceneHelper::setActiveSafe(farArrow, false);
+  SceneHelper::setActive(farArrow, false);
   float end = 0;  // of the arrow
   auto turn = [&](float side) {
     place.y = side * initPos_;
@@ -65,7 +65,7 @@ void MinimapMark::setAlignment(LabelAlignment alignment) {
   if (has(LabelAlignment::Top)) turn(1);
   if (has(LabelAlignment::Bottom)) turn(-1);
   if (has(LabelAlignment::Far)) {
-    SceneHelper::setActiveSafe(farArrow, true);
+    SceneHelper::setActive(farArrow, true);
     constexpr float gap = 5;
     float beyond = farArrow ? Rect::of(*farArrow).size().y / 2 + gap + alignTarget->size().y / 2 : 0;
     place.y = end < 0 ? end - beyond : end + beyond;

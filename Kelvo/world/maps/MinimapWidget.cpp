@@ -14,7 +14,7 @@
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -163,7 +163,7 @@ void MinimapWidget::Clear() {
 
 void MinimapWidget::setActiveByMinimapFieldData() {
   Show(fieldData_ && !fieldData_->minimap.isNone());
-  if (fieldData_) SceneHelper::setActiveSafe(root, fieldData_->defaultMinimapEnabled());
+  if (fieldData_) SceneHelper::setActive(root, fieldData_->defaultMinimapEnabled());
 }
 
 void MinimapWidget::Show(bool show) {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/view/Colour.h"
-#include "Kelvo/core/LocalStringMgr.h"
-#include "Kelvo/ui/WidgetBase.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 #include "Kelvo/world/maps/MinimapMark.h"
 #include "TovakCoreLib/math/Vector2.h"
 

@@ -1,7 +1,7 @@
 #include "Kelvo/world/maps/MyLocationWidget.h"
 
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/ui/MainUI.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/ui/ImageMarkWidget.h"
+#include "Kelvo/ui/parts/ImageMarkWidget.h"
 
 namespace Kelvo {
 

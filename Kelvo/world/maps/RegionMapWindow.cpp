@@ -9,16 +9,16 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleScene.h"
-#include "Kelvo/core/ContentsLockManager.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
-#include "Kelvo/ui/GoToShop.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/MainUI.h"
-#include "Kelvo/ui/MessageWindow.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/maps/FieldInfoWidget.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
@@ -109,7 +109,7 @@ void RegionMapWindow::onDisable() {
 // --- what it shows
 
 void RegionMapWindow::Show(bool show) {
-  SceneHelper::setActiveSafe(node().parent(), show);
+  SceneHelper::setActive(node().parent(), show);
   WidgetWindow::Show(show);
   if (info) info->Show(false);
   if (fieldData_ && fieldData_->isField()) minimap->Show(false);

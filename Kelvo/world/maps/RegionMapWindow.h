@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/play/Tween.h"
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace engine {
 class Button;

@@ -62,9 +62,9 @@ WorldMapPointWidget::StateType WorldMapPointWidget::GetCurrentState() const {
 void WorldMapPointWidget::Invalidate() {
   auto state = GetCurrentState();
   if (tmp_areaname) tmp_areaname->setText(FieldDescTool::buildFieldName(fieldId()));
-  SceneHelper::setActiveSafe(open, state == StateType::Open);
-  SceneHelper::setActiveSafe(closed, state == StateType::Closed);
-  SceneHelper::setActiveSafe(quest, false);
+  SceneHelper::setActive(open, state == StateType::Open);
+  SceneHelper::setActive(closed, state == StateType::Closed);
+  SceneHelper::setActive(quest, false);
   if (auto field = Data::row<FieldTable>(fieldId())) SceneHelper::setActive(pkMark, field->isPKArea());
 }
 
@@ -74,7 +74,7 @@ void WorldMapPointWidget::OnClick() {
 }
 
 void WorldMapPointWidget::mark(bool on) {
-  SceneHelper::setActiveSafe(selected, on);
+  SceneHelper::setActive(selected, on);
   if (tmp_areaname) tmp_areaname->colour = on ? Colour{1, 1, 0, 1} : Colour{1, 1, 1, 1};
 }
 

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "Kelvo/battle/scene/ZoomGesture.h"
-#include "Kelvo/ui/WidgetBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/math/Vector2.h"
 
 namespace engine {

@@ -3,7 +3,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
-#include "Kelvo/ui/TabMenu.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/world/maps/FieldInfoWidget.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/PlainMaps.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include <optional>
 
-#include "Kelvo/ui/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo {
 

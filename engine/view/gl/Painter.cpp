@@ -120,7 +120,7 @@ void Painter::paint(Camera& camera) {
   std::stable_sort(layered.begin(), layered.end());
   for (auto& item : layered) {
     if (item.renderer) {
-      paint(*item.renderer, item.part);
+      paint(*item.renderer, item.part, MaterialLook(item.renderer->materials.get(item.part).get()));
       continue;
     }
     auto& [root, list] = *item.canvas;
@@ -135,7 +135,12 @@ void Painter::paint(Camera& camera) {
 
 // Solid things are painted at once: first what others throw their shadows on.
 void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
-  std::vector<std::pair<const Renderer*, int>> solid;
+  struct Solid {
+    const Renderer* first;
+    int second;
+    MaterialLook look;
+  };
+  std::vector<Solid> solid;
   std::vector<Bounds> bodies;
   for (auto* renderer : Renderer::all()) {
     if (!renderer->takesPart() || !camera.sees(renderer->node())) continue;
@@ -150,7 +155,7 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
     for (int i = 0; i < materials; ++i) {
       MaterialLook look(renderer->materials.get(i).get());
       if (mesh && !inCanvas && i < mesh->mesh->parts.size() && look.isOpaque()) {
-        solid.emplace_back(renderer, i);
+        solid.push_back({renderer, i, look});
         isSolid = true;
       } else {
         layered.push_back({Canvas::layerOf(renderer->sortingLayer), renderer->order, distance, renderer, nullptr, i});
@@ -171,7 +176,7 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
   }
 
   auto middle = std::stable_partition(solid.begin(), solid.end(), [](auto& item) { return !item.first->castsShadows; });
-  for (auto item = solid.begin(); item != middle; ++item) paint(*item->first, item->second);
+  for (auto item = solid.begin(); item != middle; ++item) paint(*item->first, item->second, item->look);
   if (!bodies.empty()) {
     use(true, false);
     gl.DepthMask(GL_FALSE);
@@ -182,11 +187,10 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
     canvases_.batch.flush();
     gl.Disable(GL_POLYGON_OFFSET_FILL);
   }
-  for (auto item = middle; item != solid.end(); ++item) paint(*item->first, item->second);
+  for (auto item = middle; item != solid.end(); ++item) paint(*item->first, item->second, item->look);
 }
 
-void Painter::paint(const Renderer& renderer, int material) try {
-  MaterialLook look(renderer.materials.get(material).get());
+void Painter::paint(const Renderer& renderer, int material, const MaterialLook& look) try {
   if (look.colour.a <= 0 || look.dissolved >= 1) return;
   use(true, look.adds);
   auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer);

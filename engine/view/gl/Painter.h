@@ -19,7 +19,7 @@ class Painter {
     DrawList list;
   };
   void paint(Camera& camera);
-  void paint(const Renderer& renderer, int material);
+  void paint(const Renderer& renderer, int material, const MaterialLook& look);
   void gather(const Camera& camera, std::vector<Layered>& layered);
   void use(bool depth, bool adds);
 

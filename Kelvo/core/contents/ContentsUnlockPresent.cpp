@@ -1,0 +1,132 @@
+#include "Kelvo/core/contents/ContentsUnlockPresent.h"
+
+#include <algorithm>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/contents/ContentsUnlockStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(UnlockPresentItem, ContentsUnlockPresent)
+
+using enum ContentType;
+
+// --- ways to the features
+
+namespace {
+
+struct Way {
+  ContentType first, last;
+  ContentLockType lock{};
+  bool ofGuild = false;
+  void (*open)() = nullptr;  // comes with the window that it opens
+};
+constexpr Way ways[] = {
+    {Battle_Arena, Battle_InfTower},
+    {Battle_ResourceDungeon, Battle_NormalDungeon},
+    {Battle_WorldBoss, Battle_WorldBoss},
+    {Battle_BossDungeon_1, Battle_BossDungeon_3},
+    {Battle_GuildPvP, Battle_GuildRaid, ContentLockType::Guild, true},
+    {Battle_Castle, Battle_Castle, ContentLockType::Guild, true},
+    {Battle_GuildExpDungeon, Battle_GuildExpDungeon, ContentLockType::Guild, true},
+    {Craft, Craft, ContentLockType::Craft},
+    {Guild, Guild, ContentLockType::Guild},
+    {Rank, Rank},
+    {Combine, Combine, ContentLockType::ItemCombine},
+    {Exchange, Exchange, ContentLockType::Exchange},
+    {Extract, Extract, ContentLockType::Extract},
+    {Collection, Collection, ContentLockType::Collection},
+    {SkillSlot_01, SkillSlotPanel2},
+};
+
+struct Badge {
+  ContentType first, last;
+  NotifierManager::NotifyType type;
+};
+constexpr Badge badges[] = {
+    {Craft, Craft, NotifierManager::NotifyType::Craft},
+    {Combine, Combine, NotifierManager::NotifyType::Combine},
+    {Collection, Collection, NotifierManager::NotifyType::Collection},
+    {SkillSlot_01, SkillSlotPanel2, NotifierManager::NotifyType::Skill},
+    {Warehouse, Warehouse, NotifierManager::NotifyType::Warehouse},
+};
+
+template <class Row, size_t N>
+const Row* find(const Row (&rows)[N], ContentType type) {
+  auto found = std::ranges::find_if(rows, [=](auto& row) { return type >= row.first && type <= row.last; });
+  return found == std::end(rows) ? nullptr : found;
+}
+
+}  // namespace
+
+void UnlockPresentItem::OnClickIcon(ContentType contentType) {
+  auto* way = find(ways, contentType);
+  if (!way) return;
+  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  if (way->ofGuild && !GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
+    return Toast::ShowMsg(Toast::Key("guild.notjoined"));
+  auto locks = ContentsLockManager::Instance;
+  if (way->lock != ContentLockType::None && locks && locks->isLock(way->lock, true)) return;
+  if (way->open) way->open();
+}
+
+// --- the icons
+
+void UnlockPresentItem::onWake() {
+  GUIHelper::AddButtonHandler(btn_icon, *this, [](UnlockPresentItem& self) {
+    if (self.contentType_ != None) OnClickIcon(self.contentType_);
+  });
+}
+
+void UnlockPresentItem::Set(ContentType contentType) {
+  auto store = ContentsUnlockStore::Instance;
+  auto data = store ? store->getUnlockData(contentType) : nullptr;
+  if (!data) return;
+  if (GUIHelper::setSprite(icon, data->icon)) contentType_ = contentType;
+  if (tmp_txt) tmp_txt->setText(LocalStringMgr::getString("contentsunlock", toText(contentType), true));
+  if (auto* badge = find(badges, contentType)) NotifierManager::Notify(badge->type);
+  if (auto present = node().getAbove<ContentsUnlockPresent>()) present->TextSpacingAdjustment();
+}
+
+void ContentsUnlockPresent::onWake() {
+  GUIHelper::AddButtonHandler(btn_close, *this, [](ContentsUnlockPresent& self) { self.Close(); });
+}
+
+void ContentsUnlockPresent::Set(const List<ContentType>& contentTypes) {
+  if (contentTypes.isEmpty()) return;
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("contents_unlock", false);
+  std::string names;
+  for (auto type : contentTypes) names += std::string(toText(type)) + ",";
+  MYLOG::Log("ContentsUnlock", names);
+  if (auto store = ContentsUnlockStore::Instance)
+    for (auto type : contentTypes) store->setShown(type);
+  grid->SetData2<ContentType, UnlockPresentItem>(contentTypes, [](auto type, auto& item) { item.Set(type); });
+  grid->Refresh(true);
+  Show(true);
+}
+
+void ContentsUnlockPresent::TextSpacingAdjustment() {
+  if (!trans_txt_1 || !trans_txt_2 || !grid) return;
+  if (!std::exchange(isSavePos_, true)) {
+    savePosX_txt1_ = trans_txt_1->pos().x;
+    savePosX_txt2_ = trans_txt_2->pos().x;
+  }
+  float half = grid->getCellSize().x * float(node().getBelow<UnlockPresentItem>(false).size()) * 0.5f;
+  auto place = [](Node& text, float x) { text.setPos({x, text.pos().y, text.pos().z}); };
+  place(*trans_txt_1, savePosX_txt1_ - half);
+  place(*trans_txt_2, savePosX_txt2_ + half);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,166 @@
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
+
+#include "Kelvo/battle/hud/HudTest.h"
+#include "Kelvo/core/contents/ItemUsageMgr.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
+#include "TovakCoreLib/time/FixedClock.h"
+
+namespace Kelvo {
+namespace {
+
+using Slot = ShortcutSlotIdx;
+
+struct Tables : WithTables {
+  void TestBody() override {}
+  using WithTables::put;
+  using WithTables::table;
+};
+
+struct ShortcutTest : ServerTest {
+  ShortcutTest() {
+    for (auto [id, group] : {std::pair(2, 5), {3, 5}, {4, ShortcutType::NotAutoGroup}}) {
+      auto item = make<ItemData>();
+      item->id = ItemType(id);
+      item->kindCategory = ItemKindCategory::Consumption;
+      item->kindType = ItemKindType::HPPotion;
+      item->shortcutType = group;
+      tables.table<ItemTable>()->Add(item);
+    }
+    signIn(7);
+  }
+  static std::string fill(const ChangeShortcut& request) {
+    return format("{0}>{1}={2}{3}", int(request.removeSlot), int(request.addSlot), request.value,
+                  request.autouse ? "!" : "");
+  }
+  std::string changed() {
+    auto request = sent<ChangeShortcut>();
+    return request ? fill(*request) : "nothing";
+  }
+  Tables tables;
+  ShortcutSlotDataMgr& slots = module<ShortcutSlotDataMgr>();
+};
+
+TEST_F(ShortcutTest, WhatLiesInASlotMoves) {
+  slots.setSlot(Slot::QuickSlot3, 2);
+  EXPECT_EQ(changed(), "-1>3=2");
+  slots.getDataUnit(Slot::QuickSlot3)->autoUse = true;
+  slots.setSlot(Slot::QuickSlot5, 2);
+  EXPECT_EQ(changed(), "3>5=2!");
+  EXPECT_FALSE(slots.getDataUnit(Slot::QuickSlot3));
+
+  // A skill may lie in both presets.
+  slots.setSlot(Slot::SkillSlot_1_0, 2);
+  EXPECT_EQ(changed(), "-1>100=2!");
+  slots.setSlot(Slot::SkillSlot_2_0, 2);
+  EXPECT_EQ(changed(), "-1>200=2!");
+  EXPECT_EQ(slots.GetSlotDataIndex(Slot::SkillSlot_1_2), Slot::SkillSlot_1_2);
+  slots.setSkillPresetNumber(1);
+  EXPECT_EQ(slots.GetSlotDataIndex(Slot::SkillSlot_1_2), Slot::SkillSlot_2_2);
+  EXPECT_TRUE(slots.IsSkillRegistered(2));
+  slots.removeSkillSlotsByReset();
+  EXPECT_FALSE(slots.IsSkillRegistered(2));
+  EXPECT_TRUE(slots.getDataUnit(Slot::QuickSlot5));
+}
+
+TEST_F(ShortcutTest, OfItemsThatDoTheSameOneIsUsedByItself) {
+  server.on<ChangeShortcutAuto>([](auto& request) {
+    auto reply = make<ChangeShortcutAuto::Result>();
+    reply->onslot = request.onslot;
+    reply->offslot = request.offslot;
+    return reply;
+  });
+  for (int i = 0; i < 3; ++i) slots.setSlot(Slot(i), i + 2);
+  for (int i = 0; i < 3; ++i) {
+    slots.setSlotAutoUse(Slot(i), true);
+    EXPECT_FALSE(slots.IsSlotAutoUse(Slot(i))) << "before the server agrees";
+    EXPECT_TRUE(wait([&] { return slots.IsSlotAutoUse(Slot(i)); }));
+  }
+  EXPECT_FALSE(slots.IsSlotAutoUse(Slot::QuickSlot0));
+  EXPECT_TRUE(slots.IsSlotAutoUse(Slot::QuickSlot1));
+}
+
+TEST_F(ShortcutTest, ItemsHaveToWait) {
+  FixedClock clock;
+  auto& waits = module<ItemUsageMgr>();
+  auto type = ItemType(2);
+  EXPECT_TRUE(waits.insertCoolTime(type, 2.9f));
+  EXPECT_FALSE(waits.insertCoolTime(type, 9));
+  EXPECT_EQ(waits.getItemUsageData(type)->getRate(), 1);
+  signIn(8);
+  EXPECT_FALSE(waits.hasItemUsageData(type));
+  signIn(7);
+  clock.pass(2);
+  frame();
+  EXPECT_EQ(waits.getItemUsageData(type)->getRate(), 0);
+  clock.pass(1);
+  frame();
+  EXPECT_FALSE(waits.hasItemUsageData(type));
+  EXPECT_TRUE(waits.insertCoolTime(type, 0));
+  EXPECT_EQ(waits.getItemUsageData(type)->getRate(), 0);
+}
+
+TEST_F(FighterHudTest, DrinksBelowHisThresholdAndOnceUntilTheServerAnswers) {
+  constexpr auto potion = ItemType(2);
+  ScriptedServer server;
+  auto& client = GameClient::CreateTestGameClient();
+  client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
+  auto skill = make<ItemSkillData>();  // without a cool-down
+  skill->id = 1;
+  auto skills = make<ItemSkillTable>();
+  skills->Add(skill);
+  fight.put(skills);
+  auto item = make<ItemData>();
+  item->id = potion;
+  item->kindCategory = ItemKindCategory::Consumption;
+  item->kindType = ItemKindType::HPPotion;
+  item->itemSkill = 1;
+  auto items = make<ItemTable>();
+  items->Add(item);
+  fight.put(items);
+
+  module<ItemUsageMgr>();
+  auto shortcut = make<ShortcutSchema>();
+  shortcut->value = int(potion);
+  shortcut->autouse = true;
+  module<ShortcutSlotDataMgr>().initShortcutList({shortcut});
+  auto team = Session::getTeamInfo();
+  team->inventory = make<Inventory>();
+  team->inventory->addMaterial(potion, 5);
+  team->options = make<OptionSchema>();
+  team->options->useHpPotionRate = 0.5f;
+  auto world = make<WorldProxy>(WorldProxy::Setup{.myTeamId = 1, .simul = simul, .parent = stage});
+  world->init();
+  auto hero = addPlayer(1, "hero").monster();
+  world->enterMonster(*hero, false, 0, false);
+  FixedClock clock;
+
+  // What he asks for within half a second, in which his health stays as it is.
+  auto drunk = [&](float share) {
+    hero->setCurHp(hero->getMaxHp() * share);
+    for (int i = 0; i < 50; ++i) frame(0.01f);
+    client.Request(make<GetTeamList>(), GetTeamList::Result::Code, {}, {}, 0);  // comes after all before it
+    bool arrived = false;
+    for (int i = 0; i < 5000 && !arrived; ++i) {
+      frame(0.001f);
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      arrived = !server.take<GetTeamList>().empty();
+    }
+    EXPECT_TRUE(arrived);
+    return server.take<UseItem>().size();
+  };
+  EXPECT_EQ(drunk(0.5f), 0u);
+  EXPECT_EQ(drunk(0.49f), 1u);
+  EXPECT_EQ(drunk(0.49f), 0u);
+  clock.pass(1);
+  frame();
+  EXPECT_EQ(drunk(0.49f), 1u);
+}
+
+}  // namespace
+}  // namespace Kelvo

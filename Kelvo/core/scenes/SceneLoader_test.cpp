@@ -1,0 +1,208 @@
+#include "Kelvo/core/scenes/SceneLoader.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/Canvas.h"
+#include "Kelvo/assets/AssetBundleModule.h"
+#include "Kelvo/battle/scene/BattleStageSelector.h"
+#include "Kelvo/core/data/DataModule.h"
+#include "Kelvo/core/scenes/LoadingUI.h"
+#include "Kelvo/core/scenes/UnifiedSceneBase.h"
+#include "Kelvo/KelvoTest.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace Kelvo {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+std::string story;
+
+// The archives of the device: every scene that somebody has added is in one.
+struct Bundles : AssetBundleModule, IAssetBundleManager {
+  Live<IAssetBundleManager> GetBundleMgr() const override { return const_cast<Bundles*>(this); }
+  Ref<Archive> Open(const Text&) override { return nullptr; }
+  Ref<AssetLoad> LoadAssetAsync(const Text&, const Text&, bool) override { return nullptr; }
+  Ref<AsyncOp> LoadLevelAsync(const Text& bundle, const Text& level, bool isAdditive) override {
+    EXPECT_EQ(bundle, "map/" + lower(level));
+    return loadScene(level, isAdditive);
+  }
+  Ref<AsyncOp> LoadBundleAsync(const Text&) override {
+    struct Opening : AsyncOp {
+      bool done() const override { return frameTime.frame >= end; }
+      const int64_t end = frameTime.frame + 2;
+    };
+    return make<Opening>();
+  }
+  void LoadLevel(const Text& bundle, const Text& level, bool isAdditive) override {
+    LoadLevelAsync(bundle, level, isAdditive);
+  }
+  List<Text> GetAllAssetPaths(const Text&) override { return nullptr; }
+  void UnloadAssetBundle(const Text&) override {}
+  void ReloadAllBundle() override {}
+};
+
+struct Hall : UnifiedSceneBase {
+  static inline SceneType type;
+  SceneType sceneType() const override { return type; }
+  Routine onPreLoad(Callback<> callback) override {
+    story += node().name + " ";
+    if (callback) callback();
+    co_await nextFrame();
+  }
+  void onPostLoad() override { story += "built "; }
+  void onLeave(SceneType next) override { story += "to " + toText(next) + " "; }
+};
+
+void makeHall(const char* name) {
+  auto& root = create("root");
+  root.add<UnifiedSceneManager>();
+  create(name, &root).add<Hall>();
+}
+
+void makeCover() {
+  auto& node = create("loading");
+  auto& ui = node.add<LoadingUI>();
+  ui.canvasRoot = create("cover");
+  ui.canvasRoot->add<Canvas>();
+  story += "cover ";
+}
+
+struct SceneLoaderTest : KelvoTest {
+  SceneLoaderTest() {
+    addScene("loadingscene", makeCover);
+    addScene("LoginScene", [] { makeHall("login"); });
+    addScene("SelectScene", [] { makeHall("select"); });
+    addScene("Valley", [] { makeHall("valley"); });
+    addScene("Valley_battlestages", [] { story += "stages "; });
+    addScene("Desert", [] { makeHall("desert"); });
+    auto fields = make<FieldTable>();
+    for (auto& [id, map] : {std::pair("camp", "Valley"), {"lake", "Valley"}, {"dunes", "Desert"}, {"moon", "Moon"}}) {
+      auto field = make<FieldData>();
+      field->id = id;
+      field->map = map;
+      fields->Add(field);
+    }
+    auto set = make<DataSet>();
+    set->tables[DataSet::positionOf("FieldTable")] = fields;
+    Data::use(set);
+    BattleStageSelector::fieldId = nullptr;
+    ModuleManager::AddModule<Bundles>();
+    loadScene("LoginScene");
+    frames(3);
+    heard();
+  }
+  ~SceneLoaderTest() override { Data::use(nullptr); }
+
+  void frames(int count) {
+    for (int i = 0; i < count; ++i) frame(0.02f);
+  }
+  static std::string heard() { return std::exchange(story, {}); }
+  static bool covered() { return bool(findNode("cover")); }
+  static void ready() { UnifiedSceneManager::instance()->scene->setSceneLoaded(); }
+};
+
+TEST_F(SceneLoaderTest, CoversTheScreenUntilTheSceneCallsItselfLoaded) {
+  UnifiedSceneManager::postLoadCallback = [] { story += "called "; };
+  auto& loader = SceneLoader::instance();
+  EXPECT_EQ(loader.CurrentSceneType(), SceneType::LoginScene);
+  loader.Load(SceneType::SelectScene);
+  loader.Load(SceneType::SelectScene);  // the second one is the same
+  EXPECT_EQ(loader.loadCount, 2);
+  EXPECT_EQ(heard(), "to SelectScene ");
+  frames(30);
+  EXPECT_EQ(heard(), "cover select called built ");
+  EXPECT_TRUE(covered());
+  EXPECT_FALSE(findNode("login"));
+  EXPECT_FALSE(find<SceneLoader>());
+
+  ready();
+  frames(20);
+  auto alpha = findNode("cover")->get<CanvasGroup>()->alpha;
+  EXPECT_GT(alpha, 0.5f);
+  EXPECT_LT(alpha, 0.9f);
+  frames(50);
+  EXPECT_FALSE(covered());
+  EXPECT_FALSE(find<LoadingUI>());
+
+  SceneLoader::instance().Load(SceneType::LoginScene);
+  frames(30);
+  EXPECT_EQ(heard(), "to LoginScene cover login built ");  // the callback was for one scene
+}
+
+TEST_F(SceneLoaderTest, EntersAFieldOnce) {
+  SceneLoader::instance().LoadBattle("camp");
+  frames(2);
+  SceneLoader::instance().LoadBattle("camp");
+  EXPECT_THAT(log.take(), Contains(HasSubstr("LoadBattle is duplicated: camp")));
+  frames(30);
+  EXPECT_EQ(heard(), "to Battle cover valley built stages ");
+  EXPECT_FALSE(find<SceneLoader>());
+
+  BattleStageSelector::fieldId = nullptr;  // the stage was found
+  ready();
+  frames(80);
+  SceneLoader::instance().LoadBattle("lake");  // on the same map: nothing is loaded
+  frames(30);
+  EXPECT_EQ(heard(), "");
+  EXPECT_EQ(BattleStageSelector::fieldId, "lake");
+  EXPECT_FALSE(find<SceneLoader>());
+}
+
+TEST_F(SceneLoaderTest, AFieldThatTheTableLacksChangesNothing) {
+  SceneLoader::instance().LoadBattle("atlantis");
+  EXPECT_THAT(log.take(), Contains("E there is no field atlantis"));
+  frames(5);
+  EXPECT_EQ(heard(), "");
+  EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+  EXPECT_FALSE(find<SceneLoader>());
+}
+
+TEST_F(SceneLoaderTest, WhatCantBeLoadedGivesWayToTheNextScene) {
+  for (auto* field : {"moon", "dunes"}) {  // without a map, and without a stage
+    SceneLoader::instance().LoadBattle(field);
+    frames(30);
+    EXPECT_TRUE(BattleStageSelector::fieldId.isNone()) << "the server may send it again";
+    EXPECT_TRUE(covered());
+    SceneLoader::instance().Load(SceneType::LoginScene);
+    frames(30);
+    ready();
+    frames(80);
+    EXPECT_FALSE(covered());
+    EXPECT_FALSE(find<LoadingUI>());
+  }
+}
+
+TEST_F(SceneLoaderTest, ALoadThatIsOvertakenEnds) {
+  for (int wait = 0; wait < 12; ++wait) {
+    SceneLoader::instance().LoadBattle("camp");
+    frames(wait);
+    SceneLoader::instance().Load(SceneType::SelectScene);
+    EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+    frames(30);
+    EXPECT_EQ(activeScene(), "SelectScene") << wait;
+    EXPECT_TRUE(findNode("select"));
+    ready();
+    frames(80);
+    EXPECT_FALSE(covered()) << wait;
+  }
+}
+
+TEST_F(SceneLoaderTest, WithoutTheGlobalServerTheFieldIsLeft) {
+  SceneLoader::instance().LoadBattle("camp", "localhost:1");
+  frames(30);
+  EXPECT_EQ(heard(), "to Battle cover ");
+  EXPECT_TRUE(BattleStageSelector::fieldId.isNone());
+}
+
+TEST_F(SceneLoaderTest, BeforeThereAreArchivesEveryRoadLeadsToTheFirstScreen) {
+  ModuleManager::ReleaseAllModules();
+  SceneLoader::instance().Load(SceneType::SelectScene);
+  frames(5);
+  EXPECT_EQ(heard(), "to SelectScene login built ");
+}
+
+}  // namespace
+}  // namespace Kelvo

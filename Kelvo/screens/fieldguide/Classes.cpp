@@ -1,0 +1,7 @@
+#include "Kelvo/Classes.h"
+
+namespace Kelvo {
+
+void addFieldGuideClasses() {}
+
+}  // namespace Kelvo

@@ -1,0 +1,21 @@
+#include "Kelvo/Classes.h"
+
+#include "Kelvo/screens/options/OptionWindow.h"
+
+namespace Kelvo {
+
+void addOptionClasses() {
+  addComponentClasses({
+      &componentClass<OptionAccountWindow>(),
+      &componentClass<OptionGameFuncWindow>(),
+      &componentClass<OptionInfoWindow>(),
+      &componentClass<OptionNationWindow>(),
+      &componentClass<OptionNationWindowBtn>(),
+      &componentClass<OptionRadio>(),
+      &componentClass<OptionSlider>(),
+      &componentClass<OptionSystemWindow>(),
+      {&componentClass<OptionWindow>(), "ui/windows/OptionWindow.template"},
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,19 @@
+#include "Kelvo/Classes.h"
+
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
+
+namespace Kelvo {
+
+void addShortcutClasses() {
+  addComponentClasses({
+      &componentClass<ShortcutItemBtn>(),
+      &componentClass<ShortcutItemBtnGroup>(),
+      &componentClass<ShortcutItemWidget>(),
+      &componentClass<ShortcutManageItem>(),
+      &componentClass<ShortcutManageSlot>(),
+      {&componentClass<ShortcutManageWindow>(), "ui/windows/ShortcutManageWindow.template"},
+  });
+}
+
+}  // namespace Kelvo

@@ -1,9 +1,0 @@
-#include "Kelvo/screens/store/StoreDescTool.h"
-
-#include "Kelvo/core/LocalStringMgr.h"
-
-namespace Kelvo::StoreDescTool {
-
-Text BuildPointName(RewardType type) { return LocalStringMgr::getString("pointnames", toText(type)); }
-
-}  // namespace Kelvo::StoreDescTool

@@ -1,9 +1,0 @@
-#include "Kelvo/ui/TMPHolder.h"
-
-#include "TovakCoreLib/base/ISynchronizer.h"
-
-namespace Kelvo {
-
-RECORDS(TMPHolder)
-
-}  // namespace Kelvo

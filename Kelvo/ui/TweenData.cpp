@@ -1,9 +1,0 @@
-#include "Kelvo/ui/TweenData.h"
-
-#include "TovakCoreLib/base/ISynchronizer.h"
-
-namespace Kelvo {
-
-RECORDS(TweenData)
-
-}  // namespace Kelvo

@@ -1,0 +1,159 @@
+#include "Kelvo/ui/controls/ButtonHandler.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/Slider.h"
+#include "Kelvo/effects/UISound.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/UiTest.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+
+namespace Kelvo {
+namespace {
+
+struct Gate : ButtonHandler::IChecker {
+  Gate(std::string& story, const char* name, bool passes) : story(story), name(name), passes(passes) {}
+  bool Check() override { return passes; }
+  void OnFailed() override { story += name; }
+  std::string& story;
+  const char* name;
+  bool passes;
+};
+
+struct ButtonHandlerTest : UiTest {
+  std::string heard() { return std::exchange(story, {}); }
+  std::string story;
+  Button& button = addButton("button", canvas.node());
+};
+
+TEST_F(ButtonHandlerTest, RunsWhatWasWiredInItsOrder) {
+  GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "first "; });
+  GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "second "; }, "coin");
+  GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "third "; }, "");
+  GUIHelper::AddButtonHandler2(button, button, [&](Button&, Node& node) { story += node.name; });
+  tap(button.node());
+  EXPECT_EQ(heard(), "first second third button");
+  EXPECT_EQ(button.node().getBelow<UISound>(true).size(), 2);  // "btn" and "coin"
+  GUIHelper::AddButtonHandler(Live<Button>(), button, [](Button&) {});
+  EXPECT_THAT(log.take(), testing::Contains(testing::HasSubstr("Btn is null")));
+}
+
+TEST_F(ButtonHandlerTest, TheFirstCheckThatFailsAnswers) {
+  GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "action "; });
+  auto listening = ButtonHandler::OnButtonClick.listen([&](Node&, bool refused) { story += refused ? "no " : "yes "; });
+  GUIHelper::SetInteractable(
+      button, {make<Gate>(story, "a", true), make<Gate>(story, "b", false), make<Gate>(story, "c", false)});
+  tap(button.node());
+  EXPECT_EQ(heard(), "no b");
+  GUIHelper::SetInteractable(Live<Button>(button), true);
+  tap(button.node());
+  EXPECT_EQ(heard(), "yes action ");
+}
+
+TEST_F(ButtonHandlerTest, ShowsThatItIsPressedOrRefuses) {
+  auto& colour = button.node().get<Graphic>()->colour;
+  colour = {1, 0.5f, 0, 0.4f};
+  auto& handler = *GUIHelper::handlerOf(button, button);
+  auto is = [&](float factor) {
+    EXPECT_FLOAT_EQ(colour.r, factor);
+    EXPECT_FLOAT_EQ(colour.g, factor / 2);
+    EXPECT_EQ(colour.a, 0.4f);
+  };
+  handler.setDisable({make<Gate>(story, "", false)});
+  is(0.7f);
+  input().fingerDown(0, screenPlace(button.node()));
+  frame();
+  is(0.595f);
+  input().fingerUp(0, screenPlace(button.node()));
+  frame();
+  is(0.7f);
+  handler.setEnable();
+  is(1);
+}
+
+TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
+  GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "action "; });
+  auto& nested = create("nested", &canvas.node()).add<Canvas>();
+  nested.node().add<CustomRaycaster>();  // doesn't halve the time
+  auto place = screenPlace(button.node());
+  auto first = LockUI::Lock(5), second = LockUI::Lock(1);
+  EXPECT_EQ(second->LockId, first->LockId + 1);
+  frame(0.9f);
+  tap(place);
+  button.node().get<ButtonHandler>()->onClick();
+  frame(3.9f);
+  tap(place);
+  EXPECT_EQ(heard(), "");
+  frame(0.2f);
+  tap(place);
+  EXPECT_EQ(heard(), "action ");
+
+  LockUI::Lock(5)->Dispose();
+  tap(place);
+  EXPECT_EQ(heard(), "action ");
+  CustomRaycaster::addLockState(nullptr);
+  frame(4.9f);
+  EXPECT_TRUE(CustomRaycaster::IsLocked());
+  frame(0.2f);
+  EXPECT_FALSE(CustomRaycaster::IsLocked());
+}
+
+TEST_F(ButtonHandlerTest, NestedCanvasesAnswerFirst) {
+  auto& nested = create("nested", &canvas.node());
+  nested.add<Canvas>();
+  auto& below = addButton("below", nested, {300, 300});
+  nested.setIndex(0);  // the other one is drawn over it
+  EXPECT_EQ(nodeAt(screenPlace(button.node())).get(), &button.node());
+  nested.add<ChildCanvas>();
+  EXPECT_EQ(nodeAt(screenPlace(button.node())).get(), &below.node());
+  nested.get<ChildCanvas>()->setEnabled(false);
+  EXPECT_EQ(nodeAt(screenPlace(button.node())).get(), &button.node());
+}
+
+TEST_F(ButtonHandlerTest, TellsAPressFromOneThatLasts) {
+  auto& node = button.node();
+  GUIHelper::AddLongButtonHandler(
+      node, button, [&](Button&) { story += "tap "; }, [&](Button&) { story += "hold "; },
+      [&](Button&) { story += "release "; });
+  tap(node);
+  EXPECT_EQ(heard(), "tap ");
+  for (float moved : {0.0f, 30.0f}) {
+    auto place = screenPlace(node);
+    input().fingerDown(0, place);
+    frame();
+    input().fingerMove(0, place + Vector2(moved, 0));
+    for (int i = 0; i < 8; ++i) frame();
+    input().fingerUp(0, place + Vector2(moved, 0));
+    frame();
+    EXPECT_EQ(heard(), moved > 0 ? "" : "hold release ");
+  }
+}
+
+TEST_F(ButtonHandlerTest, KnowsWhichPageSellsSomething) {
+  using enum StoreMenuCategory;
+  auto table = make<StoreTable>();
+  auto add = [&](const char* id, RewardType type, List<StoreMenuCategory> menu) {
+    auto row = make<StoreData>();
+    row->id = id;
+    row->pointType = type;
+    row->menu = std::move(menu);
+    table->Add(row);
+  };
+  add("1", RewardType::Topaz, {None});
+  add("2", RewardType::Topaz, {Summon, Topaz});
+  add("3", RewardType::Topaz, {Package});
+  auto set = make<DataSet>();
+  set->tables[DataSet::positionOf("StoreTable")] = table;
+  Data::use(set);
+  EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Topaz, Gold), Summon);
+  EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Gold, Gold), Gold);
+  EXPECT_EQ(GoToShop::FindMenuCategory(StorePriceInfo(RewardType::Topaz, 1), Gold), Summon);
+  Data::use(nullptr);
+  EXPECT_FALSE(GoToShop::Offer(RewardType::Mileage));
+  EXPECT_TRUE(GoToShop::Offer(RewardType::Topaz));
+}
+
+}  // namespace
+}  // namespace Kelvo

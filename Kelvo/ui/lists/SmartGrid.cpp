@@ -1,0 +1,304 @@
+#include "Kelvo/ui/lists/SmartGrid.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/assets/UITemplatePool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/log/StepTime.h"
+
+namespace Kelvo {
+
+RECORDS(SmartGrid)
+
+const Ref<SmartGrid::NullProvider>& SmartGrid::NullProvider::instance() {
+  static const auto shared = make<NullProvider>();
+  return shared;
+}
+
+void SmartGrid::plain(Node& node) {
+  auto& grid = *node.get<SmartGrid>();
+  grid.scroll = scrollPlain(node);
+  auto& layout = node.add<GridLayout>();
+  layout.setCell({400, 72});
+  layout.setSpacing({look.gap, look.gap});
+  layout.setPadding({look.gap, look.gap, look.gap, look.gap});
+  layout.setStretches(true);
+  for (auto* part : {&grid.title, &grid.cell}) {
+    *part = create(part == &grid.title ? "Title" : "Cell", &node);
+    Rect::of(**part);
+    (*part)->setActive(false);
+  }
+  auto& nothing = addPlain<PlainLabel>(grid.scroll->node(), "Nothing");
+  nothing.rect().fill();
+  nothing.side = TextSide::Centre;
+  nothing.colour = look.faint;
+  nothing.hitTarget = false;
+  nothing.node().setActive(false);
+  grid.nothing = nothing.node();
+}
+
+void SmartGrid::Init() {
+  if (std::exchange(inited_, true)) return;
+  initPadding_ = grid().padding();
+  initPos_ = rect().anchoredPos();
+  initSize_ = rect().size();
+  if (auto parent = node().parent(); !scroll && parent) scroll = parent->get<ScrollView>();
+  if (!cell && node().childCount() == 1) {
+    cell = node().child(0);
+  } else if (!cell) {
+    for (auto* child : node().children()) {
+      if (title == *child) continue;
+      objs_.push_back(child);
+      child->setActive(false);
+    }
+  }
+  SceneHelper::setActive(cell, false);
+}
+
+void SmartGrid::onBegin() {
+  Init();
+  Refresh(true);
+}
+
+// Screens get their size when the layout above them has it.
+void SmartGrid::onFrame() {
+  if (scroll) Refresh(viewSize() != seenSize_);
+}
+
+// Data
+
+void SmartGrid::SetData(Ref<IDataProvider> provider, bool refresh) {
+  provider_ = std::move(provider);
+  Refresh(refresh);
+}
+
+void SmartGrid::SetData3(std::function<int()> getCount, std::function<void(int, Node&)> setter) {
+  SetData(make<DataProvider3>(std::move(getCount), std::move(setter)), true);
+}
+
+void SmartGrid::Clear() { SetData(NullProvider::instance(), true); }
+
+// Measures
+
+GridLayout& SmartGrid::grid() const { return SceneHelper::GetOrAddComponent<GridLayout>(node()); }
+
+bool SmartGrid::scroll_vertical() const { return scroll ? scroll->vertical : grid().startAxis() == Axis::Vertical; }
+
+bool SmartGrid::grid_vertical() const {
+  auto fixed = grid().fixed();
+  return fixed == GridLines::Flexible ? grid().startAxis() == Axis::Vertical : fixed == GridLines::Columns;
+}
+
+int SmartGrid::calcCountPerLine() const {
+  if (grid().fixed() != GridLines::Flexible) return std::max(1, grid().count());
+  auto across = grid_vertical() ? Axis::Horizontal : Axis::Vertical;
+  if (step(across) <= 0) return 1;
+  return std::max(1, toInt(std::floor((getBreadth(getSize()) - along(across, grid().cell())) / step(across) + 1)));
+}
+
+int SmartGrid::calcLineCount() const {
+  int perLine = calcCountPerLine();
+  return (count() + perLine - 1) / perLine;
+}
+
+int SmartGrid::calcViewLineCount() const {
+  float line = step(lineAxis());
+  return line > 0 ? toInt(std::ceil(getLength(viewSize()) / line)) + 1 : 1;
+}
+
+int SmartGrid::calcStartViewLine() const {
+  float line = step(scrollAxis());
+  if (!scroll || line <= 0) return 0;
+  float at = std::max(0.0f, along(scrollAxis(), scroll->normalized()));
+  if (scroll_vertical() && !fromBottom) at = 1 - at;
+  constexpr float rounding = 0.002f;  // a line that begins at the very edge counts, in the longest lists, too
+  int last = calcLineCount() + hasTitle() - calcViewLineCount() + 1;  // a list that shrank may end above the view
+  return std::clamp(toInt(at * hiddenLength() / line + rounding), 0, std::max(0, last));
+}
+
+float SmartGrid::hiddenLength() const {
+  float content = getScrollLength(getSize()) - initPadding_.total(scrollAxis());
+  return std::max(0.0f, content - getScrollLength(viewSize()));
+}
+
+// Cells
+
+void SmartGrid::Refresh(bool force) {
+  constexpr auto table = "CharacterWindow";
+  Init();
+  StepTime::check(table, "invalidate1");
+  int count = this->count();
+  if (nothing) nothing->setActive(emptyChecker_ ? emptyChecker_->isEmpty() : count == 0);
+  if (count == 0) {
+    objStartIdx_ = 0;
+    for (auto& obj : objs_) SceneHelper::setActive(obj, false);
+    return;
+  }
+  int startLine = calcStartViewLine();
+  if (startLine == lastStartLine_ && !force) return;
+
+  auto oldSize = getSize();
+  resize();
+  StepTime::check(table, "invalidate2");
+  reserveObj(std::min(calcViewObjCount(), count));
+  StepTime::check(table, "invalidate3");
+  fill(startLine);
+  StepTime::check(table, "invalidate4");
+  lastStartLine_ = startLine;
+  seenSize_ = viewSize();
+  showFrom(startLine);
+  StepTime::check(table, "invalidate5");
+  if (getSize() != oldSize) setPos(objStartIdx_);
+}
+
+// As large as all entries together.
+void SmartGrid::resize() {
+  int columns = calcCountPerLine(), rows = calcLineCount() + hasTitle();
+  if (!grid_vertical()) std::swap(columns, rows);
+  auto size = [&](Axis axis, int cells) {
+    float content = float(cells) * step(axis) - along(axis, grid().spacing()) + initPadding_.total(axis);
+    return keepInitialSize ? std::max(content, along(axis, initSize_)) : content;
+  };
+  Vector2 content{size(Axis::Horizontal, columns), size(Axis::Vertical, rows)};
+  if (controlScrollSize && scroll) {
+    auto& view = Rect::of(scroll->node());
+    auto shown = view.size();
+    for (auto axis : {Axis::Horizontal, Axis::Vertical})
+      if (float most = along(axis, scrollMaxSize); most > 0) along(axis, shown) = std::min(most, along(axis, content));
+    view.setSize(shown);
+    if (auto element = scroll->node().get<LayoutSize>()) element->setMin(shown);
+  }
+  // A side that follows the view, as the anchors say, keeps its size.
+  for (auto axis : {Axis::Horizontal, Axis::Vertical})
+    if (axis == lineAxis() || along(axis, rect().anchorMin()) == along(axis, rect().anchorMax()))
+      rect().setSize(axis, along(axis, content));
+}
+
+void SmartGrid::reserveObj(int need) {
+  std::erase_if(objs_, [](auto& obj) { return !obj; });
+  for (int i = 0; i < int(objs_.size()); ++i) objs_[i]->setActive(i < need);
+  if (int(objs_.size()) >= need) return;
+  if (auto pool = UITemplatePool::Instance; cell && pool && pool->isPoolObject(*cell)) {
+    while (int(objs_.size()) < need && addPooled()) {
+    }
+    return;
+  }
+  if (!cell) cell = getFirst();
+  if (!cell) {
+    Logger::error("[SmartGrid] No template and no child " + SceneHelper::getPath(node(), "."));
+    return;
+  }
+  while (int(objs_.size()) < need) {
+    auto& made = copy(*cell, &node());
+    made.name = format("Item_{0:00}", objs_.size());
+    addObj(made);
+  }
+}
+
+bool SmartGrid::addPooled() {
+  auto made = UITemplatePool::Instance->getPoolObject(UITemplatePool::Instance->GetID(*cell), node());
+  if (!made) return false;
+  if (auto pooled = made->get<UITemplatePool::UIPooledObject>())
+    pooled->onCollected = [self = Live(*this)](Node& collected) {
+      if (self) std::erase(self->objs_, Live(collected));
+    };
+  addObj(*made);
+  return true;
+}
+
+void SmartGrid::addObj(Node& made) {
+  Rect::of(made);  // or the layout would pass it over
+  made.setScale(localScale);
+  made.setPos({});
+  made.setActive(true);
+  objs_.push_back(made);
+}
+
+void SmartGrid::fill(int startLine) {
+  auto provider = provider_;  // a cell may bind other data
+  int count = provider->count();
+  objStartIdx_ = startLine * calcCountPerLine();
+  for (int i = 0; i < int(objs_.size()) && provider == provider_; ++i) {
+    auto obj = objs_[i];
+    int idx = objStartIdx_ + i;
+    if (!obj || !obj->active()) continue;
+    if (idx >= count) {
+      obj->setActive(false);
+      continue;
+    }
+    try {
+      provider->Set(reverse ? count - 1 - idx : idx, *obj);
+    } catch (...) {
+      Logger::exception("when " + SceneHelper::getPath(node(), ".") + " showed entry " + std::to_string(idx));
+    }
+  }
+}
+
+// Only active cells take a place, so the padding before them brings them to their lines.
+void SmartGrid::showFrom(int startLine) {
+  auto padding = initPadding_;
+  auto before = float(toInt(step(lineAxis()) * float(startLine)));
+  (scroll_vertical() ? padding.top : padding.left) += before;
+  grid().setPadding(padding);
+  if (scroll) rebuildNow(rect());
+}
+
+void SmartGrid::needCell(const ComponentClass& type) {
+  Init();
+  if (!plainCell_.change(cell, type)) return;
+  for (auto& obj : std::exchange(objs_, {}))
+    if (obj) destroyNow(*obj);
+}
+
+// Places
+
+void SmartGrid::setPos(int idx) {
+  int perLine = calcCountPerLine();
+  if (!scroll || !scroll->content || idx < 0 || idx >= count()) return;
+  float hidden = hiddenLength();
+  float at = hidden > 0 ? std::clamp(float(idx / perLine) * step(lineAxis()) / hidden, 0.0f, 1.0f) : 0;
+  auto now = scroll->normalized();
+  setPos2(scroll_vertical() ? Vector2{now.x, 1 - at} : Vector2{at, now.y});
+}
+
+void SmartGrid::setPos2(const Vector2& pos) {
+  if (!scroll || !scroll->content || count() == 0) return;
+  rect().setAnchoredPos(initPos_);
+  scroll->setNormalized(pos);
+}
+
+Vector2 SmartGrid::GetScrollPos() const { return scroll ? scroll->normalized() : Vector2(); }
+
+int SmartGrid::FindIndex(const Node& cell) const {
+  auto found = std::find_if(objs_.begin(), objs_.end(), [&](auto& obj) { return obj.get() == &cell; });
+  return found == objs_.end() ? -1 : objStartIdx_ + int(found - objs_.begin());
+}
+
+Live<Node> SmartGrid::getFirstActivated() const {
+  for (auto& obj : objs_)
+    if (obj && obj->active()) return obj;
+  return nullptr;
+}
+
+bool SmartGrid::IsDataShowing(const std::function<bool(Node&)>& test) const {
+  return std::any_of(objs_.begin(), objs_.end(), [&](auto& obj) { return obj && obj->active() && test(*obj); });
+}
+
+// An item
+
+SmartGridItem& SmartGridItem::of(Node& cell) { return SceneHelper::GetOrAddComponent<SmartGridItem>(cell); }
+
+void SmartGridItem::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](SmartGridItem& self) { self.callback.raise(self.idx); });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/ui/ScrollView.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+
+namespace Kelvo {
+
+// A bar with a tab for each of its data. It makes the tabs that are missing after the first one.
+class TabMenuGroupWidget : public Component {
+ public:
+  struct ITabData : Object {
+    virtual Text getText() const = 0;
+    virtual void initNotifier(TabMenu& /*tab*/, Live<NotifierWidget> /*badge*/) {}  // says what its badge counts
+  };
+
+  static void plain(Node& node);
+
+  // `callback` gets the data of each tab that is pressed. `tabIdx` is pressed at once; less than 0 presses none.
+  template <class T>
+  void init(std::function<void(T&)> callback, int tabIdx, const List<Ref<T>>& datas) {
+    callback_ = [callback = std::move(callback)](ITabData& data) {
+      if (callback) callback(static_cast<T&>(data));
+    };
+    init(List<Ref<ITabData>>(datas.begin(), datas.end()), tabIdx);
+  }
+
+  const List<Ref<ITabData>>& GetDatas() const { return datas_; }
+  const Ref<ITabData>& GetSelected() const { return selectedData_; }
+  void SetSelected(const Ref<ITabData>& data);  // none deselects them all
+  void setScrollPos(int idx);
+  int calcViewLineCount(const ScrollView& scroll) const;
+
+ private:
+  void init(List<Ref<ITabData>> datas, int tabIdx);
+  void OnTabClicked(TabMenu& tab);
+  Live<ScrollView> scroll() const { return node().getAbove<ScrollView>(); }
+
+  List<Ref<ITabData>> datas_ = empty;
+  Ref<ITabData> selectedData_;
+  std::function<void(ITabData&)> callback_;
+  List<Live<TabMenu>> tabs_ = empty;
+  Ref<TabMenuGroup> group_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,26 @@
+#include "Kelvo/Classes.h"
+
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/MenuNotifiers.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/mainscreen/TextLinkHandler.h"
+
+namespace Kelvo {
+
+void addMainScreenClasses() {
+  addComponentClasses({
+      &componentClass<ContentNotifierWidget>(),
+      {&componentClass<MainMenuWindow>(), "ui/windows/MainMenuWindow.template"},
+      {&componentClass<MainUI>(), "ui/MainUI.template"},
+      &componentClass<MenuContext>(),
+      &componentClass<MenuNotifierWidget>(),
+      &componentClass<MenuWindow>(),
+      &componentClass<NotifierWidget>(),
+      &componentClass<NotifyAlertWidget>(),
+      &componentClass<TextLinkHandler>(),
+  });
+}
+
+}  // namespace Kelvo

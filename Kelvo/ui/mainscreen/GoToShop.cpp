@@ -1,0 +1,87 @@
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/FunctionRef.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo::GoToShop {
+
+namespace {
+
+StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCategory otherwise) {
+  auto table = Data::table<StoreTable>();
+  if (!table) return otherwise;
+  for (auto [id, row] : table->GetAll())
+    if (isIt(*row) && row->menu.any([](auto menu) { return menu != StoreMenuCategory::None; }))
+      return row->menu.first();
+  return otherwise;
+}
+
+}  // namespace
+
+Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
+  if (ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(ContentLockType::Store, true))
+    return nullptr;
+  auto* store = findComponentClass("StoreWindow");
+  return store ? WindowManager::open(*store, false, menu, {}) : nullptr;
+}
+
+bool Offer(const Text& msgKey, StoreMenuCategory menu) {
+  Logger::log(format(">>> OnGoToShop : menuCategory={0}", menu));
+  MessageWindow::ShowYesNo(msgKey, [menu](MessageWindowResultType answer) {
+    if (answer == MessageWindowResultType::Yes) OpenStore(menu);
+  });
+  return true;
+}
+
+bool Crystal() { return Offer("gotoshop_crystal", StoreMenuCategory::Crystal); }
+bool Gold() { return Offer("gotoshop_gold", StoreMenuCategory::Gold); }
+bool Topaz() { return Offer("gotoshop_topaz", StoreMenuCategory::Topaz); }
+bool Package() { return Offer("gotoshop_material", StoreMenuCategory::Package); }
+bool Consumption(int msgKeyNum, StoreMenuCategory menu) {
+  return Offer(format("gotoshop_consumption_{0}", msgKeyNum), menu);
+}
+bool Material(StoreMenuCategory menu) { return Offer("gotoshop_material", menu); }
+bool Material(ItemType type) { return Material(FindMenuCategory(type, StoreMenuCategory::Consumption)); }
+
+bool Point(const Text& msgKey, RewardType type) {
+  if (type == RewardType::Gold) return Offer(msgKey, StoreMenuCategory::Gold);
+  if (type == RewardType::Crystal) return Offer(msgKey, StoreMenuCategory::Crystal);
+  return Offer(msgKey, FindMenuCategory(type, StoreMenuCategory::Consumption));
+}
+
+bool Offer(RewardType type) {
+  switch (type) {
+    case RewardType::Gold:
+      return Gold();
+    case RewardType::Crystal:
+      return Crystal();
+    case RewardType::Topaz:
+      return Topaz();
+    case RewardType::WarpPoint:
+      return Consumption(2, StoreMenuCategory::Consumption);
+    case RewardType::Material:
+      return Material(StoreMenuCategory::Consumption);
+    default:
+      return false;
+  }
+}
+bool Offer(const StorePriceInfo& price) { return Offer(price.paymentType); }
+
+StoreMenuCategory FindMenuCategory(RewardType type, StoreMenuCategory otherwise) {
+  return findMenu([&](auto& row) { return row.pointType == type; }, otherwise);
+}
+StoreMenuCategory FindMenuCategory(ItemType type, StoreMenuCategory otherwise) {
+  return findMenu([&](auto& row) { return row.itemType == type; }, otherwise);
+}
+StoreMenuCategory FindMenuCategory(const StorePriceInfo& price, StoreMenuCategory otherwise) {
+  auto material = price.materialItemTypes.get(0, ItemType::None);
+  return material == ItemType::None ? FindMenuCategory(price.paymentType, otherwise)
+                                    : FindMenuCategory(material, otherwise);
+}
+
+}  // namespace Kelvo::GoToShop

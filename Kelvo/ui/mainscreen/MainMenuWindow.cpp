@@ -1,0 +1,442 @@
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+
+#include "engine/platform/Device.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Joystick.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/hud/FatigueSlider.h"
+#include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/hud/TargetSelectWidget.h"
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/battle/scene/BattleScene.h"
+#include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/ChannelWidget.h"
+#include "Kelvo/world/maps/MinimapListStore.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
+#include "Kelvo/world/maps/WorldMapWindow.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(MainMenuWindow)
+
+using Menu = MainMenuWindow;
+
+// It fills the screen with layers, and lies in no frame. What steers the hero lies lowest, then what hangs over heads,
+// then all that is pressed.
+void MainMenuWindow::plain(Node& node) {
+  using PlainParts::pin;
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  auto& menu = *node.get<MainMenuWindow>();
+  menu.showCloseBtn = menu.showCloseBtnLine = false;
+  auto addLayer = [&](Live<Node>& layer) {
+    layer = create("layer", &node);
+    Rect::of(*layer).fill();
+  };
+  addLayer(menu.hudRoot);
+  addLayer(menu.chatBaloonRoot);
+  menu.heroControlWidget = addPlain<HeroControlWidget>(node, "heroControlWidget");
+  auto& stick = menu.heroControlWidget->joystick->node();
+  stick.setParent(&node, false);
+  stick.setIndex(0);
+  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.chatPivot, &menu.battleWindowPivot,
+                      &menu.targetHudPivot, &menu.minimapPivot})
+    addLayer(*layer);
+
+  // Left of the minimap.
+  constexpr float left = -214;
+  constexpr Vector2 press{96, look.line};
+  auto addTab = [&](const char* name, const char* text, float y) {
+    auto& tab = addPlain<TabMenu>(node, name);
+    tab.setText(text);
+    Rect::of(tab.node()).setSize(press);
+    pin(tab.node(), {1, 1}, {left, y});
+    return Live<TabMenu>(tab);
+  };
+  menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
+  Rect::of(menu.Btn_ReturnToTown->node()).setSize(press);
+  pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -92});
+  menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
+  Rect::of(menu.Btn_Exit->node()).setSize(press);
+  pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
+  auto& time = addPlain<Label>(node, "timelog");
+  time.side = TextSide::Centre;
+  time.setSize(look.small);
+  time.hitTarget = false;
+  time.rect().setSize({60, 20});
+  pin(time.node(), {1, 1}, {left - 32, -66});
+  menu.timelog = time;
+  auto addBattery = [&](const char* name, const Colour& colour, const Vector2& size) {
+    auto& image = PlainParts::addPicture(node, name, {}, size, colour);
+    pin(image.node(), {1, 1}, {left, -69});
+    return Live<Image>(image);
+  };
+  menu.batteryBG = addBattery("batteryBG", {1, 1, 1, 0.25f}, {26, 13});
+  menu.batteryBar = addBattery("batteryBar", {1, 1, 1, 0.9f}, {26, 13});
+  menu.batteryBar->fillKind = FillKind::Horizontal;
+
+  // Who is near, over the stick.
+  menu.tab_quest = addTab("tab_quest", "Quests", 0);
+  menu.tab_targetSelect = addTab("tab_targetSelect", "Nearby", 0);
+  pin(menu.tab_quest->node(), {0, 1}, {8, -240});
+  pin(menu.tab_targetSelect->node(), {0, 1}, {110, -240});
+  auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
+  pin(list.node(), {0, 1}, {8, -292});
+  menu.targetSelect = list.node();
+  list.node().setActive(false);
+  menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
+  menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
+  pin(menu.mainMenu->node(), {1, 1}, {left - press.x - look.gap, -16});
+  float down = -116;
+  for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
+                             {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
+    *gauge = addPlain<FatigueSlider>(node, std::string(toText(type)));
+    (*gauge)->fatigueType = type;
+    pin((*gauge)->node(), {0, 1}, {8, down});
+    down -= 50;
+  }
+  menu.btnGrid = create("btnGrid", &node);
+  leaveOutPlain(node, {"batteryCharging"});
+}
+
+// --- its parts
+
+// What the template leaves to its own form, and a class that has one.
+template <class T>
+static void loadPart(Live<T>& part, const char* path, const Live<Node>& pivot) {
+  if (part || !AssetLoader::Instance || !findScreenClass(path)) return;
+  part = AssetLoader::Instance->LoadUI<T>(ResourcePath(path), pivot, false);
+}
+
+void MainMenuWindow::loadParts() {
+  loadPart(heroControlWidget, "Ui/HeroControlWidget.template", controlPivot);
+  loadPart(mainTargetHud, "Ui/MainTargetHud.template", targetHudPivot);
+  loadPart(bossTargetHud, "Ui/BossTargetHud.template", targetHudPivot);
+  loadPart(minimap, "Ui/MinimapWidget.template", minimapPivot);
+  loadPart(channelWidget, "Ui/ChannelWidget.template", minimapPivot);
+}
+
+void MainMenuWindow::onWake() {
+  loadParts();
+  auto later = [this](auto... parts) {
+    (..., [&](auto part) {
+      if (!part) return;
+      waiting_.add(part->node().instanceId());
+      part->node().setActive(false);
+    }(parts));
+  };
+  later(tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Push, Btn_StarterPack,
+        Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass);
+
+  menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
+  menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
+  SceneHelper::setActive(battleMenu, false);
+  SceneHelper::setActive(mainMenu, false);
+  GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
+  GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
+}
+
+void MainMenuWindow::OnMinimap() {
+  if (fieldData_ && fieldData_->canOpenWorldMap() && minimap->fieldData())
+    WindowManager::open<WorldMapWindow>(true, minimap->fieldData()->id);
+}
+
+void MainMenuWindow::show(Live<Node> part, bool on) {
+  if (part) part->setActive(on && !waiting_.has(part->instanceId()));
+}
+
+// --- what is seen where
+
+BattleType MainMenuWindow::battleType() const { return fieldData_ ? fieldData_->type : BattleType::None; }
+
+namespace {
+using enum BattleType;
+constexpr BattleType closedDungeons[] = {NormalDungeon,   Arena,     BossDungeon,  InfTowerDungeon, DailyDungeon,
+                                         ResourceDungeon, WorldBoss, ChaosDungeon, ShowDown_Single, DatingDungeon,
+                                         GuildRaid,       GuildPvP,  CastleBattle, GuildExpDungeon, QuestDungeon};
+
+template <class Part>
+Live<Node> nodeOf(const Part& part) {
+  if constexpr (std::is_same_v<Part, Live<Node>>)
+    return part;
+  else
+    return part ? Live<Node>(part->node()) : nullptr;
+}
+}  // namespace
+
+struct MainMenuWindow::VisibleRow {
+  Live<Node> (*part)(Menu&);
+  List<BattleType> hidden;  // there
+};
+#define PART(name) [](Menu& menu) { return nodeOf(menu.name); }
+const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
+    {PART(btnGrid), {TutorialDungeon}},
+    {PART(party), {TutorialDungeon}},
+    {PART(LeftTopMenu), {TutorialDungeon}},
+    {[](Menu& menu) { return menu.heroControlWidget ? nodeOf(menu.heroControlWidget->shortcutItemWidget) : nullptr; },
+     {TutorialDungeon}},
+    {PART(chatMini), {TutorialDungeon}},
+    {PART(Btn_Push), {TutorialDungeon, GuildPvP}},
+    {PART(Btn_StarterPack), {TutorialDungeon, GuildPvP}},
+    {PART(Btn_tempInven), {GuildPvP}},
+    {PART(Btn_Store), {GuildPvP, CastleBattle, Arena}},
+    {PART(tabBattleMenu), {std::begin(closedDungeons), std::end(closedDungeons)}},
+    {PART(tabNews), {std::begin(closedDungeons), std::end(closedDungeons)}},
+    {PART(tabMainMenu), {GuildPvP, CastleBattle, Arena, ShowDown_Single}},
+    {PART(tabSocial), {GuildPvP, CastleBattle, ShowDown_Single}},
+};
+#undef PART
+
+void MainMenuWindow::showByBattleType() {
+  for (auto& row : visibleRows) show(row.part(*this), !row.hidden.contains(battleType()));
+}
+
+void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
+  fieldData_ = fieldData;
+  auto fields = Data::table<FieldTable>();
+  if (minimap && fieldData && fields) {
+    minimap->init(fields->FindMinimapFieldData(*fieldData), false);
+    minimap->setActiveByMinimapFieldData();
+  }
+  showByBattleType();
+  CloseBattleWindow(true);
+  CloseDungeonWaitingRoom(true);
+  CloseToggleMenu();
+  if (rightTabs_) OnRightTabChanged();
+}
+
+void MainMenuWindow::Show(bool shown) {
+  if (!MainUI::instance) return Logger::warning("MainUI is null");
+  fieldData_ = MainUI::instance->fieldData();
+  if (!fieldData_) {
+    Logger::warning("no fieldData");
+    return WidgetWindow::Show(shown);
+  }
+  auto scene = fieldData_->type != BattleType::Test ? BattleScene::instance() : nullptr;
+  entityList_.end();
+  if (shown) {
+    if (!rightTabs_) {
+      rightTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tab_quest, tab_targetSelect});
+      rightTabs_->setSelected(tab_quest);
+      rightTabs_->OnTabChanged.add(*this, [](MainMenuWindow& self, TabMenu&) { self.OnRightTabChanged(); });
+    }
+    OnRightTabChanged();
+    show(nodeOf(Btn_Exit), !fieldData_->isField() && fieldData_->canExit());
+    show(nodeOf(Btn_ReturnToTown), fieldData_->isField());
+    if (scene)
+      entityList_ = scene->minimapStore_Entity()->Subscribe([self = Live(*this)](auto& list) {
+        if (self) self->OnEntityList(list);
+      });
+    InvalidateMenuBtns();
+    if (minimap) LocalStringMgr::RegisterInvalidator(*minimap);
+  } else {
+    CloseBattleWindow(true);
+    if (minimap) LocalStringMgr::UnregisterInvalidator(*minimap);
+  }
+  WidgetWindow::Show(shown);
+}
+
+void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
+  if (minimap) minimap->setEntityList(list);
+}
+
+void MainMenuWindow::DoInvalidate() {
+  if (heroControlWidget) heroControlWidget->refresh();
+  DoInvalidateTime();
+  InvalidateMenuBtns();
+}
+
+void MainMenuWindow::InvalidateMenuBtns() {
+  for (auto& row : visibleRows)
+    if (auto part = row.part(*this); Btn_Store && part == Live<Node>(Btn_Store->node()))
+      show(part, !row.hidden.contains(battleType()));
+}
+
+// --- tabs
+
+bool MainMenuWindow::IsTargetSelectAvailable() const {
+  return targetSelectAvailableBattleTypes.contains(WorldProxy::getBattleType());
+}
+
+void MainMenuWindow::OnRightTabChanged() {
+  if (rightTabs_->selected() == tab_targetSelect && tab_targetSelect && !IsTargetSelectAvailable()) {
+    rightTabs_->setSelected(tab_quest);
+    Toast::ShowMsg(Toast::Key("targetselect_notavailable"));
+  }
+  SceneHelper::setActive(questlist, rightTabs_->selected() == tab_quest);
+  SceneHelper::setActive(targetSelect, rightTabs_->selected() == tab_targetSelect);
+}
+
+void MainMenuWindow::onTabChange(TabMenu& tab) {
+  Live<WidgetWindow> menu;
+  if (tabMainMenu.get() == &tab) menu = mainMenu;
+  if (tabBattleMenu.get() == &tab) menu = battleMenu;
+  tab.setSelected(menu && ShowToggleMenu(*menu));
+}
+
+bool MainMenuWindow::ShowToggleMenu(WidgetWindow& menu) {
+  auto before = std::exchange(toggleMenu_, {});
+  SceneHelper::setActive(before, false);
+  if (before.get() != &menu) {
+    toggleMenu_ = menu;
+    menu.Show(true);
+  }
+  InvalidateMenuBtns();
+  return bool(toggleMenu_);
+}
+
+bool MainMenuWindow::CloseToggleMenu() {
+  auto menu = std::exchange(toggleMenu_, {});
+  bool wasActive = menu && menu->isActive();
+  SceneHelper::setActive(menu, false);
+  for (auto& tab : {tabMainMenu, tabBattleMenu, tabSocial, tabUnion})
+    if (tab) tab->setSelected(false);
+  InvalidateMenuBtns();
+  return wasActive;
+}
+
+// --- the window of a mode
+
+void MainMenuWindow::placeInWindowArea(WidgetWindow& window) {
+  window.Show(true);
+  if (battleWindowPivot) window.node().setParent(battleWindowPivot.get(), false);
+  Rect::of(window.node()).setAnchoredPos({});
+}
+
+void MainMenuWindow::ShowBattleWindow(WidgetWindow& window) {
+  if (waitingRoom_ && waitingRoom_->isActive()) {
+    Toast::ShowMsg(Toast::Key("dungeonwaitingroom_opened"));
+    return window.node().setActive(false);
+  }
+  CloseBattleWindow(true);
+  battleWindow_ = window;
+  placeInWindowArea(window);
+}
+
+bool MainMenuWindow::CloseBattleWindow(bool forced) {
+  if (!battleWindow_) return false;
+  bool wasActive = battleWindow_->isActive();
+  if (forced)
+    std::exchange(battleWindow_, {})->Show(false);
+  else if (auto window = battleWindow_; window->Close())
+    battleWindow_ = nullptr;
+  return wasActive;
+}
+
+void MainMenuWindow::ShowDungeonWaitingRoom(WidgetWindow& window) {
+  if (battleWindow_) battleWindow_->Show(false);
+  waitingRoom_ = window;
+  placeInWindowArea(window);
+}
+
+bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
+  auto room = std::exchange(waitingRoom_, {});
+  if (!room) return false;
+  bool wasActive = room->isActive();
+  if (forced)
+    room->Show(false);
+  else
+    room->Close();
+  if (wasActive && battleWindow_) battleWindow_->Show(true);
+  return wasActive;
+}
+
+bool MainMenuWindow::Close() {
+  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(true) || CloseToggleMenu()) return false;
+  if (Btn_Exit && Btn_Exit->takesPart()) {
+    OnExit();
+    return false;
+  }
+  if (auto question = WindowManager::getOverlay<ExitConfirmWindow>(true)) {
+    if (question->isActive())
+      question->Close();
+    else
+      question->Show(true);
+  }
+  return false;
+}
+
+void MainMenuWindow::OnExit() {
+  auto controller = BattleController::instance;
+  auto rules = controller ? controller->sceneParam() : nullptr;
+  auto ui = rules ? rules->getUI() : nullptr;
+  if (!ui) return;
+  if (fieldData_ && fieldData_->isQuestDungeon() && QuestManager::instance)
+    QuestManager::instance->activateQuest(nullptr, false);
+  ui->OnExit();
+}
+
+// --- channel, clock and battery
+
+int MainMenuWindow::ChannelNumber() const { return channelWidget ? channelWidget->ChannelNumber() : -1; }
+
+void MainMenuWindow::setChannelNumber(int number) {
+  if (channelWidget) channelWidget->setChannelNumber(number);
+  if (minimap) minimap->SetChannelText(number != -1, ChannelWidget::GetChannelNumber(number));
+}
+
+void MainMenuWindow::onEnable() {
+  stopAll();
+  start(mobileStatus());
+}
+
+// Wakes on the minute.
+Routine MainMenuWindow::mobileStatus() {
+  while (true) {
+    int second = DoInvalidateTime().second();
+    UpdateMobileStatus();
+    UpdateBatteryCharging();
+    co_await seconds(float(60 - second));
+  }
+}
+
+DateTime MainMenuWindow::DoInvalidateTime() {
+  auto now = toLocal(TimeUtil::Now()).clock();
+  if (timelog) timelog->setText(format("{0:00} : {1:00}", now.hour(), now.minute()));
+  return now;
+}
+
+void MainMenuWindow::UpdateMobileStatus() {
+  constexpr Colour low{1, 0, 0, 1}, good{0.8f, 1, 0.2f, 1};
+  if (!batteryBar) return;
+  float level = device().battery();
+  batteryBar->fill = level;
+  for (auto& image : {batteryBG, batteryBar})
+    if (image) image->colour = level < 0.2f ? low : good;
+}
+
+void MainMenuWindow::UpdateBatteryCharging() {
+  if (!netLTE) return;
+  netLTE->setActive(device().network() == NetworkKind::Mobile);
+  SceneHelper::setActive(netWIFI, device().network() == NetworkKind::Local);
+  auto charge = device().charge();
+  if (batteryCharging) batteryCharging->setEnabled(charge == Charge::Charging || charge == Charge::Full);
+}
+
+}  // namespace Kelvo

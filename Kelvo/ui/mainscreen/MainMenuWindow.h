@@ -1,0 +1,116 @@
+#pragma once
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
+#include "TovakCoreLib/base/DateTime.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+class Entity;
+struct FieldData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class BossTargetHud;
+class ChannelWidget;
+class FatigueSlider;
+class HeroControlWidget;
+class MainTargetHud;
+class MenuWindow;
+class MinimapWidget;
+
+// The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
+// to the question whether to leave.
+//
+// Parts whose features haven't come yet are plain nodes here, and stay hidden. Whoever brings one gives it its class
+// and wires its button in onWake.
+class MainMenuWindow : public WidgetWindow {
+ public:
+  Live<Node> btnGrid, LeftTopMenu, party, chatMini;
+  Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
+  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
+      Btn_EventAchievement, Btn_EventPremiumPass;
+  Live<TabMenu> tab_quest, tab_targetSelect;
+  Live<Node> questlist, underQuestList, targetSelect;
+  List<BattleType> targetSelectAvailableBattleTypes = empty;
+  Live<MenuWindow> mainMenu;
+  Live<WidgetWindow> battleMenu;
+
+  Live<Label> timelog;
+  Live<Node> netLTE, netWIFI;
+  Live<Image> batteryBG, batteryBar, batteryCharging;
+
+  Live<HeroControlWidget> heroControlWidget;
+  Live<MainTargetHud> mainTargetHud;
+  Live<BossTargetHud> bossTargetHud;
+  Live<FatigueSlider> battleFatigue, resrcFatigue;
+  Live<MinimapWidget> minimap;
+  Live<ChannelWidget> channelWidget;
+  // Where the above stand when the template leaves them to their own, and others come.
+  Live<Node> controlPivot, targetHudPivot, minimapPivot;
+  Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
+  FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, tabMainMenu, tabBattleMenu, tabInventory,
+         tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
+         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect,
+         questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, battleMenu, timelog,
+         netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud,
+         battleFatigue, resrcFatigue, minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot, hudRoot,
+         chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
+  static void plain(Node& node);
+
+  void init(Ptr<const FieldData> fieldData);
+  bool shouldBeOnCloseBtnList() const override { return true; }
+  void Show(bool show) override;
+  bool Close() override;
+  void DoInvalidate() override;
+
+  bool ShowToggleMenu(WidgetWindow& menu);  // whether it is shown now
+  bool CloseToggleMenu();                   // these three: whether there was one to be seen
+  bool CloseBattleWindow(bool forced);
+  bool CloseDungeonWaitingRoom(bool forced);
+  void ShowBattleWindow(WidgetWindow& window);
+  void ShowDungeonWaitingRoom(WidgetWindow& window);  // instead of the battle window, which comes back after it
+
+  int ChannelNumber() const;  // -1 for none
+  void setChannelNumber(int number);
+  void RefreshBattleStatus() {}  // its window shows when the next boss comes, once there is one
+  void InvalidateMenuBtns();
+  bool IsTargetSelectAvailable() const;
+  void OnExit();
+
+  DateTime DoInvalidateTime();  // the clock; gives the local time
+  void UpdateMobileStatus();
+  void UpdateBatteryCharging();
+
+  void onWake() override;
+  void onEnable() override;
+
+ private:
+  struct VisibleRow;
+  static const VisibleRow visibleRows[];
+  struct Switched;  // a part that can't be shown yet
+
+  BattleType battleType() const;
+  void loadParts();
+  void show(Live<Node> part, bool on);
+  void showByBattleType();
+  void onTabChange(TabMenu& tab);
+  void OnRightTabChanged();
+  void OnMinimap();
+  void OnEntityList(const List<Ref<Entity>>& list);
+  void placeInWindowArea(WidgetWindow& window);
+  Routine mobileStatus();
+
+  Ptr<const FieldData> fieldData_;
+  Set<int> waiting_ = empty;  // nodes whose features haven't come
+  Ref<TabMenuGroup> menuTabs_, rightTabs_;
+  Live<WidgetWindow> toggleMenu_, battleWindow_, waitingRoom_;
+  Subscription entityList_;
+};
+
+}  // namespace Kelvo

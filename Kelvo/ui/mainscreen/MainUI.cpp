@@ -1,0 +1,390 @@
+#include "Kelvo/ui/mainscreen/MainUI.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Pointer.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/control/SkillUseHandler.h"
+#include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/hud/MainTargetHud.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/PetProxy.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/battle/widgets/BattleWavePopup.h"
+#include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/battle/widgets/DungeonResult.h"
+#include "Kelvo/battle/widgets/ReadyStart.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/contents/ContentsUnlockPresent.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/items/GetItemInfo.h"
+#include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Modal.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/FieldPopUps.h"
+#include "Kelvo/world/maps/MinimapWidget.h"
+#include "Kelvo/world/maps/RegionMapWindow.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
+#include "Kelvo/world/npcs/NpcInfoWindow.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(MainUI)
+
+// --- from field to field
+
+void MainUI::plain(Node& node) {
+  node.add<FitContent>();  // its layers fill the screen
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  node.add<CustomRaycaster>();
+  node.add<EventSystem>();  // fields have none
+  auto layer = [&](const char* name) -> Node& {
+    auto& made = create(name, &node);
+    made.add<Rect>().fill();
+    return made;
+  };
+  auto& ui = *node.get<MainUI>();
+  ui.mainCanvas = canvas;
+  ui.hudTextRoot = layer("hudTextRoot");
+  auto& manager = layer("windowManager").add<WindowManager>();
+  manager.root = layer("windows").add<WidgetWindow>();
+  manager.overlayRoot = layer("overlays").add<WidgetWindow>();
+  addPlain<CloseBtn>(node, "closeBtn");
+  ui.popupRoot = layer("popups");
+}
+
+void MainUI::onWake() { loadPopUps(); }
+
+// Those that the template leaves to their own.
+void MainUI::loadPopUps() {
+  auto load = [this]<class T>(Live<T>& popup) {
+    auto path = format("Ui/PopUps/{0}.template", typeName<T>());
+    if (popup || !AssetLoader::Instance || !findScreenClass(path)) return;
+    popup = AssetLoader::Instance->LoadUI<T>(ResourcePath(path), popupRoot, false);
+    if (popup) popup->node().setActive(false);
+  };
+  load(popups.die);
+  load(popups.dungeonDie);
+  load(popups.dieHelp);
+  load(popups.readyStart);
+  load(popups.battleWave);
+  load(popups.enterField);
+  load(popups.warpField);
+  load(popups.fieldBossReward);
+  load(alertAutoMove);
+  if (unlockPresent) unlockPresent->node().setActive(false);
+}
+
+static constexpr float dragThreshold = 50;  // pixels: thumbs on a stick and on buttons aren't calm
+
+void MainUI::onBegin() {
+  if (instance.get() != this) return destroyNow(node());
+  for (auto& fingers : findAll<EventSystem>()) fingers->dragThreshold = dragThreshold;
+}
+
+void MainUI::init(Ptr<const FieldData> field) {
+  fieldData_ = field;
+  InfoBar::SetInstance(infoBar);
+  InfoBar::SetActive(false);
+  if (auto menu = WindowManager::open<MainMenuWindow>(true)) {
+    mainMenuWindow_ = menu;
+    menu->init(field);
+  }
+  if (auto boss = bossTargetHud()) boss->Set(nullptr, nullptr);
+}
+
+void MainUI::reset(Ptr<const FieldData> field) {
+  auto fingers = findAll<EventSystem>();  // the new scene may have brought its own
+  if (fingers.size() > 1) {
+    fingers[0]->dragThreshold = dragThreshold;
+    for (size_t i = 1; i < fingers.size(); ++i) destroy(*fingers[i]);
+  }
+  init(field);
+  if (popups.die) popups.die->Close();
+  if (popups.dungeonDie) popups.dungeonDie->Close();
+  SceneHelper::setActive(hudTextRoot, true);
+}
+
+void MainUI::clear() {
+  hero_ = nullptr;
+  clearing_ = true;
+  struct Cleared {
+    bool& clearing;
+    ~Cleared() { clearing = false; }
+  } cleared{clearing_};
+  SceneHelper::DestroyAllChilds(dungeonUIPivot());
+  if (auto result = WindowManager::get<DungeonResult>(false)) result->Destroy();
+  if (auto control = heroControlWidget()) control->clear();
+  if (auto hud = mainTargetHud()) hud->TargetClear();
+  if (auto hud = bossTargetHud()) hud->Set(nullptr, nullptr);
+  if (auto menu = mainMenuWindow(); menu && menu->minimap) menu->minimap->Clear();
+  WindowManager::close();
+}
+
+// --- the battle
+
+void MainUI::setWorld(Ref<WorldProxy> worldProxy, Ref<BattleSimulation> simul) {
+  worldProxy_ = std::move(worldProxy);
+  skillUseHandler_ = make<SkillUseHandler>(std::move(simul));
+}
+
+void MainUI::setHero(Ref<Monster> hero) {
+  hero_ = std::move(hero);
+  auto menu = mainMenuWindow();
+  if (fieldData_ && fieldData_->shouldShowEnterField()) {
+    if (isMainWndOpened() && popups.enterField) popups.enterField->Show(fieldData_->id);
+    if (menu && menu->minimap) menu->minimap->OnEnterHero(true);
+  }
+  if (auto control = heroControlWidget()) {
+    auto before = std::exchange(heroController_,
+                                make<HeroController>(hero_, worldProxy_, skillUseHandler_, control->makeClickEffect()));
+    if (before) heroController_->setAutoAction(before->AutoAction(), before->AutoActiveSkill());
+    control->init(hero_, worldProxy_, skillUseHandler_, heroController_);
+    control->node().setActive(true);
+  } else {
+    Logger::error("heroControlWidget is null");
+  }
+  SceneHelper::setActive(hudRoot(), true);
+  SceneHelper::setActive(chatBaloonRoot(), true);
+  WindowManager::Invalidate();
+}
+
+void MainUI::showWorld(bool shown) {
+  SceneHelper::setActive(BattleCamera::instance, shown);
+  if (instance) SceneHelper::setActive(instance->hudTextRoot, shown);
+}
+
+void MainUI::setHUD(bool active) {
+  if (worldProxy_)
+    for (auto [uid, combatant] : worldProxy_->combatants())
+      if (auto hud = combatant ? combatant->hud() : nullptr) {
+        hud->activate(active);
+        hud->node().setScale(Vector3::one);
+      }
+  SceneHelper::setActive(heroControlWidget(), active);
+  SceneHelper::setActive(hudRoot(), active);
+  SceneHelper::setActive(chatBaloonRoot(), active);
+}
+
+void MainUI::onBattleEnd(bool isField, bool isFieldDungeon) {
+  if (isField || isFieldDungeon) return;
+  SceneHelper::setActive(heroControlWidget(), false);
+  SceneHelper::setActive(hudRoot(), false);
+  SceneHelper::setActive(chatBaloonRoot(), false);
+}
+
+bool MainUI::refreshPetTeamName() {
+  auto pet = heroController_ ? heroController_->GetPet() : nullptr;
+  auto proxy = pet && pet->isPet() && worldProxy_ ? worldProxy_->findPetProxyByUid(pet->getUid()) : nullptr;
+  if (!proxy || !hero_) return false;
+  pet->info()->teamName = hero_->teamName();
+  proxy->invalidateHud();
+  return true;
+}
+
+Live<Combatant> MainUI::heroCombatant() const { return worldProxy_ ? worldProxy_->hero() : nullptr; }
+
+// --- parts of the main menu
+
+template <class T>
+static T partOf(const Live<MainMenuWindow>& menu, T MainMenuWindow::* part) {
+  return menu ? (*menu).*part : T();
+}
+Live<HeroControlWidget> MainUI::heroControlWidget() const {
+  return partOf(mainMenuWindow_, &MainMenuWindow::heroControlWidget);
+}
+Live<MainTargetHud> MainUI::mainTargetHud() const { return partOf(mainMenuWindow_, &MainMenuWindow::mainTargetHud); }
+Live<BossTargetHud> MainUI::bossTargetHud() const { return partOf(mainMenuWindow_, &MainMenuWindow::bossTargetHud); }
+Live<Node> MainUI::hudRoot() const { return partOf(mainMenuWindow_, &MainMenuWindow::hudRoot); }
+Live<Node> MainUI::chatBaloonRoot() const { return partOf(mainMenuWindow_, &MainMenuWindow::chatBaloonRoot); }
+Live<Node> MainUI::dungeonUIPivot() { return partOf(mainMenuWindow(), &MainMenuWindow::dungeonUIPivot); }
+
+Live<MainMenuWindow> MainUI::mainMenuWindow() {
+  if (!mainMenuWindow_) mainMenuWindow_ = WindowManager::get<MainMenuWindow>(true);
+  return mainMenuWindow_;
+}
+int MainUI::ChannelNumber() const { return mainMenuWindow_ ? mainMenuWindow_->ChannelNumber() : -1; }
+void MainUI::setChannelNumber(int number) {
+  if (auto menu = mainMenuWindow()) menu->setChannelNumber(number);
+}
+
+void MainUI::RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onAdded) {
+  auto map = partOf(mainMenuWindow(), &MainMenuWindow::minimap);
+  if (map && add) {
+    auto mark = map->AddEntity(entity);
+    if (mark && onAdded) onAdded(*mark);
+  } else if (map) {
+    map->RemoveEntity(entity);
+  }
+  // Shops that come and go are points of the field, too.
+  if (RegionMap && entity.entityType() == EntityType::EventShop) RegionMap->Set(WorldProxy::getFieldId(), true);
+}
+
+Live<Node> MainUI::createDungeonUI(std::string_view name) {
+  if (!AssetLoader::Instance) return nullptr;
+  return AssetLoader::Instance->LoadUI(ResourcePath(format("UI/DungeonUI/{0}.template", name)), dungeonUIPivot(),
+                                       false);
+}
+
+bool MainUI::isMainWndOpened() const { return mainMenuWindow_ && mainMenuWindow_->isOpened(true); }
+
+bool MainUI::isIdle() {
+  auto menu = mainMenuWindow();
+  return !showingQueue_ && popupQueue_.empty() && menu && menu->isOpened(true);
+}
+
+void MainUI::setUI(bool shown) {
+  SceneHelper::setActive(WindowManager::instance(), shown);
+  SceneHelper::setActive(hudTextRoot, shown);
+}
+
+void MainUI::showNpcInfo(Live<LobbyNpc> targetNpc) {
+  if (auto window = WindowManager::getOverlay<NpcInfoWindow>(true)) window->Set(targetNpc);
+}
+
+void MainUI::showOptionWindow() {
+  if (auto window = WindowManager::getOverlay<OptionWindow>(true)) window->Show(true);
+}
+
+static void askAbout(uint64_t id, const Text& name) {
+  auto request = make<GetDetailTeamInfo>();
+  request->id = id;
+  request->name = name;
+  NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>([](auto&) {}),
+                           [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
+}
+void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
+void MainUI::showOtherChrInfoByName(const Text& name) { askAbout(0, name); }
+
+void MainUI::OnTempInventoryActivated() {
+  if (auto menu = mainMenuWindow()) menu->Invalidate();
+}
+
+void MainUI::ShowNpcService(NpcService service, const Text&) {
+  static constexpr std::pair<NpcService, ContentLockType> locked[] = {
+      {NpcService::CollectorShop, ContentLockType::NpcStore},
+      {NpcService::NpcShop, ContentLockType::NpcStore},
+      {NpcService::FamilyLeaveShop, ContentLockType::NpcStore},
+      {NpcService::Identify, ContentLockType::ItemIdentify},
+      {NpcService::ReturnToTown, ContentLockType::ReturnToTown}};
+  auto locks = ContentsLockManager::Instance;
+  for (auto& [which, lock] : locked)
+    if (which == service && locks && locks->isLock(lock, true)) return;
+  if (service == NpcService::ReturnToTown) WindowManager::open<ReturnToTownWindow>();
+}
+
+// --- what waits to be shown
+
+Ref<IPopupQueue> MainUI::enqueue(Ref<IPopupQueue> entry) {
+  popupQueue_.push_back(entry);
+  return entry;
+}
+
+void MainUI::clearPopupQueue() {
+  popupQueue_.clear();
+  if (auto showing = std::exchange(showingQueue_, {})) showing->hide(*this);
+}
+
+void MainUI::updatePopupQueue() {
+  try {
+    if (showingQueue_ && showingQueue_->isCompleted(*this)) showingQueue_ = nullptr;
+  } catch (...) {
+    Logger::exception("in a pop-up that was shown");
+    showingQueue_ = nullptr;
+  }
+  if (showingQueue_ || popupQueue_.empty()) return;
+  auto next = popupQueue_.front();
+  bool started = false;
+  try {
+    if (!next->show(*this)) return;
+    started = true;
+  } catch (...) {
+    Logger::exception("in a pop-up that was to be shown");
+  }
+  if (!popupQueue_.empty() && popupQueue_.front() == next) popupQueue_.pop_front();
+  if (started) showingQueue_ = next;
+}
+
+void MainUI::popUpGetItem(Ref<GetItemInfo> item) {
+  constexpr size_t most = 10;
+  reserveGetItem_.push_back(std::move(item));
+  if (reserveGetItem_.size() > most) reserveGetItem_.pop_front();
+  auto runs = [](const Handle& routine) { return routine && !routine->done(); };
+  if (isMainWndOpened()) {
+    if (!runs(showingItems_)) showingItems_ = start(showSavedItems());
+  } else if (!runs(waiting_)) {
+    waiting_ = start(waitForMainWindow());
+  }
+}
+
+Routine MainUI::waitForMainWindow() {
+  while (!isMainWndOpened()) co_await nextFrame();
+  if (WorldProxy::instance && (!showingItems_ || showingItems_->done())) showingItems_ = start(showSavedItems());
+}
+
+Routine MainUI::showSavedItems() {
+  constexpr float pause = 0.5f;
+  if (!isMainWndOpened()) co_return;
+  while (!reserveGetItem_.empty()) {
+    auto item = reserveGetItem_.front();
+    reserveGetItem_.pop_front();
+    if (getItemPopupController) getItemPopupController->AddItem(item, int(reserveGetItem_.size()));
+    co_await seconds(pause);
+  }
+}
+
+// --- each frame
+
+void MainUI::onFrame() {
+  if (heroController_) heroController_->update();
+  updatePopupQueue();
+}
+
+void MainUI::onLateFrame() {
+  if (!BackButtonHandler::IsBackButtonPressed()) return;
+  BackButtonHandler::setBackButtonPressed(false);
+  if (TutorialMgr::Instance && TutorialMgr::Instance->isShowTutorial())
+    return Toast::ShowMsg(Toast::Key("tutorialinfo.notclose"));
+  onBackKey();
+}
+
+// Exactly one thing closes, the nearest to the player first.
+void MainUI::onBackKey() {
+  if (MessageWindow::isMessageWindowActive()) return MessageWindow::CloseWnd();
+  if (showingQueue_) return showingQueue_->hide(*this);
+  if (auto options = WindowManager::getOverlay<OptionWindow>(false); options && options->isActive()) {
+    options->Close();
+    return;
+  }
+  if (modal && modal->isModalActive()) return modal->Close();
+  if (auto button = CloseBtn::instance()) button->DoClick();
+}
+
+}  // namespace Kelvo

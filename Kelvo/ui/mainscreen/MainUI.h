@@ -1,0 +1,176 @@
+#pragma once
+#include <deque>
+
+#include "engine/scene/Node.h"
+#include "Kelvo/core/FrameOrder.h"
+#include "Kelvo/net/IReceiveFilter.h"
+
+namespace engine {
+class Camera;
+class Canvas;
+}  // namespace engine
+namespace KelvoBattleLib {
+class BattleSimulation;
+class Entity;
+class Monster;
+struct FieldData;
+struct RewardInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class AlertAutoMovePopUp;
+class BattleWavePopup;
+class BossTargetHud;
+class BossWarningPopUp;
+class Combatant;
+class ContentsUnlockPresent;
+class DieHelpPopUp;
+class DiePopUp;
+class EnterFieldPopUp;
+class FieldBossRewardPopUp;
+class GetItemPopupController;
+class HeroControlWidget;
+class HeroController;
+class InfoBar;
+class LobbyNpc;
+class MainMenuWindow;
+class MainTargetHud;
+class MainUI;
+class MinimapMark;
+class Modal;
+class ReadyStart;
+class RegionMapWindow;
+class SkillUseHandler;
+class WarpFieldPopUp;
+class WorldProxy;
+struct GetItemInfo;
+
+// Something that waits for its turn to be shown over the game.
+struct IPopupQueue : Object {
+  virtual bool show(MainUI& ui) = 0;  // false while it can't start; all behind it wait
+  virtual void hide(MainUI& ui) = 0;
+  virtual bool isCompleted(MainUI& ui) = 0;
+};
+
+// The frame around every field and dungeon. It outlives them.
+class MainUI : public Component, public IReceiveFilter {
+ public:
+  static constexpr auto frameOrder = FrameOrder::MainScreen;
+  static inline Live<MainUI> instance;
+
+  Live<Canvas> mainCanvas;
+  Live<Camera> uiCamera;
+  Live<Node> hudTextRoot;
+  Live<InfoBar> infoBar;
+  Live<Modal> modal;
+  Live<Node> popupRoot;  // below it stand those that the template doesn't name
+  Live<ContentsUnlockPresent> unlockPresent;
+  Live<GetItemPopupController> getItemPopupController;
+  FIELDS(mainCanvas, uiCamera, hudTextRoot, infoBar, modal, popupRoot, unlockPresent, getItemPopupController)
+  static void plain(Node& node);
+
+  Live<AlertAutoMovePopUp> alertAutoMove;
+  Live<BossWarningPopUp> fieldBossWarning;
+  Live<RegionMapWindow> RegionMap;  // while it is open
+  struct PopUps {
+    Live<DiePopUp> die, dungeonDie;
+    Live<DieHelpPopUp> dieHelp;
+    Live<ReadyStart> readyStart;
+    Live<BattleWavePopup> battleWave;
+    Live<BossWarningPopUp> bossWarning;
+    Live<EnterFieldPopUp> enterField;
+    Live<WarpFieldPopUp> warpField;
+    Live<FieldBossRewardPopUp> fieldBossReward;
+  } popups;
+
+  // init once, then clear and reset with each stage that ends and begins.
+  void init(Ptr<const FieldData> field);
+  void clear();
+  void reset(Ptr<const FieldData> field);
+  Ptr<const FieldData> fieldData() const { return fieldData_; }
+  bool clearing() const { return clearing_; }  // what closes now brings nothing else back
+
+  // The battle that runs, and then the hero whenever he enters it.
+  void setWorld(Ref<WorldProxy> worldProxy, Ref<BattleSimulation> simul);
+  void setHero(Ref<Monster> hero);
+  void setHUD(bool active);
+  static void showWorld(bool shown);  // a window with a background of its own covers it
+  void onBattleEnd(bool isField, bool isFieldDungeon);
+  bool refreshPetTeamName();
+  void OnSocialGroupSet() {}  // the list of people follows the group, once there is one
+  const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }
+  const Ref<SkillUseHandler>& skillUseHandler() const { return skillUseHandler_; }
+  const Ref<HeroController>& heroController() const { return heroController_; }
+  const Ref<Monster>& hero() const { return hero_; }
+  Live<Combatant> heroCombatant() const;
+
+  // Of the main menu; none without it.
+  Live<HeroControlWidget> heroControlWidget() const;
+  Live<MainTargetHud> mainTargetHud() const;
+  Live<BossTargetHud> bossTargetHud() const;
+  Live<Node> hudRoot() const;
+  Live<Node> chatBaloonRoot() const;
+  int ChannelNumber() const;
+  void setChannelNumber(int number);
+  void RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onAdded = {});
+
+  Live<MainMenuWindow> mainMenuWindow();  // loaded when it is missing
+  Live<Node> dungeonUIPivot();
+  // A new one of the class below that pivot.
+  template <class T>
+  Live<T> createDungeonUI() {
+    auto made = createDungeonUI(typeName<T>());
+    return made ? made->template get<T>() : nullptr;
+  }
+  bool isMainWndOpened() const;
+  bool isIdle();  // nothing lies over the game, and nothing waits
+  void showUI() { setUI(true); }
+  void hideUI() { setUI(false); }
+  void showOptionWindow();
+  void showNpcInfo(Live<LobbyNpc> targetNpc);
+  // Asks the server about another character; the page that shows him comes with his feature.
+  void showOtherChrInfo(uint64_t id);
+  void showOtherChrInfoByName(const Text& name);
+
+  // What the player has got, one after the other as soon as he sees the main screen. Of more than ten the oldest go.
+  void popUpGetItem(Ref<GetItemInfo> item);
+  bool hasReservedGetItemPopup() const { return !reserveGetItem_.empty(); }
+  void OnTempInventoryActivated();  // the first thing that expires has come in
+
+  Ref<IPopupQueue> enqueue(Ref<IPopupQueue> entry);
+  void clearPopupQueue();
+
+  // Services of people in the field. Each window comes with its feature.
+  ENUM(NpcService, CollectorShop, NpcShop, EventShop, FamilyLeaveShop, Identify, ReturnToTown);
+  void ShowNpcService(NpcService service, const Text& npcId);
+
+  void OnMsg(const Ref<NetMsgResult>&) override {}
+  void onWake() override;
+  void onBegin() override;
+  void onFrame() override;
+  void onLateFrame() override;  // the back key
+
+ private:
+  Live<Node> createDungeonUI(std::string_view name);
+  void loadPopUps();
+  void setUI(bool shown);
+  void updatePopupQueue();
+  void onBackKey();
+  Routine waitForMainWindow();
+  Routine showSavedItems();
+
+  Ptr<const FieldData> fieldData_;
+  bool clearing_ = false;
+  Live<MainMenuWindow> mainMenuWindow_;
+  Ref<WorldProxy> worldProxy_;
+  Ref<SkillUseHandler> skillUseHandler_;
+  Ref<HeroController> heroController_;
+  Ref<Monster> hero_;
+  std::deque<Ref<IPopupQueue>> popupQueue_;
+  Ref<IPopupQueue> showingQueue_;
+  std::deque<Ref<GetItemInfo>> reserveGetItem_;
+  Handle waiting_, showingItems_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,179 @@
+#include "Kelvo/ui/mainscreen/MainUI.h"
+
+#include "engine/ui/Label.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/MainUIModule.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/items/GetItemInfo.h"
+#include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/UiTest.h"
+#include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Modal.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+
+namespace Kelvo {
+namespace {
+
+struct Tutorial : TutorialMgr {
+  bool shows = false;
+  bool isShowTutorial() const override { return shows; }
+  Routine Init() override { co_return; }
+};
+
+struct Letter : IPopupQueue {
+  std::string name;
+  std::string* story;
+  bool ready = true, torn = false, read = false;
+  Letter(std::string n, std::string& s) : name(std::move(n)), story(&s) {}
+  bool show(MainUI&) override {
+    if (torn) throw Error("torn");
+    if (ready) *story += name + " ";
+    return ready;
+  }
+  void hide(MainUI&) override {
+    *story += "-" + name + " ";
+    read = true;
+  }
+  bool isCompleted(MainUI&) override { return read; }
+};
+
+struct MainUITest : UiTest {
+  MainUITest() {
+    module<AssetLoader>();
+    withTexts();
+    module<MainUIModule>();
+    signIn(7);
+    field.id = "camp";
+    field.type = BattleType::Field;
+    ModuleManager::OnBattleStageInit(&field);
+    frame();
+  }
+  MainUI& ui() { return *MainUI::instance; }
+  MainMenuWindow& menu() { return *ui().mainMenuWindow(); }
+  void back() {
+    input().keyDown(Key::Back);
+    frame();
+    input().keyUp(Key::Back);
+    frame();
+  }
+  FieldData field;
+  std::string story;
+};
+
+TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
+  auto options = [&] { return WindowManager::getOverlay<OptionWindow>(false); };
+  ASSERT_TRUE(ui().isMainWndOpened());
+  auto letter = make<Letter>("letter", story);
+  ui().enqueue(letter);
+  ui().showOptionWindow();
+  ui().modal->Show(create("card", &ui().node()), ui().node(), {}, false);
+  menu().ShowToggleMenu(*menu().mainMenu);
+  MessageWindow::ShowOk("hello");
+  auto& tutorial = create("tutorial").add<Tutorial>();
+  TutorialMgr::Instance = tutorial;
+  tutorial.shows = true;
+  frame();
+  auto open = [&] {
+    std::string names;
+    if (MessageWindow::isMessageWindowActive()) names += "message ";
+    if (!letter->read) names += "letter ";
+    if (options() && options()->isActive()) names += "options ";
+    if (ui().modal->isModalActive()) names += "card ";
+    if (menu().mainMenu->isActive()) names += "menu ";
+    return names;
+  };
+  for (auto* left : {"message letter options card menu ", "letter options card menu ", "options card menu ",
+                     "card menu ", "menu ", ""}) {
+    back();
+    EXPECT_EQ(open(), left);
+    tutorial.shows = false;
+  }
+  EXPECT_TRUE(ui().isMainWndOpened());
+}
+
+TEST_F(MainUITest, PopUpsWaitForTheirTurn) {
+  auto torn = make<Letter>("torn", story), late = make<Letter>("late", story), last = make<Letter>("last", story);
+  torn->torn = true;
+  late->ready = false;
+  for (auto& letter : {torn, late, last}) ui().enqueue(letter);
+  for (int i = 0; i < 3; ++i) frame();
+  EXPECT_EQ(story, "");
+  EXPECT_FALSE(ui().isIdle());
+  late->ready = true;
+  for (int i = 0; i < 3; ++i) frame();
+  EXPECT_EQ(story, "late ");
+  late->read = true;
+  frame();
+  EXPECT_EQ(story, "late last ");
+  ui().clearPopupQueue();
+  frame();
+  EXPECT_EQ(story, "late last -last ");
+  EXPECT_TRUE(ui().isIdle());
+}
+
+TEST_F(MainUITest, TellsOfTenThingsAtMostOnceTheScreenIsSeen) {
+  menu().node().setActive(false);
+  for (int i = 0; i < 12; ++i) ui().popUpGetItem(make<GetItemInfo>(make<MaterialSchema>(0, ItemType(i + 1), 1)));
+  frame();
+  EXPECT_TRUE(ui().hasReservedGetItemPopup());
+  menu().node().setActive(true);
+  ui().popUpGetItem(make<GetItemInfo>(make<MaterialSchema>(0, ItemType(99), 1)));
+  int shown = 0;
+  while (ui().hasReservedGetItemPopup()) {
+    ++shown;
+    frame(0.5f);
+  }
+  EXPECT_EQ(shown, 9);  // the first came at once
+}
+
+TEST_F(MainUITest, SomePartsAreSeenInSomeBattlesOnly) {
+  field.type = BattleType::TutorialDungeon;
+  menu().init(&field);
+  EXPECT_FALSE(menu().btnGrid->active());
+  EXPECT_TRUE(menu().tabMainMenu->node().active());
+  field.type = BattleType::Arena;
+  menu().init(&field);
+  EXPECT_TRUE(menu().btnGrid->active());
+  EXPECT_FALSE(menu().tabMainMenu->node().active());
+  EXPECT_FALSE(menu().Btn_Store->node().active());  // nobody sells anything yet
+}
+
+TEST_F(MainUITest, AWaitingRoomTakesThePlaceOfTheBattleWindow) {
+  auto window = [&](const char* name) -> WidgetWindow& {
+    auto& made = create(name, &ui().node()).add<WidgetWindow>();
+    made.showCloseBtn = false;
+    return made;
+  };
+  auto &arena = window("arena"), &room = window("room"), &other = window("other");
+  menu().ShowBattleWindow(arena);
+  menu().ShowDungeonWaitingRoom(room);
+  EXPECT_FALSE(arena.isActive());
+  menu().ShowBattleWindow(other);
+  EXPECT_FALSE(other.isActive());
+  EXPECT_TRUE(menu().CloseDungeonWaitingRoom(true));
+  EXPECT_TRUE(arena.isActive());
+}
+
+TEST_F(MainUITest, ValuesPulseWhenTheyChange) {
+  auto& item = create("gold", &ui().node()).add<InfoBarItem>();
+  item.tmp_label = create("number", &item.node()).add<Label>();
+  auto size = [&] {
+    frame(0.02f);
+    return item.tmp_label->node().scale().x;
+  };
+  item.Invalidate();
+  EXPECT_EQ(size(), 1);
+  Session::getTeamInfo()->setPoint(RewardType::Gold, 1500, 1500);
+  item.Invalidate();
+  EXPECT_EQ(item.tmp_label->text(), "1,500");
+  EXPECT_GT(size(), 1);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,204 @@
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+
+#include <algorithm>
+#include <map>
+#include <sstream>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/Session.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(NotifierWidget)
+
+namespace {
+
+using Widgets = std::vector<Live<NotifierWidget>>;
+
+struct Tables {
+  std::map<NotifierManager::NotifyType, std::vector<Ref<Notifier>>> notifiers;
+  std::map<NotifierManager::NotifyType, Widgets> widgets;
+};
+Tables& tables() {
+  static Tables tables;
+  return tables;
+}
+
+void redraw(Widgets& widgets) {
+  std::erase_if(widgets, [](auto& widget) { return !widget; });
+  for (auto& widget : Widgets(widgets)) {
+    try {
+      if (widget) widget->Invalidate();
+    } catch (...) {
+      Logger::exception("when a badge was drawn");
+    }
+  }
+}
+
+}  // namespace
+
+void NotifierManager::StaticInit() {
+  Clear();
+  LocalSavedNotifier::all().clear();
+}
+
+// Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
+void NotifierManager::init() {}
+
+void NotifierManager::Clear() { tables() = {}; }
+
+void NotifierManager::registerNotifier(NotifyType type, Ref<Notifier> notifier) {
+  tables().notifiers[type].push_back(std::move(notifier));
+}
+
+void NotifierManager::RegisterWidget(NotifyType type, NotifierWidget& widget) {
+  tables().widgets[type].push_back(widget);
+}
+
+int NotifierManager::check(const List<NotifyType>& types) {
+  if (!Session::getTeamInfo()) return 0;
+  int sum = 0;
+  for (auto type : types) {
+    auto found = tables().notifiers.find(type);
+    if (found == tables().notifiers.end()) continue;
+    for (auto& notifier : found->second) sum += notifier->check();
+    if (sum > 0) break;
+  }
+  return sum;
+}
+
+void NotifierManager::Notify(NotifyType type) {
+  if (auto found = tables().widgets.find(type); found != tables().widgets.end()) redraw(found->second);
+}
+
+// A badge
+
+// It lies over the upper right corner of what it belongs to.
+void NotifierWidget::plain(Node& node) {
+  constexpr float size = 22;
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& rect = Rect::of(node);
+  rect.setAnchors({0.5f, 1}, {1, 1});
+  rect.setSizeDelta({});
+  rect.setAnchoredPos({});
+  auto& icon = create("Icon", &node).add<Image>();
+  icon.rect().setAnchors({1, 1}, {1, 1});
+  icon.rect().setSize({size, size});
+  icon.rect().setAnchoredPos({-size / 2 - 2, -size / 2 - 2});
+  icon.bare = look.title;
+  icon.round = size / 2;
+  icon.hitTarget = false;
+  auto& count = create("Count", &icon.node()).add<Label>();
+  count.rect().fill();
+  count.setSize(look.small);
+  count.setWraps(false);
+  count.side = TextSide::Centre;
+  count.colour = look.field;
+  count.hitTarget = false;
+  auto& badge = *node.get<NotifierWidget>();
+  badge.notifyIcon = icon.node();
+  badge.tmp_countLabel = count;
+  icon.node().setActive(false);
+}
+
+void NotifierWidget::Register() {
+  if (registered_) return;
+  DoRegister();
+  Invalidate();
+}
+
+void NotifierWidget::DoRegister() {
+  registered_ = true;
+  for (auto type : types) NotifierManager::RegisterWidget(type, *this);
+}
+
+int NotifierWidget::Check() { return NotifierManager::check(types); }
+
+void NotifierWidget::Invalidate() {
+  int count = Check();
+  if (tmp_countLabel) tmp_countLabel->setText(std::to_string(count));
+  icon().setActive(count > 0);
+}
+
+void NotifierWidget::SetOff() { icon().setActive(false); }
+
+// Ids that are new
+
+Dict<std::string, Ref<LocalSavedNotifier>>& LocalSavedNotifier::all() {
+  static Dict<std::string, Ref<LocalSavedNotifier>> all = empty;
+  return all;
+}
+
+LocalSavedNotifier& LocalSavedNotifier::of(std::string_view type) {
+  auto& found = all().getOrAdd(std::string(type));
+  if (!found) {
+    found = make<LocalSavedNotifier>();
+    found->type_ = type;
+  }
+  return *found;
+}
+
+Text LocalSavedNotifier::BuildKey(uint64_t teamId, std::string_view type) {
+  return format("LSN.{0}.{1}", teamId, type);
+}
+
+void LocalSavedNotifier::RemoveSaved(uint64_t teamId, std::string_view type) {
+  ClientSaveData::RemoveKey(BuildKey(teamId, type));
+  if (auto& known = of(type); known.loadedTeamId_ == teamId) known.cachedSet_ = {};
+}
+
+Set<Text>& LocalSavedNotifier::ids() {
+  if (!cachedSet_.isNone() && loadedTeamId_ == teamId) return cachedSet_;
+  loadedTeamId_ = teamId;
+  cachedSet_ = empty;
+  std::istringstream saved(ClientSaveData::GetString(BuildKey(teamId, type_)).str());
+  for (std::string id; std::getline(saved, id, idSplitToken);)
+    if (!id.empty()) cachedSet_.add(id);
+  return cachedSet_;
+}
+
+void LocalSavedNotifier::Save() {
+  std::string joined;
+  for (auto& id : cachedSet_) {
+    if (!joined.empty()) joined += idSplitToken;
+    joined += id;
+  }
+  ClientSaveData::SetString(BuildKey(loadedTeamId_, type_), joined);
+}
+
+int LocalSavedNotifier::GetCount() { return ids().size(); }
+
+bool LocalSavedNotifier::Check(const Text& id) { return !id.isEmpty() && ids().has(id); }
+
+bool LocalSavedNotifier::CheckCategory(const Text& category) {
+  if (category.isEmpty()) return false;
+  for (auto& id : ids())
+    if (id.str().starts_with(category.str())) return true;
+  return false;
+}
+
+void LocalSavedNotifier::AddNew(const Text& id) {
+  ids().add(id);
+  Save();
+  InvalidateWidgets();
+}
+
+void LocalSavedNotifier::Read(const Text& id) {
+  if (ids().remove(id)) Save();
+  InvalidateWidgets();
+}
+
+void LocalSavedNotifier::RegisterWidget(NotifierWidget& widget) {
+  if (std::find(widgets_.begin(), widgets_.end(), Live(widget)) == widgets_.end()) widgets_.push_back(widget);
+}
+
+void LocalSavedNotifier::InvalidateWidgets() { redraw(widgets_); }
+
+}  // namespace Kelvo

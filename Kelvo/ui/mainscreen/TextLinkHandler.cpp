@@ -1,0 +1,98 @@
+#include "Kelvo/ui/mainscreen/TextLinkHandler.h"
+
+#include "engine/ui/Label.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+
+namespace Kelvo {
+
+namespace {
+
+Live<GuildWindow> guildWindow(bool open) {
+  auto* type = findComponentClass("GuildWindow");
+  if (!type) return nullptr;
+  auto window = open ? WindowManager::open(*type, false, {}, {}) : WindowManager::get(*type, true, {});
+  return dynamic_cast<GuildWindow*>(window.get());
+}
+
+void showGuild(const Text& name) {
+  if (auto window = guildWindow(true)) window->showGuildByName(name, {});
+}
+
+// A page of the player's own guild.
+template <void (GuildWindow::*show)(uint64_t guildId)>
+void showOwnGuild(const Text&) {
+  if (auto window = guildWindow(false)) (*window.*show)(0);
+}
+
+struct GuildLink {
+  std::string_view id;
+  void (*follow)(const Text& text);
+};
+constexpr GuildLink guildLinks[] = {
+    {"guild", showGuild},
+    {"raid", showOwnGuild<&GuildWindow::showGuildRaid>},
+    {"castle", showOwnGuild<&GuildWindow::showGuildCastleBattle>},
+    {"guildexpdungeon", showOwnGuild<&GuildWindow::showGuildExpDungeon>},
+};
+
+void follow(const Text& id, const Text& text) {
+  if (id == "chr" && MainUI::instance) MainUI::instance->showOtherChrInfoByName(text);
+  for (auto& link : guildLinks) {
+    if (id != link.id) continue;
+    auto locks = ContentsLockManager::Instance;
+    if (!locks || !locks->isLock(ContentLockType::Guild, true)) link.follow(text);
+  }
+}
+
+}  // namespace
+
+void TextLinkHandler::onPointerUp(PointerEvent& event) {
+  auto label = node().get<Label>();
+  auto found = label && hovers_ ? label->linkAt(event.pos) : nullptr;
+  event.used = bool(found);
+  if (!found || !event.click) return;  // a finger that scrolls lets go, too
+  auto link = *found;                  // what opens may change the text
+  follow(link.id, link.text);
+}
+
+namespace TextLinkHandlerHelper {
+
+namespace {
+
+void replaceAll(std::string& text, const std::string& from, const std::string& to) {
+  for (auto at = text.find(from); at != text.npos; at = text.find(from, at + to.size()))
+    text.replace(at, from.size(), to);
+}
+
+}  // namespace
+
+void addTextLinkHandler(Label& label) { label.node().add<TextLinkHandler>(); }
+
+void setLinkText(Label& label, const Text& linkId, const Text& linkText) {
+  label.setText(format("<link={0}>{1}</link>", linkId, linkText));
+}
+
+Text convertLink(const Text& fmt, const Text& param) {
+  constexpr std::pair<const char*, const char*> colours[] = {
+      {"chr", "0099cc"},  {"raid", "4479ff"},   {"guild", "4479ff"},
+      {"item", "44ff83"}, {"castle", "4479ff"}, {"guildexpdungeon", "4479ff"},
+  };
+  auto text = fmt.str();
+  for (auto& [id, colour] : colours) {
+    replaceAll(text, format("<{0}>", id), format("<color=#{0}><u><link={1}>", colour, id));
+    replaceAll(text, format("</{0}>", id), "</link></u></color>");
+  }
+  auto at = text.find('@');
+  if (at == text.npos || text.find('@', at + 1) != text.npos) return text;
+  auto found = LocalStringMgr::getString(text.substr(0, at), text.substr(at + 1), true);
+  if (found.isEmpty()) return text;
+  return found.view().find("{0}") == std::string::npos ? found : Text(format(found, param));
+}
+
+}  // namespace TextLinkHandlerHelper
+
+}  // namespace Kelvo

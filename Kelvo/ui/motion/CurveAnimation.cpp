@@ -1,0 +1,41 @@
+#include "Kelvo/ui/motion/CurveAnimation.h"
+
+#include "engine/ui/Rect.h"
+#include "Kelvo/ui/motion/ValueTween.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ScaleAnimation, PositionAnimation)
+
+void CurveAnimation::onEnable() {
+  if (!autoPlay) return;
+  elapsed_ = 0;
+  updating_ = true;
+  onFrame();
+}
+
+void CurveAnimation::onFrame() {
+  if (!updating_) return;
+  elapsed_ += frameTime.delta;
+  float end = duration();
+  bool over = style == EaseValue::Style::Once && elapsed_ > end;
+  show(curve().at(over ? end : phaseOf(style, elapsed_, end) * end));
+  if (!over) return;
+  updating_ = false;
+  if (deactivateGameObject) node().setActive(false);
+  onComplete.raise();
+}
+
+void ScaleAnimation::show(float value) {
+  if (initScale == Vector3::zero) initScale = node().scale();
+  node().setScale(initScale * value);
+}
+
+void PositionAnimation::show(float value) {
+  auto place = Vector3::LerpUnclamped(startPosition, endPosition, value);
+  if (posType == PosType::Normal) return node().setPos(place);
+  if (auto* rect = node().rect()) rect->setAnchoredPos(place);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,144 @@
+#include "Kelvo/ui/windows/CloseBtn.h"
+
+#include <algorithm>
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CloseBtn)
+
+static Node* panelOf(const WidgetWindow& window) {
+  for (auto* child : window.node().children())
+    if (equalsIgnoreCase(child->name, "panel") && child->rect()) return child;
+  return nullptr;
+}
+
+static bool hasOwnButton(const WidgetWindow& window) {
+  auto* panel = panelOf(window);
+  auto layout = panel ? panel->get<PlainLayout>() : nullptr;
+  return layout && layout->close;
+}
+
+// Of a plain window; a drawn one has it beside the shared button.
+static void writeTitle(const WidgetWindow& window) {
+  auto* panel = panelOf(window);
+  auto layout = panel ? panel->get<PlainLayout>() : nullptr;
+  if (layout && layout->title) layout->title->node().get<PlainLabel>()->setText(window.GetTitle());
+}
+
+Live<CloseBtn> CloseBtn::instance() {
+  if (instance_) return instance_;
+  for (auto* root : activeRoots())  // it is switched off while no window needs it
+    if (auto found = root->getBelow<CloseBtn>(true); !found.empty()) return instance_ = found.front();
+  return nullptr;
+}
+
+const List<Live<WidgetWindow>>& CloseBtn::getWindowList() { return windowList_; }
+
+bool CloseBtn::isInOpenedList(const WidgetWindow& window) {
+  return windowList_.any([&](auto& opened) { return opened.get() == &window; });
+}
+
+Live<WidgetWindow> CloseBtn::getLastActive() {
+  for (int i = windowList_.size(); i-- > 0;)
+    if (auto window = windowList_[i]; window && window->isActive()) return window;
+  return nullptr;
+}
+
+void CloseBtn::Clear() {
+  for (auto& window : std::exchange(windowList_, List<Live<WidgetWindow>>(empty)))
+    if (window) window->Show(false);
+  SceneHelper::setActive(instance(), false);
+}
+
+void CloseBtn::OnShowWindow(WidgetWindow& window, bool show) {
+  if (window.showCloseBtn || window.shouldBeOnCloseBtnList()) {
+    if (!show && !windowList_.remove(window)) return;
+    if (show && !isInOpenedList(window)) windowList_.add(window);
+  }
+
+  if (show) writeTitle(window);
+  if (auto button = instance()) {
+    Live<WidgetWindow> front = show ? Live<WidgetWindow>(window) : windowList_.get(windowList_.size() - 1);
+    bool shown = front && front->showCloseBtn && !hasOwnButton(*front);
+    SceneHelper::setActive(button, shown);
+    if (shown) button->standAtPanel();
+    SceneHelper::setActive(button->line, front && front->showCloseBtnLine);
+    if (shown && button->tmp_title) button->tmp_title->setText(front->GetTitle());
+  }
+
+  if (show || !MainUI::instance || MainUI::instance->clearing()) return;
+  if (windowList_.isEmpty()) {
+    WindowManager::open<MainMenuWindow>(true);
+    return;
+  }
+  int from = 0;  // the last one that hid others
+  for (int i = 0; i < windowList_.size(); ++i)
+    if (auto below = windowList_[i]; below && below->closeOthers()) from = i;
+  for (int i = from; i < windowList_.size(); ++i)
+    if (auto below = windowList_[i]; below && !below->isActive()) below->Show(true);
+}
+
+// Plain windows have their own title.
+void CloseBtn::plain(Node& node) {
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& rect = Rect::of(node);
+  rect.setAnchors({1, 1}, {1, 1});
+  rect.setPivot({1, 1});
+  rect.setSize({look.line, look.line});
+  auto part = [&](const char* name) -> Label& {
+    auto& label = create(name, &node).add<Label>();
+    label.rect().fill();
+    label.side = TextSide::Centre;
+    label.hitTarget = false;
+    return label;
+  };
+  part("mark").setText("×");
+  auto& title = part("tmp_title");
+  title.node().setActive(false);
+  auto& background = node.add<Image>();
+  background.bare = look.press;
+  background.round = look.round;
+  node.get<CloseBtn>()->tmp_title = title;
+  node.get<CloseBtn>()->atPanel = true;
+}
+
+// In the head of a panel that has one, else beside it; of a window that fills the screen in the screen's corner.
+void CloseBtn::standAtPanel() {
+  auto front = getLastActive();
+  if (!atPanel || !front || !node().parent()) return;
+  Vector2 place{-look.margin, -look.margin};
+  if (auto* panel = panelOf(*front)) {
+    layoutMarked();
+    auto screen = Rect::of(*node().parent()).box();
+    auto corner = node().parent()->toLocal(panel->rect()->worldCorners()[2]);
+    float scale = panel->scale().x;
+    node().setScale(Vector3::one * scale);
+    float aside = panel->get<PlainLayout>() ? -look.margin * scale : look.line + look.gap;
+    place.x = std::min(place.x, corner.x - screen.x - screen.width + aside);
+    place.y = std::min(place.y, corner.y - screen.y - screen.height + std::min(aside, 0.f));
+  }
+  Rect::of(node()).setAnchoredPos(place);
+}
+
+void CloseBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick); }
+
+bool CloseBtn::DoClick() {
+  if (windowList_.isEmpty() || !windowList_.last()) return false;
+  auto top = windowList_.last();
+  top->Close();
+  return true;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,89 @@
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+
+#include "engine/ui/DrawList.h"
+#include "engine/view/Camera.h"
+#include "engine/view/Screen.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CustomRaycaster)
+
+// Locks
+
+namespace {
+constexpr float secondsOfNone = 5;
+int lockIdSeed = 1;
+
+Ref<LockUI::LockState> makeLock(int id, float duration, bool showWaiting) {
+  auto state = make<LockUI::LockState>();
+  state->LockId = id;
+  state->Duration = state->remain = duration;
+  state->ShowWaiting = showWaiting;
+  return state;
+}
+}  // namespace
+
+Ref<LockUI::LockState> LockUI::Lock(float duration, bool showWaiting) {
+  auto state = makeLock(lockIdSeed++, duration, showWaiting);
+  CustomRaycaster::addLockState(state);
+  return state;
+}
+
+void LockUI::LockState::Dispose() { CustomRaycaster::removeLockState(this); }
+
+void CustomRaycaster::addLockState(Ref<LockUI::LockState> state) {
+  lockedStates_.add(state ? state : makeLock(0, secondsOfNone, false));
+}
+
+void CustomRaycaster::removeLockState(const Ref<LockUI::LockState>& state) {
+  int at = lockedStates_.indexIf([&](auto& held) { return state ? held == state : held->LockId == 0; });
+  if (at >= 0) lockedStates_.removeAt(at);
+}
+
+void CustomRaycaster::StaticInit() {
+  lockedStates_.clear();
+  countedFrame_ = 0;
+}
+
+void CustomRaycaster::onFrame() {
+  if (std::exchange(countedFrame_, frameTime.frame) == frameTime.frame) return;  // for another canvas
+  lockedStates_.removeIf([](auto& state) { return (state->remain -= frameTime.delta) <= 0; });
+}
+
+// What is under a finger
+
+void CustomRaycaster::raycast(const PointerEvent& event, std::vector<Hit>& hits) {
+  auto own = node().get<Canvas>();
+  if (!own || IsLocked()) return;
+  auto camera = own->eye();
+  if (!(camera ? camera->viewport : Box{0, 0, 1, 1}).contains(event.pos / screen.size())) return;
+  auto ahead = camera ? camera->node().worldRot() * Vector3::forward : Vector3::forward;
+
+  DrawList list(own->root());
+  auto look = [&](const Live<Canvas>& canvas) {
+    for (auto part = list.parts().rbegin(); part != list.parts().rend(); ++part)
+      for (auto item = part->items.rbegin(); item != part->items.rend(); ++item) {
+        if (item->canvas != canvas.get() || !item->graphic->hitTarget) continue;
+        if (ignoreReversedGraphics && Vector3::Dot(ahead, item->place.z) <= 0) continue;
+        if (list.isHit(*item, event.pos, camera.get())) hits.push_back({item->graphic->node(), camera});
+      }
+  };
+  for (auto& child : childCanvases_)
+    if (child) look(child);
+  look(own);
+}
+
+void ChildCanvas::onEnable() {
+  auto canvas = node().get<Canvas>();
+  if (!canvas) return;
+  raycaster_ = canvas->root().node().get<CustomRaycaster>();
+  if (raycaster_) raycaster_->addChildCanvas(*canvas);
+}
+
+void ChildCanvas::onDisable() {
+  auto canvas = node().get<Canvas>();
+  if (raycaster_ && canvas) raycaster_->removeChildCanvas(*canvas);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,150 @@
+#include "Kelvo/ui/windows/MessageWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(MessageWindow)
+
+static Text filled(const Text& category, const Text& key, const FormatArgs& args) {
+  return formatValues(LocalStringMgr::getString(category, key), args);
+}
+
+void MessageWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Ok, *this, &MessageWindow::OnOk);
+  GUIHelper::AddButtonHandler(Btn_Yes, *this, &MessageWindow::OnYes);
+  GUIHelper::AddButtonHandler(Btn_No, *this, &MessageWindow::OnNo);
+  GUIHelper::AddButtonHandler(Btn_Other, *this, &MessageWindow::OnOther);
+  GUIHelper::AddButtonHandler(Btn_Close, *this, &MessageWindow::OnNo);
+  GUIHelper::AddButtonHandler(Btn_Price, *this, &MessageWindow::OnYes);
+}
+
+// It stands in no other screen, so it brings its own canvas, over all but the loading picture.
+void MessageWindow::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 900;
+  node.add<CustomRaycaster>();
+}
+
+Live<MessageWindow> MessageWindow::show(Buttons buttons, const Text& text, MessageWindowCallback callback) {
+  CloseWnd();
+  if (!AssetLoader::Instance) return nullptr;
+  wnd = AssetLoader::Instance->LoadUI<MessageWindow>(ResourcePath("ui/MessageWindow"), nullptr, true);
+  if (!wnd) return nullptr;
+  auto& window = *wnd;
+  window.node().setActive(true);
+  auto set = [](auto part, bool on) {
+    if (part) part->node().setActive(on);
+  };
+  set(window.Btn_Ok, buttons.ok);
+  set(window.Btn_Yes, buttons.yes);
+  set(window.Btn_No, buttons.no);
+  set(window.Btn_Other, false);
+  set(window.Btn_Price, buttons.price);
+  set(window.price, buttons.price);
+  window.tmp_msg->setText(text);
+  window.callback_ = std::move(callback);
+  window.node().setIndex(INT_MAX);  // before all others
+  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("message_box", false);
+  return wnd;
+}
+
+Live<MessageWindow> MessageWindow::ShowNotice(const Text& key) { return ShowOk(key); }
+
+Live<MessageWindow> MessageWindow::ShowOk(const Text& key, MessageWindowCallback callback, const FormatArgs& args) {
+  return ShowOk("messagewindow", key, std::move(callback), args);
+}
+
+Live<MessageWindow> MessageWindow::ShowOk(const Text& category, const Text& key, MessageWindowCallback callback,
+                                          const FormatArgs& args) {
+  bool unknown = category == "errormsgs" && !LocalStringMgr::hasString(category, key);
+  auto text = unknown ? LocalStringMgr::getString(category, "UnknownError") : filled(category, key, args);
+  return show({.ok = true}, text, std::move(callback));
+}
+
+Live<MessageWindow> MessageWindow::ShowOkMsg(const Text& text, MessageWindowCallback callback) {
+  return show({.ok = true}, text, std::move(callback));
+}
+
+Live<MessageWindow> MessageWindow::ShowYesNo(const Text& key, MessageWindowCallback callback, const FormatArgs& args) {
+  auto text = GUIHelper::fillText(LocalStringMgr::getString("messagewindow", key), args);
+  return show({.yes = true, .no = true}, text, std::move(callback));
+}
+
+template <class Price>
+Live<MessageWindow> MessageWindow::ask(const Price& price, bool no, const Text& key, MessageWindowCallback callback,
+                                       const FormatArgs& args) {
+  auto window = show({.no = no, .price = true}, filled("messagewindow", key, args), std::move(callback));
+  if (window && window->price) window->price->Set(price, 1);
+  return window;
+}
+Live<MessageWindow> MessageWindow::ShowPriceYesNo(const PriceInfo& price, const Text& key,
+                                                  MessageWindowCallback callback, const FormatArgs& args) {
+  return ask(price, false, key, std::move(callback), args);
+}
+Live<MessageWindow> MessageWindow::ShowPriceYesNo(const StorePriceInfo& price, const Text& key,
+                                                  MessageWindowCallback callback, const FormatArgs& args) {
+  return ask(price, true, key, std::move(callback), args);
+}
+
+Live<MessageWindow> MessageWindow::ShowYesOtherNo(const Text& key, MessageWindowCallback callback,
+                                                  MessageWindowCallback otherCallback, const Text& textOtherBtn,
+                                                  const FormatArgs& args) {
+  auto window = ShowYesNo(key, std::move(callback), args);
+  if (!window) return nullptr;
+  window->Btn_Other->node().setActive(true);
+  window->callback2_ = std::move(otherCallback);
+  window->tmp_otherBtn->setText(textOtherBtn);
+  if (window->layoutBtns) window->layoutBtns->setEnabled(true);
+  return window;
+}
+
+void MessageWindow::ShowConfirmWindowIf(bool showConfirm, const Text& key, Callback<> actionOnYes,
+                                        const FormatArgs& args) {
+  if (!showConfirm) {
+    if (actionOnYes) actionOnYes();
+    return;
+  }
+  ShowYesNo(
+      key,
+      [actionOnYes](MessageWindowResultType result) {
+        if (result == MessageWindowResultType::Yes && actionOnYes) actionOnYes();
+      },
+      args);
+}
+
+void MessageWindow::CloseWnd() {
+  if (!wnd) return;
+  wnd->Close();
+  if (wnd) wnd->Destroy();
+  wnd = nullptr;
+}
+
+bool MessageWindow::isMessageWindowActive() { return wnd && wnd->isActive(); }
+
+void MessageWindow::SetRewards(const List<Ref<PointElem>>& points, RewardWidget::RewardPointType pointType) {
+  if (points.isNone() || !rewardGrid) return;
+  auto& grid = rewardGrid->node();
+  for (auto* child : grid.children()) destroyNow(*child);
+  if (!RewardWidget::instance) return;
+  for (auto& point : points) RewardWidget::instance->CreatePoint(grid, point->type, point->point, pointType);
+}
+
+void MessageWindow::answer(const MessageWindowCallback& callback, MessageWindowResultType result) {
+  auto call = callback;
+  Destroy();
+  if (call) call(result);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,93 @@
+#include "Kelvo/ui/windows/Modal.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Look.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(Modal)
+
+void Modal::plain(Node& node) {
+  node.add<FitContent>();  // its parts stay as they are here
+  Rect::of(node).fill();
+  auto modal = node.get<Modal>();
+  auto part = [&](const char* name) -> Node& {
+    auto& made = create(name, &node);
+    Rect::of(made).fill();
+    return made;
+  };
+  auto& parked = part("inactivePivot").add<CanvasGroup>();
+  parked.alpha = 0;
+  parked.input = false;
+  modal->inactivePivot = parked.node();
+  modal->bg = part("bg").add<Image>();
+  modal->bg->bare = look.dim;
+  modal->activePivot = part("activePivot");
+  node.setActive(false);
+}
+
+void Modal::onWake() {
+  if (bg) GUIHelper::AddButtonHandler(Live<Node>(bg->node()), *this, &Modal::Close);
+}
+
+void Modal::Show(Node& window, Live<Node> linked, Callback<> onClose, bool resetPosition) {
+  for (auto& entry : wnds_)
+    if (entry.wnd) entry.wnd->setParent(inactivePivot.get(), true);
+  wnds_.add({window, window.parent(), linked, std::move(onClose)});
+  if (auto widget = window.get<WidgetBase>())
+    widget->Show(true);
+  else
+    window.setActive(true);
+  node().setActive(true);
+  window.setParent(activePivot.get(), true);
+  if (!resetPosition) return;
+  window.setPos({});
+  window.setScale(Vector3::one);
+}
+
+void Modal::Close() {
+  if (isModalActive()) closeAt(wnds_.size() - 1);
+}
+
+void Modal::AllClose() {
+  for (auto& entry : std::exchange(wnds_, List<ModalWnd>(empty))) DoClose(entry);
+  ShowLast();
+}
+
+// Its handlers may show and close others, so it is off the list before they run.
+void Modal::closeAt(int index) {
+  auto entry = wnds_[index];
+  wnds_.removeAt(index);
+  DoClose(entry);
+  ShowLast();
+}
+
+void Modal::DoClose(const ModalWnd& entry) {
+  if (!entry.wnd) return;
+  entry.wnd->setParent(entry.parentBackup.get(), true);
+  if (auto widget = entry.wnd->get<WidgetBase>())
+    widget->Close();
+  else
+    entry.wnd->setActive(false);
+  if (entry.onClose) entry.onClose();
+}
+
+void Modal::ShowLast() {
+  wnds_.removeIf([](auto& entry) { return !entry.wnd; });
+  if (isModalActive()) wnds_.last().wnd->setParent(activePivot.get(), true);
+  node().setActive(isModalActive());
+}
+
+void Modal::onFrame() {
+  auto isSeen = [](const Live<Node>& node) { return node && node->activeInScene(); };
+  for (int i = 0; i < wnds_.size();)
+    if (isSeen(wnds_[i].wnd) && isSeen(wnds_[i].linked))
+      ++i;
+    else
+      closeAt(i);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,90 @@
+#include "Kelvo/ui/windows/Toast.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/motion/AlphaAnimation.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ToastBase)
+
+void ToastBase::show(Live<ToastBase>& instance, const char* path, const Text& text) {
+  if (text.isEmpty()) return;
+  if (!instance && AssetLoader::Instance) {
+    instance = AssetLoader::Instance->LoadUI<ToastBase>(ResourcePath(path), nullptr, true);
+    if (auto fade = instance ? instance->root->node().get<AlphaAnimation>() : nullptr)
+      fade->onComplete.add(*instance, [](ToastBase& self) { self.node().setActive(false); });
+  }
+  if (instance) instance->begin(text);
+}
+
+void ToastBase::begin(const Text& text) {
+  node().setActive(true);
+  root->node().setActive(false);  // the fading begins when it is switched on
+  root->node().setActive(true);
+  tmp_msg->setText(text);
+  // A long one takes more lines where the screen is narrow.
+  float widest = node().rect() ? node().rect()->size().x : INFINITY;
+  root->setSize(Axis::Horizontal, std::min(tmp_msg->preferredWidth() + float(widthAdd), widest));
+  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("toast_message", false);
+}
+
+// A dark strip in the upper part of the screen, over everything, and no finger finds it.
+void ToastBase::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 950;
+  node.add<FitContent>();  // keeps what is below out of the usual rows
+
+  auto& room = create("Room", &node);
+  room.add<Rect>().fill();
+  auto& strip = create("Root", &room);
+  auto& rect = strip.add<Rect>();
+  rect.setAnchors({0.5f, 0.75f}, {0.5f, 0.75f});
+  rect.setSize({look.column, look.line});
+  auto& back = strip.add<Image>();
+  back.bare = look.panel;
+  back.round = look.round;
+  auto& fade = strip.add<AlphaAnimation>();
+  fade.alphaCurve.keys = {{0, 0, 0, 8}, {0.125f, 1, 8, 0}, {2, 1, 0, -2}, {2.5f, 0, -2, 0}};
+  auto& label = addPlain<Label>(strip, "Text");
+  label.side = TextSide::Centre;
+  auto& lines = strip.add<LineLayout>();
+  lines.setPadding({.left = 15, .right = 15, .top = look.gap, .bottom = look.gap});
+  strip.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+
+  auto toast = node.get<ToastBase>();
+  toast->root = rect;
+  toast->tmp_msg = label;
+}
+
+static Text textOf(const ToastKey& key) {
+  return LocalStringMgr::getString(key.category.isEmpty() ? "toasts" : key.category, key.key);
+}
+
+void Toast::ShowMsg(const ToastKey& key) {
+  if (key) ShowMsg(key.param.empty() ? textOf(key) : GUIHelper::fillText(textOf(key), key.param));
+}
+void Toast::ShowMsg(std::string_view text) {
+  static Live<ToastBase> instance;
+  show(instance, "Ui/Toast.template", text);
+}
+
+void SplashMessage::ShowMsg(const ToastKey& key) {
+  if (key) ShowMsg(key.param.empty() ? textOf(key) : Text(formatValues(textOf(key), key.param)));
+}
+void SplashMessage::ShowMsg(std::string_view text) {
+  static Live<ToastBase> instance;
+  show(instance, "Ui/SplashMessage.template", text);
+}
+
+}  // namespace Kelvo

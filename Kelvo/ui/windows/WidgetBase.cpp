@@ -1,0 +1,54 @@
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+#include "Kelvo/core/Session.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+bool WidgetBase::isActive() const { return isAlive() && node().active(); }
+
+void WidgetBase::Show(bool show) {
+  if (isAlive()) node().setActive(show);
+  if (show) redraw();
+}
+
+bool WidgetBase::Close() {
+  Show(false);
+  return !isActive();
+}
+
+void WidgetBase::Invalidate() { invalidated_ = true; }
+
+void WidgetBase::InvalidateNow() {
+  invalidated_ = true;
+  onFrame();
+}
+
+void WidgetBase::InvalidateAt(uint32_t seconds) { InvalidateAtTick(TimeUtil::USecToTick(seconds)); }
+
+void WidgetBase::InvalidateAtTick(int64_t tick) {
+  if (invalidateTick_ <= 0 || tick < invalidateTick_) invalidateTick_ = tick;
+}
+
+void WidgetBase::onFrame() {
+  if (!Session::getTeamInfo()) return;
+  if (invalidateTick_ > 0 && TimeUtil::GetCurrentTick() >= invalidateTick_) {
+    invalidateTick_ = 0;
+    invalidated_ = true;
+  }
+  if (!invalidated_) return;
+  redraw();
+  invalidated_ = false;  // also when it failed, or it would fail in each frame
+}
+
+void WidgetBase::redraw() {
+  try {
+    DoInvalidate();
+  } catch (...) {
+    Logger::exception("when " + hostName() + " was drawn");
+  }
+}
+
+}  // namespace Kelvo

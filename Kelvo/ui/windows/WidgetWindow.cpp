@@ -1,0 +1,135 @@
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+#include "engine/assets/Sprite.h"
+#include "engine/scene/Component.h"
+#include "Kelvo/core/contents/ContentsButton.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/motion/WidgetFadeInEffect.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(WidgetWindow)
+
+Text WidgetWindow::GetTitle() const { return LocalStringMgr::getString("windownames", type().name); }
+
+void WidgetWindow::Invalidate() {
+  WidgetBase::Invalidate();
+  InvalidateImmediate();
+}
+
+void WidgetWindow::InvalidateImmediate() {
+  for (int i = 0; i < windows_.size(); ++i)
+    if (auto child = windows_[i]; child && child->isActive()) child->Invalidate();
+}
+
+void WidgetWindow::Show(bool show) {
+  if (show) {
+    for (int i = 0; i < contentsBtns.size(); ++i)
+      if (auto button = contentsBtns[i]) button->check();
+  } else {
+    hideChildren([](auto&) { return true; });
+  }
+  if (bgSprite)
+    if (auto manager = WindowManager::instance()) manager->setBg(show ? bgSprite : nullptr);
+  WidgetBase::Show(show);
+  if (!show) return;
+  for (int i = 0; i < widgetFadeInEffects.size(); ++i)
+    if (auto effect = widgetFadeInEffects[i]) effect->Play();
+}
+
+bool WidgetWindow::Close() {
+  if (gone()) return true;
+  bool wasActive = isActive();
+  Show(false);
+  if (isActive()) return false;
+  CloseBtn::OnShowWindow(*this, false);
+  if (auto closed = onClosed; wasActive && closed) closed();
+  return true;
+}
+
+bool WidgetWindow::isOpened(bool checkOnlyFront) const {
+  return isActive() || (!checkOnlyFront && CloseBtn::isInOpenedList(*this));
+}
+
+void WidgetWindow::Destroy() {
+  if (gone()) return;
+  if (auto parent = node().parent())
+    if (auto window = parent->get<WidgetWindow>()) window->windows_.remove(*this);
+  destroy(node());
+}
+
+// Children. What they do when they are shown or hidden may open and close others, so they are walked by index.
+
+const List<Live<WidgetWindow>>& WidgetWindow::windows() {
+  if (windows_.isNone()) {
+    windows_ = empty;
+    for (auto* child : node().children())
+      if (auto window = child->get<WidgetWindow>()) windows_.add(window);
+  }
+  windows_.removeIf([](auto& window) { return !window; });
+  return windows_;
+}
+
+void WidgetWindow::addChildWindow(WidgetWindow& window) {
+  windows();
+  windows_.add(window);
+}
+
+void WidgetWindow::SetActiveChild(WidgetBase& child, bool show) {
+  if (show == child.isActive())
+    child.DoInvalidate();
+  else if (show)
+    child.Show(true);
+  else
+    child.Close();
+}
+
+void WidgetWindow::hideChildren(Which which) {
+  for (int i = 0; i < windows_.size(); ++i)
+    if (auto child = windows_[i]; child && child->isActive() && child->shouldBeClosedByOthers() && which(*child))
+      child->Show(false);
+}
+
+void WidgetWindow::open(WidgetWindow& window, std::any param, bool applyCloseBtn, Which hides) {
+  try {
+    windows();
+    if (window.closeOthers()) hideChildren(hides);
+    window.param = std::move(param);
+    window.Show(true);
+  } catch (...) {
+    Logger::exception("when " + window.hostName() + " was opened");
+  }
+  if (applyCloseBtn && !window.gone()) CloseBtn::OnShowWindow(window, true);
+}
+
+void WidgetWindow::openChildWindow(Live<WidgetWindow> window, std::any param, bool applyCloseBtn) {
+  if (window) open(*window, std::move(param), applyCloseBtn, [&](auto& other) { return window != other; });
+}
+
+Live<WidgetWindow> WidgetWindow::openChildWindow(const ComponentClass& type, std::any param, bool applyCloseBtn) {
+  auto window = getWindow(type);
+  if (window) open(*window, std::move(param), applyCloseBtn, [&](auto& other) { return &other.type() != &type; });
+  return window;
+}
+
+Live<WidgetWindow> WidgetWindow::getWindow(const ComponentClass& type, const Text& name) {
+  return windows().getIf([&](const Live<WidgetWindow>& window) {
+    return &window->type() == &type && (name.isEmpty() || name == window->node().name);
+  });
+}
+
+Live<WidgetWindow> WidgetWindow::getOpened(Live<WidgetWindow> except) {
+  return windows().getIf([&](const Live<WidgetWindow>& window) { return window != except && window->isActive(); });
+}
+
+void WidgetWindow::closeChildAll() {
+  windows();
+  for (int i = 0; i < windows_.size(); ++i)
+    if (auto child = windows_[i]; child && child->isActive()) child->Show(false);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,95 @@
+#pragma once
+#include <functional>
+
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Camera;
+}  // namespace engine
+
+namespace Kelvo {
+
+class BGLayer;
+
+// Opens, finds and closes windows, by their exact class. A missing one is loaded; a refused one is given back closed.
+// Without a manager in the scene there are none.
+class WindowManager : public Component {
+ public:
+  Live<WidgetWindow> root, overlayRoot;
+  Live<BGLayer> bg;
+  Live<Camera> uiCameraBg;
+  Live<Button> Btn_ReportBug;
+  FIELDS(root, overlayRoot, bg, uiCameraBg, Btn_ReportBug)
+
+  static Live<WindowManager> instance();
+  void setBg(const Ref<Sprite>& bgSprite);  // none brings the battle back
+  static void close();                      // everything
+  static void Invalidate();
+  static void InvalidateImmediate();
+  static void InvalidateAt(uint32_t seconds);
+  static void InvalidateAtTick(int64_t tick);
+
+  template <class T>
+  static Live<T> get(bool loadIfNotExists, const Text& windowName = {}) {
+    return as<T>(get(componentClass<T>(), loadIfNotExists, windowName));
+  }
+  template <class T>
+  static Live<T> getOverlay(bool loadIfNotExists) {
+    return as<T>(getOverlay(componentClass<T>(), loadIfNotExists));
+  }
+  template <class T>
+  static Live<T> open(bool clearWindowStack = false, std::any param = {}, const Text& windowName = {}) {
+    return as<T>(open(componentClass<T>(), clearWindowStack, std::move(param), windowName));
+  }
+  template <class T>
+  static Live<T> openSimple() {
+    return as<T>(openSimple(componentClass<T>()));
+  }
+  template <class T>
+  static bool isOpened(bool checkOnlyFront) {
+    auto window = get<T>(false);
+    return window && window->isOpened(checkOnlyFront);
+  }
+  template <class T>
+  static void toggle(bool clearWindowStack = false, std::any param = {}) {
+    toggle(componentClass<T>(), clearWindowStack, std::move(param));
+  }
+  template <class T>
+  static void delayedOpen(float delay, bool clearWindowStack = false, std::any param = {}, Callback<T&> callback = {},
+                          std::function<bool()> waitUntil = {}) {
+    auto opened = [callback](WidgetWindow& window) {
+      if (callback) callback(static_cast<T&>(window));
+    };
+    delayedOpen(componentClass<T>(), delay, clearWindowStack, std::move(param), opened, std::move(waitUntil));
+  }
+
+  // False refuses a window. Who registered a check or an action ends it by letting the token go.
+  using CheckWindowAvailable = std::function<bool(const ComponentClass& window)>;
+  [[nodiscard]] static Subscription RegisterWindowCheck(CheckWindowAvailable checker);
+  static inline Event<> onWindowOpened;  // after each opening
+
+  // The same for classes that are only known while the game runs.
+  static Live<WidgetWindow> get(const ComponentClass& type, bool loadIfNotExists, const Text& windowName);
+  static Live<WidgetWindow> getOverlay(const ComponentClass& type, bool loadIfNotExists);
+  static Live<WidgetWindow> open(const ComponentClass& type, bool clearWindowStack, std::any param,
+                                 const Text& windowName);
+  static Live<WidgetWindow> openSimple(const ComponentClass& type);
+  static void toggle(const ComponentClass& type, bool clearWindowStack, std::any param);
+  static void delayedOpen(const ComponentClass& type, float delay, bool clearWindowStack, std::any param,
+                          Callback<WidgetWindow&> callback, std::function<bool()> waitUntil);
+
+  void onWake() override;
+
+ private:
+  static bool isAllowed(const ComponentClass& window);
+  static inline Live<WindowManager> instance_;
+  static inline Event<const ComponentClass&, bool&> checks_;
+
+  template <class T>
+  static Live<T> as(Live<WidgetWindow> window) {
+    return static_cast<T*>(window.get());
+  }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,236 @@
+#include "Kelvo/ui/windows/WindowManager.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/UiTest.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/BGLayer.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+namespace {
+
+using testing::Contains;
+using testing::HasSubstr;
+
+struct HutWindow : WidgetWindow {
+  Live<Button> Btn_Knock;
+  FIELDS(base<WidgetWindow>(this), Btn_Knock)
+  int drawn = 0;
+  bool fails = false, stays = false;
+  void Show(bool show) override {
+    if (show || !stays) WidgetWindow::Show(show);
+  }
+  void DoInvalidate() override {
+    ++drawn;
+    if (fails) throw Error("no paint");
+  }
+};
+RECORDS(HutWindow)
+struct MillWindow : HutWindow {};
+struct BarnWindow : WidgetWindow {
+  Live<Button> btnClose;
+  FIELDS(base<WidgetWindow>(this), btnClose)
+};
+RECORDS(BarnWindow)
+struct LampWindow : WidgetWindow {  // stands beside others
+  bool closeOthers() const override { return false; }
+};
+
+struct WindowManagerTest : UiTest {
+  WindowManagerTest() {
+    addComponentClasses({{&componentClass<HutWindow>(), "ui/windows/HutWindow.template"},
+                         {&componentClass<BarnWindow>(), "ui/windows/BarnWindow.template"},
+                         {&componentClass<MillWindow>(), "ui/windows/MillWindow.template"},
+                         {&componentClass<LampWindow>(), "ui/windows/LampWindow.template"}});
+    module<AssetLoader>();
+    withTexts({{"windownames", "MillWindow", "Mill"}, {"windownames", "LampWindow", "Lamp"}});
+    manager.root = layer("windows").add<WidgetWindow>();
+    manager.overlayRoot = layer("overlays").add<WidgetWindow>();
+    button.node().parent()->setIndex(99);  // over the windows
+    create("MainMenuWindow", &manager.root->node()).add<MainMenuWindow>().showCloseBtn = false;
+    manager.root->getWindow<MainMenuWindow>()->node().setActive(false);
+    MainUI::instance = create("main").add<MainUI>();
+  }
+  ~WindowManagerTest() override { Session::release(); }
+  Node& layer(const char* name) {
+    auto& node = create(name, &canvas.node());
+    Rect::of(node).fill();
+    return node;
+  }
+  // The window stack from below: + shown, - hidden
+  static std::string stack() {
+    std::string names;
+    for (auto& window : CloseBtn::getWindowList())
+      names += window ? window->node().name + (window->isActive() ? "+ " : "- ") : "gone ";
+    return names;
+  }
+  std::string title() const { return button.isActive() ? button.tmp_title->text().str() : "no button"; }
+
+  WindowManager& manager = create("manager").add<WindowManager>();
+  CloseBtn& button = addPlainCopy<CloseBtn>(layer("top"));
+};
+
+TEST_F(WindowManagerTest, GoesBackFromWindowToWindow) {
+  WindowManager::open<MainMenuWindow>(true);
+  EXPECT_EQ(title(), "no button");
+  auto hut = WindowManager::open<HutWindow>();
+  WindowManager::open<LampWindow>();
+  EXPECT_EQ(stack(), "MainMenuWindow- HutWindow+ LampWindow+ ");
+  frame();
+  auto mill = WindowManager::open<MillWindow>(false, 7);
+  EXPECT_EQ(mill->getParam<int>(), 7);
+  EXPECT_EQ(stack(), "MainMenuWindow- HutWindow- LampWindow- MillWindow+ ");
+  EXPECT_EQ(title(), "Mill");
+  EXPECT_TRUE(hut->isOpened(false));
+  EXPECT_FALSE(hut->isOpened(true));
+
+  tap(button.node());  // what the last one hid comes back
+  EXPECT_EQ(stack(), "MainMenuWindow- HutWindow+ LampWindow+ ");
+  EXPECT_EQ(title(), "Lamp");
+
+  for (auto* left : {"MainMenuWindow- HutWindow+ ", "MainMenuWindow+ "}) {
+    input().keyDown(Key::Back);
+    frame();
+    EXPECT_EQ(stack(), left);
+    input().keyUp(Key::Back);
+    frame();
+    EXPECT_FALSE(BackButtonHandler::IsBackButtonPressed());
+  }
+}
+
+TEST_F(WindowManagerTest, ThereIsOneCloseButtonAtATime) {
+  WindowManager::open<HutWindow>();
+  EXPECT_TRUE(button.isActive());
+  auto barn = WindowManager::open<BarnWindow>();  // has its own
+  EXPECT_FALSE(button.isActive());
+  barn->Close();
+  EXPECT_TRUE(button.isActive());
+  EXPECT_EQ(stack(), "HutWindow+ ");
+}
+
+TEST_F(WindowManagerTest, AWindowThatIsOpenedAgainKeepsItsPlace) {
+  auto hut = WindowManager::open<HutWindow>();
+  WindowManager::open<MillWindow>();
+  WindowManager::toggle<HutWindow>();  // it is behind another one
+  EXPECT_EQ(stack(), "HutWindow+ MillWindow- ");
+  EXPECT_EQ(WindowManager::open<HutWindow>(), hut);
+  WindowManager::toggle<HutWindow>();
+  EXPECT_EQ(stack(), "MillWindow+ ");
+  WindowManager::open<HutWindow>(true);  // clears the stack
+  EXPECT_EQ(stack(), "HutWindow+ ");
+  hut->Close();
+  EXPECT_EQ(stack(), "MainMenuWindow+ ") << "somewhere the player has to be";
+}
+
+TEST_F(WindowManagerTest, ARefusedWindowComesBackClosed) {
+  int opened = 0, asked = 0;
+  auto counting = WindowManager::onWindowOpened.listen([&] { ++opened; });
+  auto hut = WindowManager::open<HutWindow>();
+  auto refusing = WindowManager::RegisterWindowCheck([](auto& type) { return type.name != "MillWindow"; });
+  auto second = WindowManager::RegisterWindowCheck([&](auto&) { return ++asked; });
+  auto picture = make<Sprite>(make<Texture>(1024, 512));
+  hut->bgSprite = picture;
+  manager.bg = layer("bg").add<BGLayer>();
+  manager.bg->img = create("img", &manager.bg->node()).add<Image>();
+  hut->Show(true);
+  EXPECT_EQ(manager.bg->img->rect().size(), Vector2(1440, 720));  // covers the screen
+
+  auto mill = WindowManager::open<MillWindow>(true);
+  ASSERT_TRUE(mill);
+  EXPECT_FALSE(mill->isOpened(false));
+  EXPECT_EQ(stack(), "HutWindow+ ");
+  EXPECT_TRUE(manager.bg->node().active());
+  EXPECT_EQ(opened, 1);
+  EXPECT_EQ(asked, 0);
+  refusing.end();
+  WindowManager::open<MillWindow>();
+  EXPECT_EQ(stack(), "HutWindow- MillWindow+ ");
+  EXPECT_FALSE(manager.bg->node().active());
+}
+
+TEST_F(WindowManagerTest, FindsAndLoadsByTheExactClass) {
+  auto mill = WindowManager::get<MillWindow>(true);
+  EXPECT_FALSE(mill->isActive());
+  EXPECT_FALSE(WindowManager::get<HutWindow>(false));
+  EXPECT_TRUE(WindowManager::openSimple<HutWindow>()->isActive());
+  EXPECT_EQ(stack(), "");
+  auto overlay = WindowManager::getOverlay<MillWindow>(true);
+  EXPECT_NE(overlay, mill);
+  EXPECT_EQ(WindowManager::getOverlay<MillWindow>(false), overlay);
+
+  mill->Destroy();
+  EXPECT_FALSE(WindowManager::get<MillWindow>(false));
+  EXPECT_FALSE(WindowManager::open<HutWindow>(false, {}, "Palace"));
+  EXPECT_THAT(log.take(), Contains(HasSubstr("Palace.template is not exist")));
+
+  Live<LampWindow> later;
+  bool ready = false;
+  WindowManager::delayedOpen<LampWindow>(
+      0, false, {}, [&](LampWindow& window) { later = window; }, [&] { return ready; });
+  frame();
+  frame();
+  EXPECT_FALSE(later);
+  ready = true;
+  frame();
+  EXPECT_TRUE(later && later->isActive());
+}
+
+TEST_F(WindowManagerTest, DrawsOnceAFrameAndOnlyForACharacter) {
+  auto hut = WindowManager::open<HutWindow>();
+  EXPECT_EQ(std::exchange(hut->drawn, 0), 1);  // showing draws at once
+  hut->Invalidate();
+  frame();
+  EXPECT_EQ(hut->drawn, 0);
+  signIn();
+  frame();
+  EXPECT_EQ(std::exchange(hut->drawn, 0), 1);
+
+  for (int i = 0; i < 3; ++i) WindowManager::Invalidate();
+  frame();
+  frame();
+  EXPECT_EQ(std::exchange(hut->drawn, 0), 1);
+  hut->InvalidateAtTick(1);          // is over
+  hut->InvalidateAtTick(INT64_MAX);  // the earlier one counts
+  frame();
+  frame();
+  EXPECT_EQ(std::exchange(hut->drawn, 0), 1);
+
+  hut->fails = true;
+  hut->Invalidate();
+  frame();
+  frame();
+  EXPECT_EQ(hut->drawn, 1);
+  EXPECT_THAT(log.take(), Contains(HasSubstr("no paint")));
+}
+
+TEST_F(WindowManagerTest, TellsWhenAWindowIsClosed) {
+  int closed = 0;
+  auto hut = WindowManager::open<HutWindow>();
+  hut->onClosed = [&] { ++closed; };
+  hut->stays = true;
+  EXPECT_FALSE(hut->Close());
+  EXPECT_EQ(stack(), "HutWindow+ ");
+  EXPECT_EQ(closed, 0);
+  hut->stays = false;
+  addButton("x", hut->node()).node().add<CloseWindowBtn>();
+  tap(*hut->node().findBelow("x"));
+  EXPECT_EQ(closed, 1);
+  EXPECT_TRUE(hut->Close());
+  EXPECT_EQ(closed, 1);
+  EXPECT_EQ(stack(), "MainMenuWindow+ ");
+}
+
+}  // namespace
+}  // namespace Kelvo

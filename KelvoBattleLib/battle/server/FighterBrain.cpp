@@ -1,0 +1,66 @@
+#include "KelvoBattleLib/battle/server/FighterBrain.h"
+
+#include <algorithm>
+
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/Cmd.h"
+#include "KelvoBattleLib/battle/path/NavPath.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+
+namespace KelvoBattleLib {
+
+void FighterBrain::think(float deltaTime) {
+  constexpr float lookEvery = 0.1f;  // seconds
+  if (unit_.IsDead()) return;
+  if ((untilNextLook_ -= deltaTime) > 0) return;
+  untilNextLook_ = lookEvery;
+  if (auto* target = unit_.mainTarget(); target && !mayFight(*target)) {
+    unit_.SetMainTarget(nullptr);
+    chosen_.reset();
+  }
+  findTarget();
+  if (!chosen_) chooseSkill();
+  if (chosen_) useSkill();
+}
+
+void FighterBrain::findTarget() {
+  if (unit_.mainTarget()) return;
+  auto* enemy = unit_.world().monsterList->getNearestEnemy(unit_, sight_, {});
+  if (!enemy || !mayFight(*enemy)) return;
+  unit_.stopMove(unit_.getPos());
+  unit_.aggro().AddAggro(unit_, *enemy, AggroType::Search);
+}
+
+void FighterBrain::chooseSkill() {
+  auto* target = unit_.mainTarget();
+  if (!target || !unit_.isEnemy(target) || unit_.hasSelectedSkill() || !unit_.isIdle({.includeMoving = false})) return;
+  if ((chosen_ = unit_.getAvailableActiveSkill(target, Monster::SkillUse::Any))) return;
+  auto* skill = unit_.skillMgr.getDefaultSkill(unit_.ComboNum());
+  if (!skill || !unit_.canUseSkill() || !unit_.canSelectSkill(*skill)) return;
+  auto aim = skill->updateSkillTarget(unit_, target);
+  if (!aim.IsNone()) chosen_ = {skill->getSkillType(), aim};
+}
+
+// Walks into reach first.
+void FighterBrain::useSkill() {
+  constexpr float inside = 0.5f;  // of its reach, lest the target steps out of it
+  auto* skill = unit_.findSkill(chosen_->skillType);
+  if (!skill || !skill->isValidTarget(chosen_->target)) return chosen_.reset();
+  float reach = skill->getData().maxDist;
+  if (reach > inside) reach -= inside;
+  if (reach > 0 && !unit_.isTargetInDist(unit_.getPos(), chosen_->target, reach)) {
+    if (unit_.isMovingToTarget() || !unit_.canMove()) return;
+    auto go = make<MoveToTargetCmd>();
+    go->remainTick = 0;
+    go->monsterUid = unit_.getUid();
+    go->target = chosen_->target;
+    go->dist = reach;
+    go->path = NavPath::buildPath(unit_.world(), unit_.getPos(), chosen_->target.getPos(unit_.world()));
+    return send_(go);
+  }
+  if (!unit_.canUseSkill()) return;
+  unit_.selectSkill(chosen_->skillType, chosen_->target, runIds_.Alloc(), {});
+  chosen_.reset();
+}
+
+}  // namespace KelvoBattleLib

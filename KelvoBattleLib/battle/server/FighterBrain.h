@@ -1,0 +1,60 @@
+#pragma once
+#include <functional>
+#include <optional>
+
+#include "KelvoBattleLib/battle/Brain.h"
+#include "KelvoBattleLib/battle/server/Referee.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+
+namespace KelvoBattleLib {
+
+// Has no will of its own and only tells of the unit's death, which no world event does where the world decides.
+class QuietBrain : public IBrain {
+ public:
+  using Died = std::function<void(Monster& unit, Monster* killer)>;
+  QuietBrain(Monster& unit, Died died) : unit_(unit), died_(std::move(died)) {}
+
+  void think(float) override {}
+  void onAreaPrepared() override {}
+  void onDead(Monster* killer) override { died_(unit_, killer); }
+  float getHelpRange() const override { return 0; }
+  void setPartyFollow(Monster*) override {}
+  void stopPartyFollow() override {}
+  bool isPartyFollowing() const override { return false; }
+
+ protected:
+  Monster& unit_;
+
+ private:
+  const Died died_;
+};
+
+// Fights whoever is nearest, with the skills that the unit has.
+class FighterBrain : public QuietBrain {
+ public:
+  using SendCmd = std::function<void(Ref<Cmd>)>;  // to the simulation
+  FighterBrain(Monster& unit, Died died, SendCmd send, float sight = 1000)
+      : QuietBrain(unit, std::move(died)), send_(std::move(send)), sight_(sight) {}
+
+  void think(float deltaTime) override;
+  void onDead(Monster* killer) override {
+    chosen_.reset();
+    QuietBrain::onDead(killer);
+  }
+
+ protected:
+  virtual bool mayFight(Monster& /*target*/) { return true; }  // or he is forgotten
+
+ private:
+  void findTarget();
+  void chooseSkill();
+  void useSkill();
+
+  const SendCmd send_;
+  const float sight_;
+  std::optional<Monster::SkillChoice> chosen_;  // waits until the unit is near enough
+  float untilNextLook_ = 0;
+  SkillRunIdAllocator runIds_{Authority::Server, hostTime};
+};
+
+}  // namespace KelvoBattleLib
