@@ -1,7 +1,12 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/quests/DialogType.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
+
+namespace engine {
+class TimelinePlayer;
+}
 
 namespace Kelvo {
 
@@ -43,6 +48,14 @@ class SoundPlayer : public Module<SoundPlayer> {
     return nullptr;
   }
   virtual void StopBgmAndAmbient() {}
+  virtual void PlaySkillVoice(const SoundPath& /*path*/) {}
+  // One after the other, for a step of a conversation; their length in seconds. The rest is quieter until it ends.
+  virtual float PlayQuestVoice(const List<SoundPath>& /*paths*/, DialogType /*type*/) { return 0; }
+  virtual void EndQuestStep() {}
+  virtual void StopCurVoice(DialogType /*type*/) {}
+  // The sounds of a cut-scene follow the player's settings.
+  virtual void volumeControlWithTimeline(TimelinePlayer& /*timeline*/) {}
+  virtual void endControlWithTimeline() {}
 };
 
 }  // namespace Kelvo

@@ -19,6 +19,7 @@ class Soundtrack : public Living {
     if (player) player->play(field);
   }
   static bool IsPlaying(const Text& trackName) { return player && player->isPlaying(trackName); }
+  static void continueSoundTrack() {}  // after something else has played
   static Live<Soundtrack> Get(const Text& trackName) { return player ? player->find(trackName) : nullptr; }
   virtual void Play() = 0;
   virtual void Stop() = 0;

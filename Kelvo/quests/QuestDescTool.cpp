@@ -1,6 +1,7 @@
 #include "Kelvo/quests/QuestDescTool.h"
 
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 
 namespace Kelvo::QuestDescTool {
@@ -28,5 +29,11 @@ Text BuildTaskOperateMsg(int questId, int taskIdx) {
 Text BuildTaskFailMsg(int questId, int taskIdx) {
   return LocalStringMgr::getString("questnames", format("{0}-{1}.fail", questId, taskIdx), true);
 }
+
+Text BuildTaskTitle(const QuestInfo& quest) {
+  return LocalStringMgr::getString("questnames", format("{0}-{1}", quest.questId, quest.taskIdx));
+}
+Text BuildCategory(QuestCategory category) { return LocalStringMgr::getString("questcategories", toText(category)); }
+Text BuildChapter(int chapter) { return LocalStringMgr::getString("chapternames", std::to_string(chapter)); }
 
 }  // namespace Kelvo::QuestDescTool

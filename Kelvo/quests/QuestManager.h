@@ -4,7 +4,8 @@
 
 namespace KelvoBattleLib {
 struct QuestInfo;
-}
+struct QuestTotalInfo;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
@@ -14,6 +15,10 @@ class HeroBehaviour;
 class QuestManager : public Living {
  public:
   static inline Live<QuestManager> instance;
+  Event<const Ref<QuestInfo>&, const Ref<QuestTotalInfo>&> OnQuestChanged;  // the active one, and all
+  Event<int> OnQuestDungeonFailed;
+  virtual void fireQuestChanged(bool /*cheat*/) {}
+  virtual void fireQuestDungeonFailed(int questId) { OnQuestDungeonFailed.raise(questId); }
   virtual Ref<QuestInfo> activeQuest() const = 0;  // on which he works
   virtual void Update(float deltaTime) = 0;        // in each frame in which the hero may act
   virtual void OnHeroBehave(const Ref<HeroBehaviour>& newBehaviour) = 0;

@@ -14,6 +14,8 @@ class BattleSimulation;
 class Entity;
 class Monster;
 struct FieldData;
+struct IBelongItem;
+struct QuestInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
 
@@ -140,6 +142,21 @@ class MainUI : public Component, public IReceiveFilter {
 
   Ref<IPopupQueue> enqueue(Ref<IPopupQueue> entry);
   void clearPopupQueue();
+
+  // Conversations: one waits for its turn, a small one at the edge begins at once.
+  Ref<IPopupQueue> playDialog(const List<Text>& dialogs, Callback<> onDlgEnded, bool onlyInMain);
+  void playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded);
+
+  Ref<IPopupQueue> showQuestPopUp(const Ref<QuestInfo>& quest, int popupType);  // a QuestPopUp::PopUpType
+  void showQuestStartPopUp(const Ref<QuestInfo>& quest);
+  void hideQuestStartPopUp();
+  Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);
+  void showItemTooltip(const Ref<IBelongItem>& item);
+
+  void InvalidateChatWindow();
+  void SetChatWindowActive(bool on);
+  void showDungeonWaitingRoom_Normal();
+  void showDungeonRoomInvite(const Ref<NetMsgResult>& invitation);
 
   // Services of people in the field. Each window comes with its feature.
   ENUM(NpcService, CollectorShop, NpcShop, EventShop, FamilyLeaveShop, Identify, ReturnToTown);

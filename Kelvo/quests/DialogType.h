@@ -1,0 +1,9 @@
+#pragma once
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// How a step of a conversation is shown: in the box, over a head, below a cut-scene, or small at the edge.
+ENUM(DialogType, None, Left, Balloon, Timeline, RightTop, RightTop_);
+
+}  // namespace Kelvo

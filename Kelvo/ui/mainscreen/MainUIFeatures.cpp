@@ -1,0 +1,24 @@
+#include "Kelvo/quests/DialogQueue.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+
+// What features show over the game.
+namespace Kelvo {
+
+Ref<IPopupQueue> MainUI::playDialog(const List<Text>& dialogs, Callback<> onDlgEnded, bool onlyInMain) {
+  return enqueue(make<DialogQueue>(dialogs, std::move(onDlgEnded), onlyInMain));
+}
+
+void MainUI::playRightTopDialog(const List<Text>&, Callback<> onDlgEnded) { onDlgEnded(); }
+
+Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>&, int) { return nullptr; }
+void MainUI::showQuestStartPopUp(const Ref<QuestInfo>&) {}
+void MainUI::hideQuestStartPopUp() {}
+Ref<IPopupQueue> MainUI::showRewardPopUp(const Ref<RewardInfo>&) { return nullptr; }
+void MainUI::showItemTooltip(const Ref<IBelongItem>&) {}
+
+void MainUI::InvalidateChatWindow() {}
+void MainUI::SetChatWindowActive(bool) {}
+void MainUI::showDungeonWaitingRoom_Normal() {}
+void MainUI::showDungeonRoomInvite(const Ref<NetMsgResult>&) {}
+
+}  // namespace Kelvo
