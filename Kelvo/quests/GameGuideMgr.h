@@ -2,7 +2,7 @@
 #include "Kelvo/core/ModuleManager.h"
 
 namespace KelvoBattleLib {
-class BattleParam;
+struct BattleParam;
 struct QuestInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
