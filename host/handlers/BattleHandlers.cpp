@@ -97,7 +97,8 @@ static Ref<SelectSkill::Result> selectSkill(Visitor& visitor, const SelectSkill&
   auto reply = make<SelectSkill::Result>();
   auto* skill = unit.findSkill(request.skillType);
   SkillTarget target(request.target);
-  if (skill && !skill->isPassive() && skill->isValidTarget(target) && isInReach(unit, *skill, target))
+  bool isValid = skill && (target.getMonster(unit.world()) == &unit || skill->isValidTarget(target));
+  if (isValid && !skill->isPassive() && isInReach(unit, *skill, target))
     reply->success = unit.selectSkill(request.skillType, target, request.skillRunId, {});
   auto wait = unit.getWaiting(request.skillType);
   reply->mp = unit.getCurMp();

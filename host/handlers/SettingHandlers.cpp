@@ -1,3 +1,4 @@
+#include "host/Field.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/world/SkillMessages.h"
@@ -5,6 +6,11 @@
 
 // What a player sets for his character.
 namespace host {
+
+// He fights with the skills in his slots.
+static void renewHero(Visitor& visitor) {
+  if (visitor.field) visitor.field->renewHero(visitor.team->team->Id);
+}
 
 static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot) {
   return team.shortcuts.getIf([&](auto& shortcut) { return shortcut->slot() == int(slot); });
@@ -19,6 +25,7 @@ static Ref<ChangeShortcut::Result> changeShortcut(Visitor& visitor, const Change
     shortcut->value = request.value;
     shortcut->autouse = request.autouse;
   }
+  renewHero(visitor);
   return make<ChangeShortcut::Result>();
 }
 
@@ -35,6 +42,7 @@ static Ref<ChangeSkillPreset::Result> changeSkillPreset(Visitor& visitor, const 
   auto& team = *visitor.team;
   team.team->skillPresetNumber = request.skillPresetNumber;
   team.skillPresetChangeTime = request.skillPresetChangeTime;
+  renewHero(visitor);
   auto reply = make<ChangeSkillPreset::Result>();
   reply->skillPresetNumber = request.skillPresetNumber;
   reply->skillPresetChangeTime = request.skillPresetChangeTime;

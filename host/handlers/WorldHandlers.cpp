@@ -13,7 +13,8 @@
 namespace host {
 
 static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const EnterBattleState&) {
-  auto& field = visitor.host.field(visitor.team->team->savedFieldId);
+  if (!visitor.destination) throw Refusal("not_in_battlestate");
+  auto& field = visitor.host.field(visitor.destination->id);
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },
@@ -63,8 +64,7 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
     visitor.team->reducePoint(RewardType::WarpPoint, cost, reply->points);
   }
   visitor.leaveField();
-  row.savedFieldId = to;
-  placeAtGate(row, *field, from, request.portalId);
+  if (Field::isKept(*field)) placeAtGate(row, *field, from, request.portalId);
   visitor.answer(request, reply);
   visitor.enterField(to);
 }
