@@ -17,6 +17,15 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 
 namespace host {
+
+struct Guests : Record {
+  static constexpr const char* file = "guests";
+  List<Text> names = empty;
+  FIELDS(names)
+};
+
+RECORDS(Guests)
+
 namespace {
 
 // The server on free ports, with the small world, and its accounts in a folder of its own.
@@ -147,6 +156,19 @@ TEST_F(LocalServer, HasStoredWhatItConfirms) {
   auto ann = left.open(5)->find(annId);
   ASSERT_TRUE(ann);
   EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 3 && one->value == 17; }));
+}
+
+TEST_F(LocalServer, KeepsItsBooks) {
+  Books books(options.folder);
+  books.open<Guests>().names.add("Ann");
+  books.save();
+  Books later(options.folder);
+  EXPECT_EQ(later.open<Guests>().names, List<Text>{"Ann"});
+  std::ofstream(options.folder + "/guests.book") << "half of";
+  Books damaged(options.folder);
+  EXPECT_THROW(damaged.open<Guests>(), Error);
+  damaged.save();
+  EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
 }
 
 TEST_F(LocalServer, ShowsPlayersToEachOther) {

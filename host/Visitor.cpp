@@ -142,6 +142,7 @@ Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker:
 // What a reply confirms has to be safe by then.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
   if (account) host.accounts.save(*account);
+  host.books.save();
   reply->reqPacketIdx = request.packetIdx;
   Send(reply);
 }

@@ -2,7 +2,6 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -93,16 +92,8 @@ static Ref<ChangeFieldChannel::Result> changeFieldChannel(Visitor&, const Change
   return reply;
 }
 
-// The others' clients show it, too. His own has done so.
-static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
-  auto news = make<ActivateTrigger::Notify>();
-  news->teamId = visitor.hero().getUid();
-  news->triggerIndex = request.triggerIndex;
-  visitor.field->tellAll(news, news->teamId);
-}
-
 Handlers worldHandlers() {
-  return handlers<enterBattleState, warpToField, warpToPortal, fieldChannelInfo, changeFieldChannel, activateTrigger>();
+  return handlers<enterBattleState, warpToField, warpToPortal, fieldChannelInfo, changeFieldChannel>();
 }
 
 }  // namespace host
