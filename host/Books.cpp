@@ -10,7 +10,9 @@ namespace files = engine::files;
 void Books::load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const {
   if (!files::exists(pathOf(file))) return;
   auto bytes = files::read(pathOf(file));
-  fromBytes(bytes, book);
+  SynchronizerMem reader((ByteView(bytes)));
+  book.sync(reader);
+  if (!reader.atEnd()) throw Error("the book can't be read: " + pathOf(file));
   saved.assign(bytes.begin(), bytes.end());
 }
 
