@@ -68,7 +68,7 @@ TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
   } cases[] = {
       {"table/FieldDatas/camp.json", "\"Innkeeper\"", "\"Nobody\"", "there is no such race"},
       {"table/FieldDatas/forest.json", "\"ridge\"", "\"nowhere\"", "there is no such field"},
-      {"table/FieldDatas/ridge.json", "\"z\": 26", "\"z\": 29", "ridge_hollow stands where nobody can walk"},
+      {"table/FieldDatas/ridge.json", "\"z\": -26", "\"z\": -40", "ridge_forest stands where nobody can walk"},
       {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
       {"table/PetTable.csv", "wolfcub,MossWolf", "wolfcub,Dodo", "there is no race Dodo"},
       {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},

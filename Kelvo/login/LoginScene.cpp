@@ -95,6 +95,7 @@ Routine LoginScene::begin() {
   setActive(objAdultMark, false);
   // An error may have kept it back before.
   if (auto adding = ModuleManager::AddModule<LoginModule>()) co_await adding;
+  LoginModule::Instance->CloseConnections();  // who signs in anew must not do so over the last link
   LoginModule::Instance->RegisterEventHandler(*this);
   if (!patchBgms.isEmpty() && !Soundtrack::Get(introTrack)) {
     Soundtrack::PlaySoundTrack(introTrack, patchBgms);
