@@ -61,6 +61,9 @@ std::string placeOf(const std::filesystem::path& path, const Text& value) {
 
 namespace {
 
+// Tables leave out the extension.
+Text asWritten(const AssetPath& path) { return path.path().str().substr(0, path.path().view().rfind('.')); }
+
 class Checker {
  public:
   Checker(const std::filesystem::path& tables, const SceneFiles& files) : tables_(tables), files_(files) {}
@@ -104,7 +107,7 @@ class Checker {
   // A template that somebody has drawn.
   void drawing(const AssetPath& path) {
     if (!path.isNone() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
-      refuse(path.path().str().substr(0, path.path().view().rfind('.')), "template");
+      refuse(asWritten(path), "template");
   }
 
  private:
@@ -194,7 +197,7 @@ void checkItems(Checker& check) {
     using enum MonsterAbilityType;
     for (auto [heals, place] : {std::pair(HpHeal, BuffItemSlotType::HpPotion), {MpHeal, BuffItemSlotType::MpPotion}})
       if (row.buffType != int(place) && row.buffs.any([&](auto& buff) { return buff->abilityType == heals; }))
-        check.fault(row.icon.path(), format("{0} of {1} works only in the place {2}", heals, row.id, int(place)));
+        check.fault(asWritten(row.icon), format("{0} of {1} works only in the place {2}", heals, row.id, int(place)));
   });
   check.each<ItemModelTable>("ItemModelTable.csv", [&](const ItemModelData& row) {
     for (auto& look : row.equipInfos) {
