@@ -73,6 +73,18 @@ TEST_F(ButtonHandlerTest, ShowsThatItIsPressedOrRefuses) {
   is(1);
 }
 
+TEST_F(ButtonHandlerTest, ACellThatIsFilledAgainForgetsWhatItWas) {
+  auto& colour = button.node().get<Graphic>()->colour;
+  for (int i = 0; i < 3; ++i) {
+    GUIHelper::SetButtonHandler(button, button, [this, i](Button&) { story += std::to_string(i); });
+    colour = i == 2 ? Colour{1, 0, 0, 1} : Colour{0, 1, 0, 1};
+    GUIHelper::SetInteractable(Live<Button>(button), i != 1);
+  }
+  tap(button.node());
+  EXPECT_EQ(heard(), "2");
+  EXPECT_EQ(colour, (Colour{1, 0, 0, 1}));
+}
+
 TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "action "; });
   auto& nested = create("nested", &canvas.node()).add<Canvas>();
