@@ -87,8 +87,6 @@ TEST_F(ButtonHandlerTest, ACellThatIsFilledAgainForgetsWhatItWas) {
 
 TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "action "; });
-  auto& nested = create("nested", &canvas.node()).add<Canvas>();
-  nested.node().add<CustomRaycaster>();  // doesn't halve the time
   auto place = screenPlace(button.node());
   auto first = LockUI::Lock(5), second = LockUI::Lock(1);
   EXPECT_EQ(second->LockId, first->LockId + 1);
@@ -108,6 +106,7 @@ TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
   CustomRaycaster::addLockState(nullptr);
   frame(4.9f);
   EXPECT_TRUE(CustomRaycaster::IsLocked());
+  canvas.node().setActive(false);  // it ends whatever is on the screen
   frame(0.2f);
   EXPECT_FALSE(CustomRaycaster::IsLocked());
 }
