@@ -206,11 +206,10 @@ void SelectWindow::onFrame() {
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
     if (MessageWindow::isMessageWindowActive())
-      MessageWindow::CloseWnd();
+      MessageWindow::OnBackKey();
     else
       OnGoToLogin();
   }
-  WidgetWindow::onFrame();
 }
 
 }  // namespace Kelvo

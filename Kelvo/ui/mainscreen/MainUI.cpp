@@ -32,6 +32,7 @@
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
@@ -70,14 +71,21 @@ void MainUI::plain(Node& node) {
     made.add<Rect>().fill();
     return made;
   };
+  auto safeLayer = [&](const char* name) -> Node& {  // clear of the phone's notch
+    auto& made = layer(name);
+    made.add<ScreenSafeAreaHelper>();
+    return made;
+  };
   auto& ui = *node.get<MainUI>();
   ui.mainCanvas = canvas;
   ui.hudTextRoot = layer("hudTextRoot");
   auto& manager = layer("windowManager").add<WindowManager>();
-  manager.root = layer("windows").add<WidgetWindow>();
-  manager.overlayRoot = layer("overlays").add<WidgetWindow>();
-  addPlain<CloseBtn>(node, "closeBtn");
-  ui.popupRoot = layer("popups");
+  manager.root = safeLayer("windows").add<WidgetWindow>();
+  manager.overlayRoot = safeLayer("overlays").add<WidgetWindow>();
+  auto& head = safeLayer("head");  // over all windows
+  addPlain<CloseBtn>(head, "closeBtn");
+  ui.infoBar = addPlain<InfoBar>(head, "infoBar");
+  ui.popupRoot = safeLayer("popups");
 }
 
 void MainUI::onWake() { loadPopUps(); }
@@ -377,7 +385,7 @@ void MainUI::onLateFrame() {
 
 // Exactly one thing closes, the nearest to the player first.
 void MainUI::onBackKey() {
-  if (MessageWindow::isMessageWindowActive()) return MessageWindow::CloseWnd();
+  if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (showingQueue_) return showingQueue_->hide(*this);
   if (auto options = WindowManager::getOverlay<OptionWindow>(false); options && options->isActive()) {
     options->Close();
