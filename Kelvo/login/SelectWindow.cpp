@@ -171,10 +171,9 @@ void SelectWindow::OnDeleteConfirm() {
     return Toast::ShowMsg(Toast::Key("deletecharacter.missmatch"));
   auto request = make<DeleteTeam>();
   request->teamId = selectedTeam_->teamId;
-  NetMsgExtension::RequestWithLock(
-      request, Callback<DeleteTeam::Result&>([self = Ref(this), id = request->teamId](DeleteTeam::Result& reply) {
-        self->afterDelete(reply.teamlist, id);
-      }));
+  NetMsgExtension::RequestWithLock(request, *this, [id = request->teamId](SelectWindow& self, auto& reply) {
+    self.afterDelete(reply.teamlist, id);
+  });
 }
 
 void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t deleted) {
@@ -191,10 +190,10 @@ void SelectWindow::OnGoToLogin() {
   MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
     if (answer != MessageWindowResultType::Yes) return;
     GameTime::Logout();
-    NetMsgExtension::Request(make<GoToLogin>(), Callback<GoToLogin::Result&>([](GoToLogin::Result&) {
-                               if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
-                               SceneLoader::instance().Load(SceneType::LoginScene);
-                             }));
+    NetMsgExtension::Request(make<GoToLogin>(), [](auto&) {
+      if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
+      SceneLoader::instance().Load(SceneType::LoginScene);
+    });
   });
 }
 
