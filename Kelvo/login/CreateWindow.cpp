@@ -231,7 +231,7 @@ void CreateWindow::OnConfirm() {
   request->raceType = selected_->raceType;
   request->initialCostumes = preview->Selecteds().convertAll(&ItemData::id);
   request->skipTutorial = skipTutorial;
-  NetMsgExtension::RequestWithLock(request, Callback<CreateTeam::Result&>(*this, &CreateWindow::afterCreate));
+  NetMsgExtension::RequestWithLock(request, *this, &CreateWindow::afterCreate);
 }
 
 void CreateWindow::afterCreate(CreateTeam::Result& reply) {

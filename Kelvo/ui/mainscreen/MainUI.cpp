@@ -285,7 +285,7 @@ static void askAbout(uint64_t id, const Text& name) {
   auto request = make<GetDetailTeamInfo>();
   request->id = id;
   request->name = name;
-  NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>([](auto&) {}),
+  NetMsgExtension::Request(request, nullptr,
                            [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
 }
 void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
