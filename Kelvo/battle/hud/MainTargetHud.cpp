@@ -72,7 +72,7 @@ void TargetHud::OnTargetInfoShow() {
 void MainTargetHud::onWake() {
   TargetHud::onWake();
   GUIHelper::AddButtonHandler(Btn_Close, *this, [](MainTargetHud& self) {
-    auto controller = MainUI::instance ? MainUI::instance->heroController() : nullptr;
+    auto controller = MainUI::heroController();
     if (controller) controller->resetAutoAction();
     self.OnClose();
   });
@@ -128,7 +128,7 @@ void MainTargetHud::Set(Live<LobbyNpc> npc) {
 
 void MainTargetHud::OnClose() {
   TargetClear();
-  auto hero = MainUI::instance ? MainUI::instance->hero() : nullptr;
+  auto hero = MainUI::hero();
   if (isMonsterTarget() && hero) hero->SetMainTarget(nullptr);
   showParts(false);
   curTargetType_ = MainTargetType::None;

@@ -233,7 +233,7 @@ void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
 
 void MainMenuWindow::Show(bool shown) {
   if (!MainUI::instance) return Logger::warning("MainUI is null");
-  fieldData_ = MainUI::instance->fieldData();
+  fieldData_ = MainUI::fieldData();
   if (!fieldData_) {
     Logger::warning("no fieldData");
     return WidgetWindow::Show(shown);

@@ -20,6 +20,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
+#include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
@@ -98,14 +99,9 @@ void MainUI::loadPopUps() {
     popup = AssetLoader::Instance->LoadUI<T>(ResourcePath(path), popupRoot, false);
     if (popup) popup->node().setActive(false);
   };
-  load(popups.die);
-  load(popups.dungeonDie);
-  load(popups.dieHelp);
-  load(popups.readyStart);
-  load(popups.battleWave);
-  load(popups.enterField);
-  load(popups.warpField);
-  load(popups.fieldBossReward);
+#define POP_UP(Type, name) load(popups.name);
+  MAIN_POP_UPS(POP_UP)
+#undef POP_UP
   load(alertAutoMove);
   if (unlockPresent) unlockPresent->node().setActive(false);
 }
@@ -128,6 +124,13 @@ void MainUI::init(Ptr<const FieldData> field) {
   if (auto boss = bossTargetHud()) boss->Set(nullptr, nullptr);
 }
 
+static void dismiss(PopUpBase& popUp) { popUp.Close(); }
+static void dismiss(WarpFieldPopUp& gate) { gate.OnCancel(); }  // closing it goes through
+static void dismiss(ReadyStart& countDown) {
+  countDown.ReadyStartReset();
+  countDown.node().setActive(false);
+}
+
 void MainUI::reset(Ptr<const FieldData> field) {
   auto fingers = findAll<EventSystem>();  // the new scene may have brought its own
   if (fingers.size() > 1) {
@@ -135,8 +138,11 @@ void MainUI::reset(Ptr<const FieldData> field) {
     for (size_t i = 1; i < fingers.size(); ++i) destroy(*fingers[i]);
   }
   init(field);
-  if (popups.die) popups.die->Close();
-  if (popups.dungeonDie) popups.dungeonDie->Close();
+#define POP_UP(Type, name) \
+  if (popups.name) dismiss(*popups.name);
+  MAIN_POP_UPS(POP_UP)
+#undef POP_UP
+  if (alertAutoMove) alertAutoMove->Close();
   SceneHelper::setActive(hudTextRoot, true);
 }
 
@@ -217,7 +223,20 @@ bool MainUI::refreshPetTeamName() {
   return true;
 }
 
-Live<Combatant> MainUI::heroCombatant() const { return worldProxy_ ? worldProxy_->hero() : nullptr; }
+// --- who is there
+
+template <class T>
+T MainUI::own(T MainUI::* member) {
+  return instance ? (*instance).*member : T();
+}
+Ref<WorldProxy> MainUI::worldProxy() { return own(&MainUI::worldProxy_); }
+Ref<SkillUseHandler> MainUI::skillUseHandler() { return own(&MainUI::skillUseHandler_); }
+Ref<HeroController> MainUI::heroController() { return own(&MainUI::heroController_); }
+Ref<Monster> MainUI::hero() { return own(&MainUI::hero_); }
+Live<Combatant> MainUI::heroCombatant() {
+  auto proxy = worldProxy();
+  return proxy ? proxy->hero() : nullptr;
+}
 
 // --- parts of the main menu
 
@@ -225,13 +244,17 @@ template <class T>
 static T partOf(const Live<MainMenuWindow>& menu, T MainMenuWindow::* part) {
   return menu ? (*menu).*part : T();
 }
-Live<HeroControlWidget> MainUI::heroControlWidget() const {
-  return partOf(mainMenuWindow_, &MainMenuWindow::heroControlWidget);
+Live<HeroControlWidget> MainUI::heroControlWidget() {
+  return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::heroControlWidget);
 }
-Live<MainTargetHud> MainUI::mainTargetHud() const { return partOf(mainMenuWindow_, &MainMenuWindow::mainTargetHud); }
-Live<BossTargetHud> MainUI::bossTargetHud() const { return partOf(mainMenuWindow_, &MainMenuWindow::bossTargetHud); }
-Live<Node> MainUI::hudRoot() const { return partOf(mainMenuWindow_, &MainMenuWindow::hudRoot); }
-Live<Node> MainUI::chatBaloonRoot() const { return partOf(mainMenuWindow_, &MainMenuWindow::chatBaloonRoot); }
+Live<MainTargetHud> MainUI::mainTargetHud() {
+  return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::mainTargetHud);
+}
+Live<BossTargetHud> MainUI::bossTargetHud() {
+  return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::bossTargetHud);
+}
+Live<Node> MainUI::hudRoot() { return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::hudRoot); }
+Live<Node> MainUI::chatBaloonRoot() { return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::chatBaloonRoot); }
 Live<Node> MainUI::dungeonUIPivot() { return partOf(mainMenuWindow(), &MainMenuWindow::dungeonUIPivot); }
 
 Live<MainMenuWindow> MainUI::mainMenuWindow() {
