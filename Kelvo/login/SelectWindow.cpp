@@ -191,10 +191,14 @@ void SelectWindow::OnGoToLogin() {
   MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
     if (answer != MessageWindowResultType::Yes) return;
     GameTime::Logout();
-    NetMsgExtension::Request(make<GoToLogin>(), Callback<GoToLogin::Result&>([](GoToLogin::Result&) {
-                               if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
-                               SceneLoader::instance().Load(SceneType::LoginScene);
-                             }));
+    auto leave = [] {
+      if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
+      SceneLoader::instance().Load(SceneType::LoginScene);
+    };
+    constexpr int patience = 5000;  // nobody has to stay because the server is silent
+    NetMsgExtension::Request(
+        make<GoToLogin>(), Callback<GoToLogin::Result&>([=](GoToLogin::Result&) { leave(); }),
+        [=](const ReqError&) { leave(); }, patience);
   });
 }
 
