@@ -96,8 +96,8 @@ struct PlayTest : KelvoTest {
   // A new guest comes into the first field.
   void enter() {
     loadScene("LoginScene");
-    for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer",
-                         "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
+    for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest",
+                         "Btn_SelectGameServer", "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
       press(button);
     type("Ann");
     press("Btn_Confirm");

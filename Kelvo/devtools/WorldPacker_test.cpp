@@ -47,9 +47,11 @@ struct WorldPackerTest : testing::Test {
 TEST_F(WorldPackerTest, PacksTheSameEachTime) {
   auto files = buildWorld(folder / "data");
   ASSERT_FALSE(files.empty()) << testing::PrintToString(log.take());
-  EXPECT_TRUE(files == buildWorld(folder / "data"));
-
   writeWorld(files, folder / "out");
+  for (auto& [name, content] : files)
+    EXPECT_TRUE(read(folder / "out" / name) == read(fs::absolute("build/world") / name))
+        << name << " differs; when data/ has changed, tools/world packs it anew";
+
   auto shown = showTables((folder / "out/bintable/tables_internal.bin").string(), "pettable", "WolfCub");
   EXPECT_TRUE(shown.starts_with("wolfcub {")) << shown;
   EXPECT_EQ(std::count(shown.begin(), shown.end(), '\n'), 1);

@@ -14,6 +14,7 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/AudioListenerManager.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/effects/Soundtrack.h"
 #include "Kelvo/login/EulaWindow.h"
@@ -61,6 +62,8 @@ void LoginScene::onWake() {
   refreshServerStack();
   application().keepScreenOn = true;
 
+  ModuleManager::AddModule<AudioListenerManager>();
+  ModuleManager::AddModule<SoundPlayer>();
   ModuleManager::AddModule<OptionManager>();
   ModuleManager::AddModule<WebPlatformClient>();
   ModuleManager::AddModule<LoginModule>();

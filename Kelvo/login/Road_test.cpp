@@ -48,7 +48,8 @@ TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
 // All that a new player does before he stands in the world.
 TEST_F(RoadTest, AGuestMakesACharacterAndEnters) {
   loadScene("LoginScene");
-  press("Btn_Ok");  // there is something to download
+  press("Btn_Yes");  // he wants to hear voices
+  press("Btn_Ok");   // there is something to download
   press("Btn_GotoLogin");
   press("Btn_SelectLogin");
   press("Btn_PlatformGuest");
@@ -73,7 +74,8 @@ TEST_F(RoadTest, AGuestMakesACharacterAndEnters) {
 
 TEST_F(RoadTest, TheLastCharacterGoesAndThePlayerIsBackWhereHeBegan) {
   loadScene("LoginScene");
-  for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
+  for (auto* button :
+       {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer"})
     press(button);
   auto create = [&] {
     for (auto* button : {"Clothes/Item_00", "Btn_ShowNamePopup"}) press(button);

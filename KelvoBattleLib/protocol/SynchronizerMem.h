@@ -39,7 +39,6 @@ class SynchronizerMem final : public ISynchronizer {
 
   bool reading() const override { return !out_; }
   void checkVersion(int32_t version) override;
-  Block block(size_t size) override;
 
   void value(bool& v) override;
   void value(int8_t& v) override { plain(v); }
@@ -94,7 +93,6 @@ class SynchronizerMem final : public ISynchronizer {
 
   std::vector<uint8_t>* out_ = nullptr;
   Ref<const Buffer> buffer_;
-  uint64_t lastTeamId_ = 0;
   int depth_ = 0;  // of records within records
 };
 

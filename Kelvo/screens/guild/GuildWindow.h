@@ -8,6 +8,7 @@ class GuildWindow : public WidgetWindow {
  public:
   virtual void showGuildByName(const Text& guildName, Callback<> onComplete) = 0;
   virtual void showGuildRaid(uint64_t guildId) = 0;
+  virtual void showGuildPvP(uint64_t /*guildId*/) {}
   virtual void showGuildCastleBattle(uint64_t guildId) = 0;
   virtual void showGuildExpDungeon(uint64_t guildId) = 0;
 };

@@ -1,0 +1,30 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace KelvoBattleLib {
+struct GuildUnionSchema;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class GuildUnionItemWidget : public WidgetBase {
+ public:
+  static inline bool onClickUnionCancel = false, onClickUnionReject = false, onClickUnionDestroy = false,
+                     onClickUnionComplete = false;
+  static inline Callback<> onClickAction;
+};
+
+class GuildUnionWidget : public WidgetBase {
+ public:
+  void UnionDataClear() {}
+};
+
+class GuildUnionWindow : public WidgetWindow {
+ public:
+  Live<GuildUnionWidget> unionList;
+  void PopupUnionDestroy(uint64_t /*guildId*/, const Ref<GuildUnionSchema>& /*unionData*/, Callback<> action) {
+    action();
+  }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,16 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace KelvoBattleLib {
+struct StoreData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class StoreProbabilityWindow : public WidgetWindow {
+ public:
+  using WidgetWindow::Show;
+  static void Show(Ptr<const StoreData> /*data*/) {}
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,27 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace KelvoBattleLib {
+struct RewardInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+// Turns over what was bought, card by card.
+class StoreResultWindow : public WidgetWindow {
+ public:
+  struct IRecombineWidget {
+    virtual ~IRecombineWidget() = default;
+    virtual int GetGrade() = 0;
+    virtual int GetCombineableCount() = 0;
+    virtual void DoRecombine() = 0;
+  };
+  static Live<StoreResultWindow> showResultEff(const Ref<RewardInfo>& /*reward*/, uint64_t /*mailTarget*/,
+                                               int /*highGrade*/, Callback<> onClose) {
+    onClose();
+    return nullptr;
+  }
+  void SetRecombine(Live<IRecombineWidget> /*widget*/) {}
+};
+
+}  // namespace Kelvo
