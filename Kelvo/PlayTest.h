@@ -106,8 +106,8 @@ struct PlayTest : KelvoTest {
   // A new guest comes into the first field.
   void enter() {
     loadScene("LoginScene");
-    for (auto* button : {"Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer",
-                         "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
+    for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest",
+                         "Btn_SelectGameServer", "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
       press(button);
     type("Ann");
     press("Btn_Confirm");
@@ -115,7 +115,7 @@ struct PlayTest : KelvoTest {
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
   }
-  static Monster* hero() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
+  static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
   std::unique_ptr<host::Host> server;

@@ -1,6 +1,10 @@
 #include "host/Characters.h"
 
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamGenerator.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -17,8 +21,8 @@ static constexpr int costumeDays = 30;
 bool isGoodName(const Text& name) {
   int letters = 0;
   for (unsigned char byte : name.view()) {
-    if (byte <= ' ' || byte == 127) return false;
-    letters += (byte & 0xc0) != 0x80;  // the first byte of each
+    if (byte <= ' ' || byte == 127 || byte == '<' || byte == '>') return false;  // others read it with its tags
+    letters += (byte & 0xc0) != 0x80;                                            // the first byte of each
   }
   return letters > 0 && letters <= longestName;
 }
@@ -46,12 +50,41 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
   records.shortcuts = made.shortcuts;
   auto character = make<TeamInfo>(records);
   character->skillInfo = made.skillInfo;
+  completeRecords(*character);
   return character;
+}
+
+void completeRecords(TeamInfo& team) {
+  if (!team.options) team.options = make<OptionSchema>(team.Id());
+  if (!team.scrollQuest) team.scrollQuest = make<ScrollQuestInfo>();
+  if (team.quest) return;
+  team.quest = make<QuestTotalInfo>();
+  team.quest->initQuest();
+}
+
+// What finds no room in the bag gets the time until which it waits beside it. Both sides put it there for that.
+static void markOverflow(const TeamInfo& team, const RewardInfo& reward) {
+  Inventory::Slots taken;
+  auto place = [&](IBelongItem& entry, Inventory::Slots need) {
+    need.bag += taken.bag;
+    need.craft += taken.craft;
+    bool fits = (need.bag == taken.bag || team.hasEmptyInventory(need.bag)) &&
+                (need.craft == taken.craft || team.hasEmptyCraftInventory(need.craft));
+    if (fits)
+      taken = need;
+    else
+      entry.expiredTick = TempInventory::getExpiredTick();
+  };
+  for (auto& item : reward.items) place(*item, team.inventory->calcNeedEmptyInventory({item}, empty, false));
+  for (auto& material : reward.materials)
+    place(*material, team.inventory->calcNeedEmptyInventory(empty, {material}, false));
 }
 
 bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
   bool hasRoom = team.checkApplyReward(reward, true) == ApplyRewardResult::Success;
-  if (!hasRoom) {
+  if (hasRoom) {
+    markOverflow(team, *reward);
+  } else {
     reward->items = empty;
     reward->materials = empty;
   }

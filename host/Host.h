@@ -2,6 +2,7 @@
 #include <map>
 
 #include "host/Accounts.h"
+#include "host/Books.h"
 #include "host/Field.h"
 #include "host/Loop.h"
 #include "host/Visitor.h"
@@ -22,6 +23,7 @@ class Host {
   explicit Host(const HostOptions& options);
 
   Accounts accounts;
+  Books books;
   std::vector<Visitor*> visitors;
   int loginPort = 0;
   Text gameAddress;  // as clients are told

@@ -17,6 +17,8 @@
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/effects/AudioListenerManager.h"
+#include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
@@ -33,8 +35,8 @@ std::span<const DefaultModule> defaultModules() {
       module<DataModule>(),
       module<MiscModule>(),
       module<AssetLoader>(),
-      {"AudioListenerManager"},
-      {"SoundPlayer"},
+      module<AudioListenerManager>(),
+      module<SoundPlayer>(),
       module<BattleResourcePool>(),
       {"RendererEffectManager"},
       {"LogWriter"},

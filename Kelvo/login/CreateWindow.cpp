@@ -263,6 +263,7 @@ void CreateWindow::OnClose() {
 }
 
 void CreateWindow::onFrame() {
+  if (std::exchange(stale_, false)) DoInvalidate();
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
     if (namePopup && namePopup->active())
@@ -270,7 +271,6 @@ void CreateWindow::onFrame() {
     else
       OnClose();
   }
-  WidgetWindow::onFrame();
 }
 
 }  // namespace Kelvo

@@ -129,6 +129,7 @@ void LogInToPlatformServer::OnNetworkFailure(Text failure) {
 }
 
 void LogInToPlatformServer::finish(uint64_t userNid, Secret<int64_t> otp) {
+  if (errType() != LoginErrorType::None) return;  // given up meanwhile
   services().crashes->setKey("accountType", std::to_string(accountType));
   services().crashes->setKey("userNid", std::to_string(userNid));
   auto step = make<LoginStep::PlatformSvr>();

@@ -186,14 +186,18 @@ void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t d
   Invalidate();
 }
 
+static void leave() {
+  if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
+  SceneLoader::instance().Load(SceneType::LoginScene);
+}
+
 void SelectWindow::OnGoToLogin() {
   MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
     if (answer != MessageWindowResultType::Yes) return;
     GameTime::Logout();
-    NetMsgExtension::Request(make<GoToLogin>(), [](auto&) {
-      if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
-      SceneLoader::instance().Load(SceneType::LoginScene);
-    });
+    constexpr int patience = 5000;  // nobody has to stay because the server is silent
+    NetMsgExtension::Request(
+        make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);
   });
 }
 
@@ -201,11 +205,10 @@ void SelectWindow::onFrame() {
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
     if (MessageWindow::isMessageWindowActive())
-      MessageWindow::CloseWnd();
+      MessageWindow::OnBackKey();
     else
       OnGoToLogin();
   }
-  WidgetWindow::onFrame();
 }
 
 }  // namespace Kelvo

@@ -1,6 +1,5 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 
-#include "Kelvo/battle/modes/HeroDeath.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
@@ -62,8 +61,7 @@ bool FieldBattleSceneParam::GoToBattle(const Text& fieldId, bool useWarpPoint, c
 
 static void appear() {
   MYLOG::Log("BattleScene", "NetMsg.WarpToPortal.Result");
-  if (auto hero = MainUI::instance ? MainUI::instance->heroCombatant() : nullptr)
-    hero->spawn(0.1f, true, EtcEffId::appearpc, false);
+  if (auto hero = MainUI::heroCombatant()) hero->spawn(0.1f, true, EtcEffId::appearpc, false);
 }
 
 bool FieldBattleSceneParam::GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
@@ -106,10 +104,9 @@ void FieldBattleSceneParam::save(FieldData& data) const {
 }
 
 void FieldBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (!WorldProxy::instance || !WorldProxy::instance->isHero(&monster)) return;
+  if (!isHero(monster)) return;
   Logger::log(format("FieldBattleSceneParam.onMonsterDie {0}", monster.Id()));
-  HeroDeath::letGo();
-  if (MainUI::instance) C(HeroDeath::tell(MainUI::instance->popups.dieHelp));
+  heroDies(MainUI::popups.dieHelp);
 }
 
 }  // namespace Kelvo

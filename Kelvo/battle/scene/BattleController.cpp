@@ -125,7 +125,7 @@ void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> pa
       .myTeamId = Session::teamId(), .sceneParam = sceneParam_, .simul = simulation_, .parent = node()});
   if (MainUI::instance) {
     MainUI::instance->setWorld(worldProxy_, simulation_);
-    if (auto panel = MainUI::instance->heroControlWidget()) {
+    if (auto panel = MainUI::heroControlWidget()) {
       panel->resetAutoCollect();
       panel->resetAutoBattle();
     }

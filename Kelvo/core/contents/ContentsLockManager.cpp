@@ -152,7 +152,7 @@ void ContentsLockManager::updateLockInfo(const Ref<ContentsLockInfoScheme>& info
 // The chat window closes with its feature, as soon as there is one.
 void ContentsLockManager::processContentsLock(const ContentsLockInfoScheme& info) {
   if (info.contentLockType != ContentLockType::Map || info.lockType == LockType::None) return;
-  auto field = MainUI::instance ? MainUI::instance->fieldData() : nullptr;
+  auto field = MainUI::fieldData();
   if (field && field->id == info.lockSubInfo) FieldBattleSceneParam::GoToBattle(getSafeField(field->id), false, {}, {});
 }
 

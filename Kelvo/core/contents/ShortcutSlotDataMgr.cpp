@@ -30,7 +30,7 @@ using UseResult = ShortcutSlotDataMgr::UseResult;
 
 static bool isSkillSlot(ShortcutSlotIdx slot) { return ShortcutSlotIdxUtil::IsSkillSlot(int(slot)); }
 static uint8_t presetOf(ShortcutSlotIdx slot) { return slot >= ShortcutSlotIdx::SkillSlot_2_StartIdx ? 1 : 0; }
-static Monster* heroNow() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
+static Monster* heroNow() { return WorldProxy::getHero(); }
 
 // --- slots
 
