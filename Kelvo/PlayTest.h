@@ -105,7 +105,7 @@ struct PlayTest : KelvoTest {
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
   }
-  static Monster* hero() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
+  static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
   std::unique_ptr<host::Host> server;

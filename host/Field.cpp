@@ -36,7 +36,16 @@ Field::Field(Ptr<const FieldData> data)
       simulation_(make<BattleSimulation>(paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
   auto& world = simulation_->world();
   world.monsterList = std::make_unique<ClientMonsterList>(world);
-  referee_ = std::make_unique<Referee>(world);
+  referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {
+    unit.setBrain(std::make_unique<FighterBrain>(
+        unit,
+        [this](Monster& dead, Monster* killer) {
+          constexpr float corpseTime = 5;
+          dead.setSpawnKeepDuration(corpseTime);
+          onDied(dead, killer);
+        },
+        [this](Ref<Cmd> cmd) { simulation_->addCmd(std::move(cmd)); }, unit.getSight()));
+  });
   auto begin = make<BattleSnapshot>();
   begin->starttick = lastTick_ = GameTime::getGameTick();
   begin->timeScale = 1;

@@ -171,10 +171,9 @@ void SelectWindow::OnDeleteConfirm() {
     return Toast::ShowMsg(Toast::Key("deletecharacter.missmatch"));
   auto request = make<DeleteTeam>();
   request->teamId = selectedTeam_->teamId;
-  NetMsgExtension::RequestWithLock(
-      request, Callback<DeleteTeam::Result&>([self = Ref(this), id = request->teamId](DeleteTeam::Result& reply) {
-        self->afterDelete(reply.teamlist, id);
-      }));
+  NetMsgExtension::RequestWithLock(request, *this, [id = request->teamId](SelectWindow& self, auto& reply) {
+    self.afterDelete(reply.teamlist, id);
+  });
 }
 
 void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t deleted) {
@@ -187,18 +186,18 @@ void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t d
   Invalidate();
 }
 
+static void leave() {
+  if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
+  SceneLoader::instance().Load(SceneType::LoginScene);
+}
+
 void SelectWindow::OnGoToLogin() {
   MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
     if (answer != MessageWindowResultType::Yes) return;
     GameTime::Logout();
-    auto leave = [] {
-      if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
-      SceneLoader::instance().Load(SceneType::LoginScene);
-    };
     constexpr int patience = 5000;  // nobody has to stay because the server is silent
     NetMsgExtension::Request(
-        make<GoToLogin>(), Callback<GoToLogin::Result&>([=](GoToLogin::Result&) { leave(); }),
-        [=](const ReqError&) { leave(); }, patience);
+        make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);
   });
 }
 
@@ -206,11 +205,10 @@ void SelectWindow::onFrame() {
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
     if (MessageWindow::isMessageWindowActive())
-      MessageWindow::CloseWnd();
+      MessageWindow::OnBackKey();
     else
       OnGoToLogin();
   }
-  WidgetWindow::onFrame();
 }
 
 }  // namespace Kelvo

@@ -43,6 +43,9 @@ void GameClient::onWake() {
   Engine::get().onPause.add(*this, [](GameClient& self, bool paused) { self.paused_ = paused; });
 }
 
+// Requests keep who has asked in memory, which may be the client itself.
+void GameClient::onDestroy() { std::exchange(pendingRequests_, {}).clear(); }
+
 bool GameClient::isOnline() const {
   auto session = Session::instance;
   return session && session->IsReady() && !session->SwitchingApp && !session->PausingApp;
@@ -149,14 +152,14 @@ Routine GameClient::pings() {
   while (true) {
     auto ping = make<Ping>();
     ping->sendTime = GameTime::getGameTick();
-    auto onReply = [self = Live(*this)](Ping::Result& reply) {
-      self->pongErrCount_ = 0;
-      self->roundTrip_ = GameTime::ticksToSec(GameTime::getGameTick() - reply.sendTime);
+    auto onReply = [](GameClient& self, Ping::Result& reply) {
+      self.pongErrCount_ = 0;
+      self.roundTrip_ = GameTime::ticksToSec(GameTime::getGameTick() - reply.sendTime);
     };
-    auto onError = [self = Live(*this)](const ReqError&) {
-      Logger::warning(format("PongError {0}", ++self->pongErrCount_));
+    auto onError = [](GameClient& self, const ReqError&) {
+      Logger::warning(format("PongError {0}", ++self.pongErrCount_));
     };
-    NetMsgExtension::Request(ping, Callback<Ping::Result&>(onReply), onError, 0, *this);
+    NetMsgExtension::Request(ping, *this, onReply, onError, 0, *this);
     co_await seconds(pingPause);
   }
 }

@@ -68,6 +68,7 @@ class GameClient : public Component, private Network::Listener {
 
   void onFrame() override;
   void onWake() override;
+  void onDestroy() override;
 
  private:
   struct PacketsBase : Object {

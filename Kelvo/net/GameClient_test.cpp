@@ -38,9 +38,9 @@ struct GameClientTest : ServerTest {
     request->count = number;
     NetMsgExtension::Request(
         request, Callback<TimeSync::Result&>([this](auto& reply) { story += std::to_string(reply.count) + " "; }),
-        [=, this](const ReqError& error) {
+        ErrorCallback([=, this](const ReqError& error) {
           story += std::string(toText(error.errType)) + std::to_string(number) + " ";
-        },
+        }),
         timeout);
   }
   std::vector<Ref<TimeSync>> asked(size_t count) {
@@ -240,11 +240,11 @@ TEST_F(GameClientTest, TheScreenIsLockedUntilAllIsDone) {
   enum { Answered, Works, Fails, Refused, Late };
   for (int end : {Answered, Works, Fails, Refused, Late}) {
     SCOPED_TRACE(end);
-    auto onError = [this](const ReqError& error) { story += std::string(toText(error.errType)) + " "; };
+    ErrorCallback onError = [this](const ReqError& error) { story += std::string(toText(error.errType)) + " "; };
     auto work = make<Work>();
     auto request = make<TimeSync>();
     if (end == Works)
-      NetMsgExtension::RequestWithLock(request, [&](TimeSync::Result&) {
+      NetMsgExtension::RequestWithLock(request, client, [&](auto&, auto&) {
         story += "works ";
         return work;
       });

@@ -7,6 +7,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/controls/InputBoxWidget.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageBalloon.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -75,6 +76,22 @@ TEST_F(MessageWindowTest, EachQuestionHasItsButtonsAndAnswers) {
       EXPECT_FALSE(Window::isMessageWindowActive());
     }
   }
+}
+
+TEST_F(MessageWindowTest, WhoWaitsHearsOfTheBackKeyAndOfEveryCloseButton) {
+  Window::ShowOk("key", answers());
+  Window::OnBackKey();
+  EXPECT_EQ(told(), "Ok ");
+  Window::ShowYesNo("key", answers());
+  Window::OnBackKey();
+  EXPECT_EQ(told(), "No ");
+  auto window = Window::ShowYesNo("key", answers());
+  auto& close = UiTest::addButton("close", window->node());
+  close.node().add<CloseWindowBtn>();
+  frame();
+  tap(close.node());
+  EXPECT_EQ(told(), "No ");
+  EXPECT_FALSE(Window::isMessageWindowActive());
 }
 
 TEST_F(MessageWindowTest, ANewMessageTakesThePlaceOfTheOld) {

@@ -108,6 +108,7 @@ struct DungeonRoomChat : Request<153> {
     Text emotion;
     FIELDS(roomId, senderId, senderName, msg, emotion)
   };
+  using Result = Notify;
 };
 
 struct DungeonRoomInvite : Request<157> {

@@ -56,7 +56,7 @@ bool DialogTable::isRightTopDialog(const Text& dlg) const {
 void DialogTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<DialogData>(dynamic_cast<const DialogData&>(csvData));
   for (auto& step : row->steps) step = make<DialogData::Step>(*step);
-  row->SetNation(nation);
+  row->SetNation(languageOfLines(nation));
   Remove(row->id);
   Add(std::move(row));
 }
