@@ -86,10 +86,12 @@ TEST_F(MessageWindowTest, WhoWaitsHearsOfTheBackKeyAndOfEveryCloseButton) {
   Window::OnBackKey();
   EXPECT_EQ(told(), "No ");
   auto window = Window::ShowYesNo("key", answers());
-  auto& close = UiTest::addButton("close", window->node());
-  close.node().add<CloseWindowBtn>();
+  auto& close = create("close", &window->node());
+  close.add<Graphic>().rect().setSize({90, 90});
+  close.add<Button>();
+  close.add<CloseWindowBtn>();
   frame();
-  tap(close.node());
+  tap(close);
   EXPECT_EQ(told(), "No ");
   EXPECT_FALSE(Window::isMessageWindowActive());
 }
