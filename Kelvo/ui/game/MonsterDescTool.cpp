@@ -34,6 +34,8 @@ Text BuildStateName(MonsterStateType state, bool returnNull) {
 
 Text BuildAbilityTypeName(MonsterAbilityType type) { return LocalStringMgr::getString("abilitytypes", toText(type)); }
 
+Text BuildJobName(JobType job) { return LocalStringMgr::getString("jobnames", toText(job)); }
+
 std::string BuildAmount(const Ref<const Amount>& amount) {
   if (!amount) return "";
   if (amount->type != Amount::Type::RATE) return format(" {0:F2}", amount->val);

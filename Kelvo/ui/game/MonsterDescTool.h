@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
@@ -18,6 +19,7 @@ Text BuildName(const Text& race);                      // also of "kind.race", w
 Text BuildCastleBattleTowerName(const Text& towerId);  // "tower_7"
 Text BuildStateName(MonsterStateType state, bool returnNull);
 Text BuildAbilityTypeName(MonsterAbilityType type);
+Text BuildJobName(JobType job);
 std::string BuildAmount(const Ref<const Amount>& amount);  // with a space before it; empty for none
 std::string BuildBufText(const SkillBuffUnit& unit);
 std::string BuildShield(const MonsterShield& shield);
