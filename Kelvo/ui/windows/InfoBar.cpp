@@ -30,13 +30,13 @@ int64_t InfoBarItem::getValue(ValueType type) {
     case ValueType::Gold:
       return team->getPoint(RewardType::Gold);
     case ValueType::Crystal:
-      return team->getPoint(RewardType::Crystal);
+      return team->cash ? team->getPoint(RewardType::Crystal) : 0;
     case ValueType::WarpPoint:
       return team->getPoint(RewardType::WarpPoint);
     case ValueType::Topaz:
       return team->getPoint(RewardType::Topaz);
     case ValueType::Mileage:
-      return team->getPoint(RewardType::Mileage);
+      return team->userPoints ? team->getPoint(RewardType::Mileage) : 0;
     case ValueType::SkillPoint:
       return team->getSkillPoint();
     case ValueType::MasteryPoint:
