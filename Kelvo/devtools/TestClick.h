@@ -18,8 +18,8 @@ class TestClick {
   }
 
  private:
-  const int max_;
-  const double limit_;
+  int max_;
+  double limit_;
   int count_ = 0;
   double last_ = 0;
 };
