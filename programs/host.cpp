@@ -1,5 +1,6 @@
 // A server to play against, on this machine:
 //   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS]
+//     [--bags full]
 // It ends on Ctrl-C.
 
 #include <cstdio>
@@ -23,6 +24,7 @@ static constexpr const char* help = R"(host: a server to play against
   --game PORT        for playing (7002)
   --address ADDRESS  to listen on (127.0.0.1). Guests sign in without a password: others could, too.
   --line SECONDS     lets everybody wait in line for so long (0)
+  --bags full        gives new characters some of everything
 )";
 
 static int numberOf(std::string_view option, std::string_view value, int most) {
@@ -50,6 +52,8 @@ static void set(HostOptions& options, std::string& status, std::string_view name
     options.address = text();
   else if (name == "--line")
     options.line = numberOf(name, value, longestLine);
+  else if (name == "--bags" && value == "full")
+    options.fullBags = true;
   else
     throw Error(format("unknown option {0}", name));
 }
