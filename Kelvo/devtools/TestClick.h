@@ -18,8 +18,8 @@ class TestClick {
   }
 
  private:
-  int max_;
-  double limit_;
+  const int max_;
+  const double limit_;
   int count_ = 0;
   double last_ = 0;
 };

@@ -193,7 +193,7 @@ void ItemIconWidget::begin() {
   rewardType_ = RewardType::None;
   withGrade_ = false;
   allowCheckStat_ = true;
-  cheatClick_ = {3, 1};
+  cheatClick_.emplace(3, 1);
   if (std::exchange(refuses_, false)) GUIHelper::SetInteractable(Live<Node>(node()), true);
 
   for (auto& label : {tmp_num, tmp_strengthen, tmp_tier, tmp_name, tmp_noPicture}) setActive(label, false);
@@ -289,9 +289,10 @@ void ItemIconWidget::Set(const Ref<IBelongItem>& entry) {
     Set(entry.as<MaterialSchema>());
   } else {
     auto item = entry.as<ItemSchema>();
+    auto team = Session::getTeamInfo();
     Set(item);
-    if (auto row = item->data())
-      SetApplyResult(row->canApply(Session::raceType(), Session::instance->getHeroLevel(), item->gotcha()));
+    if (auto row = item->data(); row && team)
+      SetApplyResult(row->canApply(team->raceType, team->level(), item->gotcha()));
   }
   if (entry->HasExpiration()) ExpiredAlertWidgetUtil::show(expiredAlert, entry->ExpirationTime(), false);
 }
@@ -528,7 +529,7 @@ void ItemIconWidget::OnTab() {
     callback(*this);
   else
     openTooltip();
-  if (Session::IsManager() && cheatClick_.click() && Data::GetItemData(itemType_)) takeMore();
+  if (Session::IsManager() && cheatClick_->click() && Data::GetItemData(itemType_)) takeMore();
 }
 
 void ItemIconWidget::OnHold() {

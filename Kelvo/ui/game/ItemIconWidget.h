@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 #include "Kelvo/devtools/TestClick.h"
@@ -173,7 +175,7 @@ class ItemIconWidget : public Component {
 
   bool allowCheckStat_ = true, ignoresHold_ = false, draggable_ = false, refuses_ = false;
   Live<IHoldEventHandler> holdHandler_;
-  TestClick cheatClick_{3, 1};
+  std::optional<TestClick> cheatClick_;
 };
 
 }  // namespace Kelvo
