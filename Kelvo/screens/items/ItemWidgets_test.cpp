@@ -12,6 +12,7 @@
 #include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"

@@ -10,6 +10,7 @@
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/game/RewardWidgets.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
+#include "Kelvo/ui/game/TabMenuGrade.h"
 
 namespace Kelvo {
 
@@ -30,6 +31,7 @@ void addGameUiClasses() {
       &componentClass<RewardWidget_Monster>(),
       &componentClass<RewardWidget_Point>(),
       &componentClass<SkillIconWidget>(),
+      &componentClass<TabMenuGrade>(),
   });
 }
 

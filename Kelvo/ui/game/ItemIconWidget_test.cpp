@@ -4,6 +4,7 @@
 #include "host/World.h"
 #include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 
