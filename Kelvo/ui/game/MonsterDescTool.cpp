@@ -40,6 +40,8 @@ Text BuildStateName(MonsterStateType state, bool returnNull) {
 
 Text BuildAbilityTypeName(MonsterAbilityType type) { return LocalStringMgr::getString("abilitytypes", toText(type)); }
 
+Text BuildJobName(JobType job) { return LocalStringMgr::getString("jobnames", toText(job)); }
+
 static std::string amountText(Amount::Type type, float value) {
   if (type != Amount::Type::RATE) return format(" {0:F2}", value);
   float percent = std::nearbyint(value * 10000) / 100;

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/skills/StateTypes.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
@@ -23,6 +24,7 @@ Text BuildName(const Text& race);                      // also of "kind.race", w
 Text BuildCastleBattleTowerName(const Text& towerId);  // "tower_7"
 Text BuildStateName(MonsterStateType state, bool returnNull);
 Text BuildAbilityTypeName(MonsterAbilityType type);
+Text BuildJobName(JobType job);
 std::string BuildAmount(const Ref<const Amount>& amount);  // with a space before it; empty for none
 // An ability as the character window has it. An increase, or what items give, isn't measured from 100%.
 std::string BuildAbilityValue(MonsterAbilityType type, float value, bool isInc);

@@ -34,14 +34,14 @@ class StableWindow : public WidgetWindow {
     grid->SetData2<Ref<PetSchema>, Cell>(team->petList, [this, team](auto& pet, Cell& cell) {
       cell.tmp_name->setText(pet->customName);
       cell.tmp_level->setText(format("{0}", pet->level));
-      GUIHelper::SetButtonHandler(cell.Btn_Choose, *this, [pet](StableWindow& self) { self.choose(pet->id); });
-      GUIHelper::SetInteractable(cell.Btn_Choose, team->team->selectedPetId != pet->id);
+      GUIHelper::SetButtonHandler(cell.Btn_Choose, *this, [pet](StableWindow& self) { self.choose(pet->Id); });
+      GUIHelper::SetInteractable(cell.Btn_Choose, team->team->selectedPetId != pet->Id);
     });
   }
   void choose(uint64_t id) {
     auto request = make<ChangePet>();
     request->petId = id;
-    NetMsgExtension::RequestWithLock(request, Callback<ChangePet::Result&>(*this, &StableWindow::onChosen));
+    NetMsgExtension::RequestWithLock(request, *this, &StableWindow::onChosen);
   }
   void onChosen(ChangePet::Result& reply) {
     Session::getTeamInfo()->team->selectedPetId = reply.petId;
@@ -62,7 +62,7 @@ TEST_F(ServerTest, AWindowShowsAListAndAsksTheServer) {
   auto team = signIn();
   for (int id : {1, 2, 3}) {
     auto pet = make<PetSchema>();
-    pet->id = uint64_t(id);
+    pet->Id = uint64_t(id);
     pet->level = 10 * id;
     pet->customName = format("Pet {0}", id);
     team->addPet(pet);
