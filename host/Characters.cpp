@@ -57,13 +57,13 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
 
 // Of what the race can wear, one of each kind: one after the other is strengthened, has options, hides what it is,
 // lasts for a time, was drawn, or is locked.
-static void addEquipment(RewardInfo& gift, const RaceType& race) {
+static void addEquipment(RewardInfo& gift, uint64_t teamId, const RaceType& race) {
   int number = 0;
   for (auto [id, row] : Data::table<ItemTable>()->GetAll()) {
     if (row->disabled || row->isStackable() || row->isCostume() || row->canApplyByRace(race) != ApplyResult::Success)
       continue;
-    auto item = ItemSchema::createTmp(id);
-    item->Id = Uid::genUnique();
+    auto item = make<ItemSchema>(Uid::genUnique(), teamId);
+    item->type = int(id);
     switch (number++ % 7) {
       case 1:
         item->strengthen = 5;
@@ -94,7 +94,7 @@ static void addEquipment(RewardInfo& gift, const RaceType& race) {
 
 void fillBag(TeamInfo& team) {
   auto gift = make<RewardInfo>();
-  addEquipment(*gift, team.raceType);
+  addEquipment(*gift, team.Id(), team.raceType);
   for (auto [id, row] : Data::table<ItemTable>()->GetAll())
     if (!row->disabled && row->isStackable()) gift->materials.add(make<MaterialSchema>(team.Id(), id, 50));
   for (auto& [type, amount] : {std::pair(RewardType::Gold, 10'000'000), {RewardType::Crystal, 10'000}})

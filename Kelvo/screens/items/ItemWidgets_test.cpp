@@ -31,7 +31,11 @@ struct ItemWidgets : UiTest {
   }
   ~ItemWidgets() override { Data::use(nullptr); }
   static ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
-  static Ref<ItemSchema> sword() { return ItemSchema::createTmp(typeOf("Crusader_Weapon_02")); }
+  static Ref<ItemSchema> sword() {
+    auto made = make<ItemSchema>(70, 7);
+    made->type = int(typeOf("Crusader_Weapon_02"));
+    return made;
+  }
 
   const RaceType crusader{"Crusader"};
   Ref<TeamInfo> team;
@@ -88,13 +92,13 @@ TEST_F(ItemWidgets, AbilitiesFollowTheKindOfItem) {
     if (!widget.SetItem(5, typeOf(name), strengthen, 0, flag, crusader)) return std::string("nothing");
     std::string text;
     for (auto& line : widget.abilities())
-      text +=
-          line.duration > 0 ? format("lasts {0}", line.duration) : format("{0} {1}, ", line.abilType, line.amountVal);
+      text += line.duration > 0 ? format("lasts {0}", line.duration)
+                                : format("{0} {1:F2}, ", line.abilType, line.amountVal);
     return text;
   };
-  EXPECT_EQ(lines("Crusader_Weapon_02"), "PhysicalAttack 160, ");
-  EXPECT_EQ(lines("Meadow_Soup"), "MaxHp 0.1, PhysicalAttack 0.05, MagicalAttack 0.05, lasts 600");
-  EXPECT_TRUE(lines("Ability_PhysicalAttack_1").starts_with("PhysicalAttack 10, CriticalChance 0.01, "));
+  EXPECT_EQ(lines("Crusader_Weapon_02"), "PhysicalAttack 160.00, ");
+  EXPECT_EQ(lines("Meadow_Soup"), "MaxHp 0.10, PhysicalAttack 0.05, MagicalAttack 0.05, lasts 600");
+  EXPECT_TRUE(lines("Ability_PhysicalAttack_1").starts_with("PhysicalAttack 10.00, CriticalChance 0.01, "));
   EXPECT_EQ(lines("Sunleaf"), "nothing");
   lines("Crusader_Weapon_02", 5);
   auto& line = widget.abilities()[0];

@@ -19,6 +19,7 @@ struct ItemTexts : KelvoTest {
                {"itemnametext", "multi", "{0} x{1}"},
                {"itemnametext", "range", "{0} {1}~{2}"},
                {"itemnametext", "count", "{1} {0}"},
+               {"formatstr", "plain_m", "{0}M"},
                {"itemdesc", "sunleaf", "Green.\nBitter.\r\n\n"},
                {"itemdesc", "fatiguepotion_01", "Gives {0}."}});
   }
@@ -29,7 +30,8 @@ ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
 
 TEST_F(ItemTexts, NamesHaveTheColourOfTheGrade) {
   using namespace ItemDescTool;
-  auto item = ItemSchema::createTmp(typeOf(sword));
+  auto item = make<ItemSchema>();
+  item->type = int(typeOf(sword));
   EXPECT_EQ(BuildNameWithStrengthen(*item), "<color=#66cc66>Sword</color>");
   item->tier = 2;
   item->strengthen = 5;

@@ -552,7 +552,11 @@ void ItemIconWidget::openTooltip() {
   Ref<IBelongItem> shown = item_;
   if (!shown) shown = material_;
   if (!shown && row->isStackable()) shown = make<MaterialSchema>(0, itemType_, 1);
-  if (!shown) shown = ItemSchema::createTmp(itemType_);
+  if (!shown) {
+    auto sample = make<ItemSchema>();
+    sample->type = int(itemType_);
+    shown = sample;
+  }
   MainUI::instance->showItemTooltip(shown);
 }
 

@@ -23,8 +23,8 @@ struct ItemIconTest : UiTest {
 
   static ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
   static Ref<ItemSchema> item(std::string_view name = "Crusader_Weapon_02") {
-    auto made = ItemSchema::createTmp(typeOf(name));
-    made->Id = 70;
+    auto made = make<ItemSchema>(70, 7);
+    made->type = int(typeOf(name));
     return made;
   }
   // What is seen beside the picture.
@@ -121,6 +121,7 @@ TEST_F(ItemIconTest, AnEmptyCellRemembersNothing) {
 
 TEST_F(ItemIconTest, TheBagTellsWhatIsBetter) {
   team->inventory = make<Inventory>(7);
+  team->team->level = 50;
   auto worn = item();
   auto look = [&](const Ref<ItemSchema>& other) {
     icon.Set(other);
