@@ -22,10 +22,12 @@ namespace Kelvo {
 
 // Plays the game from its first screen on, with a finger, against the local server and its small world.
 struct PlayTest : KelvoTest {
-  PlayTest() {
+  explicit PlayTest(const host::HostOptions& options = {}) {
     host::loadWorld("build/world", "data/shields.json");
-    server = std::make_unique<host::Host>(
-        host::HostOptions{.loginPort = 0, .gamePort = 0, .folder = blankDevice.folder + "/accounts"});
+    auto here = options;
+    here.loginPort = here.gamePort = 0;
+    here.folder = blankDevice.folder + "/accounts";
+    server = std::make_unique<host::Host>(here);
     serverThread = std::thread([this] {
       TimeUtil::useOwnClock();  // the client's clock follows the server's, and never the other way round
       server->loop.run();
