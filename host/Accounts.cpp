@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "engine/platform/Files.h"
+#include "host/Characters.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -33,6 +34,7 @@ Accounts::Accounts(std::string folder) : folder_(std::move(folder)) {
       for (auto& character : account->characters) {
         character->cash = account->cash;
         character->userPoints = account->userPoints;
+        completeRecords(*character);
       }
       entry = {account, {bytes.begin(), bytes.end()}};
     } catch (...) {

@@ -1,10 +1,15 @@
 #include "host/Characters.h"
 
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamGenerator.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -17,8 +22,8 @@ static constexpr int costumeDays = 30;
 bool isGoodName(const Text& name) {
   int letters = 0;
   for (unsigned char byte : name.view()) {
-    if (byte <= ' ' || byte == 127) return false;
-    letters += (byte & 0xc0) != 0x80;  // the first byte of each
+    if (byte <= ' ' || byte == 127 || byte == '<' || byte == '>') return false;  // others read it with its tags
+    letters += (byte & 0xc0) != 0x80;                                            // the first byte of each
   }
   return letters > 0 && letters <= longestName;
 }
@@ -46,12 +51,89 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
   records.shortcuts = made.shortcuts;
   auto character = make<TeamInfo>(records);
   character->skillInfo = made.skillInfo;
+  completeRecords(*character);
   return character;
+}
+
+// Of what the race can wear, one of each kind: one after the other is strengthened, has options, hides what it is,
+// lasts for a time, was drawn, or is locked.
+static void addEquipment(RewardInfo& gift, uint64_t teamId, const RaceType& race) {
+  int number = 0;
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll()) {
+    if (row->disabled || row->isStackable() || row->isCostume() || row->canApplyByRace(race) != ApplyResult::Success)
+      continue;
+    auto item = make<ItemSchema>(Uid::genUnique(), teamId);
+    item->type = int(id);
+    switch (number++ % 7) {
+      case 1:
+        item->strengthen = 5;
+        break;
+      case 2:
+        item->optionSlotGrade = uint8_t(OptionSlotNum::Num3);
+        item->option0 = 4;
+        item->option1 = 8;
+        break;
+      case 3:
+        item->SetFlag(ItemFlag::Unidentified);
+        break;
+      case 4:
+        item->periodEndTime = uint32_t(TimeUtil::GetCurrentUSec()) + 3 * 24 * 60 * 60;
+        break;
+      case 5:
+        item->strengthen = 10;
+        item->tier = 7;
+        item->SetFlag(ItemFlag::Gotcha);
+        break;
+      case 6:
+        item->SetFlag(ItemFlag::Locked);
+        break;
+    }
+    gift.items.add(item);
+  }
+}
+
+void fillBag(TeamInfo& team) {
+  auto gift = make<RewardInfo>();
+  addEquipment(*gift, team.Id(), team.raceType);
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll())
+    if (!row->disabled && row->isStackable()) gift->materials.add(make<MaterialSchema>(team.Id(), id, 50));
+  for (auto& [type, amount] : {std::pair(RewardType::Gold, 10'000'000), {RewardType::Crystal, 10'000}})
+    gift->points->Add(type, amount);
+  team.team->maxInventory += gift->items.size() + gift->materials.size();
+  team.applyReward(gift);
+}
+
+void completeRecords(TeamInfo& team) {
+  if (!team.options) team.options = make<OptionSchema>(team.Id());
+  if (!team.scrollQuest) team.scrollQuest = make<ScrollQuestInfo>();
+  if (team.quest) return;
+  team.quest = make<QuestTotalInfo>();
+  team.quest->initQuest();
+}
+
+// What finds no room in the bag gets the time until which it waits beside it. Both sides put it there for that.
+static void markOverflow(const TeamInfo& team, const RewardInfo& reward) {
+  Inventory::Slots taken;
+  auto place = [&](IBelongItem& entry, Inventory::Slots need) {
+    need.bag += taken.bag;
+    need.craft += taken.craft;
+    bool fits = (need.bag == taken.bag || team.hasEmptyInventory(need.bag)) &&
+                (need.craft == taken.craft || team.hasEmptyCraftInventory(need.craft));
+    if (fits)
+      taken = need;
+    else
+      entry.expiredTick = TempInventory::getExpiredTick();
+  };
+  for (auto& item : reward.items) place(*item, team.inventory->calcNeedEmptyInventory({item}, empty, false));
+  for (auto& material : reward.materials)
+    place(*material, team.inventory->calcNeedEmptyInventory(empty, {material}, false));
 }
 
 bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
   bool hasRoom = team.checkApplyReward(reward, true) == ApplyRewardResult::Success;
-  if (!hasRoom) {
+  if (hasRoom) {
+    markOverflow(team, *reward);
+  } else {
     reward->items = empty;
     reward->materials = empty;
   }

@@ -29,12 +29,23 @@ static Ref<BattleParam> paramOf(const FieldData& data) {
   return param;
 }
 
+bool Field::isKept(const FieldData& field) { return field.type == BattleType::Field; }
+
 Field::Field(Ptr<const FieldData> data)
     : data_(data),
       simulation_(make<BattleSimulation>(paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
   auto& world = simulation_->world();
   world.monsterList = std::make_unique<ClientMonsterList>(world);
-  referee_ = std::make_unique<Referee>(world);
+  referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {
+    unit.setBrain(std::make_unique<FighterBrain>(
+        unit,
+        [this](Monster& dead, Monster* killer) {
+          constexpr float corpseTime = 5;
+          dead.setSpawnKeepDuration(corpseTime);
+          onDied(dead, killer);
+        },
+        [this](Ref<Cmd> cmd) { simulation_->addCmd(std::move(cmd)); }, unit.getSight()));
+  });
   auto begin = make<BattleSnapshot>();
   begin->starttick = lastTick_ = GameTime::getGameTick();
   begin->timeScale = 1;
@@ -98,6 +109,7 @@ void Field::command(Ref<Cmd> cmd) {
 
 // Where he was, or else the middle of the field.
 static PosRot placeOf(const TeamTable& row, const FieldData& field) {
+  if (!Field::isKept(field)) return field.getCenterPos();
   if (row.savedFieldPosX == 0 && row.savedFieldPosZ == 0) return field.getCenterPos();
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
 }
@@ -128,11 +140,12 @@ void Field::keep(uint64_t teamId) {
   auto character = team(teamId);
   if (!unit || !character) return;
   auto& row = *character->team;
+  row.savedHp = unit->getCurHp();
+  row.savedMp = unit->getCurMp();
+  if (!isKept(*data_)) return;
   row.savedFieldPosX = unit->getPos().x;
   row.savedFieldPosZ = unit->getPos().z;
   row.savedFieldAngle = unit->getRot();
-  row.savedHp = unit->getCurHp();
-  row.savedMp = unit->getCurMp();
 }
 
 Monster* Field::hero(uint64_t teamId) const { return simulation_->world().findMonster(teamId); }

@@ -24,6 +24,9 @@ class Field {
  public:
   using Tell = std::function<void(const Ref<NetMsgResult>&)>;
 
+  // Whoever leaves comes back to such a field. Everything else is over for him when he does.
+  static bool isKept(const FieldData& field);
+
   explicit Field(Ptr<const FieldData> data);
   ~Field();
 

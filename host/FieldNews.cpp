@@ -86,14 +86,12 @@ void FieldNews::listenToUnits(BattleWorldEvents& events) {
       }));
 }
 
-// Each side ends the states of skills by itself.
 void FieldNews::onMonsterStateRemove(Monster& unit, const List<Ref<MonsterState>>& removed) {
   auto news = make<StateRemoved>();
   news->monsterUid = unit.getUid();
   news->stateIds = empty;
-  for (auto& state : removed)
-    if (state->source().sourceType() == StateSourceType::Legacy) news->stateIds.add(state->id());
-  if (!news->stateIds.isEmpty()) field_.tellAll(news);
+  for (auto& state : removed) news->stateIds.add(state->id());
+  field_.tellAll(news);
 }
 
 void FieldNews::listenToSkills(BattleWorldEvents& events) {
@@ -118,7 +116,7 @@ void FieldNews::listenToSkills(BattleWorldEvents& events) {
   heard_.push_back(
       events.onProjectilesCreated.listen([this](Skill& skill, int timing, const List<Ref<Projectile>>& projectiles) {
         auto* unit = skill.getBody();
-        if (!unit) return;
+        if (!unit || !skill.getData().projectile->needSync()) return;  // clients make the others by themselves
         auto news = make<ProjectileCreateNotify>();
         news->monsterUid = unit->getUid();
         news->skillType = skill.getSkillType();

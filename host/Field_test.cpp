@@ -12,12 +12,16 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/FixedClock.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 namespace {
@@ -103,6 +107,36 @@ TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   EXPECT_TRUE(hero.checkState(MonsterStateType::Peace));
   EXPECT_FALSE(of<PeaceRecoverNotify>("Ann").empty());
   EXPECT_LT(Vector3::Distance(wolf->getPos(), home), 8);
+}
+
+TEST_F(HuntingField, TellsWhenAStunEnds) {
+  auto ann = join("Ann", 1);
+  auto& hero = *field.hero(ann->Id());
+  AbnormalStateInfo stun;
+  stun.uid = 7;
+  stun.skillData = Data::table<SkillTable>()->GetSkillByLevel(RaceType("Crusader"), 2, 1);
+  stun.skillOperation = stun.skillData->getOper(0);
+  stun.keepTime = 2;
+  hero.states.addSkillState(stun);
+  pass(1.5f);
+  EXPECT_TRUE(of<StateRemoved>("Ann").empty());
+  pass(1);
+  ASSERT_FALSE(of<StateRemoved>("Ann").empty());
+  EXPECT_EQ(of<StateRemoved>("Ann")[0]->stateIds, List<uint64_t>{7});
+}
+
+TEST_F(HuntingField, WhatTheBagCantHoldWaitsBesideIt) {
+  auto ann = join("Ann", 1);
+  int room = ann->getTotalInventoryCount(), taken = room - ann->getEmptyInventoryCount();
+  for (int i = taken; i < room + 2; ++i) {
+    auto reward = make<RewardInfo>();
+    reward->items = {ItemSchema::createTmp(ItemType(20013))};
+    reward->items[0]->Id = Uid::genUnique();
+    EXPECT_TRUE(takeReward(*ann, reward));
+    EXPECT_EQ(reward->items[0]->HasExpiration(), i >= room);
+  }
+  EXPECT_EQ(ann->getEmptyInventoryCount(), 0);
+  EXPECT_EQ(ann->tempInventory->Count(), 2);
 }
 
 TEST_F(HuntingField, GathersWhatGrowsThere) {

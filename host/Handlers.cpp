@@ -6,12 +6,33 @@ namespace host {
 
 struct Topic {
   Handlers (*handlers)();
-  Asker least;
+  Asker least = Asker::Player;
 };
 static constexpr Topic topics[] = {
-    {signInHandlers, Asker::Anybody}, {characterHandlers, Asker::Guest}, {newsHandlers, Asker::Guest},
-    {worldHandlers, Asker::Player},   {battleHandlers, Asker::Player},   {bagHandlers, Asker::Player},
-    {settingHandlers, Asker::Player},
+    {signInHandlers, Asker::Anybody},
+    {characterHandlers, Asker::Guest},
+    {newsHandlers, Asker::Guest},
+    {achievementHandlers},
+    {arenaHandlers},
+    {bagHandlers},
+    {battleHandlers},
+    {chatHandlers},
+    {craftHandlers},
+    {dungeonHandlers},
+    {eventHandlers},
+    {exchangeHandlers},
+    {familyHandlers},
+    {friendHandlers},
+    {guildHandlers},
+    {mailHandlers},
+    {partyHandlers},
+    {petHandlers},
+    {questHandlers},
+    {settingHandlers},
+    {skillHandlers},
+    {storageHandlers},
+    {storeHandlers},
+    {worldHandlers},
 };
 
 const Handler* findHandler(int code, Asker asker) {

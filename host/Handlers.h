@@ -1,4 +1,5 @@
 #pragma once
+#include <array>
 #include <span>
 
 #include "host/Visitor.h"
@@ -55,20 +56,38 @@ constexpr int codeOf(Answer (*)(Visitor&, const Request&)) {
 // A topic's table: Handlers bagHandlers() { return handlers<useItem, sellItems>(); }
 template <auto... functions>
 Handlers handlers() {
-  static constexpr Handler rows[] = {{detail::codeOf(functions), &detail::Handling<functions>::handle}...};
+  static constexpr std::array<Handler, sizeof...(functions)> rows{
+      {{detail::codeOf(functions), &detail::Handling<functions>::handle}...}};
   return rows;
 }
 
 // Null for a request that nobody answers, or not to him.
 const Handler* findHandler(int code, Asker asker);
 
-// The topics; each has a file of its own and a line in Handlers.cpp.
+// The topics; each has a file of its own in handlers/ and a line in Handlers.cpp.
 Handlers signInHandlers();
 Handlers characterHandlers();
-Handlers worldHandlers();
-Handlers battleHandlers();
-Handlers bagHandlers();
-Handlers settingHandlers();
 Handlers newsHandlers();
+Handlers achievementHandlers();
+Handlers arenaHandlers();
+Handlers bagHandlers();
+Handlers battleHandlers();
+Handlers chatHandlers();
+Handlers craftHandlers();
+Handlers dungeonHandlers();
+Handlers eventHandlers();
+Handlers exchangeHandlers();
+Handlers familyHandlers();
+Handlers friendHandlers();
+Handlers guildHandlers();
+Handlers mailHandlers();
+Handlers partyHandlers();
+Handlers petHandlers();
+Handlers questHandlers();
+Handlers settingHandlers();
+Handlers skillHandlers();
+Handlers storageHandlers();
+Handlers storeHandlers();
+Handlers worldHandlers();
 
 }  // namespace host

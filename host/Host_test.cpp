@@ -12,10 +12,20 @@
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 
 namespace host {
+
+struct Guests : Record {
+  static constexpr const char* file = "guests";
+  List<Text> names = empty;
+  FIELDS(names)
+};
+
+RECORDS(Guests)
+
 namespace {
 
 // The server on free ports, with the small world, and its accounts in a folder of its own.
@@ -116,7 +126,8 @@ TEST_F(LocalServer, KeepsCharactersOverItsEnd) {
   again.raceType = RaceType("Crusader");
   for (auto [name, error] : {std::pair("Ann", CreateTeam::Error::TeamNameExist),
                              {"", CreateTeam::Error::InvalidName},
-                             {"two words", CreateTeam::Error::InvalidName}}) {
+                             {"two words", CreateTeam::Error::InvalidName},
+                             {"<size=99>I", CreateTeam::Error::InvalidName}}) {
     again.teamname = name;
     EXPECT_EQ(client->ask(again)->error, error) << name;
   }
@@ -147,6 +158,19 @@ TEST_F(LocalServer, HasStoredWhatItConfirms) {
   EXPECT_TRUE(ann->shortcuts.any([](auto& one) { return one->slot() == 3 && one->value == 17; }));
 }
 
+TEST_F(LocalServer, KeepsItsBooks) {
+  Books books(options.folder);
+  books.open<Guests>().names.add("Ann");
+  books.save();
+  Books later(options.folder);
+  EXPECT_EQ(later.open<Guests>().names, List<Text>{"Ann"});
+  std::ofstream(options.folder + "/guests.book") << "half of";
+  Books damaged(options.folder);
+  EXPECT_THROW(damaged.open<Guests>(), Error);
+  damaged.save();
+  EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
+}
+
 TEST_F(LocalServer, ShowsPlayersToEachOther) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
@@ -160,17 +184,42 @@ TEST_F(LocalServer, ShowsPlayersToEachOther) {
   EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
 }
 
+TEST_F(LocalServer, LeadsOutOfWhatIsOver) {
+  auto client = guest(5);
+  auto annId = create(*client, "Ann")->teamId;
+  auto gold = play(*client, annId)->getPoint(RewardType::Gold);
+  auto home = client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  client->ask(EnterBattleState());
+  WarpToField way;
+  way.fieldId = "hollow";
+  client->ask(way);
+  EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "hollow");
+  client->ask(EnterBattleState());
+
+  client = guest(5);
+  SelectTeam choice;
+  choice.teamId = annId;
+  choice.fishingPoint = 999'999;
+  client->ask(choice);
+  EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, home);
+  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 5000);
+}
+
 TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
   auto client = guest(5);
   PlainClient other(host->gameAddress.str());
   AuthToGameServer come;
   come.userNid = 5;
-  EXPECT_EQ(other.ask(come)->errmsg, "eWRAP_QUERY_RESULT_FAIL_USER_DUPLICATE_LOGIN");
-  EXPECT_THROW(client->read(), std::exception);
   come.otp = 7;
+  GetTeamList tooEarly;
+  other.send(tooEarly);  // nobody hears it, and the link stays
   EXPECT_EQ(other.ask(come)->errmsg, "login fail");
+  client->ask(GetTeamList());
+  auto second = guest(5);
+  EXPECT_EQ(client->next<ServerError>()->msg, "DisconnectByDuplicated");
+  EXPECT_THROW(client->read(), std::exception);
+  second->ask(GetTeamList());
   // Nobody plays without a ticket, not even with the account that Auth opens.
-  EXPECT_THROW(other.ask(GetTeamList()), std::exception);
   Auth auth;
   auth.userNid = 5;
   auth.packetver = SerializerHelper::version;

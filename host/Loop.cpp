@@ -16,7 +16,7 @@ static constexpr size_t sendLimit = 4 << 20;  // who takes its messages slower t
 static constexpr size_t readLimit = 1 << 18;  // several of the longest frames
 
 struct Loop::Client : Link, std::enable_shared_from_this<Client> {
-  explicit Client(tcp::socket s) : socket(std::move(s)) {}
+  explicit Client(tcp::socket s) : socket(std::move(s)), patience(socket.get_executor()) {}
 
   void read() {
     socket.async_read_some(asio::buffer(chunk), [self = shared_from_this()](auto failure, size_t count) {
@@ -26,7 +26,7 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
     });
   }
   bool hear() try {
-    if (!peer) return false;
+    if (!peer || closing) return false;
     ByteView rest = unread;
     peer->onBytes(rest);
     unread.erase(unread.begin(), unread.end() - std::ptrdiff_t(rest.size()));
@@ -50,7 +50,9 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   void close() override {
     closing = true;
     asio::post(socket.get_executor(), [self = shared_from_this()] {
-      if (self->sending.empty()) self->end();
+      if (self->sending.empty()) return self->end();
+      self->patience.expires_after(std::chrono::seconds(2));  // it may never read again
+      self->patience.async_wait([self](auto) { self->end(); });
     });
   }
   void write() {
@@ -71,6 +73,7 @@ struct Loop::Client : Link, std::enable_shared_from_this<Client> {
   }
 
   tcp::socket socket;
+  asio::steady_timer patience;
   std::unique_ptr<Peer> peer;
   uint8_t chunk[4096];
   std::vector<uint8_t> unread, waiting, sending;

@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace host {
@@ -43,6 +44,17 @@ void Visitor::admit(Ref<Account> owned, int authKey) {
   authKey_ = authKey;
 }
 
+void Visitor::giveWay() {
+  play(nullptr);
+  auto news = make<ServerError>();
+  news->msg = "DisconnectByDuplicated";
+  news->reqPacketIdx = -1;
+  Send(news);
+  account = nullptr;
+  authKey_ = 0;
+  Close();
+}
+
 void Visitor::play(Ref<TeamInfo> character) {
   leaveField();
   if (team) {
@@ -55,7 +67,9 @@ void Visitor::play(Ref<TeamInfo> character) {
 
 void Visitor::enterField(const Text& fieldId) {
   leaveField();
-  team->team->savedFieldId = fieldId;
+  destination = Data::row<FieldTable>(fieldId);
+  if (!destination) throw Error("there is no field " + fieldId.str());
+  if (Field::isKept(*destination)) team->team->savedFieldId = fieldId;
   auto move = make<BattleStateNotifyToClient::Result>();
   move->globalServerAddr = "";
   move->fieldId = fieldId;
@@ -90,7 +104,7 @@ void Visitor::moveUpInLine() {
 void Visitor::onBytes(ByteView& unread) {
   while (unread.size() >= frameHeaderSize && checkLength(unread)) {
     auto request = SerializerHelper::decode(TypeSet::Messages, unread, &shield_);
-    if (!request) throw Error("refused a frame of client " + std::to_string(index_));
+    if (!request) continue;  // dropped: the log says why
     auto* message = dynamic_cast<const NetMsgBase*>(request.get());
     if (!message) throw Error("client " + std::to_string(index_) + " sent what only servers send");
     handle(*message);
@@ -128,6 +142,7 @@ Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker:
 // What a reply confirms has to be safe by then.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
   if (account) host.accounts.save(*account);
+  host.books.save();
   reply->reqPacketIdx = request.packetIdx;
   Send(reply);
 }

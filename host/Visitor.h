@@ -4,6 +4,10 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 
+namespace KelvoBattleLib {
+struct FieldData;
+}
+
 namespace host {
 
 class Field;
@@ -20,12 +24,14 @@ class Visitor final : public Peer, public INetMsgSession {
   Ref<Account> account;  // once he has signed in
   Ref<TeamInfo> team;    // the character with which he plays
   Field* field = nullptr;
+  Ptr<const FieldData> destination;  // the field that his client loads, or has loaded
 
   Monster& hero() const;  // in the field; refuses the request of one who isn't in any
 
   // He has signed in; on the game port each request from now on has to carry the key.
   void admit(Ref<Account> owned, int authKey = 0);
   bool isPlayer() const { return authKey_ != 0; }  // he has come to the game port
+  void giveWay();                                  // to another game that plays with his account
   void play(Ref<TeamInfo> character);              // from here on, or nobody
   void enterField(const Text& fieldId);            // he is told, and comes when his client has loaded it
   void leaveField();

@@ -161,17 +161,25 @@ static int fightOnce(const BalanceBattle::Teams& teams, const Wish& wish) {
 static int fightMany(const BalanceBattle::Teams& teams, const Wish& wish) {
   std::vector<BalanceBattle::Result> results(wish.rounds);
   std::atomic<int> next = 0, done = 0;
+  std::exception_ptr wrong;  // the first
+  std::once_flag isWrong;
   bool showsProgress = isatty(STDERR_FILENO);
   std::vector<std::thread> threads;
   for (unsigned i = 0; i < std::max(std::thread::hardware_concurrency(), 1u); ++i)
     threads.emplace_back([&] {
-      for (int round; (round = next++) < wish.rounds;) {
-        results[round] = BalanceBattle::fight(teams, {.seed = wish.seed + round});
-        if (int count = ++done; showsProgress) fprintf(stderr, "\r%d of %d", count, wish.rounds);
+      try {
+        for (int round; (round = next++) < wish.rounds;) {
+          results[round] = BalanceBattle::fight(teams, {.seed = wish.seed + round});
+          if (int count = ++done; showsProgress) fprintf(stderr, "\r%d of %d", count, wish.rounds);
+        }
+      } catch (...) {
+        std::call_once(isWrong, [&] { wrong = std::current_exception(); });
+        next = wish.rounds;
       }
     });
   for (auto& thread : threads) thread.join();
   if (showsProgress) fprintf(stderr, "\r\033[K");
+  if (wrong) std::rethrow_exception(wrong);
 
   int wins[3] = {};
   double seconds = 0;

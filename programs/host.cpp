@@ -1,15 +1,17 @@
 // A server to play against, on this machine:
-//   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS]
+//   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 1]
+//     [--bags 1]
 // It ends on Ctrl-C.
 
 #include <cstdio>
-#include <cstdlib>
 #include <string_view>
 
 #include "host/Host.h"
 #include "host/StatusFiles.h"
 #include "host/World.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/log/Logger.h"
 
 using namespace host;
@@ -22,29 +24,53 @@ static constexpr const char* help = R"(host: a server to play against
   --game PORT        for playing (7002)
   --address ADDRESS  to listen on (127.0.0.1). Guests sign in without a password: others could, too.
   --line SECONDS     lets everybody wait in line for so long (0)
+  --bags 1           gives new characters some of everything (0)
+  --news 1           runs events, and has something to read (0)
 )";
+
+static int numberOf(std::string_view option, std::string_view value, int most) {
+  int number = -1;
+  if (!tryParse(value, number) || number < 0 || number > most)
+    throw Error(format("{0} takes a number from 0 to {1}, not \"{2}\"", option, most, value));
+  return number;
+}
+
+static void set(HostOptions& options, std::string& status, std::string_view name, const std::string& value) {
+  constexpr int lastPort = 65535, longestLine = 86400;
+  auto text = [&] {
+    if (value.empty()) throw Error(format("{0} needs a value", name));
+    return value;
+  };
+  if (name == "--data")
+    options.folder = text();
+  else if (name == "--status")
+    status = text();
+  else if (name == "--login")
+    options.loginPort = numberOf(name, value, lastPort);
+  else if (name == "--game")
+    options.gamePort = numberOf(name, value, lastPort);
+  else if (name == "--address")
+    options.address = text();
+  else if (name == "--line")
+    options.line = numberOf(name, value, longestLine);
+  else if (name == "--bags")
+    options.fullBags = numberOf(name, value, 1) == 1;
+  else if (name == "--news")
+    options.news = numberOf(name, value, 1) == 1;
+  else
+    throw Error(format("unknown option {0}", name));
+}
 
 int main(int count, char** args) try {
   HostOptions options;
   std::string status = "build/status";
-  for (int i = 1; i < count; i += 2) {
-    std::string_view name = args[i];
-    if (name == "--help") return fputs(help, stdout), 0;
-    const char* value = i + 1 < count ? args[i + 1] : "";
-    if (name == "--data")
-      options.folder = value;
-    else if (name == "--status")
-      status = value;
-    else if (name == "--login")
-      options.loginPort = atoi(value);
-    else if (name == "--game")
-      options.gamePort = atoi(value);
-    else if (name == "--address")
-      options.address = value;
-    else if (name == "--line")
-      options.line = atoi(value);
-    else
-      return fprintf(stderr, "unknown option %s\n%s", args[i], help), 2;
+  try {
+    for (int i = 1; i < count; i += 2) {
+      if (std::string_view(args[i]) == "--help") return fputs(help, stdout), 0;
+      set(options, status, args[i], i + 1 < count ? args[i + 1] : "");
+    }
+  } catch (const std::exception& wrong) {
+    return fprintf(stderr, "%s\n%s", wrong.what(), help), 2;
   }
 
   std::string world = "build/world";

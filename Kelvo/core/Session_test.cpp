@@ -30,7 +30,10 @@ struct Character : WithCharacter {
 std::string story;
 
 struct Sounds : SilentPlayer {
-  void PlaySfx(const Text& soundId, bool) override { story += soundId.str() + " "; }
+  Live<SfxHandle> PlaySfx(const Text& soundId, bool) override {
+    story += soundId.str() + " ";
+    return nullptr;
+  }
 };
 struct Log : SystemMsgStore {
   void Add(Ref<SystemMsgBase> entry) override { story += std::string(entry->type()) + " "; }

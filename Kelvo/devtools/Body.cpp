@@ -5,7 +5,6 @@
 #include <numbers>
 
 #include "engine/view/Mesh.h"
-#include "TovakCoreLib/util/JsonForms.h"
 
 namespace Kelvo {
 
@@ -138,50 +137,16 @@ float Body::foot() const {
   return low;
 }
 
-static std::string number(float value) {
-  int parts = int(std::lround(value * 1000)), size = std::abs(parts);
-  auto text = std::to_string(size / 1000);
-  if (size % 1000) {
-    auto rest = std::to_string(1000 + size % 1000);
-    rest.erase(rest.find_last_not_of('0') + 1);
-    text += '.' + rest.substr(1);
-  }
-  return (parts < 0 ? "-" : "") + text;
-}
-
-static std::string vectorText(const Vector3& value) {
-  return "{\"x\":" + number(value.x) + ",\"y\":" + number(value.y) + ",\"z\":" + number(value.z) + "}";
-}
-
-std::string Body::text(const std::vector<Bone>& bones) const {
-  std::string text = "{\"vertices\":[";
-  auto list = [&](auto& values, auto write) {
-    for (auto& value : values) {
-      if (text.back() != '[') text += ',';
-      text += write(value);
-    }
-    text += ']';
-  };
-  list(corners_, [](auto& corner) { return vectorText(corner.pos); });
-  text += ",\"colours\":[";
-  list(corners_, [](auto& corner) {
-    auto& [r, g, b, a] = corner.colour;
-    return "{\"r\":" + number(r) + ",\"g\":" + number(g) + ",\"b\":" + number(b) + "}";
-  });
-  if (!bones.empty()) {
-    text += ",\"skin\":[";
-    list(corners_, [](auto& corner) { return "{\"bone0\":" + std::to_string(corner.bone) + "}"; });
-    text += ",\"bones\":[";
-    list(bones, [](auto& bone) {
-      return "{\"name\":\"" + bone.name + "\",\"pos\":" + vectorText(bone.pos) + ",\"rot\":" + vectorText(bone.rot) +
-             "}";
-    });
-  }
-  text += ",\"parts\":[{\"triangles\":[";
-  list(triangles_, [](int corner) { return std::to_string(corner); });
-  text += "}]}";
+std::string Body::file(const std::vector<Bone>& bones) const {
   Mesh mesh;
-  fromJson(text, mesh);
+  mesh.colours = empty;
+  for (auto& corner : corners_) {
+    mesh.vertices.add(corner.pos);
+    mesh.colours.add(corner.colour);
+    if (!bones.empty()) mesh.skin.add({.bone0 = corner.bone});
+  }
+  for (auto& bone : bones) mesh.bones.add({bone.name, bone.pos, bone.rot});
+  mesh.parts.add({{triangles_.begin(), triangles_.end()}});
   return bytesOfMesh(mesh);
 }
 

@@ -11,7 +11,7 @@ namespace Kelvo {
 // The same everywhere for the same place, from 0 to 1.
 float chance(int x, int z, int salt);
 
-// A mesh that is put together from plain solids. Its file has places to the millimetre.
+// A mesh that is put together from plain solids.
 class Body {
  public:
   // Of what is added from now on.
@@ -43,7 +43,7 @@ class Body {
     std::string name;
     Vector3 pos, rot;
   };
-  std::string text(const std::vector<Bone>& bones = {}) const;  // without bones, nothing follows them
+  std::string file(const std::vector<Bone>& bones = {}) const;  // ".mesh"; without bones, nothing follows them
 
   struct Corner {
     Vector3 pos;

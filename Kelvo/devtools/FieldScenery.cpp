@@ -179,7 +179,7 @@ class Scenery {
     addHouses(buildings, map_, corner_);
     addFences(buildings, map_, corner_);
     if (buildings.isEmpty()) return;
-    scene_.add("buildings.mesh", bytesOf(buildings.text()));
+    scene_.add("buildings.mesh", bytesOf(buildings.file()));
     scene_.show("buildings", "plain", parent_);
   }
 
@@ -192,7 +192,7 @@ class Scenery {
     if (!scene_.has(name)) {
       Body body;
       make(body, {}, look);
-      scene_.add(name + ".mesh", bytesOf(body.text()));
+      scene_.add(name + ".mesh", bytesOf(body.file()));
     }
     auto& node = scene_.show(name, "plain", parent_);
     node.setPos(corner_ + Vector3(x, 0, z));

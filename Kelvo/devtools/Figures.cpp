@@ -323,7 +323,7 @@ class Builder {
     Body body;
     addShapes(body, skeleton, json, {});
     auto path = "assets/data/" + name;
-    files_[path + ".mesh"] = bytesOf(body.text(skeleton ? skeleton->bones : std::vector<Body::Bone>()));
+    files_[path + ".mesh"] = bytesOf(body.file(skeleton ? skeleton->bones : std::vector<Body::Bone>()));
     auto top = make<Node>("");
     MeshRenderer& renderer = skeleton ? top->add<SkinnedMeshRenderer>() : top->add<MeshRenderer>();
     renderer.mesh = {make<Mesh>(), path + ".mesh"};

@@ -34,13 +34,14 @@ void fill(Canvas& canvas, const std::array<Vector3, 3>& at, const std::array<Col
   auto [low, high] = range(&Vector3::y);
   for (int y = low; y <= high; ++y)
     for (int x = left; x <= right; ++x) {
-      float share[3], depth = 0;
-      for (size_t i = 0; i < 3; ++i) {
-        share[i] = cross(at[(i + 1) % 3], at[(i + 2) % 3], float(x) + 0.5f, float(y) + 0.5f) / area;
-        depth += share[i] * at[i].z;
-      }
+      auto shareOf = [&](size_t i) {
+        return cross(at[(i + 1) % 3], at[(i + 2) % 3], float(x) + 0.5f, float(y) + 0.5f) / area;
+      };
+      const float share[] = {shareOf(0), shareOf(1), shareOf(2)};
+      if (share[0] < 0 || share[1] < 0 || share[2] < 0) continue;
+      float depth = share[0] * at[0].z + share[1] * at[1].z + share[2] * at[2].z;
       auto pixel = size_t(y * width + x);
-      if (std::min({share[0], share[1], share[2]}) < 0 || depth <= canvas.depths[pixel]) continue;
+      if (depth <= canvas.depths[pixel]) continue;
       canvas.depths[pixel] = depth;
       auto& colour = canvas.colours[pixel] = {0, 0, 0, 1};
       for (auto part : {&Colour::r, &Colour::g, &Colour::b})
@@ -56,13 +57,15 @@ void outline(Canvas& canvas) {
   auto sweep = [&](int from, int to, int step) {
     for (int y = from; y != to; y += step)
       for (int x = from; x != to; x += step) {
-        auto& way = ways[size_t(y * width + x)];
+        float way = ways[size_t(y * width + x)];
+        if (way == 0) continue;
         auto look = [&](int dx, int dy) {
           int nearX = x + dx * step, nearY = y + dy * step;
           if (std::min(nearX, nearY) >= 0 && std::max(nearX, nearY) < width)
             way = std::min(way, ways[size_t(nearY * width + nearX)] + (dx && dy ? 1.414f : 1));
         };
         for (auto [dx, dy] : {std::pair(-1, 0), {-1, -1}, {0, -1}, {1, -1}}) look(dx, dy);
+        ways[size_t(y * width + x)] = way;
       }
   };
   sweep(0, width, 1);

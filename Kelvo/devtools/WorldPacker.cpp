@@ -231,7 +231,9 @@ Archives::Files filesIn(const Path& folder, const std::string& prefix = "") {
 }
 
 Archives::Files screensAndMaps(const Path& folder) {
-  auto files = filesIn(folder / "ui", "assets/data/ui/");
+  Archives::Files files;
+  for (std::string kind : {"ui", "sfx", "bgm", "voice", "story"})
+    files.merge(filesIn(folder / kind, "assets/data/" + kind + "/"));
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
     auto path = mapOf(folder / "table", *field).string();
     files["assets/data/ui/minimap/" + id.str() + ".png"] =

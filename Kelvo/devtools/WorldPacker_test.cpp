@@ -47,9 +47,11 @@ struct WorldPackerTest : testing::Test {
 TEST_F(WorldPackerTest, PacksTheSameEachTime) {
   auto files = buildWorld(folder / "data");
   ASSERT_FALSE(files.empty()) << testing::PrintToString(log.take());
-  EXPECT_TRUE(files == buildWorld(folder / "data"));
-
   writeWorld(files, folder / "out");
+  for (auto& [name, content] : files)
+    EXPECT_TRUE(read(folder / "out" / name) == read(fs::absolute("build/world") / name))
+        << name << " differs; when data/ has changed, tools/world packs it anew";
+
   auto shown = showTables((folder / "out/bintable/tables_internal.bin").string(), "pettable", "WolfCub");
   EXPECT_TRUE(shown.starts_with("wolfcub {")) << shown;
   EXPECT_EQ(std::count(shown.begin(), shown.end(), '\n'), 1);
@@ -66,7 +68,7 @@ TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
   } cases[] = {
       {"table/FieldDatas/camp.json", "\"Innkeeper\"", "\"Nobody\"", "there is no such race"},
       {"table/FieldDatas/forest.json", "\"ridge\"", "\"nowhere\"", "there is no such field"},
-      {"table/FieldDatas/ridge.json", "\"z\": 26", "\"z\": 29", "ridge_hollow stands where nobody can walk"},
+      {"table/FieldDatas/ridge.json", "\"z\": -26", "\"z\": -40", "ridge_forest stands where nobody can walk"},
       {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
       {"table/PetTable.csv", "wolfcub,MossWolf", "wolfcub,Dodo", "there is no race Dodo"},
       {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
@@ -74,6 +76,12 @@ TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
       {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},
       {"table/GameParameters.txt", "[\"camp\"]", "[\"atlantis\"]", "there is no field atlantis"},
       {"table/SceneTransitionTable.csv", "tip5", "tip55", "there is no tip tip55"},
+      {"table/SceneTransitionTable.csv", "hollow,ui/Transition/meadow", "hollow,ui/Transition/cave",
+       "no template ui/Transition/cave"},
+      {"table/ItemSkillTable.csv", "1,10,", "1,1,", "HpHeal of 1 works only in the place 10"},
+      {"table/SkillTable.csv", "wolfcub", "MossWolf", "skill MossWolf 1 calls units that call with it, too"},
+      {"table/SkillTable.csv", "0;0.3", "0.3", "skill Crusader 4 reacts above"},
+      {"table/GameParameters.txt", "\"point\": 20", "\"point\": 21", "clients never hear of dailyQuestResetPrices"},
       {"localdata/NpcChatBalloonTable.csv", "innkeeper", "inkeeper", "there is no person inkeeper"},
       {"localdata/CombatantChatBalloonTable.csv", "MossWolf", "Mosswulf", "there is no race Mosswulf"},
       {"localstring/texts.csv", ",play,", ",Guest,", ":2: LoginScene has the text guest twice"},

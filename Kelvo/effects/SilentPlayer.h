@@ -5,15 +5,12 @@ namespace Kelvo {
 
 // For tests, which override what they listen to.
 struct SilentPlayer : SoundPlayer {
-  void PlaySfx(const Text&, bool) override {}
-  void setDefaultMusicVolume(float) override {}
-  void setDefaultFxVolume(float) override {}
-  void setDefaultVoiceVolume(float) override {}
-  void MuteMusic(bool) override {}
-  void MuteSoundVoice(bool) override {}
-  void PlayVoice(const SoundPath&, float) override {}
-  void StopVoiceAll() override {}
-  void clearClipCache() override {}
+  Live<SfxHandle> PlaySfx(const Text&, bool) override { return nullptr; }
+  Live<SfxHandle> PlaySfx(const SoundPath&, float, bool, float, float) override { return nullptr; }
+  Live<SfxHandle> PlaySfx3D(const Text&, const Vector3&, bool) override { return nullptr; }
+  Live<SfxHandle> PlaySfx3D(const SoundPath&, const Vector3&, float, bool, float, float) override { return nullptr; }
+  void reserveSound(const SoundPath&) override {}
+  void OnBattleStageInit(Ptr<const FieldData>) override {}
   Routine Init() override { co_return; }
 };
 

@@ -1,6 +1,8 @@
 #pragma once
-#include "engine/scene/Live.h"
+#include "engine/play/Sound.h"
+#include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace KelvoBattleLib {
 struct FieldData;
@@ -8,30 +10,41 @@ struct FieldData;
 
 namespace Kelvo {
 
-// Music of several pieces, under a name. One plays at a time.
-class Soundtrack : public Living {
+// The music of a place: one piece in the background, and others now and then. One track plays at a time.
+class Soundtrack : public Component {
  public:
-  // Makes the track that `Get` finds from then on, and plays it in place of any other. Nothing without a sound player.
-  static void PlaySoundTrack(const Text& trackName, const List<Text>& clips, bool random = false) {
-    if (player) player->play(trackName, clips, random);
-  }
-  static void PlaySoundTrack(const FieldData& field) {
-    if (player) player->play(field);
-  }
-  static bool IsPlaying(const Text& trackName) { return player && player->isPlaying(trackName); }
-  static void continueSoundTrack() {}  // after something else has played
-  static Live<Soundtrack> Get(const Text& trackName) { return player ? player->find(trackName) : nullptr; }
-  virtual void Play() = 0;
-  virtual void Stop() = 0;
-  bool lastClipLoop = false;
+  List<SoundPath> clipPaths = empty;  // of one that stands in a scene
+  bool playRandom = false, playOnAwake = false;
+  FIELDS(clipPaths, playRandom, playOnAwake)
 
-  struct Player : Living {
-    virtual void play(const Text& trackName, const List<Text>& clips, bool random) = 0;
-    virtual void play(const FieldData& /*field*/) {}  // the music of that field
-    virtual Live<Soundtrack> find(const Text& trackName) = 0;
-    virtual bool isPlaying(const Text& trackName) = 0;
-  };
-  static inline Live<Player> player;
+  // Make the track that `Get` finds from then on, and play it in place of any other. None without a sound player.
+  static Live<Soundtrack> PlaySoundTrack(const FieldData& field);
+  static Live<Soundtrack> PlaySoundTrack(const Text& trackName, const List<SoundPath>& paths, bool random);
+  static Live<Soundtrack> PlaySoundTrack(const Text& trackName, const List<Text>& paths, bool random = false);
+  static Live<Soundtrack> PlaySoundTrack(const Text& trackName, List<Ref<SoundClip>> clips, bool random);
+  static bool IsPlaying(const Text& trackName);
+  static Live<Soundtrack> Get(const Text& trackName);
+
+  bool lastClipLoop = false;  // in their order: the last one plays on
+
+  Text trackName() const { return node().name; }
+  void SetFieldData(const FieldData& field);
+  void Set(List<Ref<SoundClip>> clips, bool random);
+  void Play();
+  void Stop();  // begins nothing more; what sounds goes on
+
+  void onEnable() override;
+
+ private:
+  Routine play();
+  int nextAmbient();
+
+  Ref<SoundClip> bgmTrack_;
+  List<Ref<SoundClip>> ambientTracks_ = empty;
+  Handle playing_;
+  int ambientIndex_ = -1;
+  bool randomPlay_ = false, bgmLoop_ = false;
+  float ambientInterval_ = 0;  // seconds between them
 };
 
 }  // namespace Kelvo

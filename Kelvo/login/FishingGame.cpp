@@ -59,6 +59,17 @@ void FishingGame::ResetGame() {
   showGold();
 }
 
+// The picture fills the screen, and the angler stands in it as he was drawn.
+void FishingGame::BgSetting() {
+  if (!bg || !bg->sprite()) return;
+  auto screen = Rect::of(node()).size();
+  auto& picture = bg->sprite()->shape();
+  bool wide = screen.x - picture.width > screen.y - picture.height;
+  float scale = wide ? screen.x / picture.width : screen.y / picture.height;
+  bg->rect().setSize({picture.width * scale, picture.height * scale});
+  if (animNPC) animNPC->node().setScale(Vector3{scale, scale, scale});
+}
+
 void FishingGame::showGold() {
   auto text = format("{0} / {1}", accumgold, mostGold);
   for (auto& label : {tmp_gold, tmp_fullPopupGold})

@@ -42,16 +42,17 @@ class FishingGame : public Component {
   List<Live<Node>> objJudgments = empty;  // four marks on the gauge, from left to right
   Live<Button> btnDownloadComplete, btnExit, btnMoviePlay, btnFullPopup;
   List<FishData> fishDatas = empty;
-  Live<Image> imgItem;
+  Live<Image> imgItem, bg;
   Live<PatchWindow> patchWindow;
   FIELDS(audioClips, audioSource_bgm, audioSource_effect, animNPC, tmp_gold, tmp_fullPopupGold, tmp_rewardGold,
          objJudgmentPos, objGameActionTrigger, objRewardItem, objCool, objFail, objBalloonText, objDownloadComplete,
-         gaugeBar, objJudgments, btnDownloadComplete, btnExit, btnMoviePlay, btnFullPopup, fishDatas, imgItem,
+         gaugeBar, objJudgments, btnDownloadComplete, btnExit, btnMoviePlay, btnFullPopup, fishDatas, imgItem, bg,
          patchWindow)
 
   void Show(bool active);
   void DownloadComplete();
   void OnClickGameAction();
+  void onBegin() override { BgSetting(); }
   Score JudgmentScore() const;
 
  private:
@@ -61,6 +62,7 @@ class FishingGame : public Component {
   Routine CoEndWait();
   void OpenResult(Score score);
   void showGold();
+  void BgSetting();
   void animate(const char* state, int sound, bool loop);
   void leave(bool toStory);
 

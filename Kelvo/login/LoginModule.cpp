@@ -10,6 +10,7 @@
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/Message.h"
@@ -24,6 +25,7 @@ using ConnectionType = ILoginProcess::ConnectionType;
 
 static constexpr double connectPatience = 10;  // seconds for all attempts
 static constexpr int connectAttempts = 3;
+static constexpr float silencePatience = 30;  // seconds without a word for the current step; a pause counts as one
 
 Routine LoginModule::Init() {
   loginClient = addClient();
@@ -67,6 +69,7 @@ void LoginModule::doNextProcess() {
 }
 
 void LoginModule::runProcess(const Ref<ILoginProcess>& process) {
+  silence_ = 0;
   if (process->connectionType() == ConnectionType::None) return process->Process(nullptr);
   auto client = clientOf(*process);
   if (!client || !client->IsConnected(false)) {
@@ -87,6 +90,15 @@ void LoginModule::onFrame() {
     tryAgain(current);
   else if (current->IsDone())
     doNextProcess();
+  else if ((silence_ += std::min(frameTime.unscaledDelta, 1.f)) > silencePatience)
+    giveUp();
+}
+
+// What the server may still answer would lead on behind the player's back.
+void LoginModule::giveUp() {
+  processing_->setError(LoginErrorType::Error, "timeout");
+  onError(LoginErrorType::Error, "timeout", "");
+  CloseConnections();
 }
 
 // Only the platform's web service is given some time; the others run again at once.
@@ -115,7 +127,8 @@ void LoginModule::onError(LoginErrorType type, const Text& err, const Text& errA
   bool shown = false;
   eventHandlers_.forEach([&](auto& handler) { shown |= handler && handler->OnProcessError(type, err, errArg); });
   Process(empty);
-  if (shown) return;
+  bool comesBack = err == "disconnected" && ReconnectWindow::CheckReconnectable();
+  if (shown || comesBack) return;
   MessageWindow::ShowOk("errormsgs", err, [](MessageWindowResultType) { AppHelper::Quit(); }, {errArg});
 }
 
@@ -188,7 +201,11 @@ void LoginModule::OnDisconnected(GameClient& client, Network&) {
 }
 
 void LoginModule::OnMsg(const Ref<NetMsgResult>& message) {
-  if (auto current = processing_) current->OnMsg(message);
+  auto current = processing_;
+  if (!current) return;
+  // A pong only says that there is a link. In line there is nothing else to hear.
+  if (!message.as<Ping::Result>() || current.as<LoginProcess::SelectGameServer>()) silence_ = 0;
+  current->OnMsg(message);
 }
 
 // --- a player who doesn't want to wait in line

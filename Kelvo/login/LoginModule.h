@@ -61,6 +61,7 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   GameClient& addClient();
   void doNextProcess();
   void runProcess(const Ref<ILoginProcess>& process);
+  void giveUp();
   void tryAgain(const Ref<ILoginProcess>& process);
   Routine connectAndRun(Live<GameClient> client, Ref<ILoginProcess> process);
   Routine reconnectAndRun(Ref<ILoginProcess> process);
@@ -73,6 +74,7 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   List<Ref<LoginStep>> steps_ = empty;
   List<Ref<ILoginProcess>> queue_ = empty;
   Ref<ILoginProcess> processing_;
+  float silence_ = 0;               // seconds
   std::optional<int> secondsLeft_;  // until the current one runs again
   bool reconnecting_ = false;
   bool isCancelServerSelect_ = false;

@@ -136,6 +136,29 @@ TEST_F(LoginTest, ALostLinkIsToldAtEveryStep) {
   EXPECT_THAT(log.take(), Not(Contains(HasSubstr(std::to_string(authKey)))));
 }
 
+TEST_F(LoginTest, ASilentServerIsGivenUpAtEveryStep) {
+  auto fallsSilent = [&](const auto& message) {
+    using M = std::decay_t<decltype(message)>;
+    ASSERT_TRUE(sent<M>()) << typeName<M>();
+    watcher.told.clear();
+    for (int i = 0; i < 28; ++i) frame(1);
+    EXPECT_TRUE(watcher.told.empty()) << typeName<M>();
+    for (int i = 0; i < 4; ++i) frame(1);
+    EXPECT_THAT(watcher.told, ElementsAre("timeout", "idle")) << typeName<M>();
+    EXPECT_TRUE(wait([&] { return !login.loginClient->IsConnected(false) && !login.gameClient->IsConnected(false); }));
+  };
+  hang<Auth>();
+  login.Process({guest()});
+  fallsSilent(Auth());
+  hang<SelectGameServer>();
+  enter();
+  fallsSilent(SelectGameServer());
+  inLine(0);
+  login.SetStep(make<LoginStep::User>());
+  enter();
+  fallsSilent(SelectTeam());
+}
+
 TEST_F(LoginTest, AServerThatIsntThereIsToldTheSameWayEachTime) {
   auto& servers = *VersionCheckModule::Instance;
   for (int i = 0; i < 2; ++i) {

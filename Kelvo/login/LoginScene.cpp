@@ -14,6 +14,7 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/AudioListenerManager.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/effects/Soundtrack.h"
 #include "Kelvo/login/EulaWindow.h"
@@ -61,6 +62,8 @@ void LoginScene::onWake() {
   refreshServerStack();
   application().keepScreenOn = true;
 
+  ModuleManager::AddModule<AudioListenerManager>();
+  ModuleManager::AddModule<SoundPlayer>();
   ModuleManager::AddModule<OptionManager>();
   ModuleManager::AddModule<WebPlatformClient>();
   ModuleManager::AddModule<LoginModule>();
@@ -92,6 +95,7 @@ Routine LoginScene::begin() {
   setActive(objAdultMark, false);
   // An error may have kept it back before.
   if (auto adding = ModuleManager::AddModule<LoginModule>()) co_await adding;
+  LoginModule::Instance->CloseConnections();  // who signs in anew must not do so over the last link
   LoginModule::Instance->RegisterEventHandler(*this);
   if (!patchBgms.isEmpty() && !Soundtrack::Get(introTrack)) {
     Soundtrack::PlaySoundTrack(introTrack, patchBgms);

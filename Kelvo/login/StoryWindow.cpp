@@ -78,7 +78,7 @@ void StoryWindow::fadeText(float to) {
 Routine StoryWindow::playTextScroll(Ptr<const LoginStoryData> data) {
   auto player = page_ ? page_->get<TimelinePlayer>() : nullptr;
   if (!player) co_return;
-  if (auto sounds = SoundPlayer::Instance) sounds->PlayVoice(data->voicefile, data->voiceStartTime);
+  if (auto sounds = SoundPlayer::Instance) sounds->PlayNomalVoice(data->voicefile, false, data->voiceStartTime);
   player->realTime = true;
   player->holdsEnd = true;
   text->setText(data->msg.GetMsg(LocalData::CurNation()));

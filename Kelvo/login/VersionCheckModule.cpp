@@ -98,8 +98,13 @@ Routine VersionCheckModule::LoadServerStatus() {
   auto group = serverGroup_Received;
   if (auto chosen = serverGroup_Test(); Session::IsManager() && !chosen.isEmpty()) group = chosen;
   auto url = KelvoBuildSetting::currentSetting().GetServerStatusUrl(group);
-  return GetStatusFile(
-      url, [this](const Text& text) { serverstatus = JsonSerialize::deserializeFromJson<ServerStatus>(text); }, {});
+  return GetStatusFile(url,
+                       [this](const Text& text) {
+                         serverstatus = JsonSerialize::deserializeFromJson<ServerStatus>(text);
+                         if (!serverstatus)
+                           throw Error("the server status is damaged");  // it may have broken off on its way
+                       },
+                       {});
 }
 
 Routine VersionCheckModule::LoadDataStatus(int version) {

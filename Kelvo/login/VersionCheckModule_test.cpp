@@ -66,7 +66,8 @@ TEST_F(VersionCheckTest, EachFaultHasItsTextAndItsNextStep) {
   EXPECT_EQ(check("LIVE;x"), "failed to parse version > ReloadLoginScene;");
 
   EXPECT_EQ(check("LIVE", " {}"), "status > ReloadLoginScene;");
-  for (auto* servers : {"{", "{}", R"({"ServerInfo": {"ServerState": {"State": "Closed", "Message": ""}}})"})
+  EXPECT_EQ(check("LIVE", R"({"ServerInfo": {"Ser)"), "failed to parse version > ReloadLoginScene;");
+  for (auto* servers : {"{}", R"({"ServerInfo": {"ServerState": {"State": "Closed", "Message": ""}}})"})
     EXPECT_EQ(check("LIVE", servers), "getserverstatusfailed > QuitApp;") << servers;
   EXPECT_EQ(check("LIVE", R"({"ServerInfo": {"ServerState": {"State": "normal", "Message": "resting"}}})"),
             "resting > QuitApp;");

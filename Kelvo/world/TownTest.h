@@ -26,7 +26,10 @@ struct TownTest : HeroTest {
   };
   struct Sounds : SilentPlayer {
     using SilentPlayer::PlaySfx;
-    void PlaySfx(const Text& id, bool) override { heard += id.str() + " "; }
+    Live<SfxHandle> PlaySfx(const Text& id, bool) override {
+      heard += id.str() + " ";
+      return nullptr;
+    }
     std::string heard;
   };
 

@@ -14,6 +14,7 @@
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
@@ -67,6 +68,13 @@ Ref<MonsterInfo> infoOf(const SpawnUnit& unit, uint64_t uid) {
   return info;
 }
 
+// By its icon, since players' texts are elsewhere: "strike".
+std::string nameOf(const SkillData& skill) {
+  auto& icon = skill.skillicon;
+  if (icon.isEmpty()) return format("skill {0}", skill.skillType);
+  return icon.assetname().str().substr(0, icon.assetname().view().rfind('.'));
+}
+
 // The battle at hand, and what becomes of everybody.
 class Fight : IWorldEventCallback {
  public:
@@ -83,20 +91,25 @@ class Fight : IWorldEventCallback {
             .authority = Authority::Server, .useSharedCollision = false, .useSharedPathFinder = false});
     auto& world = simulation_->world();
     world.monsterList = std::make_unique<ClientMonsterList>(world);
-    referee_ = std::make_unique<Referee>(world);
-    referee_->onSummoned = [this](Monster& unit) { join(unit, teamOf(unit)); };
+    referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {
+      join(unit, teamOf(unit));
+      if (auto* by = find(unit.ownerId())) say("{0} calls {1}", *by, *find(unit.getUid()));
+    });
     heard_.push_back(world.events.addEventCallback(*this));
     heard_.push_back(
         world.events.onDotDamage.listen([this](Monster& target, uint64_t attacker, int, const DamageInfo& damage) {
           if (auto* by = find(attacker)) by->dealt += damage.realDmg;
-          suffer(*find(target.getUid()), damage);
+          find(target.getUid())->taken += damage.realDmg;
+          auto& ticks = ticks_[target.getUid()];
+          ++ticks.count;
+          ticks.sum += damage.realDmg;
         }));
     BattleSnapshot begin;
     begin.starttick = GameTime::getGameTick();
     begin.timeScale = 1;
     simulation_->SetSnapshot(begin);
     int first = options.seed & 1;  // whoever comes first also strikes first
-    for (int team : {first, 1 - first}) line(teams[team], team);
+    for (int team : {first, 1 - first}) line(teams[team], team, (team == 0) == ((options.seed & 2) == 0));
   }
   ~Fight() override {
     heard_.clear();
@@ -108,6 +121,7 @@ class Fight : IWorldEventCallback {
     while (result_.errors.isEmpty() && seconds() < timeLimit) {
       ThreadClock::now += GameTime::secToTicks(step);
       simulation_->update(1);
+      tellOfTicks();
       tellOfTheDead();
       bool stands[] = {isStanding(0), isStanding(1)};
       if (stands[0] && stands[1]) continue;
@@ -124,18 +138,21 @@ class Fight : IWorldEventCallback {
   }
 
  private:
-  // Both sides begin as far from each other as they are wide.
-  void line(const List<SpawnUnit>& team, int idx) {
+  // Both sides begin as far from each other as they are wide. One is the other turned about the middle, so nobody
+  // stands nearer.
+  void line(const List<SpawnUnit>& team, int idx, bool left) {
     int units = team.sum([](auto& unit) { return std::max(unit.count, 0); });
     float away = 5 + 2 * std::sqrt(float(units));
     BalanceGrid grid;
-    grid.Init({idx == 0 ? -away : away, 0, 0});
+    grid.Init({-away, 0, 0});
     for (auto& unit : team) {
       if (unit.racestr.isEmpty()) continue;
       for (int i = 0; i < unit.count; ++i) {
         // Their order in the world follows from their ids, so these are the same in each run.
         uint64_t uid = Uid::genStaticContentsId(ContentIdFlag(0)) | uint64_t(EntityIdFlag::AI) << 25 | ++lastId_;
-        auto made = simulation_->world().createMonster(infoOf(unit, uid), flagOf(idx), grid.GetPos(), 0, nullptr);
+        auto pos = grid.GetPos();
+        auto made = simulation_->world().createMonster(infoOf(unit, uid), flagOf(idx), left ? pos : -pos,
+                                                       left ? 90 : 270, nullptr);
         join(*made, idx);
         simulation_->world().addEntity(made, {.spawned = true});
       }
@@ -153,6 +170,17 @@ class Fight : IWorldEventCallback {
         unit,
         [this](Monster& dead, Monster* killer) { fallen_.push_back({dead.getUid(), killer ? killer->getUid() : 0}); },
         [this](Ref<Cmd> cmd) { simulation_->addCmd(cmd); }));
+  }
+
+  // One line for all that a unit suffered from poison and the like, once it is over.
+  void tellOfTicks() {
+    std::erase_if(ticks_, [this](auto& entry) {
+      auto& [uid, ticks] = entry;
+      auto* unit = simulation_->world().findMonster(uid);
+      if (unit && !unit->getDots().isEmpty()) return false;
+      if (ticks.sum > 0) say("{0} has suffered {1:F0} in {2} ticks", *find(uid), ticks.sum, ticks.count);
+      return true;
+    });
   }
 
   // After the blow that did it.
@@ -183,7 +211,7 @@ class Fight : IWorldEventCallback {
   void say(std::string_view pattern, const A&... values) const {
     if (tell_) tell_(seconds(), format(pattern, shown(values)...));
   }
-  // What comes later than the blow, or back from it.
+  // What comes back from a blow.
   void suffer(BalanceBattle::Fighter& fighter, const DamageInfo& damage) const {
     fighter.taken += damage.realDmg;
     if (damage.realDmg > 0) say("{0} suffers {1:F0}", fighter, damage.realDmg);
@@ -191,16 +219,20 @@ class Fight : IWorldEventCallback {
 
   void onExecuteOperationProcToTarget(const OperationExecution& execution, Monster& target,
                                       const OperationResult& result) override {
-    auto &by = *find(execution.self.getUid()), &to = *find(target.getUid());
+    auto *hitter = find(execution.self.getUid()), *touched = find(target.getUid());
+    if (!hitter || !touched) return;  // what a unit does for itself before it comes
+    auto &by = *hitter, &to = *touched;
+    auto skill = nameOf(execution.skill.getData());
     if (auto& damage = result.dmgInfo) {
       by.dealt += damage->realDmg;
       to.taken += damage->realDmg;
       if (damage->miss)
-        say("{0} misses {1}", by, to);
+        say("{0} misses {1} with {2}", by, to, skill);
       else if (damage->realDmg == 0 && damage->shieldDmg > 0)
-        say("{0} hits the shield of {1} for {2:F0}", by, to, damage->shieldDmg);
+        say("{0} hits the shield of {1} with {2} for {3:F0}", by, to, skill, damage->shieldDmg);
       else
-        say("{0} hits {1} for {2:F0}{3}", by, to, damage->realDmg, damage->isCritical ? ", critically" : "");
+        say("{0} hits {1} with {2} for {3:F0}{4}", by, to, skill, damage->realDmg,
+            damage->isCritical ? ", critically" : "");
     }
     if (result.selfDmg) suffer(to, *result.selfDmg);
     if (float healed = result.healAmount.value; healed > 0) {
@@ -223,6 +255,11 @@ class Fight : IWorldEventCallback {
   std::vector<Subscription> heard_;
   std::map<uint64_t, int> places_;  // in the result's list
   std::map<std::pair<int, std::string>, int> counts_;
+  struct Ticks {
+    int count = 0;
+    float sum = 0;
+  };
+  std::map<uint64_t, Ticks> ticks_;                    // of those who still suffer
   std::vector<std::pair<uint64_t, uint64_t>> fallen_;  // in this step, and by whom
   uint64_t lastId_ = 0;
 };

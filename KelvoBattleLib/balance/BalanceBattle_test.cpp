@@ -66,6 +66,15 @@ TEST_F(Balance, TheStrongerTeamWinsOnEitherSide) {
   EXPECT_EQ(BalanceBattle::fight({strong, weak}, {.timeLimit = 1}).winner, -1);
 }
 
+TEST_F(Balance, EqualTeamsHaveEqualChances) {
+  auto team = Balance::team("race,Crusader\nlevel,10\n//\nrace,Archer\nlevel,10\ncount,2");
+  constexpr int rounds = 200;
+  int wins[2] = {};
+  for (int seed = 0; seed < rounds; ++seed)
+    if (int winner = BalanceBattle::fight({team, team}, {.seed = seed}).winner; winner >= 0) ++wins[winner];
+  EXPECT_NEAR(wins[0], wins[1], rounds / 5);
+}
+
 TEST_F(Balance, ALineUpIsReadLineByLine) {
   auto units = team(
       "race, Crusader\nlevel\ncount,3\n//\r\n//\n race,Saint\nLEVEL,0\n break\n"
@@ -86,10 +95,12 @@ TEST_F(Balance, ALineUpIsReadLineByLine) {
     } catch (const Error& error) {
       EXPECT_THAT(std::string(error.message()), HasSubstr("team:2"));
     }
-  EXPECT_THAT(faultsOf(team("race,Crusader\n//\nrace,Cruseder\n//\nrace,Saint\nskill,type=999,level=256"), "team"),
-              ElementsAre("team:3: there is no race Cruseder", "team:6: Saint has no skill 999",
-                          "team:6: a skill can't have the level 256"));
-  EXPECT_THAT(faultsOf(team("rcae,Crusader"), "team"), ElementsAre("team: nobody is in this team"));
+  EXPECT_THAT(
+      faultsOf(team("\xEF\xBB\xBFrace,Crusader\n//\nrace,Cruseder\n//\nrace,Saint\nskill,type=999,level=256"), "team"),
+      ElementsAre("team:3: there is no race Cruseder", "team:6: Saint has no skill 999",
+                  "team:6: a skill can't have the level 256"));
+  EXPECT_THAT(faultsOf(team("rcae,Crusader"), "team"),
+              ElementsAre("team:1: \"rcae\" means nothing", "team: nobody is in this team"));
 }
 
 TEST(BalanceGrid, GoesRoundItsStart) {

@@ -77,6 +77,8 @@ void read(SpawnUnit& unit, const std::vector<std::string_view>& parts, int line)
       if (name == "level") skill.level = number<int>(value());
     });
     unit.skilllist.add(skill);
+  } else {
+    unit.unknown.add({Text(parts[0]), line});
   }
 }
 
@@ -85,6 +87,8 @@ void read(SpawnUnit& unit, const std::vector<std::string_view>& parts, int line)
 List<SpawnUnit> BalanceTextParser::Read(std::string_view text, std::string_view name) {
   List<SpawnUnit> units = empty;
   int number = 0;
+  if (constexpr std::string_view byteOrderMark = "\xEF\xBB\xBF"; text.starts_with(byteOrderMark))
+    text.remove_prefix(byteOrderMark.size());
   for (auto raw : split(text, '\n')) {
     ++number;
     if (raw.ends_with('\r')) raw.remove_suffix(1);
@@ -115,6 +119,7 @@ List<Text> faultsOf(const List<SpawnUnit>& team, std::string_view name) {
   List<Text> faults = empty;
   for (auto& unit : team) {
     auto complain = [&](int line, const std::string& what) { faults.add(format("{0}:{1}: {2}", name, line, what)); };
+    for (auto& [key, line] : unit.unknown) complain(line, format("\"{0}\" means nothing", key));
     if (unit.racestr.isEmpty()) continue;
     for (auto& item : unit.itemlist)
       if (!Data::GetItemData(item.type)) complain(item.line, format("there is no item {0}", item.type));

@@ -24,6 +24,11 @@ struct SpawnUnit {
   List<Item> itemlist = empty;
   List<Skill> skilllist = empty;  // none for all that the race has
   int line = 0;                   // of its race
+  struct Unknown {
+    Text key;
+    int line = 0;
+  };
+  List<Unknown> unknown = empty;  // lines that mean nothing
 };
 
 struct BalanceTextParser {

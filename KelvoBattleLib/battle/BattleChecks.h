@@ -5,8 +5,11 @@
 #include "KelvoBattleLib/battle/units/BattleParameter.h"
 #include "KelvoBattleLib/battle/units/FighterChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/ILoader.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/log/PerfCounter.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
@@ -96,6 +99,50 @@ class WithBattle : public WithFighters {
   std::vector<Ref<Monster>> units_;
   uint64_t lastId_ = 0;
   int64_t now_ = 0;
+};
+
+// Heroes with the skills that a test describes.
+class WithSkills : public WithBattle {
+ protected:
+  WithSkills() { put<LevelDifferReduceTable>("0,1,1,1,1\n"); }
+
+  SkillData& skill(int type, MonsterSkillTriggerType trigger = MonsterSkillTriggerType::Normal) {
+    auto row = make<SkillData>();
+    row->raceType = RaceType("Crusader");
+    row->skillType = type;
+    row->triggerType = trigger;
+    row->maxDist = 5;
+    row->postActionDelay = 1;
+    row->useChance = 1;
+    row->oper0 = make<SkillOperation>();
+    row->oper0->timings = {0.5f};
+    rows_.add(row);
+    return *row;
+  }
+  // Who has all of them.
+  Monster& hero(int team, const Vector3& pos = {}) {
+    auto skills = make<SkillTable>();
+    for (auto& row : rows_) skills->Add(row);
+    put(skills);
+    auto info = infoOf("Crusader");
+    for (auto& row : rows_) {
+      auto known = info->skillInfos.add(make<MonsterSkillInfo>());
+      known->skillType = row->skillType;
+      known->skillLevel = 1;
+    }
+    info->Id = ++id_;
+    return add(info, team, pos);
+  }
+  static SkillDamageOpData& harm(SkillData& row, float rate = 0.01f) {
+    row.oper0->damageOp = make<SkillDamageOpData>();
+    row.oper0->damageOp->attrType = AttributeType::Physical;
+    row.oper0->damageOp->dmgRate = rate;
+    return *row.oper0->damageOp;
+  }
+
+ private:
+  List<Ref<SkillData>> rows_ = empty;
+  uint64_t id_ = 0;
 };
 
 }  // namespace KelvoBattleLib

@@ -92,6 +92,7 @@ void BattleWorld::update(float deltaTime, int64_t now, PerfCounter& pf) {
       erase(entry);
     });
   });
+  events.onFrameEnd.raise();
 }
 
 void BattleWorld::tellAll(std::string_view what, void (Entity::*hook)()) {
@@ -104,6 +105,8 @@ void BattleWorld::onBattleEnd() { tellAll("onBattleEnd", &Entity::onBattleEnd); 
 // --- coming and going
 
 void BattleWorld::addEntity(Ref<Entity> entity, const EntitySpawn& spawn) {
+  if (entity->isMonster() && (entity->IsRemovedFromWorld() || findEntity(entity->getUid()) == entity.get()))
+    throw Error("a unit comes into its world but once; make another one from its snapshot");
   if (spawn.pos) entity->setPos(spawn.pos->ToVector3());
   uint64_t uid = entity->getUid();
   removeEntity(uid);

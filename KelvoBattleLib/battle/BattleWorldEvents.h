@@ -91,6 +91,7 @@ class BattleWorldEvents final : public IWorldEventCallback {
       onOperateStarted;
   Event<OperateType, Monster&, Entity* /*target*/, bool /*finished*/> onOperateEnded;
   Event<int /*winTeamFlag*/> onBattleEnd;
+  Event<> onFrameEnd;  // everybody has been updated
 
   // One that comes during a notification hears of it too. The token takes it off; it may outlive the world.
   [[nodiscard]] Subscription addEventCallback(IWorldEventCallback& callback);

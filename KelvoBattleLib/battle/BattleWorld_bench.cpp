@@ -32,7 +32,7 @@ class Melee {
     field_.sizex = field_.sizez = 300;
     field_.onLoaded();
     world = makeWorld(Authority::Server);
-    referee_ = std::make_unique<Referee>(*world);
+    referee_ = std::make_unique<Referee>(*world, [](Monster&) {});
     auto& races = Data::table<ChrTable>()->heroDatas;
     for (int team : {0, 1}) {
       BalanceGrid grid;

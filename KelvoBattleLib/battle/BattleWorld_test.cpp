@@ -89,6 +89,15 @@ TEST_F(World, GoesOnWhenAnEntityFails) {
   EXPECT_EQ(world->findEntity(5), nullptr);
 }
 
+TEST_F(World, TakesNoUnitASecondTime) {
+  Ref<Monster> unit(&add("Wolf"));
+  EXPECT_THROW(world->addEntity(unit, {}), Error);
+  EXPECT_EQ(world->findMonster(unit->getUid()), unit.get());
+  world->removeEntity(unit->getUid());
+  EXPECT_THROW(world->addEntity(unit, {}), Error);
+  EXPECT_EQ(world->findMonster(unit->getUid()), nullptr);
+}
+
 TEST_F(World, ReplacesWhoHasTheSameId) {
   thing(1);
   auto added = world->events.onEntityAdded.listen(

@@ -39,7 +39,8 @@ void SynchronizerMem::finish() {
   if (!out_ || !start_) return;
   out_->resize(next_ - start_);
   start_ = next_ = end_ = nullptr;
-  openBits_ = 0;
+  openByte_ = 0;
+  openBit_ = fullByte;
 }
 
 void SynchronizerMem::grow(size_t size) {
@@ -65,12 +66,6 @@ inline const uint8_t* SynchronizerMem::take(size_t size) {
   return std::exchange(next_, next_ + size);
 }
 
-ISynchronizer::Block SynchronizerMem::block(size_t size) {
-  if (out_) return {.to = room(size)};
-  if (size_t(end_ - next_) < size) return {};  // one by one, to tell which is missing
-  return {.from = take(size)};
-}
-
 template <class T>
 void SynchronizerMem::plain(T& v) {
   if (out_)
@@ -80,7 +75,8 @@ void SynchronizerMem::plain(T& v) {
 }
 
 inline bool SynchronizerMem::bit(bool set) {
-  if (openBits_ == 0) {
+  if (openBit_ == fullByte) {
+    openBit_ = 1;
     openByte_ = next_ - start_;
     if (out_)
       *room(1) = 0;
@@ -88,14 +84,14 @@ inline bool SynchronizerMem::bit(bool set) {
       take(1);
   }
   auto& byte = start_[openByte_];
-  auto mask = uint8_t(1 << openBits_);
-  openBits_ = (openBits_ + 1) & 7;
+  auto mask = uint8_t(openBit_);
+  openBit_ <<= 1;
   if (!out_) return byte & mask;
   if (set) byte |= mask;
   return set;
 }
 
-int64_t SynchronizerMem::bitsLeft() const { return int64_t(end_ - next_) * 8 + (openBits_ ? 8 - openBits_ : 0); }
+int64_t SynchronizerMem::bitsLeft() const { return int64_t(end_ - next_) * 8 + 8 - std::countr_zero(openBit_); }
 
 // Counts come from outside: one that the data can't hold is refused before memory is taken for it.
 int SynchronizerMem::readCount(size_t bitsEach) {

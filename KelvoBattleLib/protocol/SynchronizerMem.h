@@ -39,7 +39,6 @@ class SynchronizerMem final : public ISynchronizer {
 
   bool reading() const override { return !out_; }
   void checkVersion(int32_t version) override;
-  Block block(size_t size) override;
 
   void value(bool& v) override;
   void value(int8_t& v) override { plain(v); }
@@ -94,7 +93,6 @@ class SynchronizerMem final : public ISynchronizer {
 
   std::vector<uint8_t>* out_ = nullptr;
   Ref<const Buffer> buffer_;
-  uint64_t lastTeamId_ = 0;
   int depth_ = 0;  // of records within records
 };
 
@@ -102,7 +100,7 @@ class SynchronizerMem final : public ISynchronizer {
 std::vector<uint8_t> toBytes(const Record& record);
 void fromBytes(std::span<const uint8_t> bytes, Record& record);
 
-// Deep copies, by way of the binary form.
+// Deep copies, by way of the binary form: what that doesn't hold is lost. make<T>(*record) keeps it, but shares parts.
 void copyFields(const Record& from, Record& to);
 template <class To, class From>
 Ref<To> cloneAs(const Ref<From>& record) {  // into another type whose fields match

@@ -61,13 +61,26 @@ struct Target {  // a value record that is led by a bit
   FIELDS(s)
 };
 
+struct Stack {
+  IfSet<uint8_t> tier = 3;
+  int count = -5;
+  IfSet<int64_t> price;
+  TeamId owner = 7;
+  bool fixed = true;
+  IfSet<float> weight = 1.5f;
+  IfSet<Currency> currency = Currency::Gem;
+  TeamId seller = 7, buyer = 9;
+  double share = 0.25;
+  FIELDS(tier, count, price, owner, fixed, weight, currency, seller, buyer, share)
+};
+
 struct Leaver : Record {
   bool left = true;
   bool gone() const override { return left; }
   FIELDS(left)
 };
 
-RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Tree, Branch, Target, Leaver)
+RECORDS(Price, Size, Buy, Buy::Result, BuyAtEvent, Tree, Branch, Target, Stack, Leaver)
 
 // --- helpers
 
@@ -185,6 +198,27 @@ TEST(SynchronizerMem, EightBitsShareAByteWhereTheFirstStood) {
   EXPECT_EQ(hex(bytes), "01");
   EXPECT_THROW(s("late", yes), Error);
   EXPECT_EQ(hex(bytes), "01");
+}
+
+// Numbers are copied together where there is room for all of them, and one by one at the end of the memory.
+TEST(SynchronizerMem, TheEndOfItsMemoryChangesNothing) {
+  const List<Stack> stacks{{}, {.tier = 0, .price = 1, .owner = 9, .weight = 0}, {}};
+  auto bytes = written(stacks);
+  for (int before = 300; before < 520; ++before) {  // it writes into 512 bytes first
+    List<uint8_t> filler = List<uint8_t>::filled(before, 0);
+    Segment segment = Segment::of({filler.begin(), filler.end()});
+    auto moved = written(segment, stacks);
+    ASSERT_EQ(hex({moved.begin() + before + 4, moved.end()}), hex(bytes)) << before;
+  }
+  for (size_t behind = 0; behind < 50; ++behind) {
+    auto longer = bytes;
+    longer.resize(bytes.size() + behind, 0xFF);
+    SynchronizerMem s(longer);
+    List<Stack> read;
+    s.sync(read);
+    EXPECT_EQ(s.position(), int(bytes.size()));
+    ASSERT_EQ(hex(written(read)), hex(bytes)) << behind;
+  }
 }
 
 TEST(SynchronizerMem, AbsentValuesWhileReading) {

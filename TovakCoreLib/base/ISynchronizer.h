@@ -39,12 +39,11 @@ class ISynchronizer {
   template <class... M>
   void all(const char* names, M&&... members) {
     FieldNames scope(*this, names);
-    static constexpr auto blocks = blocksOf<std::remove_cvref_t<M>...>();
-    Block block;
-    Bits bits;
+    static constexpr auto runs = runsOf<std::remove_cvref_t<M>...>();
+    Place place;
     int i = 0;
-    ((next(members, blocks.sizes[i++], block, bits), ++scope.index), ...);
-    leave(bits);
+    ((next(members, runs.sizes[i], place, scope.index, i), ++i), ...);
+    leave(place);
   }
   template <class T>
   void operator()(const char* name, T& member) {
@@ -91,14 +90,6 @@ class ISynchronizer {
   virtual bool reading() const = 0;
   // A mark of the layout: reading another one throws.
   virtual void checkVersion(int32_t) {}
-
-  // Where the bytes of neighbouring plain numbers go, or where they come from, when the form holds them as they stand
-  // in memory: that spares a call for each. Neither when it wants them one by one.
-  struct Block {
-    uint8_t* to = nullptr;
-    const uint8_t* from = nullptr;
-  };
-  virtual Block block(size_t /*size*/) { return {}; }
 
   virtual void value(bool&) = 0;
   virtual void value(int8_t&) = 0;
@@ -179,94 +170,106 @@ class ISynchronizer {
     FieldNames* outer;
   };
 
-  // The size of a plain number, 0 for all other members.
+  // The packed form holds numbers as they stand in memory, so neighbouring ones are copied here, without a call for
+  // each. How many bytes such a number can take, 0 for all other members.
   template <class T>
-  static consteval size_t plainSize() {
+  static consteval size_t mostBytes(const T*) {
     if (requires(ISynchronizer& s, T& member) { syncMember(s, member); }) return 0;
     bool plain = std::is_enum_v<T> ? sizeof(T) == sizeof(int32_t) : std::is_arithmetic_v<T> && !std::is_same_v<T, bool>;
     return plain ? sizeof(T) : 0;
   }
+  template <class T>
+  static consteval size_t mostBytes(const IfSet<T>*) {
+    size_t size = mostBytes(static_cast<T*>(nullptr));
+    return size ? size + 1 : 0;  // its bit may open a byte
+  }
+  static consteval size_t mostBytes(const TeamId*) { return sizeof(TeamId) + 1; }
   template <size_t N>
-  struct Blocks {
-    size_t sizes[N + 1] = {};  // at the first of neighbouring numbers that of all of them
+  struct Runs {
+    size_t sizes[N + 1] = {};  // at the first of neighbouring numbers the most that all of them take
   };
   template <class... T>
-  static consteval auto blocksOf() {
-    Blocks<sizeof...(T)> blocks;
-    size_t each[] = {plainSize<T>()..., 0};
+  static consteval auto runsOf() {
+    Runs<sizeof...(T)> runs;
+    size_t each[] = {mostBytes(static_cast<T*>(nullptr))..., 0};
     for (size_t i = 0, first = 0; i < sizeof...(T); ++i) {
       if (each[i] == 0) first = i + 1;
-      blocks.sizes[first] += each[i];
+      runs.sizes[first] += each[i];
     }
-    return blocks;
-  }
-  // The place in a packed form while neighbouring IfSet members are at hand: a copy, since what is written through
-  // pointers might otherwise change it.
-  struct Bits {
-    uint8_t *next = nullptr, *end, *open;
-    int count;
-    uint8_t value;
-  };
-  void leave(Bits& bits) {
-    if (!bits.next) return;
-    next_ = bits.next;
-    openByte_ = bits.open - start_;
-    openBits_ = bits.count;
-    bits.next = nullptr;
-  }
-  template <class T>
-  bool nextBits(IfSet<T>& member, Bits& bits) {
-    if (packed_ == Packed::No) return false;
-    if (!bits.next) {
-      bits = {next_, end_, start_ + openByte_, openBits_, 0};
-      if (openBits_) bits.value = *bits.open;
-    }
-    using Number = std::conditional_t<std::is_enum_v<T>, int32_t, T>;
-    if (bits.end - bits.next <= long(sizeof(Number))) return false;
-    if (bits.count == 0) {
-      bits.open = bits.next++;
-      bits.value = packed_ == Packed::Reads ? *bits.open : 0;
-    }
-    int place = bits.count;
-    bits.count = (place + 1) & 7;
-    if (packed_ == Packed::Writes) {
-      bool set = member.value != T{};
-      *bits.open = bits.value |= uint8_t(int(set) << place);
-      auto number = Number(member.value);
-      std::memcpy(bits.next, &number, sizeof number);
-      bits.next += set ? sizeof number : 0;
-    } else if (bits.value >> place & 1) {
-      Number number;
-      std::memcpy(&number, bits.next, sizeof number);
-      member.value = T(number);
-      bits.next += sizeof number;
-    } else {
-      member.value = {};
-    }
-    return true;
-  }
-  template <class T>
-  static bool nextBits(T&, Bits&) {
-    return false;
+    return runs;
   }
 
-  template <class T>
-  void next(T& member, size_t blockSize, Block& block, Bits& bits) {
-    if (nextBits(member, bits)) return;
-    leave(bits);
-    if constexpr (plainSize<T>() != 0) {
-      if (blockSize) block = this->block(blockSize);
-      if (block.to) {
-        std::memcpy(block.to, &member, sizeof member);
-        block.to += sizeof member;
-        return;
+  // Where the packed form stands, at hand while numbers are copied: what is written through a pointer to bytes might
+  // change a member, so the compiler would read it again each time.
+  struct Place {
+    uint8_t* next = nullptr;  // none while the form itself has the place
+    uint8_t* open;
+    unsigned value, bit;  // of the open byte
+    bool writes;
+
+    [[gnu::always_inline]] bool flag(bool set) {
+      if (bit == fullByte) {
+        open = next++;
+        value = writes ? 0 : *open;
+        bit = 1;
       }
-      if (block.from) {
-        std::memcpy(&member, block.from, sizeof member);
-        block.from += sizeof member;
-        return;
-      }
+      if (writes)
+        *open = uint8_t(value |= set ? bit : 0);
+      else
+        set = value & bit;
+      bit <<= 1;
+      return set;
     }
+    // A number that is there only if its bit is set. There is room for it either way.
+    template <class T>
+    [[gnu::always_inline]] void number(T& number, bool set, T otherwise) {
+      set = flag(set);
+      if (writes) {
+        std::memcpy(next, &number, sizeof number);
+      } else {
+        T stored;
+        std::memcpy(&stored, next, sizeof stored);
+        number = set ? stored : otherwise;
+      }
+      next += set ? sizeof number : 0;
+    }
+  };
+  [[gnu::always_inline]] void enter(Place& place, size_t size) {
+    if (packed_ == Packed::No || size_t(end_ - next_) < size) return;  // one by one, to grow or tell what is missing
+    auto* open = start_ + openByte_;
+    place = {next_, open, *open, openBit_, packed_ == Packed::Writes};
+  }
+  [[gnu::always_inline]] void leave(Place& place) {
+    if (!place.next) return;
+    next_ = std::exchange(place.next, nullptr);
+    openByte_ = place.open - start_;
+    openBit_ = place.bit;
+  }
+  template <class T>
+  [[gnu::always_inline]] void copy(T& number, Place& place) {
+    if (place.writes)
+      std::memcpy(place.next, &number, sizeof number);
+    else
+      std::memcpy(&number, place.next, sizeof number);
+    place.next += sizeof number;
+  }
+  template <class T>
+  [[gnu::always_inline]] void copy(IfSet<T>& number, Place& place) {
+    place.number(number.value, number.value != T{}, T{});
+  }
+  [[gnu::always_inline]] void copy(TeamId& id, Place& place) {
+    place.number(id.value, id.value != lastTeamId_, lastTeamId_);
+    lastTeamId_ = id.value;
+  }
+  template <class T>
+  [[gnu::always_inline]] void next(T& member, size_t run, Place& place, int& index, int i) {
+    if constexpr (mostBytes(static_cast<T*>(nullptr)) != 0) {
+      if (run) enter(place, run);
+      if (place.next) return copy(member, place);
+    } else {
+      leave(place);
+    }
+    index = i;
     sync(member);
   }
 
@@ -289,13 +292,16 @@ class ISynchronizer {
   const bool nests_;
 
  protected:
-  // Where the packed form stands.
+  // A form that holds numbers as they stand in memory, and eight bits in the byte where the first of them stood, says
+  // so and keeps its place here.
   enum class Packed : uint8_t { No, Reads, Writes } packed_ = Packed::No;
   uint8_t* start_ = nullptr;  // never written through while reading
   uint8_t* next_ = nullptr;
   uint8_t* end_ = nullptr;
+  static constexpr unsigned fullByte = 1 << 8;
   size_t openByte_ = 0;  // place of the byte that the next bit goes into
-  int openBits_ = 0;
+  unsigned openBit_ = fullByte;
+  uint64_t lastTeamId_ = 0;
 };
 
 template <class T>
@@ -316,6 +322,7 @@ const RecordType& recordType() {
 
 template <class T>
 void ISynchronizer::visitLists(ISynchronizer& s, T& record) {
+  if (s.packed_ != Packed::No) return record.fieldList(s);
   // A list that only the base has isn't this record's.
   using Own = void (T::*)(ISynchronizer&);
   if constexpr (requires { requires std::is_same_v<decltype(&T::template columnList<ISynchronizer>), Own>; }) {

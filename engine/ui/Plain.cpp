@@ -43,6 +43,7 @@ class PlainFields : public JsonValues<PlainFields> {
 
   // The first visit only finds the lists that hold objects: these get an element, others stay empty.
   void fill(Component& component) {
+    type_ = &component.type();
     component.type().sync(component, *this);
     making_ = true;
     component.type().sync(component, *this);
@@ -134,15 +135,16 @@ class PlainFields : public JsonValues<PlainFields> {
         above += !isEngineClass(component->type());
       }
     if (above < levels && made < most) return true;
-    if (leftOut_.insert(path_ + std::string(this->name())).second)
-      Logger::warning(format("The plain template of {0} leaves out {1}{2}", column_.name, path_, this->name()));
+    static std::set<std::pair<const ComponentClass*, std::string>> told;
+    if (told.emplace(type_, path_ + std::string(this->name())).second)
+      Logger::warning(format("Plain templates of {0} leave out {1}{2}", type_->name, path_, this->name()));
     return false;
   }
 
   Node& column_;
   std::string path_;  // of the records and lists around the member at hand
   std::set<std::string> holds_;
-  mutable std::set<std::string> leftOut_;
+  const ComponentClass* type_ = nullptr;  // whose fields these are
   int depth_ = 0;
   bool making_ = false;
 };

@@ -26,11 +26,33 @@ void Mesh::measure() {
 
 namespace {
 
-// The binary form: the lists one after the other, each a count (-1 for none) and its elements as they stand in memory.
+constexpr std::string_view binaryMark = "M1";
+
+// The binary form, behind its mark: the lists one after the other, each a count (-1 for none) and its elements as they
+// stand in memory. Writes to `out`, or reads from `in`.
 struct MeshBytes {
   std::string* out = nullptr;
   std::string_view in;
 
+  void mesh(Mesh& mesh) {
+    plain(mesh.vertices);
+    plain(mesh.normals);
+    plain(mesh.uvs);
+    plain(mesh.colours);
+    plain(mesh.skin);
+    if (count(mesh.bones, sizeof(int32_t) + 3 * sizeof(Vector3)))
+      for (auto& bone : mesh.bones) {
+        auto letters = bone.name.view();
+        List<char> name(letters.begin(), letters.end());
+        plain(name);
+        if (!out) bone.name = std::string_view(name.data(), size_t(name.size()));
+        for (auto* place : {&bone.pos, &bone.rot, &bone.scale}) bytes(place, sizeof *place);
+      }
+    if (count(mesh.parts, sizeof(int32_t)))
+      for (auto& part : mesh.parts) plain(part.triangles);
+  }
+
+ private:
   void bytes(void* data, size_t size) {
     if (out) {
       out->append(static_cast<const char*>(data), size);
@@ -40,52 +62,44 @@ struct MeshBytes {
       in.remove_prefix(size);
     }
   }
+  // Whether elements follow, each of so many bytes at least: a count that the file can't hold takes no memory.
   template <class T>
   bool count(List<T>& list, size_t least) {
     int32_t count = list.isNone() ? -1 : list.size();
     bytes(&count, sizeof count);
-    if (!out) {
-      if (count > 0 && in.size() / least < size_t(count)) throw Error("The mesh ends too early");
-      list = nullptr;
-      if (count >= 0) list.resize(count);
-    }
+    if (out) return count > 0;
+    if (count < -1) throw Error("A list of the mesh has a negative size");
+    list = nullptr;
+    if (count < 0) return false;
+    if (in.size() / least < size_t(count)) throw Error("The mesh ends too early");
+    list.resize(count);
     return count > 0;
   }
   template <class T>
   void plain(List<T>& list) {
+    static_assert(std::is_trivially_copyable_v<T>);
     if (count(list, sizeof(T))) bytes(list.data(), sizeof(T) * size_t(list.size()));
-  }
-  void mesh(Mesh& mesh) {
-    plain(mesh.vertices), plain(mesh.normals), plain(mesh.uvs), plain(mesh.colours), plain(mesh.skin);
-    if (count(mesh.bones, 36))
-      for (auto& bone : mesh.bones) {
-        List<uint8_t> name = empty;
-        if (out)
-          for (char c : bone.name.view()) name.add(uint8_t(c));
-        plain(name);
-        if (!out) bone.name = std::string(name.begin(), name.end());
-        for (auto* v : {&bone.pos, &bone.rot, &bone.scale}) bytes(v, sizeof *v);
-      }
-    if (count(mesh.parts, 4))
-      for (auto& part : mesh.parts) plain(part.triangles);
   }
 };
 
 }  // namespace
 
-std::string bytesOfMesh(Mesh& mesh) {
-  std::string bytes = "M1";
-  MeshBytes{.out = &bytes}.mesh(mesh);
+std::string bytesOfMesh(const Mesh& mesh) {
+  std::string bytes(binaryMark);
+  MeshBytes{.out = &bytes}.mesh(const_cast<Mesh&>(mesh));  // writing leaves it as it is
   return bytes;
 }
 
 void loadMeshFile(AssetFile& file) {
   auto mesh = make<Mesh>();
   auto content = textOf(file.content());
-  if (content.starts_with("M1"))
-    MeshBytes{.in = content.substr(2)}.mesh(*mesh);
-  else
+  if (content.starts_with(binaryMark)) {
+    MeshBytes reader{.in = content.substr(binaryMark.size())};
+    reader.mesh(*mesh);
+    if (!reader.in.empty()) throw Error("The mesh is followed by something else");
+  } else {
     fromJson(content, *mesh);
+  }
   mesh->name = file.title();
   // Who draws doesn't look.
   for (int size : {mesh->normals.size(), mesh->uvs.size(), mesh->colours.size(), mesh->skin.size()})

@@ -45,7 +45,7 @@ class Mesh : public Record {
   mutable std::shared_ptr<void> onCard;  // its copy on the graphics card, which belongs to who draws
 };
 
-void loadMeshFile(AssetFile& file);   // the loader of ".mesh"
-std::string bytesOfMesh(Mesh& mesh);  // its quicker form, which the loader reads beside JSON
+void loadMeshFile(AssetFile& file);         // the loader of ".mesh", which is JSON or what bytesOfMesh makes
+std::string bytesOfMesh(const Mesh& mesh);  // many times as fast to load
 
 }  // namespace engine

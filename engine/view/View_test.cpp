@@ -1,6 +1,9 @@
+#include <cstring>
+
 #include "engine/scene/SceneTest.h"
 #include "engine/scene/Template.h"
 #include "engine/view/Renderer.h"
+#include "TovakCoreLib/util/JsonForms.h"
 
 namespace engine {
 namespace {
@@ -64,6 +67,37 @@ TEST_F(ViewTest, ModelsKnowTheirSizeInTheWorld) {
     EXPECT_FALSE(load<Mesh>("broken.mesh", broken)) << broken;
     EXPECT_EQ(log.take().size(), 1u);
   }
+}
+
+TEST_F(ViewTest, BinaryMeshesHoldTheSameAndAreCheckedAsStrictly) {
+  Mesh mesh;
+  mesh.vertices = {{0, 0, 0}, {2, 1, 0}, {0, 1, 4}};
+  mesh.colours = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1, 0.5f}};
+  mesh.skin = {{}, {.bone0 = 1}, {.bone0 = 1, .bone1 = 0, .weight0 = 0.75f, .weight1 = 0.25f}};
+  mesh.bones = {{"hips", {0, 1, 0}, {0, 90, 0}}, {"head"}};
+  mesh.parts = {{{0, 1, 2}}, {}};
+  auto bytes = bytesOfMesh(mesh);
+  auto read = load<Mesh>("body.mesh", bytes);
+  ASSERT_TRUE(read);
+  EXPECT_EQ(toJson(*read), toJson(mesh));
+  EXPECT_EQ(read->bounds.size, (Vector3{2, 1, 4}));
+
+  auto refused = [&](const std::string& broken) { return !load<Mesh>("body.mesh", broken) && log.take().size() == 1; };
+  for (size_t length = 0; length < bytes.size(); length += 5) EXPECT_TRUE(refused(bytes.substr(0, length))) << length;
+  EXPECT_TRUE(refused(bytes + '\0'));
+  // The last list but one are the triangles, the first the vertices.
+  for (size_t place : {size_t(2), bytes.size() - 20})
+    for (int32_t count : {-2, 4, 6, 1 << 20, INT32_MAX}) {
+      auto swollen = bytes;
+      std::memcpy(swollen.data() + place, &count, sizeof count);
+      EXPECT_TRUE(refused(swollen)) << count << " at " << place;
+    }
+
+  mesh.parts[0].triangles[2] = 3;
+  EXPECT_TRUE(refused(bytesOfMesh(mesh)));
+  mesh.parts[0].triangles[2] = 2;
+  mesh.skin[1].bone3 = -1;
+  EXPECT_TRUE(refused(bytesOfMesh(mesh)));
 }
 
 TEST_F(ViewTest, MaterialsOfFilesAreSharedUntilARendererWantsItsOwn) {

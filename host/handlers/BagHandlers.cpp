@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/util/Uid.h"
 
 // What a character carries.
 namespace host {
@@ -16,14 +17,14 @@ static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
   auto& bag = *visitor.team->inventory;
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
-  if (!skill || hero.IsDead() || bag.countMaterial(request.itemType) < 1 ||
+  if (!skill || hero.IsDead() || request.count < 1 || bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(visitor.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
-  bag.payMaterial(request.itemType, 1);
+  bag.payMaterial(request.itemType, request.count);
   auto reply = make<UseItem::Result>();
   reply->monsterUid = hero.getUid();
   reply->itemType = request.itemType;
-  reply->stateUid = hero.states.addItemSkillState(0, *skill, skill->duration);
+  reply->stateUid = hero.states.addItemSkillState(Uid::genUnique(), *skill, skill->duration);
   reply->hp = hero.getCurHp();
   reply->mp = hero.getCurMp();
   auto others = make<UseItem::Result>(*reply);

@@ -6,12 +6,7 @@
 #include "KelvoBattleLib/battle/skills/Skill.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
-#include "KelvoBattleLib/messages/items/PetMessages.h"
-#include "KelvoBattleLib/messages/items/VehicleMessages.h"
-#include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
-#include "KelvoBattleLib/model/items/PetRecords.h"
-#include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/SettingsTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -79,12 +74,6 @@ static void moveState(Visitor& visitor, const MoveState& request) {
   visitor.field->tellAll(news, unit.teamId());
 }
 
-static void rideVehicle(Visitor& visitor, const RideVehicle& request) {
-  auto& hero = visitor.hero();
-  auto vehicle = request.vehicleId ? visitor.team->findVehicle(request.vehicleId) : nullptr;
-  hero.rideOn(vehicle ? vehicle->type : Text());
-}
-
 // --- fighting
 
 static bool isInReach(Monster& unit, const Skill& skill, const SkillTarget& target) {
@@ -97,7 +86,8 @@ static Ref<SelectSkill::Result> selectSkill(Visitor& visitor, const SelectSkill&
   auto reply = make<SelectSkill::Result>();
   auto* skill = unit.findSkill(request.skillType);
   SkillTarget target(request.target);
-  if (skill && !skill->isPassive() && skill->isValidTarget(target) && isInReach(unit, *skill, target))
+  bool isValid = skill && (target.getMonster(unit.world()) == &unit || skill->isValidTarget(target));
+  if (isValid && !skill->isPassive() && isInReach(unit, *skill, target))
     reply->success = unit.selectSkill(request.skillType, target, request.skillRunId, {});
   auto wait = unit.getWaiting(request.skillType);
   reply->mp = unit.getCurMp();
@@ -139,24 +129,6 @@ static Ref<Revive::Result> revive(Visitor& visitor, const Revive& request) {
   return reply;
 }
 
-static Ref<RecallPet::Result> recallPet(Visitor& visitor, const RecallPet&) {
-  auto& team = *visitor.team;
-  visitor.field->recallPet(visitor.hero().getUid());
-  if (!team.getSelectedPet()) team.team->selectedPetId = 0;  // or his client asks again and again
-  auto reply = make<RecallPet::Result>();
-  reply->selectedPetId = team.team->selectedPetId;
-  return reply;
-}
-
-static Ref<SocialMembers::Result> socialMembers(Visitor&, const SocialMembers&) {
-  auto reply = make<SocialMembers::Result>();
-  reply->data = make<SocialGroupInfo>();
-  return reply;
-}
-
-Handlers battleHandlers() {
-  return handlers<command, moveState, rideVehicle, selectSkill, setMainTarget, setPKState, revive, recallPet,
-                  socialMembers>();
-}
+Handlers battleHandlers() { return handlers<command, moveState, selectSkill, setMainTarget, setPKState, revive>(); }
 
 }  // namespace host

@@ -1,4 +1,5 @@
 #include "host/Characters.h"
+#include "host/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
@@ -7,11 +8,14 @@
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/TeamParameter.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // The account's characters, and who of them plays.
@@ -41,7 +45,9 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
   } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType)) {
     reply->error = CreateTeam::Error::CreateFailed;
   } else {
-    account.characters.add(newCharacter(account, request.teamname, request.raceType, request.initialCostumes));
+    auto character = newCharacter(account, request.teamname, request.raceType, request.initialCostumes);
+    if (visitor.host.fullBags) fillBag(*character);
+    account.characters.add(character);
   }
   reply->teamlist = listOf(account);
   return reply;
@@ -55,12 +61,23 @@ static Ref<DeleteTeam::Result> deleteTeam(Visitor& visitor, const DeleteTeam& re
   return reply;
 }
 
+// Who stood in what is over by now comes back to where everybody begins.
+static void leadHome(TeamTable& row) {
+  auto field = Data::row<FieldTable>(row.savedFieldId);
+  if (field && Field::isKept(*field)) return;
+  row.savedFieldId = Data::table<TeamParameter>()->initialFieldId;
+  row.savedFieldPosX = row.savedFieldPosZ = 0;
+}
+
 static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   auto chosen = visitor.account->find(request.teamId);
   if (!chosen) throw Refusal("UnknownError");
   visitor.account->selectedTeamId = request.teamId;
   chosen->platform = request.platform;
   chosen->team->lastLoginTime = TimeUtil::GetCurrentUSec();
+  constexpr int mostFishingGold = 5000;
+  chosen->addPoint(make<PointElem>(RewardType::Gold, std::clamp(request.fishingPoint, 0, mostFishingGold)));
+  leadHome(*chosen->team);
   visitor.play(chosen);
 
   auto state = toBytes(*chosen);

@@ -1,45 +1,9 @@
 #include "host/Handlers.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
-#include "KelvoBattleLib/messages/world/SkillMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
 // What a player sets for his character.
 namespace host {
-
-static Ref<ShortcutSchema> shortcutAt(const TeamInfo& team, ShortcutSlotIdx slot) {
-  return team.shortcuts.getIf([&](auto& shortcut) { return shortcut->slot() == int(slot); });
-}
-
-static Ref<ChangeShortcut::Result> changeShortcut(Visitor& visitor, const ChangeShortcut& request) {
-  auto& team = *visitor.team;
-  if (auto removed = shortcutAt(team, request.removeSlot)) team.shortcuts.remove(removed);
-  if (request.addSlot != ShortcutSlotIdx::None) {
-    auto shortcut = shortcutAt(team, request.addSlot);
-    if (!shortcut) shortcut = team.shortcuts.add(make<ShortcutSchema>(team.team->Id, int(request.addSlot)));
-    shortcut->value = request.value;
-    shortcut->autouse = request.autouse;
-  }
-  return make<ChangeShortcut::Result>();
-}
-
-static Ref<ChangeShortcutAuto::Result> changeShortcutAuto(Visitor& visitor, const ChangeShortcutAuto& request) {
-  if (auto on = shortcutAt(*visitor.team, request.onslot)) on->autouse = true;
-  if (auto off = shortcutAt(*visitor.team, request.offslot)) off->autouse = false;
-  auto reply = make<ChangeShortcutAuto::Result>();
-  reply->onslot = request.onslot;
-  reply->offslot = request.offslot;
-  return reply;
-}
-
-static Ref<ChangeSkillPreset::Result> changeSkillPreset(Visitor& visitor, const ChangeSkillPreset& request) {
-  auto& team = *visitor.team;
-  team.team->skillPresetNumber = request.skillPresetNumber;
-  team.skillPresetChangeTime = request.skillPresetChangeTime;
-  auto reply = make<ChangeSkillPreset::Result>();
-  reply->skillPresetNumber = request.skillPresetNumber;
-  reply->skillPresetChangeTime = request.skillPresetChangeTime;
-  return reply;
-}
 
 static Ref<ChangeOption::Result> changeOption(Visitor& visitor, const ChangeOption& request) {
   if (!request.options) throw Refusal("UnknownError");
@@ -47,6 +11,6 @@ static Ref<ChangeOption::Result> changeOption(Visitor& visitor, const ChangeOpti
   return make<ChangeOption::Result>();
 }
 
-Handlers settingHandlers() { return handlers<changeShortcut, changeShortcutAuto, changeSkillPreset, changeOption>(); }
+Handlers settingHandlers() { return handlers<changeOption>(); }
 
 }  // namespace host

@@ -59,16 +59,12 @@ static Ref<AuthToGameServer::Result> authToGameServer(Visitor& visitor, const Au
   auto reply = make<AuthToGameServer::Result>();
   reply->errmsg = "";
   reply->ServerIdx = serverIdx;
-  if (auto* before = visitor.host.findPlayer(request.userNid)) {
-    // A link that was cut may not have ended here yet. The client asks again.
-    before->Close();
-    reply->errmsg = "eWRAP_QUERY_RESULT_FAIL_USER_DUPLICATE_LOGIN";
-    return reply;
-  }
   if (!visitor.host.takeTicket(request.userNid, request.otp.reveal())) {
     reply->errmsg = "login fail";
     return reply;
   }
+  // Another game, or a link that was cut and hasn't ended here yet.
+  if (auto* before = visitor.host.findPlayer(request.userNid)) before->giveWay();
   int key = visitor.host.newKey();
   visitor.admit(visitor.host.accounts.open(request.userNid), key);
   reply->authKey = key;

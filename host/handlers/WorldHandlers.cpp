@@ -2,7 +2,6 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -13,7 +12,8 @@
 namespace host {
 
 static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const EnterBattleState&) {
-  auto& field = visitor.host.field(visitor.team->team->savedFieldId);
+  if (!visitor.destination) throw Refusal("not_in_battlestate");
+  auto& field = visitor.host.field(visitor.destination->id);
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },
@@ -63,8 +63,7 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
     visitor.team->reducePoint(RewardType::WarpPoint, cost, reply->points);
   }
   visitor.leaveField();
-  row.savedFieldId = to;
-  placeAtGate(row, *field, from, request.portalId);
+  if (Field::isKept(*field)) placeAtGate(row, *field, from, request.portalId);
   visitor.answer(request, reply);
   visitor.enterField(to);
 }
@@ -93,16 +92,8 @@ static Ref<ChangeFieldChannel::Result> changeFieldChannel(Visitor&, const Change
   return reply;
 }
 
-// The others' clients show it, too. His own has done so.
-static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
-  auto news = make<ActivateTrigger::Notify>();
-  news->teamId = visitor.hero().getUid();
-  news->triggerIndex = request.triggerIndex;
-  visitor.field->tellAll(news, news->teamId);
-}
-
 Handlers worldHandlers() {
-  return handlers<enterBattleState, warpToField, warpToPortal, fieldChannelInfo, changeFieldChannel, activateTrigger>();
+  return handlers<enterBattleState, warpToField, warpToPortal, fieldChannelInfo, changeFieldChannel>();
 }
 
 }  // namespace host

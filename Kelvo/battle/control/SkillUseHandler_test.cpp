@@ -90,8 +90,8 @@ TEST_F(HeroTest, AReplyCorrectsTheSkill) {
     reply.reqMana = Amount::Point(3);
     handler->onSelected(reply);
     EXPECT_EQ(hero->getCurMp(), 12);
-    auto* cooltime = hero->getCooltime(1);
-    return cooltime ? cooltime->totaltime : 0;
+    auto waiting = hero->getWaiting(1);
+    return waiting.remainTime > 0 ? waiting.totalTime : 0;
   };
   EXPECT_FLOAT_EQ(use(true, 3), 10);
   EXPECT_FLOAT_EQ(hero->findSkill(1)->mpCost(), 0);

@@ -223,7 +223,7 @@ void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<MainTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {16, -206});  // upright, below the small map
+  pin(node, {0.5f, 1}, {-16, -212});
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
   hud.Btn_Close = addPress(*hud.root, "close", {190, 0}, {look.line, look.line}, "×");
@@ -239,7 +239,7 @@ void BossTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<BossTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {-16, -108});
+  pin(node, {0.5f, 1}, {-16, -144});  // below the buttons, which it meets on an upright screen
   auto& panel = addPanel(node, "panel");
   plainPanel(hud, panel);
   hud.hpGauge->takePlainBars();

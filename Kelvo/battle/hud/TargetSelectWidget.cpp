@@ -164,7 +164,6 @@ void TargetSelectWidget::onFrame() {
     share = 0;
   }
   if (refreshSlider) refreshSlider->setValue(std::max(share, 0.f));
-  WidgetBase::onFrame();
 }
 
 // --- who is listed

@@ -24,9 +24,9 @@ RECORDS(FieldBattleSceneParam)
 template <class M>
 static bool request(const Ref<M>& message, Callback<> refused, Callback<typename M::Result&> arrived = {}) {
   if (!GameClient::Instance()) return false;
-  NetMsgExtension::Request(message, std::move(arrived), [refused](const ReqError&) {
-    if (refused) refused();
-  });
+  NetMsgExtension::Request(message, std::move(arrived), ErrorCallback([refused](const ReqError&) {
+                             if (refused) refused();
+                           }));
   return true;
 }
 
@@ -96,9 +96,7 @@ bool FieldBattleSceneParam::WarpToBattle(const Text& fieldId, bool useWarpPoint,
 
 // --- the rules
 
-Routine FieldBattleSceneParam::initTest(Text fieldId) {
-  co_await NetMsgExtension::RequestCoroutine(warpTo(fieldId), Callback<WarpToField::Result&>());
-}
+Routine FieldBattleSceneParam::initTest(Text fieldId) { co_await NetMsgExtension::RequestCoroutine(warpTo(fieldId)); }
 
 void FieldBattleSceneParam::save(FieldData& data) const {
   BattleSceneParam::save(data);

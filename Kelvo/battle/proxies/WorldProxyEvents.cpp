@@ -249,7 +249,7 @@ void WorldProxy::onOperateStarted(OperateType type, Monster& monster, Entity* ta
   auto seq = WorldRules::GetOperateSeq(type);
   if (target) combatant->lookPos(target->getPos());
   if (isMine && !seq.loopSound.isEmpty() && SoundPlayer::Instance)
-    harvestLoopSound_ = SoundPlayer::Instance->PlayLoop(seq.loopSound);
+    harvestLoopSound_ = SoundPlayer::Instance->PlaySfx(seq.loopSound, true);
 
   auto character = combatant->character();
   if (!character) return;

@@ -55,13 +55,15 @@ struct Sounds : SilentPlayer {
   struct Loop : SfxHandle {
     void Stop(bool) override { destroy(*this); }
   };
-  Live<SfxHandle> PlayLoop(const Text& id) override {
-    heard += id.str() + "... ";
-    return loop = node().add<Loop>();
+  Live<SfxHandle> PlaySfx(const Text& id, bool loops) override {
+    heard += id.str() + (loops ? "... " : " ");
+    return loops ? loop = node().add<Loop>() : nullptr;
   }
   Live<SfxHandle> loop;
-  void PlaySfx(const Text& id, bool) override { heard += id.str() + " "; }
-  void PlaySfx3D(const Text& id, const Vector3&, bool) override { heard += id.str() + " "; }
+  Live<SfxHandle> PlaySfx3D(const Text& id, const Vector3&, bool) override {
+    heard += id.str() + " ";
+    return nullptr;
+  }
   std::string heard;
 };
 

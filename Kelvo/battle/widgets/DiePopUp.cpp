@@ -20,7 +20,7 @@ void DiePopUp::Show() {
 
 void DiePopUp::beginToMourn() {
   stopSound();
-  if (auto sounds = SoundPlayer::Instance) dieLoopSfx_ = sounds->PlayLoop("field_char_die_ambiance");
+  if (auto sounds = SoundPlayer::Instance) dieLoopSfx_ = sounds->PlaySfx("field_char_die_ambiance", true);
   if (auto client = GameClient::Instance()) client->addReceiveFilter(this);
 }
 
@@ -78,9 +78,9 @@ void DiePopUp::request(bool crystalRevive, Callback<Revive::Result&> answered) {
   stopSound();
   auto message = make<Revive>();
   message->crystalRevive = crystalRevive;
-  NetMsgExtension::Request(message, std::move(answered), [self = Live<DiePopUp>(*this)](const ReqError&) {
-    if (self && self->isActive()) self->onRefused();
-  });
+  NetMsgExtension::Request(message, std::move(answered), ErrorCallback([self = Live<DiePopUp>(*this)](const ReqError&) {
+                             if (self && self->isActive()) self->onRefused();
+                           }));
 }
 
 void DiePopUp::OnMsg(const Ref<NetMsgResult>& message) {

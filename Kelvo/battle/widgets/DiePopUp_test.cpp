@@ -20,7 +20,9 @@ struct Loop : SfxHandle {
   void Stop(bool) override { destroy(node()); }
 };
 struct Sounds : SilentPlayer {
-  Live<SfxHandle> PlayLoop(const Text&) override { return create("loop").add<Loop>(); }
+  Live<SfxHandle> PlaySfx(const Text&, bool loops) override {
+    return loops ? Live<SfxHandle>(create("loop").add<Loop>()) : nullptr;
+  }
 };
 
 struct Tables : WithTables {

@@ -157,12 +157,11 @@ void ContentsLockManager::processContentsLock(const ContentsLockInfoScheme& info
 }
 
 void ContentsLockManager::reqContentsLockList() {
-  NetMsgExtension::Request(make<GetContentsLockList>(),
-                           Callback<GetContentsLockList::Result&>([](GetContentsLockList::Result& reply) {
-                             if (!Instance) return;
-                             Instance->locks_.clear();
-                             for (auto& info : reply.infolist) Instance->store(info);
-                           }));
+  NetMsgExtension::Request(make<GetContentsLockList>(), [](auto& reply) {
+    if (!Instance) return;
+    Instance->locks_.clear();
+    for (auto& info : reply.infolist) Instance->store(info);
+  });
 }
 
 Routine ContentsLockManager::Init() {

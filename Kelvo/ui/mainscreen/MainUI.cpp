@@ -28,11 +28,13 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
@@ -71,14 +73,21 @@ void MainUI::plain(Node& node) {
     made.add<Rect>().fill();
     return made;
   };
+  auto safeLayer = [&](const char* name) -> Node& {  // clear of the phone's notch
+    auto& made = layer(name);
+    made.add<ScreenSafeAreaHelper>();
+    return made;
+  };
   auto& ui = *node.get<MainUI>();
   ui.mainCanvas = canvas;
   ui.hudTextRoot = layer("hudTextRoot");
   auto& manager = layer("windowManager").add<WindowManager>();
-  manager.root = layer("windows").add<WidgetWindow>();
-  manager.overlayRoot = layer("overlays").add<WidgetWindow>();
-  addPlain<CloseBtn>(node, "closeBtn");
-  ui.popupRoot = layer("popups");
+  manager.root = safeLayer("windows").add<WidgetWindow>();
+  manager.overlayRoot = safeLayer("overlays").add<WidgetWindow>();
+  auto& head = safeLayer("head");  // over all windows
+  addPlain<CloseBtn>(head, "closeBtn");
+  ui.infoBar = addPlain<InfoBar>(head, "infoBar");
+  ui.popupRoot = safeLayer("popups");
 }
 
 void MainUI::onWake() { loadPopUps(); }
@@ -95,6 +104,8 @@ void MainUI::loadPopUps() {
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
   load(alertAutoMove);
+  load(dialog);
+  load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
 }
 
@@ -139,6 +150,8 @@ void MainUI::reset(Ptr<const FieldData> field) {
 }
 
 void MainUI::clear() {
+  if (dialog) dialog->ClearAndStop();
+  if (dialogRightTop) dialogRightTop->ClearAndStop();
   hero_ = nullptr;
   clearing_ = true;
   struct Cleared {
@@ -280,7 +293,7 @@ bool MainUI::isMainWndOpened() const { return mainMenuWindow_ && mainMenuWindow_
 
 bool MainUI::isIdle() {
   auto menu = mainMenuWindow();
-  return !showingQueue_ && popupQueue_.empty() && menu && menu->isOpened(true);
+  return !showingQueue_ && popupQueue_.empty() && !(dialog && dialog->isPlaying()) && menu && menu->isOpened(true);
 }
 
 void MainUI::setUI(bool shown) {
@@ -300,7 +313,7 @@ static void askAbout(uint64_t id, const Text& name) {
   auto request = make<GetDetailTeamInfo>();
   request->id = id;
   request->name = name;
-  NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>([](auto&) {}),
+  NetMsgExtension::Request(request, nullptr,
                            [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
 }
 void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
@@ -400,8 +413,9 @@ void MainUI::onLateFrame() {
 
 // Exactly one thing closes, the nearest to the player first.
 void MainUI::onBackKey() {
-  if (MessageWindow::isMessageWindowActive()) return MessageWindow::CloseWnd();
+  if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (showingQueue_) return showingQueue_->hide(*this);
+  if (dialog && dialog->isPlaying()) return dialog->onSkip();
   auto manager = WindowManager::instance();
   auto overlays = manager && manager->overlayRoot ? manager->overlayRoot->windows() : List<Live<WidgetWindow>>(empty);
   for (int i = overlays.size(); i-- > 0;)

@@ -12,8 +12,9 @@ namespace {
 std::string story;
 
 struct Steps : SilentPlayer {
-  void PlaySfx3D(const Text& soundId, const Vector3& pos, bool) override {
+  Live<SfxHandle> PlaySfx3D(const Text& soundId, const Vector3& pos, bool) override {
     story += format("{0}@{1} ", soundId, pos.x);
+    return nullptr;
   }
 };
 

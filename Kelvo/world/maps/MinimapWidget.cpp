@@ -394,7 +394,6 @@ void MinimapWidget::endPassed() {
 // --- each frame
 
 void MinimapWidget::onFrame() {
-  WidgetBase::onFrame();
   endPassed();
   if (fieldData_ && mapViewport && mapViewport->size().x != viewWidth_) layOut();  // the screen was turned
   auto hero = heroOnScreen();

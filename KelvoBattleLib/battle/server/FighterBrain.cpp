@@ -34,9 +34,11 @@ void FighterBrain::findTarget() {
 void FighterBrain::chooseSkill() {
   auto* target = unit_.mainTarget();
   if (!target || !unit_.isEnemy(target) || unit_.hasSelectedSkill() || !unit_.isIdle({.includeMoving = false})) return;
-  if ((chosen_ = unit_.getAvailableActiveSkill(target, Monster::SkillUse::Any))) return;
+  auto isRested = [](Monster& unit, int skillType) { return unit.getWaiting(skillType).remainTime <= 0; };
+  if ((chosen_ = unit_.getAvailableActiveSkill(target, Monster::SkillUse::Any, isRested))) return;
   auto* skill = unit_.skillMgr.getDefaultSkill(unit_.ComboNum());
-  if (!skill || !unit_.canUseSkill() || !unit_.canSelectSkill(*skill)) return;
+  if (!skill || !isRested(unit_, skill->getSkillType()) || !unit_.canUseSkill() || !unit_.canSelectSkill(*skill))
+    return;
   auto aim = skill->updateSkillTarget(unit_, target);
   if (!aim.IsNone()) chosen_ = {skill->getSkillType(), aim};
 }

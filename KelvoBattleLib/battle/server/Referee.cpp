@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/battle/server/Referee.h"
 
-#include "KelvoBattleLib/battle/units/Monster.h"
+#include <algorithm>
+
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -8,17 +9,46 @@ namespace KelvoBattleLib {
 
 DateTime hostTime() { return DateTime(TimeUtil::NowTicks()); }
 
-Referee::Referee(BattleWorld& world) : world_(world) {
-  heard_.push_back(world.events.onPassiveTriggered.listen(
-      [this](Monster& unit, Skill& skill, const SkillTarget& target, Monster* invoker, bool state) {
-        if (state)
-          unit.skillMgr.executePassive(skill, target, runIds_.Alloc(), invoker);
-        else
-          skill.deactivate(true);
+Referee::Referee(BattleWorld& world, Welcome welcome) : world_(world), welcome_(std::move(welcome)) {
+  auto& events = world.events;
+  heard_.push_back(events.onPassiveTriggered.listen(
+      [this](Monster& unit, Skill& skill, const SkillTarget& target, Monster* invoker, bool begins) {
+        if (std::ranges::none_of(reactions_, [&](auto& known) { return known.skill == &skill; }))
+          reactions_.push_back({&unit, &skill, target, invoker, begins});
       }));
+  heard_.push_back(events.onFrameEnd.listen([this] { react(); }));
   heard_.push_back(
-      world.events.onSummonMonster.listen([this](const OperationExecution& execution, const Ref<MonsterInfo>& info,
-                                                 const Vector3& pos) { summon(execution, info, pos); }));
+      events.onSummonMonster.listen([this](const OperationExecution& execution, const Ref<MonsterInfo>& info,
+                                           const Vector3& pos) { summon(execution, info, pos); }));
+}
+
+// They come in the middle of a blow, and may strike themselves. So they wait until the frame is over, and each skill
+// answers but once in it, also to what other answers do.
+void Referee::react() {
+  for (size_t i = 0; i < reactions_.size(); ++i) {
+    auto reaction = reactions_[i];
+    try {
+      run(reaction);
+    } catch (...) {
+      world_.events.onError(*reaction.unit, Error(messageOf(std::current_exception())), "reaction");
+    }
+  }
+  reactions_.clear();
+}
+
+void Referee::run(const Reaction& reaction) {
+  auto& [unit, skill, target, invoker, begins] = reaction;
+  if (unit->IsRemovedFromWorld() || unit->findSkill(skill->getSkillType()) != skill.get()) return;
+  if (!begins) return skill->deactivate(true);
+  if (unit->IsDead() && skill->getData().triggerType != MonsterSkillTriggerType::OnDead) return;
+  bool isThere = invoker && !invoker->IsRemovedFromWorld();
+  unit->skillMgr.executePassive(*skill, target, runIds_.Alloc(), isThere ? invoker.get() : nullptr);
+}
+
+static bool summons(const SkillData& data) {
+  for (auto* oper : {data.oper0.get(), data.oper1.get(), data.operSelf.get()})
+    if (oper && oper->summonOp) return true;
+  return false;
 }
 
 void Referee::summon(const OperationExecution& execution, const Ref<MonsterInfo>& info, const Vector3& pos) {
@@ -29,7 +59,10 @@ void Referee::summon(const OperationExecution& execution, const Ref<MonsterInfo>
   unit->setSpawnKeepDuration(oper.keepTime);
   unit->setActionDelay(oper.spawnDelay);
   unit->setMoveDelay(oper.spawnDelay);
-  if (onSummoned) onSummoned(*unit);
+  // Or those who come would call the next ones at once.
+  for (auto& skill : unit->skillMgr.getSkills())
+    if (summons(skill->getData())) unit->addCooltime(skill->getSkillType(), skill->getData().cooltime);
+  welcome_(*unit);
   world_.addEntity(unit, {.delay = oper.spawnDelay, .spawned = true});
 }
 

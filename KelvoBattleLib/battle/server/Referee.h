@@ -3,6 +3,7 @@
 
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/skills/SkillRunIdAllocator.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 
 namespace KelvoBattleLib {
 
@@ -12,17 +13,28 @@ DateTime hostTime();
 // Where the world decides, somebody has to carry out what it only announces: reactions run or end, summoned units come.
 class Referee {
  public:
-  explicit Referee(BattleWorld& world);
+  // Gives a summoned unit its brain, before it comes into the world.
+  using Welcome = std::function<void(Monster&)>;
+  Referee(BattleWorld& world, Welcome welcome);
   Referee(const Referee&) = delete;
   Referee& operator=(const Referee&) = delete;
 
-  std::function<void(Monster&)> onSummoned;  // before it comes into the world
-
  private:
+  struct Reaction {
+    Ref<Monster> unit;
+    Ref<Skill> skill;
+    SkillTarget target;
+    Ref<Monster> invoker;
+    bool begins;
+  };
+  void react();
+  void run(const Reaction& reaction);
   void summon(const OperationExecution& execution, const Ref<MonsterInfo>& info, const Vector3& pos);
 
   BattleWorld& world_;
+  const Welcome welcome_;
   SkillRunIdAllocator runIds_{Authority::Server, hostTime};
+  std::vector<Reaction> reactions_;  // of this frame
   std::vector<Subscription> heard_;
 };
 

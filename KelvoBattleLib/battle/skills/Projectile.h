@@ -26,6 +26,7 @@ class Projectile : public Object {
   bool done = false;
 
   Monster* getShooter() const { return shooter_->get(); }  // none after it has left
+  Monster& shooter() const;                                // throws then
   Skill& skill() const;
   const SkillProjectileFireData& firedata() const { return fireData_; }
   const ProjectileData& data() const { return data_; }

@@ -19,10 +19,9 @@ namespace {
 using Monsters = List<Ref<Monster>>;
 
 // Strikes its target when it arrives.
-class Normal : public Projectile {
+class Flying : public Projectile {
  public:
   using Projectile::Projectile;
-  void executedByServer() override { done = true; }
 
  protected:
   void doAdvance(float deltaTime) override {
@@ -52,21 +51,21 @@ class Normal : public Projectile {
   // From the shooter towards the target, on the ground.
   Vector3 shootingDir(const Vector3& from, const Vector3& to) const {
     Vector3 dir{to.x - from.x, 0, to.z - from.z};
-    return (dir.sqrMagnitude() < 0.1f ? getShooter()->getDirection() : dir).GetNormalized();
+    return (dir.sqrMagnitude() < 0.1f ? shooter().getDirection() : dir).GetNormalized();
   }
   bool hasLasted(float seconds) const { return elapsedTicks() >= GameTime::secToTicks(seconds); }
 };
 
-// The same, and no server ends it.
-class ThrowMarble : public Normal {
+// The same, and a server may end it.
+class Normal final : public Flying {
  public:
-  using Normal::Normal;
-  void executedByServer() override {}
+  using Flying::Flying;
+  void executedByServer() override { done = true; }
 };
 
-class Lightning final : public ThrowMarble {
+class Lightning final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
 
  protected:
   void doFire() override {
@@ -75,9 +74,9 @@ class Lightning final : public ThrowMarble {
   }
 };
 
-class Laser final : public ThrowMarble {
+class Laser final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
 
  protected:
   void doFire() override { flight.duration = data().ext_Laser->duration; }
@@ -90,22 +89,22 @@ class Laser final : public ThrowMarble {
 };
 
 // Flies back to the shooter.
-class BloodSucking final : public ThrowMarble {
+class BloodSucking final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
 
  protected:
-  Ref<RelativePos> initStart() override { return ThrowMarble::initTarget(); }
-  Ref<RelativePos> initTarget() override { return ThrowMarble::initStart(); }
+  Ref<RelativePos> initStart() override { return Flying::initTarget(); }
+  Ref<RelativePos> initTarget() override { return Flying::initStart(); }
   void doAdvance(float deltaTime) override {
     if (elapsedTicks() == 0) hit(flight.target);
     move(deltaTime);
   }
 };
 
-class CurvedMissile final : public ThrowMarble {
+class CurvedMissile final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
 
  protected:
   void doFire() override {
@@ -118,9 +117,9 @@ class CurvedMissile final : public ThrowMarble {
   }
 };
 
-class GhostStorm final : public ThrowMarble {
+class GhostStorm final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
   bool isDone() const override { return hasLasted(data().ext_GhostStorm->duration); }
 
  protected:
@@ -128,9 +127,9 @@ class GhostStorm final : public ThrowMarble {
 };
 
 // Hurts all around it, time after time, also when it lies at the end of its path.
-class DotArea final : public ThrowMarble {
+class DotArea final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
   bool isDone() const override { return hasLasted(data().ext_Dot->duration); }
   void sync(ISynchronizer& s) override {
     Projectile::sync(s);
@@ -149,7 +148,7 @@ class DotArea final : public ThrowMarble {
     int count = toInt(elapsedTicks() / interval);
     if (std::exchange(dmgCount_, count) == count) return;
     if (ext.range > 0) return hit(around(getPos(), ext.range, skill().getData().applyType));
-    hit(skill().getSkillTargetMobs(*getShooter(), flight.target, {.includeDisappear = true, .pivot = getPos()}));
+    hit(skill().getSkillTargetMobs(shooter(), flight.target, {.includeDisappear = true, .pivot = getPos()}));
   }
 
  private:
@@ -157,9 +156,10 @@ class DotArea final : public ThrowMarble {
   bool complained_ = false;
 };
 
-class TimeBomb final : public Normal {
+class TimeBomb final : public Flying {
  public:
-  using Normal::Normal;
+  using Flying::Flying;
+  void executedByServer() override { done = true; }
   bool isDone() const override { return done || (moveT() >= 1 && elapsed_ >= data().ext_TimeBomb->delay); }
   void sync(ISynchronizer& s) override {
     Projectile::sync(s);
@@ -169,10 +169,10 @@ class TimeBomb final : public Normal {
  protected:
   Ref<RelativePos> initTarget() override {
     elapsed_ = 0;
-    auto base = Normal::initTarget();
+    auto base = Flying::initTarget();
     float dist = data().ext_TimeBomb->dist;
     if (dist <= 0) return base;
-    auto from = getShooter()->hitEffectPos()->getPosition();
+    auto from = shooter().hitEffectPos()->getPosition();
     return make<RelativePos>(world(), from + shootingDir(from, base->getPosition()) * dist);
   }
   void doAdvance(float deltaTime) override {
@@ -188,9 +188,10 @@ class TimeBomb final : public Normal {
   float elapsed_ = 0;  // since it arrived
 };
 
-class Mine final : public Normal {
+class Mine final : public Flying {
  public:
-  using Normal::Normal;
+  using Flying::Flying;
+  void executedByServer() override { done = true; }
   bool shouldSendProjectileExecuted() const override { return true; }
   bool isDone() const override { return done || (moveT() >= 1 && elapsed_ >= data().ext_Mine->duration); }
   void sync(ISynchronizer& s) override {
@@ -216,9 +217,9 @@ class Mine final : public Normal {
 // How many of several things, one each interval, are due.
 int due(float elapsed, float interval, int most) { return elapsed < 0 ? 0 : std::min(toInt(elapsed / interval), most); }
 
-class ArrowRain final : public ThrowMarble {
+class ArrowRain final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
   bool isDone() const override { return hitIdx_ >= data().ext_ArrowRain->arrowNum; }
   void init(const SkillTarget& target, int skillRunId, int timingNum, float fireAngle) override {
     Projectile::init(target, skillRunId, timingNum, fireAngle);
@@ -251,9 +252,9 @@ class ArrowRain final : public ThrowMarble {
 };
 
 // Bounces from one to the next.
-class Chain final : public ThrowMarble {
+class Chain final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
   bool isDone() const override { return moveT() >= 1 && bounce_ >= targetIds_.size(); }
   void init(const SkillTarget& target, int skillRunId, int timingNum, float fireAngle) override {
     Projectile::init(target, skillRunId, timingNum, fireAngle);
@@ -303,14 +304,14 @@ class Chain final : public ThrowMarble {
   List<uint64_t> targetIds_ = empty;
 };
 
-class MultiMissile final : public ThrowMarble {
+class MultiMissile final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
   bool isDone() const override { return hitIdx_ >= data().ext_MultiMissile->count; }
   void init(const SkillTarget& target, int skillRunId, int timingNum, float fireAngle) override {
     Projectile::init(target, skillRunId, timingNum, fireAngle);
     TargetSearch search{.timingNum = timingNum, .maxTargets = data().ext_MultiMissile->count};
-    for (auto& monster : skill().getSkillTargetMobs(*getShooter(), target, search)) targetIds_.add(monster->getUid());
+    for (auto& monster : skill().getSkillTargetMobs(shooter(), target, search)) targetIds_.add(monster->getUid());
   }
   void sync(ISynchronizer& s) override {
     Projectile::sync(s);
@@ -344,9 +345,9 @@ class MultiMissile final : public ThrowMarble {
   List<uint64_t> targetIds_ = empty;
 };
 
-class Pierce final : public ThrowMarble {
+class Pierce final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
   bool isDone() const override { return Projectile::isDone(); }
   void sync(ISynchronizer& s) override {
     Projectile::sync(s);
@@ -355,13 +356,13 @@ class Pierce final : public ThrowMarble {
 
  protected:
   Ref<RelativePos> initTarget() override {
-    auto from = getShooter()->hitEffectPos()->getPosition();
+    auto from = shooter().hitEffectPos()->getPosition();
     dir_ = shootingDir(from, Projectile::initTarget()->getPosition());
     return make<RelativePos>(world(), from + dir_ * data().ext_Pierce->pierceDist);
   }
   void doAdvance(float deltaTime) override {
     float width = data().ext_Pierce->width;
-    auto last = std::exchange(first_, false) ? getShooter()->getPos() : getPos();
+    auto last = std::exchange(first_, false) ? shooter().getPos() : getPos();
     move(deltaTime);
     auto now = getPos();
     strikeBetween(last, now);
@@ -372,8 +373,7 @@ class Pierce final : public ThrowMarble {
   void strikeBetween(const Vector3& last, const Vector3& now) {
     auto& ext = *data().ext_Pierce;
     Monsters enemies = empty;
-    world().monsterList->getAllMonsterList(now, *getShooter(), MathHelper::CalcDist2D(last, now), Relation::Enemy,
-                                           enemies);
+    world().monsterList->getAllMonsterList(now, shooter(), MathHelper::CalcDist2D(last, now), Relation::Enemy, enemies);
     for (auto& enemy : enemies) {
       if (hitMonsters_.contains(enemy->getUid()) || !between(last, now, enemy->getPos(), dir_, ext.width)) continue;
       hit(Monsters{enemy});
@@ -391,16 +391,16 @@ class Pierce final : public ThrowMarble {
 };
 
 // A boss turns, and strikes all that it looks at.
-class Sweep final : public ThrowMarble {
+class Sweep final : public Flying {
  public:
-  using ThrowMarble::ThrowMarble;
+  using Flying::Flying;
 
  protected:
   void doFire() override {
-    auto& shooter = *getShooter();
-    shootRot_ = shooter.getRot();
-    shootDir_ = shooter.getDirection();
-    shootPos_ = shooter.getPos();
+    auto& by = shooter();
+    shootRot_ = by.getRot();
+    shootDir_ = by.getDirection();
+    shootPos_ = by.getPos();
     angle_ = -data().ext_Tarintus_Skill1->angle / 2;
     setRot(shootRot_ + angle_);
   }
@@ -410,7 +410,7 @@ class Sweep final : public ThrowMarble {
     angle_ = ext.duration > 0 ? std::min(angle_ + ext.angle / ext.duration * deltaTime, end) : end;
     setRot(shootRot_ + angle_);
     Monsters enemies = empty;
-    world().monsterList->getAllMonsterList(getPos(), *getShooter(), ext.maxdist, Relation::Enemy, enemies);
+    world().monsterList->getAllMonsterList(getPos(), shooter(), ext.maxdist, Relation::Enemy, enemies);
     for (auto& enemy : enemies)
       if (!hitMonsters_.contains(enemy->getUid()) &&
           betweenAngle(last, angle_, shootDir_, shootPos_, enemy->getPos())) {
@@ -451,7 +451,7 @@ Ref<Projectile> ProjectileTable::create(const ProjectileData& data, Monster& sho
     case ProjectileKind::Tarintus_Skill1:
       return of.operator()<Sweep>();
     case ProjectileKind::ThrowMarble:
-      return of.operator()<ThrowMarble>();
+      return of.operator()<Flying>();
     case ProjectileKind::GhostStorm:
       return of.operator()<GhostStorm>();
     case ProjectileKind::CurvedMissile:

@@ -221,6 +221,15 @@ TEST_F(Projectiles, GoOnElsewhere) {
   EXPECT_EQ(shooter.skillMgr.getProjectiles().size(), 2);
 }
 
+TEST_F(Projectiles, FailAloneWhenTheirShooterLeaves) {
+  row->ext_Pierce = make<ProjectileDataExt::Pierce>();
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  auto projectile = ProjectileTable::create(*row, shooter, *shooter.findSkill(1), *skill->projectile);
+  projectile->init(SkillTarget(&target), 7, 0, 0);
+  world->removeEntity(shooter.getUid());
+  EXPECT_THROW(projectile->Fire(), Error);
+}
+
 TEST_F(Projectiles, EndOnceAlsoWhenTheirHitCancelsThem) {
   struct Ends : IWorldEventCallback {
     std::string told;

@@ -36,11 +36,14 @@ float Skill::mpCost() const {
   return reduced > 0 ? cost - cost * reduced : cost;
 }
 
-// Servers know the unit's mana a little later than its player, so they ask for less.
+bool Skill::isCoolingDown() const { return body().getCooltime(getSkillType()); }
+
+// Servers know of a player's time and mana a little late, so they ask for less. Reactions are nobody's choice, and wait
+// to the end.
 Skill::Readiness Skill::isReady() const {
   constexpr float serverShare = 0.8f;
   auto& unit = body();
-  if (unit.getCooltime(getSkillType())) return Readiness::CoolingDown;
+  if (isPassive() ? isCoolingDown() : unit.getWaiting(getSkillType()).mustWait) return Readiness::CoolingDown;
   float cost = mpCost();
   if (cost <= 0) return Readiness::Ready;
   return unit.getCurMp() < (unit.world().isServer() ? cost * serverShare : cost) ? Readiness::NoMana : Readiness::Ready;
@@ -87,8 +90,7 @@ void Skill::activatePassiveOperation(const SkillOperation* oper, List<bool>& don
 }
 
 void Skill::update(float deltaTimeOri, float deltaTime) {
-  auto& unit = body();
-  if (trigger_ && !unit.getCooltime(getSkillType())) trigger_->update(unit, deltaTimeOri);
+  if (trigger_ && !isCoolingDown()) trigger_->update(body(), deltaTimeOri);
   if (!isActivated()) return;
   bool pending = updateRunningSkill(deltaTime);
   if (!pending && isActivated() && !isPassive() && IsActionEnded()) deactivate(false);

@@ -40,6 +40,7 @@ class Skill : public Object {
 
   ENUM(Readiness, Ready, CoolingDown = -1, NoMana = -2);
   Readiness isReady() const;
+  bool isCoolingDown() const;  // by itself, whatever all skills wait after each use
   float mpCost() const;
   void setReqMana(Ref<const Amount> mana) { reqMana_ = std::move(mana); }
   bool canSelect() const { return true; }

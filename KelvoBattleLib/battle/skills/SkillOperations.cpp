@@ -330,7 +330,7 @@ Ref<OperationResult> Skill::DoExecuteOperation(const OperationExecution& executi
   auto& [skill, oper, self, runId, timingIdx, firstTarget, invoker] = execution;
   auto& world = self.world();
   auto timed = world.perf().enter("skill.DoExecute");
-  if (!world.isAlive(target)) return nullptr;
+  if (target.IsRemovedFromWorld()) return nullptr;
   Ref<Object> keep(&target);
   if (has(flags, Flag::Effect)) world.events.onExecuteOperationEffectToTarget(execution, target);
   if (!has(flags, Flag::CalcOper) || target.IsDead()) return nullptr;

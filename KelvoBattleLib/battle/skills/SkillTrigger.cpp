@@ -52,7 +52,7 @@ class HpTrigger : public Trigger {
  public:
   using Trigger::Trigger;
   void update(Monster& unit, float) override {
-    if (isInside(unit) && !unit.getCooltime(skill_.getSkillType())) fire(unit, &unit);
+    if (isInside(unit) && !skill_.isCoolingDown()) fire(unit, &unit);
   }
 
  protected:

@@ -3,10 +3,7 @@
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/skills/SkillModifier.h"
-#include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/skills/ProjectileTable.h"
-#include "KelvoBattleLib/tables/skills/SkillTable.h"
-#include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
 #include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
@@ -14,13 +11,9 @@ namespace {
 
 using Ability = MonsterAbilityType;
 
-// Heroes with the skills that a test describes.
-class SkillRuns : public WithBattle {
+class SkillRuns : public WithSkills {
  protected:
-  explicit SkillRuns(Authority authority = Authority::Server) : WithBattle(authority) {
-    put<LevelDifferReduceTable>("0,1,1,1,1\n");
-    listen();
-  }
+  SkillRuns() { listen(); }
   void listen() {
     auto& events = world->events;
     heard_.clear();
@@ -37,39 +30,6 @@ class SkillRuns : public WithBattle {
     heard_.push_back(events.addEventCallback(effects_));
   }
 
-  SkillData& skill(int type, MonsterSkillTriggerType trigger = MonsterSkillTriggerType::Normal) {
-    auto row = make<SkillData>();
-    row->raceType = RaceType("Crusader");
-    row->skillType = type;
-    row->triggerType = trigger;
-    row->maxDist = 5;
-    row->postActionDelay = 1;
-    row->useChance = 1;
-    row->oper0 = make<SkillOperation>();
-    row->oper0->timings = {0.5f};
-    rows_.add(row);
-    return *row;
-  }
-  // Who has all of them.
-  Monster& hero(int team, const Vector3& pos = {}) {
-    auto skills = make<SkillTable>();
-    for (auto& row : rows_) skills->Add(row);
-    put(skills);
-    auto info = infoOf("Crusader");
-    for (auto& row : rows_) {
-      auto known = info->skillInfos.add(make<MonsterSkillInfo>());
-      known->skillType = row->skillType;
-      known->skillLevel = 1;
-    }
-    info->Id = ++id_;
-    return add(info, team, pos);
-  }
-  static SkillDamageOpData& harm(SkillData& row, float rate = 0.01f) {
-    row.oper0->damageOp = make<SkillDamageOpData>();
-    row.oper0->damageOp->attrType = AttributeType::Physical;
-    row.oper0->damageOp->dmgRate = rate;
-    return *row.oper0->damageOp;
-  }
   std::string told() { return std::exchange(story, {}); }
 
   std::string story;
@@ -85,8 +45,6 @@ class SkillRuns : public WithBattle {
     }
   } effects_;
   std::vector<Subscription> heard_;
-  List<Ref<SkillData>> rows_ = empty;
-  uint64_t id_ = 0;
 };
 
 TEST_F(SkillRuns, StrikeAtTheirTimingAndEndAfterIt) {
@@ -143,6 +101,52 @@ TEST_F(SkillRuns, NeedManaAndTime) {
   EXPECT_EQ(own.isReady(), Skill::Readiness::Ready);
   self.executeSkill(&own, SkillTarget(&self), 1);
   EXPECT_EQ(own.isReady(), Skill::Readiness::CoolingDown);
+}
+
+// Who chooses one waits for all others, too, though a server isn't strict. A reaction waits for itself, to the end.
+TEST_F(SkillRuns, AreReadyWhenTheirButtonIs) {
+  skill(1), skill(2);
+  skill(3, MonsterSkillTriggerType::OnDamaged);
+  for (auto authority : {Authority::Server, Authority::Client}) {
+    start(authority);
+    auto& self = hero(0);
+    auto readiness = [&](int type, float remain) {
+      self.setCooltime(type, remain, 10);
+      std::string ready;
+      for (int i : {1, 2, 3}) ready += self.findSkill(i)->isReady() == Skill::Readiness::Ready ? "+" : "-";
+      self.setCooltime(type, 0, 0);
+      return ready;
+    };
+    bool server = authority == Authority::Server;
+    EXPECT_EQ(readiness(1, 9.5f), server ? "-++" : "--+");
+    EXPECT_EQ(readiness(1, 1.4f), server ? "+++" : "-++");
+    EXPECT_EQ(readiness(3, 0.1f), "++-");
+  }
+}
+
+// Before a unit comes into the world, and on one that has just died.
+TEST_F(SkillRuns, TouchAllButThoseWhoHaveLeft) {
+  auto& row = skill(1, MonsterSkillTriggerType::OnBattleStarted);
+  row.targetType = MonsterSkillTargetType::Self;
+  row.oper0->timings = empty;
+  row.oper0->abnormalStateOp = make<SkillAbnormalStateOpData>();
+  row.oper0->abnormalStateOp->abnormalStateType2 = MonsterStateType::Berserker;
+  row.oper0->abnormalStateOp->isGood = true;
+  row.oper0->abnormalStateOp->successChance = 1;
+  row.oper0->abnormalStateOp->keepTime = -1;
+  harm(skill(2));
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  EXPECT_TRUE(self.checkState(MonsterStateType::Berserker));
+
+  target.setCurHp(0);
+  auto& blow = *self.findSkill(2);
+  OperationExecution execution{blow, *blow.getData().oper0, self, 1, 0, SkillTarget(&target)};
+  told();
+  EXPECT_FALSE(blow.DoExecuteOperation(execution, OperationExecuteFlag::All, 0, target));
+  EXPECT_EQ(told(), "show2 ");
+  world->removeEntity(target.getUid());
+  EXPECT_FALSE(blow.DoExecuteOperation(execution, OperationExecuteFlag::All, 0, target));
+  EXPECT_EQ(told(), "");
 }
 
 // --- whom they touch

@@ -1,5 +1,7 @@
 #include "KelvoBattleLib/battle/units/Actions.h"
 
+#include <utility>
+
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace KelvoBattleLib {
@@ -10,18 +12,19 @@ bool ActionState::update(float deltaTime) {
     updating_ = true;
     onEnter();
   }
+  shouldUpdating_ = false;
   bool goesOn = onUpdate(deltaTime);
   if (!updating_) return true;  // stopped from inside, and stays so whatever the step says
-  shouldUpdating_ = goesOn;
-  if (goesOn) return true;
+  shouldUpdating_ |= goesOn;    // or it was started anew from inside
+  if (shouldUpdating_) return true;
   updating_ = false;
   onLeave();
   return false;
 }
 
 void ActionState::doStop() {
-  if (updating_) onLeave();
-  updating_ = shouldUpdating_ = false;
+  if (std::exchange(updating_, false)) onLeave();  // who hears of it may stop the unit, too
+  shouldUpdating_ = false;
 }
 
 void ActionState::sync(ISynchronizer& s) {

@@ -14,7 +14,7 @@ class WithFighters : public WithTables {
   WithFighters() {
     formulas = put(make<AbilityCalcParameter>());
     put<BaseAbilityTable>("Crusader,,,Strength\n,1,20,20,20,512,100\nWarrior\n,7,30,10,15,40,60\n");
-    put<ChrTable>("Crusader,TRUE,Crusader\nWolf,,Warrior,,,,,,,,,1.2,1\nShadow,TRUE,Saint\n");
+    put<ChrTable>("Crusader,TRUE,Crusader,,,,,,,,,1.2\nWolf,,Warrior,,,,,,,,,1.2,1\nShadow,TRUE,Saint\n");
   }
 
   static Ref<MonsterInfo> infoOf(const char* race, int level = 1) {

@@ -174,7 +174,6 @@ class Monster final : public Entity {
 
   void addCooltime(int type, float time);  // shortened by the unit's ability
   void setCooltime(int skillType, float remain, float total);
-  Cooltime* getCooltime(int type) const;
   struct Waiting {
     bool mustWait = false;
     float remainTime = 0;
@@ -301,6 +300,8 @@ class Monster final : public Entity {
   void doSelectSkill(Skill* skill, const SkillTarget& target, int skillRunId, Select how);
   void ExecuteSpecial(Monster* executer, const SpecialEffectInfo& effect);
   void startCooltime(int type, float remain, float total);
+  friend class Skill;
+  Cooltime* getCooltime(int type) const;  // its own alone; all others ask getWaiting
 
   Ref<MonsterInfo> info_;
   std::unique_ptr<MonsterAbilityContext> abilities_;

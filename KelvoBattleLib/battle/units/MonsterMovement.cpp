@@ -80,16 +80,18 @@ void Monster::retreat(const Vector3& pos) {
 }
 
 void Monster::warpTo(const WarpInfo& warp) {
+  auto clipped = warp;
+  world().clipPosInWorld(clipped.warpPos);
   if (warp.duration > 0) {
-    warpAction_.start(warp.duration, warp.warpPos, warp.speed);
+    // Clipped places are the middle of a cell: who ends within the world goes just where he was sent.
+    bool isInside = world().isValidPosInWorld(warp.warpPos);
+    warpAction_.start(warp.duration, (isInside ? warp : clipped).warpPos, warp.speed);
     skillAction_.stop();
     moveByPadAction_.stop();
     operateAction_.stop();
   }
   auto way = warp.warpPos - getPos();
   setDir(warp.type == MonsterWarpType::Push ? -way : way);  // who is pushed looks back
-  auto clipped = warp;
-  world().clipPosInWorld(clipped.warpPos);
   events().onMonsterWarp(*this, clipped);
   if (warp.duration <= 0) setPos(clipped.warpPos);
 }

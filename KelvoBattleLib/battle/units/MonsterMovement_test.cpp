@@ -52,7 +52,7 @@ TEST_F(Movement, FollowsThePad) {
   EXPECT_EQ(unit.getMoveDir(), -1);
   EXPECT_EQ(told(), "stop ");
 
-  auto& rooted = add("Crusader");  // its row has no speed
+  auto& rooted = add("Shadow");  // its row has no speed
   rooted.setMoveDir(0);
   step();
   EXPECT_EQ(rooted.getPos(), Vector3::zero);
@@ -117,6 +117,49 @@ TEST_F(Movement, TellsOnceOfAnArrival) {
   unit.selectMoveToTarget(SkillTarget(npc), 0, nullptr);
   step();
   EXPECT_EQ(told(), "go ");
+}
+
+TEST_F(Movement, GoesOnToTheNextWhenItArrives) {
+  auto walkTo = [&](const char* id, const Vector3& pos) {
+    SkillTargetInfo npc(pos);
+    npc.type = SkillTargetInfo::Type::Npc;
+    npc.npcId = id;
+    NavPath path;
+    path.setCustomPath(pos);
+    unit.selectMoveToTarget(SkillTarget(npc), 1, &path);
+  };
+  auto heard = world->events.onArrivedToNpc.listen([&](auto&, auto& npc) {
+    if (npc == "smith") walkTo("baker", {0.5f, 0, 8.5f});
+  });
+  walkTo("smith", {0.5f, 0, 2.5f});
+  for (int i = 0; i < 50 && unit.moveToTarget().getTarget().npcId == "smith"; ++i) step();
+  EXPECT_EQ(told(), "go stop at smith go ");
+  EXPECT_GT(unit.moveToTarget().getRemainDist(), 5);
+  step(0.1f, 100);
+  EXPECT_EQ(told(), "stop at baker ");
+  EXPECT_LT(unit.moveToTarget().getRemainDist(), 1);
+}
+
+TEST_F(Movement, MayBeStoppedByWhoHearsOfAnEnd) {
+  auto heard = world->events.onOperateEnded.listen([](auto, Monster& body, auto*, bool) { body.stopAll(); });
+  unit.operate(OperateType::Search, 0, 3, 0, 0);
+  step();
+  told();
+  unit.stopAll();
+  EXPECT_EQ(told(), "stop broken stop ");  // he walks no more, either
+  EXPECT_TRUE(unit.isIdle(moveOrNot));
+}
+
+TEST_F(Movement, StaysInTheWorldWhenItIsThrown) {
+  for (float duration : {0.f, 0.5f}) {
+    WarpInfo warp;
+    warp.type = MonsterWarpType::Dash;
+    warp.warpPos = {50, 0, 0.5f};
+    warp.duration = duration;
+    unit.warpTo(warp);
+    step(0.1f, 10);
+    EXPECT_TRUE(world->isMovable(unit.getPos())) << duration;
+  }
 }
 
 TEST_F(Movement, BreaksOffAnOperation) {

@@ -28,10 +28,10 @@ TEST_F(UnitSkills, CoolDownFasterByAbility) {
         BuffUnits{make<SkillBuffUnit>(MonsterAbilityType::CooltimeReduce, Amount::Point(c.reduce))});
     unit.addCooltime(5, 20);
     unit.addCooltime(5, 10);
-    EXPECT_FLOAT_EQ(unit.getCooltime(5)->remaintime, c.time);
-    EXPECT_FLOAT_EQ(unit.getCooltime(5)->totaltime, c.time);
+    EXPECT_FLOAT_EQ(unit.getWaiting(5).remainTime, c.time);
+    EXPECT_FLOAT_EQ(unit.getWaiting(5).totalTime, c.time);
     unit.setCooltime(5, 0, 10);
-    EXPECT_EQ(unit.getCooltime(5), nullptr);  // there was but one
+    EXPECT_EQ(unit.getWaiting(5).remainTime, 0);  // there was but one
   }
 }
 

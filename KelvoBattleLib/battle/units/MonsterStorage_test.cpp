@@ -68,7 +68,7 @@ TEST_F(UnitSnapshots, ReplaceAllButCommandsAndAMissingCollider) {
   EXPECT_FALSE(hero->isRiding());
   EXPECT_EQ(hero->getCurHp(), hero->getMaxHp());
   EXPECT_EQ(hero->getActionDelay(), 0);
-  EXPECT_EQ(hero->getCooltime(4), nullptr);
+  EXPECT_EQ(hero->getWaiting(4).remainTime, 0);
   EXPECT_FALSE(hero->hasShield());
   EXPECT_TRUE(hero->HasCmd());
   EXPECT_TRUE(hero->collider());

@@ -35,11 +35,11 @@ TEST_F(UnitFrames, StretchWhatASlowUnitDoesButNotItsWaiting) {
   hero->setCooltime(1, 1, 1);
   step(0.2f);
   EXPECT_FLOAT_EQ(hero->getActionDelay(), 0.9f);
-  EXPECT_FLOAT_EQ(hero->getCooltime(1)->remaintime, 0.8f);
+  EXPECT_FLOAT_EQ(hero->getWaiting(1).remainTime, 0.8f);
   step(0.4f);
   EXPECT_FALSE(hero->checkState(MonsterStateType::Slow));
   step(0.5f);
-  EXPECT_EQ(hero->getCooltime(1), nullptr);
+  EXPECT_EQ(hero->getWaiting(1).remainTime, 0);
 }
 
 TEST_F(UnitFrames, HoldAStunnedRiderOnItsPath) {

@@ -46,10 +46,11 @@ void MoveToTargetAction::moveStop() {
   if (path_.isNull()) return;
   path_.clear();
   pathIdx_ = 0;
+  auto reached = target_;  // who hears of the stop may send it to another one
   auto& world = body_.world();
   if (!world.isMovable(body_.getPos())) body_.setPos(world.getSlidedStop(body_.getPos()));
   world.events.onMonsterStop.raise(body_, body_.getPos());
-  if (target_.type == SkillTarget::Type::Npc) world.events.onArrivedToNpc.raise(body_, Text(target_.npcId));
+  if (reached.type == SkillTarget::Type::Npc) world.events.onArrivedToNpc.raise(body_, Text(reached.npcId));
 }
 
 }  // namespace KelvoBattleLib

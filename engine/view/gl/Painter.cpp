@@ -136,8 +136,8 @@ void Painter::paint(Camera& camera) {
 // Solid things are painted at once: first what others throw their shadows on.
 void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
   struct Solid {
-    const Renderer* first;
-    int second;
+    const Renderer* renderer;
+    int material;
     MaterialLook look;
   };
   std::vector<Solid> solid;
@@ -175,8 +175,9 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
       layered.push_back({parts[i].layer, parts[i].order, distance, nullptr, &canvas, int(i)});
   }
 
-  auto middle = std::stable_partition(solid.begin(), solid.end(), [](auto& item) { return !item.first->castsShadows; });
-  for (auto item = solid.begin(); item != middle; ++item) paint(*item->first, item->second, item->look);
+  auto middle =
+      std::stable_partition(solid.begin(), solid.end(), [](auto& item) { return !item.renderer->castsShadows; });
+  for (auto item = solid.begin(); item != middle; ++item) paint(*item->renderer, item->material, item->look);
   if (!bodies.empty()) {
     use(true, false);
     gl.DepthMask(GL_FALSE);
@@ -187,7 +188,7 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
     canvases_.batch.flush();
     gl.Disable(GL_POLYGON_OFFSET_FILL);
   }
-  for (auto item = middle; item != solid.end(); ++item) paint(*item->first, item->second, item->look);
+  for (auto item = middle; item != solid.end(); ++item) paint(*item->renderer, item->material, item->look);
 }
 
 void Painter::paint(const Renderer& renderer, int material, const MaterialLook& look) try {

@@ -1,0 +1,32 @@
+#include <sstream>
+
+#include "engine/view/Shoot.h"
+#include "engine/view/Window.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+
+namespace Kelvo {
+
+// Pictures of windows, lying and upright, as a new player sees them.
+TEST_F(PlayTest, Look) {
+  auto* asked = getenv("LOOK");
+  if (!asked) GTEST_SKIP() << "set LOOK to names of windows";
+  Window window(engine, {.headless = true});
+  enter();
+  ASSERT_TRUE(wait([] { return !seen("Picture"); }));
+  std::istringstream names(asked);
+  for (std::string name; names >> name;) {
+    auto* type = findComponentClass(name);
+    if (!type) {
+      ADD_FAILURE() << "there is no " << name;
+      continue;
+    }
+    WindowManager::open(*type, true, {}, {});
+    for (int i = 0; i < 10; ++i) engine.step(fingerFrame);
+    shoot("build/look/" + name + "-lying.png", 1280, 720);
+    shoot("build/look/" + name + "-upright.png", 720, 1280);
+    WindowManager::close();
+  }
+}
+
+}  // namespace Kelvo

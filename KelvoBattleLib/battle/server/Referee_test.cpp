@@ -1,0 +1,83 @@
+#include "KelvoBattleLib/battle/server/Referee.h"
+
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+class Refereed : public WithSkills {
+ protected:
+  Refereed() {
+    heard_ = world->events.onSkillActivated.listen(
+        [this](Monster& unit, int type, const SkillTarget&, int) { runs += format("{0}:{1} ", unit.getUid(), type); });
+  }
+  SkillData& reaction(int type, MonsterSkillTriggerType trigger) {
+    auto& row = skill(type, trigger);
+    row.oper0->timings = empty;
+    harm(row, light);
+    return row;
+  }
+  void strike(Monster& self, Monster& target) {
+    self.executeSkill(self.findSkill(1), SkillTarget(&target), 1);
+    runs.clear();
+    step(0.1f, 20);
+  }
+
+  static constexpr float light = 0.0001f;  // nobody dies of it
+  std::string runs;
+  std::vector<Monster*> welcomed;
+  Referee referee{*world, [this](Monster& unit) { welcomed.push_back(&unit); }};
+
+ private:
+  Subscription heard_;
+};
+
+TEST_F(Refereed, ABlowThatAnswersItselfEnds) {
+  harm(skill(1), light);
+  auto& row = reaction(2, MonsterSkillTriggerType::MultiHit);
+  row.triggerSubInfo = {1};
+  for (float cooltime : {0.f, 5.f}) {
+    row.cooltime = cooltime;
+    auto &self = hero(0), &target = hero(1, {1, 0, 0});
+    strike(self, target);
+    EXPECT_EQ(runs, format("{0}:2 ", self.getUid())) << cooltime;
+    world->removeEntity(self.getUid());
+    world->removeEntity(target.getUid());
+  }
+}
+
+TEST_F(Refereed, TwoWhoAnswerEachOtherEnd) {
+  harm(skill(1), light);
+  reaction(2, MonsterSkillTriggerType::OnDamaged);
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  strike(self, target);
+  EXPECT_EQ(runs, "2:2 1:2 ");
+
+  runs.clear();
+  for (float damage : {1.f, 1e9f}) {  // the dead don't answer
+    DamageInfo info(AttributeType::System, damage, false, false);
+    target.takeDamage(&self, info, {.doReaction = true, .byServer = true});
+  }
+  step();
+  EXPECT_EQ(runs, "");
+}
+
+TEST_F(Refereed, WhoIsCalledCantCallAtOnce) {
+  auto& row = skill(1);
+  row.cooltime = 5;
+  row.oper0->summonOp = make<SkillSummonOpData>();
+  row.oper0->summonOp->raceType = "Crusader";
+  row.oper0->summonOp->level = Amount::Point(1);
+  row.oper0->summonOp->amount = 1;
+  row.oper0->summonOp->keepTime = -1;
+  auto &self = hero(0), &target = hero(1, {1, 0, 0});
+  strike(self, target);
+  ASSERT_EQ(welcomed.size(), 1u);
+  EXPECT_EQ(world->findMonster(welcomed[0]->getUid()), welcomed[0]);
+  EXPECT_EQ(welcomed[0]->findSkill(1)->isReady(), Skill::Readiness::CoolingDown);
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

@@ -1,0 +1,48 @@
+#pragma once
+#include <map>
+#include <string>
+
+#include "host/Base.h"
+
+namespace host {
+
+// What belongs to no single account: guilds, mails, what is for sale. Each topic keeps a book of its own, declared
+// beside its handlers:
+//
+//   struct GuildBook : Record {
+//     static constexpr const char* file = "guilds";
+//     List<Ref<GuildSchema>> guilds = empty;
+//     FIELDS(guilds)
+//   };
+//   auto& guilds = visitor.host.books.open<GuildBook>().guilds;
+//
+// What a handler writes into it is stored before its reply leaves.
+class Books {
+ public:
+  explicit Books(std::string folder) : folder_(std::move(folder)) {}
+
+  template <class Book>
+  Book& open() {
+    auto& entry = books_[Book::file];
+    if (!entry.book) {
+      auto book = make<Book>();
+      load(Book::file, *book, entry.saved);
+      entry.book = book;
+    }
+    return static_cast<Book&>(*entry.book);
+  }
+  void save();  // those that have changed
+
+ private:
+  std::string pathOf(const std::string& file) const { return folder_ + '/' + file + ".book"; }
+  void load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const;  // throws, and loses nothing
+
+  struct Entry {
+    Ref<Record> book;
+    std::vector<uint8_t> saved;
+  };
+  const std::string folder_;
+  std::map<std::string, Entry> books_;
+};
+
+}  // namespace host

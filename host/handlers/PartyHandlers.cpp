@@ -1,0 +1,8 @@
+#include "host/Handlers.h"
+
+// Parties.
+namespace host {
+
+Handlers partyHandlers() { return handlers<>(); }
+
+}  // namespace host
