@@ -233,6 +233,7 @@ void Session::resumeApp() {
   SwitchingApp = false;
   if (connected) return;
   if (localNow() - pausedTime >= longAbsence) {
+    ReconnectWindow::Abandon();
     if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);  // no window about its end
     return SceneLoader::instance().Load(SceneType::LoginScene);
   }

@@ -5,6 +5,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
@@ -144,6 +145,7 @@ void SelectWindow::OnSelected(SelectChrSlot& slot) {
 void SelectWindow::OnConfirm() {
   if (locked_ || !selectedTeam_) return;
   setLocked(true);
+  if (auto events = EventDataManager::Instance) events->resetFirstLoad();
   auto choice = make<LoginProcess::SelectTeam>(selectedTeam_->teamId);
   choice->onCompleted = {*this, &SelectWindow::OnTeamSelectCompleted};
   LoginModule::Instance->Process({choice});
@@ -196,8 +198,7 @@ void SelectWindow::OnGoToLogin() {
     if (answer != MessageWindowResultType::Yes) return;
     GameTime::Logout();
     constexpr int patience = 5000;  // nobody has to stay because the server is silent
-    NetMsgExtension::Request(
-        make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);
+    NetMsgExtension::Request(make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);
   });
 }
 

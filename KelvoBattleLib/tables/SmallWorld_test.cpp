@@ -78,7 +78,7 @@ TEST_F(SmallWorldFight, PotionsHealOnBothSides) {
 }
 
 TEST_F(SmallWorldFight, HeroesMakeALastStand) {
-  Referee referee(*world);
+  Referee referee(*world, [](Monster&) {});
   auto& hero = addWithSkills("Crusader", 0, {});
   step();
   EXPECT_FALSE(hero.hasShield());

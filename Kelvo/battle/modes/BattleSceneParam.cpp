@@ -12,7 +12,6 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/quests/DialogPlayer.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/controls/PassDragToJoystick.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -73,15 +72,12 @@ void BattleSceneParam::end(int winTeamFlag) {
 
 void BattleSceneParam::send(const Ref<NetMsgBase>& request) { NetMsgExtension::Request(request); }
 
-// Without anybody who plays dialogs there is nothing to wait for.
+// Without a main screen there is nothing to wait for.
 Routine BattleSceneParam::playDialog(Text dialogId) {
-  struct Dialog : Object {
-    bool ended = false;
-  };
-  auto dialog = make<Dialog>();
-  if (!DialogPlayer::instance) co_return;
-  DialogPlayer::instance->playDialog(dialogId, [dialog] { dialog->ended = true; }, true);
-  co_await until([dialog] { return dialog->ended; });
+  if (!MainUI::instance) co_return;
+  auto ended = std::make_shared<bool>(false);
+  MainUI::instance->playDialog({dialogId}, [ended] { *ended = true; }, true);
+  co_await until([ended] { return *ended; });
 }
 
 // --- what most modes do

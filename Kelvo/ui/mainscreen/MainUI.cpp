@@ -28,6 +28,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
@@ -103,6 +104,8 @@ void MainUI::loadPopUps() {
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
   load(alertAutoMove);
+  load(dialog);
+  load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
 }
 
@@ -147,6 +150,8 @@ void MainUI::reset(Ptr<const FieldData> field) {
 }
 
 void MainUI::clear() {
+  if (dialog) dialog->ClearAndStop();
+  if (dialogRightTop) dialogRightTop->ClearAndStop();
   hero_ = nullptr;
   clearing_ = true;
   struct Cleared {
@@ -288,7 +293,7 @@ bool MainUI::isMainWndOpened() const { return mainMenuWindow_ && mainMenuWindow_
 
 bool MainUI::isIdle() {
   auto menu = mainMenuWindow();
-  return !showingQueue_ && popupQueue_.empty() && menu && menu->isOpened(true);
+  return !showingQueue_ && popupQueue_.empty() && !(dialog && dialog->isPlaying()) && menu && menu->isOpened(true);
 }
 
 void MainUI::setUI(bool shown) {
@@ -410,6 +415,7 @@ void MainUI::onLateFrame() {
 void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (showingQueue_) return showingQueue_->hide(*this);
+  if (dialog && dialog->isPlaying()) return dialog->onSkip();
   if (auto options = WindowManager::getOverlay<OptionWindow>(false); options && options->isActive()) {
     options->Close();
     return;

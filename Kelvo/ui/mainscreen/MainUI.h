@@ -28,6 +28,8 @@ class BossWarningPopUp;
 class Combatant;
 class ContentsUnlockPresent;
 class DieHelpPopUp;
+class Dialog;
+class DialogRightTop;
 class DiePopUp;
 class EnterFieldPopUp;
 class FieldBossRewardPopUp;
@@ -74,6 +76,8 @@ class MainUI : public Component, public IReceiveFilter {
 
   Live<AlertAutoMovePopUp> alertAutoMove;
   Live<BossWarningPopUp> fieldBossWarning;
+  Live<Dialog> dialog;
+  Live<DialogRightTop> dialogRightTop;
   Live<RegionMapWindow> RegionMap;  // while it is open
   // What lies over the game. Each is loaded with the main screen, and closed when a field begins. They read as none
   // without it.

@@ -42,6 +42,10 @@ void DialogData::sync(ISynchronizer& s) {
   s.sync(onLines);
 }
 
+int DialogData::getVoiceFileCount() const {
+  return steps.sum([](auto& step) { return step->voicefiles.size(); });
+}
+
 void DialogData::SetNation(LanguageType nation) {
   for (auto& step : steps) step->msg.SetNation(nation);
 }
@@ -51,6 +55,13 @@ bool DialogTable::isRightTopDialog(const Text& dlg) const {
   if (!row || row->steps.isEmpty()) return false;
   auto type = row->steps[0]->dialogType;
   return type == DialogType::RightTop || type == DialogType::RightTop_;
+}
+
+bool DialogTable::shouldWait(const List<Text>& dlgs) const {
+  return dlgs.any([&](auto& dlg) {
+    auto row = Get(dlg);
+    return !row || row->steps.any([](auto& step) { return step->dialogType != DialogType::RightTop; });
+  });
 }
 
 void DialogTable::SetFromRawData(const CSVTableData& csvData) {
