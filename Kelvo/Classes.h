@@ -1,6 +1,15 @@
 #pragma once
+#include "engine/scene/Component.h"
+#include "Kelvo/Base.h"
 
 namespace Kelvo {
+
+// The row of a window that WindowManager opens: window<PetWindow>(). Its class says where its template lies.
+template <class T>
+ComponentRow window() {
+  static const auto path = std::string("ui/windows/").append(typeName<T>()) + ".template";
+  return {&componentClass<T>(), path};
+}
 
 // The components that templates may name, and the screens that stand in for missing templates. Each folder has its own
 // table in its Classes.cpp.

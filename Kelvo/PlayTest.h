@@ -4,6 +4,7 @@
 
 #include "engine/assets/Archive.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Control.h"
 #include "engine/ui/TestFinger.h"
 #include "host/Host.h"
 #include "host/StatusFiles.h"
@@ -21,10 +22,12 @@ namespace Kelvo {
 
 // Plays the game from its first screen on, with a finger, against the local server and its small world.
 struct PlayTest : KelvoTest {
-  PlayTest() {
+  explicit PlayTest(const host::HostOptions& options = {}) {
     host::loadWorld("build/world", "data/shields.json");
-    server = std::make_unique<host::Host>(
-        host::HostOptions{.loginPort = 0, .gamePort = 0, .folder = blankDevice.folder + "/accounts"});
+    auto here = options;
+    here.loginPort = here.gamePort = 0;
+    here.folder = blankDevice.folder + "/accounts";
+    server = std::make_unique<host::Host>(here);
     serverThread = std::thread([this] {
       TimeUtil::useOwnClock();  // the client's clock follows the server's, and never the other way round
       server->loop.run();
@@ -46,15 +49,24 @@ struct PlayTest : KelvoTest {
     TimeUtil::Init(ticks_, ticksKind_, timebasis_);  // the game has set them by its server's clock
   }
 
-  // Runs frames until it is so; what comes over the network takes real time.
+  // Runs frames until it is so. They last as long as they took: both sides go through the same battle.
   bool wait(const std::function<bool()>& isSo, float seconds = 30) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
-         std::chrono::steady_clock::now() < end;) {
-      engine.step(fingerFrame);
+    for (auto end = Clock::now() + std::chrono::duration<float>(seconds); Clock::now() < end;) {
+      engine.step(nextFrame());
       if (isSo()) return true;
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
     }
     return false;
+  }
+  // What a finger can press now.
+  static std::vector<Live<Node>> pressable() {
+    std::vector<Live<Node>> found;
+    for (auto& button : findAll<Button>()) {
+      auto& node = button->node();
+      auto hit = button->takesPart() && button->interactable ? nodeAt(screenPlace(node)) : nullptr;
+      auto handler = node.get<ButtonHandler>();
+      if (hit && hit->isBelow(node) && (!handler || handler->interactable())) found.push_back(node);
+    }
+    return found;
   }
   // The first active one of that name, perhaps somewhere below another: "Clothes/Item_00".
   static Live<Node> seen(std::string_view name) {
@@ -105,13 +117,25 @@ struct PlayTest : KelvoTest {
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
   }
-  static Monster* hero() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
+  static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
   std::unique_ptr<host::Host> server;
   std::thread serverThread;
 
  private:
+  using Clock = std::chrono::steady_clock;
+  // Taps take no time of their own, so the game may be ahead of the clock; then this waits.
+  float nextFrame() {
+    constexpr float shortest = 0.01f, longest = 0.1f;
+    auto behind = [&] {
+      return std::chrono::duration<double>(Clock::now() - start_).count() - (frameTime.sinceStart - startOfGame_);
+    };
+    while (behind() < shortest) std::this_thread::sleep_for(std::chrono::milliseconds(2));
+    return std::min(float(behind()), longest);
+  }
+  const Clock::time_point start_ = Clock::now();
+  const double startOfGame_ = frameTime.sinceStart;
   const Ref<TimeUtil::ITickProvider> ticks_ = TimeUtil::GetTickProvider();
   const DateKind ticksKind_ = TimeUtil::dateTimeKind();
   const DateTime timebasis_ = TimeUtil::timebasis();

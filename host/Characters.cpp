@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/model/TeamGenerator.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -52,6 +53,54 @@ Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceT
   character->skillInfo = made.skillInfo;
   completeRecords(*character);
   return character;
+}
+
+// Of what the race can wear, one of each kind: one after the other is strengthened, has options, hides what it is,
+// lasts for a time, was drawn, or is locked.
+static void addEquipment(RewardInfo& gift, uint64_t teamId, const RaceType& race) {
+  int number = 0;
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll()) {
+    if (row->disabled || row->isStackable() || row->isCostume() || row->canApplyByRace(race) != ApplyResult::Success)
+      continue;
+    auto item = make<ItemSchema>(Uid::genUnique(), teamId);
+    item->type = int(id);
+    switch (number++ % 7) {
+      case 1:
+        item->strengthen = 5;
+        break;
+      case 2:
+        item->optionSlotGrade = uint8_t(OptionSlotNum::Num3);
+        item->option0 = 4;
+        item->option1 = 8;
+        break;
+      case 3:
+        item->SetFlag(ItemFlag::Unidentified);
+        break;
+      case 4:
+        item->periodEndTime = uint32_t(TimeUtil::GetCurrentUSec()) + 3 * 24 * 60 * 60;
+        break;
+      case 5:
+        item->strengthen = 10;
+        item->tier = 7;
+        item->SetFlag(ItemFlag::Gotcha);
+        break;
+      case 6:
+        item->SetFlag(ItemFlag::Locked);
+        break;
+    }
+    gift.items.add(item);
+  }
+}
+
+void fillBag(TeamInfo& team) {
+  auto gift = make<RewardInfo>();
+  addEquipment(*gift, team.Id(), team.raceType);
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll())
+    if (!row->disabled && row->isStackable()) gift->materials.add(make<MaterialSchema>(team.Id(), id, 50));
+  for (auto& [type, amount] : {std::pair(RewardType::Gold, 10'000'000), {RewardType::Crystal, 10'000}})
+    gift->points->Add(type, amount);
+  team.team->maxInventory += gift->items.size() + gift->materials.size();
+  team.applyReward(gift);
 }
 
 void completeRecords(TeamInfo& team) {

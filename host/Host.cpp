@@ -11,7 +11,12 @@ namespace host {
 
 static constexpr double frame = 0.05;
 
-Host::Host(const HostOptions& options) : accounts(options.folder), books(options.folder), line(options.line) {
+Host::Host(const HostOptions& options)
+    : accounts(options.folder),
+      books(options.folder),
+      line(options.line),
+      news(options.news),
+      fullBags(options.fullBags) {
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));

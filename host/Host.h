@@ -15,6 +15,8 @@ struct HostOptions {
   int gamePort = 7002;
   std::string folder = "build/accounts";  // of the accounts
   int line = 0;                           // who wants to play waits so many seconds in line
+  bool fullBags = false;                  // new characters have some of everything
+  bool news = false;                      // events run, and there is something to read
 };
 
 // All that visitors share.
@@ -28,6 +30,7 @@ class Host {
   int loginPort = 0;
   Text gameAddress;  // as clients are told
   const int line;
+  const bool news, fullBags;
 
   // Who has signed in on the login port may come to the game port, once.
   int64_t issueTicket(uint64_t userNid);

@@ -1,5 +1,6 @@
 // A server to play against, on this machine:
-//   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS]
+//   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 1]
+//     [--bags 1]
 // It ends on Ctrl-C.
 
 #include <cstdio>
@@ -23,6 +24,8 @@ static constexpr const char* help = R"(host: a server to play against
   --game PORT        for playing (7002)
   --address ADDRESS  to listen on (127.0.0.1). Guests sign in without a password: others could, too.
   --line SECONDS     lets everybody wait in line for so long (0)
+  --bags 1           gives new characters some of everything (0)
+  --news 1           runs events, and has something to read (0)
 )";
 
 static int numberOf(std::string_view option, std::string_view value, int most) {
@@ -50,6 +53,10 @@ static void set(HostOptions& options, std::string& status, std::string_view name
     options.address = text();
   else if (name == "--line")
     options.line = numberOf(name, value, longestLine);
+  else if (name == "--bags")
+    options.fullBags = numberOf(name, value, 1) == 1;
+  else if (name == "--news")
+    options.news = numberOf(name, value, 1) == 1;
   else
     throw Error(format("unknown option {0}", name));
 }

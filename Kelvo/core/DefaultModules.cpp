@@ -7,10 +7,17 @@
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/hud/HudTextEntryPool.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
+#include "Kelvo/core/contents/AcquirableInfoManager.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
+#include "Kelvo/core/contents/CraftInfoManager.h"
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/contents/GlobalDropManager.h"
 #include "Kelvo/core/contents/ItemUsageMgr.h"
+#include "Kelvo/core/contents/NoticeDataManager.h"
+#include "Kelvo/core/contents/PeriodItemManager.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
+#include "Kelvo/core/contents/SpecialInfoManager.h"
 #include "Kelvo/core/data/DataModule.h"
 #include "Kelvo/core/GameContentsModule.h"
 #include "Kelvo/core/GameObjectHolder.h"
@@ -62,18 +69,18 @@ std::span<const DefaultModule> defaultModules() {
       module<SyncedTickProvider>(),
       module<UITemplatePool>(),
       {"ScreenEffectMgr"},
-      {"NoticeDataManager"},
+      module<NoticeDataManager>(),
       {"StoreLockManager"},
       module<ContentsLockManager>(),
-      {"PeriodItemManager"},
-      {"EventDataManager"},
-      {"GlobalDropManager"},
-      {"SpecialInfoManager"},
+      module<PeriodItemManager>(),
+      module<EventDataManager>(),
+      module<GlobalDropManager>(),
+      module<SpecialInfoManager>(),
       module<UILinkActionManager>(),
       module<TextureUpDownLoader>(),
       {"IngamePushManager"},
-      {"CraftInfoManager"},
-      {"AcquirableInfoManager"},
+      module<CraftInfoManager>(),
+      module<AcquirableInfoManager>(),
       module<ContentsUnlockStore>(),
       {"BadWordChecker"},
       {"SystemMsgStore"},

@@ -38,7 +38,7 @@ void hidePlayers(int) {
 
 void fixGamePad(int value) {
   Joystick::fixedPlace = value == 1;
-  auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr;
+  auto control = MainUI::heroControlWidget();
   if (!control) return;
   for (auto& joystick : control->node().getBelow<Joystick>(true)) joystick->reset();
 }

@@ -163,15 +163,12 @@ void Session::updateTempInventory() {
   pauseUpdateTempInventory_ = true;
   auto report = make<TempItemExpired>();
   report->itemId = expired;
-  auto goOn = [self = Live(*this)] {
-    if (self) self->pauseUpdateTempInventory_ = false;
+  auto onReply = [](Session& self, auto&) {
+    WindowManager::Invalidate();
+    self.pauseUpdateTempInventory_ = false;
   };
-  NetMsgExtension::Request(
-      report, Callback<TempItemExpired::Result&>([goOn](TempItemExpired::Result&) {
-        WindowManager::Invalidate();
-        goOn();
-      }),
-      [goOn](const ReqError&) { goOn(); }, patience);
+  auto onError = [](Session& self, auto&) { self.pauseUpdateTempInventory_ = false; };
+  NetMsgExtension::Request(report, *this, onReply, onError, patience);
 }
 
 void Session::updateFatigue() {
@@ -236,6 +233,7 @@ void Session::resumeApp() {
   SwitchingApp = false;
   if (connected) return;
   if (localNow() - pausedTime >= longAbsence) {
+    ReconnectWindow::Abandon();
     if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);  // no window about its end
     return SceneLoader::instance().Load(SceneType::LoginScene);
   }

@@ -3,6 +3,7 @@
 
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "Kelvo/core/OnceEvent.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/base/DateTime.h"
@@ -82,12 +83,13 @@ class Session : public Component {
   int GetUserPurchaseCount(const Text& storeId, StoreRestrictResetType restrictResetType) const;
   Ref<UserPurchaseSchema> AddUserPurchase(const Text& storeId, StoreRestrictResetType restrictResetType, int count);
 
-  Event<> onModifiedInventory;
-  void fireInventoryModified() { onModifiedInventory.raise(); }  // for screens that changed it themselves
-  Event<> onDungeonWaitingRoomChanged;
-  void fireDungeonWaitingRoomChanged() { onDungeonWaitingRoomChanged.raise(); }
-  Event<> onPhotoLoaded;
-  Event<Ref<RewardInfo>> onApplyReward;
+  // They outlive the session, which each lost link replaces: who listens goes on hearing.
+  static inline OnceEvent<> onModifiedInventory;
+  static void fireInventoryModified() { onModifiedInventory.raise(); }  // for screens that changed it themselves
+  static inline OnceEvent<> onDungeonWaitingRoomChanged;
+  static void fireDungeonWaitingRoomChanged() { onDungeonWaitingRoomChanged.raise(); }
+  static inline OnceEvent<> onPhotoLoaded;
+  static inline OnceEvent<Ref<RewardInfo>> onApplyReward;
 
   void pauseApp();
   void resumeApp();

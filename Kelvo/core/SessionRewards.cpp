@@ -33,7 +33,7 @@ namespace {
 using Badge = NotifierManager::NotifyType;
 using Push = IngamePushManager::PushType;
 
-Live<HeroControlWidget> control() { return MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr; }
+Live<HeroControlWidget> control() { return MainUI::heroControlWidget(); }
 void play(const char* sound) {
   if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx(sound, false);
 }

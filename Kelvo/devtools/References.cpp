@@ -1,6 +1,7 @@
 #include "Kelvo/devtools/References.h"
 
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "engine/assets/Asset.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
@@ -18,6 +19,7 @@
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
 #include "KelvoBattleLib/tables/items/CraftTables.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
@@ -33,6 +35,7 @@
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/JsonForms.h"
 
 namespace Kelvo {
 
@@ -58,12 +61,15 @@ std::string placeOf(const std::filesystem::path& path, const Text& value) {
 
 namespace {
 
+// Tables leave out the extension.
+Text asWritten(const AssetPath& path) { return path.path().str().substr(0, path.path().view().rfind('.')); }
+
 class Checker {
  public:
   Checker(const std::filesystem::path& tables, const SceneFiles& files) : tables_(tables), files_(files) {}
   bool isSound() const { return isSound_; }
 
-  void in(const char* file) { file_ = file; }  // where the names that follow are looked for
+  void in(std::string file) { file_ = std::move(file); }  // where the names that follow are looked for
   // Reads all rows of a table from its file.
   template <class Table, class Visit>
   void each(const char* file, Visit visit) {
@@ -89,9 +95,19 @@ class Checker {
     if (!name.starts_with(built) || files_.contains(assetName(name))) return;
     refuse(path.path().str().substr(0, name.size() - extension.size() * name.ends_with(extension)), "figure");
   }
-  void refuse(const Text& name, const char* what) {
-    Logger::error(format("{0}: there is no {1} {2}", placeOf(tables_ / file_, name), what, name));
+  void refuse(const Text& name, const char* what) { fault(name, format("there is no {0} {1}", what, name)); }
+  void fault(const Text& name, const std::string& text) {
+    Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
     isSound_ = false;
+  }
+  // What an author has to know, though nothing is wrong.
+  void tell(const Text& name, const std::string& text) {
+    Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
+  }
+  // A template that somebody has drawn.
+  void drawing(const AssetPath& path) {
+    if (!path.isNone() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
+      refuse(asWritten(path), "template");
   }
 
  private:
@@ -100,6 +116,47 @@ class Checker {
   std::string file_;
   bool isSound_ = true;
 };
+
+List<RaceType> calledBy(const SkillData& skill) {
+  List<RaceType> races = empty;
+  for (auto* oper : {&skill.oper0, &skill.oper1, &skill.operSelf}) {
+    if (!*oper || !(*oper)->summonOp) continue;
+    std::string_view names = (*oper)->summonOp->raceType;
+    for (size_t at = 0; at < names.size();) {
+      auto end = std::min(names.find_first_of(",;", at), names.size());
+      if (end > at) races.add(RaceType(names.substr(at, end - at)));
+      at = end + 1;
+    }
+  }
+  return races;
+}
+
+// Whether those whom the skill calls come to call with it, too: they would be ever more.
+bool callsCallers(const SkillData& skill) {
+  auto called = calledBy(skill);
+  for (int i = 0; i < called.size(); ++i) {
+    auto chr = Data::row<ChrTable>(called[i]);
+    if (!chr) continue;
+    if (chr->GetSkillId() == skill.raceType) return true;
+    for (auto& next : Data::table<SkillTable>()->GetSkills(chr->GetSkillId()))
+      for (auto race : calledBy(*next))
+        if (!called.contains(race)) called.add(race);
+  }
+  return false;
+}
+
+void checkReaction(Checker& check, const SkillData& row) {
+  if (!row.isPassive()) return;
+  auto name = format("{0} {1}", row.raceType, row.skillType);
+  auto key = format("{0},{1}", row.raceType, row.skillType);
+  if (row.cooltime > 0)
+    for (auto* oper : {&row.oper0, &row.oper1})
+      if (*oper && !(*oper)->timings.isEmpty())
+        return check.fault(key,
+                           format("skill {0} reacts with a cool-down, so its operations can't have timings", name));
+  if (row.triggerType == MonsterSkillTriggerType::HpTrigger && row.triggerSubInfo.size() == 1)
+    check.fault(key, format("skill {0} reacts above a part of its HP, and needs the upper bound, too", name));
+}
 
 void checkUnits(Checker& check) {
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
@@ -119,6 +176,10 @@ void checkUnits(Checker& check) {
   check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { check.asset(row.model); });
   check.each<SkillTable>("SkillTable.csv", [&](const SkillData& row) {
     check.race(row.raceType);
+    for (auto race : calledBy(row)) check.race(race);
+    if (callsCallers(row))
+      check.fault(row.seq, format("skill {0} {1} calls units that call with it, too", row.raceType, row.skillType));
+    checkReaction(check, row);
     if (row.projectile) check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
     auto chr = Data::row<ChrTable>(row.raceType);
     auto table = Data::table<SeqTable>();
@@ -131,6 +192,12 @@ void checkItems(Checker& check) {
   check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) {
     check.reward(row.rewardId);
     if (row.itemSkill && !Data::row<ItemSkillTable>(row.itemSkill)) check.refuse(row.strId, "skill for");
+  });
+  check.each<ItemSkillTable>("ItemSkillTable.csv", [&](const ItemSkillData& row) {
+    using enum MonsterAbilityType;
+    for (auto [heals, place] : {std::pair(HpHeal, BuffItemSlotType::HpPotion), {MpHeal, BuffItemSlotType::MpPotion}})
+      if (row.buffType != int(place) && row.buffs.any([&](auto& buff) { return buff->abilityType == heals; }))
+        check.fault(asWritten(row.icon), format("{0} of {1} works only in the place {2}", heals, row.id, int(place)));
   });
   check.each<ItemModelTable>("ItemModelTable.csv", [&](const ItemModelData& row) {
     for (auto& look : row.equipInfos) {
@@ -173,7 +240,13 @@ void checkFields(Checker& check) {
     for (auto& info : row.infos) check.race(info->race);
   });
   check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
-    for (auto& path : row.transition) check.row<SceneTransitionCommonTable>(path->tag, "common transition");
+    for (auto& path : row.transition) {
+      check.row<SceneTransitionCommonTable>(path->tag, "common transition");
+      check.drawing(path->path);
+    }
+  });
+  check.each<SceneTransitionCommonTable>("SceneTransitionCommonTable.csv", [&](const SceneTransitionCommonData& row) {
+    for (auto& path : row.transitions) check.drawing(path);
   });
 }
 
@@ -197,11 +270,41 @@ void checkGoals(Checker& check) {
   });
 }
 
+// Names what differs between two forms of a record, each by its whole way: "friend.expBonus".
+void compare(const Json& raw, const Json& packed, const std::string& way, FunctionRef<void(const std::string&)> tell) {
+  for (auto& [name, value] : raw.items()) {
+    auto here = way.empty() ? name : way + '.' + name;
+    auto other = packed.find(name);
+    if (other != packed.end() && value.is_object() && other->is_object())
+      compare(value, *other, here, tell);
+    else if (other == packed.end() || *other != value)
+      tell(here);
+  }
+}
+
+// Clients know the packed tables only, and those don't hold all parameters.
+void checkParameters(Checker& check) {
+  for (int i = 0; i < DataSet::size; ++i) {
+    auto& loader = *DataSet::loaders()[i];
+    auto table = Data::current()->tables[i];
+    if (!dynamic_cast<KeyValueTable*>(table.get())) continue;
+    std::string raw, packed;
+    loader.print(*table, "", raw);
+    auto asClientsHaveIt = loader.loadBinary(ILoader::saveBinary(*table));
+    asClientsHaveIt->OnPostLoadData(false);
+    loader.print(*asClientsHaveIt, "", packed);
+    check.in(loader.files()[0]);
+    compare(Json::parse(raw), Json::parse(packed), "", [&](const std::string& way) {
+      check.tell(way.substr(way.rfind('.') + 1), format("clients never hear of {0}, and go by its default", way));
+    });
+  }
+}
+
 }  // namespace
 
 bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files) {
   Checker check(tables, files);
-  for (auto* part : {checkUnits, checkItems, checkFields, checkGoals}) part(check);
+  for (auto* part : {checkUnits, checkItems, checkFields, checkGoals, checkParameters}) part(check);
   return check.isSound();
 }
 

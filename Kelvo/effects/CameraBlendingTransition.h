@@ -1,17 +1,34 @@
 #pragma once
+#include "engine/assets/Texture.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
 namespace engine {
 class Camera;
+class Image;
+class RawImage;
 }  // namespace engine
 
 namespace Kelvo {
 
-// Lets the last picture of some cameras fade over what comes next.
+// Lets the picture of some cameras fade over what comes next. It is the last one that they saw, or goes on while they
+// are kept.
 class CameraBlendingTransition : public Component {
  public:
-  static void Show(const List<Live<Camera>>& /*cameras*/, float /*seconds*/, bool /*keepRenderingToRT*/) {}
+  static void Show(const List<Live<Camera>>& cameras, float seconds, bool keepRenderingToRT);
+  void onDestroy() override { restore(); }
+
+ private:
+  struct Redirected {
+    Live<Camera> camera;
+    float aspect;
+  };
+  Routine run(float seconds, bool keep);
+  void restore();
+
+  std::vector<Redirected> cameras_;
+  Ref<Texture> picture_;
+  Live<RawImage> image_;
 };
 
 }  // namespace Kelvo

@@ -3,7 +3,7 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/effects/SfxHandle.h"
 #include "Kelvo/effects/SoundClips.h"
-#include "Kelvo/quests/DialogType.h"
+#include "KelvoBattleLib/tables/presentation/DialogType.h"
 
 namespace engine {
 class TimelinePlayer;

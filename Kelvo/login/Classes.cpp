@@ -23,7 +23,7 @@ void addLoginClasses() {
   addComponentClasses({
       {&componentClass<AccountConfirmWindow>(), "ui/AccountConfirmWindow"},
       {&componentClass<EulaWindow>(), "ui/EulaWindow"},
-      {&componentClass<ExitConfirmWindow>(), "ui/ExitConfirmWindow"},
+      window<ExitConfirmWindow>(),
       {&componentClass<FacebookLoginWindow>(), "ui/Facebook_Login"},
       &componentClass<CreatePreviewWidget>(),
       &componentClass<CreatePreviewWidget::Cell>(),

@@ -231,7 +231,7 @@ void CreateWindow::OnConfirm() {
   request->raceType = selected_->raceType;
   request->initialCostumes = preview->Selecteds().convertAll(&ItemData::id);
   request->skipTutorial = skipTutorial;
-  NetMsgExtension::RequestWithLock(request, Callback<CreateTeam::Result&>(*this, &CreateWindow::afterCreate));
+  NetMsgExtension::RequestWithLock(request, *this, &CreateWindow::afterCreate);
 }
 
 void CreateWindow::afterCreate(CreateTeam::Result& reply) {
@@ -263,6 +263,7 @@ void CreateWindow::OnClose() {
 }
 
 void CreateWindow::onFrame() {
+  if (std::exchange(stale_, false)) DoInvalidate();
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
     if (namePopup && namePopup->active())
@@ -270,7 +271,6 @@ void CreateWindow::onFrame() {
     else
       OnClose();
   }
-  WidgetWindow::onFrame();
 }
 
 }  // namespace Kelvo

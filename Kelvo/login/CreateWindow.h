@@ -99,6 +99,7 @@ class CreateWindow : public WidgetWindow {
   bool isValidTeamname(const Text& name, Text& filtered);  // or the word that may not be in it
   void Show(bool show) override;
   void onWake() override;
+  void Invalidate() override { stale_ = true; }  // widgets redraw for who is signed in, and here nobody is
   void onFrame() override;
 
  protected:
@@ -114,6 +115,7 @@ class CreateWindow : public WidgetWindow {
   void OnClose();
   void createTempModel();
 
+  bool stale_ = false;
   List<Ptr<const ChrData>> allChrs_, selectedRaceTypes_ = empty;
   TexturePath selectedTex_;
   Ref<MonsterInfo> selected_;

@@ -10,6 +10,7 @@
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/Message.h"
@@ -126,7 +127,8 @@ void LoginModule::onError(LoginErrorType type, const Text& err, const Text& errA
   bool shown = false;
   eventHandlers_.forEach([&](auto& handler) { shown |= handler && handler->OnProcessError(type, err, errArg); });
   Process(empty);
-  if (shown) return;
+  bool comesBack = err == "disconnected" && ReconnectWindow::CheckReconnectable();
+  if (shown || comesBack) return;
   MessageWindow::ShowOk("errormsgs", err, [](MessageWindowResultType) { AppHelper::Quit(); }, {errArg});
 }
 

@@ -170,7 +170,7 @@ void LogInToLoginServer::doProcess(Live<GameClient> client) {
   request->clientver = VersionCheckModule::appVersion();
   request->packetver = KelvoVersion::packetver();
   request->datahash = KelvoVersion::DataHash();
-  Request(request, client, {*this, &LogInToLoginServer::OnReply});
+  Request(request, client, *this, &LogInToLoginServer::OnReply);
 }
 
 static Text lockText(const Auth::Result& reply) {
@@ -228,13 +228,13 @@ void SelectGameServer::doProcess(Live<GameClient> client) {
   client_ = client;
   auto request = make<KelvoBattleLib::SelectGameServer>();
   request->gameServerIdx = gameServerIdx_;
-  Request(request, client, [](auto&) {});  // the reply comes as often as the place in line changes
+  Request(request, client, *this, nullptr);  // the reply comes as often as the place in line changes
 }
 
 void SelectGameServer::CancelProcess(GameClient& client, Callback<> callback) {
   log("Cancel server select");
   onCancelled_ = std::move(callback);
-  NetMsgExtension::Request(make<CancelSelectGameServer>(), Callback<CancelSelectGameServer::Result&>(), {}, 0, client);
+  NetMsgExtension::Request(make<CancelSelectGameServer>(), nullptr, nullptr, 0, client);
 }
 
 void SelectGameServer::OnMsg(const Ref<NetMsgResult>& message) {
@@ -267,7 +267,7 @@ void LogInToGameServer::doProcess(Live<GameClient> client) {
   request->clientver = VersionCheckModule::appVersion();
   request->packetver = KelvoVersion::packetver();
   request->datahash = KelvoVersion::DataHash();
-  Request(request, client, {*this, &LogInToGameServer::OnReply});
+  Request(request, client, *this, &LogInToGameServer::OnReply);
 }
 
 void LogInToGameServer::OnReply(AuthToGameServer::Result& reply) {
@@ -289,7 +289,7 @@ void LogInToGameServer::OnReply(AuthToGameServer::Result& reply) {
 
 void GetTeamList::doProcess(Live<GameClient> client) {
   log("GetTeamList");
-  Request(make<KelvoBattleLib::GetTeamList>(), client, {*this, &GetTeamList::OnReply});
+  Request(make<KelvoBattleLib::GetTeamList>(), client, *this, &GetTeamList::OnReply);
 }
 
 void GetTeamList::OnReply(KelvoBattleLib::GetTeamList::Result& reply) {
@@ -307,7 +307,7 @@ void SelectTeam::doProcess(Live<GameClient> client) {
   request->teamId = teamId_;
   request->platform = VersionCheckModule::marketType();
   request->fishingPoint = FishingGame::accumgold;
-  Request(request, client, {*this, &SelectTeam::OnReply});
+  Request(request, client, *this, &SelectTeam::OnReply);
 }
 
 void SelectTeam::OnMsg(const Ref<NetMsgResult>& message) {
@@ -358,8 +358,7 @@ void EnterBattleState::doTimeSync() {
   request->count = syncCount_;
   request->clienttick = GameTime::getLocalTick();
   // Answers are taken as messages: a late one counts, too.
-  NetMsgExtension::Request(request, Callback<TimeSync::Result&>(), {*this, &EnterBattleState::OnTimeSyncFailed},
-                           clockTimeout, client_);
+  NetMsgExtension::Request(request, *this, nullptr, &EnterBattleState::OnTimeSyncFailed, clockTimeout, client_);
 }
 
 void EnterBattleState::OnTimeSyncFailed(const ReqError&) {
@@ -384,7 +383,7 @@ void EnterBattleState::OnMsg(const Ref<NetMsgResult>& message) {
   if (++syncCount_ < clockExchanges) return doTimeSync();
   if (std::exchange(sentEnter_, true)) return;
   log("EnterBattleState");
-  Request(make<KelvoBattleLib::EnterBattleState>(), client_, {*this, &EnterBattleState::OnReply});
+  Request(make<KelvoBattleLib::EnterBattleState>(), client_, *this, &EnterBattleState::OnReply);
 }
 
 void EnterBattleState::OnReply(KelvoBattleLib::EnterBattleState::Result& reply) {

@@ -38,9 +38,9 @@ class ILoginProcess : public Object {
   void complete(Ref<LoginStep> result);  // stores it in the module
 
   // A request without a reply fails the step.
-  template <class M>
-  void Request(const Ref<M>& request, Live<GameClient> client, Callback<typename M::Result&> callback) {
-    NetMsgExtension::Request(request, std::move(callback), {*this, &ILoginProcess::OnRequestFailed}, 0, client);
+  template <class M, class X, class F>
+  void Request(const Ref<M>& request, Live<GameClient> client, X& self, F onReply) {
+    NetMsgExtension::Request(request, self, onReply, &ILoginProcess::OnRequestFailed, 0, client);
   }
   void OnRequestFailed(const ReqError& error);
 

@@ -40,7 +40,14 @@ bool ReconnectWindow::Show() {
   return true;
 }
 
+void ReconnectWindow::Abandon() {
+  if (!instance_) return;
+  LoginModule::Instance->Process(empty);
+  instance_->Release();
+}
+
 void ReconnectWindow::Init(LogInWindow& window, uint64_t teamId) {
+  instance_ = *this;
   loginWindow_ = window;
   teamId_ = teamId;
   LoginModule::Instance->RegisterEventHandler(*this);

@@ -11,6 +11,7 @@ class ReconnectWindow : public Component, public LoginModule::IHandler {
  public:
   static bool Show();  // whether it opened
   static bool CheckReconnectable();
+  static void Abandon();  // the player begins anew; nothing when none is open
 
   void Init(LogInWindow& window, uint64_t teamId);
   void Release();
@@ -22,6 +23,7 @@ class ReconnectWindow : public Component, public LoginModule::IHandler {
   void onBegin() override;
 
  private:
+  static inline Live<ReconnectWindow> instance_;
   Routine begin();
   void SelectGameServer();
   void OnReconnected();

@@ -1,9 +1,14 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "host/HostChecks.h"
+#include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/PlayTest.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
 
 namespace Kelvo {
 namespace {
@@ -24,6 +29,25 @@ struct RoadTest : PlayTest {
     type(name);
   }
 };
+
+TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
+  loadScene("LoginScene");
+  engine.step(fingerFrame);
+  EXPECT_TRUE(find<PatchWindow>()) << "it covers the first screen from the start";
+  press("Btn_Yes");  // to voices
+  press("Btn_Ok");
+  press("Btn_Start");
+  EXPECT_TRUE(wait([] { return bool(seen("Cursor")); }));
+  auto middle = [] { return std::abs(Rect::of(*seen("Cursor")).anchoredPos().x) < 20; };
+  EXPECT_TRUE(wait([&] { return !middle(); }));
+  EXPECT_TRUE(wait(middle));
+  press("Pull");
+  EXPECT_GT(FishingGame::accumgold, 0);
+  press("Btn_Story");
+  for (auto* sign : {"Fire", "NearLeft", "Crown"}) EXPECT_TRUE(wait([&] { return bool(seen(sign)); })) << sign;
+  press("Btn_GotoLogin");
+  press("Btn_SelectLogin");
+}
 
 // All that a new player does before he stands in the world.
 TEST_F(RoadTest, AGuestMakesACharacterAndEnters) {
@@ -86,6 +110,20 @@ TEST_F(RoadTest, ALostPlayerComesBackWithoutAQuestion) {
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
   EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero(); })) << lastLines(80);
   EXPECT_TRUE(LoginModule::Instance->gameClient->IsConnected(false));
+}
+
+TEST_F(RoadTest, WhoeverSignsInLaterKeepsTheAccount) {
+  enter();
+  Auth who;
+  who.userNid = LoginModule::Instance->user()->userNid;
+  who.packetver = SerializerHelper::version;
+  AuthToGameServer come;
+  come.userNid = who.userNid;
+  come.otp = host::PlainClient("127.0.0.1:" + std::to_string(server->loginPort)).ask(who)->otp;
+  host::PlainClient other(server->gameAddress.str());
+  other.authKey = other.ask(come)->authKey.reveal();
+  press("Btn_SelectLogin");
+  EXPECT_NO_THROW(other.ask(GetTeamList()));
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
@@ -144,6 +145,7 @@ void SelectWindow::OnSelected(SelectChrSlot& slot) {
 void SelectWindow::OnConfirm() {
   if (locked_ || !selectedTeam_) return;
   setLocked(true);
+  if (auto events = EventDataManager::Instance) events->resetFirstLoad();
   auto choice = make<LoginProcess::SelectTeam>(selectedTeam_->teamId);
   choice->onCompleted = {*this, &SelectWindow::OnTeamSelectCompleted};
   LoginModule::Instance->Process({choice});
@@ -171,10 +173,9 @@ void SelectWindow::OnDeleteConfirm() {
     return Toast::ShowMsg(Toast::Key("deletecharacter.missmatch"));
   auto request = make<DeleteTeam>();
   request->teamId = selectedTeam_->teamId;
-  NetMsgExtension::RequestWithLock(
-      request, Callback<DeleteTeam::Result&>([self = Ref(this), id = request->teamId](DeleteTeam::Result& reply) {
-        self->afterDelete(reply.teamlist, id);
-      }));
+  NetMsgExtension::RequestWithLock(request, *this, [id = request->teamId](SelectWindow& self, auto& reply) {
+    self.afterDelete(reply.teamlist, id);
+  });
 }
 
 void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t deleted) {
@@ -187,18 +188,17 @@ void SelectWindow::afterDelete(const List<Ref<SimpleTeamInfo>>& left, uint64_t d
   Invalidate();
 }
 
+static void leave() {
+  if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
+  SceneLoader::instance().Load(SceneType::LoginScene);
+}
+
 void SelectWindow::OnGoToLogin() {
   MessageWindow::ShowYesNo("confirm_logout", [](MessageWindowResultType answer) {
     if (answer != MessageWindowResultType::Yes) return;
     GameTime::Logout();
-    auto leave = [] {
-      if (auto client = GameClient::Instance()) client->Disconnect(DisconnectType::Graceful);
-      SceneLoader::instance().Load(SceneType::LoginScene);
-    };
     constexpr int patience = 5000;  // nobody has to stay because the server is silent
-    NetMsgExtension::Request(
-        make<GoToLogin>(), Callback<GoToLogin::Result&>([=](GoToLogin::Result&) { leave(); }),
-        [=](const ReqError&) { leave(); }, patience);
+    NetMsgExtension::Request(make<GoToLogin>(), [](auto&) { leave(); }, [](const ReqError&) { leave(); }, patience);
   });
 }
 
@@ -206,11 +206,10 @@ void SelectWindow::onFrame() {
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
     if (MessageWindow::isMessageWindowActive())
-      MessageWindow::CloseWnd();
+      MessageWindow::OnBackKey();
     else
       OnGoToLogin();
   }
-  WidgetWindow::onFrame();
 }
 
 }  // namespace Kelvo

@@ -43,6 +43,9 @@ void GameClient::onWake() {
   Engine::get().onPause.add(*this, [](GameClient& self, bool paused) { self.paused_ = paused; });
 }
 
+// Requests keep who has asked in memory, which may be the client itself.
+void GameClient::onDestroy() { std::exchange(pendingRequests_, {}).clear(); }
+
 bool GameClient::isOnline() const {
   auto session = Session::instance;
   return session && session->IsReady() && !session->SwitchingApp && !session->PausingApp;
@@ -70,10 +73,16 @@ void GameClient::Connect(bool globalServer, const Text& address) {
   if (colon == std::string_view::npos || !tryParse(address.view().substr(colon + 1), port))
     return Logger::error("no address of a server: " + address.str());
   auto& network = globalServer ? global_ : game_;
-  // A connection that this one replaces ends untold.
   if (!globalServer) stop(std::exchange(ping_, {}));
-  failRequestsOf(network, globalServer && disconnectingGlobalServer_);
+  // The connection that this one replaces ends untold. What was asked there won't be answered, and what still waits
+  // would reach a server that doesn't know the player yet.
+  std::vector<Ref<NetMsgBase>> unsent;
+  if (!globalServer) unsent.swap(unsent_);
   network.Connect(address.view().substr(0, colon), port);
+  if (globalServer && disconnectingGlobalServer_) return forgetRequestsOf(network);
+  failRequests(ReqError::Type::TimeOut, [&](auto& request) {
+    return request.sentOn == &network || std::ranges::find(unsent, request.netmsg) != unsent.end();
+  });
 }
 
 void GameClient::Disconnect(DisconnectType type) {
@@ -121,24 +130,28 @@ void GameClient::OnDisconnected(Network& network) {
   MYLOG::Log("Net", format("OnDisconnected {0}", isDisconnecting_));
   bool expected = disconnectingGlobalServer_ && &network == &global_;
   if (!expected) eachFilter([&](IReceiveFilter& filter) { filter.OnDisconnected(*this, network); });
-  failRequestsOf(network, expected);
-  if (expected) return;
+  if (expected) return forgetRequestsOf(network);
+  failRequests(ReqError::Type::TimeOut, [&](auto& request) { return request.sentOn == &network; });
   if (&network == &game_) stop(std::exchange(ping_, {}));
   if (!isDisconnecting_ && !paused_) ReconnectWindow::Show();
 }
 
-// What was asked over a link that is gone will never be answered.
-void GameClient::failRequestsOf(const Network& network, bool silently) {
+void GameClient::forgetRequestsOf(const Network& network) {
+  std::erase_if(pendingRequests_, [&](auto& request) { return request.sentOn == &network; });
+}
+
+// Those for which it is so now; what they ask when they hear of it isn't concerned.
+template <class Which>
+void GameClient::failRequests(ReqError::Type why, Which which) {
   std::vector<GameRequest> lost;
   std::erase_if(pendingRequests_, [&](GameRequest& request) {
-    if (request.sentOn != &network) return false;
+    if (!which(request)) return false;
     lost.push_back(std::move(request));
     return true;
   });
-  if (silently) return;
   for (auto& request : lost) {
     try {
-      if (request.onErr) request.onErr({ReqError::Type::TimeOut, nullptr});
+      if (request.onErr) request.onErr({why, nullptr});
     } catch (...) {
       Logger::exception("when a request was lost");
     }
@@ -149,14 +162,14 @@ Routine GameClient::pings() {
   while (true) {
     auto ping = make<Ping>();
     ping->sendTime = GameTime::getGameTick();
-    auto onReply = [self = Live(*this)](Ping::Result& reply) {
-      self->pongErrCount_ = 0;
-      self->roundTrip_ = GameTime::ticksToSec(GameTime::getGameTick() - reply.sendTime);
+    auto onReply = [](GameClient& self, Ping::Result& reply) {
+      self.pongErrCount_ = 0;
+      self.roundTrip_ = GameTime::ticksToSec(GameTime::getGameTick() - reply.sendTime);
     };
-    auto onError = [self = Live(*this)](const ReqError&) {
-      Logger::warning(format("PongError {0}", ++self->pongErrCount_));
+    auto onError = [](GameClient& self, const ReqError&) {
+      Logger::warning(format("PongError {0}", ++self.pongErrCount_));
     };
-    NetMsgExtension::Request(ping, Callback<Ping::Result&>(onReply), onError, 0, *this);
+    NetMsgExtension::Request(ping, *this, onReply, onError, 0, *this);
     co_await seconds(pingPause);
   }
 }
@@ -166,6 +179,9 @@ Routine GameClient::pings() {
 void GameClient::setAuthKey(Secret<int> authKey) {
   authKey_ = std::move(authKey);
   packetIdx_ = 0;
+  // The server has dropped what came before it knew the player.
+  failRequests(ReqError::Type::TimeOut,
+               [&](auto& request) { return request.sentOn == &game_ && !request.netmsg->IsLobbyMsg(); });
 }
 
 void GameClient::Request(Ref<NetMsgBase> request, int replyCode, ReplyCallback callback, ErrorCallback onErr,
@@ -191,7 +207,8 @@ void GameClient::sendWaiting() {
     auto& way = global_.connected() ? global_ : game_;
     for (auto& pending : pendingRequests_)
       if (pending.netmsg == request) pending.sentOn = &way;
-    way.Send(*request);
+    if (!way.Send(*request))
+      failRequests(ReqError::Type::Exception, [&](auto& pending) { return pending.netmsg == request; });
   }
 }
 
@@ -229,6 +246,13 @@ void GameClient::OnMsg(Network&, const Ref<NetMsgResult>& message) {
   if (auto error = message.as<ServerError>()) return onServerError(error);
   BuiltInPushes::handle(*message);
   complete(*message);
+}
+
+// Its number can't be read either, but servers answer in turn.
+void GameClient::OnUnreadable(Network&, int typeCode) {
+  auto oldest = std::ranges::find(pendingRequests_, typeCode, &GameRequest::replyCode);
+  if (oldest == pendingRequests_.end()) return;
+  failRequests(ReqError::Type::Exception, [asked = oldest->netmsg](auto& pending) { return pending.netmsg == asked; });
 }
 
 void GameClient::complete(NetMsgResult& message) {
@@ -272,7 +296,7 @@ static bool tellPlayer(const Text& error) {
 void GameClient::onServerError(const Ref<ServerError>& error) {
   if (!tellPlayer(error->msg)) {
     auto title = "[ServerError]" + error->packet.str() + ' ' + error->msg.str();
-    if (ErrorReportModule::Instance) ErrorReportModule::Instance->ReportAuto(title, error->dump);
+    if (ErrorReportModule::Instance) ErrorReportModule::Instance->ReportAuto(title, error->stack);
     Logger::warning("[DONTSEND]" + title + '\n' + error->log.str() + '\n' + error->stack.str());
   }
   auto asked = std::ranges::find_if(

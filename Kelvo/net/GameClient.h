@@ -4,6 +4,7 @@
 
 #include "engine/scene/Node.h"
 #include "Kelvo/core/FrameOrder.h"
+#include "Kelvo/core/OnceEvent.h"
 #include "Kelvo/net/IReceiveFilter.h"
 #include "Kelvo/net/Network.h"
 #include "KelvoBattleLib/messages/Message.h"
@@ -53,9 +54,9 @@ class GameClient : public Component, private Network::Listener {
   void addReceiveFilter(Live<IReceiveFilter> filter);
   void removeReceiveFilter(Live<IReceiveFilter> filter) { receiverFilters_.remove(filter); }
 
-  // A handler for one class of message: client.packets<ServerInfo>().add(*this, &X::onServerInfo)
+  // A handler for one class of message, a method once: client.packets<ServerInfo>().add(*this, &X::onServerInfo)
   template <class T>
-  Event<T&>& packets() {
+  OnceEvent<T&>& packets() {
     return static_cast<Packets<T>&>(*packets(T::Code, [] { return Ref<PacketsBase>(make<Packets<T>>()); })).event;
   }
 
@@ -68,6 +69,7 @@ class GameClient : public Component, private Network::Listener {
 
   void onFrame() override;
   void onWake() override;
+  void onDestroy() override;
 
  private:
   struct PacketsBase : Object {
@@ -75,7 +77,7 @@ class GameClient : public Component, private Network::Listener {
   };
   template <class T>
   struct Packets : PacketsBase {
-    Event<T&> event;
+    OnceEvent<T&> event;
     void OnMsg(NetMsgResult& message) override { event.raise(static_cast<T&>(message)); }
   };
   Ref<PacketsBase> packets(int code, Ref<PacketsBase> (*make)());
@@ -97,10 +99,13 @@ class GameClient : public Component, private Network::Listener {
 
   void OnConnected(Network& network) override;
   void OnMsg(Network& network, const Ref<NetMsgResult>& message) override;
+  void OnUnreadable(Network& network, int typeCode) override;
   void OnDisconnected(Network& network) override;
   template <class Call>
   void eachFilter(Call call);
-  void failRequestsOf(const Network& network, bool silently);
+  void forgetRequestsOf(const Network& network);
+  template <class Which>
+  void failRequests(ReqError::Type why, Which which);
   void onServerError(const Ref<KelvoBattleLib::ServerError>& error);
   void complete(NetMsgResult& message);
 

@@ -38,9 +38,9 @@ struct GameClientTest : ServerTest {
     request->count = number;
     NetMsgExtension::Request(
         request, Callback<TimeSync::Result&>([this](auto& reply) { story += std::to_string(reply.count) + " "; }),
-        [=, this](const ReqError& error) {
+        ErrorCallback([=, this](const ReqError& error) {
           story += std::string(toText(error.errType)) + std::to_string(number) + " ";
-        },
+        }),
         timeout);
   }
   std::vector<Ref<TimeSync>> asked(size_t count) {
@@ -138,6 +138,52 @@ TEST_F(GameClientTest, TenThousandPushes) {
   hears(expected);
 }
 
+TEST_F(GameClientTest, WhatCannotTravelFails) {
+  auto asks = [this](const Ref<CreateTeam>& request) {
+    NetMsgExtension::Request(request, nullptr, ErrorCallback([this](const ReqError& error) {
+                               story += std::string(toText(error.errType)) + " ";
+                             }));
+  };
+  auto endless = make<CreateTeam>();
+  endless->teamname = std::string(100'000, 'x');
+  asks(endless);
+  EXPECT_EQ(story, "Exception ");
+  story.clear();
+
+  ask(1);
+  ask(2);
+  auto requests = asked(2);
+  server.push(answerTo(*requests[0]), [](host::Link& link, ByteView frame) {
+    std::vector<uint8_t> broken(frame.begin(), frame.end());
+    broken.back() ^= 0x55;
+    link.send(broken);
+  });
+  server.push(answerTo(*requests[1]));
+  hears("Exception1 2 ");
+}
+
+// A question asked again as soon as it failed goes over the new connection.
+TEST_F(GameClientTest, AskingAgainAfterALostConnection) {
+  auto again = [this](const ReqError&) { ask(2); };
+  NetMsgExtension::Request(make<TimeSync>(), nullptr, ErrorCallback(again));
+  asked(1);
+  connect();
+  server.push(answerTo(*asked(1)[0]));
+  hears("2 ");
+}
+
+TEST_F(GameClientTest, AMethodHearsOnceHoweverOftenItIsAdded) {
+  struct Listener : Component {
+    int heard = 0;
+    void onNews(AreaStartedNotify&) { ++heard; }
+  };
+  auto& listener = create("listener").add<Listener>();
+  for (int i = 0; i < 2; ++i) client.packets<AreaStartedNotify>().add(listener, &Listener::onNews);
+  server.push(news(1));
+  hears("1 ");
+  EXPECT_EQ(listener.heard, 1);
+}
+
 // A frame that can't be read is left out; behind a wrong length nothing can be found.
 TEST_F(GameClientTest, BrokenFrames) {
   auto sends = [](std::vector<uint8_t> bytes) { return [=](host::Link& link, ByteView) { link.send(bytes); }; };
@@ -167,10 +213,9 @@ TEST_F(GameClientTest, NothingOfAConnectionReachesTheNext) {
   ask(1);
   asked(1);
   client.Disconnect(DisconnectType::Graceful);  // forgets the question
-  ask(2);
+  ask(2);                                       // would come before the player has signed in
   connect();
-  server.push(answerTo(*asked(1)[0]));
-  hears("connected 2 ");
+  hears("TimeOut2 connected ");
 
   ask(3);
   asked(1);
@@ -240,11 +285,11 @@ TEST_F(GameClientTest, TheScreenIsLockedUntilAllIsDone) {
   enum { Answered, Works, Fails, Refused, Late };
   for (int end : {Answered, Works, Fails, Refused, Late}) {
     SCOPED_TRACE(end);
-    auto onError = [this](const ReqError& error) { story += std::string(toText(error.errType)) + " "; };
+    ErrorCallback onError = [this](const ReqError& error) { story += std::string(toText(error.errType)) + " "; };
     auto work = make<Work>();
     auto request = make<TimeSync>();
     if (end == Works)
-      NetMsgExtension::RequestWithLock(request, [&](TimeSync::Result&) {
+      NetMsgExtension::RequestWithLock(request, client, [&](auto&, auto&) {
         story += "works ";
         return work;
       });

@@ -23,15 +23,17 @@ void Request(const Ref<NetMsgBase>& request) {
   if (auto client = GameClient::Instance()) client->Request(request, 0, {}, {}, 0);
 }
 
-void RequestReply(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback, ErrorCallback onErr,
-                  int timeoutMs, Live<GameClient> with) {
+namespace detail {
+
+void ask(const Ref<NetMsgBase>& request, int replyCode, OnReply callback, ErrorCallback onErr, int timeoutMs,
+         Live<GameClient> with) {
   auto client = with ? with : GameClient::Instance();
   if (!client) return;
   auto onReply = [callback = std::move(callback)](NetMsgResult& reply) {
     applyPoints(reply);
     callback(reply);
   };
-  client->Request(std::move(request), replyCode, onReply, std::move(onErr), timeoutMs);
+  client->Request(request, replyCode, onReply, std::move(onErr), timeoutMs);
 }
 
 static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
@@ -39,8 +41,7 @@ static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
   lock->Dispose();
 }
 
-void RequestReplyWithLock(Ref<NetMsgBase> request, int replyCode, LockedCallback callback, ErrorCallback onErr,
-                          int timeoutMs) {
+void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback, ErrorCallback onErr, int timeoutMs) {
   auto client = GameClient::Instance();
   if (!client) return;
   auto lock = LockUI::Lock(lockTime);
@@ -61,14 +62,14 @@ void RequestReplyWithLock(Ref<NetMsgBase> request, int replyCode, LockedCallback
     lock->Dispose();
     if (onErr) onErr(error);
   };
-  client->Request(std::move(request), replyCode, onReply, onError, timeoutMs);
+  client->Request(request, replyCode, onReply, onError, timeoutMs);
 }
 
 // Sees the reply before anybody else. A push of that class will do, whatever it answers.
 struct NetMsgWaiter : engine::Living, IReceiveFilter {
   Ref<NetMsgBase> req;
   int replyCode = 0;
-  GameClient::ReplyCallback callback;
+  OnReply callback;
   bool received = false;
 
   void OnMsg(const Ref<NetMsgResult>& message) override {
@@ -77,24 +78,25 @@ struct NetMsgWaiter : engine::Living, IReceiveFilter {
     if (reply && reply->reqPacketIdx != req->packetIdx) return;
     received = true;
     applyPoints(*message);
-    if (callback) callback(*message);
+    callback(*message);
   }
 };
 
-static Routine wait(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback) {
+static Routine wait(Ref<NetMsgBase> request, int replyCode, OnReply callback, int timeoutMs) {
   auto client = GameClient::Instance();
   NetMsgWaiter waiter;
   waiter.req = request;
   waiter.replyCode = replyCode;
   waiter.callback = std::move(callback);
   client->addReceiveFilter(waiter);
-  client->Request(request, replyCode, [](auto&) {}, {}, 0);
+  client->Request(request, replyCode, [](auto&) {}, {}, timeoutMs);
   while (client && client->isWaitingFor(*request) && !waiter.received) co_await nextFrame();
 }
 
-Handle RequestCoroutine(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback) {
+Handle askAndWait(const Ref<NetMsgBase>& request, int replyCode, OnReply callback, int timeoutMs) {
   auto client = GameClient::Instance();
-  return client ? client->start(wait(std::move(request), replyCode, std::move(callback))) : nullptr;
+  return client ? client->start(wait(request, replyCode, std::move(callback), timeoutMs)) : nullptr;
 }
 
+}  // namespace detail
 }  // namespace Kelvo::NetMsgExtension

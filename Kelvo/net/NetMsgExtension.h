@@ -1,14 +1,16 @@
 #pragma once
 #include "Kelvo/net/GameClient.h"
 
-// How screens ask the server. The points that a reply brings are on the character before the callback runs:
+// How screens ask the server. All have one shape, a method or a function that gets its object first:
 //
-//   auto request = make<SelectTeam>();
-//   request->teamId = id;
-//   NetMsgExtension::Request(request, Callback<SelectTeam::Result&>(*this, &SelectChrWindow::onSelected));
+//   auto request = make<LevelUpPet>();
+//   request->petId = id;
+//   NetMsgExtension::Request(request, *this, &PetWindow::onLevelUp);
+//   NetMsgExtension::Request(request, *this, [id](PetWindow& self, auto& reply) { self.show(id, reply.level); });
 //
-// That callback keeps its object, so it has to ask gone() before it touches the screen. Without a game client nothing
-// happens.
+// Behind it may stand, in the same form, what is done when no reply comes, and a time limit in milliseconds. The object
+// stays in memory until then, so it has to ask gone() before it touches the screen. A function without an object
+// captures nothing. The points that a reply brings are on the character before. Without a game client nothing happens.
 namespace Kelvo::NetMsgExtension {
 
 void Request(const Ref<NetMsgBase>& request);  // nobody waits for the reply
@@ -16,50 +18,87 @@ void Request(const Ref<NetMsgBase>& request);  // nobody waits for the reply
 // For who takes a message itself: the points that it brings.
 void applyPoints(const NetMsgResult& reply);
 
+namespace detail {
+
+using OnReply = std::function<Ref<AsyncOp>(NetMsgResult&)>;
+void ask(const Ref<NetMsgBase>& request, int replyCode, OnReply onReply, ErrorCallback onErr, int timeoutMs,
+         Live<GameClient> with);
+void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply onReply, ErrorCallback onErr, int timeoutMs);
+Handle askAndWait(const Ref<NetMsgBase>& request, int replyCode, OnReply onReply, int timeoutMs);
+
+template <class M>
+constexpr int replyCode() {
+  static_assert(std::derived_from<typename M::Result, NetMsgResponse>, "this message is never answered");
+  return M::Result::Code;
+}
+
+// A function that needs no object, or a Callback that came from somebody else.
+template <class F, class Arg>
+concept Alone = std::same_as<F, std::nullptr_t> || std::same_as<F, Callback<Arg>> || HoldsNothing<F>;
+
+template <class R, class F, class... X>
+OnReply onReply(F function, Ref<X>... object) {
+  if constexpr (std::same_as<F, std::nullptr_t>)
+    return [](NetMsgResult&) { return nullptr; };
+  else
+    return [=](NetMsgResult& result) mutable -> Ref<AsyncOp> {
+      auto& reply = static_cast<R&>(result);
+      if constexpr (std::same_as<F, Callback<R&>>)
+        if (!function) return nullptr;
+      if constexpr (std::convertible_to<std::invoke_result_t<F&, X&..., R&>, Ref<AsyncOp>>) {
+        return std::invoke(function, *object..., reply);
+      } else {
+        std::invoke(function, *object..., reply);
+        return nullptr;
+      }
+    };
+}
+template <class F, class X>
+ErrorCallback onError(F function, Ref<X> object) {
+  if constexpr (std::same_as<F, std::nullptr_t>)
+    return {};
+  else
+    return [=](const ReqError& error) mutable { std::invoke(function, *object, error); };
+}
+
+}  // namespace detail
+
 // `with` is the client to ask, or none for the current one.
-void RequestReply(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback, ErrorCallback onErr,
-                  int timeoutMs, Live<GameClient> with);
-template <class M>
-void Request(const Ref<M>& request, Callback<typename M::Result&> callback, ErrorCallback onErr = {}, int timeoutMs = 0,
+template <class M, std::derived_from<Object> X, class F, class E = std::nullptr_t>
+void Request(const Ref<M>& request, X& object, F onReply, E onErr = {}, int timeoutMs = 0,
              Live<GameClient> with = nullptr) {
-  using R = typename M::Result;
-  auto reply = [callback](NetMsgResult& result) {
-    if (callback) callback(static_cast<R&>(result));
-  };
-  RequestReply(request, R::Code, reply, onErr, timeoutMs, with);
+  Ref<X> held(&object);
+  detail::ask(request, detail::replyCode<M>(), detail::onReply<typename M::Result>(onReply, held),
+              detail::onError(onErr, held), timeoutMs, with);
+}
+template <class M, detail::Alone<typename M::Result&> F, detail::Alone<const ReqError&> E = std::nullptr_t>
+void Request(const Ref<M>& request, F onReply, E onErr = {}, int timeoutMs = 0, Live<GameClient> with = nullptr) {
+  detail::ask(request, detail::replyCode<M>(), detail::onReply<typename M::Result>(onReply), onErr, timeoutMs, with);
 }
 
-// The player can press nothing until the reply is there, and until the work that the callback may return is done, for
-// 5 seconds at most.
-using LockedCallback = std::function<Ref<AsyncOp>(NetMsgResult&)>;
-void RequestReplyWithLock(Ref<NetMsgBase> request, int replyCode, LockedCallback callback, ErrorCallback onErr,
-                          int timeoutMs);
-template <class M>
-void RequestWithLock(const Ref<M>& request, Callback<typename M::Result&> callback, ErrorCallback onErr = {},
-                     int timeoutMs = 0) {
-  using R = typename M::Result;
-  auto reply = [callback](NetMsgResult& result) {
-    if (callback) callback(static_cast<R&>(result));
-    return nullptr;
-  };
-  RequestReplyWithLock(request, R::Code, reply, onErr, timeoutMs);
+// The player can press nothing until the reply is there, and until the work is done that its handler may return, for 5
+// seconds at most.
+template <class M, std::derived_from<Object> X, class F, class E = std::nullptr_t>
+void RequestWithLock(const Ref<M>& request, X& object, F onReply, E onErr = {}, int timeoutMs = 0) {
+  Ref<X> held(&object);
+  detail::askWithLock(request, detail::replyCode<M>(), detail::onReply<typename M::Result>(onReply, held),
+                      detail::onError(onErr, held), timeoutMs);
 }
-template <class M, class F>
-  requires std::convertible_to<std::invoke_result_t<F&, typename M::Result&>, Ref<AsyncOp>>
-void RequestWithLock(const Ref<M>& request, F callback, ErrorCallback onErr = {}, int timeoutMs = 0) {
-  using R = typename M::Result;
-  auto reply = [callback](NetMsgResult& result) { return callback(static_cast<R&>(result)); };
-  RequestReplyWithLock(request, R::Code, reply, onErr, timeoutMs);
+template <class M, detail::Alone<typename M::Result&> F = std::nullptr_t,
+          detail::Alone<const ReqError&> E = std::nullptr_t>
+void RequestWithLock(const Ref<M>& request, F onReply = {}, E onErr = {}, int timeoutMs = 0) {
+  detail::askWithLock(request, detail::replyCode<M>(), detail::onReply<typename M::Result>(onReply), onErr, timeoutMs);
 }
 
-// For routines: co_await RequestCoroutine(request, callback). Ends also when no reply comes.
-Handle RequestCoroutine(Ref<NetMsgBase> request, int replyCode, GameClient::ReplyCallback callback);
-template <class M>
-Handle RequestCoroutine(const Ref<M>& request, Callback<typename M::Result&> callback) {
-  using R = typename M::Result;
-  return RequestCoroutine(request, R::Code, [callback](NetMsgResult& result) {
-    if (callback) callback(static_cast<R&>(result));
-  });
+// For routines: co_await RequestCoroutine(request, *this, &X::onReply). Ends also when no reply comes.
+template <class M, std::derived_from<Object> X, class F>
+Handle RequestCoroutine(const Ref<M>& request, X& object, F onReply, int timeoutMs = 0) {
+  return detail::askAndWait(request, detail::replyCode<M>(),
+                            detail::onReply<typename M::Result>(onReply, Ref<X>(&object)), timeoutMs);
+}
+template <class M, detail::Alone<typename M::Result&> F = std::nullptr_t>
+Handle RequestCoroutine(const Ref<M>& request, F onReply = {}, int timeoutMs = 0) {
+  return detail::askAndWait(request, detail::replyCode<M>(), detail::onReply<typename M::Result>(onReply), timeoutMs);
 }
 
 }  // namespace Kelvo::NetMsgExtension

@@ -43,7 +43,8 @@ struct Network::Wire final : engine::Connection::Listener {
     ByteView rest = buffer;
     try {
       while (checkLength(rest)) {
-        if (auto message = read(rest)) keep(message);
+        int code = getPtIdx(rest);
+        keep(code, read(rest));
       }
     } catch (const LostFrameError& failure) {
       onError(failure, 0);
@@ -62,20 +63,20 @@ struct Network::Wire final : engine::Connection::Listener {
     Logger::exception("a message can't be read");
     return nullptr;
   }
-  void keep(const Ref<Record>& record) {
+  void keep(int code, const Ref<Record>& record) {
     auto message = record.as<NetMsgResult>();
-    if (!message) return Logger::error("a server sent what only clients send");
+    if (record && !message) return Logger::error("a server sent what only clients send");
     std::lock_guard guard(lock);
-    received.push_back(message);
-    if (PacketLog)
+    received.emplace_back(code, message);
+    if (PacketLog && message)
       logPacket("recv\t" + std::string(findType(TypeSet::Messages, message->typeCode())->name) + '\t' +
                 JsonSerialize::serializeToJson(*message));
   }
 
   ClientPacketShield shield{Data::shield()};
-  std::vector<uint8_t> buffer;  // of the network's thread
-  std::mutex lock;              // for all below
-  std::vector<Ref<NetMsgResult>> received;
+  std::vector<uint8_t> buffer;                              // of the network's thread
+  std::mutex lock;                                          // for all below
+  std::vector<std::pair<int, Ref<NetMsgResult>>> received;  // by type code; none where it can't be read
   bool hasConnected = false, hasClosed = false;
   Text error;
   bool isReplaced = false;        // of the main thread
@@ -109,9 +110,12 @@ Text Network::error() const {
   return wire_->error.isNone() ? error_ : wire_->error;
 }
 
-void Network::Send(NetMsgBase& message) {
+bool Network::Send(NetMsgBase& message) {
   if (!wire_) throw Error("the link doesn't stand");
-  if (auto frame = SerializerHelper::encode(message, &wire_->shield); !frame.empty()) wire_->connection.send(frame);
+  auto frame = SerializerHelper::encode(message, &wire_->shield);
+  if (frame.empty()) return false;
+  wire_->connection.send(frame);
+  return true;
 }
 
 ClientPacketShield& Network::packetShield() {
@@ -126,7 +130,7 @@ void Network::dispatch(Listener& listener) {
 }
 
 void Network::tell(Wire& wire, Listener& listener) {
-  std::vector<Ref<NetMsgResult>> messages;
+  std::vector<std::pair<int, Ref<NetMsgResult>>> messages;
   bool connected, closed;
   {
     std::lock_guard guard(wire.lock);
@@ -136,12 +140,12 @@ void Network::tell(Wire& wire, Listener& listener) {
     if (!wire.error.isNone()) error_ = std::exchange(wire.error, {});
   }
   if (connected && !wire.isReplaced) listener.OnConnected(*this);
-  for (auto& message : messages) {
+  for (auto& [code, message] : messages) {
     if (wire.isReplaced) return;
     try {
-      listener.OnMsg(*this, message);
+      message ? listener.OnMsg(*this, message) : listener.OnUnreadable(*this, code);
     } catch (...) {
-      Logger::exception("when taking " + std::string(findType(TypeSet::Messages, message->typeCode())->name));
+      Logger::exception(format("when taking a message of type {0}", code));
     }
   }
   if (!closed || wire.isReplaced) return;

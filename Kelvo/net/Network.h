@@ -24,6 +24,7 @@ class Network {
     virtual ~Listener() = default;
     virtual void OnConnected(Network&) = 0;
     virtual void OnMsg(Network&, const Ref<NetMsgResult>& message) = 0;
+    virtual void OnUnreadable(Network&, int typeCode) = 0;  // a message was left out
     virtual void OnDisconnected(Network&) = 0;
   };
 
@@ -34,8 +35,9 @@ class Network {
   void Disconnect();                         // what was sent still leaves; the end is told later
   bool connected() const;
   bool isConnecting() const;
-  Text error() const;              // the last one: a key of "errormsgs", or a text
-  void Send(NetMsgBase& message);  // throws when nobody has connected it; a dead link drops it
+  Text error() const;  // the last one: a key of "errormsgs", or a text
+  // Whether it can travel at all; a dead link drops it. Throws when nobody has connected it.
+  bool Send(NetMsgBase& message);
   ClientPacketShield& packetShield();
 
   void dispatch(Listener& listener);  // once a frame

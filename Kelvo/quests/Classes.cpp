@@ -1,7 +1,14 @@
 #include "Kelvo/Classes.h"
+#include "Kelvo/quests/Dialog.h"
 
 namespace Kelvo {
 
-void addQuestClasses() {}
+void addQuestClasses() {
+  addComponentClasses({
+      {&componentClass<Dialog>(), "Ui/PopUps/Dialog.template"},
+      &componentClass<DialogCharacter>(),
+      {&componentClass<DialogRightTop>(), "Ui/PopUps/DialogRightTop.template"},
+  });
+}
 
 }  // namespace Kelvo

@@ -3,22 +3,19 @@
 
 namespace Kelvo {
 
-// Conversations that wait for their turn to be shown over the game.
+// Conversations that wait for their turn to be shown over the game. Those in the box and those at the edge take turns.
 class DialogQueue : public IPopupQueue {
  public:
   DialogQueue(List<Text> dlgs, Callback<> onDlgEnded, bool onlyInMain)
       : dlgs_(std::move(dlgs)), onDlgEnded_(std::move(onDlgEnded)), onlyInMain_(onlyInMain) {}
-  bool show(MainUI&) override {
-    onDlgEnded_();
-    return true;
-  }
-  void hide(MainUI&) override {}
-  bool isCompleted(MainUI&) override { return true; }
+  bool show(MainUI& ui) override;
+  void hide(MainUI& ui) override;
+  bool isCompleted(MainUI& ui) override;
 
  private:
-  List<Text> dlgs_;
+  List<Text> dlgs_;  // still to come
   Callback<> onDlgEnded_;
-  [[maybe_unused]] bool onlyInMain_;
+  const bool onlyInMain_;  // not over a window
 };
 
 }  // namespace Kelvo

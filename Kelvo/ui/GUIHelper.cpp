@@ -23,7 +23,8 @@ namespace Kelvo::GUIHelper {
 
 Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner) {
   if (!button) {
-    Logger::log("Btn is null " + owner.hostName());
+    static Set<std::string_view> told = empty;  // lists would say it for each cell
+    if (told.add(owner.type().name)) Logger::log("Btn is null " + owner.hostName());
     return nullptr;
   }
   auto& handler = SceneHelper::GetOrAddComponent<ButtonHandler>(button->node());
@@ -46,6 +47,16 @@ void addClickSound(ButtonHandler& handler, std::string_view sound) {
   player->soundid = sound;
   player->EventType = UIEventType::Click;
   handler.actions.add(*player, &UISound::OnClick);
+}
+
+void clearActions(Live<Node> node) {
+  auto handler = node ? node->get<ButtonHandler>() : nullptr;
+  if (!handler) return;
+  handler->actions.clear();
+  handler->actions2.clear();
+}
+void clearActions(Live<Button> button) {
+  if (button) clearActions(Live<Node>(button->node()));
 }
 
 void SetInteractable(Live<Node> button, List<Ref<ButtonHandler::IChecker>> checkers) {

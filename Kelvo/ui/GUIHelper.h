@@ -25,6 +25,8 @@ Live<ButtonHandler> handlerOf(Live<Button> button, const Component& owner);  // 
 Live<Button> buttonOf(Node& node);                                           // the same
 LongPressButton& longButtonOf(Node& node);                                   // the same; it tells presses itself
 void addClickSound(ButtonHandler& handler, std::string_view sound);
+void clearActions(Live<Button> button);
+void clearActions(Live<Node> node);
 
 // What a press does, and then its sound. Once, in onWake: each call adds both.
 //   GUIHelper::AddButtonHandler(Btn_Ok, *this, &MessageWindow::OnOk);
@@ -41,6 +43,13 @@ Live<Button> AddButtonHandler(Live<Node> node, X& owner, F action, std::string_v
   auto button = buttonOf(*node);
   AddButtonHandler(button, owner, action, sound);
   return button;
+}
+// In place of whatever a press did before. For cells of lists, which are filled again and again:
+//   GUIHelper::SetButtonHandler(cell.Btn_Buy, *this, [id](ShopWindow& self) { self.buy(id); });
+template <class Target, class X, class F>
+void SetButtonHandler(Target&& target, X& owner, F action, std::string_view sound = "btn") {
+  clearActions(target);
+  AddButtonHandler(target, owner, action, sound);
 }
 // The action gets the button's node.
 template <class X, class F>

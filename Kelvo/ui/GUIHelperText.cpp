@@ -30,9 +30,10 @@ float percentOf(float rate, int places) {
   double value = rate * 100, unit = std::pow(10.0, places);
   return float(std::nearbyint(value * unit) / unit);
 }
-bool hasDecimalPoint(float value) { return toText(value) != std::to_string(toInt(value)); }
 
 }  // namespace
+
+bool hasDecimalPoint(float value) { return format("{0}", value) != std::to_string(toInt(value)); }
 
 std::string buildInt(int val, bool withComma) { return withComma ? WithComma::Convert(val) : std::to_string(val); }
 void setInt(Live<Label> label, int val, bool withComma) { set(label, buildInt(val, withComma)); }

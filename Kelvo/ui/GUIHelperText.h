@@ -40,6 +40,7 @@ void setFloat(Live<Label> label, float number, int places, bool withComma = fals
 void setFloat(Live<PlainLabel> label, float number, int places);
 // Of a share. It is rounded to that many places, but shows one at most; setPercent2 shows them all, and never more than
 // 100%.
+bool hasDecimalPoint(float value);  // as players see it
 std::string buildPercent(float rate, int places, bool limit100Percent = false);
 void setPercent(Live<Label> label, float rate, int places, bool limit100Percent = false);
 void setPercent2(Live<Label> label, float rate, int places);

@@ -58,6 +58,7 @@ TEST_F(GUIHelperTextTest, NumbersHaveTheirForms) {
       {buildPercent(0.125f, 1), "12.5%"},
       {buildPercent(0.12345f, 2), "12.4%"},  // rounded twice
       {buildPercent(1.2f, 0), "120%"},
+      {buildPercent(2.4f, 5), "240%"},
       {buildPercent(1.2f, 0, true), "100%"},
       {shown([&] { setPercent2(label, 0.12345f, 2); }), "12.35%"},
       {shown([&] { setPercent2(label, 1.5f, 2); }), "100%"},

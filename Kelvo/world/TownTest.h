@@ -67,7 +67,7 @@ struct TownTest : HeroTest {
     proxy->init();
     battle.world->events.onEntityAdded.raise(*hero, EntitySpawn());  // it has to see who was there before
     controller = make<HeroController>(hero, proxy, handler, nullptr);
-    if (auto panel = MainUI::instance->heroControlWidget()) panel->init(hero, proxy, handler, controller);
+    if (auto panel = MainUI::heroControlWidget()) panel->init(hero, proxy, handler, controller);
     frame();
   }
   void leave(bool rebooting = false) {

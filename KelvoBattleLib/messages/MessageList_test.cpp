@@ -8,8 +8,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// What goes over the wire: code, message, kind and fields, as the servers know them. A line that begins with "-" has no
-// class yet; who writes it strikes out the mark.
+// What goes over the wire: code, message, kind and fields, as the servers know them.
 constexpr const char* protocol[] = {
     // --- Message bases, server errors and system messages
     R"(
@@ -788,7 +787,7 @@ TEST(MessageList, IsWhatTheServersSpeak) {
   for (std::string section : protocol) {
     std::istringstream lines(section);
     for (std::string line; std::getline(lines, line);) {
-      if (line.empty() || line.starts_with("- ")) continue;
+      if (line.empty()) continue;
       auto built = actual.extract(std::stoi(line));
       EXPECT_EQ(built ? built.mapped() : "", line);
     }

@@ -70,7 +70,8 @@ struct Roll {
   RaceType race;
   MersenneTwister& random;
   RewardInfo& out;
-  int depth = 0;  // of rewards within rewards
+  const RewardData* preset = nullptr;  // whose entries are rolled
+  const Roll* outer = nullptr;         // of the preset that names this one
 
   // The last argument counts where the preset has no pick type of its own.
   void pickRewardItemsFromPreset(const RewardData& rewardPreset, int totalCount, int periodHours = 0,

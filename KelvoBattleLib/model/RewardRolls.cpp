@@ -16,16 +16,14 @@
 
 namespace KelvoBattleLib::Reward {
 
-// A reward may contain itself by mistake, or as a second chance.
-static constexpr int maxDepth = 8;
-
 // --- which entries of a preset
 
 void Roll::pickRewardItemsFromPreset(const RewardData& rewardPreset, int totalCount, int periodHours,
                                      RewardPickType defaultPickType) const {
   auto& items = rewardPreset.items;
   if (items.isEmpty()) return;
-  auto add = [&](Ptr<const RewardItem> item) { return item && addItemReward(*item, periodHours); };
+  Roll here{race, random, out, &rewardPreset, this};
+  auto add = [&](Ptr<const RewardItem> item) { return item && here.addItemReward(*item, periodHours); };
   auto addWinners = [&] {
     int added = 0;
     for (int i = 0; i < totalCount; ++i)
@@ -45,7 +43,8 @@ void Roll::pickRewardItemsFromPreset(const RewardData& rewardPreset, int totalCo
         add(items[0].get());
       return;
     case PickOneForAll:
-      if (auto item = rewardPreset.pick(random, race)) addItemReward(*item, periodHours, PickOneForAll, totalCount);
+      if (auto item = rewardPreset.pick(random, race))
+        here.addItemReward(*item, periodHours, PickOneForAll, totalCount);
       return;
     default:
       for (int i = 0; i < totalCount; ++i) add(rewardPreset.pick(random, race));
@@ -128,12 +127,14 @@ bool Roll::addItemReward(const RewardItem& item, int periodHours, RewardPickType
 
 bool Roll::addNested(const RewardItem& item, int count, int periodHours, RewardPickType pickType) const {
   auto nested = Data::row<RewardTable>(item.group);
-  if (!nested || depth == maxDepth) {
-    Logger::error("Reward(" + item.group + (nested ? ") is nested too deeply" : ") is empty "));
+  bool returns = false;
+  for (auto* around = this; around && nested; around = around->outer) returns |= around->preset == nested.get();
+  if (!nested || returns) {
+    Logger::error("Reward(" + item.group + (nested ? ") contains itself" : ") is empty "));
     return false;
   }
   for (auto& point : nested->points) addPointReward(BonusInfo::Null, out, point->type, point->getValue(random));
-  Roll{race, random, out, depth + 1}.pickRewardItemsFromPreset(*nested, count, periodHours, pickType);
+  pickRewardItemsFromPreset(*nested, count, periodHours, pickType);
   return true;
 }
 
@@ -177,13 +178,13 @@ Ref<RewardInfo> createRewardInfo(MersenneTwister& random, const TeamInfo& teamIn
                                  int64_t bonusExp) {
   if (rewardPresets.isEmpty() && bonusExp < 1) return nullptr;
   auto out = make<RewardInfo>();
-  Roll roll{teamInfo.raceType, random, *out};
   bool farBelow = AbilityCalcParameter::calcExpRateByLevel(teamInfo.level(), mobLv) == 0;
   float chance = (bonusInfo.itemDropBonus + 1) * (farBelow ? 0.5f : 1);
   Exp exp{bonusExp};
   for (auto& preset : rewardPresets) {
     if (!preset) continue;
     addPoints(*preset, random, bonusInfo, *out, exp, farBelow);
+    Roll roll{teamInfo.raceType, random, *out, preset.get()};
     for (auto& item : preset->items)
       if (item->CheckRaceType(roll.race) && random.NextFloat() < chance * item->prob) roll.addItemReward(*item);
   }
@@ -198,7 +199,7 @@ Ref<RewardInfo> createRewardInfoNoTeam(MersenneTwister& random, const BonusInfo&
   Exp nobodys;
   addPoints(*rewardPreset, random, bonusInfo, *out, nobodys);
   for (auto& item : rewardPreset->items)
-    if (random.NextFloat() < item->prob) Roll{RaceType(), random, *out}.addItemReward(*item);
+    if (random.NextFloat() < item->prob) Roll{RaceType(), random, *out, rewardPreset.get()}.addItemReward(*item);
   return out;
 }
 

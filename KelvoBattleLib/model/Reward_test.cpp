@@ -149,7 +149,8 @@ TEST_F(RolledRewards, HoldWhatTheirEntriesName) {
       ",ItemGroup,metals,1.1\n");
   auto entries = preset("all")->items;
   for (auto type : {RewardItemType::Gold, RewardItemType::Exp, RewardItemType::Item, RewardItemType::None}) {
-    auto entry = entries.add(make<RewardItem>());
+    auto entry = make<RewardItem>();
+    entries.add(entry);
     entry->type = type;
     entry->min = entry->max = 5;
     entry->itemType = ore;
@@ -174,8 +175,8 @@ TEST_F(RolledRewards, HoldWhatTheirEntriesName) {
 TEST_F(RolledRewards, WithinThemselvesComeToAnEnd) {
   put<RewardTable>("snake\n,ItemGroup,metals,1.1\n,Reward,snake,1.1\n");
   LogLines lines;
-  EXPECT_EQ(picked("snake", 1), "9 ore");
-  EXPECT_THAT(lines.take(), ElementsAre("E Reward(snake) is nested too deeply"));
+  EXPECT_EQ(picked("snake", 1), "1 ore");
+  EXPECT_THAT(lines.take(), ElementsAre("E Reward(snake) contains itself"));
 }
 
 TEST_F(RolledRewards, OfMonstersDependOnTheLevel) {
@@ -230,7 +231,8 @@ TEST_F(RolledRewards, OfOtherKinds) {
 TEST_F(RolledRewards, OfAnglersFavourSmallFish) {
   auto reward = make<RewardData>();
   for (auto type : {ore, potion}) {
-    auto fish = reward->items.add(make<RewardItem>());
+    auto fish = make<RewardItem>();
+    reward->items.add(fish);
     fish->type = RewardItemType::Item;
     fish->itemType = type;
   }

@@ -95,7 +95,7 @@ float TeamInfo::expRate() const {
 Ptr<const ChrData> TeamInfo::chrData() const { return Data::GetChrData(raceType); }
 bool TeamInfo::tutorialSceneCleared() const { return team->tutorialState & 1; }
 int TeamInfo::skillPresetIndex() const { return team->skillPresetNumber; }
-int TeamInfo::fieldguideStartLevel() const { return team->fieldguideStartLevelNumber; }
+int TeamInfo::fieldguideStartLevel() const { return team->GetFieldGuideStartLevel(); }
 
 // --- strength
 

@@ -131,7 +131,7 @@ struct TeamInfo : Record {
   Ptr<const ChrData> chrData() const;
   bool tutorialSceneCleared() const;
   int skillPresetIndex() const;
-  int fieldguideStartLevel() const;  // 0 as long as no server tells it
+  int fieldguideStartLevel() const;  // the present one as long as no server tells it
 
   // --- points
 

@@ -100,7 +100,7 @@ class SynchronizerMem final : public ISynchronizer {
 std::vector<uint8_t> toBytes(const Record& record);
 void fromBytes(std::span<const uint8_t> bytes, Record& record);
 
-// Deep copies, by way of the binary form.
+// Deep copies, by way of the binary form: what that doesn't hold is lost. make<T>(*record) keeps it, but shares parts.
 void copyFields(const Record& from, Record& to);
 template <class To, class From>
 Ref<To> cloneAs(const Ref<From>& record) {  // into another type whose fields match

@@ -8,9 +8,24 @@ void TextSynchronizer::enumerations(List<int32_t>& v, NamesOf names) {
   storeRich(join(v.convertAll([&](int32_t one) { return enumText(names(), one); }), ";"));
 }
 
+// Same leaves the record as it is.
+ISynchronizer::Held TextSynchronizer::presence(bool) {
+  other();
+  return Held::Same;
+}
+ISynchronizer::Held TextSynchronizer::vectorPresence(bool here) {
+  if (here) return Held::Here;
+  storeRich("");
+  return Held::Same;
+}
 ISynchronizer::Held TextSynchronizer::beginMany(int&, Many, int) {
   other();
-  return Held::None;
+  return Held::Same;
+}
+
+void TextSynchronizer::beginStruct(std::string_view) {
+  other();
+  ++inner_;
 }
 
 void DictionarySynchronizer::store(Text text, bool isDefault) {
@@ -19,7 +34,9 @@ void DictionarySynchronizer::store(Text text, bool isDefault) {
 
 void DictionarySynchronizer::other() { throw Error(std::string(name()) + " has no plain text"); }
 
-void SynchronizerXml::store(Text text, bool) { elem_.attributes.set(name(), text.isNone() ? "" : std::move(text)); }
+void SynchronizerXml::store(Text text, bool) {
+  if (!isInner()) elem_.attributes.set(name(), text.isNone() ? "" : std::move(text));
+}
 
 std::string toText(const XmlElement& element) {
   std::string text = '<' + element.name.str();

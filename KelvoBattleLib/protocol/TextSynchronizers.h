@@ -46,16 +46,22 @@ class TextSynchronizer : public ISynchronizer {
   void enumerations(List<int32_t>& v, NamesOf names) override;
   void path(Text& v) override { rich(v); }
   void record(RefBase&, const RecordType&) override { other(); }
-  Held presence(bool) override { return Held::Here; }
+  Held presence(bool) override;
+  Held vectorPresence(bool here) override;
   Held beginMany(int&, Many, int) override;
 
  protected:
+  TextSynchronizer() : ISynchronizer(true) {}
+  void beginStruct(std::string_view) override;
+  void endStruct() override { --inner_; }
+  bool isInner() const { return inner_ > 0; }  // within a record that the one at hand holds
   bool showsSecrets() const override { return false; }
   virtual void store(Text text, bool isDefault) = 0;
   virtual void storeRich(std::string text) = 0;  // of more than one value
   virtual void other() = 0;                      // has no plain text
 
  private:
+  int inner_ = 0;
   template <class T>
   void number(T v) {
     store(format("{0}", v), v == 0);

@@ -16,15 +16,22 @@ struct PlainThing : Record {
   IfSet<int> extra;
   FIELDS(number, name, on, fruit, extra)
 };
+struct BareThing : Record {
+  int number = 7;
+  FIELDS(number)
+};
 struct RichThing : Record {
+  BareThing bare;
+  std::optional<Vec3> nowhere;
   List<int> numbers = {1, 2, 3};
   Vector3 place{1, 2.5f, 0};
   Ref<PlainThing> inner = make<PlainThing>();
+  List<Ref<PlainThing>> things = {make<PlainThing>()};
   List<Fruit> fruits = {Fruit::Pear, Fruit::Apple};
   Text quote = "a \"b\" & c";
-  FIELDS(numbers, place, inner, fruits, quote)
+  FIELDS(bare, nowhere, numbers, place, inner, things, fruits, quote)
 };
-RECORDS(PlainThing, RichThing)
+RECORDS(PlainThing, BareThing, RichThing)
 
 namespace {
 
@@ -38,6 +45,7 @@ TEST(DictionarySynchronizer, KeepsPlainMembersByName) {
   EXPECT_EQ(some, (Dict<Text, Text>{{"on", "True"}, {"fruit", "Apple"}}));
   RichThing rich;
   EXPECT_THROW(rich.sync(everything), Error);
+  EXPECT_EQ(all.get("number"), "0");
 }
 
 TEST(SynchronizerXml, LeavesOutWhatHasNoText) {
@@ -46,8 +54,10 @@ TEST(SynchronizerXml, LeavesOutWhatHasNoText) {
   SynchronizerXml xml(element);
   rich.sync(xml);
   EXPECT_EQ(toText(element),
-            "<thing numbers=\"1;2;3\" place=\"(1.0, 2.5, 0.0)\" fruits=\"Pear;Apple\" "
+            "<thing nowhere=\"\" numbers=\"1;2;3\" place=\"(1.0, 2.5, 0.0)\" fruits=\"Pear;Apple\" "
             "quote=\"a &quot;b&quot; &amp; c\"/>");
+  EXPECT_FALSE(rich.nowhere);
+  EXPECT_EQ(rich.things.size(), 1);
 }
 
 }  // namespace

@@ -7,8 +7,7 @@
 namespace KelvoBattleLib {
 namespace {
 
-// The records that travel as frames of their own, as servers and data files know them. A line that begins with "-" has
-// no class yet; who writes it strikes out the mark.
+// The records that travel as frames of their own, as servers and data files know them.
 constexpr struct {
   TypeSet set;
   const char* types;
@@ -131,7 +130,7 @@ TEST(TypeCodes, OfRecordsAreWhatServersAndFilesKnow) {
     auto built = typesOf(set);
     std::istringstream lines(types);
     for (std::string line; std::getline(lines, line);) {
-      if (line.empty() || line.starts_with("- ")) continue;
+      if (line.empty()) continue;
       auto* type = findType(set, std::stoi(line));
       EXPECT_EQ(type ? std::to_string(std::stoi(line)) + " " + std::string(type->name) : "", line);
       std::erase_if(built, [&](auto& entry) { return entry.type == type; });

@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/PathList.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -71,6 +72,23 @@ void syncPath(ISynchronizer& s, P& path, const Kind& kind) {
   if (s.reading() && !text.isNone()) path = parse<P>(kind, text, Cells::of(s).position());
 }
 
+struct StoredPath : AssetPath {
+  friend void syncMember(ISynchronizer& s, StoredPath& path) { path.syncParts(s); }
+};
+
+template <class P>
+void syncList(ISynchronizer& s, List<P>& paths) {
+  if (s.lists() != ISynchronizer::Lists::Stored) return s.sync(paths);
+  auto stored = paths.convertAll([](const P& path) { return StoredPath{path}; });
+  s.sync(stored);
+  if (!s.reading()) return;
+  paths = stored.convertAll([](const StoredPath& path) {
+    P made;
+    static_cast<AssetPath&>(made) = path;
+    return made;
+  });
+}
+
 }  // namespace
 
 AssetPath::AssetPath(std::string_view path) {
@@ -119,6 +137,9 @@ void syncMember(ISynchronizer& s, SoundPath& path) {
 void syncMember(ISynchronizer& s, MaterialPath& path) {
   s.lists() == ISynchronizer::Lists::Stored ? path.syncParts(s) : syncPath(s, path, material);
 }
+
+void syncMember(ISynchronizer& s, PathList<TexturePath>& word) { syncList(s, word.paths); }
+void syncMember(ISynchronizer& s, PathList<ResourcePath>& word) { syncList(s, word.paths); }
 
 ResourcePath parseResource(std::string_view text) { return parse<ResourcePath>(resource, text, {}); }
 

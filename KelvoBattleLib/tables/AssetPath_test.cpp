@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/CSVTable.h"
 #include "KelvoBattleLib/tables/CSVWriter.h"
+#include "KelvoBattleLib/tables/PathList.h"
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace KelvoBattleLib {
@@ -69,9 +70,17 @@ struct Look : CSVTableData {
   SoundPath sound;
   MaterialPath material;
   List<TexturePath> more;
-  FIELDS(id, icon, model, sound, material, more)
+  FIELDS(id, icon, model, sound, material, pathList(more))
 };
-RECORDS(Look)
+struct Textures : Record {
+  List<TexturePath> list;
+  FIELDS(pathList(list))
+};
+struct Sounds : Record {
+  List<SoundPath> list;
+  FIELDS(list)
+};
+RECORDS(Look, Textures, Sounds)
 
 TEST(AssetPath, TravelsInEveryForm) {
   LogLines log;
@@ -93,6 +102,16 @@ TEST(AssetPath, TravelsInEveryForm) {
   look.sound = SoundPath("abc");
   EXPECT_EQ(toBytes(look), (std::vector<uint8_t>{0x1e, 1, 'a', 0, 0, 3, 'a', 'b', 'c', 3, 'a', 'b', 'c',  //
                                                  0xaa, 0x32, 0x86, 0x41}));
+
+  // in lists they are all alike
+  Textures textures;
+  Sounds sounds;
+  textures.list = {TexturePath("ui/a.png"), TexturePath()};
+  sounds.list = {SoundPath("ui/a.png"), SoundPath()};
+  EXPECT_EQ(toBytes(textures), toBytes(sounds));
+  Textures read;
+  fromBytes(toBytes(sounds), read);
+  EXPECT_EQ(read.list, textures.list);
 }
 
 }  // namespace

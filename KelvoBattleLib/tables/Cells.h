@@ -172,8 +172,9 @@ void syncLine(ISynchronizer& s, T& item) {
 }
 template <class T>
 void syncLine(ISynchronizer& s, Ref<T>& item) {
-  if (!item) item = make<T>();
-  item->sync(s);
+  using Line = std::remove_const_t<T>;
+  if (!item) item = make<Line>();
+  const_cast<Line&>(*item).sync(s);
 }
 
 template <class T>

@@ -23,6 +23,12 @@ Text LocalStringSet::GetMsg(LanguageType nation) const {
   return "";
 }
 
+LanguageType languageOfLines(LanguageType nation) {
+  for (auto [language, message] : messages)
+    if (language == nation) return nation;
+  return LanguageType::English;
+}
+
 void LocalStringSet::SetNation(LanguageType nation) {
   for (auto [language, message] : messages)
     if (language != nation) this->*message = nullptr;

@@ -8,6 +8,7 @@ ENUM(LanguageType, None, Korean, English, Chinese, French, German, Indian, Japan
 
 // A message that stands in a design row, in four languages.
 struct LocalStringSet : Record {
+  static constexpr bool markedPresent = true;
   Text msg_kor, msg_eng, msg_chn, msg_thai;
   FIELDS(msg_kor, msg_eng, msg_chn, msg_thai)
 
@@ -16,5 +17,8 @@ struct LocalStringSet : Record {
   bool IsEmpty() const { return msg_kor.isEmpty() && msg_eng.isEmpty() && msg_chn.isEmpty() && msg_thai.isEmpty(); }
   bool isNull() const { return IsEmpty(); }
 };
+
+// English for who speaks a language in which nobody writes lines.
+LanguageType languageOfLines(LanguageType nation);
 
 }  // namespace KelvoBattleLib

@@ -2,11 +2,16 @@
 
 #include <filesystem>
 
+#include "KelvoBattleLib/battle/BattleChecks.h"
+#include "KelvoBattleLib/battle/server/Referee.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
@@ -39,6 +44,56 @@ TEST(SmallWorld, HeroesWalkAndFightEachOtherForAWhile) {
       EXPECT_LT(hits, 40);  // of those who strike fast
     }
   Data::use(nullptr);
+}
+
+class SmallWorldFight : public WithBattle {
+ protected:
+  SmallWorldFight() {
+    FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
+    Data::init();
+  }
+  Monster& addWithSkills(const char* race, int team, const Vector3& pos, int level = 10) {
+    auto info = MonsterGenerator::generateAI(0, {.raceType = RaceType(race), .level = level, .withSkill = true});
+    return add(info, team, pos);
+  }
+  void useSkill(Monster& unit, int type, Monster& target) {
+    unit.executeSkill(unit.findSkill(type), SkillTarget(&target), 7);
+  }
+};
+
+TEST_F(SmallWorldFight, PotionsHealOnBothSides) {
+  for (auto side : {Authority::Server, Authority::Client}) {
+    start(side);
+    auto& hero = add("Crusader", 0, {}, 10);
+    for (auto potion : {ItemType::HPPotion_01, ItemType::MPPotion_01}) {
+      hero.setCurHp(hero.getMaxHp() * 0.2f);
+      hero.setCurMp(hero.getMaxMp() * 0.2f);
+      auto row = Data::row<ItemSkillTable>(Data::GetItemData(potion)->itemSkill);
+      hero.states.addItemSkillState(5, *row, row->duration);
+      step(0.1f, 9);
+      bool ofHp = potion == ItemType::HPPotion_01;
+      EXPECT_GT(ofHp ? hero.getCurHpRatio() : hero.getCurMpRatio(), 0.4f);
+    }
+  }
+}
+
+TEST_F(SmallWorldFight, HeroesMakeALastStand) {
+  Referee referee(*world, [](Monster&) {});
+  auto& hero = addWithSkills("Crusader", 0, {});
+  step();
+  EXPECT_FALSE(hero.hasShield());
+  hero.setCurHp(hero.getMaxHp() * 0.2f);
+  step(0.1f, 3);
+  EXPECT_TRUE(hero.hasShield());
+}
+
+TEST_F(SmallWorldFight, AFanOfArrowsHitsWhoeverStandsInIt) {
+  auto& archer = addWithSkills("Archer", 0, {});
+  auto &ahead = add("Thornling", 1, {5, 0, 0}, 10), &beside = add("Thornling", 1, {4.7f, 0, 1.7f}, 10);
+  useSkill(archer, 2, ahead);
+  step(0.05f, 30);
+  EXPECT_LT(ahead.getCurHpRatio(), 1);
+  EXPECT_LT(beside.getCurHpRatio(), 1);
 }
 
 }  // namespace

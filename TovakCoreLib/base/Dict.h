@@ -109,7 +109,7 @@ class Dict {
     return i < 0 ? nullptr : &entries_[i].value;
   }
   const V* find(Key key) const { return const_cast<Dict*>(this)->find(key); }
-  V get(Key key, V otherwise = {}) const {
+  V get(Key key, V otherwise = {}) const {  // a copy: for lists and maps take find
     int i = place(key);
     return i < 0 ? std::move(otherwise) : entries_[i].value;
   }

@@ -108,7 +108,7 @@ class List : public detail::Cells<typename detail::CellOf<T>::Type> {
   T& last() { return data()[lastIndex()]; }
   const T& last() const { return data()[lastIndex()]; }
 
-  // What stands at i, or the default outside of the list.
+  // What stands at i, or the default outside of the list. A copy: for lists and maps take [].
   T get(int i, T otherwise = {}) const { return has(i) ? data()[i] : std::move(otherwise); }
   // The same, but an index outside takes the nearest element.
   T getClamped(int i) const { return get(i < 0 ? 0 : i < size() ? i : size() - 1); }

@@ -303,10 +303,11 @@ template <class T>
 void JsonReader::member(T& v) {
   auto* json = find();
   if (!json) return;
-  if (json->is_null())
-    v = T();
-  else if (!readJson(*json, v))
-    refuse();
+  if (!json->is_null()) {
+    if (!readJson(*json, v)) refuse();
+  } else if constexpr (!std::is_arithmetic_v<T>) {
+    v = T();  // a number keeps its default
+  }
 }
 
 void JsonReader::value(Segment&) {}

@@ -93,6 +93,10 @@ TEST(Json, ListsHoldNumbersOfEnumerationsAndNulls) {
   EXPECT_EQ(toJson(wishes), R"({"goods":["Potion","Potion","7"],"notes":["a",null]})");
   fromJson(R"({"goods":null})", wishes);
   EXPECT_TRUE(wishes.goods.isNone());
+  Price price;
+  price.amount = 3;
+  fromJson(R"({"amount":null})", price);
+  EXPECT_EQ(price.amount, 3);
 }
 
 TEST(Json, TakesTheRecordsOwnListOfMembers) {

@@ -1,6 +1,8 @@
 #include "engine/net/Connection.h"
 
 #define ASIO_STANDALONE
+#include <netinet/tcp.h>
+#include <sys/socket.h>
 #include <asio.hpp>
 #include <atomic>
 #include <mutex>
@@ -14,6 +16,16 @@ namespace {
 using asio::ip::tcp;
 
 constexpr size_t queueLimit = 1 << 20;
+
+// A phone that changes networks hears nothing more of its old link. The system finds out, within 30 seconds.
+void endWhenSilent(int socket) {
+  auto set = [&](int level, int option, int value) { setsockopt(socket, level, option, &value, sizeof value); };
+  set(SOL_SOCKET, SO_KEEPALIVE, 1);
+  set(IPPROTO_TCP, TCP_KEEPIDLE, 10);
+  set(IPPROTO_TCP, TCP_KEEPINTVL, 5);
+  set(IPPROTO_TCP, TCP_KEEPCNT, 4);
+  set(IPPROTO_TCP, TCP_USER_TIMEOUT, 30'000);  // of what was sent, in milliseconds
+}
 
 asio::io_context& network() {
   struct Network {
@@ -111,6 +123,7 @@ class Connection::Session : public std::enable_shared_from_this<Session> {
       if (failure) return self->fail(failure);
       std::error_code ignored;
       self->socket_.set_option(tcp::no_delay(true), ignored);
+      endWhenSilent(self->socket_.native_handle());
       bool open = self->reportOpen([&](Listener& listener) {
         self->state = Connected;
         listener.onConnected();

@@ -52,6 +52,9 @@ class Component : public RoutineHost, public Living {
   virtual void onDisable() {}
   virtual void onDestroy() {}  // when onWake has run; everything on and below the node can still be used
 
+  // Runs onFrame. For a base class that has something to do in each frame, whatever the hooks of others do.
+  virtual void runFrame() { onFrame(); }
+
   // start(work()) runs a routine. Routines end when the component is switched off, and when its node is deactivated or
   // destroyed. One that destroys its own node is unwound after that: its local variables have to ask whether what they
   // clean up is still there.
@@ -107,7 +110,7 @@ const ComponentClass& componentClass() {
   static constexpr ComponentClass type{
       .name = typeName<T>(),
       .frameOrder = int(T::frameOrder),
-      .hasFrame = detail::isOwnHook<decltype(&T::onFrame)>,
+      .hasFrame = detail::isOwnHook<decltype(&T::onFrame)> || detail::isOwnHook<decltype(&T::runFrame)>,
       .hasLateFrame = detail::isOwnHook<decltype(&T::onLateFrame)>,
       .isLayout = std::is_base_of_v<LayoutControl, T>,
       .make = []() -> Ref<Component> { return TovakCoreLib::make<T>(); },

@@ -95,8 +95,9 @@ struct LiveField {
 };
 void syncLive(ISynchronizer& s, LiveField& field);
 
+namespace detail {
 template <class T>
-void syncMember(ISynchronizer& s, Live<T>& member) {
+void syncKnown(ISynchronizer& s, Live<T>& member) {
   struct Field final : LiveField {
     explicit Field(Live<T>& m) : live(m) {}
     Living* get() const override { return dynamic_cast<Living*>(live.get()); }
@@ -113,6 +114,14 @@ void syncMember(ISynchronizer& s, Live<T>& member) {
     Live<T>& live;
   } field(member);
   syncLive(s, field);
+}
+}  // namespace detail
+
+template <class T>
+void syncMember(ISynchronizer& s, Live<T>& member) {
+  constexpr bool known = requires { sizeof(T); };
+  static_assert(known, "The .cpp file with RECORDS(...) has to include the header of each class that a Live names");
+  if constexpr (known) detail::syncKnown(s, member);
 }
 
 }  // namespace engine

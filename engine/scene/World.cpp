@@ -58,7 +58,7 @@ void World::runFrames() {
   }
   frames_.add(std::move(frames));
   lateFrames_.add(std::move(lateFrames));
-  frames_.run(&Component::onFrame, "onFrame");
+  frames_.run(&Component::runFrame, "onFrame");
 }
 
 void World::runLateFrames() { lateFrames_.run(&Component::onLateFrame, "onLateFrame"); }

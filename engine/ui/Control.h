@@ -10,6 +10,7 @@ class Control : public Component, public SelectHandler {
  public:
   bool interactable = true;  // false: it takes the finger, and does nothing
   FIELDS(interactable)
+  bool looksOff = false;  // though it still acts: it may say why it refuses
 
   bool isSelected() const;
   void onSelected(bool) override {}

@@ -66,7 +66,7 @@ void Image::drawWhole(Pen& pen) const {
 void Image::drawBare(Pen& pen) const {
   auto box = rect().box();
   auto control = node().get<Control>();
-  auto shown = colour * (control && !control->interactable ? look.refused : bare);
+  auto shown = colour * (control && (!control->interactable || control->looksOff) ? look.refused : bare);
   float r = std::min({round, box.width / 2, box.height / 2});
   if (r < 1) return pen.box(box, shown);
   // Nine parts of a disc, of which those in the middle are drawn out.

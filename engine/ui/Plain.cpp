@@ -43,6 +43,7 @@ class PlainFields : public JsonValues<PlainFields> {
 
   // The first visit only finds the lists that hold objects: these get an element, others stay empty.
   void fill(Component& component) {
+    type_ = &component.type();
     component.type().sync(component, *this);
     making_ = true;
     component.type().sync(component, *this);
@@ -128,21 +129,25 @@ class PlainFields : public JsonValues<PlainFields> {
   bool isWanted(const ComponentClass& type) const {
     if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
     int above = 0;
-    for (auto* at = &column_; at; at = at->parent().get())
+    for (auto* at = &column_; at; at = at->parent().get()) {
+      bool isOurs = false;
       for (auto* component : at->components()) {
         if (&component->type() == &type) return false;
-        above += !isEngineClass(component->type());
+        isOurs |= !isEngineClass(component->type());
       }
+      above += isOurs;
+    }
     if (above < levels && made < most) return true;
-    if (leftOut_.insert(path_ + std::string(this->name())).second)
-      Logger::warning(format("The plain template of {0} leaves out {1}{2}", column_.name, path_, this->name()));
+    static std::set<std::pair<const ComponentClass*, std::string>> told;
+    if (told.emplace(type_, path_ + std::string(this->name())).second)
+      Logger::warning(format("Plain templates of {0} leave out {1}{2}", type_->name, path_, this->name()));
     return false;
   }
 
   Node& column_;
   std::string path_;  // of the records and lists around the member at hand
   std::set<std::string> holds_;
-  mutable std::set<std::string> leftOut_;
+  const ComponentClass* type_ = nullptr;  // whose fields these are
   int depth_ = 0;
   bool making_ = false;
 };

@@ -51,7 +51,8 @@ void addSlider(Node& node, Slider& slider) {
   auto& fill = part(node, "Fill", {0, 0}, {0, 1});
   paint(fill, look.press).hitTarget = false;
   slider.fill = fill.rect();
-  write(node, "Text", captionOf(node.name));
+  auto caption = captionOf(node.name);
+  write(node, "Text", caption == "Slider" ? "" : caption);
 }
 
 void addInput(Node& node, TextInput& input) {
@@ -148,8 +149,8 @@ void addPlainLook(Node& node) {
   if (auto dropdown = node.get<Dropdown>()) return addDropdown(node, *dropdown);
   if (auto toggle = node.get<Toggle>()) return addToggle(node, *toggle);
   if (auto scroll = node.get<ScrollView>()) return addScrollView(node, *scroll);
-  if (auto label = node.get<PlainLabel>()) return style(*label, captionOf(node.name));
-  if (node.get<GridLayout>()) {  // its children are cells
+  if (auto label = node.get<PlainLabel>()) return style(*label, "");  // until the code has something to say
+  if (node.get<GridLayout>()) {                                       // its children are cells
     auto& cell = create("Cell", &node);
     cell.add<Rect>();
     paint(cell, look.field);

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <cmath>
-#include <unordered_map>
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
@@ -25,15 +24,6 @@ float wordsIn(const Node& node) {
   return width + 2 * look.margin;
 }
 
-// What says nothing about its size has the one that it was made with. The one that it has by now comes from here.
-float wanted(const Rect& rect, Axis axis) {
-  auto wish = wishOf(rect, axis);
-  if (wish.said) return wish.preferred;
-  static std::unordered_map<int, Vector2> made;  // (a member in the real thing)
-  auto at = made.try_emplace(rect.node().instanceId(), rect.size()).first;
-  return along(axis, at->second);
-}
-
 // A picture in a row, in its own proportions.
 Vector2 iconSize(const Rect& rect) {
   auto image = rect.node().get<Image>();
@@ -44,6 +34,12 @@ Vector2 iconSize(const Rect& rect) {
 }
 
 }  // namespace
+
+float PlainLayout::wanted(const Rect& rect, Axis axis) const {
+  auto wish = wishOf(rect, axis);
+  if (wish.said) return wish.preferred;
+  return along(axis, made_.try_emplace(rect.node().instanceId(), rect.size()).first->second);
+}
 
 PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   auto& node = rect.node();
@@ -256,9 +252,16 @@ Vector2 PlainLayout::sizeIn(const Vector2& room) {
 
 void PlainLayout::fit(Axis axis) {
   auto parent = node().parent();
-  if (parent && parent->hasLayout()) return;
   auto& rect = Rect::of(node());
   if (!rect.anchorMin().Equals(rect.anchorMax())) return;
+  if (parent && parent->hasLayout()) {
+    // One that only fits itself leaves its children where they are. Those to which somebody gave a size keep it.
+    auto parts = parent->components();
+    bool places = std::any_of(parts.begin(), parts.end(),
+                              [](auto* part) { return part->type().isLayout && !dynamic_cast<FitContent*>(part); });
+    auto made = made_.try_emplace(node().instanceId(), rect.size()).first->second;
+    if (places || !made.Equals({look.column, look.line})) return;
+  }
   auto scroll = parent ? parent->getAbove<ScrollView>() : nullptr;
   if (axis == Axis::Horizontal && scroll && scroll->content == parent->rect())
     rect.put(axis, 0, parent->rect()->size().x);

@@ -1,5 +1,6 @@
 #pragma once
 #include <span>
+#include <unordered_map>
 
 #include "engine/ui/Layout.h"
 
@@ -26,6 +27,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
     float least, most;                          // widths
     float x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
   };
+  float wanted(const Rect& rect, Axis axis) const;
   bool isWindow() const { return title || close; }
   std::vector<Item> items() const;
   static Kind kindOf(const Rect& rect);
@@ -34,6 +36,9 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   bool isRow(std::span<const Item> items) const;
   float arrangeRow(std::vector<Item>& items, float width, float height) const;
   static void write(std::span<const Item> items, float size);
+
+  // Of what says nothing about its size: the one that it was made with, since by now it has one from here.
+  mutable std::unordered_map<int, Vector2> made_;  // by the id of its node
 };
 
 // Brings the one child of a window's node, its panel, to the size that it needs, in the middle of the screen.

@@ -145,7 +145,7 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   auto node = loadTemplate("ui/large");
   auto& large = *node->get<Large>();
   ASSERT_TRUE(large.panel && large.offer && large.offer->buy && large.offer->price && large.kind);
-  EXPECT_EQ(large.offer->price->text(), "Price");
+  EXPECT_EQ(large.offer->price->text(), "") << "nobody has said a price";
   ASSERT_EQ(large.offers.size(), 1);
   EXPECT_TRUE(large.offers[0]->buy);
   ASSERT_EQ(large.choices.size(), 1);
@@ -203,7 +203,7 @@ TEST_F(PlainTest, GoesThreeLevelsDeepAndSaysWhatItLeavesOut) {
   auto third = shape->get<First>()->a->b;
   EXPECT_TRUE(third->use);
   EXPECT_FALSE(third->a);
-  EXPECT_EQ(log.take().size(), 8u) << "a line for each field";
+  EXPECT_EQ(log.take().size(), 2u) << "a line for each field, however often the class is there";
 
   // Between its parts a finger still finds a widget.
   auto& window = copy(*shape, &canvas.node());

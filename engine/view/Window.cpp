@@ -9,6 +9,9 @@
 #include "engine/platform/Files.h"
 #include "engine/platform/Input.h"
 #include "engine/play/Speaker.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/TextInput.h"
+#include "engine/view/Camera.h"
 #include "engine/view/gl/Painter.h"
 #include "engine/view/Screen.h"
 #include "TovakCoreLib/base/Format.h"
@@ -52,6 +55,29 @@ Key keyOf(SDL_Keycode code) {
   for (auto& [from, to] : keys)
     if (from == code) return to;
   return Key::None;
+}
+
+// The phone's keyboard is there while somebody types, and keeps off the text.
+void followTyping(SDL_Window* window) {
+  auto fingers = EventSystem::current();
+  auto control = fingers ? fingers->selected() : nullptr;
+  auto field = control ? control->get<TextInput>() : nullptr;
+  bool typing = field && field->isEditing();
+  if (typing) {
+    auto corners = field->node().rect()->worldCorners();  // from the lower left one, clockwise
+    auto canvas = field->node().getAbove<Canvas>();
+    auto eye = canvas ? canvas->eye() : nullptr;
+    auto seen = [&](const Vector3& corner) { return Vector2(eye ? eye->worldToScreen(corner) : corner); };
+    auto low = seen(corners[0]), high = seen(corners[2]);
+    int width, height;
+    SDL_GetWindowSize(window, &width, &height);
+    auto scale = Vector2(float(width), float(height)) / screen.size();  // its units may be several pixels
+    SDL_Rect place{int(low.x * scale.x), int(float(height) - high.y * scale.y), int((high.x - low.x) * scale.x),
+                   int((high.y - low.y) * scale.y)};
+    SDL_SetTextInputRect(&place);
+  }
+  if (typing == (SDL_IsTextInputActive() == SDL_TRUE)) return;
+  typing ? SDL_StartTextInput() : SDL_StopTextInput();
 }
 
 }  // namespace
@@ -145,6 +171,7 @@ Window::~Window() {
 void Window::draw() {
   auto& painter = *parts_->painter;
   painter.paint();
+  followTyping(parts_->window);
   if (options_.headless) return;
   painter.copyTo(0);
   SDL_GL_SwapWindow(parts_->window);

@@ -1,5 +1,7 @@
 #include "engine/view/Window.h"
 
+#include <SDL.h>
+
 #include "engine/play/Particles.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Control.h"
@@ -9,6 +11,7 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/ScrollView.h"
 #include "engine/ui/TestFinger.h"
+#include "engine/ui/TextInput.h"
 #include "engine/view/Shoot.h"
 #include "engine/view/StandIn.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -237,6 +240,16 @@ TEST_F(WindowTest, ASkinnedMeshFollowsItsBones) {
   auto moved = picture();
   EXPECT_EQ(at(*moved, before), black);
   EXPECT_GT(at(*moved, after).r, 0.3f);
+}
+
+TEST_F(WindowTest, AsksForTheKeyboardWhileSomebodyTypes) {
+  auto top = make<Node>("");
+  auto& field = copy(addPlain<TextInput>(*top, "name").node(), &canvas.node());
+  for (bool typing : {false, true, false}) {
+    events.select(typing ? &field : nullptr);
+    frame();
+    EXPECT_EQ(SDL_IsTextInputActive() == SDL_TRUE, typing);
+  }
 }
 
 TEST_F(WindowTest, ReadsItsOptions) {

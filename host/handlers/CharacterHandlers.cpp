@@ -45,7 +45,9 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
   } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType)) {
     reply->error = CreateTeam::Error::CreateFailed;
   } else {
-    account.characters.add(newCharacter(account, request.teamname, request.raceType, request.initialCostumes));
+    auto character = newCharacter(account, request.teamname, request.raceType, request.initialCostumes);
+    if (visitor.host.fullBags) fillBag(*character);
+    account.characters.add(character);
   }
   reply->teamlist = listOf(account);
   return reply;

@@ -1,13 +1,26 @@
+#include <limits>
+
 #include "host/Handlers.h"
+#include "host/Host.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 
-// What is announced, and which parts of the game are locked: nothing.
+// What is announced, and which parts of the game are locked: nothing, unless the host has news.
 namespace host {
 
-static Ref<GetNoticeList::Result> getNoticeList(Visitor&, const GetNoticeList&) {
+static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();
+
+static Ref<GetNoticeList::Result> getNoticeList(Visitor& visitor, const GetNoticeList&) {
   auto reply = make<GetNoticeList::Result>();
   reply->infolist = empty;
+  if (!visitor.host.news) return reply;
+  auto notice = make<NoticeInfoScheme>();
+  notice->uid = 1;
+  notice->type = NoticeType::Notice;
+  notice->title = "Welcome";
+  notice->contents = "The soup of the camp is free today.";
+  notice->endTime = always;
+  reply->infolist.add(notice);
   return reply;
 }
 

@@ -14,7 +14,7 @@ namespace Kelvo {
 void addBattleControlClasses() {
   addComponentClasses({
       &componentClass<AutoBattleItem>(),
-      {&componentClass<AutoBattleWindow>(), "ui/windows/AutoBattleWindow.template"},
+      window<AutoBattleWindow>(),
       {&componentClass<HeroControlWidget>(), "ui/HeroControlWidget.template"},
       &componentClass<HeroSkillBtn>(),
       &componentClass<HeroSkillBtnActivateEff>(),

@@ -359,9 +359,9 @@ void HeroControlWidget::updatePet(float deltaTime) {
 }
 
 void HeroControlWidget::recallPet() {
-  NetMsgExtension::Request(make<RecallPet>(), Callback<RecallPet::Result&>([](RecallPet::Result& reply) {
-                             if (auto team = Session::getTeamInfo()) team->team->selectedPetId = reply.selectedPetId;
-                           }));
+  NetMsgExtension::Request(make<RecallPet>(), [](auto& reply) {
+    if (auto team = Session::getTeamInfo()) team->team->selectedPetId = reply.selectedPetId;
+  });
 }
 
 void HeroControlWidget::onPortrait() {

@@ -81,7 +81,7 @@ struct PanelTest : HeroTest {
     module<MainUIModule>();
     ModuleManager::OnBattleStageInit(fields->Get("town"));
     frame();
-    panel = MainUI::instance->heroControlWidget();
+    panel = MainUI::heroControlWidget();
     BattleTime::init();
     enterWithPanel("town");
   }

@@ -17,7 +17,7 @@ void SkillUseHandler::send(const Ref<NetMsgBase>& request) { NetMsgExtension::Re
 
 void SkillUseHandler::send(const Ref<SelectSkill>& request, Callback<SelectSkill::Result&> reply) {
   constexpr int timeoutMs = 2000;
-  NetMsgExtension::Request(request, std::move(reply), {}, timeoutMs);
+  NetMsgExtension::Request(request, std::move(reply), nullptr, timeoutMs);
 }
 
 // --- commands

@@ -72,7 +72,7 @@ void AlertAutoMovePopUp::onFrame() {
   if (!heroController_) return node().setActive(false);
   auto behaviour = walk();
   if (!behaviour) return Close();
-  auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
+  auto* hero = WorldProxy::getHero();
   if (!hero) return;
   float dist = behaviour->GetAutoMoveRemainDist(*hero);
   int metres = std::isfinite(dist) ? toInt(dist) : 0;

@@ -42,7 +42,7 @@ void addBattleHudClasses() {
       &componentClass<SeperatableComponent>(),
       &componentClass<TargetSelectListItem>(),
       &componentClass<TargetSelectOptionTabMenu>(),
-      {&componentClass<TargetSelectOptionWindow>(), "ui/windows/TargetSelectOptionWindow.template"},
+      window<TargetSelectOptionWindow>(),
       {&componentClass<TargetSelectWidget>(), "ui/TargetSelectWidget.template"},
   });
 }

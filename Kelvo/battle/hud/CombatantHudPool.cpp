@@ -9,7 +9,7 @@ namespace Kelvo {
 using HudType = CombatantHud::HudType;
 
 Routine CombatantHudPool::Init() { co_return; }
-Live<Node> CombatantHudPool::hudRoot() { return MainUI::instance ? MainUI::instance->hudRoot() : nullptr; }
+Live<Node> CombatantHudPool::hudRoot() { return MainUI::hudRoot(); }
 
 List<Live<CombatantHud>>& CombatantHudPool::getPool(HudType type) {
   return poolTable.getOrAdd(type, [] { return List<Live<CombatantHud>>(empty); });

@@ -5,7 +5,6 @@
 #include "Kelvo/ui/motion/AlphaAnimation.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo {
 
@@ -25,8 +24,13 @@ void ExpGainWidget::AddExp(int64_t exp) {
 
 void ExpGainWidget::AddPoint(RewardType type, int64_t amount) {
   if (amount <= 0 || !point) return;
-  point->Set(StorePriceInfo(type, toInt(amount)), toInt(amount));
+  point->Set(type, amount);
   showAgain(point->node());
+}
+
+static void fades(Node& node) {
+  node.add<AlphaAnimation>().alphaCurve.keys = {{0, 0, 0, 8}, {0.125f, 1, 8, 0}, {2, 1, 0, -2}, {2.5f, 0, -2, 0}};
+  node.setActive(false);
 }
 
 void ExpGainWidget::plain(Node& node) {
@@ -34,10 +38,17 @@ void ExpGainWidget::plain(Node& node) {
   standFree(node, {200, 24});
   auto& label = addText(node, "exp", {}, {200, 24}, look.normal);
   label.colour = look.title;
-  label.node().add<AlphaAnimation>().alphaCurve.keys = {
-      {0, 0, 0, 8}, {0.125f, 1, 8, 0}, {2, 1, 0, -2}, {2.5f, 0, -2, 0}};
-  label.node().setActive(false);
-  node.get<ExpGainWidget>()->expLabel = label;
+  fades(label.node());
+  auto& points = addPart(node, "point", {0, -28}, {200, 24});
+  auto& price = points.add<PriceWidget>();
+  price.setIconNativeSize = false;
+  price.icon = addPicture(points, "icon", {-36, 0}, {24, 24}, {0, 0, 0, 0});
+  price.tmp_num = addText(points, "num", {24, 0}, {90, 24}, look.normal);
+  price.tmp_num->side = TextSide::Left;
+  fades(points);
+  auto& gains = *node.get<ExpGainWidget>();
+  gains.expLabel = label;
+  gains.point = price;
 }
 
 }  // namespace Kelvo

@@ -72,7 +72,7 @@ void TargetHud::OnTargetInfoShow() {
 void MainTargetHud::onWake() {
   TargetHud::onWake();
   GUIHelper::AddButtonHandler(Btn_Close, *this, [](MainTargetHud& self) {
-    auto controller = MainUI::instance ? MainUI::instance->heroController() : nullptr;
+    auto controller = MainUI::heroController();
     if (controller) controller->resetAutoAction();
     self.OnClose();
   });
@@ -128,7 +128,7 @@ void MainTargetHud::Set(Live<LobbyNpc> npc) {
 
 void MainTargetHud::OnClose() {
   TargetClear();
-  auto hero = MainUI::instance ? MainUI::instance->hero() : nullptr;
+  auto hero = MainUI::hero();
   if (isMonsterTarget() && hero) hero->SetMainTarget(nullptr);
   showParts(false);
   curTargetType_ = MainTargetType::None;
@@ -222,7 +222,7 @@ void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<MainTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {-16, -176});
+  pin(node, {0.5f, 1}, {-16, -212});
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
   hud.Btn_Close = addPress(*hud.root, "close", {190, 0}, {look.line, look.line}, "×");
@@ -236,7 +236,7 @@ void BossTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<BossTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {-16, -108});
+  pin(node, {0.5f, 1}, {-16, -144});  // below the buttons, which it meets on an upright screen
   auto& panel = addPanel(node, "panel");
   plainPanel(hud, panel);
   hud.hpGauge->takePlainBars();

@@ -87,7 +87,7 @@ void NpcHud::createOperateBtn() {
 }
 
 void NpcHud::OnOperateBtn() {
-  if (auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr) control->moveToNpc(proxy);
+  if (auto control = MainUI::heroControlWidget()) control->moveToNpc(proxy);
 }
 
 void NpcHud::setColor(const Colour& color) {

@@ -68,8 +68,8 @@ void TargetSelectListItem::Set(Monster& hero, Monster& monster) {
 
 void TargetSelectListItem::OnClick() {
   auto* monster = monster_ ? monster_->get() : nullptr;
-  auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
-  auto panel = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr;
+  auto* hero = WorldProxy::getHero();
+  auto panel = MainUI::heroControlWidget();
   if (!monster || !hero || !panel || !panel->getUseHandler() || !hero->isEnemy(monster)) return;
   panel->getUseHandler()->SetMainTarget(*hero, monster);
   if (auto& controller = panel->getHeroController()) controller->TargetedAttack = true;
@@ -164,7 +164,6 @@ void TargetSelectWidget::onFrame() {
     share = 0;
   }
   if (refreshSlider) refreshSlider->setValue(std::max(share, 0.f));
-  WidgetBase::onFrame();
 }
 
 // --- who is listed

@@ -107,7 +107,7 @@ Routine BattleSceneParam::startArea(int area, Ref<AreaStartedNotify> notify) {
 
 Routine BattleSceneParam::doStartArea(int area, Ref<AreaStartedNotify> notify) {
   if (area == 0 && battleParam()->showReadyStartEffect() && MainUI::instance)
-    if (auto countDown = MainUI::instance->popups.readyStart) countDown->Show(simul_, notify->startTick);
+    if (auto countDown = MainUI::popups.readyStart) countDown->Show(simul_, notify->startTick);
   co_await nextFrame();
   for (auto& combatant : combatantsOf(worldProxy())) {
     auto hud = combatant->hud();

@@ -3,6 +3,8 @@
 #include "Kelvo/battle/proxies/PetProxy.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -14,6 +16,22 @@
 
 // What is shown between the last blow and the result window.
 namespace Kelvo {
+
+void BattleSceneParam::takeReward(const Ref<RewardInfo>& reward, bool rewardMailSent) {
+  if (!rewardMailSent && Session::instance)
+    Session::instance->applyReward(reward, false, true, false);
+  else if (rewardMailSent && MailStock::instance)
+    MailStock::instance->refreshMailStatus();
+}
+
+void BattleSceneParam::endBattle(bool win, Callback<> callback) {
+  if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, false);
+  auto proxy = worldProxy();
+  auto hero = proxy ? proxy->hero() : nullptr;
+  if (!hero) return callback();  // there is no scene without him
+  hero->rideOn({});
+  setResult(*hero, win, std::move(callback));
+}
 
 void BattleSceneParam::setResult(Combatant& hero, bool win, Callback<> callback) {
   hero.SetPathData(nullptr);

@@ -1,5 +1,6 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 
+#include "engine/ui/Joystick.h"
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
@@ -11,9 +12,11 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/quests/DialogPlayer.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/ui/controls/PassDragToJoystick.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
@@ -69,15 +72,12 @@ void BattleSceneParam::end(int winTeamFlag) {
 
 void BattleSceneParam::send(const Ref<NetMsgBase>& request) { NetMsgExtension::Request(request); }
 
-// Without anybody who plays dialogs there is nothing to wait for.
+// Without a main screen there is nothing to wait for.
 Routine BattleSceneParam::playDialog(Text dialogId) {
-  struct Dialog : Object {
-    bool ended = false;
-  };
-  auto dialog = make<Dialog>();
-  if (!DialogPlayer::instance) co_return;
-  DialogPlayer::instance->playDialog(dialogId, [dialog] { dialog->ended = true; }, true);
-  co_await until([dialog] { return dialog->ended; });
+  if (!MainUI::instance) co_return;
+  auto ended = std::make_shared<bool>(false);
+  MainUI::instance->playDialog({dialogId}, [ended] { *ended = true; }, true);
+  co_await until([ended] { return *ended; });
 }
 
 // --- what most modes do
@@ -85,10 +85,10 @@ Routine BattleSceneParam::playDialog(Text dialogId) {
 Routine BattleSceneParam::initTest(Text) { co_await nextFrame(); }
 void BattleSceneParam::save(FieldData& data) const { data.maxUser = maxUser; }
 
-static bool isHero(const Entity& entity) { return entity.getUid() == Session::teamId(); }
+static bool isOwnCharacter(const Entity& entity) { return entity.getUid() == Session::teamId(); }
 
 void BattleSceneParam::onMonsterRevive(Monster& monster) {
-  auto menu = isHero(monster) && MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  auto menu = isOwnCharacter(monster) && MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
   if (menu) menu->DoInvalidate();
 }
 
@@ -101,7 +101,7 @@ static Ref<MinimapListStore> entitiesOfMap() {
   return scene ? scene->minimapStore_Entity() : nullptr;
 }
 void BattleSceneParam::onEntityAdded(Entity& entity) {
-  if (isHero(entity)) onHeroEntered(entity);
+  if (isOwnCharacter(entity)) onHeroEntered(entity);
   if (auto store = entitiesOfMap()) store->Add(&entity, true);
 }
 void BattleSceneParam::onEntityRemoved(Entity& entity) {
@@ -113,26 +113,46 @@ List<Ref<ItemSchema>> BattleSceneParam::GetOverrideItems(bool, Monster& monster)
 }
 
 // A quest that is done by fighting: the hero fights by himself.
-static Ref<HeroController> heroController() { return MainUI::instance ? MainUI::instance->heroController() : nullptr; }
 void BattleSceneParam::onQuestActionStart(Monster&, SkillUseHandler&) {
-  if (auto controller = heroController()) controller->setAutoAction(HeroController::AutoActionType::Battle);
+  if (auto controller = MainUI::heroController()) controller->setAutoAction(HeroController::AutoActionType::Battle);
 }
 void BattleSceneParam::onQuestActionStop(Monster&, SkillUseHandler&, bool) {
-  if (auto controller = heroController()) controller->setAutoAction(HeroController::AutoActionType::None);
+  if (auto controller = MainUI::heroController()) controller->setAutoAction(HeroController::AutoActionType::None);
 }
 HeroBehaviour::Status BattleSceneParam::onQuestActionUpdate(Monster&, SkillUseHandler&, bool) {
-  auto controller = heroController();
+  auto controller = MainUI::heroController();
   bool fights = controller && controller->AutoAction() == HeroController::AutoActionType::Battle;
   return fights ? HeroBehaviour::Status::Processing : HeroBehaviour::Status::Failed;
 }
 
+// --- its widget
+
+Live<Node> BattleSceneParam::createUI(std::string_view name) {
+  return MainUI::instance ? MainUI::instance->createDungeonUI(name) : nullptr;
+}
+void BattleSceneParam::beginUI(DungeonUI& ui) {
+  ui_ = ui;
+  ui.init(simul());
+}
+
 // --- the hero's death
+
+bool BattleSceneParam::isHero(const Monster& monster) const {
+  auto proxy = worldProxy();
+  return proxy && proxy->isHero(&monster);
+}
+
+void BattleSceneParam::heroDies(Live<DiePopUp> popUp, const Text& sound) {
+  if (QuestManager::instance) QuestManager::instance->releaseQuest();
+  if (auto stick = PassDragToJoystick::joystick) stick->reset();
+  C(showDiePopUp(3, popUp, sound, false, [] { MessageWindow::CloseWnd(); }));
+}
 
 Routine BattleSceneParam::showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID, bool soundLoop,
                                        Callback<> onShow) {
   if (!soundID.isEmpty() && SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx(soundID, soundLoop);
   co_await seconds(delaySeconds);
-  auto* hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
+  auto* hero = WorldProxy::getHero();
   bool isDead = hero && (hero->IsDead() || hero->isServerDead()) && !hero->isReviving();
   if (!isDead) co_return;
   if (onShow) onShow();

@@ -20,6 +20,7 @@ struct AreaStartedNotify;
 struct FieldData;
 struct ItemSchema;
 struct QuestTask;
+struct RewardInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
@@ -66,7 +67,7 @@ class BattleSceneParam : public Component {
   virtual void onMonsterDie(Monster& /*monster*/) {}
   virtual void onMonsterRevive(Monster& monster);
   virtual void save(FieldData& data) const;
-  virtual Live<DungeonUI> getUI() const = 0;
+  virtual Live<DungeonUI> getUI() const { return ui_; }
   virtual Routine doPrepareArea(int area, Ref<AreaPreparedNotify> notify);
   virtual Routine doStartArea(int area, Ref<AreaStartedNotify> notify);
   virtual Routine doEndArea(int area, Ref<AreaEndedNotify> notify, bool fromServer);
@@ -104,6 +105,15 @@ class BattleSceneParam : public Component {
     return found;
   }
 
+  // The widget of the mode, for its battle: doInit() { m_ui = makeUI<ArenaUI>(); }
+  template <class T>
+  Live<T> makeUI() {
+    auto made = createUI(typeName<T>());
+    auto ui = made ? made->template get<T>() : nullptr;
+    if (ui) beginUI(*ui);
+    return ui;
+  }
+
   // What a mode hears beside the controller. By the exact type of the message; a later one replaces the former.
   template <class T, class X>
   void addMsgHandler(X& self, void (X::*method)(T&)) {
@@ -124,8 +134,24 @@ class BattleSceneParam : public Component {
     WindowManager::delayedOpen<T>(delay, true, {}, std::move(callback), mayShowResult);
   }
 
-  // Tells the hero's death at once by the sound, and after the delay by the pop-up, if he is still dead:
-  // C(showDiePopUp(3, ui->popups.dungeonDie, "field_char_die"))
+  // What a battle gave, or that it came by mail; and then its end: the hero leaves his vehicle, the scene is played,
+  // and the window T opens, which `fill` gets.
+  //   takeReward(message.reward, message.rewardMailSent);
+  //   showResult<DungeonResult>(win, [=](DungeonResult& window) { window.Set(win, mailed, reward, openMenu); });
+  static void takeReward(const Ref<RewardInfo>& reward, bool rewardMailSent);
+  template <class T>
+  void showResult(bool win, Callback<T&> fill) {
+    endBattle(win, [fill] { openResultWindow<T>(fill); });
+  }
+  void endBattle(bool win, Callback<> callback);  // the same without a window
+
+  // What is the same in all modes when the hero dies. His quest rests, the stick lets go, and three seconds after the
+  // sound comes the pop-up in place of a question that was open:
+  //   if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
+  bool isHero(const Monster& monster) const;
+  void heroDies(Live<DiePopUp> popUp, const Text& sound = "field_char_die");
+
+  // Tells the hero's death at once by the sound, and after the delay by the pop-up, if he is still dead.
   static Routine showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID = {}, bool soundLoop = false,
                               Callback<> onShow = {});
 
@@ -141,6 +167,8 @@ class BattleSceneParam : public Component {
 
  private:
   static bool mayShowResult();
+  static Live<Node> createUI(std::string_view name);
+  void beginUI(DungeonUI& ui);
   Ref<BattleParam> paramOfBattle() const;  // that is fought here, or watched
   Ptr<const FieldData> fieldData() const;
 
@@ -158,6 +186,7 @@ class BattleSceneParam : public Component {
   Ref<BattleSimulation> simul_;
   Live<BattleController> battleController_;
   std::map<int, std::function<void(NetMsgResult&)>> msgHandlers_;
+  Live<DungeonUI> ui_;
   Live<Combatant> watching_;
   Set<int> predlgProcessed_ = empty, postdlgProcessed_ = empty;  // areas whose dialogs were played
 };

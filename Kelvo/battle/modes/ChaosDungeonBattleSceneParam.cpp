@@ -10,10 +10,10 @@ void ChaosDungeonBattleSceneParam::GoToBattle(uint64_t chaosId) {
   using Result = ChaosDungeon_StartBattle::Result;
   auto request = make<ChaosDungeon_StartBattle>();
   request->chaosId = chaosId;
-  NetMsgExtension::Request(request, Callback<Result&>([](Result& reply) {
-                             if (reply.result != Result::ResultType::Success)
-                               Toast::ShowMsg(Toast::Key(format("chaosdungeon.{0}", reply.result)));
-                           }));
+  NetMsgExtension::Request(request, [](auto& reply) {
+    if (reply.result != Result::ResultType::Success)
+      Toast::ShowMsg(Toast::Key(format("chaosdungeon.{0}", reply.result)));
+  });
 }
 
 }  // namespace Kelvo

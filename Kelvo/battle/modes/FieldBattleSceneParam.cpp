@@ -1,6 +1,5 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 
-#include "Kelvo/battle/modes/HeroDeath.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
@@ -25,9 +24,9 @@ RECORDS(FieldBattleSceneParam)
 template <class M>
 static bool request(const Ref<M>& message, Callback<> refused, Callback<typename M::Result&> arrived = {}) {
   if (!GameClient::Instance()) return false;
-  NetMsgExtension::Request(message, std::move(arrived), [refused](const ReqError&) {
-    if (refused) refused();
-  });
+  NetMsgExtension::Request(message, std::move(arrived), ErrorCallback([refused](const ReqError&) {
+                             if (refused) refused();
+                           }));
   return true;
 }
 
@@ -62,8 +61,7 @@ bool FieldBattleSceneParam::GoToBattle(const Text& fieldId, bool useWarpPoint, c
 
 static void appear() {
   MYLOG::Log("BattleScene", "NetMsg.WarpToPortal.Result");
-  if (auto hero = MainUI::instance ? MainUI::instance->heroCombatant() : nullptr)
-    hero->spawn(0.1f, true, EtcEffId::appearpc, false);
+  if (auto hero = MainUI::heroCombatant()) hero->spawn(0.1f, true, EtcEffId::appearpc, false);
 }
 
 bool FieldBattleSceneParam::GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
@@ -98,9 +96,7 @@ bool FieldBattleSceneParam::WarpToBattle(const Text& fieldId, bool useWarpPoint,
 
 // --- the rules
 
-Routine FieldBattleSceneParam::initTest(Text fieldId) {
-  co_await NetMsgExtension::RequestCoroutine(warpTo(fieldId), Callback<WarpToField::Result&>());
-}
+Routine FieldBattleSceneParam::initTest(Text fieldId) { co_await NetMsgExtension::RequestCoroutine(warpTo(fieldId)); }
 
 void FieldBattleSceneParam::save(FieldData& data) const {
   BattleSceneParam::save(data);
@@ -108,10 +104,9 @@ void FieldBattleSceneParam::save(FieldData& data) const {
 }
 
 void FieldBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (!WorldProxy::instance || !WorldProxy::instance->isHero(&monster)) return;
+  if (!isHero(monster)) return;
   Logger::log(format("FieldBattleSceneParam.onMonsterDie {0}", monster.Id()));
-  HeroDeath::letGo();
-  if (MainUI::instance) C(HeroDeath::tell(MainUI::instance->popups.dieHelp));
+  heroDies(MainUI::popups.dieHelp);
 }
 
 }  // namespace Kelvo

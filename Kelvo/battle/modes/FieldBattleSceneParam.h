@@ -25,7 +25,6 @@ class FieldBattleSceneParam : public BattleSceneParam {
                            Callback<> refused = {});
 
   BattleType battleType() const override { return BattleType::Field; }
-  Live<DungeonUI> getUI() const override { return nullptr; }
   Routine initTest(Text fieldId) override;
   void onMonsterDie(Monster& monster) override;
   void save(FieldData& data) const override;

@@ -5,13 +5,16 @@
 #include "Kelvo/battle/modes/ModeTest.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/world/maps/FieldPopUps.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
@@ -89,7 +92,7 @@ struct HeroDeathTest : ModeTest {
     frame();
   }
   static bool isTold() {
-    auto& popUps = MainUI::instance->popups;
+    auto& popUps = MainUI::popups;
     return popUps.dieHelp->isActive() || popUps.dungeonDie->isActive();
   }
 };
@@ -110,12 +113,35 @@ TEST_F(HeroDeathTest, IsToldThreeSecondsLaterUnlessSomebodyHelps) {
   EXPECT_TRUE(isTold());
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
 
-  MainUI::instance->popups.dieHelp->Close();
+  MainUI::popups.dieHelp->Close();
   dies(me);
   pass(1);
   getsUp(me);
   pass(3);
   EXPECT_FALSE(isTold());
+}
+
+TEST_F(HeroDeathTest, NothingOfTheLastFieldLiesOverTheNext) {
+  auto& popUps = MainUI::popups;
+  popUps.dieHelp->Show();
+  popUps.warpField->Show("lake", {}, false, false);
+  popUps.readyStart->Show(nullptr, 0);
+  MainUI::instance->reset(field.get());
+  pass(1);
+  EXPECT_FALSE(isTold() || popUps.warpField->isActive() || popUps.readyStart->node().active());
+  popUps.readyStart->Show(nullptr, 0);  // the next match begins with it, too
+  EXPECT_TRUE(popUps.readyStart->node().active());
+}
+
+TEST_F(HeroDeathTest, ABattleEndsWithItsWindow) {
+  auto& rules = begin<FieldBattleSceneParam>(make<FieldBattleParam>());
+  enter(me);
+  bool opened = false;
+  rules.showResult<DungeonResult>(true, [&](DungeonResult&) { opened = true; });
+  pass(5);
+  EXPECT_FALSE(opened);
+  pass(4);
+  EXPECT_TRUE(opened);
 }
 
 TEST_F(HeroDeathTest, EverybodyWinsTheFieldOfSeveralServers) {

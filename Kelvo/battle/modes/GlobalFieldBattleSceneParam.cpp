@@ -1,14 +1,12 @@
 #include "Kelvo/battle/modes/GlobalFieldBattleSceneParam.h"
 
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
-#include "Kelvo/battle/modes/HeroDeath.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/GlobalFieldUI.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -19,13 +17,11 @@ namespace Kelvo {
 RECORDS(GlobalFieldBattleSceneParam)
 
 Ptr<const GlobalFieldData> GlobalFieldBattleSceneParam::data() const { return getData<GlobalFieldData>(); }
-Live<DungeonUI> GlobalFieldBattleSceneParam::getUI() const { return m_ui; }
 
 void GlobalFieldBattleSceneParam::doInit() {
   addMsgHandler<GlobalField_Result>(*this, &GlobalFieldBattleSceneParam::OnGameResult);
   addMsgHandler<DamageRanking>(*this, &GlobalFieldBattleSceneParam::OnDamageRanking);
-  if (MainUI::instance) m_ui = MainUI::instance->createDungeonUI<GlobalFieldUI>();
-  if (m_ui) m_ui->init(simul());
+  m_ui = makeUI<GlobalFieldUI>();
 }
 
 // Who comes in dead is told so, too.
@@ -36,9 +32,7 @@ void GlobalFieldBattleSceneParam::doStart() {
 }
 
 void GlobalFieldBattleSceneParam::onMonsterDie(Monster& monster) {
-  if (!worldProxy() || !worldProxy()->isHero(&monster)) return;
-  HeroDeath::letGo();
-  if (MainUI::instance) C(HeroDeath::tell(MainUI::instance->popups.dungeonDie));
+  if (isHero(monster)) heroDies(MainUI::popups.dungeonDie);
 }
 
 void GlobalFieldBattleSceneParam::OnDamageRanking(DamageRanking& message) {
@@ -48,12 +42,7 @@ void GlobalFieldBattleSceneParam::OnDamageRanking(DamageRanking& message) {
 // Everybody who was there has won.
 void GlobalFieldBattleSceneParam::OnGameResult(GlobalField_Result&) {
   if (m_ui) m_ui->EndGame();
-  if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, false);
-  auto goBack = [] { FieldBattleSceneParam::GoBackToField({}); };
-  auto hero = worldProxy()->hero();
-  if (!hero) return goBack();
-  hero->rideOn({});
-  setResult(*hero, true, goBack);
+  endBattle(true, [] { FieldBattleSceneParam::GoBackToField({}); });
 }
 
 }  // namespace Kelvo

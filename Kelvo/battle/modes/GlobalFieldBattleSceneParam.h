@@ -18,7 +18,6 @@ class GlobalFieldBattleSceneParam : public BattleSceneParam {
   Ptr<const GlobalFieldData> data() const;
 
   BattleType battleType() const override { return BattleType::GlobalField; }
-  Live<DungeonUI> getUI() const override;
   Routine initTest(Text) override { co_return; }
   void doInit() override;
   void doStart() override;

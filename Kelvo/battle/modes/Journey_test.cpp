@@ -17,7 +17,7 @@ namespace Kelvo {
 namespace {
 
 struct Journey : PlayTest {
-  static DieHelpPopUp& help() { return *MainUI::instance->popups.dieHelp; }
+  static DieHelpPopUp& help() { return *MainUI::popups.dieHelp; }
   // Once, in the server's own thread. Waits for it.
   void onServer(std::function<void(host::Field&, Monster& hero)> act) {
     auto done = std::make_shared<std::atomic<bool>>();

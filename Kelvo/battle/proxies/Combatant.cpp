@@ -223,7 +223,7 @@ void Combatant::destroy() {
 // --- talk
 
 Live<ChatBalloon> Combatant::baloon() {
-  auto root = MainUI::instance ? MainUI::instance->chatBaloonRoot() : nullptr;
+  auto root = MainUI::chatBaloonRoot();
   if (baloon_ || !character_ || !root || !AssetLoader::Instance) return baloon_;
   static const ResourcePath path("UI/ChatBalloon.template");
   baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(path, root, true);
@@ -277,7 +277,7 @@ PickingTarget::TargetType Combatant::getTargetType() const {
 
 void Combatant::onClick() {
   auto* hero = worldProxy_ ? worldProxy_->heroMonster() : nullptr;
-  auto handler = MainUI::instance ? MainUI::instance->skillUseHandler() : nullptr;
+  auto handler = MainUI::skillUseHandler();
   if (hero && handler) handler->SetMainTarget(*hero, monster_.get());
 }
 

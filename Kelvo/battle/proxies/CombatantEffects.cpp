@@ -34,8 +34,7 @@ void Combatant::onMonsterSkillActivated(Monster& monster, Skill& skill, const Sk
   executeSkill(data.seq, target, aimedAt, data.postAniDelay);
   tweenSkillPath();
   if (isUser()) {
-    if (auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr)
-      control->onSkillExecuted(skill, target);
+    if (auto control = MainUI::heroControlWidget()) control->onSkillExecuted(skill, target);
   } else if (monster.boss()) {
     showTargetingEffect(monster, skill, target);
   }

@@ -20,8 +20,7 @@ namespace Kelvo {
 
 void Combatant::onTakeDamage(Monster* attacker, const DamageInfo& damage) {
   if (isUser())
-    if (auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr)
-      control->onHeroTakeDamage(attacker);
+    if (auto control = MainUI::heroControlWidget()) control->onHeroTakeDamage(attacker);
   if (!node().activeInScene()) return;
   Live<ClientProxy> from = attacker ? attacker->getProxy<ClientProxy>() : nullptr;
   hit(from, damage);

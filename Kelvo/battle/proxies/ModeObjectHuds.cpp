@@ -34,7 +34,7 @@ void OperateHud::createOperateBtn(ModeObjectProxy& owner) {
 }
 
 void OperateHud::OnOperateBtn() {
-  if (auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr) control->moveToNpc(proxy);
+  if (auto control = MainUI::heroControlWidget()) control->moveToNpc(proxy);
 }
 
 void OperateHud::showOperateButton(bool show) {

@@ -40,7 +40,7 @@ void ModeObjectProxy::init(Entity& entity, Ref<WorldProxy> worldProxy) {
 }
 
 void ModeObjectProxy::createHud() {
-  auto root = MainUI::instance ? MainUI::instance->hudRoot() : nullptr;
+  auto root = MainUI::hudRoot();
   if (hudPath().empty() || !root || !AssetLoader::Instance) return;
   hud_ = AssetLoader::Instance->LoadUI<ModeObjectHud>(ResourcePath(hudPath()), root, true);
   if (!hud_) return;

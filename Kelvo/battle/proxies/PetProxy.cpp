@@ -43,7 +43,7 @@ void PetProxy::init(Ref<Monster> monster) {
   createModel();
   createAliveEffects();
   if (character_) character_->StartIdleSequence(false);
-  auto hudRoot = MainUI::instance ? MainUI::instance->hudRoot() : nullptr;
+  auto hudRoot = MainUI::hudRoot();
   if (!hud_ && hudRoot && AssetLoader::Instance) {
     static const ResourcePath path("UI/Combat/PetHud.template");
     hud_ = AssetLoader::Instance->LoadUI<PetHud>(path, hudRoot, false);

@@ -23,7 +23,7 @@ void TargetCircleEffect::OnShow(bool show) {
 void TargetCircleEffect::onFrame() {
   if (!target) return;
   auto pos = target->worldPos();
-  if (auto field = MainUI::instance ? MainUI::instance->fieldData() : nullptr) pos.y = field->getCenterPos().pos.y;
+  if (auto field = MainUI::fieldData()) pos.y = field->getCenterPos().pos.y;
   node().setWorldPos(pos);
   if (!rotate) return;
   constexpr float fast = 2, slow = 8;  // seconds for a turn

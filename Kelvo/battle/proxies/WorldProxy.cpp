@@ -77,6 +77,7 @@ void WorldProxy::destroyAllCombatants(FunctionRef<bool(Combatant&)> checker) {
 
 // --- who is that?
 
+Monster* WorldProxy::getHero() { return instance ? instance->heroMonster() : nullptr; }
 Monster* WorldProxy::heroMonster() const { return hero_ ? hero_->monster().get() : nullptr; }
 Ref<MonsterInfo> WorldProxy::heroInfo() const { return hero_ ? hero_->monsterInfo() : nullptr; }
 

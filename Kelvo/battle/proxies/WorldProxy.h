@@ -52,6 +52,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   static BattleType getBattleType();
   static bool isInField();
   static bool shouldShowAutoBattleWindow();
+  static Monster* getHero();
 
   void init();                          // builds the field's NPCs, and follows the world from now on
   void setInited() { inited_ = true; }  // the scene has been loaded

@@ -143,8 +143,7 @@ void WorldProxy::registerCombatant(Combatant& combatant) {
 }
 
 static void tellController(PetProxy& pet) {
-  if (auto controller = MainUI::instance ? MainUI::instance->heroController() : nullptr)
-    controller->SetPet(pet.monster());
+  if (auto controller = MainUI::heroController()) controller->SetPet(pet.monster());
 }
 
 void WorldProxy::registerPet(PetProxy& pet) {

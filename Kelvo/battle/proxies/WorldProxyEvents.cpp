@@ -58,9 +58,7 @@ Live<Combatant> WorldProxy::findAlive(const Monster& monster) const {
   return combatant && !combatant->isDead() ? combatant : nullptr;
 }
 
-static Live<HeroControlWidget> controlPanel() {
-  return MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr;
-}
+static Live<HeroControlWidget> controlPanel() { return MainUI::heroControlWidget(); }
 
 // --- where they are
 
@@ -130,16 +128,16 @@ void WorldProxy::onMonsterLevelUp(Monster& monster) {
 void WorldProxy::onRewardDrop(const Ref<RewardInfo>& reward, uint64_t deadId, bool isFieldBoss) {
   auto combatant = findCombatant(deadId);
   if (combatant && reward->points && reward->points->Gold() > 0) combatant->SpawnEffect(EtcEffId::rewardcoin);
-  auto popup = isFieldBoss && MainUI::instance ? MainUI::instance->popups.fieldBossReward : nullptr;
+  auto popup = isFieldBoss ? MainUI::popups.fieldBossReward : nullptr;
   if (popup) popup->Show(reward);
 }
 
 void WorldProxy::onSetMainTarget(Monster& monster, uint64_t targetId) {
-  auto hud = isHero(&monster) && MainUI::instance ? MainUI::instance->mainTargetHud() : nullptr;
+  auto hud = isHero(&monster) ? MainUI::mainTargetHud() : nullptr;
   if (!hud) return;
   auto* target = targetId ? world()->findMonster(targetId) : nullptr;
   if (!target) return hud->Set(nullptr, nullptr, false);
-  auto boss = MainUI::instance->bossTargetHud();
+  auto boss = MainUI::bossTargetHud();
   hud->Set(target, simul(), boss && boss->target() == target);
 }
 

@@ -125,7 +125,7 @@ void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> pa
       .myTeamId = Session::teamId(), .sceneParam = sceneParam_, .simul = simulation_, .parent = node()});
   if (MainUI::instance) {
     MainUI::instance->setWorld(worldProxy_, simulation_);
-    if (auto panel = MainUI::instance->heroControlWidget()) {
+    if (auto panel = MainUI::heroControlWidget()) {
       panel->resetAutoCollect();
       panel->resetAutoBattle();
     }
@@ -150,11 +150,11 @@ void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> pa
 
 void BattleController::requestSocialGroup() {
   log("SocialMembers");
-  NetMsgExtension::Request(make<SocialMembers>(), Callback<SocialMembers::Result&>([](SocialMembers::Result& reply) {
-                             log("SocialMembers.Result");
-                             if (Session::instance) Session::instance->setSocialGroup(reply.data);
-                             if (MainUI::instance) MainUI::instance->OnSocialGroupSet();
-                           }));
+  NetMsgExtension::Request(make<SocialMembers>(), [](auto& reply) {
+    log("SocialMembers.Result");
+    if (Session::instance) Session::instance->setSocialGroup(reply.data);
+    if (MainUI::instance) MainUI::instance->OnSocialGroupSet();
+  });
 }
 
 Live<BattleSceneParam> BattleController::createSceneParam(BattleType battleType, Node& stage) {

@@ -14,21 +14,32 @@ struct Row {
   void (*handle)(BattleController& battle, NetMsgResult& message);
 };
 
-// A handler for one class of message: on<T>([](BattleController& battle, T& message) { … })
-template <class T, class Handler>
-constexpr Row on(Handler) {
-  return {T::Code,
-          [](BattleController& battle, NetMsgResult& message) { Handler{}(battle, static_cast<T&>(message)); }};
-}
+namespace detail {
+template <auto function>
+struct Handling;
+template <class T, void (*function)(BattleController&, T&)>
+struct Handling<function> {
+  using Message = T;
+  static void handle(BattleController& battle, NetMsgResult& message) { function(battle, static_cast<T&>(message)); }
+};
+template <class T, void (*function)(Monster&, T&, BattleController&)>
+struct Handling<function> {
+  using Message = T;
+  static void handle(BattleController& battle, NetMsgResult& base) {
+    auto& message = static_cast<T&>(base);
+    if (auto* unit = battle.findMonster(message.monsterUid)) function(*unit, message, battle);
+  }
+};
+}  // namespace detail
 
-// For a unit that the message names; nothing happens when this side hasn't got it:
-// onUnit<T>([](Monster& unit, T& message, BattleController& battle) { … })
-template <class T, class Handler>
-constexpr Row onUnit(Handler) {
-  return {T::Code, [](BattleController& battle, NetMsgResult& base) {
-            auto& message = static_cast<T&>(base);
-            if (auto* unit = battle.findMonster(message.monsterUid)) Handler{}(*unit, message, battle);
-          }};
+// A topic's table. What a function takes says which message it is for:
+//   void onReward(BattleController& battle, RewardNotify& message)
+//   void onRide(Monster& unit, RideVehicle::Result& message, BattleController& battle)
+// The second kind is for a unit that the message names; nothing happens when this side hasn't got it.
+template <auto... functions>
+std::span<const Row> rows() {
+  static constexpr Row all[] = {{detail::Handling<functions>::Message::Code, &detail::Handling<functions>::handle}...};
+  return all;
 }
 
 std::span<const Row> unitRows();    // units and what they do

@@ -43,8 +43,8 @@ static void onGathered(const T& message, bool success, const char* nothing) {
   if (auto team = Session::getTeamInfo()) team->team->SetJobExp(message.job, message.exp);
   if (HarvestManager::instance) HarvestManager::instance->AddCooltime(message.npcUid, message.cooltime);
   if (!MainUI::instance) return;
-  if (auto& controller = MainUI::instance->heroController()) controller->cancelTaskFindNextTarget();
-  if (auto panel = MainUI::instance->heroControlWidget()) {
+  if (auto controller = MainUI::heroController()) controller->cancelTaskFindNextTarget();
+  if (auto panel = MainUI::heroControlWidget()) {
     panel->setHarvestReward(message.reward);
     panel->hideHarvest(true, success);
   }
@@ -116,27 +116,19 @@ static void onBrokenItems(BattleController&, ResourceDungeon_BreakItems& message
 
 static Ref<SocialGroupInfo> socialGroup() { return Session::instance ? Session::instance->socialGroup() : nullptr; }
 
+static void onMemberEntered(BattleController&, SocialMemberEnterNotify& message) {
+  if (auto group = socialGroup()) group->onEnter(message.member);
+}
+static void onMemberLeft(BattleController&, SocialMemberLeaveNotify& message) {
+  if (auto group = socialGroup()) group->onLeave(message.teamId);
+}
+static void onMemberMoved(BattleController&, SocialMemberBattleStateNotify& message) {
+  if (auto group = socialGroup()) group->onStateChange(message.member);
+}
+
 std::span<const Row> noticeRows() {
-  static constexpr Row rows[] = {
-      on<RewardNotify>([](auto&... all) { onReward(all...); }),
-      on<HarvestResult>([](auto&... all) { onHarvested(all...); }),
-      on<FishingResult>([](auto&... all) { onFished(all...); }),
-      on<QuestCollectItemFailedNotify>([](auto&... all) { onTaskFailed(all...); }),
-      on<SocialMemberEnterNotify>([](auto&, auto& message) {
-        if (auto group = socialGroup()) group->onEnter(message.member);
-      }),
-      on<SocialMemberLeaveNotify>([](auto&, auto& message) {
-        if (auto group = socialGroup()) group->onLeave(message.teamId);
-      }),
-      on<SocialMemberBattleStateNotify>([](auto&, auto& message) {
-        if (auto group = socialGroup()) group->onStateChange(message.member);
-      }),
-      on<GuildInfoChangedNotify>([](auto&... all) { onGuildInfo(all...); }),
-      on<ServerInfo>([](auto&... all) { onServerInfo(all...); }),
-      on<PvpStateNotify>([](auto&... all) { onKill(all...); }),
-      on<ResourceDungeon_BreakItems>([](auto&... all) { onBrokenItems(all...); }),
-  };
-  return rows;
+  return rows<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved, onGuildInfo,
+              onServerInfo, onKill, onBrokenItems>();
 }
 
 }  // namespace Kelvo::BattleMessages

@@ -27,7 +27,7 @@ static void onCommand(BattleController& battle, NetMsg_CmdReq::Notify& message) 
   auto type = CmdTypes(message.type);
   auto cmd = CmdSerializer::deserialize(int(type), message.buf);
   if (!cmd) return Logger::error(format("cmd is null! {0} {1}", type, message.buf.size()));
-  auto ownCommands = MainUI::instance ? MainUI::instance->skillUseHandler() : nullptr;
+  auto ownCommands = MainUI::skillUseHandler();
   if (ownCommands && ownCommands->isEcho(*cmd)) return;  // he is on his way already, and would turn back
   battle.simulation()->addCmd(cmd);
 }
@@ -144,46 +144,47 @@ static void onProjectiles(Monster& unit, ProjectileCreateNotify& message, Battle
   unit.skillMgr.createProjectiles(message.skillType, message.timingNum, states);
 }
 
+static void onRemoveEntities(BattleController& battle, RemoveEntities& message) {
+  for (auto uid : message.uids) battle.simulation()->removeEntity(uid);
+}
+
+static void onSkillSelected(Monster& unit, SelectSkill::Notify& message, BattleController&) {
+  unit.selectSkill(message.skillType, SkillTarget(message.target), message.skillRunId, {.force = true});
+}
+
+static void onMainTarget(Monster& unit, SetMainTarget::Result& message, BattleController&) {
+  unit.SetMainTarget(message.targetUid);
+}
+
+static void onProjectileExecuted(Monster& unit, ProjectileExecuted& message, BattleController&) {
+  unit.skillMgr.executeProjectileByServer(message.skillType, message.timingNum, message.skillRunId);
+}
+
+static void onStop(Monster& unit, StopMove& message, BattleController&) { unit.stopMove(Vec3::ToVector3(message.pos)); }
+
+static void onLevelUp(Monster& unit, MonsterLevelUpNotify&, BattleController& battle) {
+  battle.worldProxy()->onMonsterLevelUp(unit);
+}
+
+static void onMoveToTarget(Monster& unit, MoveToTarget::Notify& message, BattleController&) {
+  unit.selectMoveToTarget(message.target, message.moveToDist, message.path.get());
+}
+
+static void onRide(Monster& unit, RideVehicle::Result& message, BattleController&) { unit.rideOn(message.vehicleType); }
+
+static void onStatesRemoved(Monster& unit, StateRemoved& message, BattleController&) {
+  unit.states.removeStates(message.stateIds);
+}
+
+static void onDotDamage(Monster& unit, DotDamageNotify& message, BattleController& battle) {
+  unit.takeDamage(battle.findMonster(message.attackerUid), *message.dmgInfo, {.byServer = true});
+}
+
 std::span<const Row> unitRows() {
-  static constexpr Row rows[] = {
-      on<NetMsg_CmdReq::Notify>([](auto& battle, auto& message) { onCommand(battle, message); }),
-      on<AddEntities>([](auto& battle, auto& message) { onAddEntities(battle, message); }),
-      on<RemoveEntities>([](auto& battle, auto& message) {
-        for (auto uid : message.uids) battle.simulation()->removeEntity(uid);
-      }),
-      onUnit<SkillActivated>([](auto&... all) { onSkillActivated(all...); }),
-      onUnit<SkillDeactivated>([](auto&... all) { onSkillDeactivated(all...); }),
-      on<RefreshInfo>([](auto&... all) { onRefreshInfo(all...); }),
-      onUnit<UseItem::Result>([](auto&... all) { onItemUsed(all...); }),
-      onUnit<SelectSkill::Notify>([](auto& unit, auto& message, auto&) {
-        unit.selectSkill(message.skillType, SkillTarget(message.target), message.skillRunId, {.force = true});
-      }),
-      onUnit<SetMainTarget::Result>([](auto& unit, auto& message, auto&) { unit.SetMainTarget(message.targetUid); }),
-      onUnit<SkillOperExecuted>([](auto&... all) { onSkillOperation(all...); }),
-      onUnit<ProjectileExecuted>([](auto& unit, auto& message, auto&) {
-        unit.skillMgr.executeProjectileByServer(message.skillType, message.timingNum, message.skillRunId);
-      }),
-      onUnit<MoveAround>([](auto&... all) { onMoveAround(all...); }),
-      onUnit<StopMove>([](auto& unit, auto& message, auto&) { unit.stopMove(Vec3::ToVector3(message.pos)); }),
-      onUnit<MonsterLevelUpNotify>(
-          [](auto& unit, auto&, auto& battle) { battle.worldProxy()->onMonsterLevelUp(unit); }),
-      onUnit<MoveState::Result>([](auto&... all) { onMoveState(all...); }),
-      onUnit<MoveToTarget::Notify>([](auto& unit, auto& message, auto&) {
-        unit.selectMoveToTarget(message.target, message.moveToDist, message.path.get());
-      }),
-      onUnit<Revive::StartNotify>([](auto&... all) { onReviveStart(all...); }),
-      onUnit<Revive::EndNotify>([](auto&... all) { onReviveEnd(all...); }),
-      on<MonsterDieNotify>([](auto&... all) { onDie(all...); }),
-      onUnit<RideVehicle::Result>([](auto& unit, auto& message, auto&) { unit.rideOn(message.vehicleType); }),
-      onUnit<LegacyStateAdded>([](auto&... all) { onLegacyState(all...); }),
-      onUnit<StateRemoved>([](auto& unit, auto& message, auto&) { unit.states.removeStates(message.stateIds); }),
-      onUnit<PeaceRecoverNotify>([](auto&... all) { onRecovered(all...); }),
-      onUnit<ProjectileCreateNotify>([](auto&... all) { onProjectiles(all...); }),
-      onUnit<DotDamageNotify>([](auto& unit, auto& message, auto& battle) {
-        unit.takeDamage(battle.findMonster(message.attackerUid), *message.dmgInfo, {.byServer = true});
-      }),
-  };
-  return rows;
+  return rows<onCommand, onAddEntities, onRemoveEntities, onSkillActivated, onSkillDeactivated, onRefreshInfo,
+              onItemUsed, onSkillSelected, onMainTarget, onSkillOperation, onProjectileExecuted, onMoveAround, onStop,
+              onLevelUp, onMoveState, onMoveToTarget, onReviveStart, onReviveEnd, onDie, onRide, onLegacyState,
+              onStatesRemoved, onRecovered, onProjectiles, onDotDamage>();
 }
 
 }  // namespace Kelvo::BattleMessages

@@ -26,7 +26,7 @@ void addBattleWidgetClasses() {
       {&componentClass<DatingDungeonUI>(), "UI/DungeonUI/DatingDungeonUI.template"},
       {&componentClass<DiePopUp>(), "Ui/PopUps/DiePopUp.template"},
       {&componentClass<DieHelpPopUp>(), "Ui/PopUps/DieHelpPopUp.template"},
-      {&componentClass<DungeonResult>(), "Ui/Windows/DungeonResult.template"},
+      window<DungeonResult>(),
       {&componentClass<GlobalFieldUI>(), "UI/DungeonUI/GlobalFieldUI.template"},
       {&componentClass<ReadyStart>(), "Ui/PopUps/ReadyStart.template"},
       &componentClass<WaveWidget>(),

@@ -78,9 +78,9 @@ void DiePopUp::request(bool crystalRevive, Callback<Revive::Result&> answered) {
   stopSound();
   auto message = make<Revive>();
   message->crystalRevive = crystalRevive;
-  NetMsgExtension::Request(message, std::move(answered), [self = Live<DiePopUp>(*this)](const ReqError&) {
-    if (self && self->isActive()) self->onRefused();
-  });
+  NetMsgExtension::Request(message, std::move(answered), ErrorCallback([self = Live<DiePopUp>(*this)](const ReqError&) {
+                             if (self && self->isActive()) self->onRefused();
+                           }));
 }
 
 void DiePopUp::OnMsg(const Ref<NetMsgResult>& message) {

@@ -31,8 +31,8 @@ void DungeonResult::onWake() {
 static void showReward(const RewardInfoUtil::Entry& entry, ItemIconWidget& icon) {
   if (auto exp = entry.record.as<GainExpInfo>()) icon.SetPoint(RewardType::Exp, toInt(exp->gainExp));
   if (auto points = entry.record.as<PointElem>()) icon.SetPoint(points->type, points->point);
-  if (auto material = entry.record.as<MaterialSchema>()) icon.Set(*material, -1);
-  if (auto item = entry.record.as<ItemSchema>()) icon.Set(*item);
+  if (auto material = entry.record.as<MaterialSchema>()) icon.Set(material);
+  if (auto item = entry.record.as<ItemSchema>()) icon.Set(item);
 }
 
 void DungeonResult::Set(bool victory, bool rewardMailSent, Ref<RewardInfo> reward, Callback<> onReturnToField) {

@@ -35,7 +35,7 @@ void DungeonUI::SetWave(int curWave, int totalWave) {
   if (tmp_wave) tmp_wave->setParams({curWave, totalWave});
   if (totalWave <= 0) return;
   GUIHelper::setValue(waveSlider, float(curWave) / float(totalWave));
-  auto popUp = MainUI::instance ? MainUI::instance->popups.battleWave : nullptr;
+  auto popUp = MainUI::popups.battleWave;
   if (popUp) popUp->ShowWave(curWave, totalWave);
 }
 

@@ -1,28 +1,58 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace KelvoBattleLib {
+struct CraftData;
+struct FieldData;
+struct ItemData;
+struct NpcPointData;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
 // Where an item comes from.
 class AcquirableInfoManager : public Module<AcquirableInfoManager> {
  public:
-  struct AcquirableData : Object {
+  // A recipe, or a field: there somebody sells it, it is gathered, a boss has it, or anybody may.
+  struct AcquirableData : Record {
     ContentType contentType{};
     ItemType craftId{};
-    Text fieldId, npcId;
-    virtual Text BuildString() const = 0;
-    virtual void OnClick() const = 0;  // leads there
-    virtual bool isAvailable() const = 0;
-  };
-  static List<Ref<AcquirableData>> GetAcquirableDatas(ItemType itemType) {
-    return Instance ? Instance->datasOf(itemType) : List<Ref<AcquirableData>>(empty);
-  }
+    Text fieldId;
+    RaceType fieldBossRaceType;
+    Text npcId;
+    bool recipe = false;  // the shop sells the recipe
+    ResourceData::ResourceType resourceType = ResourceData::ResourceType::none;
+    FIELDS(contentType, craftId, fieldId, fieldBossRaceType, npcId, recipe, named("resourceId", resourceType))
 
- protected:
-  virtual List<Ref<AcquirableData>> datasOf(ItemType itemType) = 0;
+    AcquirableData() = default;
+    explicit AcquirableData(const CraftData& recipe);
+    explicit AcquirableData(const FieldData& field);
+
+    Text BuildString() const;
+    void OnClick() const;  // leads there, or says why not
+    bool isAvailable() const;
+    friend bool operator==(const AcquirableData& a, const AcquirableData& b);
+
+   private:
+    Ptr<const CraftData> craft() const;
+    Ptr<const FieldData> field() const;
+  };
+  using Sources = List<Ref<AcquirableData>>;
+
+  static Sources GetAcquirableDatas(ItemType itemType);  // by content, then by their texts
+  void invalideCache(ItemType itemType) { cached_.remove(itemType); }
+
+  Routine Init() override;
+  void OnLowMemory() override { cached_.clear(); }
+
+ private:
+  static void addFieldSources(Sources& sources, const FieldData& field, const ItemData& item);
+  static Sources build(ItemType itemType);
+  Dict<ItemType, Sources> cached_ = empty;
 };
 
 }  // namespace Kelvo

@@ -152,17 +152,16 @@ void ContentsLockManager::updateLockInfo(const Ref<ContentsLockInfoScheme>& info
 // The chat window closes with its feature, as soon as there is one.
 void ContentsLockManager::processContentsLock(const ContentsLockInfoScheme& info) {
   if (info.contentLockType != ContentLockType::Map || info.lockType == LockType::None) return;
-  auto field = MainUI::instance ? MainUI::instance->fieldData() : nullptr;
+  auto field = MainUI::fieldData();
   if (field && field->id == info.lockSubInfo) FieldBattleSceneParam::GoToBattle(getSafeField(field->id), false, {}, {});
 }
 
 void ContentsLockManager::reqContentsLockList() {
-  NetMsgExtension::Request(make<GetContentsLockList>(),
-                           Callback<GetContentsLockList::Result&>([](GetContentsLockList::Result& reply) {
-                             if (!Instance) return;
-                             Instance->locks_.clear();
-                             for (auto& info : reply.infolist) Instance->store(info);
-                           }));
+  NetMsgExtension::Request(make<GetContentsLockList>(), [](auto& reply) {
+    if (!Instance) return;
+    Instance->locks_.clear();
+    for (auto& info : reply.infolist) Instance->store(info);
+  });
 }
 
 Routine ContentsLockManager::Init() {

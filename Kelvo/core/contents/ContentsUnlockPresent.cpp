@@ -12,6 +12,7 @@
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
@@ -23,33 +24,7 @@ RECORDS(UnlockPresentItem, ContentsUnlockPresent)
 
 using enum ContentType;
 
-// --- ways to the features
-
 namespace {
-
-struct Way {
-  ContentType first, last;
-  ContentLockType lock{};
-  bool ofGuild = false;
-  void (*open)() = nullptr;  // comes with the window that it opens
-};
-constexpr Way ways[] = {
-    {Battle_Arena, Battle_InfTower},
-    {Battle_ResourceDungeon, Battle_NormalDungeon},
-    {Battle_WorldBoss, Battle_WorldBoss},
-    {Battle_BossDungeon_1, Battle_BossDungeon_3},
-    {Battle_GuildPvP, Battle_GuildRaid, ContentLockType::Guild, true},
-    {Battle_Castle, Battle_Castle, ContentLockType::Guild, true},
-    {Battle_GuildExpDungeon, Battle_GuildExpDungeon, ContentLockType::Guild, true},
-    {Craft, Craft, ContentLockType::Craft},
-    {Guild, Guild, ContentLockType::Guild},
-    {Rank, Rank},
-    {Combine, Combine, ContentLockType::ItemCombine},
-    {Exchange, Exchange, ContentLockType::Exchange},
-    {Extract, Extract, ContentLockType::Extract},
-    {Collection, Collection, ContentLockType::Collection},
-    {SkillSlot_01, SkillSlotPanel2},
-};
 
 struct Badge {
   ContentType first, last;
@@ -63,31 +38,12 @@ constexpr Badge badges[] = {
     {Warehouse, Warehouse, NotifierManager::NotifyType::Warehouse},
 };
 
-template <class Row, size_t N>
-const Row* find(const Row (&rows)[N], ContentType type) {
-  auto found = std::ranges::find_if(rows, [=](auto& row) { return type >= row.first && type <= row.last; });
-  return found == std::end(rows) ? nullptr : found;
-}
-
 }  // namespace
 
-void UnlockPresentItem::OnClickIcon(ContentType contentType) {
-  auto* way = find(ways, contentType);
-  if (!way) return;
-  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
-  if (way->ofGuild && !GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
-    return Toast::ShowMsg(Toast::Key("guild.notjoined"));
-  auto locks = ContentsLockManager::Instance;
-  if (way->lock != ContentLockType::None && locks && locks->isLock(way->lock, true)) return;
-  if (way->open) way->open();
-}
-
-// --- the icons
+void UnlockPresentItem::OnClickIcon(ContentType contentType) { MenuWindow::openFeature(contentType); }
 
 void UnlockPresentItem::onWake() {
-  GUIHelper::AddButtonHandler(btn_icon, *this, [](UnlockPresentItem& self) {
-    if (self.contentType_ != None) OnClickIcon(self.contentType_);
-  });
+  GUIHelper::AddButtonHandler(btn_icon, *this, [](UnlockPresentItem& self) { OnClickIcon(self.contentType_); });
 }
 
 void UnlockPresentItem::Set(ContentType contentType) {
@@ -96,7 +52,8 @@ void UnlockPresentItem::Set(ContentType contentType) {
   if (!data) return;
   if (GUIHelper::setSprite(icon, data->icon)) contentType_ = contentType;
   if (tmp_txt) tmp_txt->setText(LocalStringMgr::getString("contentsunlock", toText(contentType), true));
-  if (auto* badge = find(badges, contentType)) NotifierManager::Notify(badge->type);
+  for (auto& badge : badges)
+    if (contentType >= badge.first && contentType <= badge.last) NotifierManager::Notify(badge.type);
   if (auto present = node().getAbove<ContentsUnlockPresent>()) present->TextSpacingAdjustment();
 }
 

@@ -2,22 +2,31 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
+namespace KelvoBattleLib {
+struct CraftData;
+}
+
 namespace Kelvo {
 
 // What can be crafted from what.
 class CraftInfoManager : public Module<CraftInfoManager> {
  public:
   struct CraftableData : Object {
-    ItemType itemType{};  // of the recipe
-    bool enable = false;
+    CraftableData(ItemType type, bool able) : itemType(type), enable(able) {}
+    const ItemType itemType;  // of the recipe
+    bool enable;              // the character may see it
   };
-  static List<Ref<CraftableData>> GetCraftable(ItemType material) {
-    return Instance ? Instance->craftableFrom(material) : List<Ref<CraftableData>>(empty);
-  }
-  virtual void onAvailableChanged() = 0;  // the character has learned recipes
+  using Craftables = List<Ref<CraftableData>>;
 
- protected:
-  virtual List<Ref<CraftableData>> craftableFrom(ItemType /*material*/) { return empty; }
+  static Craftables GetCraftable(ItemType material);  // by the level of what is made
+  void onAvailableChanged();                          // the character has learned recipes
+
+  Routine Init() override;
+  void OnLogIn(const Ref<TeamInfo>& team) override;
+
+ private:
+  using ByMaterial = Dict<ItemType, Craftables>;
+  ByMaterial ordinary_ = empty, ofEvents_ = empty;
 };
 
 }  // namespace Kelvo

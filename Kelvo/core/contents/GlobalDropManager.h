@@ -1,22 +1,35 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/net/IReceiveFilter.h"
 
 namespace KelvoBattleLib {
 struct EventDataInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 
 // The server's happy hours.
-class GlobalDropManager : public Module<GlobalDropManager> {
+class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilter {
  public:
   ENUM(HotTimeType, None, Exp, FieldDrop, ItemCombine, ItemStrengthen, PetCombine, VehicleCombine, CraftGrade,
        CraftTier, CraftSocket);
   Event<> onChanged;
-  virtual float rate(HotTimeType type) const = 0;  // 0.5 for half as much again
-  virtual const List<Ref<EventDataInfo>>& GetActivateds() const = 0;
-  virtual List<std::pair<HotTimeType, float>> GetList() const = 0;
-  bool anyHottime() const { return GetList().size() > 0; }
+
+  float rate(HotTimeType type) const { return rates_.get(type); }  // 0.5 for half as much again
+  bool anyHottime() const { return rates_.size() > 0; }
+  const List<Ref<EventDataInfo>>& GetActivateds() const { return activateds_; }
+  List<std::pair<HotTimeType, float>> GetList() const;
+
+  Routine Init() override;
+  void OnLogIn(const Ref<TeamInfo>& team) override;
+  void OnMsg(const Ref<NetMsgResult>& message) override;
+  void onFrame() override;
+
+ private:
+  void update();
+  List<Ref<EventDataInfo>> all_ = empty, activateds_ = empty;
+  Dict<HotTimeType, float> rates_ = empty;  // those above 0
+  uint32_t lastUpdate_ = 0;
 };
 
 }  // namespace Kelvo

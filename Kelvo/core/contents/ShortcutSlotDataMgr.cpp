@@ -30,7 +30,7 @@ using UseResult = ShortcutSlotDataMgr::UseResult;
 
 static bool isSkillSlot(ShortcutSlotIdx slot) { return ShortcutSlotIdxUtil::IsSkillSlot(int(slot)); }
 static uint8_t presetOf(ShortcutSlotIdx slot) { return slot >= ShortcutSlotIdx::SkillSlot_2_StartIdx ? 1 : 0; }
-static Monster* heroNow() { return WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr; }
+static Monster* heroNow() { return WorldProxy::getHero(); }
 
 // --- slots
 
@@ -73,7 +73,7 @@ void ShortcutSlotDataMgr::setSlot(ShortcutSlotIdx slot, int targetId) {
   request->addSlot = slot;
   request->value = targetId;
   request->autouse = autoUse;
-  NetMsgExtension::RequestWithLock(request, Callback<ChangeShortcut::Result&>());
+  NetMsgExtension::RequestWithLock(request);
 }
 
 void ShortcutSlotDataMgr::removeSlotBySlotNum(ShortcutSlotIdx slot, bool refresh) {
@@ -81,7 +81,7 @@ void ShortcutSlotDataMgr::removeSlotBySlotNum(ShortcutSlotIdx slot, bool refresh
   if (refresh) onShortcutChanged.raise();
   auto request = make<ChangeShortcut>();
   request->removeSlot = slot;
-  NetMsgExtension::RequestWithLock(request, Callback<ChangeShortcut::Result&>());
+  NetMsgExtension::RequestWithLock(request);
 }
 
 void ShortcutSlotDataMgr::removeSkillSlotsByReset() {
@@ -111,8 +111,7 @@ void ShortcutSlotDataMgr::setSlotAutoUse(ShortcutSlotIdx slot, bool autoUse) {
     if (!item || !item->isAutoAble()) return;
     if (item->shortcutType != ShortcutType::NotAutoGroup) request->offslot = rivalOf(apDatas_, *item);
   }
-  NetMsgExtension::RequestWithLock(
-      request, Callback<ChangeShortcutAuto::Result&>(*this, &ShortcutSlotDataMgr::onAutoUseChanged));
+  NetMsgExtension::RequestWithLock(request, *this, &ShortcutSlotDataMgr::onAutoUseChanged);
 }
 
 void ShortcutSlotDataMgr::onAutoUseChanged(ChangeShortcutAuto::Result& reply) {
@@ -151,14 +150,13 @@ void ShortcutSlotDataMgr::ChangeSkillPreset(Callback<> callback) {
   auto request = make<KelvoBattleLib::ChangeSkillPreset>();
   request->skillPresetNumber = SkillPresetNumber() == 0 ? 1 : 0;
   request->skillPresetChangeTime = localNow();
-  using Reply = KelvoBattleLib::ChangeSkillPreset::Result;
-  NetMsgExtension::RequestWithLock(request, Callback<Reply&>([callback](Reply& reply) {
-                                     auto team = Session::getTeamInfo();
-                                     if (!team) return;
-                                     team->skillPresetChangeTime = reply.skillPresetChangeTime;
-                                     team->team->skillPresetNumber = reply.skillPresetNumber;
-                                     if (callback) callback();
-                                   }));
+  NetMsgExtension::RequestWithLock(request, *this, [callback](auto&, auto& reply) {
+    auto team = Session::getTeamInfo();
+    if (!team) return;
+    team->skillPresetChangeTime = reply.skillPresetChangeTime;
+    team->team->skillPresetNumber = reply.skillPresetNumber;
+    if (callback) callback();
+  });
 }
 
 ShortcutSlotIdx ShortcutSlotDataMgr::GetSlotDataIndex(ShortcutSlotIdx button, std::optional<uint8_t> preset) const {
@@ -274,7 +272,7 @@ UseResult ShortcutSlotDataMgr::useTempObject(ItemType type, const Callback<>& us
   if (!waits->insertCoolTime(type, row->reuseTime)) return UseResult::Cooltime;
   auto request = make<UseTempObject>();
   request->itemType = type;
-  NetMsgExtension::Request(request, Callback<UseTempObject::Result&>([=](auto&) { onUsed(type, 1, useSuccess); }));
+  NetMsgExtension::Request(request, *this, [=](auto& self, auto&) { self.onUsed(type, 1, useSuccess); });
   return UseResult::Success;
 }
 
@@ -329,10 +327,11 @@ void ShortcutSlotDataMgr::sendUse(ItemType type, int count, const Callback<>& us
   auto request = make<UseItem>();
   request->itemType = type;
   request->count = count;
-  NetMsgExtension::Request(request, Callback<UseItem::Result&>([=](auto&) { onUsed(type, count, useSuccess); }),
-                           [=](const ReqError&) {
-                             if (waiting && waits) waits->removeCoolTime(type);
-                           });
+  NetMsgExtension::Request(
+      request, *this, [=](auto& self, auto&) { self.onUsed(type, count, useSuccess); },
+      [=](auto&, auto&) {
+        if (waiting && waits) waits->removeCoolTime(type);
+      });
 }
 
 void ShortcutSlotDataMgr::onUsed(ItemType type, int count, const Callback<>& useSuccess) {

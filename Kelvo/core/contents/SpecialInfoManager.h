@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/net/IReceiveFilter.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace KelvoBattleLib {
@@ -10,22 +11,37 @@ struct QuestData;
 namespace Kelvo {
 
 // Quests and recipes that the server opens for a time.
-class SpecialInfoManager : public Module<SpecialInfoManager> {
+class SpecialInfoManager : public Module<SpecialInfoManager>, public IReceiveFilter {
  public:
   struct SpecialInfoUnit : Object {
-    int linkId = 0;  // the chapter of a quest
-    ItemType linkItemType{};
+    int linkId = 0;           // of a quest: the chapter that opens
+    ItemType linkItemType{};  // of a recipe: what can be made
     Text title;
     uint64_t eventId = 0;
+    static Ref<SpecialInfoUnit> Coverter(const EventDataInfo& event);  // none for an ordinary event
   };
-  virtual const List<Ref<SpecialInfoUnit>>& getSpecialQuestList() = 0;
-  virtual Ref<SpecialInfoUnit> getSpecialQuest(int chapterId) = 0;
-  virtual Ref<EventDataInfo> getSpecialEventData(uint64_t eventId) = 0;
-  virtual bool isAbleSpecialQuest() = 0;
-  virtual bool isAbleSpecialCraft() = 0;
-  virtual bool isAbleSpecialCraft(ItemType itemType) = 0;
-  virtual Text getSpecialCraftTitle(const Text& category) = 0;
-  virtual bool isClearedQuest(const QuestData& quest) = 0;
+  using Units = List<Ref<SpecialInfoUnit>>;
+
+  void reqSpecialInfoList();
+  void updateAllspecialInfoList(const List<Ref<EventDataInfo>>& events);
+  const Units& getSpecialQuestList() const { return quests_; }
+  Ref<SpecialInfoUnit> getSpecialQuest(int chapterId) const;
+  Ref<EventDataInfo> getSpecialEventData(uint64_t eventId) const;
+  bool isAbleSpecialQuest() const { return quests_.size() > 0; }
+  bool isAbleSpecialCraft() const { return crafts_.size() > 0; }
+  bool isAbleSpecialCraft(ItemType itemType) const;
+  Text getSpecialCraftTitle(const Text& category) const { return titles_.has(category) ? titles_.get(category) : ""; }
+  bool isClearedQuest(const QuestData& quest) const;  // for today
+
+  Routine Init() override;
+  void OnLogIn(const Ref<TeamInfo>& team) override;
+  void OnBattleStageInit(Ptr<const FieldData>) override { reqSpecialInfoList(); }
+  void OnMsg(const Ref<NetMsgResult>& message) override;
+
+ private:
+  List<Ref<EventDataInfo>> events_ = empty;
+  Units quests_ = empty, crafts_ = empty;
+  Dict<Text, Text> titles_ = empty;  // by the category of the recipe
 };
 
 }  // namespace Kelvo

@@ -6,6 +6,7 @@
 #include "Kelvo/core/data/LocalDataLoader.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
+#include "KelvoBattleLib/tables/presentation/DialogTable.h"
 #include "KelvoBattleLib/tables/presentation/LoginStoryTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -19,6 +20,7 @@ std::span<const std::unique_ptr<LocalDataLoader>> LocalData::loaders() {
   static const std::unique_ptr<LocalDataLoader> all[] = {
       std::make_unique<LocalTableLoader<LoginStoryTable>>(),
       std::make_unique<LocalStringLoader>(),
+      std::make_unique<LocalTableLoader<DialogTable>>(),
       std::make_unique<LocalTableLoader<NpcChatBalloonTable>>(),
       std::make_unique<LocalTableLoader<CombatantChatBalloonTable>>(),
   };

@@ -147,8 +147,7 @@ Routine LoadingUI::ConnectToGlobalServer(Text globalServerAddr) {
   request->packetver = KelvoVersion::packetver();
   request->datahash = KelvoVersion::DataHash();
   constexpr int timeoutMs = 10'000;
-  NetMsgExtension::Request(request, Callback<AuthToGlobalServer::Result&>(*this, &LoadingUI::onAccepted),
-                           ErrorCallback(*this, &LoadingUI::onRefused), timeoutMs);
+  NetMsgExtension::Request(request, *this, &LoadingUI::onAccepted, &LoadingUI::onRefused, timeoutMs);
   co_await until([this] { return authGlobalServer_ != Answer::None; });
 }
 

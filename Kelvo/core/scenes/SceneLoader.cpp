@@ -10,6 +10,7 @@
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/ui/controls/DragHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/base/Format.h"
@@ -56,6 +57,7 @@ void SceneLoader::LoadBattle(const Text& fieldId, const Text& globalServerAddr) 
 
 void SceneLoader::Reboot(SceneType next, Ptr<const FieldData> nextField) {
   ++loadCount;
+  DragHandler::StaticInit();
   ModuleManager::OnBattleStageRelease(next, nextField);
   if (auto battle = BattleScene::instance()) battle->destroy(true);
   BattleStageSelector::init();
@@ -69,6 +71,7 @@ void SceneLoader::Load(SceneType scene, Ptr<const FieldData> fieldData, const Te
   Text key = fieldData && !fieldData->id.isEmpty() ? fieldData->id : name;
   if (key == loadingKey_) return;
   loadingKey_ = key;
+  DragHandler::StaticInit();  // what was picked or edited belongs to the screen that goes
   if (BattleStageSelector::fieldId != key) BattleStageSelector::fieldId = nullptr;  // that battle won't come any more
   Text level = fieldData ? fieldData->map : name;
   MYLOG::Log("SceneLoader", format("SceneLoader.Load1 {0} {1}", name, level));

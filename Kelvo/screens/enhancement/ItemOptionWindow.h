@@ -11,6 +11,7 @@ namespace Kelvo {
 class ItemOptionWindow : public WidgetWindow {
  public:
   using Param = Ref<ItemSchema>;
+  void removeOption(int /*slot*/, int /*option*/) {}
 };
 
 }  // namespace Kelvo

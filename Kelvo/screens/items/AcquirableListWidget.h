@@ -1,13 +1,35 @@
 #pragma once
+#include "Kelvo/core/contents/AcquirableInfoManager.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
+namespace engine {
+class Label;
+}
+
 namespace Kelvo {
 
-// The places where an item can be had.
+class SmartGrid;
+
+// A place where an item can be had. A press leads there, and closes the windows around it.
+class AcquirableListItem : public Component {
+ public:
+  using Source = Ref<AcquirableInfoManager::AcquirableData>;
+  Live<Label> text;
+  FIELDS(text)
+  void Set(const Source& source);
+  void OnClick();
+  void onWake() override;
+
+ private:
+  Source data_;
+};
+
 class AcquirableListWidget : public WidgetBase {
  public:
-  void Set(ItemType /*itemType*/) {}
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  void Set(ItemType itemType);  // hides it when there is none
 };
 
 }  // namespace Kelvo

@@ -1,13 +1,39 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/items/AcquirableListWidget.h"
+#include "Kelvo/screens/items/ExpConsumePotion.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/items/ItemAbilityWidget.h"
+#include "Kelvo/screens/items/ItemAvailableClassesWidget.h"
+#include "Kelvo/screens/items/ItemOptionWidget.h"
+#include "Kelvo/screens/items/ItemSlotWidget.h"
+#include "Kelvo/screens/items/ItemSplitWidget.h"
+#include "Kelvo/screens/items/ItemTabNotifierWidget.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
+RECORDS(ItemTabNotifierWidget)
+
 void addItemClasses() {
   addComponentClasses({
+      &componentClass<AcquirableListItem>(),
+      &componentClass<AcquirableListWidget>(),
+      &componentClass<ExpConsumePotion>(),
+      &componentClass<GetAbilityWidget>(),
       &componentClass<GetItemPopUp>(),
       &componentClass<GetItemPopupController>(),
+      &componentClass<ItemAbilityWidget>(),
+      &componentClass<ItemAbilityWidgetElem>(),
+      &componentClass<ItemAvailableClassesDetailElem>(),
+      {&componentClass<ItemAvailableClassesDetailWindow>(), "ui/itemavailableclassesdetailwindow.template"},
+      &componentClass<ItemAvailableClassesWidget>(),
+      &componentClass<ItemOptionElem>(),
+      &componentClass<ItemOptionGrid>(),
+      &componentClass<ItemOptionWidget>(),
+      &componentClass<ItemSlotWidget>(),
+      window<ItemSplitWidget>(),
+      &componentClass<ItemTabNotifierWidget>(),
   });
 }
 

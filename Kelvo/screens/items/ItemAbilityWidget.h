@@ -1,16 +1,78 @@
 #pragma once
+#include "engine/ui/Layout.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/items/ItemOptionListTable.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 
+namespace engine {
+class Label;
+}
 namespace KelvoBattleLib {
+struct ItemData;
 struct ItemSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// What an item does for who wears it.
+class SmartGrid;
+
+// One line of what an item does.
+struct ItemAbility {
+  MonsterAbilityType abilType = MonsterAbilityType::None;
+  Amount::Type amountType = Amount::Type::POINT;
+  float amountValBase = 0;  // before it was strengthened
+  float amountVal = 0;
+  float nextVal = 0;   // once it has been strengthened again
+  float duration = 0;  // seconds; such a line tells nothing else
+};
+
+class ItemAbilityWidgetElem : public Component, public LayoutElement {
+ public:
+  Live<Label> tmp_type, tmp_val, tmp_nextval;
+  bool finalOnly = false;  // leaves out what it was before
+  FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly)
+
+  // With options it shows what they range over.
+  void Set(const ItemAbility& ability, bool unidentified, const RaceType& race,
+           const ItemOptionListTable::Options& options = nullptr);
+
+  float minSize(Axis axis) override { return along(axis, Rect::of(node()).size()); }
+  float preferredSize(Axis axis) override { return minSize(axis); }
+  float flexibleSize(Axis axis) override { return minSize(axis); }
+  int layoutPriority() override { return 1; }
+
+ private:
+  void writeValue(const Text& text);
+};
+
+// What an item does for who wears or uses it.
 class ItemAbilityWidget : public WidgetBase {
  public:
-  void Set(const Ref<ItemSchema>& /*item*/) {}
+  Live<SmartGrid> grid;
+  bool includeNextStr = false;  // also what only begins with the next strengthening
+  FIELDS(grid, includeNextStr)
+
+  // Whether there is anything to show. The level and the race are those of who has the item.
+  bool SetItem(int mobLv, const ItemSchema& item, const RaceType& race);
+  bool SetItem(int mobLv, ItemType type, int strengthen, int tier, int itemFlag, const RaceType& race);
+  const List<ItemAbility>& abilities() const { return abilities_; }
+
+ private:
+  void addDrawnBonus(GradeType grade);
+  void addBuffs(const List<Ref<SkillBuffUnit>>& buffs);
+  void addEquip(int mobLv, const ItemData& item, int strengthen, int tier);
+  void show(const RaceType& race);
+
+  int itemFlag_ = 0;
+  List<ItemAbility> abilities_ = empty;
+};
+
+// What an option stone may give, in one line.
+class GetAbilityWidget : public Component {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  void SetItem(ItemType type, const RaceType& race);
 };
 
 }  // namespace Kelvo

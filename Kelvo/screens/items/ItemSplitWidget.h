@@ -1,17 +1,42 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct MaterialSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+class ItemIconWidget;
+class NumPad;
+class OptionSlider;
+class UIPoolingObjectHolder;
+
 // Asks how many of a stack.
-class ItemSplitWidget : public WidgetBase {
+class ItemSplitWidget : public WidgetWindow {
  public:
   using Confirm = Callback<const Ref<MaterialSchema>&, int>;
-  void Set(const Ref<MaterialSchema>& /*material*/, int /*defVal*/, int /*maxVal*/, Confirm /*onConfirm*/) {}
+  Live<OptionSlider> countSlider;
+  Live<UIPoolingObjectHolder> poolingObjectHolder;  // of the icon
+  Live<Button> Btn_Confirm;
+  Live<Label> tmp_ItemCount, tmp_ItemDesc;
+  Live<NumPad> numPad;
+  FIELDS(base<WidgetWindow>(this), poolingObjectHolder, tmp_ItemDesc, tmp_ItemCount, countSlider, numPad, Btn_Confirm)
+  static void plain(Node& node);
+
+  void Set(const Ref<MaterialSchema>& material, int defVal, int maxVal, Confirm onConfirm);
+  void OnValChanged(int64_t val);
+  void OnConfirm();
+
+  void onWake() override;
+
+ private:
+  Ref<MaterialSchema> mat_;
+  Confirm callback_;
 };
 
 }  // namespace Kelvo

@@ -14,7 +14,7 @@ void addOptionClasses() {
       &componentClass<OptionRadio>(),
       &componentClass<OptionSlider>(),
       &componentClass<OptionSystemWindow>(),
-      {&componentClass<OptionWindow>(), "ui/windows/OptionWindow.template"},
+      window<OptionWindow>(),
   });
 }
 

@@ -210,14 +210,13 @@ void OptionInfoWindow::DoInvalidate() {
   write(tmp_channelstatus, "");
 }
 
-static void leaveTo(SceneType next) {
+template <SceneType next>
+static void leave() {
   GameTime::Logout();
-  NetMsgExtension::RequestWithLock(
-      make<GoToSelectChr>(),
-      Callback<GoToSelectChr::Result&>([next](GoToSelectChr::Result&) { SceneLoader::instance().Load(next); }));
+  NetMsgExtension::RequestWithLock(make<GoToSelectChr>(), [](auto&) { SceneLoader::instance().Load(next); });
 }
-void OptionInfoWindow::DoLogout() { leaveTo(SceneType::LoginScene); }
-void OptionInfoWindow::DoGoToChrSelect() { leaveTo(SceneType::SelectScene); }
+void OptionInfoWindow::DoLogout() { leave<SceneType::LoginScene>(); }
+void OptionInfoWindow::DoGoToChrSelect() { leave<SceneType::SelectScene>(); }
 
 void OptionAccountWindow::DoInvalidate() {
   auto user = LoginModule::Instance ? LoginModule::Instance->platformSvr() : nullptr;

@@ -2,9 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
-#include "engine/ui/TestFinger.h"
-#include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -12,24 +10,8 @@
 namespace Kelvo {
 namespace {
 
-struct OptionWindowTest : ServerTest {
-  OptionWindowTest() {
-    create("events").add<EventSystem>();
-    canvas.node().add<CanvasRaycaster>();
-    module<AssetLoader>();
-    withTexts();
-    team = signIn(7);
-    team->options = make<OptionSchema>();
-  }
-  OptionWindow& open() {
-    auto window =
-        AssetLoader::Instance->LoadUI<OptionWindow>(ResourcePath("ui/windows/OptionWindow"), canvas.node(), false);
-    window->Show(true);
-    frame();
-    return *window;
-  }
-  Canvas& canvas = create("canvas").add<Canvas>();
-  Ref<TeamInfo> team;
+struct OptionWindowTest : ScreenTest {
+  OptionWindow& open() { return ScreenTest::open<OptionWindow>("ui/windows/OptionWindow"); }
 };
 
 TEST_F(OptionWindowTest, EachPageKeepsWhatIsChosen) {

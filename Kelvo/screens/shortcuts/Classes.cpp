@@ -12,7 +12,7 @@ void addShortcutClasses() {
       &componentClass<ShortcutItemWidget>(),
       &componentClass<ShortcutManageItem>(),
       &componentClass<ShortcutManageSlot>(),
-      {&componentClass<ShortcutManageWindow>(), "ui/windows/ShortcutManageWindow.template"},
+      window<ShortcutManageWindow>(),
   });
 }
 

@@ -45,7 +45,7 @@ void PotionThresholds::send() {
   if (!std::exchange(changed_, false)) return;
   auto request = make<ChangeOption>();
   request->options = options();
-  if (request->options) NetMsgExtension::RequestWithLock(request, Callback<ChangeOption::Result&>());
+  if (request->options) NetMsgExtension::RequestWithLock(request);
 }
 
 }  // namespace Kelvo

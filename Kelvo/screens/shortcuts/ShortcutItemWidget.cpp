@@ -241,7 +241,6 @@ void ShortcutItemWidget::showControls(bool show) {
 }
 
 void ShortcutItemWidget::onFrame() {
-  WidgetWindow::onFrame();
   int page = tempTargetMagetic ? tempTargetMagetic->getCurPage() : 0;
   if (page == pageNum_) return;
   pageNum_ = page;

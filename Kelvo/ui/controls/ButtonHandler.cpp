@@ -1,6 +1,6 @@
 #include "Kelvo/ui/controls/ButtonHandler.h"
 
-#include "engine/ui/Canvas.h"
+#include "engine/ui/Control.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 
 namespace Kelvo {
@@ -22,16 +22,22 @@ void ButtonHandler::setPressed(bool pressed) {
 }
 
 void ButtonHandler::RefreshGraphics() {
-  if (isAutoRefreshGraphics_ && isAlive()) darken(node(), (interactable() ? 1 : 0.7f) * (pressed_ ? 0.85f : 1));
+  if (!isAutoRefreshGraphics_ || !isAlive()) return;
+  bool refuses = !interactable();
+  if (auto control = node().get<Control>()) control->looksOff = refuses;
+  darken(node(), (refuses ? 0.7f : 1) * (pressed_ ? 0.85f : 1));
 }
 
 void ButtonHandler::darken(const Node& node, float factor) {
+  auto same = [](const Colour& a, const Colour& b) { return a.r == b.r && a.g == b.g && a.b == b.b; };
   for (auto* component : node.components()) {
     auto* graphic = dynamic_cast<Graphic*>(component);
     if (!graphic) continue;
-    if (!originalColors_.has(*graphic)) originalColors_.set(*graphic, graphic->colour);
-    auto& original = *originalColors_.find(*graphic);
-    graphic->colour = original * Colour{factor, factor, factor, 1};
+    auto& colour = graphic->colour;  // its opacity is no business of this
+    auto& shade = shades_.getOrAdd(*graphic);
+    if (!same(colour, shade.shown)) shade.original = colour;
+    auto& original = shade.original;
+    colour = shade.shown = {original.r * factor, original.g * factor, original.b * factor, colour.a};
   }
   for (auto* child : node.children())
     if (child->active()) darken(*child, factor);

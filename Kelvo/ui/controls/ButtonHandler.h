@@ -27,7 +27,8 @@ class ButtonHandler : public Component, public DownHandler, public ExitHandler {
   void setEnable();
   void setDisable(List<Ref<IChecker>> checkers);
   void setPressed(bool pressed);
-  // Whether a pressed or refused button gets darker. Then its colours are those that it had at first.
+  // Whether a pressed or refused button gets darker. Colours that others give it meanwhile are taken over at the next
+  // press, check or RefreshGraphics.
   void SetAutoRefreshGraphics(bool on) { isAutoRefreshGraphics_ = on; }
   void RefreshGraphics();
   void onClick();
@@ -36,9 +37,12 @@ class ButtonHandler : public Component, public DownHandler, public ExitHandler {
   void onPointerExit(PointerEvent&) override { setPressed(false); }
 
  private:
+  struct Shade {
+    Colour original, shown;
+  };
   void darken(const Node& node, float factor);
   List<Ref<IChecker>> checkers_ = empty;
-  Dict<Live<Graphic>, Colour> originalColors_ = empty;
+  Dict<Live<Graphic>, Shade> shades_ = empty;
   bool pressed_ = false, isAutoRefreshGraphics_ = true;
 };
 

@@ -73,10 +73,20 @@ TEST_F(ButtonHandlerTest, ShowsThatItIsPressedOrRefuses) {
   is(1);
 }
 
+TEST_F(ButtonHandlerTest, ACellThatIsFilledAgainForgetsWhatItWas) {
+  auto& colour = button.node().get<Graphic>()->colour;
+  for (int i = 0; i < 3; ++i) {
+    GUIHelper::SetButtonHandler(button, button, [this, i](Button&) { story += std::to_string(i); });
+    colour = i == 2 ? Colour{1, 0, 0, 1} : Colour{0, 1, 0, 1};
+    GUIHelper::SetInteractable(Live<Button>(button), i != 1);
+  }
+  tap(button.node());
+  EXPECT_EQ(heard(), "2");
+  EXPECT_EQ(colour, (Colour{1, 0, 0, 1}));
+}
+
 TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
   GUIHelper::AddButtonHandler(button, button, [&](Button&) { story += "action "; });
-  auto& nested = create("nested", &canvas.node()).add<Canvas>();
-  nested.node().add<CustomRaycaster>();  // doesn't halve the time
   auto place = screenPlace(button.node());
   auto first = LockUI::Lock(5), second = LockUI::Lock(1);
   EXPECT_EQ(second->LockId, first->LockId + 1);
@@ -96,6 +106,7 @@ TEST_F(ButtonHandlerTest, ALockSwallowsEveryPress) {
   CustomRaycaster::addLockState(nullptr);
   frame(4.9f);
   EXPECT_TRUE(CustomRaycaster::IsLocked());
+  canvas.node().setActive(false);  // it ends whatever is on the screen
   frame(0.2f);
   EXPECT_FALSE(CustomRaycaster::IsLocked());
 }

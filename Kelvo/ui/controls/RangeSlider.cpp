@@ -67,7 +67,6 @@ void RangeSlider::CreateMarkers(int count) {
 
 // The screen may give the track another width.
 void RangeSlider::onFrame() {
-  WidgetBase::onFrame();
   if (!markerPivot || markerPivot->size().x == width_) return;
   CreateMarkers(elemCount());
   SetRange(startIdx_, endIdx_);

@@ -3,9 +3,14 @@
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
+#include "Kelvo/ui/game/ItemGradeWidget.h"
+#include "Kelvo/ui/game/ItemIconParts.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/NationWidget.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/game/RewardWidgets.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
+#include "Kelvo/ui/game/TabMenuGrade.h"
 
 namespace Kelvo {
 
@@ -14,9 +19,19 @@ void addGameUiClasses() {
       &componentClass<ChaoMarkWidget>(),
       &componentClass<GuildMarkWidget>(),
       &componentClass<HeroPortraitWidget>(),
-      &componentClass<ItemIconWidget>(),
+      &componentClass<ExpiredAlertWidget>(),
+      &componentClass<ItemGradeWidget>(),
+      &componentClass<ItemIconLayout>(),
+      &componentClass<ItemIconOptionSlot>(),
+      &componentClass<ItemIconOptionSlotsWidget>(),
+      {&componentClass<ItemIconWidget>(), "ui/itemiconwidget.template"},
       &componentClass<NationWidget>(),
+      &componentClass<PriceWidget>(),
+      &componentClass<RewardWidget_Item>(),
+      &componentClass<RewardWidget_Monster>(),
+      &componentClass<RewardWidget_Point>(),
       &componentClass<SkillIconWidget>(),
+      &componentClass<TabMenuGrade>(),
   });
 }
 

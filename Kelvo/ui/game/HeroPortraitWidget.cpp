@@ -1,6 +1,8 @@
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 
 #include "engine/ui/Image.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
@@ -9,6 +11,15 @@
 namespace Kelvo {
 
 RECORDS(HeroPortraitWidget, HeroPortraitWidget::Mood)
+
+// One picture, that of its node.
+void HeroPortraitWidget::plain(Node& node) {
+  auto& face = node.add<Image>();
+  face.bare = look.field;
+  face.round = look.round;
+  Rect::of(node).setSize(Vector2::one * look.icon);
+  leaveOutPlain(node, {"_sprite", "_bg"});
+}
 
 Live<Image> HeroPortraitWidget::picture() const { return sprite ? sprite : node().get<Image>(); }
 

@@ -40,6 +40,8 @@ class HeroPortraitWidget : public Component {
   RaceType raceType() const { return raceType_; }
   const TexturePath& baseSprite() const { return baseSprite_; }
 
+  static void plain(Node& node);
+
  private:
   Live<Image> picture() const;
   RaceType raceType_;

@@ -1,6 +1,7 @@
 #pragma once
+#include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
-#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace engine {
 class Image;
@@ -9,10 +10,11 @@ namespace KelvoBattleLib {
 struct ItemData;
 }  // namespace KelvoBattleLib
 
-namespace Kelvo {
+// Puts the picture of an item on an image, as the race has it. False when there is none; the log says so once for each
+// type.
+namespace Kelvo::IconManager {
 
-namespace IconManager {
-void setIcon(Image& image, const ItemData& item);  // as the hero's race has it
-}
+bool setIcon(Live<Image> image, const ItemData& item);  // for the signed-in character
+bool setIcon(Live<Image> image, const ItemData& item, const RaceType& race);
 
-}  // namespace Kelvo
+}  // namespace Kelvo::IconManager

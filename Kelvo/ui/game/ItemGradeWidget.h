@@ -1,21 +1,29 @@
 #pragma once
+#include "engine/ui/Image.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Image;
-}  // namespace engine
-
 namespace Kelvo {
 
-// The badge of a grade.
+// The badge of a grade. Grades of the cash shop have none.
 class ItemGradeWidget : public WidgetBase {
  public:
+  Live<Image> img;
+  Live<Node> selected;  // whoever lets the player choose shows it
+  bool setNativeSize = true;
+  FIELDS(img, selected, setNativeSize)
+  static void plain(Node& node);
+
   GradeType grade() const { return grade_; }
-  void Set(GradeType grade) { grade_ = grade; }
+  void Set(GradeType grade);
+  void ClearGrade() { grade_ = GradeType::None; }  // the picture stays until the next Set
+  void SetCallback(Callback<GradeType> action);    // makes it a button
+  void OnClick() { callback_(grade_); }
 
  private:
   GradeType grade_{};
+  Callback<GradeType> callback_;
+  bool isButton_ = false;
 };
 
 }  // namespace Kelvo

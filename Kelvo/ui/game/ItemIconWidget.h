@@ -1,32 +1,181 @@
 #pragma once
+#include <optional>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "Kelvo/devtools/TestClick.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace engine {
 class Image;
 class Label;
+class Rect;
+class ScrollView;
 }  // namespace engine
 namespace KelvoBattleLib {
+struct IBelongItem;
+struct ItemData;
 struct ItemSchema;
+struct MailRewardItem;
 struct MaterialSchema;
+struct PetSchema;
+struct RewardItem;
+struct TeamInfo;
+struct TeamUniqueElementSchemaBase;
+struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// One thing that somebody has, wins or buys, in a grid.
+class DragHandler;
+class ExpiredAlertWidget;
+class ItemGradeWidget;
+class ItemIconOptionSlotsWidget;
+
+// One thing that somebody has, wins or buys: an item, a stack, a pet, a mount, points, or a picture of the caller's.
+//
+//   icon->Set(item);
+//   icon->callback = Callback(*this, &ShopWindow::pick);  // in place of the tooltip
+//
+// Icons are pooled, so each Set forgets what was shown before, and hides all marks but the selection.
 class ItemIconWidget : public Component {
  public:
-  Live<Image> icon;
-  Live<Label> tmp_name, tmp_num;
-  FIELDS(icon, tmp_name, tmp_num)
+  ENUM(State, Empty1, Empty2, Normal);
+  ENUM(AddIcon, None, Up, Down, Plus, Minus, Disabled, NeedLevelUp);  // one at a time, the last one set
 
-  void Set(const ItemSchema& item);
-  void Set(const MaterialSchema& material, int num);  // below 0 for as many as there are
+  // Hears of fingers that stay, in place of the tooltip.
+  struct IHoldEventHandler {
+    virtual ~IHoldEventHandler() = default;
+    virtual void OnHold(ItemIconWidget& icon) = 0;
+    virtual void OnRelease(ItemIconWidget& icon) = 0;
+  };
+
+  Live<Node> empty1, empty2, normal;                        // by State
+  Live<Node> up, down, plus, minus, disabled, needLevelUp;  // by AddIcon
+  Live<Image> bg, icon, edge;
+  Live<ItemGradeWidget> gradeWidget;  // on the edge
+  Live<Label> tmp_num, tmp_strengthen, tmp_tier, tmp_name;
+  Live<Label> tmp_noPicture;  // the name, where a picture is missing
+  Live<Node> equipedMark, locked, fixedOn, locked02, damaged, selected, unidentified, shiny;
+  Live<ExpiredAlertWidget> expiredAlert;
+  Live<DragHandler> dragHandler;
+  Live<ItemIconOptionSlotsWidget> optionSlots;
+  int itemSchemaTier = 7, itemSchemaStrengthen = 10;  // from either on an item shines
+  float uiShinyWidth = 0.863f, uiShinySoftness = 0.788f, uiShinyBrightness = 0.131f, uiShinyGloss = 1;
+  FIELDS(empty1, empty2, normal, up, down, plus, minus, disabled, needLevelUp, bg, icon, edge, gradeWidget, tmp_num,
+         tmp_strengthen, tmp_tier, tmp_name, tmp_noPicture, equipedMark, locked, fixedOn, locked02, damaged, selected,
+         unidentified, shiny, expiredAlert, dragHandler, optionSlots, itemSchemaTier, itemSchemaStrengthen,
+         uiShinyWidth, uiShinySoftness, uiShinyBrightness, uiShinyGloss)
+  static void plain(Node& node);
+
+  bool clickable = true;
+  Callback<ItemIconWidget&> callback;
+
+  // --- what it shows. None, or a type without a row, clears it.
+
+  virtual void Set(const Ref<ItemSchema>& item);  // as the signed-in character has it
+  void Set(const Ref<ItemSchema>& item, const RaceType& race);
+  void Set(const Ref<MaterialSchema>& material, int num = -1);  // below 0 for as many as there are
+  void Set(const Ref<IBelongItem>& entry);  // of the bag: also whether the character can use it, and how long
+  void Set(ItemType type, bool withGrade);  // a kind of item
+  void Set(ItemType type, int num);         // a stack
+  void Set(ItemType type, int num, bool withGrade);
+  void Set(const Ref<PetSchema>& pet);
+  void Set(const Ref<VehicleSchema>& vehicle);
+  void Set(const Ref<TeamUniqueElementSchemaBase>& record, const std::pair<TexturePath, TexturePath>& picture);
+  void Set(const RewardItem& reward);
+  void Set(const MailRewardItem& reward);
+  void Set(const TexturePath& picture, int num);
+  void SetWithVarient(const TexturePath& picture, const Text& varient, int num);
   void SetPoint(RewardType type, int64_t num);
+  void SetCustom(ItemType type, const TexturePath& picture);
+  void SetCustom(ItemType type, const std::pair<TexturePath, TexturePath>& picture);
+  void Clear(State face = State::Empty1);
+
+  // For who picks materials: a stack that can be added or taken back, and can't be pressed when it is empty.
+  void SetToPick(ItemType type, int num, bool picked);
+  void SetToFill(ItemType type, int num, int maxnum);
+
+  // --- marks. Each touches its own alone.
+
+  void SetAddIcon(AddIcon kind);
+  void SetEquipedMark(bool on);
+  void SetSelected(bool on);
+  void SetLocked(bool on);
+  void SetApplyResult(ApplyResult result);
+  void SetInventoryLook(const TeamInfo& team, const ItemSchema& item);  // better or worse than what is worn
+  void SetStrengthen(int level);
+  void SetTier(int tier);
+  void SetStrengthen(bool visible, int level);
+  void SetTier(bool visible, int tier);
+  void SetGrade(bool visible, GradeType grade);
+  void SetOptionSlotNum(bool visible, OptionSlotNum num);
+  void ScaleGradeWidget(float scale);
+  void SetNotAllowCheckStat();  // the picture alone
+  void EnableItemIconUIShiny();
+  void DisableItemIconUIShiny();
+
+  // --- fingers
+
+  void SetHoldEventHandler(Live<IHoldEventHandler> handler);
+  void SetDisableHoldEvent();
+  void SetDraggable(Live<ScrollView> scroll, Live<Rect> dragParent);
+
+  // --- what it stands for
+
+  uint64_t ID() const;  // of a stack that of its type; 0 for what nobody owns
+  uint64_t teamId() const;
+  int getOwnerLevel() const;
+  ItemType itemType() const { return itemType_; }
+  RewardType rewardType() const { return rewardType_; }
+  bool withGrade() const { return withGrade_; }
+  State state() const { return state_; }
+  AddIcon addIcon() const { return addIcon_; }
+  const Ref<ItemSchema>& item() const { return item_; }
+  const Ref<MaterialSchema>& material() const { return material_; }
+  const Ref<PetSchema>& pet() const { return pet_; }
+  const Ref<VehicleSchema>& vehicle() const { return vehicle_; }
+  const Ref<TeamUniqueElementSchemaBase>& commonSchema() const { return commonSchema_; }
+
+  static TexturePath getPointRewardIconPath(RewardType type);
+  static void SetPoint(RewardType type, Live<Image> image);
+
+  void onWake() override;
+  void onDisable() override;
 
  private:
-  void show(ItemType type, int num);
+  struct Numbers {
+    int count = 0, strengthen = 0, tier = 0;
+    OptionSlotNum slots{};
+  };
+  void begin();
+  void setState(State state);
+  void showItem(const ItemData& row, const RaceType& race, const Numbers& numbers, bool withGrade);
+  void showGrade(const ItemData& row);
+  void showPicture(bool isThere, const Text& name);
+  void showNamed(const TexturePath& picture, GradeType grade, const Text& name);
+  void OnTab();
+  void OnHold();
+  void OnRelease();
+  void openTooltip();
+  void takeMore();
+
+  State state_{};
+  AddIcon addIcon_{};
+  ItemType itemType_{};
+  RewardType rewardType_ = RewardType::None;
+  bool withGrade_ = false;
+  Ref<ItemSchema> item_;
+  Ref<MaterialSchema> material_;
+  Ref<PetSchema> pet_;
+  Ref<VehicleSchema> vehicle_;
+  Ref<TeamUniqueElementSchemaBase> commonSchema_;
+
+  bool allowCheckStat_ = true, ignoresHold_ = false, draggable_ = false, refuses_ = false;
+  Live<IHoldEventHandler> holdHandler_;
+  std::optional<TestClick> cheatClick_;
 };
 
 }  // namespace Kelvo

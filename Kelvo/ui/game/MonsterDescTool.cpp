@@ -2,9 +2,15 @@
 
 #include <cmath>
 
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
+#include "KelvoBattleLib/tables/units/AbilityTables.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
 
@@ -34,11 +40,93 @@ Text BuildStateName(MonsterStateType state, bool returnNull) {
 
 Text BuildAbilityTypeName(MonsterAbilityType type) { return LocalStringMgr::getString("abilitytypes", toText(type)); }
 
-std::string BuildAmount(const Ref<const Amount>& amount) {
-  if (!amount) return "";
-  if (amount->type != Amount::Type::RATE) return format(" {0:F2}", amount->val);
-  float percent = std::nearbyint(amount->val * 10000) / 100;
-  return format(percent == std::trunc(percent) ? " {0:F0}%" : " {0:F2}%", percent);
+Text BuildJobName(JobType job) { return LocalStringMgr::getString("jobnames", toText(job)); }
+
+static std::string amountText(Amount::Type type, float value) {
+  if (type != Amount::Type::RATE) return format(" {0:F2}", value);
+  float percent = std::nearbyint(value * 10000) / 100;
+  return format(GUIHelper::hasDecimalPoint(percent) ? " {0:F2}%" : " {0:F0}%", percent);
+}
+
+std::string BuildAmount(const Ref<const Amount>& amount) { return amount ? amountText(amount->type, amount->val) : ""; }
+
+std::string BuildAbilityValue(MonsterAbilityType type, float value, bool isInc) {
+  using enum MonsterAbilityType;
+  bool isFactor =
+      isResistAbility(type) || isAttrAttackAbility(type) || isTenacityAbility(type) || isDamageRaceAbility(type);
+  if (isFactor && !isInc) value -= 1;
+  switch (type) {
+    case Strength:
+    case Intelligence:
+    case Aggressive:
+    case Agility:
+    case Stamina:
+    case AllBase:
+    case ClassMainBase:
+    case MaxHp:
+    case HpRecover:
+    case MaxMp:
+    case MpRecover:
+    case PhysicalAttack:
+    case MagicalAttack:
+    case PhysicalDefense:
+    case MagicalDefense:
+    case HpHeal:
+    case MpHeal:
+      return GUIHelper::buildFloat(value, 0, true);
+    case MoveSpeed:
+    case AttackSpeed:
+      return GUIHelper::buildFloat(value, 2, false);
+    case ImmuneToAbnormalState:
+    case IncreaseImmune:
+      return GUIHelper::buildPercent(value, 1, true);
+    case IncreaseSummonHp:
+    case PoisonAttack:
+    case FireAttack:
+    case IceAttack:
+    case LightningAttack:
+    case ExpBonus:
+    case VehicleAbilityIncrease:
+    case PetAbilityIncrease:
+    case PhysicalAttackAttr:
+    case ExpBonusFieldOnly:
+    case PvPDmgRateUp:
+      return GUIHelper::buildPercent(value, 2);
+    case FieldDropBonus:
+    case HarvestRateUp:
+    case HarvestTimeReduce:
+      return "";
+    default: {
+      bool isClass = type >= Class_Archer && type <= Class_Wizard;
+      bool isShown = type >= CriticalChance && type <= PvPDmgRateUp && !isClass;
+      return isShown ? GUIHelper::buildPercent(value, 2, true) : "";
+    }
+  }
+}
+
+void SetText(Live<Label> name, Live<Label> value, MonsterAbilityType type, const Amount& amount, float base,
+             bool finalOnly) {
+  if (name) name->setText(BuildAbilityTypeName(type));
+  if (!value) return;
+  auto text = [&](float number) {
+    return amount.type == Amount::Type::RATE ? amountText(amount.type, number) : BuildAbilityValue(type, number, true);
+  };
+  value->setWraps(false);
+  auto whole = text(amount.val);
+  if (!finalOnly && amount.val != base)
+    whole += format("<color=#ffffff><size=13>({0}+<color=#33cc99>{1}</color>)</size></color>", text(base),
+                    text(amount.val - base));
+  value->setText(whole);
+}
+
+void SetAmountMinMaxText(Live<Label> label, const Amount& min, const Amount& max) {
+  if (label) label->setText(format("{0} ~ {1}", amountText(min.type, min.val), amountText(max.type, max.val)));
+}
+
+void setAbilityIcon(Live<Image> icon, MonsterAbilityType type) {
+  if (!icon) return;
+  auto row = Data::row<AbilityIconTable>(type);
+  GUIHelper::setSprite(icon, row ? row->icon : TexturePath());
 }
 
 std::string BuildBufText(const SkillBuffUnit& unit) {

@@ -1,22 +1,41 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
 namespace engine {
+class Image;
 class Label;
-}
+}  // namespace engine
 
 namespace Kelvo {
 
-// A price with its picture.
+// A price with the picture of its currency, or of the materials that it asks for.
 class PriceWidget : public WidgetBase {
  public:
+  Live<Image> icon;
+  List<Live<Image>> iconAdditionals = empty;  // for the second material and those after it
   Live<Label> tmp_num;
+  bool setIconNativeSize = true;
+  FIELDS(icon, iconAdditionals, tmp_num, setIconNativeSize)
+  static void plain(Node& node);
 
-  virtual void Set(RewardType priceType, int64_t price) = 0;
-  virtual void Set(const PriceInfo& price, int amount) = 0;
-  virtual void Set(const StorePriceInfo& price, int amount) = 0;
+  void Set(RewardType priceType, int64_t price);
+  void Set(const PriceInfo& price, int amount);
+  void Set(const StorePriceInfo& price, int amount);
+  void SetFree();  // costs nothing
+
+  void onWake() override { SaveInitValue(); }
+
+ private:
+  void SetIconByItemTypes(const List<ItemType>& itemTypes);
+  void showIcon(Live<Image> image, const std::pair<TexturePath, TexturePath>& picture) const;
+  void showMaterial(Live<Image> image, ItemType type) const;
+  void showPoints(RewardType type);
+  void SaveInitValue();
+  Vector3 iconPosInit_, iconScaleInit_;
+  bool isPosScaleInit_ = false;
 };
 
 }  // namespace Kelvo

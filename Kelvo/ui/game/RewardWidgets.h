@@ -9,6 +9,7 @@ class Label;
 namespace KelvoBattleLib {
 struct ItemSchema;
 struct MaterialSchema;
+struct MonsterInfo;
 struct PetSchema;
 struct RewardItem;
 struct VehicleSchema;
@@ -24,21 +25,34 @@ class RewardWidget_Item : public Component {
   Live<ItemIconWidget> icon;
   Live<Label> tmp_labelName, tmp_labelDesc;
   FIELDS(icon, tmp_labelName, tmp_labelDesc)
-  void Set(const Ref<ItemSchema>& /*item*/, int /*count*/) {}
-  void Set(const Ref<MaterialSchema>& /*material*/) {}
-  void Set(const Ref<PetSchema>& /*pet*/) {}
-  void Set(const Ref<VehicleSchema>& /*vehicle*/) {}
-  void Set(ItemType /*itemType*/, int /*min*/, int /*max*/) {}
-  void Set(const RewardItem& /*item*/, bool /*noCount*/) {}
+  static void plain(Node& node);
+
+  void Set(const Ref<ItemSchema>& item, int count);
+  void Set(const Ref<MaterialSchema>& material);
+  void Set(const Ref<PetSchema>& pet);
+  void Set(const Ref<VehicleSchema>& vehicle);
+  void Set(ItemType itemType, int min, int max);  // the number shows only when it is certain
+  void Set(const RewardItem& item, bool noCount);
+
+ private:
+  void showOfGroup(const RewardItem& item);
 };
 
 class RewardWidget_Point : public Component {
  public:
   Live<Label> tmp_labelAmt;
-  Live<Node> received;
+  Live<Node> received;  // whoever knows that the player has it already shows it
   FIELDS(tmp_labelAmt, received)
-  void Set(int64_t /*amount*/) {}
-  void Set(int64_t /*min*/, int64_t /*max*/) {}
+  void Set(int64_t amount) { Set(amount, amount); }
+  void Set(int64_t min, int64_t max);
+};
+
+class RewardWidget_Monster : public Component {
+ public:
+  Live<Label> tmp_labelName, tmp_labelClassType;
+  Live<Node> ratingStars;
+  FIELDS(tmp_labelName, tmp_labelClassType, ratingStars)
+  void Set(const MonsterInfo& monster);
 };
 
 }  // namespace Kelvo

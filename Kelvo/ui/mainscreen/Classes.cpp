@@ -12,7 +12,7 @@ namespace Kelvo {
 void addMainScreenClasses() {
   addComponentClasses({
       &componentClass<ContentNotifierWidget>(),
-      {&componentClass<MainMenuWindow>(), "ui/windows/MainMenuWindow.template"},
+      window<MainMenuWindow>(),
       {&componentClass<MainUI>(), "ui/MainUI.template"},
       &componentClass<MenuContext>(),
       &componentClass<MenuNotifierWidget>(),

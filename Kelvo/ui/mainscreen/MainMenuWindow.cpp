@@ -23,6 +23,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -121,6 +122,8 @@ void MainMenuWindow::plain(Node& node) {
     down -= 50;
   }
   menu.btnGrid = create("btnGrid", &node);
+  auto& values = node.add<OpenInfoBar>();
+  values.coin = values.cash = true;
   leaveOutPlain(node, {"batteryCharging"});
 }
 
@@ -143,15 +146,11 @@ void MainMenuWindow::loadParts() {
 
 void MainMenuWindow::onWake() {
   loadParts();
-  auto later = [this](auto... parts) {
-    (..., [&](auto part) {
-      if (!part) return;
-      waiting_.add(part->node().instanceId());
-      part->node().setActive(false);
-    }(parts));
-  };
-  later(tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Push, Btn_StarterPack,
-        Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass);
+  auto waiting = MenuWindow::wireButtons(*this);
+  for (auto& part : waiting) {
+    waiting_.add(part->instanceId());
+    part->setActive(false);
+  }
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
@@ -233,7 +232,7 @@ void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
 
 void MainMenuWindow::Show(bool shown) {
   if (!MainUI::instance) return Logger::warning("MainUI is null");
-  fieldData_ = MainUI::instance->fieldData();
+  fieldData_ = MainUI::fieldData();
   if (!fieldData_) {
     Logger::warning("no fieldData");
     return WidgetWindow::Show(shown);

@@ -27,8 +27,8 @@ class MinimapWidget;
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
 // to the question whether to leave.
 //
-// Parts whose features haven't come yet are plain nodes here, and stay hidden. Whoever brings one gives it its class
-// and wires its button in onWake.
+// Parts whose features haven't come yet are plain nodes here, and stay hidden. Whoever brings one gives it its class,
+// and its button its window in MenuWindow::rows.
 class MainMenuWindow : public WidgetWindow {
  public:
   Live<Node> btnGrid, LeftTopMenu, party, chatMini;

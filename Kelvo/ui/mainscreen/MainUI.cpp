@@ -20,6 +20,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
+#include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
@@ -27,11 +28,13 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
@@ -70,14 +73,21 @@ void MainUI::plain(Node& node) {
     made.add<Rect>().fill();
     return made;
   };
+  auto safeLayer = [&](const char* name) -> Node& {  // clear of the phone's notch
+    auto& made = layer(name);
+    made.add<ScreenSafeAreaHelper>();
+    return made;
+  };
   auto& ui = *node.get<MainUI>();
   ui.mainCanvas = canvas;
   ui.hudTextRoot = layer("hudTextRoot");
   auto& manager = layer("windowManager").add<WindowManager>();
-  manager.root = layer("windows").add<WidgetWindow>();
-  manager.overlayRoot = layer("overlays").add<WidgetWindow>();
-  addPlain<CloseBtn>(node, "closeBtn");
-  ui.popupRoot = layer("popups");
+  manager.root = safeLayer("windows").add<WidgetWindow>();
+  manager.overlayRoot = safeLayer("overlays").add<WidgetWindow>();
+  auto& head = safeLayer("head");  // over all windows
+  addPlain<CloseBtn>(head, "closeBtn");
+  ui.infoBar = addPlain<InfoBar>(head, "infoBar");
+  ui.popupRoot = safeLayer("popups");
 }
 
 void MainUI::onWake() { loadPopUps(); }
@@ -90,15 +100,12 @@ void MainUI::loadPopUps() {
     popup = AssetLoader::Instance->LoadUI<T>(ResourcePath(path), popupRoot, false);
     if (popup) popup->node().setActive(false);
   };
-  load(popups.die);
-  load(popups.dungeonDie);
-  load(popups.dieHelp);
-  load(popups.readyStart);
-  load(popups.battleWave);
-  load(popups.enterField);
-  load(popups.warpField);
-  load(popups.fieldBossReward);
+#define POP_UP(Type, name) load(popups.name);
+  MAIN_POP_UPS(POP_UP)
+#undef POP_UP
   load(alertAutoMove);
+  load(dialog);
+  load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
 }
 
@@ -120,6 +127,13 @@ void MainUI::init(Ptr<const FieldData> field) {
   if (auto boss = bossTargetHud()) boss->Set(nullptr, nullptr);
 }
 
+static void dismiss(PopUpBase& popUp) { popUp.Close(); }
+static void dismiss(WarpFieldPopUp& gate) { gate.OnCancel(); }  // closing it goes through
+static void dismiss(ReadyStart& countDown) {
+  countDown.ReadyStartReset();
+  countDown.node().setActive(false);
+}
+
 void MainUI::reset(Ptr<const FieldData> field) {
   auto fingers = findAll<EventSystem>();  // the new scene may have brought its own
   if (fingers.size() > 1) {
@@ -127,12 +141,17 @@ void MainUI::reset(Ptr<const FieldData> field) {
     for (size_t i = 1; i < fingers.size(); ++i) destroy(*fingers[i]);
   }
   init(field);
-  if (popups.die) popups.die->Close();
-  if (popups.dungeonDie) popups.dungeonDie->Close();
+#define POP_UP(Type, name) \
+  if (popups.name) dismiss(*popups.name);
+  MAIN_POP_UPS(POP_UP)
+#undef POP_UP
+  if (alertAutoMove) alertAutoMove->Close();
   SceneHelper::setActive(hudTextRoot, true);
 }
 
 void MainUI::clear() {
+  if (dialog) dialog->ClearAndStop();
+  if (dialogRightTop) dialogRightTop->ClearAndStop();
   hero_ = nullptr;
   clearing_ = true;
   struct Cleared {
@@ -209,7 +228,20 @@ bool MainUI::refreshPetTeamName() {
   return true;
 }
 
-Live<Combatant> MainUI::heroCombatant() const { return worldProxy_ ? worldProxy_->hero() : nullptr; }
+// --- who is there
+
+template <class T>
+T MainUI::own(T MainUI::* member) {
+  return instance ? (*instance).*member : T();
+}
+Ref<WorldProxy> MainUI::worldProxy() { return own(&MainUI::worldProxy_); }
+Ref<SkillUseHandler> MainUI::skillUseHandler() { return own(&MainUI::skillUseHandler_); }
+Ref<HeroController> MainUI::heroController() { return own(&MainUI::heroController_); }
+Ref<Monster> MainUI::hero() { return own(&MainUI::hero_); }
+Live<Combatant> MainUI::heroCombatant() {
+  auto proxy = worldProxy();
+  return proxy ? proxy->hero() : nullptr;
+}
 
 // --- parts of the main menu
 
@@ -217,13 +249,17 @@ template <class T>
 static T partOf(const Live<MainMenuWindow>& menu, T MainMenuWindow::* part) {
   return menu ? (*menu).*part : T();
 }
-Live<HeroControlWidget> MainUI::heroControlWidget() const {
-  return partOf(mainMenuWindow_, &MainMenuWindow::heroControlWidget);
+Live<HeroControlWidget> MainUI::heroControlWidget() {
+  return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::heroControlWidget);
 }
-Live<MainTargetHud> MainUI::mainTargetHud() const { return partOf(mainMenuWindow_, &MainMenuWindow::mainTargetHud); }
-Live<BossTargetHud> MainUI::bossTargetHud() const { return partOf(mainMenuWindow_, &MainMenuWindow::bossTargetHud); }
-Live<Node> MainUI::hudRoot() const { return partOf(mainMenuWindow_, &MainMenuWindow::hudRoot); }
-Live<Node> MainUI::chatBaloonRoot() const { return partOf(mainMenuWindow_, &MainMenuWindow::chatBaloonRoot); }
+Live<MainTargetHud> MainUI::mainTargetHud() {
+  return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::mainTargetHud);
+}
+Live<BossTargetHud> MainUI::bossTargetHud() {
+  return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::bossTargetHud);
+}
+Live<Node> MainUI::hudRoot() { return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::hudRoot); }
+Live<Node> MainUI::chatBaloonRoot() { return partOf(own(&MainUI::mainMenuWindow_), &MainMenuWindow::chatBaloonRoot); }
 Live<Node> MainUI::dungeonUIPivot() { return partOf(mainMenuWindow(), &MainMenuWindow::dungeonUIPivot); }
 
 Live<MainMenuWindow> MainUI::mainMenuWindow() {
@@ -257,7 +293,7 @@ bool MainUI::isMainWndOpened() const { return mainMenuWindow_ && mainMenuWindow_
 
 bool MainUI::isIdle() {
   auto menu = mainMenuWindow();
-  return !showingQueue_ && popupQueue_.empty() && menu && menu->isOpened(true);
+  return !showingQueue_ && popupQueue_.empty() && !(dialog && dialog->isPlaying()) && menu && menu->isOpened(true);
 }
 
 void MainUI::setUI(bool shown) {
@@ -277,7 +313,7 @@ static void askAbout(uint64_t id, const Text& name) {
   auto request = make<GetDetailTeamInfo>();
   request->id = id;
   request->name = name;
-  NetMsgExtension::Request(request, Callback<GetDetailTeamInfo::Result&>([](auto&) {}),
+  NetMsgExtension::Request(request, nullptr,
                            [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
 }
 void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
@@ -377,8 +413,9 @@ void MainUI::onLateFrame() {
 
 // Exactly one thing closes, the nearest to the player first.
 void MainUI::onBackKey() {
-  if (MessageWindow::isMessageWindowActive()) return MessageWindow::CloseWnd();
+  if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (showingQueue_) return showingQueue_->hide(*this);
+  if (dialog && dialog->isPlaying()) return dialog->onSkip();
   if (auto options = WindowManager::getOverlay<OptionWindow>(false); options && options->isActive()) {
     options->Close();
     return;

@@ -28,6 +28,8 @@ class BossWarningPopUp;
 class Combatant;
 class ContentsUnlockPresent;
 class DieHelpPopUp;
+class Dialog;
+class DialogRightTop;
 class DiePopUp;
 class EnterFieldPopUp;
 class FieldBossRewardPopUp;
@@ -74,23 +76,33 @@ class MainUI : public Component, public IReceiveFilter {
 
   Live<AlertAutoMovePopUp> alertAutoMove;
   Live<BossWarningPopUp> fieldBossWarning;
+  Live<Dialog> dialog;
+  Live<DialogRightTop> dialogRightTop;
   Live<RegionMapWindow> RegionMap;  // while it is open
+  // What lies over the game. Each is loaded with the main screen, and closed when a field begins. They read as none
+  // without it.
+#define MAIN_POP_UPS(POP_UP)            \
+  POP_UP(DiePopUp, die)                 \
+  POP_UP(DiePopUp, dungeonDie)          \
+  POP_UP(DieHelpPopUp, dieHelp)         \
+  POP_UP(ReadyStart, readyStart)        \
+  POP_UP(BattleWavePopup, battleWave)   \
+  POP_UP(BossWarningPopUp, bossWarning) \
+  POP_UP(EnterFieldPopUp, enterField)   \
+  POP_UP(WarpFieldPopUp, warpField)     \
+  POP_UP(FieldBossRewardPopUp, fieldBossReward)
   struct PopUps {
-    Live<DiePopUp> die, dungeonDie;
-    Live<DieHelpPopUp> dieHelp;
-    Live<ReadyStart> readyStart;
-    Live<BattleWavePopup> battleWave;
-    Live<BossWarningPopUp> bossWarning;
-    Live<EnterFieldPopUp> enterField;
-    Live<WarpFieldPopUp> warpField;
-    Live<FieldBossRewardPopUp> fieldBossReward;
-  } popups;
+#define POP_UP(Type, name) Live<Type> name;
+    MAIN_POP_UPS(POP_UP)
+#undef POP_UP
+  };
+  static inline PopUps popups;
 
   // init once, then clear and reset with each stage that ends and begins.
   void init(Ptr<const FieldData> field);
   void clear();
   void reset(Ptr<const FieldData> field);
-  Ptr<const FieldData> fieldData() const { return fieldData_; }
+  static Ptr<const FieldData> fieldData() { return instance ? instance->fieldData_ : nullptr; }
   bool clearing() const { return clearing_; }  // what closes now brings nothing else back
 
   // The battle that runs, and then the hero whenever he enters it.
@@ -101,25 +113,27 @@ class MainUI : public Component, public IReceiveFilter {
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
   void OnSocialGroupSet() {}  // the list of people follows the group, once there is one
-  const Ref<WorldProxy>& worldProxy() const { return worldProxy_; }
-  const Ref<SkillUseHandler>& skillUseHandler() const { return skillUseHandler_; }
-  const Ref<HeroController>& heroController() const { return heroController_; }
-  const Ref<Monster>& hero() const { return hero_; }
-  Live<Combatant> heroCombatant() const;
 
-  // Of the main menu; none without it.
-  Live<HeroControlWidget> heroControlWidget() const;
-  Live<MainTargetHud> mainTargetHud() const;
-  Live<BossTargetHud> bossTargetHud() const;
-  Live<Node> hudRoot() const;
-  Live<Node> chatBaloonRoot() const;
+  // Ask by the class, MainUI::heroController(): none without a battle or without a main screen.
+  static Ref<WorldProxy> worldProxy();
+  static Ref<SkillUseHandler> skillUseHandler();
+  static Ref<HeroController> heroController();
+  static Ref<Monster> hero();
+  static Live<Combatant> heroCombatant();
+  static Live<HeroControlWidget> heroControlWidget();
+  static Live<MainTargetHud> mainTargetHud();
+  static Live<BossTargetHud> bossTargetHud();
+  static Live<Node> hudRoot();
+  static Live<Node> chatBaloonRoot();
+
   int ChannelNumber() const;
   void setChannelNumber(int number);
   void RefreshMinimap(Entity& entity, bool add, Callback<MinimapMark&> onAdded = {});
 
   Live<MainMenuWindow> mainMenuWindow();  // loaded when it is missing
   Live<Node> dungeonUIPivot();
-  // A new one of the class below that pivot.
+  // A new one of the class below that pivot. Modes say makeUI.
+  Live<Node> createDungeonUI(std::string_view name);
   template <class T>
   Live<T> createDungeonUI() {
     auto made = createDungeonUI(typeName<T>());
@@ -169,7 +183,8 @@ class MainUI : public Component, public IReceiveFilter {
   void onLateFrame() override;  // the back key
 
  private:
-  Live<Node> createDungeonUI(std::string_view name);
+  template <class T>
+  static T own(T MainUI::* member);
   void loadPopUps();
   void setUI(bool shown);
   void updatePopupQueue();

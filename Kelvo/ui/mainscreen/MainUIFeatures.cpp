@@ -1,3 +1,4 @@
+#include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 
@@ -8,7 +9,12 @@ Ref<IPopupQueue> MainUI::playDialog(const List<Text>& dialogs, Callback<> onDlgE
   return enqueue(make<DialogQueue>(dialogs, std::move(onDlgEnded), onlyInMain));
 }
 
-void MainUI::playRightTopDialog(const List<Text>&, Callback<> onDlgEnded) { onDlgEnded(); }
+void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded) {
+  if (dialogRightTop)
+    dialogRightTop->Play(dialogs, std::move(onDlgEnded), false);
+  else if (onDlgEnded)
+    onDlgEnded();
+}
 
 Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>&, int) { return nullptr; }
 void MainUI::showQuestStartPopUp(const Ref<QuestInfo>&) {}

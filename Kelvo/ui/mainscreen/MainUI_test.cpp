@@ -161,8 +161,10 @@ TEST_F(MainUITest, AWaitingRoomTakesThePlaceOfTheBattleWindow) {
 }
 
 TEST_F(MainUITest, ValuesPulseWhenTheyChange) {
-  auto& item = create("gold", &ui().node()).add<InfoBarItem>();
-  item.tmp_label = create("number", &item.node()).add<Label>();
+  std::string shown;
+  for (auto& item : ui().infoBar->items) shown += item->takesPart() ? item->node().name + " " : "";
+  EXPECT_EQ(shown, "Gold Crystal ");
+  auto& item = *ui().infoBar->items[0];
   auto size = [&] {
     frame(0.02f);
     return item.tmp_label->node().scale().x;

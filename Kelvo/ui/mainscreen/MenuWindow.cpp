@@ -1,55 +1,141 @@
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 
+#include <algorithm>
+#include <variant>
+
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(MenuWindow, MenuContext)
 
-struct MenuWindow::Row {
-  Live<Node> MenuWindow::* button;
-  ContentLockType lock{};
-  void (*open)(Live<Node> button) = nullptr;  // none as long as there is no such window
+namespace {
+
+using Menu = MenuWindow;
+using Screen = MainMenuWindow;
+using enum ContentType;
+
+// Where its button stands: in the menu or beside it. None for what is reached in other ways.
+using Place = std::variant<std::monostate, Live<Node> Menu::*, Live<Button> Screen::*, Live<TabMenu> Screen::*>;
+
+struct Contents {
+  constexpr Contents() = default;
+  constexpr Contents(ContentType one) : first(one), last(one) {}
+  constexpr Contents(ContentType first, ContentType last) : first(first), last(last) {}
+  ContentType first{}, last{};
 };
 
-// A window's row: {&MenuWindow::Btn_Pet, {}, [](auto button) { open<PetWindow>(button, false); }}
+template <class T>
+void opens(Live<Node> button) {
+  Menu::open<T>(button, false);
+}
+
+}  // namespace
+
+struct MenuWindow::Row {
+  Place place;
+  Contents contents;  // when these open, the player is led there
+  ContentLockType lock{};
+  void (*open)(Live<Node> button) = nullptr;  // none as long as there is no such window
+  bool ofGuild = false;                       // for members alone
+};
+
+// All features, with their button, what has to be open, and their window:
+//   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<CraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
-    {&MenuWindow::Btn_Hero},
-    {&MenuWindow::Btn_Costume},
-    {&MenuWindow::Btn_Skill},
-    {&MenuWindow::Btn_Quest},
-    {&MenuWindow::Btn_Guild, ContentLockType::Guild},
-    {&MenuWindow::Btn_Craft, ContentLockType::Craft},
-    {&MenuWindow::Btn_Combine, ContentLockType::ItemCombine},
-    {&MenuWindow::Btn_Exchange, ContentLockType::Exchange},
-    {&MenuWindow::Btn_Vehicle},
-    {&MenuWindow::Btn_Pet},
-    {&MenuWindow::Btn_Collection, ContentLockType::Collection},
-    {&MenuWindow::Btn_Option, {}, [](auto) { MainUI::instance->showOptionWindow(); }},
-    {&MenuWindow::Btn_Rank},
-    {&MenuWindow::Btn_BatterySave,
+    {&Menu::Btn_Hero},
+    {&Menu::Btn_Costume},
+    {&Menu::Btn_Skill, {SkillSlot_01, SkillSlotPanel2}},
+    {&Menu::Btn_Quest},
+    {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
+    {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
+    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
+    {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange},
+    {&Menu::Btn_Vehicle},
+    {&Menu::Btn_Pet},
+    {&Menu::Btn_Collection, Collection, ContentLockType::Collection},
+    {&Menu::Btn_Option, {}, {}, [](auto) { MainUI::instance->showOptionWindow(); }},
+    {&Menu::Btn_Rank, Rank},
+    {&Menu::Btn_BatterySave,
+     {},
      {},
      [](auto) {
        if (auto saver = BatterySaver::Instance) saver->EnterSaveMode();
      }},
-    {&MenuWindow::Btn_Achievement},
-    {&MenuWindow::Btn_DailyMission},
-    {&MenuWindow::Btn_Mail},
-    {&MenuWindow::Btn_DailyCheck},
-    {&MenuWindow::Btn_Event},
-    {&MenuWindow::Btn_Warehouse, ContentLockType::Warehouse},
-    {&MenuWindow::Btn_FieldGuide, ContentLockType::FieldGuide},
-    {&MenuWindow::Btn_Family, ContentLockType::Family},
-    {&MenuWindow::Btn_Extract, ContentLockType::Extract},
+    {&Menu::Btn_Achievement},
+    {&Menu::Btn_DailyMission},
+    {&Menu::Btn_Mail},
+    {&Menu::Btn_DailyCheck},
+    {&Menu::Btn_Event},
+    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
+    {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
+    {&Menu::Btn_Family, {}, ContentLockType::Family},
+    {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
+    {&Screen::tabBattleMenu},
+    {&Screen::tabInventory},
+    {&Screen::tabNews},
+    {&Screen::tabSocial},
+    {&Screen::tabUnion},
+    {&Screen::Btn_Store},
+    {&Screen::Btn_Push},
+    {&Screen::Btn_StarterPack},
+    {&Screen::Btn_BattleStatus},
+    {&Screen::Btn_tempInven},
+    {&Screen::Btn_EventAchievement},
+    {&Screen::Btn_EventPremiumPass},
+    {{}, {Battle_Arena, Battle_InfTower}},
+    {{}, {Battle_ResourceDungeon, Battle_NormalDungeon}},
+    {{}, Battle_WorldBoss},
+    {{}, {Battle_BossDungeon_1, Battle_BossDungeon_3}},
+    {{}, {Battle_GuildPvP, Battle_GuildRaid}, ContentLockType::Guild, {}, true},
+    {{}, Battle_Castle, ContentLockType::Guild, {}, true},
+    {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
 };
+
+void MenuWindow::press(const Row& row, Live<Node> button) {
+  auto locks = ContentsLockManager::Instance;
+  if (row.lock != ContentLockType::None && locks && locks->isLock(row.lock, true)) return;
+  if (row.open) row.open(button);
+}
+
+void MenuWindow::openFeature(ContentType content) {
+  if (content == ContentType::None) return;
+  auto row = std::ranges::find_if(
+      rows, [=](auto& row) { return content >= row.contents.first && content <= row.contents.last; });
+  if (row == std::end(rows)) return;
+  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  if (row->ofGuild && !GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
+    return Toast::ShowMsg(Toast::Key("guild.notjoined"));
+  press(*row, nullptr);
+}
+
+List<Live<Node>> MenuWindow::wireButtons(MainMenuWindow& screen) {
+  List<Live<Node>> waiting = empty;
+  for (auto& row : rows) {
+    Live<Node> button;
+    if (auto* of = std::get_if<Live<Button> Screen::*>(&row.place); of && screen.**of) button = (screen.**of)->node();
+    if (auto* of = std::get_if<Live<TabMenu> Screen::*>(&row.place); of && screen.**of) button = (screen.**of)->node();
+    if (!button) continue;
+    if (row.open)
+      GUIHelper::AddButtonHandler(button, screen, [&row, button](MainMenuWindow&) { press(row, button); });
+    else
+      waiting.add(button);
+  }
+  return waiting;
+}
 
 // Two columns, as long as there are buttons.
 void MenuWindow::plain(Node& node) {
@@ -69,16 +155,13 @@ void MenuWindow::plain(Node& node) {
 
 void MenuWindow::onWake() {
   for (auto& row : rows) {
-    auto button = this->*row.button;
-    if (!row.open) {
+    auto* of = std::get_if<Live<Node> Menu::*>(&row.place);
+    if (!of) continue;
+    auto button = this->**of;
+    if (row.open)
+      GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow&) { press(row, button); });
+    else
       SceneHelper::setActive(button, false);
-      continue;
-    }
-    GUIHelper::AddButtonHandler(button, *this, [&row](MenuWindow& self) {
-      auto locks = ContentsLockManager::Instance;
-      if (row.lock != ContentLockType::None && locks && locks->isLock(row.lock, true)) return;
-      row.open(self.*row.button);
-    });
   }
 }
 

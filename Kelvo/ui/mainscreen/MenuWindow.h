@@ -4,6 +4,8 @@
 
 namespace Kelvo {
 
+class MainMenuWindow;
+
 // The menu of all screens. A button whose window hasn't come yet stays hidden.
 class MenuWindow : public WidgetWindow {
  public:
@@ -19,15 +21,20 @@ class MenuWindow : public WidgetWindow {
 
   // Opens a window when its feature is open, else tells why not.
   template <class T>
-  static Live<T> open(ContentType content, bool clearWindowStack, std::any param = {}) {
+  static Live<T> open(ContentType content, bool clearWindowStack, ParamOf<T> param = {}) {
     if (content != ContentType::None && !ContentsButton::Check(content, false, true)) return nullptr;
     return WindowManager::open<T>(clearWindowStack, std::move(param));
   }
   template <class T>
-  static Live<T> open(Live<Node> button, bool clearWindowStack, std::any param = {}) {
+  static Live<T> open(Live<Node> button, bool clearWindowStack, ParamOf<T> param = {}) {
     return open<T>(contentOf(button), clearWindowStack, std::move(param));
   }
   static ContentType contentOf(Live<Node> button);
+
+  // What a press on the feature's button does, from elsewhere. Tells the player when it is closed.
+  static void openFeature(ContentType content);
+  // The buttons that stand beside the menu. Gives those whose windows haven't come yet.
+  static List<Live<Node>> wireButtons(MainMenuWindow& screen);
 
   bool closeOthers() const override { return false; }
   void onWake() override;
@@ -35,6 +42,7 @@ class MenuWindow : public WidgetWindow {
  private:
   struct Row;
   static const Row rows[];
+  static void press(const Row& row, Live<Node> button);
 };
 
 // Shows one of several panels.

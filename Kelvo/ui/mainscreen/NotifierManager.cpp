@@ -80,18 +80,18 @@ void NotifierManager::Notify(NotifyType type) {
 
 // A badge
 
-// It lies over the upper right corner of what it belongs to.
+// It lies over the upper left corner of what it belongs to: numbers stand at the right.
 void NotifierWidget::plain(Node& node) {
   constexpr float size = 22;
   node.add<FitContent>();  // its parts stay as they are here
   auto& rect = Rect::of(node);
-  rect.setAnchors({0.5f, 1}, {1, 1});
+  rect.setAnchors({0, 1}, {0.5f, 1});
   rect.setSizeDelta({});
   rect.setAnchoredPos({});
   auto& icon = create("Icon", &node).add<Image>();
-  icon.rect().setAnchors({1, 1}, {1, 1});
+  icon.rect().setAnchors({0, 1}, {0, 1});
   icon.rect().setSize({size, size});
-  icon.rect().setAnchoredPos({-size / 2 - 2, -size / 2 - 2});
+  icon.rect().setAnchoredPos({size / 2 + 2, -size / 2 - 2});
   icon.bare = look.title;
   icon.round = size / 2;
   icon.hitTarget = false;

@@ -18,7 +18,8 @@ int lockIdSeed = 1;
 Ref<LockUI::LockState> makeLock(int id, float duration, bool showWaiting) {
   auto state = make<LockUI::LockState>();
   state->LockId = id;
-  state->Duration = state->remain = duration;
+  state->Duration = duration;
+  state->end = frameTime.game + duration;
   state->ShowWaiting = showWaiting;
   return state;
 }
@@ -30,6 +31,7 @@ Ref<LockUI::LockState> LockUI::Lock(float duration, bool showWaiting) {
   return state;
 }
 
+float LockUI::LockState::remain() const { return float(end - frameTime.game); }
 void LockUI::LockState::Dispose() { CustomRaycaster::removeLockState(this); }
 
 void CustomRaycaster::addLockState(Ref<LockUI::LockState> state) {
@@ -41,14 +43,9 @@ void CustomRaycaster::removeLockState(const Ref<LockUI::LockState>& state) {
   if (at >= 0) lockedStates_.removeAt(at);
 }
 
-void CustomRaycaster::StaticInit() {
-  lockedStates_.clear();
-  countedFrame_ = 0;
-}
-
-void CustomRaycaster::onFrame() {
-  if (std::exchange(countedFrame_, frameTime.frame) == frameTime.frame) return;  // for another canvas
-  lockedStates_.removeIf([](auto& state) { return (state->remain -= frameTime.delta) <= 0; });
+bool CustomRaycaster::IsLocked() {
+  lockedStates_.removeIf([](auto& state) { return state->remain() <= 0; });
+  return !lockedStates_.isEmpty();
 }
 
 // What is under a finger

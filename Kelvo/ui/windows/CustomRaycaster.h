@@ -12,7 +12,8 @@ class LockUI {
     int LockId = 0;
     float Duration = 0;  // of game time
     bool ShowWaiting = false;
-    float remain = 0;
+    double end = 0;  // by the clock of the game
+    float remain() const;
     void Dispose();  // before its time is up
   };
   static Ref<LockState> Lock(float duration, bool showWaiting = false);
@@ -27,19 +28,17 @@ class CustomRaycaster : public Raycaster {
 
   static void addLockState(Ref<LockUI::LockState> state);  // none locks for 5 seconds
   static void removeLockState(const Ref<LockUI::LockState>& state);
-  static bool IsLocked() { return !lockedStates_.isEmpty(); }
+  static bool IsLocked();
 
   void addChildCanvas(Canvas& canvas) { childCanvases_.add(canvas); }
   void removeChildCanvas(Canvas& canvas) { childCanvases_.remove(canvas); }
 
   void raycast(const PointerEvent& event, std::vector<Hit>& hits) override;
-  void onFrame() override;
 
-  static void StaticInit();
+  static void StaticInit() { lockedStates_.clear(); }
 
  private:
   static inline List<Ref<LockUI::LockState>> lockedStates_ = empty;
-  static inline int64_t countedFrame_ = 0;  // in which the locks ran down last
   List<Live<Canvas>> childCanvases_ = empty;
 };
 

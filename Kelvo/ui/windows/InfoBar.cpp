@@ -1,13 +1,18 @@
 #include "Kelvo/ui/windows/InfoBar.h"
 
 #include "engine/platform/Input.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITextLocal.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -18,6 +23,7 @@ RECORDS(InfoBarItem, InfoBar)
 
 // --- one value
 
+// Each reply of the server asks for them, so a character that lacks records has none of it.
 int64_t InfoBarItem::getValue(ValueType type) {
   auto team = Session::getTeamInfo();
   if (!team) return 0;
@@ -25,23 +31,23 @@ int64_t InfoBarItem::getValue(ValueType type) {
     case ValueType::Gold:
       return team->getPoint(RewardType::Gold);
     case ValueType::Crystal:
-      return team->getPoint(RewardType::Crystal);
+      return team->cash ? team->getPoint(RewardType::Crystal) : 0;
     case ValueType::WarpPoint:
       return team->getPoint(RewardType::WarpPoint);
     case ValueType::Topaz:
       return team->getPoint(RewardType::Topaz);
     case ValueType::Mileage:
-      return team->getPoint(RewardType::Mileage);
+      return team->userPoints ? team->getPoint(RewardType::Mileage) : 0;
     case ValueType::SkillPoint:
-      return team->getSkillPoint();
+      return team->skillInfo ? team->getSkillPoint() : 0;
     case ValueType::MasteryPoint:
-      return team->getMasteryPoint();
+      return team->skillInfo ? team->getMasteryPoint() : 0;
     case ValueType::ArenaPoint:
       return team->getPoint(RewardType::ArenaPoint);
     case ValueType::SkyLight:
       return team->getPoint(RewardType::SkyLight);
     case ValueType::WrappingPaper:
-      return team->getWrappingPaperPoint();
+      return team->inventory ? team->getWrappingPaperPoint() : 0;
     case ValueType::JobPoint:
       return 0;
   }
@@ -57,6 +63,25 @@ void InfoBarItem::Invalidate() {
       ScaleTween::Play(tmp_label->node(), 1.2f, 1, 0.5f, false, EaseValue::Method::EaseInOut, EaseValue::Style::Once);
   }
   value_ = now;
+}
+
+// Its name and how much there is.
+void InfoBarItem::plain(Node& node) {
+  node.add<FitContent>();  // its parts stay as they are here
+  Rect::of(node).setSize({150, 32});
+  auto& back = node.add<Image>();
+  back.bare = look.panel;
+  back.round = look.round;
+  auto add = [&](const char* name, TextSide side, float letters) -> Label& {
+    auto& label = PlainParts::addText(node, name, {}, {}, letters);
+    label.rect().fill({look.gap, 0});
+    label.side = side;
+    return label;
+  };
+  auto& name = add("name", TextSide::Left, look.small);
+  name.colour = look.faint;
+  name.node().add<UITextLocal>();
+  node.get<InfoBarItem>()->tmp_label = add("tmp_label", TextSide::Right, look.normal);
 }
 
 void InfoBarItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &InfoBarItem::OnClick); }
@@ -91,6 +116,35 @@ void InfoBar::Refresh() {
 void InfoBar::Invalidate() {
   if (!Session::getTeamInfo()) return;
   for (auto& item : items) item->Invalidate();
+}
+
+// A strip at the upper edge. It has room for all, and shows what is asked for. A press tells what one is.
+void InfoBar::plain(Node& node) {
+  constexpr float height = 32;
+  PlainParts::standFree(node, {720, height});
+  PlainParts::pin(node, {0.5f, 1}, {0, -look.gap});
+  auto& row = create("row", &node);
+  auto& line = row.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setAlign({0.5f, 0.5f});
+  line.setResizes(false);
+  line.setStretches(false);
+  line.setSpacing(look.gap);
+  Rect::of(row).fill();
+  auto& bar = *node.get<InfoBar>();
+  for (auto& entry : enumNames<InfoBarItem::ValueType>().entries()) {
+    auto& item = addPlain<InfoBarItem>(row, entry.name);
+    item.valueType = InfoBarItem::ValueType(entry.value);
+    item.node().getBelow<UITextLocal>(true).front()->stringKey = "pointnames@" + lower(entry.name);
+    bar.items.add(item);
+  }
+  auto& desc = PlainParts::addPicture(node, "desc", {0, -height - look.gap}, {400, 2 * height}, look.panel);
+  desc.round = look.round;
+  bar.desc = desc.node();
+  bar.tmp_desc = PlainParts::addText(desc.node(), "tmp_desc", {}, {}, look.small);
+  bar.tmp_desc->rect().fill({look.gap, 0});
+  bar.tmp_desc->setWraps(true);
+  leaveOutPlain(node, {"btn_showAll", "pointPanel", "pointPanelActiveEff"});
 }
 
 void InfoBar::onWake() {

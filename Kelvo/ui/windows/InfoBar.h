@@ -20,6 +20,7 @@ class InfoBarItem : public Component {
   void Invalidate();                        // a value that changes pulses
   void onWake() override;
   void onEnable() override { Invalidate(); }
+  static void plain(Node& node);
 
  private:
   void OnClick();
@@ -46,6 +47,7 @@ class InfoBar : public Component {
   void calcPointPanelPos();
   void ShowDesc(InfoBarItem::ValueType type);
 
+  static void plain(Node& node);
   void onWake() override;
   void onBegin() override;
   void onFrame() override;

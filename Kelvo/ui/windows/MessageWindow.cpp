@@ -131,6 +131,14 @@ void MessageWindow::CloseWnd() {
   wnd = nullptr;
 }
 
+void MessageWindow::OnBackKey() {
+  if (!isMessageWindowActive()) return;
+  if (wnd->Btn_Ok && wnd->Btn_Ok->node().active())
+    wnd->OnOk();
+  else
+    wnd->OnNo();
+}
+
 bool MessageWindow::isMessageWindowActive() { return wnd && wnd->isActive(); }
 
 void MessageWindow::SetRewards(const List<Ref<PointElem>>& points, RewardWidget::RewardPointType pointType) {

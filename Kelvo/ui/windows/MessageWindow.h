@@ -48,13 +48,15 @@ class MessageWindow : public WidgetWindow {
   // Acts at once when nothing is to be confirmed.
   static void ShowConfirmWindowIf(bool showConfirm, const Text& key, Callback<> actionOnYes,
                                   const FormatArgs& args = {});
-  static void CloseWnd();
+  static void CloseWnd();   // without an answer
+  static void OnBackKey();  // presses Ok where nothing else can be answered
   static bool isMessageWindowActive();
   static Live<MessageWindow> GetMessageWindow() { return wnd; }
   static Live<MessageWindow> GetActiveMessageWindow() { return wnd; }  // it may be hidden
 
   void SetRewards(const List<Ref<PointElem>>& points, RewardWidget::RewardPointType pointType);
 
+  void OnCloseWindowBtn() override { OnNo(); }
   void onWake() override;
   static void plain(Node& node);
 

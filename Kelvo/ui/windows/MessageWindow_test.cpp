@@ -5,8 +5,9 @@
 #include "engine/ui/TestFinger.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/controls/InputBoxWidget.h"
+#include "Kelvo/ui/UiTest.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageBalloon.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -75,6 +76,24 @@ TEST_F(MessageWindowTest, EachQuestionHasItsButtonsAndAnswers) {
       EXPECT_FALSE(Window::isMessageWindowActive());
     }
   }
+}
+
+TEST_F(MessageWindowTest, WhoWaitsHearsOfTheBackKeyAndOfEveryCloseButton) {
+  Window::ShowOk("key", answers());
+  Window::OnBackKey();
+  EXPECT_EQ(told(), "Ok ");
+  Window::ShowYesNo("key", answers());
+  Window::OnBackKey();
+  EXPECT_EQ(told(), "No ");
+  auto window = Window::ShowYesNo("key", answers());
+  auto& close = create("close", &window->node());
+  close.add<Graphic>().rect().setSize({90, 90});
+  close.add<Button>();
+  close.add<CloseWindowBtn>();
+  frame();
+  tap(close);
+  EXPECT_EQ(told(), "No ");
+  EXPECT_FALSE(Window::isMessageWindowActive());
 }
 
 TEST_F(MessageWindowTest, ANewMessageTakesThePlaceOfTheOld) {

@@ -23,7 +23,7 @@ void WidgetBase::Invalidate() { invalidated_ = true; }
 
 void WidgetBase::InvalidateNow() {
   invalidated_ = true;
-  onFrame();
+  redrawIfAsked();
 }
 
 void WidgetBase::InvalidateAt(uint32_t seconds) { InvalidateAtTick(TimeUtil::USecToTick(seconds)); }
@@ -32,15 +32,20 @@ void WidgetBase::InvalidateAtTick(int64_t tick) {
   if (invalidateTick_ <= 0 || tick < invalidateTick_) invalidateTick_ = tick;
 }
 
-void WidgetBase::onFrame() {
-  if (!Session::getTeamInfo()) return;
+void WidgetBase::runFrame() {
+  if (!redrawIfAsked() || takesPart()) onFrame();
+}
+
+bool WidgetBase::redrawIfAsked() {
+  if (!Session::getTeamInfo()) return false;
   if (invalidateTick_ > 0 && TimeUtil::GetCurrentTick() >= invalidateTick_) {
     invalidateTick_ = 0;
     invalidated_ = true;
   }
-  if (!invalidated_) return;
+  if (!invalidated_) return false;
   redraw();
   invalidated_ = false;  // also when it failed, or it would fail in each frame
+  return true;
 }
 
 void WidgetBase::redraw() {

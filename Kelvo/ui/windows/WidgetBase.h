@@ -4,8 +4,7 @@
 
 namespace Kelvo {
 
-// Anything on the screen that draws itself anew when its state has changed. A class with an onFrame of its own calls
-// this one, too.
+// Anything on the screen that draws itself anew when its state has changed, before its onFrame.
 class WidgetBase : public Component {
  public:
   virtual bool isActive() const;  // the node's own switch
@@ -24,9 +23,10 @@ class WidgetBase : public Component {
     return node().getAbove<T>();
   }
 
-  void onFrame() override;  // nothing is drawn before a character is signed in
+  void runFrame() final;
 
  private:
+  bool redrawIfAsked();  // nothing is drawn before a character is signed in
   void redraw();
   bool invalidated_ = false;
   int64_t invalidateTick_ = 0;  // 0 for none

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Sprite.h"
 #include "engine/scene/Component.h"
+#include "engine/ui/PlainControls.h"
 #include "Kelvo/core/contents/ContentsButton.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/motion/WidgetFadeInEffect.h"
@@ -14,7 +15,11 @@ namespace Kelvo {
 
 RECORDS(WidgetWindow)
 
-Text WidgetWindow::GetTitle() const { return LocalStringMgr::getString("windownames", type().name); }
+Text WidgetWindow::GetTitle() const {
+  auto name = type().name;
+  if (LocalStringMgr::hasString("windownames", name)) return LocalStringMgr::getString("windownames", name);
+  return captionOf(name.substr(0, name.find("Window")));
+}
 
 void WidgetWindow::Invalidate() {
   WidgetBase::Invalidate();

@@ -1,5 +1,6 @@
 #pragma once
 #include <any>
+#include <optional>
 
 #include "engine/assets/Asset.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
@@ -14,7 +15,26 @@ namespace Kelvo {
 class ContentsButton;
 class WidgetFadeInEffect;
 
-// A window. What it is opened with is any value, which getParam<T>() gives back as the same type.
+namespace detail {
+template <class T>
+struct ParamOf {
+  using Type = std::any;
+  static std::any any(Type param) { return param; }
+};
+template <class T>
+  requires requires { typename T::Param; }
+struct ParamOf<T> {
+  using Type = std::optional<typename T::Param>;
+  static std::any any(Type param) { return param ? std::any(std::move(*param)) : std::any(); }
+};
+}  // namespace detail
+
+// What a window is opened with.
+template <class T>
+using ParamOf = typename detail::ParamOf<T>::Type;
+
+// A window. A class that is opened with something names it, `using Param = uint64_t;`: then whatever converts to it may
+// be given, and getParam<Param>() has it. Who opens it by its ComponentClass gives exactly that type.
 class WidgetWindow : public WidgetBase {
  public:
   Asset<Sprite> bgSprite;  // fills the screen behind it
@@ -57,8 +77,9 @@ class WidgetWindow : public WidgetBase {
   void closeChildAll();
 
   template <class T>
-  Live<T> openChildWindow(std::any param, bool applyCloseBtn) {
-    return static_cast<T*>(openChildWindow(componentClass<T>(), std::move(param), applyCloseBtn).get());
+  Live<T> openChildWindow(ParamOf<T> param, bool applyCloseBtn) {
+    auto any = detail::ParamOf<T>::any(std::move(param));
+    return static_cast<T*>(openChildWindow(componentClass<T>(), std::move(any), applyCloseBtn).get());
   }
   template <class T>
   Live<T> getWindow(const Text& name = {}) {

@@ -39,8 +39,8 @@ class WindowManager : public Component {
     return as<T>(getOverlay(componentClass<T>(), loadIfNotExists));
   }
   template <class T>
-  static Live<T> open(bool clearWindowStack = false, std::any param = {}, const Text& windowName = {}) {
-    return as<T>(open(componentClass<T>(), clearWindowStack, std::move(param), windowName));
+  static Live<T> open(bool clearWindowStack = false, ParamOf<T> param = {}, const Text& windowName = {}) {
+    return as<T>(open(componentClass<T>(), clearWindowStack, anyOf<T>(std::move(param)), windowName));
   }
   template <class T>
   static Live<T> openSimple() {
@@ -52,16 +52,16 @@ class WindowManager : public Component {
     return window && window->isOpened(checkOnlyFront);
   }
   template <class T>
-  static void toggle(bool clearWindowStack = false, std::any param = {}) {
-    toggle(componentClass<T>(), clearWindowStack, std::move(param));
+  static void toggle(bool clearWindowStack = false, ParamOf<T> param = {}) {
+    toggle(componentClass<T>(), clearWindowStack, anyOf<T>(std::move(param)));
   }
   template <class T>
-  static void delayedOpen(float delay, bool clearWindowStack = false, std::any param = {}, Callback<T&> callback = {},
+  static void delayedOpen(float delay, bool clearWindowStack = false, ParamOf<T> param = {}, Callback<T&> callback = {},
                           std::function<bool()> waitUntil = {}) {
     auto opened = [callback](WidgetWindow& window) {
       if (callback) callback(static_cast<T&>(window));
     };
-    delayedOpen(componentClass<T>(), delay, clearWindowStack, std::move(param), opened, std::move(waitUntil));
+    delayedOpen(componentClass<T>(), delay, clearWindowStack, anyOf<T>(std::move(param)), opened, std::move(waitUntil));
   }
 
   // False refuses a window. Who registered a check or an action ends it by letting the token go.
@@ -86,6 +86,10 @@ class WindowManager : public Component {
   static inline Live<WindowManager> instance_;
   static inline Event<const ComponentClass&, bool&> checks_;
 
+  template <class T>
+  static std::any anyOf(ParamOf<T> param) {
+    return detail::ParamOf<T>::any(std::move(param));
+  }
   template <class T>
   static Live<T> as(Live<WidgetWindow> window) {
     return static_cast<T*>(window.get());

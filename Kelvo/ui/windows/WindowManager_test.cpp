@@ -6,6 +6,7 @@
 #include "engine/ui/Label.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/Classes.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -44,16 +45,19 @@ struct BarnWindow : WidgetWindow {
   FIELDS(base<WidgetWindow>(this), btnClose)
 };
 RECORDS(BarnWindow)
+struct ShedWindow : HutWindow {
+  using Param = uint64_t;
+  int frames = 0;
+  void onFrame() override { ++frames; }
+};
 struct LampWindow : WidgetWindow {  // stands beside others
   bool closeOthers() const override { return false; }
 };
 
 struct WindowManagerTest : UiTest {
   WindowManagerTest() {
-    addComponentClasses({{&componentClass<HutWindow>(), "ui/windows/HutWindow.template"},
-                         {&componentClass<BarnWindow>(), "ui/windows/BarnWindow.template"},
-                         {&componentClass<MillWindow>(), "ui/windows/MillWindow.template"},
-                         {&componentClass<LampWindow>(), "ui/windows/LampWindow.template"}});
+    addComponentClasses(
+        {window<HutWindow>(), window<BarnWindow>(), window<MillWindow>(), window<ShedWindow>(), window<LampWindow>()});
     module<AssetLoader>();
     withTexts({{"windownames", "MillWindow", "Mill"}, {"windownames", "LampWindow", "Lamp"}});
     manager.root = layer("windows").add<WidgetWindow>();
@@ -213,6 +217,21 @@ TEST_F(WindowManagerTest, DrawsOnceAFrameAndOnlyForACharacter) {
   frame();
   EXPECT_EQ(hut->drawn, 1);
   EXPECT_THAT(log.take(), Contains(HasSubstr("no paint")));
+}
+
+TEST_F(WindowManagerTest, AWindowWithAFrameOfItsOwnIsDrawnToo) {
+  signIn();
+  auto shed = WindowManager::open<ShedWindow>(false, 7);
+  EXPECT_EQ(shed->getParam<ShedWindow::Param>(), 7);
+  frame();
+  shed->drawn = shed->frames = 0;
+  shed->Invalidate();
+  frame();
+  frame();
+  EXPECT_EQ(shed->drawn, 1);
+  EXPECT_EQ(shed->frames, 2);
+  WindowManager::open<ShedWindow>();
+  EXPECT_EQ(shed->getParam<ShedWindow::Param>(), 0);
 }
 
 TEST_F(WindowManagerTest, TellsWhenAWindowIsClosed) {

@@ -157,12 +157,12 @@ void ChannelWidget::OnOpenChannelChange() {
   auto request = make<FieldChannelInfo>();
   request->fieldId = WorldProxy::getFieldId();
   request->currentChannelNumber = currentChannelNumber_;
-  NetMsgExtension::Request(request, [self = Live(*this)](FieldChannelInfo::Result& reply) {
-    if (!self) return;
-    self->maxChannelNumber_ = reply.maxChannelNumber;
-    self->channelInfos_ = empty;
-    for (int i = 0; i < reply.channelUserCounts.size(); ++i) self->channelInfos_.add({i, reply.channelUserCounts[i]});
-    self->Show(true);
+  NetMsgExtension::Request(request, *this, [](ChannelWidget& self, auto& reply) {
+    if (self.gone()) return;
+    self.maxChannelNumber_ = reply.maxChannelNumber;
+    self.channelInfos_ = empty;
+    for (int i = 0; i < reply.channelUserCounts.size(); ++i) self.channelInfos_.add({i, reply.channelUserCounts[i]});
+    self.Show(true);
   });
 }
 
@@ -185,10 +185,10 @@ void ChannelWidget::OnClickChannelItem(int channelNumber) {
   request->currentChannelNumber = currentChannelNumber_;
   request->newChannelNumber = channelNumber;
   request->changeKind = ChangeFieldChannel::Kind::UI;
-  NetMsgExtension::Request(request, [self = Live(*this)](ChangeFieldChannel::Result& reply) {
-    if (!self) return;
-    self->OnCloseChannelChange();
-    self->setChannelNumber(reply.channelNumber);
+  NetMsgExtension::Request(request, *this, [](ChannelWidget& self, auto& reply) {
+    if (self.gone()) return;
+    self.OnCloseChannelChange();
+    self.setChannelNumber(reply.channelNumber);
   });
 }
 

@@ -29,11 +29,11 @@ void addMapClasses() {
       &componentClass<MyLocationWidget>(),
       &componentClass<RegionMapWindow>(),
       &componentClass<ReturnToTownItem>(),
-      {&componentClass<ReturnToTownWindow>(), "ui/windows/ReturnToTownWindow.template"},
+      window<ReturnToTownWindow>(),
       {&componentClass<WarpFieldPopUp>(), "ui/popups/WarpFieldPopUp.template"},
       &componentClass<WorldMapPointWidget>(),
       &componentClass<WorldMapWidget>(),
-      {&componentClass<WorldMapWindow>(), "ui/windows/WorldMapWindow.template"},
+      window<WorldMapWindow>(),
       &componentClass<WorldPoints>(),
   });
 }

@@ -271,7 +271,7 @@ void FieldInfoWidget::OnSelect(FieldInfoListItem& row) { showTarget(row, 5); }
 
 void FieldInfoWidget::OnMoveTo(FieldInfoListItem& row) {
   constexpr float usual = -1, untilThere = 999;
-  if (auto controller = MainUI::instance ? MainUI::instance->heroController() : nullptr)
+  if (auto controller = MainUI::heroController())
     controller->Behave(make<MoveToBehaviour>(fieldData_->id, row.position(), usual, false, nullptr, nullptr));
   showTarget(row, untilThere);
 }

@@ -90,7 +90,7 @@ void WarpFieldPopUp::DoClose() {
 }
 
 void WarpFieldPopUp::onFrame() {
-  auto hero = MainUI::instance && MainUI::instance->worldProxy() ? MainUI::instance->hero() : nullptr;
+  auto hero = MainUI::worldProxy() ? MainUI::hero() : nullptr;
   if (!hero || !hero->isIdle({.includeMoving = true})) return OnCancel();
   GUIHelper::setValue(slider, MathHelper::Clamp01((closeDelay - timeLeft()) / closeDelay));
   PopUpBase::onFrame();

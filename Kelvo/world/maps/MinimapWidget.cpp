@@ -98,7 +98,7 @@ bool hidesBossMarks() {
   return param && param->battleType() == BattleType::BossDungeon;
 }
 
-Ref<Monster> heroOnScreen() { return MainUI::instance ? MainUI::instance->hero() : nullptr; }
+Ref<Monster> heroOnScreen() { return MainUI::hero(); }
 
 Vector2 offsetMin(const Rect& rect) {
   return rect.anchoredPos() - Vector2{rect.pivot().x * rect.sizeDelta().x, rect.pivot().y * rect.sizeDelta().y};
@@ -394,7 +394,6 @@ void MinimapWidget::endPassed() {
 // --- each frame
 
 void MinimapWidget::onFrame() {
-  WidgetBase::onFrame();
   endPassed();
   if (fieldData_ && mapViewport && mapViewport->size().x != viewWidth_) layOut();  // the screen was turned
   auto hero = heroOnScreen();

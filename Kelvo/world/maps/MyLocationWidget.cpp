@@ -11,7 +11,7 @@ namespace Kelvo {
 RECORDS(MyLocationWidget)
 
 void MyLocationWidget::OnApply(const Text& text) {
-  auto world = MainUI::instance ? MainUI::instance->worldProxy() : nullptr;
+  auto world = MainUI::worldProxy();
   auto field = world ? world->fieldData() : nullptr;
   node().setActive(field && text == FieldDescTool::buildFieldName(field->id));
 }

@@ -193,7 +193,7 @@ void RegionMapWindow::Transition(const Vector3& from) {
 // --- where the hero goes
 
 void RegionMapWindow::sendHero(const Vector3& place, float dist) {
-  if (auto control = MainUI::instance->heroControlWidget()) control->moveTo(fieldData_->id, place, dist);
+  if (auto control = MainUI::heroControlWidget()) control->moveTo(fieldData_->id, place, dist);
   minimap->ShowTmpMark(MinimapMark::MarkType::TmpTarget, place, markSeconds);
 }
 
@@ -225,7 +225,7 @@ void RegionMapWindow::OnMinimapMark(MinimapMark& mark) {
 
 void RegionMapWindow::askForWarp(const Text& warpPointId) {
   constexpr int most = 99;
-  int cost = Data::table<FieldTable>()->getWarpCost(*MainUI::instance->fieldData(), *fieldData_);
+  int cost = Data::table<FieldTable>()->getWarpCost(*MainUI::fieldData(), *fieldData_);
   if (cost > most) return Toast::ShowMsg(Toast::Key("inaccessable_field"));
   auto team = Session::getTeamInfo();
   if (!team || team->team->warppoint < cost) {

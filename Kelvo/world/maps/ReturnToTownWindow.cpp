@@ -27,7 +27,7 @@ void ReturnToTownItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node())
 void ReturnToTownItem::Set(const Text& fieldId) {
   fieldId_ = fieldId;
   if (fieldName) fieldName->setText(FieldDescTool::buildFieldName(fieldId));
-  auto here = MainUI::instance ? MainUI::instance->fieldData() : nullptr;
+  auto here = MainUI::fieldData();
   auto town = Data::row<FieldTable>(fieldId);
   int cost = here && town ? Data::table<FieldTable>()->getWarpCost(*here, *town) : 100;
   auto shop = [] {

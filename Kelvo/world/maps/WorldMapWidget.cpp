@@ -105,7 +105,6 @@ void WorldMapWidget::plain(Node& node) {
 }
 
 void WorldMapWidget::onFrame() {
-  WidgetBase::onFrame();
   float closed = gesture_.step();
   if (!gesture_.running()) return;
   float perPixel = zoomSpeedRate > 0 ? zoomSpeedRate : 3 / std::min(screen.size().x, screen.size().y);

@@ -18,7 +18,7 @@ void addNpcClasses() {
       &componentClass<LobbyNpc>(),
       &componentClass<LobbyNpcMove>(),
       &componentClass<NpcChatBalloonTrigger>(),
-      {&componentClass<NpcInfoWindow>(), "ui/windows/NpcInfoWindow.template"},
+      window<NpcInfoWindow>(),
       &componentClass<NpcModel_CastleTowerPoint>(),
       &componentClass<NpcModel_Chr>(),
       &componentClass<NpcModel_Object>(),

@@ -185,7 +185,7 @@ void LobbyNpc::doCreateHud() {
   static const ResourcePath resrcPath("UI/Combat/NpcHud.template");
   if (!hud_) {
     if (!AssetLoader::Instance || !MainUI::instance) return;
-    hud_ = AssetLoader::Instance->LoadUI<NpcHud>(resrcPath, MainUI::instance->hudRoot(), true);
+    hud_ = AssetLoader::Instance->LoadUI<NpcHud>(resrcPath, MainUI::hudRoot(), true);
     if (!hud_) return;
     hud_->init(*this);
     markQuest();
@@ -206,7 +206,7 @@ Live<ChatBalloon> LobbyNpc::baloon() {
   static const ResourcePath chatBalloon("UI/ChatBalloon.template");
   if (!baloon_) {
     if (!AssetLoader::Instance || !MainUI::instance) return nullptr;
-    baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(chatBalloon, MainUI::instance->chatBaloonRoot(), true);
+    baloon_ = AssetLoader::Instance->LoadUI<ChatBalloon>(chatBalloon, MainUI::chatBaloonRoot(), true);
     if (!baloon_) return nullptr;
     baloon_->node().setActive(false);
     baloon_->init();
@@ -301,7 +301,7 @@ void LobbyNpc::setHeroDir(Combatant& hero) {
 
 void LobbyNpc::warp(const Operation& by) {
   if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("warppoint", false);
-  auto popUp = MainUI::instance ? MainUI::instance->popups.warpField : nullptr;
+  auto popUp = MainUI::popups.warpField;
   if (!popUp) return;
   auto& fieldId = npcPoint_->arg;
   if (npcPoint_->resourceId.isEmpty()) return popUp->Show(fieldId, "", false, false);

@@ -120,7 +120,7 @@ void LobbyNpc::walk(const List<Vector3>& path, LobbyNpcMove::MoveType type, floa
 
 Live<LobbyNpcMove> LobbyNpc::followPath(const List<Vector3>& path) {
   if (path.isEmpty()) return nullptr;
-  auto hero = WorldProxy::instance ? WorldProxy::instance->heroMonster() : nullptr;
+  auto hero = WorldProxy::getHero();
   if (move_ || hero) walk(path, LobbyNpcMove::MoveType::None, hero ? hero->getMoveSpeed() : 0);
   return move_;
 }

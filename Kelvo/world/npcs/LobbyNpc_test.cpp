@@ -112,7 +112,7 @@ TEST_F(PeopleTest, EachKindHasItsTapAndItsUse) {
     grow(place(each.type, id.c_str(), {3, 0, 0}), each.resource);
   }
   open();
-  auto& panel = *MainUI::instance->mainTargetHud();
+  auto& panel = *MainUI::mainTargetHud();
   count = 0;
   for (auto& each : cases) {
     auto id = "npc" + std::to_string(count++);

@@ -32,7 +32,7 @@ void NpcInfoWindow::Set(Live<LobbyNpc> lobbyNpc) {
 
 void NpcInfoWindow::linkAction() {
   if (!targetNpc_) return;
-  if (auto control = MainUI::instance ? MainUI::instance->heroControlWidget() : nullptr) control->moveToNpc(targetNpc_);
+  if (auto control = MainUI::heroControlWidget()) control->moveToNpc(targetNpc_);
   Close();
 }
 

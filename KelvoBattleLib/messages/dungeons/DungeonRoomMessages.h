@@ -60,6 +60,7 @@ struct DungeonQueue_Dequeue : Request<159> {
 };
 
 struct DungeonRoomCreate : Request<149> {
+  using Result = DungeonQueue_Enqueue::Result;
   Text dungeonId;
   int difficulty = 0;
   FIELDS(dungeonId, difficulty)
@@ -108,6 +109,7 @@ struct DungeonRoomChat : Request<153> {
     Text emotion;
     FIELDS(roomId, senderId, senderName, msg, emotion)
   };
+  using Result = Notify;
 };
 
 struct DungeonRoomInvite : Request<157> {
@@ -183,6 +185,7 @@ struct TicketUsedNotify : Push<1259> {
 
 // Enters the dungeon that an item opens.
 struct CreateTicketDungeon : Request<1181> {
+  using Result = DungeonQueue_Enqueue::Result;
   ItemType itemType{};
   FIELDS(itemType)
 };

@@ -9,7 +9,15 @@ struct FamilyMemberInfo;
 
 // --- requests
 
+// Answers the proposal, its answer and the request to adopt.
+struct FamilyRequestResult : Reply<1502> {
+  FamilyState familyState{};
+  bool isApproved = false;
+  FIELDS(familyState, isApproved)
+};
+
 struct FamilyProposeRequest : Request<1495> {
+  using Result = FamilyRequestResult;
   uint64_t targetId = 0;
   int ringType = 0;               // sub id of the ring that the proposer gives up
   FamilyMemberType memberType{};  // the proposer's side: FATHER or MOTHER
@@ -17,6 +25,7 @@ struct FamilyProposeRequest : Request<1495> {
 };
 
 struct FamilyProposeAnswer : Request<1496> {
+  using Result = FamilyRequestResult;
   uint64_t proposerId = 0;
   bool accepted = false;
   FIELDS(proposerId, accepted)
@@ -24,6 +33,7 @@ struct FamilyProposeAnswer : Request<1496> {
 
 // A parent asks for a child; the spouse answers, then the child.
 struct FamilyAdoptRequestToSpouse : Request<1497> {
+  using Result = FamilyRequestResult;
   uint64_t targetId = 0;
   FIELDS(targetId)
 };
@@ -50,13 +60,6 @@ struct FamilyDeleteChildAnswerToSpouse : Request<1501> {
   uint64_t targetId = 0;
   bool accepted = false;
   FIELDS(targetId, accepted)
-};
-
-// Answers the proposal, its answer and the request to adopt.
-struct FamilyRequestResult : Reply<1502> {
-  FamilyState familyState{};
-  bool isApproved = false;
-  FIELDS(familyState, isApproved)
 };
 
 struct FamilyLeaveRequest : Request<1445> {

@@ -58,6 +58,7 @@ struct SetPhoto : Request<328> {
     uint64_t photoUid = 0;
     FIELDS(teamId, photoUid)
   };
+  using Result = Notify;
 };
 
 struct RegisterPhoto : Request<1313> {

@@ -1,5 +1,6 @@
 #pragma once
-#include "KelvoBattleLib/messages/Message.h"
+#include "KelvoBattleLib/messages/items/CraftMessages.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
@@ -66,14 +67,15 @@ struct CheatReward : Request<233> {
 
 // Answered by CraftItem::Result.
 struct CheatCraft : Request<230> {
+  using Result = CraftItem::Result;
   ItemType itemType{};
   int count = 0;
   bool forceCall = false;
   FIELDS(itemType, count, forceCall)
 };
 
-// Answered by BuyItem::Result.
 struct CheatBuy : Request<1376> {
+  using Result = BuyItem::Result;
   Text storeId;
   FIELDS(storeId)
 };

@@ -58,6 +58,7 @@ struct EventShop_Enter : Request<1184, EventShop_GetStatus> {
   struct ResultEx : Reply<1187, EventShop_GetStatus::Result> {
     FIELDS(base<EventShop_GetStatus::Result>(this))
   };
+  using Result = ResultEx;
 };
 
 // Asks for other goods.
@@ -67,6 +68,7 @@ struct EventShop_RefreshItemList : Request<1178, EventShop_GetStatus> {
   struct ResultEx : Reply<1189, EventShop_GetStatus::Result> {
     FIELDS(base<EventShop_GetStatus::Result>(this))
   };
+  using Result = ResultEx;
 };
 
 struct EventShop_BuyItem : Request<1186, BuyItem> {
@@ -84,6 +86,7 @@ struct EventShop_BuyItem : Request<1186, BuyItem> {
     FIELDS(shopType, shopID, selectableCount, base<BuyItem::Result>(this))
     friend std::string toText(const ResultEx& message);
   };
+  using Result = ResultEx;
 };
 
 struct EventShop_Leave : Request<1185> {

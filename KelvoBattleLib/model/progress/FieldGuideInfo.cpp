@@ -91,7 +91,10 @@ Ref<FieldGuideInfoSchema> FieldGuideInfo::ClearMission(uint64_t team, int id) {
   for (auto [other, info] : infos)
     if (other != id) list.add(info);
   list.add(cleared);
+  auto rewarded = elementRewarded, special = specialRewarded;
   UpdateDatas(list);
+  for (int other : rewarded) elementRewarded.add(other);  // the records don't know what was rewarded since they came
+  for (int other : special) specialRewarded.add(other);
   return cleared;
 }
 
@@ -126,21 +129,22 @@ void FieldGuideInfo::AddCompleted(int id) {
   completing.remove(id);
 }
 
+// Of this week: the others stay until the next records come.
 template <class Test>
-static int countEntries(const Set<int>& ids, Test test) {
+static int countEntries(const Set<int>& ids, int week, Test test) {
   int count = 0;
   for (int id : ids) {
     auto row = Data::row<FieldGuideTable>(id);
-    count += row && test(*row);
+    count += row && row->week == week && test(*row);
   }
   return count;
 }
 
 int FieldGuideInfo::GetCompletedCount(FieldGuideType type) const {
-  return countEntries(completed, [&](auto& row) { return row.type == type; });
+  return countEntries(completed, weeks, [&](auto& row) { return row.type == type; });
 }
 int FieldGuideInfo::GetElementRewardedCount(FieldGuideType type) const {
-  return countEntries(elementRewarded, [&](auto& row) { return row.type == type && !row.specialreward; });
+  return countEntries(elementRewarded, weeks, [&](auto& row) { return row.type == type && !row.specialreward; });
 }
 
 // --- weeks and their pools

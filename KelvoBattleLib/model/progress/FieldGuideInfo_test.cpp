@@ -57,12 +57,17 @@ TEST_F(FieldGuide, SortsTheRecordsOfItsWeek) {
   info.UpdateDatas(empty);
   EXPECT_EQ(info.infos.size(), 4);
 
+  info.AddElementRewarded(1);
   auto cleared = info.ClearMission(1, 2);
+  EXPECT_TRUE(info.IsElementRewarded(1));
   EXPECT_EQ(cleared->counts, (std::array<int, 5>{5}));
   EXPECT_EQ(info.GetSchema(2), cleared);
   EXPECT_TRUE(info.IsCompleted(2) && !info.IsCompleting(2));
   EXPECT_TRUE(info.expiredList.isEmpty());
   EXPECT_FALSE(info.ClearMission(1, 77));
+
+  info.weeks = 2;  // while the player is here
+  EXPECT_EQ(info.GetCompletedCount(Hunt) + info.GetElementRewardedCount(Hunt), 0);
 }
 
 TEST_F(FieldGuide, CountsWithinLimits) {

@@ -7,11 +7,6 @@ namespace KelvoBattleLib {
 
 RECORDS(CombatantChatData)
 
-LanguageType languageOfLines(LanguageType nation) {
-  using enum LanguageType;
-  return nation == Korean || nation == Chinese || nation == Thai ? nation : English;
-}
-
 namespace {
 
 using Messages = List<Ref<LocalStringSet>>;

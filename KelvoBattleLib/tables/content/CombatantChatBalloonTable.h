@@ -25,9 +25,6 @@ struct CombatantChatData : CSVTableDataMultiLine {
   Text pickDieMsg(MersenneTwister& random, LanguageType nation) const;
 };
 
-// English for who speaks a language in which nobody writes lines.
-LanguageType languageOfLines(LanguageType nation);
-
 class CombatantChatBalloonTable : public DataTable<CombatantChatData>, public ILocalTableBase {
  public:
   // Keeps the texts of the table's language. A later row takes the place of an earlier one.

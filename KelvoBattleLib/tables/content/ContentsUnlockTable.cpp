@@ -26,10 +26,16 @@ int UnlockParam::getInt() const {
   return tryParse(val, number) ? number : std::numeric_limits<int>::max();
 }
 
-int ContentsUnlockData::getParamInt(int idx) const { return param.has(idx) ? param[idx]->getInt() : 0; }
+// Screens show it.
+static int shownNumber(const UnlockParam& condition) {
+  int number = condition.getInt();
+  return number == std::numeric_limits<int>::max() ? never : number;
+}
+
+int ContentsUnlockData::getParamInt(int idx) const { return param.has(idx) ? shownNumber(*param[idx]) : 0; }
 int ContentsUnlockData::getParamInt(UnlockParamType paramType) const {
   auto* found = param.find([&](auto& condition) { return condition->type == paramType; });
-  return found ? (*found)->getInt() : 0;
+  return found ? shownNumber(**found) : 0;
 }
 
 int ContentsUnlockTable::GetDefaultTicket(ContentType content) const {

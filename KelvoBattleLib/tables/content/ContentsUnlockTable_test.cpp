@@ -88,7 +88,7 @@ TEST_F(ContentLocks, OpenSlotsByLevel) {
   using enum ShortcutSlotIdx;
   auto table = put<ContentsUnlockTable>(
       "SkillSlot_01\nSkillSlot_02,HasGuild,,Level,3,Level,5\nSkillSlot_04,Level,20,HasGuild,,Quest,7\n"
-      "Guild,,,,,,,,Entrance\n");
+      "Guild,Quest,soon,,,,,,Entrance\n");
   std::string levels;
   for (auto slot : {SkillSlotDefAttack, QuickSlot5, SkillSlot_1_0, SkillSlot_1_1, SkillSlot_1_2, SkillSlot_2_3})
     levels += format("{0} ", table->getSkillSlotUnlockLevel(slot));
@@ -102,6 +102,7 @@ TEST_F(ContentLocks, OpenSlotsByLevel) {
   EXPECT_EQ(row->getParamInt(2), 5);
   EXPECT_EQ(row->getParamInt(3), 0);
   EXPECT_EQ(row->getParamInt(UnlockParamType::Quest), 0);
+  EXPECT_EQ(table->Get(ContentType::Guild)->getParamInt(UnlockParamType::Quest), 999);  // no number
 
   using Preset = std::pair<bool, UnlockParamType>;
   EXPECT_EQ(table->getSkillPresetUnlock(info), Preset(false, UnlockParamType::UnderDevelop));

@@ -73,7 +73,8 @@ Ptr<const FieldGuideData> FieldGuideTable::getSpecialReward(FieldGuideType type,
 }
 
 List<FieldGuideTable::Position> FieldGuideTable::GetPositionIndices(FieldGuideType type, const Text& tid) const {
-  return positionIndices_.get(type).get(tid);
+  auto* targets = positionIndices_.find(type);
+  return targets ? targets->get(tid) : nullptr;
 }
 
 }  // namespace KelvoBattleLib

@@ -128,7 +128,7 @@ static void readPoints(ISynchronizer& s, RewardData& row) {
 }
 
 // Takes the first point of a type out of those that are still to be written.
-static RewardPoint takePoint(List<Ref<RewardPoint>>& left, RewardType type) {
+static RewardPoint takePoint(List<Ref<const RewardPoint>>& left, RewardType type) {
   int at = left.indexIf([&](auto& point) { return point->type == type; });
   if (at < 0) return {};
   auto point = *left[at];
@@ -136,7 +136,7 @@ static RewardPoint takePoint(List<Ref<RewardPoint>>& left, RewardType type) {
   return point;
 }
 
-static void writePoints(ISynchronizer& s, List<Ref<RewardPoint>>& left) {
+static void writePoints(ISynchronizer& s, List<Ref<const RewardPoint>>& left) {
   auto exp = takePoint(left, RewardType::Exp);
   auto topaz = takePoint(left, RewardType::Topaz);
   auto gold = takePoint(left, RewardType::Gold);
@@ -167,18 +167,20 @@ void RewardData::sync(ISynchronizer& s) {
   auto left = points;
   writePoints(s, left);
   s.all("questScrollRewardId, questScrollProb, pickType", questScrollRewardId, questScrollProb, pickType);
-  for (auto& item : items) {
+  for (auto& entry : items) {
+    auto item = *entry;
     line.nextLine();
-    s("type", item->type);
-    syncTarget(s, *item);
-    syncOdds(s, *item);
+    s("type", item.type);
+    syncTarget(s, item);
+    syncOdds(s, item);
   }
-  for (auto& point : left) {
-    auto type = RewardTypeUtil::Convert(point->type);
+  for (auto& entry : left) {
+    auto point = *entry;
+    auto type = RewardTypeUtil::Convert(point.type);
     line.nextLine();
     s("type", type);
     line.skip(2);
-    s.all("min, max", point->min, point->max);
+    s.all("min, max", point.min, point.max);
   }
 }
 

@@ -64,8 +64,8 @@ struct RewardItem : Record {
 struct RewardData : CSVTableDataMultiLine {
   Text id;
   TexturePath chestIcon;
-  List<Ref<RewardPoint>> points;
-  List<Ref<RewardItem>> items;
+  List<Ref<const RewardPoint>> points;
+  List<Ref<const RewardItem>> items;
   Text questScrollRewardId;
   float questScrollProb = 0;
   RewardPickType pickType{};

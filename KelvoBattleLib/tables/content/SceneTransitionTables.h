@@ -1,6 +1,6 @@
 #pragma once
-#include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/PathList.h"
 
 // What a loading screen shows.
 namespace KelvoBattleLib {
@@ -34,7 +34,7 @@ struct SceneTransitionCommonData : CSVTableDataMultiLine {
   Text tag;
   List<ResourcePath> transitions = empty;
   Text GetId() const { return tag; }
-  FIELDS(tag, transitions)
+  FIELDS(tag, pathList(transitions))
 
   ResourcePath getRandomOne() const;
 };

@@ -1,7 +1,7 @@
 #pragma once
-#include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/content/Nationality.h"
 #include "KelvoBattleLib/tables/DataTable.h"
+#include "KelvoBattleLib/tables/PathList.h"
 
 // What players say and show of themselves.
 namespace KelvoBattleLib {
@@ -17,7 +17,7 @@ struct EmotionData : CSVTableData {
   List<TexturePath> path;  // the frames of a picture
   float timePerFrame = 1;
   int w = 0, h = 0;
-  FIELDS(id, icon, type, ani, path, timePerFrame, w, h)
+  FIELDS(id, icon, type, ani, pathList(path), timePerFrame, w, h)
 };
 class EmotionTable : public DataTable<EmotionData> {
  public:

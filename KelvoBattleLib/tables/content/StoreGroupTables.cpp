@@ -16,6 +16,11 @@ void StoreTable_Group::OnPostLoadData(bool fromRawFiles) {
   groupUnitDic_ = empty;
   for (auto& group : ownRows()) {
     auto& units = group->units;
+    for (int i = units.size(); i-- > 0;) {
+      if (!units[i]->storeid.isEmpty()) continue;
+      Logger::error(format("StoreTable_Group: an entry of group {0} lacks its store id", group->groupId));
+      units.removeAt(i);
+    }
     if (units.size() < 2) continue;
     std::ranges::stable_sort(units, {}, [](auto& unit) { return unit->order; });
     for (int i = 0; i < units.size(); ++i) {

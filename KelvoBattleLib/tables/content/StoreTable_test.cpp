@@ -129,6 +129,11 @@ TEST_F(Stores, TablesComeBackFromEveryForm) {
   EXPECT_EQ(group->findGroupUnit("b")->childStoreId, "c");
   EXPECT_TRUE(group->findGroupUnit("c")->childStoreId.isEmpty());
   EXPECT_FALSE(group->findGroupUnit("alone"));
+  LogLines log;
+  group = make<StoreTable_Group>();
+  for (auto& row : readLines<StoreData_Group>("1\n,b,2\n,,1\n,a,1\n")) group->Add(row);
+  group->OnPostLoadData(true);
+  EXPECT_EQ(group->findGroupUnit("b")->parentStoreId, "a");
   EXPECT_EQ(loadTable<StoreMenuTable>("None,1\nPet,2\n", "Pet,2\n")->Count(), 1);
 }
 

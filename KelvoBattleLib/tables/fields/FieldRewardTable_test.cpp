@@ -20,7 +20,7 @@ struct FieldRewards : WithItems {
 
 TEST_F(FieldRewards, ComeByRank) {
   put<RewardTable>("all\ntop\n,Item,HPPotion_01,1\nthird\ntenth\n");
-  edit(Data::row<RewardTable>("top")).items[0]->itemType = potion;
+  edit(Ptr<const RewardItem>(Data::row<RewardTable>("top")->items[0].get())).itemType = potion;
   LogLines log;
   auto table = put<FieldRewardTable>(
       "den,1,3,third\n,,10,tenth\n,,-1,old\n,,-1,all\n,,5\n,,1,top\nden,2,,\nden,3,-1,gone\n,1,1,top\ncave,1,-1,all\n");

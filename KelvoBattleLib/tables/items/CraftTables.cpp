@@ -33,6 +33,9 @@ bool CraftData::IsAvailable(Ptr<const TeamInfo> teamInfo) const {
 
 void CraftTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
+  list_ = empty;
+  listByGroup_ = empty;
+  categoriesByJob_ = empty;
   for (auto [id, row] : GetAll()) {
     list_.add(row.get());
     for (int group : row->craftGroup) listByGroup_.getOrAdd(group).add(row.get());

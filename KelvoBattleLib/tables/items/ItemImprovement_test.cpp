@@ -227,6 +227,7 @@ TEST(CraftTable, SortsRecipes) {
       "HPPotion_01,r,0.5,Alchemy,potions,FALSE,9,Gold,0,0,3;7,0,0%,0,FALSE,MPPotion_01,2\n"
       "MPPotion_01,,0,Alchemy,,FALSE,1,Gold,0,0,3,0,5,0,TRUE\n");
   Ptr<const CraftData> hp = table->Get(ItemType::HPPotion_01), mp = table->Get(ItemType::MPPotion_01);
+  table->OnPostLoadData(true);  // may come twice
   EXPECT_EQ(table->GetList(), (CraftTable::Recipes{mp, hp}));
   EXPECT_EQ(table->GetListByGroup(7), (CraftTable::Recipes{hp}));
   EXPECT_EQ(table->GetListByGroup(3).size(), 2);

@@ -216,7 +216,9 @@ TEST_F(Items, AreCheckedForWhatTheyOpen) {
   auto reward = [&](const char* id, float prob, RewardPickType pick) {
     auto data = make<RewardData>();
     data->id = id, data->pickType = pick;
-    data->items.add(make<RewardItem>())->prob = prob;
+    auto item = make<RewardItem>();
+    item->prob = prob;
+    data->items.add(item);
     rewards->Add(data);
     return data;
   };

@@ -1,6 +1,6 @@
 #pragma once
-#include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/PathList.h"
 #include "KelvoBattleLib/tables/TableData.h"
 #include "TovakCoreLib/math/Colour.h"
 
@@ -36,8 +36,8 @@ struct ItemUpgradeTable : KeyValueTable {
   List<ItemType> identifyPrice_normal = {ItemType::Ticket_Identify_normal};
   List<ItemType> identifyPrice_highclass = {ItemType::Ticket_Identify_super};
   List<ItemType> inheritTickets = {ItemType::Percent_Up_Inherite, ItemType::Percent_Up_InheriteAll};
-  FIELDS(itemColors, edgeSprites, addOptionToItemDatas, optionNumProbabilityDatas, optionColors, growthItemSprite,
-         named("repairStone", restoreStone), restoreStoneByStrengthen, restoreStoneByOption,
+  FIELDS(itemColors, pathList(edgeSprites), addOptionToItemDatas, optionNumProbabilityDatas, optionColors,
+         growthItemSprite, named("repairStone", restoreStone), restoreStoneByStrengthen, restoreStoneByOption,
          named("repairStone2", restoreStone2), restoreStoneByStrengthen2, restoreStoneByOption2, identifyPrice_normal,
          identifyPrice_highclass)
   MEMBERS(itemColors, itemColorsConverted, edgeSprites, addOptionToItemDatas, optionNumProbabilityDatas, optionColors,

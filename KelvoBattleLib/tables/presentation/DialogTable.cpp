@@ -42,6 +42,10 @@ void DialogData::sync(ISynchronizer& s) {
   s.sync(onLines);
 }
 
+int DialogData::getVoiceFileCount() const {
+  return steps.sum([](auto& step) { return step->voicefiles.size(); });
+}
+
 void DialogData::SetNation(LanguageType nation) {
   for (auto& step : steps) step->msg.SetNation(nation);
 }
@@ -53,10 +57,17 @@ bool DialogTable::isRightTopDialog(const Text& dlg) const {
   return type == DialogType::RightTop || type == DialogType::RightTop_;
 }
 
+bool DialogTable::shouldWait(const List<Text>& dlgs) const {
+  return dlgs.any([&](auto& dlg) {
+    auto row = Get(dlg);
+    return !row || row->steps.any([](auto& step) { return step->dialogType != DialogType::RightTop; });
+  });
+}
+
 void DialogTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<DialogData>(dynamic_cast<const DialogData&>(csvData));
   for (auto& step : row->steps) step = make<DialogData::Step>(*step);
-  row->SetNation(nation);
+  row->SetNation(languageOfLines(nation));
   Remove(row->id);
   Add(std::move(row));
 }

@@ -1,10 +1,9 @@
 #pragma once
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
+#include "KelvoBattleLib/tables/presentation/DialogType.h"
 
 namespace KelvoBattleLib {
-
-ENUM(DialogType, None, Left, Balloon, Timeline, RightTop, RightTop_);
 
 // A conversation of a story or a quest.
 struct DialogData : CSVTableDataMultiLine {
@@ -29,12 +28,14 @@ struct DialogData : CSVTableDataMultiLine {
   List<Ref<Step>> steps = empty;
   FIELDS(id, steps)
 
+  int getVoiceFileCount() const;
   void SetNation(LanguageType nation);  // forgets the other languages
 };
 
 class DialogTable : public DataTable<DialogData>, public ILocalTableBase {
  public:
   bool isRightTopDialog(const Text& dlg) const;
+  bool shouldWait(const List<Text>& dlgs) const;              // until they end: some do more than talk at the edge
   void SetFromRawData(const CSVTableData& csvData) override;  // a later dialog takes the place of an earlier one
 };
 

@@ -2,6 +2,8 @@
 
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace KelvoBattleLib {
 
@@ -9,7 +11,12 @@ TABLES(FacialAniTable)
 
 void FacialAniTable::OnPostLoadData(bool) {
   tableByGroup_ = empty;
-  for (auto [id, row] : GetAll()) tableByGroup_.getOrAdd(row->group).set(row->name, row.get());
+  for (auto [id, row] : GetAll()) {
+    if (row->group.isNone() || row->name.isNone())
+      Logger::error(format("FacialAniTable: {0} lacks its group or name", id));
+    else
+      tableByGroup_.getOrAdd(row->group).set(row->name, row.get());
+  }
 }
 
 }  // namespace KelvoBattleLib

@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/tables/presentation/ImgTables.h"
 #include "KelvoBattleLib/tables/presentation/SoundTables.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
+#include "TovakCoreLib/log/LogLines.h"
 
 namespace KelvoBattleLib {
 namespace {
@@ -14,6 +15,13 @@ TEST(FacialAniTable, FindsFacesByGroupAndName) {
   EXPECT_EQ(hero->size(), 2);
   EXPECT_EQ((*hero)["blink"], table->Get("hero.blink"));
   EXPECT_FALSE(table->FindGroup("elf"));
+
+  LogLines log;
+  table = make<FacialAniTable>();
+  for (auto& row : readLines<FacialAni>("hero\nhero,smile\n")) table->Add(row);
+  table->OnPostLoadData(true);
+  EXPECT_EQ(log.take().size(), 1);
+  EXPECT_EQ(table->FindGroup("hero")->size(), 1);
 }
 
 TEST(ImgTables, ShowPictures) {

@@ -111,6 +111,11 @@ void QuestTable::sync(ISynchronizer& s) {
 void QuestTable::OnPostLoadData(bool fromRawFiles) {
   DataTable::OnPostLoadData(fromRawFiles);
   sortedSpecialQuests_ = empty;
+  if (fromRawFiles) {  // else they are stored with the table
+    initQuest_Main_ = 0;
+    initQuests_Daily_ = initQuests_Weekly_ = initQuests_Scroll_ = empty;
+    nextQuestTable_ = empty;
+  }
   for (auto [id, quest] : GetAll()) {
     if (fromRawFiles) addToLines(*quest);
     if (quest->category == QuestCategory::Special) sortedSpecialQuests_.getOrAdd(quest->chapter).addSorted(id);

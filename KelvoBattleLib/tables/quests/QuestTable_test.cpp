@@ -77,6 +77,8 @@ TEST(QuestTable, LinksQuestsThatFollowEachOther) {
   auto table = loadTable<QuestTable>(csv, csv);
   EXPECT_THAT(log.take(),
               ElementsAre("E preQuest is duplicated, this is not supported (preQuest:105", "E no task in quest 102"));
+  table->OnPostLoadData(true);
+  EXPECT_EQ(log.take().size(), 2);
   EXPECT_EQ(idOf(table->InitQuest_Main()), 105);
   const std::pair<int, int> next[] = {{105, 100}, {100, 102}, {102, 0}, {30, 20}, {0, 0}};
   for (auto [quest, follower] : next) EXPECT_EQ(idOf(table->getNextQuest(quest)), follower) << quest;

@@ -1,9 +1,9 @@
 #pragma once
-#include "Kelvo/Base.h"
+#include "KelvoBattleLib/Base.h"
 
-namespace Kelvo {
+namespace KelvoBattleLib {
 
 // How a step of a conversation is shown: in the box, over a head, below a cut-scene, or small at the edge.
 ENUM(DialogType, None, Left, Balloon, Timeline, RightTop, RightTop_);
 
-}  // namespace Kelvo
+}  // namespace KelvoBattleLib

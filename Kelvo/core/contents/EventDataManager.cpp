@@ -1,0 +1,267 @@
+#include "Kelvo/core/contents/EventDataManager.h"
+
+#include "Kelvo/core/contents/EventLinks.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/EventMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+static Ref<EventUserInfo> account() { return Session::instance ? Session::instance->eventUserInfo() : nullptr; }
+
+Routine EventDataManager::Init() {
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
+  co_return;
+}
+
+void EventDataManager::OnLogIn(const Ref<TeamInfo>&) {
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // perhaps another one
+}
+
+void EventDataManager::OnBattleStageInit(Ptr<const FieldData>) {
+  if (!std::exchange(firstLoad_, true)) reqEventDataList({});
+  untilDayCheck_ = 5;
+}
+
+void EventDataManager::reqEventDataList(Callback<> processEnd) {
+  NetMsgExtension::Request(
+      make<GetEventDataList>(), *this,
+      [processEnd](EventDataManager& self, GetEventDataList::Result& reply) {
+        if (!Session::instance) return;
+        self.forcedRefreshTime_ = -1;
+        if (reply.eventUserInfo) Session::instance->applyEventUserInfo(reply.eventUserInfo);
+        if (auto team = Session::getTeamInfo(); team && !reply.teamEvents.isNone()) team->teamEvents = reply.teamEvents;
+        self.checkStarterPackAble();
+        if (processEnd) processEnd();
+        self.lastHour_ = TimeUtil::getGameHour();
+      },
+      [](EventDataManager& self, const ReqError&) { self.firstLoad_ = false; });
+}
+
+// --- what the server tells
+
+void EventDataManager::OnMsg(const Ref<NetMsgResult>& message) {
+  if (!Session::instance) return;
+  if (auto piece = message.as<GetEventDataList::Result_EventData>()) {
+    if (piece->isStart()) {
+      list_.clear();
+      byId_.clear();
+    }
+    for (auto& event : piece->eventInfolist) list_.add(event);
+    if (!piece->isEnd()) return;
+    refreshAllPremiumPass();
+    for (auto& event : list_) byId_.set(event->eventId, event);
+  } else if (auto added = message.as<EventData_NewData>()) {
+    addNewData(added->eventDataInfos);
+  } else if (auto gone = message.as<EventData_DeleteData>()) {
+    deleteData(gone->eventIds);
+  } else if (auto progress = message.as<EventAchievementChangeNotify>()) {
+    mergeEventProgress(*progress, [this](uint64_t id) { return getEventData(id); });
+  }
+}
+
+void mergeEventProgress(const EventAchievementChangeNotify& notify,
+                        const std::function<Ref<EventDataInfo>(uint64_t)>& find) {
+  auto team = Session::getTeamInfo();
+  auto user = account();
+  for (auto& record : notify.eventList) {
+    auto event = find(record->eventId);
+    if (!event) continue;
+    if (event->restrictType == EventRestrictType::Character && team) team->updateEventDataSchema(record);
+    if (event->restrictType == EventRestrictType::User && user) user->updateEventDataSchema(record);
+  }
+}
+
+void EventDataManager::addNewData(const List<Ref<EventDataInfo>>& events) {
+  for (auto& event : events) {
+    if (auto known = getEventData(event->eventId)) {
+      known->title = event->title;
+      known->message = event->message;
+      known->bgurl = event->bgurl;
+      known->endTime = event->endTime;
+      continue;
+    }
+    byId_.set(event->eventId, event);
+    list_.removeIf([&](auto& other) { return other->eventId == event->eventId; });
+    list_.add(event);
+    askAgainSoon();
+  }
+}
+
+void EventDataManager::deleteData(const List<uint64_t>& eventIds) {
+  for (auto id : eventIds) {
+    auto event = getEventData(id);
+    if (!event) continue;
+    list_.removeIf([&](auto& other) { return other == event; });
+    byId_.remove(id);
+    askAgainSoon();
+  }
+}
+
+// Not all clients at once.
+void EventDataManager::askAgainSoon() {
+  static MersenneTwister random;
+  forcedRefreshTime_ = random.Next(3.f, 63.f);
+}
+
+void EventDataManager::refreshAllPremiumPass() {
+  premiumPass_.clear();
+  Text stage(toText(KelvoBuildSetting::currentSetting().buildStage));
+  for (auto& event : list_) {
+    if (event->eventType != EventDataType::PremiumPass) continue;
+    auto& day = premiumPass_.getOrAdd(PrePassDay(event->subType));
+    if (!event->isStoreCtrlPremiumPass()) {
+      day.normalEventId = event->eventId;
+      continue;
+    }
+    day.premiumEventId = event->eventId;
+    for (auto& store : Data::table<StoreTable>()->findByMenuCategory(StoreMenuCategory::None, stage)) {
+      auto& link = store->rewardId1;
+      if (link.view().find(EventDataTypeString::PremiumPass) == std::string_view::npos) continue;
+      if (linkedValue(link) != event->checkValue) continue;
+      day.premiumStoreId = store->id;
+      break;
+    }
+  }
+}
+
+void EventDataManager::checkStarterPackAble() {
+  starterPackIds_.clear();
+  auto user = account();
+  if (!user) return;
+  for (auto& record : user->eventList)
+    if (auto event = getEventData(record->eventId))
+      if (event->eventType == EventDataType::StarterPack && event->endTime >= TimeUtil::GetCurrentUSec())
+        starterPackIds_.add(event->eventId);
+}
+
+// --- the player's progress
+
+Ref<EventDataInfo> EventDataManager::getEventDataInfo(EventDataType type, int checkValue) const {
+  auto found = list_.find([&](auto& event) { return event->eventType == type && event->checkValue == checkValue; });
+  return found ? *found : nullptr;
+}
+
+Ref<EventDataSchema> EventDataManager::getEventDataSchema(uint64_t eventId) const {
+  auto team = Session::getTeamInfo();
+  auto event = getEventData(eventId);
+  if (!team || !event) return nullptr;
+  if (event->restrictType == EventRestrictType::Character) return team->findEventDataSchema(eventId);
+  auto user = account();
+  return user && event->restrictType == EventRestrictType::User ? user->GetEventDataSchema(eventId) : nullptr;
+}
+
+void EventDataManager::deleteEventDataSchema(uint64_t eventId) {
+  if (!getEventData(eventId)) return;
+  if (auto record = getEventDataSchema(eventId)) {
+    auto isIt = [&](auto& other) { return other == record; };
+    Session::getTeamInfo()->teamEvents.removeIf(isIt);
+    if (auto user = account()) user->eventList.removeIf(isIt);
+  }
+  checkStarterPackAble();
+}
+
+// --- as time goes by
+
+void EventDataManager::onFrame() {
+  checkDayChange();
+  if (forcedRefreshTime_ > 0 && Session::getTeamInfo() && (forcedRefreshTime_ -= frameTime.delta) <= 0) {
+    forcedRefreshTime_ = -1;
+    reqEventDataList({});
+  }
+  checkConnectEvents();
+}
+
+void EventDataManager::checkDayChange() {
+  auto user = account();
+  if (!user || !user->info || (untilDayCheck_ -= frameTime.delta) > 0) return;
+  untilDayCheck_ = 5;
+  int today = TimeUtil::getGameDay();
+  if (std::exchange(user->info->checkedGameDay, today) == today) return;
+  auto stage = KelvoBuildSetting::currentSetting().buildStage;
+  bool clearsPacks = stage >= BuildStage(3) && stage <= BuildStage(8);  // the six editions of one region
+  user->eventList.removeIf([&](auto& record) {
+    auto event = getEventData(record->eventId);
+    if (!event) return false;
+    if (event->endTime < TimeUtil::GetCurrentUSec()) return true;
+    if (clearsPacks && event->eventType == EventDataType::StarterPack &&
+        (event->isDeleteAble_StartPack_Reward(*record) || event->isDeleteAble_StartPack_Time(*record)))
+      return true;
+    using enum EventDataType;
+    bool counts =
+        event->eventType == Attendance_7 || event->eventType == Attendance_14 || event->eventType == StarterPack;
+    if (counts && record->day < event->GetMaxRewardNum()) ++record->day;
+    return false;
+  });
+}
+
+static bool isHourOf(const EventDataInfo& event, int hour) {
+  int from = event.activeTimeStartHour, to = event.activeTimeEndHour;
+  return from <= to ? from <= hour && hour <= to : hour >= from || hour <= to;
+}
+
+// Rewards for being here at an hour of the day come with the list.
+void EventDataManager::checkConnectEvents() {
+  if ((untilHourCheck_ -= frameTime.delta) > 0) return;
+  untilHourCheck_ = 5;
+  int gameHour = TimeUtil::getGameHour();
+  if (std::exchange(lastHour_, gameHour) == gameHour) return;
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  List<Ref<EventDataSchema>> records = empty;
+  for (auto& record : team->teamEvents) records.add(record);
+  if (auto user = account())
+    for (auto& record : user->eventList) records.add(record);
+  int hour = TimeUtil::getSecsOfDay().first / 3600;
+  for (auto& record : records) {
+    auto event = getEventData(record->eventId);
+    if (!event || event->eventType != EventDataType::Connect || !event->useActiveTime ||
+        event->endTime < TimeUtil::GetCurrentUSec() || event->activeTimeStartHour == event->activeTimeEndHour)
+      continue;
+    int day = TimeUtil::getGameDay() - TimeUtil::getGameDay(USec(event->startTime)) + 1;
+    if (isHourOf(*event, hour) && record->rewardedDay < day) return reqEventDataList({});
+  }
+}
+
+// --- rewards
+
+int EventDataManager::EventAchievementRewardAbleUnit::getRewardAbleLastStep() const {
+  int last = -1;
+  for (auto [step, items] : rewards) last = std::max(last, step);
+  return last;
+}
+
+EventDataManager::EventAchievementRewardAbleUnit EventDataManager::claimable(const EventDataSchema& schema,
+                                                                             const EventDataInfo& event) const {
+  EventAchievementRewardAbleUnit unit;
+  for (int step : event.getRewardStepKeys()) {
+    if (schema.rewardedDay >= step) continue;
+    auto items = event.GetRewardItems(step);
+    if (items.any([&](auto& item) { return schema.getProgressByPos(item->pos) < item->condition; })) break;
+    unit.rewards.set(step, items);
+  }
+  return unit;
+}
+
+EventDataManager::EventAchievementRewardAbleUnit EventDataManager::getAchievementRewardAbleUnit(
+    const EventDataSchema& schema) const {
+  auto event = getEventData(schema.eventId);
+  if (!event || event->eventType != EventDataType::Achievement) return {};
+  return claimable(schema, *event);
+}
+
+EventDataManager::EventAchievementRewardAbleUnit EventDataManager::getPremiumPassRewardAbleUnit(
+    const EventDataSchema& schema) const {
+  auto event = getEventData(schema.eventId);
+  if (!event || event->eventType != EventDataType::PremiumPass || !event->isTodayProgressAble()) return {};
+  return claimable(schema, *event);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,183 @@
+#include "Kelvo/core/contents/EventDataManager.h"
+
+#include "host/World.h"
+#include "Kelvo/core/contents/AcquirableInfoManager.h"
+#include "Kelvo/core/contents/GlobalDropManager.h"
+#include "Kelvo/core/contents/NoticeDataManager.h"
+#include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/ScriptedServer.h"
+#include "KelvoBattleLib/messages/quests/EventMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+
+namespace Kelvo {
+namespace {
+
+Ref<EventDataInfo> event(uint64_t id, EventDataType type, std::initializer_list<int> conditions = {}) {
+  auto made = make<EventDataInfo>();
+  made->eventId = id;
+  made->eventType = type;
+  made->restrictType = EventRestrictType::User;
+  made->endTime = std::numeric_limits<uint32_t>::max();
+  for (int condition : conditions) {
+    auto reward = make<EventRewardItemUnit>();
+    reward->pos = made->rewards.size();
+    reward->dayOrStep = reward->pos + 1;
+    reward->condition = condition;
+    made->rewards.add(reward);
+  }
+  return made;
+}
+
+struct EventTest : ServerTest {
+  EventTest() {
+    signIn();
+    Session::instance->applyEventUserInfo(user);
+    user->info = make<EventDataUserSchema>(1);
+    user->eventList = empty;
+  }
+  void piece(int state, std::initializer_list<Ref<EventDataInfo>> events) {
+    auto push = make<GetEventDataList::Result_EventData>();
+    push->listState = state;
+    push->eventInfolist = events;
+    events_.OnMsg(push);
+  }
+  Ref<EventDataSchema> record(uint64_t id, int rewarded, std::initializer_list<int> progress = {}) {
+    auto made = make<EventDataSchema>();
+    made->eventId = id;
+    made->rewardedDay = rewarded;
+    int pos = 0;
+    for (int value : progress) made->setProgressByPos(pos++, value);
+    user->eventList.add(made);
+    return made;
+  }
+  Ref<EventUserInfo> user = make<EventUserInfo>();
+  EventDataManager& events_ = module<EventDataManager>();
+};
+
+TEST_F(EventTest, TheListCountsWithItsLastPiece) {
+  piece(0, {event(1, EventDataType::Connect)});
+  EXPECT_FALSE(events_.getEventData(1));
+  piece(1, {event(2, EventDataType::Connect)});
+  piece(2, {});
+  EXPECT_TRUE(events_.getEventData(1) && events_.getEventData(2));
+  piece(0, {});
+  EXPECT_FALSE(events_.getEventData(1));
+}
+
+TEST_F(EventTest, StepsCanBeClaimedUpToTheFirstThatIsNotMet) {
+  piece(2, {event(1, EventDataType::Achievement, {1, 2, 3, 4}), event(2, EventDataType::Connect, {1}),
+            event(3, EventDataType::Attendance_7, {1})});
+  auto last = [&](int rewarded, std::initializer_list<int> progress) {
+    return events_.getAchievementRewardAbleUnit(*record(1, rewarded, progress)).getRewardAbleLastStep();
+  };
+  EXPECT_EQ(last(2, {1, 2, 3, 0}), 3);
+  EXPECT_EQ(last(2, {1, 2, 0, 4}), -1);
+  EXPECT_EQ(last(0, {1, 2, 3, 4}), 4);
+  EXPECT_FALSE(events_.isRewardCompleted(*record(2, 1)));
+  EXPECT_TRUE(events_.isRewardCompleted(*record(3, 1)));
+}
+
+TEST_F(EventTest, StoresOfferOnlyEventsThatThereAre) {
+  auto pack = event(1, EventDataType::StarterPack, {1});
+  pack->checkValue = 7;
+  piece(2, {pack});
+  struct Case {
+    StoreCategory category;
+    const char* link;
+    bool offered, opens;
+  };
+  for (auto& [category, link, offered, opens] :
+       std::initializer_list<Case>{{StoreCategory::ContentOpen, "Starter/7", true, true},
+                                   {StoreCategory::ContentOpen, "starter/8", false, false},
+                                   {StoreCategory::ContentOpen, "starter/x", false, false},
+                                   {StoreCategory::ContentOpen, "starter", true, false},
+                                   {StoreCategory::ContentOpen, "", false, false},
+                                   {StoreCategory::Reward, "starter/8", true, false}}) {
+    StoreData row;
+    row.category = category;
+    row.rewardId1 = link;
+    EXPECT_EQ(events_.checkUnable({Ptr<const StoreData>(&row)}).size(), int(offered)) << link;
+    EXPECT_EQ(events_.isHaveContentOpen(row), opens) << link;
+  }
+}
+
+TEST_F(EventTest, ANewDayCountsAndEndsWhatIsOver) {
+  auto over = event(2, EventDataType::Attendance_7, {1, 1});
+  over->endTime = 1;
+  piece(2, {event(1, EventDataType::Attendance_7, {1, 1}), over});
+  auto days = record(1, 0);
+  record(2, 0);
+  user->info->checkedGameDay = -5;
+  for (int i = 0; i < 60; ++i) frame();
+  EXPECT_EQ(days->day, 1);
+  EXPECT_EQ(user->eventList.size(), 1);
+}
+
+TEST_F(EventTest, HotTimesOfAKindAddUpWhileTheyLast) {
+  auto& drops = module<GlobalDropManager>();
+  auto hot = [](uint64_t id, uint32_t kind, float rate, uint32_t end) {
+    auto made = event(id, EventDataType::Hottime, {1});
+    made->subType = kind;
+    made->rewards[0]->rate = rate;
+    made->endTime = end;
+    return made;
+  };
+  auto push = make<GlobalDropEventList>();
+  uint32_t always = std::numeric_limits<uint32_t>::max();
+  push->eventDataInfos = {hot(1, 4, 0.5f, always), hot(2, 4, 0.25f, always), hot(3, 1, 1, 1)};
+  int changes = 0;
+  auto token = drops.onChanged.listen([&] { ++changes; });
+  drops.OnMsg(push);
+  drops.OnMsg(push);
+  EXPECT_EQ(changes, 1);
+  EXPECT_FLOAT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0.75f);
+  EXPECT_EQ(drops.GetList().size(), 1);
+}
+
+// Of the small world.
+struct SourcesTest : ServerTest {
+  SourcesTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    module<AcquirableInfoManager>();
+    signIn();
+  }
+  ~SourcesTest() override { Data::use(nullptr); }
+};
+
+TEST_F(SourcesTest, AreAllThereInTheirOrder) {
+  auto of = [](ItemType type) {
+    std::string text;
+    for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type)) {
+      text += std::string(toText(source->contentType)) + " " + source->fieldId.str() + source->npcId.str();
+      if (source->resourceType != ResourceData::ResourceType::none) text += std::string(toText(source->resourceType));
+      text += source->fieldBossRaceType.isNone() ? "; " : "boss; ";
+    }
+    return text;
+  };
+  EXPECT_EQ(of(ItemType::HPPotion_01),
+            "Battle_NormalDungeon hollow; Craft ; QuestChapter01 campmerchant; QuestChapter01 forest; "
+            "QuestChapter01 ridge; ");
+  for (auto [id, sources] : {std::pair("Sunleaf", "QuestChapter01 campharvest; QuestChapter01 forestharvest; "),
+                             {"Clear_Water", "QuestChapter01 campmerchant; "},
+                             {"Toad_Skin", "QuestChapter01 forest; "},
+                             {"Soup", ""}})
+    EXPECT_EQ(of(parseEnum<ItemType>(id)), sources) << id;
+}
+
+TEST(Notices, AreShownInTheirRhythm) {
+  NoticeInfoScheme notice;
+  notice.startTime = 1000;
+  notice.endTime = 1000 + 250;
+  notice.repeatTerm = 2;
+  for (auto [now, next] : {std::pair(0, 1001), {1001, 1001}, {1002, 1121}, {1121, 1121}, {1241, 1241}, {1242, 0}})
+    EXPECT_EQ(nextShowing(notice, now), next) << now;
+  notice.endTime = std::numeric_limits<uint32_t>::max();
+  notice.repeatTerm = 0x80000000u;  // in seconds more than 32 bits hold
+  EXPECT_EQ(nextShowing(notice, 1002), 0);
+}
+
+}  // namespace
+}  // namespace Kelvo

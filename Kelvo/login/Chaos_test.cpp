@@ -1,0 +1,89 @@
+#include <algorithm>
+#include <random>
+
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/ReconnectWindow.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+
+namespace Kelvo {
+namespace {
+
+// SEED=7 plays another game, TURNS=300 a longer one.
+int setting(const char* name, int otherwise) {
+  auto* value = std::getenv(name);
+  return value ? std::atoi(value) : otherwise;
+}
+
+struct ChaosTest : PlayTest {
+  int pick(size_t count) { return int(random() % count); }
+  std::mt19937 random{unsigned(setting("SEED", 1))};
+};
+
+// Somebody presses whatever he finds. There is always something to press, and nothing fails.
+TEST_F(ChaosTest, AMonkey) {
+  enter();
+  log.take();
+  std::string way;
+  for (int turn = 0, turns = setting("TURNS", 60); turn < turns; ++turn) {
+    std::vector<Live<Node>> buttons;
+    ASSERT_TRUE(wait([&] { return !(buttons = pressable()).empty(); }, 25)) << way << lastLines();
+    if (int what = pick(10); what == 0) {
+      way += "back ";
+      type(Key::Back);
+    } else if (what == 1) {
+      way += "drag ";
+      drag(Vector2(float(pick(1280)), float(pick(720))), Vector2(float(pick(1280)), float(pick(720))));
+    } else {
+      auto& button = *buttons[pick(buttons.size())];
+      way += button.name + " ";
+      tap(screenPlace(button));
+    }
+    wait([] { return false; }, 0.05f);
+    for (auto& line : log.take()) ASSERT_FALSE(line.starts_with("E ")) << way << "\n" << line;
+  }
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }, 25)) << way;
+}
+
+// Whatever happens to the link, a hero stands in a field again.
+TEST_F(ChaosTest, ABadDay) {
+  enter();
+  std::string way;
+  for (int turn = 0, turns = setting("TURNS", 4); turn < turns; ++turn) {
+    auto& client = *LoginModule::Instance->gameClient;
+    switch (pick(4)) {
+      case 0:
+        way += "cut ";
+        client.Disconnect(DisconnectType::ByError);
+        break;
+      case 1:
+        way += "pause ";
+        engine.onPause.raise(true);
+        wait([] { return false; }, 0.2f);
+        engine.onPause.raise(false);
+        break;
+      case 2:
+        way += "sleep ";
+        engine.onPause.raise(true);
+        client.Disconnect(DisconnectType::ByError);
+        wait([] { return false; }, 0.2f);
+        engine.onPause.raise(false);
+        break;
+      case 3:
+        way += "travel ";
+        FieldBattleSceneParam::GoToBattle(isIn("camp") ? "forest" : "camp", false, {}, {});
+        wait([] { return false; }, float(pick(10)) / 10);
+        client.Disconnect(DisconnectType::ByError);
+        break;
+    }
+    wait([] { return false; }, float(pick(10)) / 10);
+    ASSERT_TRUE(wait([&] { return !find<ReconnectWindow>() && hero() && client.IsConnected(false); }, 40))
+        << way << lastLines(80);
+    ASSERT_FALSE(MessageWindow::isMessageWindowActive()) << way;
+  }
+}
+
+}  // namespace
+}  // namespace Kelvo

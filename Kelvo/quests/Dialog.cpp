@@ -1,0 +1,438 @@
+#include "Kelvo/quests/Dialog.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Control.h"
+#include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/motion/AlphaTween.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/TextScroller.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(DialogCharacter, Dialog, DialogRightTop)
+
+using SceneHelper::setActive;
+
+// --- how it looks where nobody has drawn it
+
+namespace {
+
+struct Box {
+  Node& panel;
+  Label &name, &text;
+};
+
+Box addBox(Node& parent, const char* name, const Vector2& share, const Vector2& pos, const Vector2& size) {
+  using namespace PlainParts;
+  auto& panel = addPicture(parent, name, {}, size, look.panel);
+  panel.round = look.round;
+  pin(panel.node(), share, pos);
+  constexpr float margin = 18, nameHeight = 30;
+  auto& speaker = addText(panel.node(), "name", {}, {size.x - 2 * margin, nameHeight}, look.normal);
+  speaker.side = TextSide::Left;
+  speaker.colour = look.title;
+  pin(speaker.node(), {0.5f, 1}, {0, -margin / 2});
+  auto& text = addText(panel.node(), "text", {}, {size.x - 2 * margin, size.y - nameHeight - margin}, look.normal);
+  text.side = TextSide::Left;
+  text.setWraps(true);
+  pin(text.node(), {0.5f, 0}, {0, margin / 2});
+  return {panel.node(), speaker, text};
+}
+
+DialogCharacter& addFace(Node& parent, const char* name, float share) {
+  using namespace PlainParts;
+  auto& picture = addPicture(parent, name, {}, {150, 150}, {0, 0, 0, 0});
+  pin(picture.node(), {share, 1}, {share < 0.5f ? 20.f : -20.f, 140});
+  auto& face = picture.node().add<DialogCharacter>();
+  face.img = picture;
+  return face;
+}
+
+}  // namespace
+
+void Dialog::plain(Node& node) {
+  using namespace PlainParts;
+  standOverAll(node);
+  auto& dialog = *node.get<Dialog>();
+  auto& cover = addPicture(node, "bg", {}, {}, {0, 0, 0, 0.01f});
+  cover.rect().fill();
+  cover.hitTarget = true;
+  cover.node().add<Button>();
+  dialog.bg = cover.node();
+
+  auto box = addBox(node, "wnd", {0.5f, 0}, {0, 24}, {640, 150});
+  dialog.wnd = box.panel;
+  dialog.tmp_name = box.name;
+  dialog.tmp_text = box.text;
+  dialog.talkerL = addFace(box.panel, "talkerL", 0);
+  dialog.talkerR = addFace(box.panel, "talkerR", 1);
+  auto balloon = addBox(node, "wnd_balloon", {0.5f, 0.8f}, {}, {460, 110});
+  dialog.wnd_balloon = balloon.panel;
+  dialog.tmp_name_balloon = balloon.name;
+  dialog.tmp_text_balloon = balloon.text;
+  dialog.Btn_skip_balloon = addPress(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
+
+  auto bar = [&](const char* name, float share) -> Node& {
+    auto& made = addPicture(node, name, {}, {4000, 70}, {0, 0, 0, 1});
+    pin(made.node(), {0.5f, share}, {});
+    return made.node();
+  };
+  dialog.timelineBgTop = bar("timelineBgTop", 1);
+  dialog.timelineBgBottom = bar("timelineBgBottom", 0);
+  auto subtitle = addBox(node, "wnd_timeline", {0.5f, 0}, {0, 4}, {700, 96});
+  subtitle.panel.get<Image>()->bare = {0, 0, 0, 0};
+  dialog.wnd_timeline = subtitle.panel;
+  dialog.tmp_name_timeline = subtitle.name;
+  dialog.tmp_text_timeline = subtitle.text;
+
+  auto& skip = addPress(node, "Btn_skip", {}, {110, 44}, "Skip");
+  pin(skip.node(), {1, 1}, {-16, -16});
+  dialog.Btn_skip = skip;
+  auto& frame = addPicture(node, "highlight", {}, {60, 60}, {1, 0.85f, 0.3f, 0.35f});
+  frame.round = look.round;
+  frame.node().setActive(false);
+  dialog.highlightTemplate = frame.node();
+}
+
+void DialogRightTop::plain(Node& node) {
+  using namespace PlainParts;
+  standOverAll(node);
+  auto& dialog = *node.get<DialogRightTop>();
+  auto box = addBox(node, "wnd", {1, 0.72f}, {-12, 0}, {300, 110});
+  for (auto& part : node.getBelow<Graphic>(true)) part->hitTarget = false;
+  dialog.wnd = box.panel;
+  dialog.tmp_name = box.name;
+  dialog.tmp_text = box.text;
+}
+
+void DialogCharacter::changeImage(const TexturePath& path) {
+  if (path.isNone()) return setActive(node(), false);
+  if (path == shown_) return;
+  shown_ = path;
+  if (auto fade = node().get<AlphaTween>()) fade->Play();
+  node().setActive(GUIHelper::setSprite(img, path));
+}
+
+// --- a conversation
+
+void Dialog::onWake() {
+  if (bg)
+    if (auto button = bg->get<Button>()) GUIHelper::AddButtonHandler(*button, *this, &Dialog::onDlgClicked);
+  if (Btn_skip) GUIHelper::AddButtonHandler(Btn_skip, *this, &Dialog::onSkip);
+  if (Btn_skip_balloon) GUIHelper::AddButtonHandler(Btn_skip_balloon, *this, &Dialog::onSkipBalloon);
+  LocalData::onNationChanged.add(*this, [](Dialog& self, LanguageType) { self.repeatInNewLanguage(); });
+}
+
+void Dialog::onEnable() {
+  if (steps_.isNone()) Stop(true, false);
+}
+
+// Its routines have ended, so whoever waits must hear of it.
+void Dialog::onDisable() {
+  clearPointers();
+  if (!steps_.isNone()) Stop(true, true);
+}
+
+void Dialog::repeatInNewLanguage() {
+  if (!isPlaying_ || names_.isEmpty()) return;
+  auto names = names_;
+  auto ended = std::exchange(onDlgEnded_, {});
+  bool click = clickable_;
+  Stop(false, true);
+  Play(names, std::move(ended), click);
+}
+
+void Dialog::Play(const List<Text>& names, Callback<> onDlgEnded, bool enableClick) {
+  if (!steps_.isNone()) return;
+  List<Ref<Step>> steps = empty;
+  auto table = LocalData::GetTable<DialogTable>();
+  for (auto& name : names) {
+    auto row = table ? table->Get(trim(name.view())) : nullptr;
+    if (!row) {
+      if (onDlgEnded) onDlgEnded();
+      return;
+    }
+    for (auto& step : row->steps) steps.add(step);
+  }
+  if (steps.isEmpty()) {
+    if (onDlgEnded) onDlgEnded();
+    return;
+  }
+  names_ = names;
+  clickable_ = enableClick;
+  hideWindows(true);
+  setActive(bg, true);
+  setActive(Btn_skip, enableClick);
+  begin(std::move(steps), std::move(onDlgEnded));
+  start(playSteps());
+}
+
+void Dialog::begin(List<Ref<Step>> steps, Callback<> onDlgEnded) {
+  steps_ = std::move(steps);
+  onDlgEnded_ = std::move(onDlgEnded);
+  isPlaying_ = true;
+  node().setActive(true);
+}
+
+Routine Dialog::playSteps() {
+  skip_ = false;
+  auto steps = steps_;
+  for (auto& step : steps) {
+    if (skip_) break;
+    skipStep_ = false;
+    if (step->dialogType == DialogType::RightTop) {  // the caller goes on while the rest plays
+      isPlaying_ = false;
+      tellEnd();
+    }
+    while (!step->waitfor.isEmpty() && !findNode(step->waitfor.view()) && !skip_ && !skipStep_) co_await nextFrame();
+    PlayStep(step, true);
+    while (playingStep_ && !skip_ && !skipStep_) co_await nextFrame();
+    endStep();
+    setName("");
+    setText("");
+  }
+  if (auto sounds = SoundPlayer::Instance) sounds->EndQuestStep();
+  Stop(true, false);
+}
+
+void Dialog::endStep() {
+  playingStep_ = nullptr;
+  scroller_ = nullptr;
+  clearPointers();
+}
+
+Text Dialog::lineOf(const Step& step) const {
+  auto line = step.msg.GetMsg(languageOfLines(LocalData::CurNation())).str();
+  auto replace = [&](std::string_view from, const std::string& to) {
+    for (size_t at = 0; (at = line.find(from, at)) != line.npos; at += to.size()) line.replace(at, from.size(), to);
+  };
+  auto name = Session::instance ? Session::instance->teamName() : Text("");
+  replace("$name", "<color=#77aaee>" + name.str() + "</color>");
+  replace("\\n", "\n");
+  return line;
+}
+
+void Dialog::PlayStep(const Ref<Step>& step, bool useTextScroll) {
+  playingStep_ = step;
+  using enum DialogType;
+  auto type = step->dialogType;
+  if (talkerL && !step->talkerL.isNone()) talkerL->changeImage(step->talkerL);
+  if (talkerR && !step->talkerR.isNone()) talkerR->changeImage(step->talkerR);
+  setName(step->talkerName.isEmpty() ? Text("") : MonsterDescTool::BuildName(step->talkerName));
+  setActive(wnd, type == Left || type == RightTop || type == RightTop_);
+  setActive(wnd_balloon, type == Balloon);
+  setActive(wnd_timeline, type == Timeline);
+  float voice = SoundPlayer::Instance ? SoundPlayer::Instance->PlayQuestVoice(step->voicefiles, type) : 0;
+  if (text_) stop(text_);
+  text_ = start(showText(step, useTextScroll, voice));
+  if (!step->indicate.isEmpty()) setIndicate(step->indicate, step->reversehighlight);
+}
+
+Routine Dialog::showText(Ref<Step> step, bool useTextScroll, float voice) {
+  bool atEdge = step->dialogType == DialogType::RightTop || step->dialogType == DialogType::RightTop_;
+  float stays = !step->btn.isEmpty() && !atEdge ? 0 : defaultautoskip;
+  auto line = lineOf(*step);
+  double begun = frameTime.game;
+  typed_ = 0;
+  scroller_ = nullptr;
+  if (!atEdge && useTextScroll) {
+    scroller_ = std::make_unique<TextScroller>(line);
+    for (; typed_ < scroller_->totalLength(); ++typed_) {
+      setText(scroller_->build(typed_));
+      co_await seconds(dlginterval);
+    }
+    if (stays <= 0) co_return;  // until somebody taps
+  } else {
+    setText(line);
+  }
+  co_await seconds(stays);
+  if (float left = voice - float(frameTime.game - begun); left > 0) co_await seconds(left);
+  if (!atEdge && useTextScroll && clickable_)
+    onDlgClicked();
+  else
+    playingStep_ = nullptr;
+}
+
+void Dialog::onDlgClicked() {
+  if (!clickable_ || !playingStep_) return;
+  if (scroller_ && typed_ < scroller_->totalLength()) {
+    typed_ = scroller_->totalLength();
+    setText(scroller_->build(typed_));
+    return;
+  }
+  if (!playingStep_->btn.isEmpty() && !waitingBtn_) {
+    setWaitingClick(playingStep_->btn, playingStep_->reversehighlight);
+    if (waitingBtn_) return;  // one that can't be found ends with the tap
+  }
+  if (waitingBtn_) return;
+  if (auto sounds = SoundPlayer::Instance) sounds->StopCurVoice(playingStep_->dialogType);
+  playingStep_ = nullptr;
+  if (text_) stop(text_);
+}
+
+static void silence(const Ref<DialogData::Step>& step) {
+  auto sounds = SoundPlayer::Instance;
+  if (!sounds) return;
+  if (step)
+    sounds->StopCurVoice(step->dialogType);
+  else
+    sounds->StopVoiceAll();
+}
+
+void Dialog::onSkip() {
+  silence(playingStep_);
+  skip_ = true;
+}
+void Dialog::onSkipBalloon() {
+  silence(playingStep_);
+  skipStep_ = true;
+}
+
+void Dialog::tellEnd() {
+  if (auto ended = std::exchange(onDlgEnded_, {})) ended();
+}
+
+void Dialog::Stop(bool sendEndEvent, bool closeNow) {
+  steps_ = nullptr;
+  isPlaying_ = false;
+  endStep();
+  hideWindows(closeNow);
+  if (sendEndEvent)
+    tellEnd();
+  else
+    onDlgEnded_ = {};
+}
+
+void Dialog::ClearAndStop() {
+  if (auto sounds = SoundPlayer::Instance) sounds->StopVoiceAll();
+  Stop(true, false);
+  stopAll();
+  setName("");
+  setText("");
+  node().setActive(false);
+}
+
+// What has a fade goes slowly.
+void Dialog::hideWindows(bool atOnce) {
+  bool fades = false;
+  for (auto& part : {wnd, wnd_balloon, wnd_timeline, bg}) {
+    auto fade = part && part->active() && !atOnce ? part->get<AlphaTween>() : nullptr;
+    if (fade)
+      fade->Play({*this, &Dialog::onFaded});
+    else
+      setActive(part, false);
+    fades = fades || fade;
+  }
+  setActive(timelineBgTop, false);
+  setActive(timelineBgBottom, false);
+  setActive(Btn_skip, false);
+  if (!atOnce && !fades && node().active() && steps_.isNone()) node().setActive(false);
+}
+
+void Dialog::onFaded() {
+  if (!gone() && steps_.isNone()) node().setActive(false);
+}
+
+void Dialog::setName(const Text& text) {
+  for (auto& label : {tmp_name, tmp_name_balloon, tmp_name_timeline})
+    if (label) label->setText(text);
+}
+void Dialog::setText(const Text& text) {
+  for (auto& label : {tmp_text, tmp_text_balloon, tmp_text_timeline})
+    if (label) label->setText(text);
+}
+void Dialog::setTextExtra(const Text& text) {
+  if (tmp_text_extra) tmp_text_extra->setText(text);
+}
+
+// --- what it points at
+
+void Dialog::createHighlight(Node& target, bool reverse) {
+  if (highlight_) destroy(*highlight_);
+  if (!highlightTemplate || !target.parent() || !target.get<Rect>()) return;
+  auto& made = copy(*highlightTemplate, target.parent().get());
+  auto &rect = Rect::of(made), &over = Rect::of(target);
+  rect.setSize(over.size());
+  made.setWorldPos(target.worldPos());
+  if (reverse) made.setRot(Quaternion::Euler(0, 0, 180));
+  made.setActive(true);
+  highlight_ = made;
+}
+
+void Dialog::setIndicate(const Text& path, bool reverse) {
+  if (auto target = findNode(path.view())) return createHighlight(*target, reverse);
+  Logger::error("setIndicate no object: " + path.str());
+}
+
+void Dialog::setWaitingClick(const Text& path, bool reverse) {
+  auto target = findNode(path.view());
+  auto button = target ? target->get<Button>() : nullptr;
+  if (!button)
+    return Logger::error((target ? "setWaitingClick not button: " : "setWaitingClick no object: ") + path.str());
+  waitingBtn_ = button;
+  press_ = button->onClick.listen([self = Live<Dialog>(*this)] {
+    if (self) self->onBtnClicked();
+  });
+  setActive(bg, false);  // it has to be reached
+  createHighlight(*target, reverse);
+}
+
+void Dialog::clearPointers() {
+  press_ = {};
+  if (std::exchange(waitingBtn_, nullptr) && !steps_.isNone()) setActive(bg, true);
+  if (highlight_) destroy(*highlight_);
+  highlight_ = nullptr;
+}
+
+void Dialog::onBtnClicked() { playingStep_ = nullptr; }
+
+// --- with a cut-scene
+
+void Dialog::PlayByTimeline(const Text& name, bool useTextScroll, bool showBg, Callback<> onDlgEnded) {
+  if (!steps_.isNone()) return;
+  auto table = LocalData::GetTable<DialogTable>();
+  auto row = table ? table->Get(name) : nullptr;
+  if (!row) {
+    if (onDlgEnded) onDlgEnded();
+    return;
+  }
+  clickable_ = false;
+  useTextScroll_ = useTextScroll;
+  names_ = empty;
+  List<Ref<Step>> steps = empty;
+  for (auto& step : row->steps) {
+    auto own = make<Step>(*step);
+    own->dialogType = DialogType::Timeline;
+    steps.add(own);
+  }
+  hideWindows(true);
+  setActive(timelineBgTop, showBg);
+  setActive(timelineBgBottom, showBg);
+  begin(std::move(steps), std::move(onDlgEnded));
+  setName("");
+  setText("");
+  OnTimelineUpdated(0);
+}
+
+Ref<Dialog::Step> Dialog::findStepByTime(float time) const {
+  if (steps_.isEmpty() || time < steps_[0]->time) return nullptr;
+  Ref<Step> found;
+  for (auto& step : steps_)
+    if (step->time <= time) found = step;
+  return found;
+}
+
+bool Dialog::OnTimelineUpdated(float time) {
+  auto step = findStepByTime(time);
+  if (step && step != playingStep_) PlayStep(step, useTextScroll_);
+  return true;
+}
+
+}  // namespace Kelvo

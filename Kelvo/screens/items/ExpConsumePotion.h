@@ -1,0 +1,33 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Label;
+}
+namespace KelvoBattleLib {
+struct ItemData;
+}
+
+namespace Kelvo {
+
+class ItemIconWidget;
+
+// A potion of experience: how many there are, and what each gives.
+class ExpConsumePotion : public WidgetBase {
+ public:
+  Live<ItemIconWidget> icon;
+  Live<Label> tmp_exp;
+  FIELDS(icon, tmp_exp)
+
+  Callback<const ItemData&> callback;
+  void Set(Ptr<const ItemData> potion);
+  void SetSelected(bool val);
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  Ptr<const ItemData> data_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,59 @@
+#include "Kelvo/screens/items/ItemSplitWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/ui/controls/NumPad.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconParts.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/UIPoolingObjectHolder.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo {
+
+RECORDS(ItemSplitWidget)
+
+void ItemSplitWidget::plain(Node& node) {
+  node.name += "Window";  // with the look of one
+  auto& window = *node.get<ItemSplitWidget>();
+  window.poolingObjectHolder = addIconHolder(node, "icon");
+  window.countSlider = addPlain<OptionSlider>(node, "count");
+  window.countSlider->pointKind = OptionSlider::PointKind::piece;
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void ItemSplitWidget::onWake() { GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemSplitWidget::OnConfirm); }
+
+void ItemSplitWidget::Set(const Ref<MaterialSchema>& material, int defVal, int maxVal, Confirm onConfirm) {
+  mat_ = material;
+  callback_ = std::move(onConfirm);
+  if (poolingObjectHolder)
+    poolingObjectHolder->manuallyPooling(*this, [](ItemSplitWidget& self) {
+      if (auto icon = self.poolingObjectHolder->getComponent<ItemIconWidget>()) icon->Set(self.mat_->type(), true);
+    });
+  if (tmp_ItemCount) tmp_ItemCount->setText(std::to_string(maxVal));
+  if (tmp_ItemDesc) tmp_ItemDesc->setText(ItemDescTool::BuildName(material->type()));
+  if (countSlider) {
+    countSlider->step = 1;
+    countSlider->setRange(maxVal == 0 ? 0 : 1, maxVal);
+    countSlider->setValue(defVal);
+  }
+  if (numPad) numPad->Show(*this, &ItemSplitWidget::OnValChanged, [](ItemSplitWidget&, int64_t) {}, maxVal, maxVal);
+}
+
+void ItemSplitWidget::OnValChanged(int64_t val) {
+  if (countSlider) countSlider->setValue(val);
+  Invalidate();
+}
+
+void ItemSplitWidget::OnConfirm() {
+  callback_(mat_, countSlider ? toInt(countSlider->value()) : 0);
+  Close();
+}
+
+}  // namespace Kelvo
