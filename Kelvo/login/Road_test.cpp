@@ -34,6 +34,7 @@ TEST_F(RoadTest, WhoWaitsForThePatchFishesAndSeesTheStory) {
   loadScene("LoginScene");
   engine.step(fingerFrame);
   EXPECT_TRUE(find<PatchWindow>()) << "it covers the first screen from the start";
+  press("Btn_Yes");  // to voices
   press("Btn_Ok");
   press("Btn_Start");
   EXPECT_TRUE(wait([] { return bool(seen("Cursor")); }));

@@ -129,11 +129,14 @@ class PlainFields : public JsonValues<PlainFields> {
   bool isWanted(const ComponentClass& type) const {
     if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
     int above = 0;
-    for (auto* at = &column_; at; at = at->parent().get())
+    for (auto* at = &column_; at; at = at->parent().get()) {
+      bool isOurs = false;
       for (auto* component : at->components()) {
         if (&component->type() == &type) return false;
-        above += !isEngineClass(component->type());
+        isOurs |= !isEngineClass(component->type());
       }
+      above += isOurs;
+    }
     if (above < levels && made < most) return true;
     static std::set<std::pair<const ComponentClass*, std::string>> told;
     if (told.emplace(type_, path_ + std::string(this->name())).second)

@@ -265,6 +265,7 @@ TEST_F(HeroTest, HisSearchForMonstersEndsWithTheField) {
 TEST_F(HeroTest, TriesTheNextEnemyWhenNoWayLeadsToOne) {
   skills[0]->maxDist = 1;
   enter("town");
+  battle.field.sizex = battle.field.sizez = 60;
   battle.block({{5, 0, -1}, {6, 0, -1}, {7, 0, -1}, {5, 0, 0}, {7, 0, 0}, {5, 0, 1}, {6, 0, 1}, {7, 0, 1}});
   auto& walledIn = battle.add("Wolf", 1, {6, 0, 0});
   auto& other = battle.add("Wolf", 1, {-7.5f, 0, 0});

@@ -223,7 +223,7 @@ void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<MainTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {-16, -212});
+  pin(node, {0.5f, 1}, {16, -212});  // upright, below the small map
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
   hud.Btn_Close = addPress(*hud.root, "close", {190, 0}, {look.line, look.line}, "×");

@@ -147,7 +147,6 @@ void MainMenuWindow::loadParts() {
 void MainMenuWindow::onWake() {
   loadParts();
   auto waiting = MenuWindow::wireButtons(*this);
-  if (tabBattleMenu && !battleMenu) waiting.add(tabBattleMenu->node());
   for (auto& part : waiting) {
     waiting_.add(part->instanceId());
     part->setActive(false);

@@ -297,7 +297,9 @@ bool MainUI::isIdle() {
 }
 
 void MainUI::setUI(bool shown) {
-  SceneHelper::setActive(WindowManager::instance(), shown);
+  if (auto manager = WindowManager::instance())
+    for (auto& windows : {manager->root, manager->overlayRoot}) SceneHelper::setActive(windows, shown);
+  SceneHelper::setActive(infoBar, shown);
   SceneHelper::setActive(hudTextRoot, shown);
 }
 

@@ -84,6 +84,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
+    {&Screen::tabBattleMenu},
     {&Screen::tabInventory},
     {&Screen::tabNews},
     {&Screen::tabSocial},

@@ -23,6 +23,7 @@ RECORDS(InfoBarItem, InfoBar)
 
 // --- one value
 
+// Each reply of the server asks for them, so a character that lacks records has none of it.
 int64_t InfoBarItem::getValue(ValueType type) {
   auto team = Session::getTeamInfo();
   if (!team) return 0;
@@ -38,15 +39,15 @@ int64_t InfoBarItem::getValue(ValueType type) {
     case ValueType::Mileage:
       return team->userPoints ? team->getPoint(RewardType::Mileage) : 0;
     case ValueType::SkillPoint:
-      return team->getSkillPoint();
+      return team->skillInfo ? team->getSkillPoint() : 0;
     case ValueType::MasteryPoint:
-      return team->getMasteryPoint();
+      return team->skillInfo ? team->getMasteryPoint() : 0;
     case ValueType::ArenaPoint:
       return team->getPoint(RewardType::ArenaPoint);
     case ValueType::SkyLight:
       return team->getPoint(RewardType::SkyLight);
     case ValueType::WrappingPaper:
-      return team->getWrappingPaperPoint();
+      return team->inventory ? team->getWrappingPaperPoint() : 0;
     case ValueType::JobPoint:
       return 0;
   }
