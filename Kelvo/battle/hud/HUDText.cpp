@@ -19,7 +19,7 @@ void HUDText::plain(Node& node) {
   text.scaleCurve = Curve::line(0, 1.5f, 0.12f, 1);
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
   text.xOffsetRandomCurve = Curve::line(0, -60, 1, 60);
-  text.yOffsetRandomCurve = Curve::line(0, -20, 1, 20);  // else they lie on each other in a melee
+  text.yOffsetRandomCurve = Curve::line(0, -30, 1, 30);  // else they lie on each other in a melee
   text.offsetY = 50;                                     // above names
 }
 
@@ -28,7 +28,7 @@ void HUDText::init() {
 }
 
 void HUDText::Add(const Text& text, float stay, const Colour& color) {
-  constexpr float aboveNumbers = 66;
+  constexpr float aboveNumbers = 86;
   add(nullptr, stay, [&](HUDTextEntry& entry) {
     entry.setText(text, color);
     entry.yOffsetStart += aboveNumbers;

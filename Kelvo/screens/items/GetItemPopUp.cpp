@@ -35,10 +35,22 @@ void GetItemPopUp::Show(const GetItemInfo& got) {
   DoShow();
 }
 
+void GetItemPopUp::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {340, 44});
+  auto& panel = addPicture(node, "panel", {}, {340, 44}, look.panel);
+  panel.round = look.round;
+  auto& popUp = *node.get<GetItemPopUp>();
+  popUp.icon = addPicture(panel.node(), "icon", {-144, 0}, {36, 36}, {});
+  auto& name = addText(panel.node(), "name", {22, 0}, {284, 26}, look.small);
+  name.side = TextSide::Left;
+  popUp.tmp_name = name;
+}
+
 // Between its lines a finger finds what lies behind.
 void GetItemPopupController::plain(Node& node) {
   PlainParts::standFree(node, {340, 44});
-  PlainParts::pin(node, {0.5f, 0}, {0, 24});  // below the fight
+  PlainParts::pin(node, {0, 0}, {178, 240});  // above the stick, beside the fight
 }
 
 void GetItemPopupController::onWake() {

@@ -15,6 +15,7 @@ class GetItemPopUp : public PopUpBase {
   Live<Image> icon;
   Live<Label> tmp_name;
   FIELDS(icon, tmp_name)
+  static void plain(Node& node);
   void Show(const GetItemInfo& item);
 };
 

@@ -26,15 +26,12 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 // --- a field, or a part of a dungeon
 
 void EnterFieldPopUp::plain(Node& node) {
-  PlainParts::pin(node, {0.5f, 1}, {0, -8});  // above whom he fights
-  auto& panel = node.add<Image>();
-  panel.bare = look.panel;
+  using namespace PlainParts;
+  standOverAll(node);
+  auto& panel = addPicture(node, "panel", {}, {320, 44}, look.panel);
   panel.round = look.round;
-  panel.hitTarget = false;  // it comes uncalled, and the player goes on
-  auto& name = addPlain<Label>(node, "tmp_fieldName");
-  name.side = TextSide::Centre;
-  name.hitTarget = false;
-  node.get<EnterFieldPopUp>()->tmp_fieldName = name;
+  pin(panel.node(), {0.5f, 1}, {-16, -150});  // above whom he fights
+  node.get<EnterFieldPopUp>()->tmp_fieldName = addText(panel.node(), "tmp_fieldName", {}, {310, 30}, look.normal);
 }
 
 void EnterFieldPopUp::Show(const Text& fieldId) {

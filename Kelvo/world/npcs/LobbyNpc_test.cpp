@@ -9,7 +9,11 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
+#include "Kelvo/world/npcs/NpcInfoWindow.h"
 #include "Kelvo/world/TownTest.h"
 #include "KelvoBattleLib/battle/Cmd.h"
 #include "KelvoBattleLib/battle/EventShop.h"
@@ -303,6 +307,24 @@ TEST_F(PeopleTest, AnEventShopBringsAllItNeeds) {
   battle.world->removeEntity(shop->getUid());
   frame();
   EXPECT_FALSE(figure || setting);
+}
+
+TEST_F(PeopleTest, WhoAsksWhoThatIsCanCloseTheAnswer) {
+  place(NpcType::NpcShop, "keeper");
+  open();
+  auto& ui = *MainUI::instance;
+  ui.showNpcInfo(npc("keeper"));
+  auto window = WindowManager::getOverlay<NpcInfoWindow>(false);
+  ASSERT_TRUE(window && window->isActive());
+  input().keyDown(Key::Back);
+  frame();
+  EXPECT_FALSE(window->isActive());
+
+  ui.showNpcInfo(npc("keeper"));
+  frame();
+  tap(CloseBtn::instance()->node());
+  EXPECT_FALSE(window->isActive());
+  EXPECT_TRUE(ui.isMainWndOpened());
 }
 
 }  // namespace
