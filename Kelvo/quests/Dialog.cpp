@@ -80,7 +80,7 @@ void Dialog::plain(Node& node) {
   dialog.Btn_skip_balloon = addPress(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
 
   auto bar = [&](const char* name, float share) -> Node& {
-    auto& made = addPicture(node, name, {}, {4000, 70}, {0, 0, 0, 1});
+    auto& made = addPicture(node, name, {}, {4000, 104}, {0, 0, 0, 1});
     pin(made.node(), {0.5f, share}, {});
     return made.node();
   };

@@ -297,7 +297,9 @@ bool MainUI::isIdle() {
 }
 
 void MainUI::setUI(bool shown) {
-  SceneHelper::setActive(WindowManager::instance(), shown);
+  if (auto manager = WindowManager::instance())
+    for (auto& windows : {manager->root, manager->overlayRoot}) SceneHelper::setActive(windows, shown);
+  SceneHelper::setActive(infoBar, shown);
   SceneHelper::setActive(hudTextRoot, shown);
 }
 
@@ -416,10 +418,13 @@ void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (showingQueue_) return showingQueue_->hide(*this);
   if (dialog && dialog->isPlaying()) return dialog->onSkip();
-  if (auto options = WindowManager::getOverlay<OptionWindow>(false); options && options->isActive()) {
-    options->Close();
-    return;
-  }
+  auto manager = WindowManager::instance();
+  auto overlays = manager && manager->overlayRoot ? manager->overlayRoot->windows() : List<Live<WidgetWindow>>(empty);
+  for (int i = overlays.size(); i-- > 0;)
+    if (overlays[i] && overlays[i]->isActive()) {
+      overlays[i]->Close();
+      return;
+    }
   if (modal && modal->isModalActive()) return modal->Close();
   if (auto button = CloseBtn::instance()) button->DoClick();
 }
