@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -21,6 +22,7 @@ void MonsterClassWidget::plain(Node& node) {
   label.setSize(look.normal);
   label.hitTarget = false;
   node.get<MonsterClassWidget>()->tmp_label = label;
+  leaveOutPlain(node, {"img"});
 }
 
 void MonsterClassWidget::Set(BaseAbilityClassType classType) {
