@@ -13,7 +13,7 @@
 
 namespace Kelvo {
 
-RECORDS(MonsterAttributeIcon, MonsterAttributeDetailElem, MonsterAttributeDetailWidget)
+RECORDS(MonsterAttributeIcon, MonsterAttributeIcon::Attribute, MonsterAttributeDetailElem, MonsterAttributeDetailWidget)
 
 using SceneHelper::setActive;
 
