@@ -26,7 +26,7 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 // --- a field, or a part of a dungeon
 
 void EnterFieldPopUp::plain(Node& node) {
-  PlainParts::pin(node, {0.5f, 1}, {0, -8});  // above whom he fights
+  PlainParts::pin(node, {0.5f, 1}, {0, -142});  // above whom he fights, below what stands at the edge
   auto& panel = node.add<Image>();
   panel.bare = look.panel;
   panel.round = look.round;
