@@ -9,6 +9,7 @@
 #include "Kelvo/core/contents/SpecialInfoManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/PlayTest.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -223,6 +224,22 @@ TEST_F(SourcesTest, HoldARecipeOfAnEventWhileItRuns) {
   EXPECT_EQ(special.getSpecialCraftTitle("costume"), "Carnival");
   special.updateAllspecialInfoList(empty);
   EXPECT_FALSE(isMade());
+}
+
+struct EventTestWithNews : PlayTest {
+  EventTestWithNews() : PlayTest({.news = true}) {}
+};
+
+TEST_F(EventTestWithNews, AllComesWithTheFirstField) {
+  enter();
+  auto& events = *EventDataManager::Instance;
+  EXPECT_TRUE(wait([&] { return events.getEventDataSchema(1) && SpecialInfoManager::Instance->isAbleSpecialCraft(); }));
+  EXPECT_EQ(events.getEventData(1)->GetMaxRewardNum(), 7);
+  EXPECT_FLOAT_EQ(GlobalDropManager::Instance->hotTimeStrengthenRate(), 0.2f);
+  bool answered = false;
+  NoticeDataManager::Instance->reqNoticesList([&] { answered = true; });
+  EXPECT_TRUE(wait([&] { return answered; }));
+  EXPECT_EQ(NoticeDataManager::Instance->getAbleNoticeInfoList(NoticeDataManager::NoticeDataType::Notice).size(), 1);
 }
 
 struct NoticesTest : ServerTest {};
