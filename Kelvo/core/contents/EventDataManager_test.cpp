@@ -201,6 +201,23 @@ TEST_F(SourcesTest, AreAllThereInTheirOrder) {
     EXPECT_EQ(of(parseEnum<ItemType>(id)), sources) << id;
 }
 
+TEST_F(SourcesTest, SayWhereToGo) {
+  withTexts({{"acquirables", "craft", "{0} ({1})"},
+             {"acquirables", "craft_reqlv", "{0} needs {1}"},
+             {"acquirables", "field", "in {0}"},
+             {"acquirables", "npcshop", "{1} of {0}"},
+             {"jobnames", "alchemy", "Alchemy"},
+             {"fieldnames", "camp", "Camp"},
+             {"fieldnames", "forest", "Forest"},
+             {"fieldnames", "hollow", "Hollow"},
+             {"fieldnames", "ridge", "Ridge"},
+             {"characternames", "merchant", "Mo"}});
+  std::string texts;
+  for (auto type : {ItemType::HPPotion_01, parseEnum<ItemType>("HPPotion_02")})
+    for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type)) texts += source->BuildString().str() + "; ";
+  EXPECT_EQ(texts, "in Hollow; Alchemy (1); Mo of Camp; in Forest; in Ridge; Alchemy needs 5; ");
+}
+
 TEST_F(SourcesTest, HoldARecipeOfAnEventWhileItRuns) {
   auto& special = module<SpecialInfoManager>();
   module<CraftInfoManager>();
