@@ -96,7 +96,7 @@ void ShakerBehaviour::StopShaking() {
 
 void ShakerBehaviour::onFrame() {
   if (!shaking_) return;
-  step();
+  if (duration > 0) step();  // there is no share of no time
   untilStop_ -= frameTime.delta;
   if (!loop && untilStop_ <= 0) StopShaking();
 }

@@ -48,6 +48,13 @@ Routine DialogMarkerReceiver::follow(Live<TimelinePlayer> timeline) {
   float begun = timeline->time();
   for (; timeline && timeline->isPlaying() && timeline->time() >= begun; co_await nextFrame())
     if (auto dialog = subtitles()) dialog->OnTimelineUpdated(timeline->time() - begun);
+  if (!timeline || !timeline->isPlaying()) endSubtitles();
+}
+
+// A cut-scene that is broken off never comes to the marker that would end them.
+void DialogMarkerReceiver::endSubtitles() {
+  if (!std::exchange(following_, nullptr)) return;
+  if (auto dialog = subtitles(); dialog && dialog->followsTimeline()) dialog->Stop(true, false);
 }
 
 }  // namespace Kelvo

@@ -65,9 +65,11 @@ struct DialogMarker : TimelineMarker {
 class DialogMarkerReceiver : public Component, public MarkerReceiver {
  public:
   void onMarker(TimelinePlayer& from, TimelineMarker& marker) override;
+  void onDisable() override { endSubtitles(); }
 
  private:
   Routine follow(Live<TimelinePlayer> timeline);
+  void endSubtitles();  // that it has begun
   Handle following_;
 };
 

@@ -210,7 +210,9 @@ void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
   hud.tmp_name->side = TextSide::Left;
   hud.hpGauge = addPlain<HPBarWidget>(panel, "hp");
   Rect::of(hud.hpGauge->node()).setAnchoredPos({15, -11});
-  leaveOutPlain(hud.node(), {"tmp_level", "monsterAttributeIcon"});
+  hud.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(panel, "monsterAttributeIcon");
+  Rect::of(hud.monsterAttributeIcon->node()).setAnchoredPos({0, -48});
+  leaveOutPlain(hud.node(), {"tmp_level"});
 }
 
 static Node& addPanel(Node& parent, const char* name) {

@@ -63,8 +63,12 @@ void EventDataManager::OnMsg(const Ref<NetMsgResult>& message) {
   } else if (auto gone = message.as<EventData_DeleteData>()) {
     deleteData(gone->eventIds);
   } else if (auto progress = message.as<EventAchievementChangeNotify>()) {
-    mergeEventProgress(*progress, [this](uint64_t id) { return getEventData(id); });
+    processEventAchievementChangeNotify(*progress);
   }
+}
+
+void EventDataManager::processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify) {
+  mergeEventProgress(notify, [this](uint64_t id) { return getEventData(id); });
 }
 
 void mergeEventProgress(const EventAchievementChangeNotify& notify,

@@ -30,6 +30,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
@@ -104,6 +105,7 @@ void MainUI::loadPopUps() {
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
   load(alertAutoMove);
+  load(BattlePowerUpPopUp::instance);
   load(dialog);
   load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
@@ -146,6 +148,7 @@ void MainUI::reset(Ptr<const FieldData> field) {
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
   if (alertAutoMove) alertAutoMove->Close();
+  if (BattlePowerUpPopUp::instance) BattlePowerUpPopUp::instance->Close();
   SceneHelper::setActive(hudTextRoot, true);
 }
 
