@@ -19,11 +19,11 @@ void NoticeDirectMsg::plain(Node& node) {
   canvas.order = 940;
   node.add<FitContent>();
 
-  auto& strip = PlainParts::addPicture(node, "ScrollArea", {}, {look.column, look.line}, look.panel);
+  auto& strip = PlainParts::addPicture(node, "ScrollArea", {}, {300, look.line}, look.panel);
   strip.round = look.round;
-  PlainParts::pin(strip.node(), {0.5f, 1}, {0, -142});
+  PlainParts::pin(strip.node(), {0.5f, 1}, {0, -212});
   strip.node().add<Mask>();
-  auto& text = PlainParts::addText(strip.node(), "Text", {}, {look.column, look.line}, look.small);
+  auto& text = PlainParts::addText(strip.node(), "Text", {}, {300, look.line}, look.small);
   text.side = TextSide::Left;
   text.rect().setPivot({0, 0.5f});
 

@@ -26,14 +26,13 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 // --- a field, or a part of a dungeon
 
 void EnterFieldPopUp::plain(Node& node) {
-  PlainParts::pin(node, {0.5f, 1}, {0, -142});  // above whom he fights, below what stands at the edge
-  auto& panel = node.add<Image>();
-  panel.bare = look.panel;
+  PlainParts::standOverAll(node);
+  // Above whom he fights, below what stands at the edge. It comes uncalled, and the player goes on.
+  const Vector2 size{300, look.line};
+  auto& panel = PlainParts::addPicture(node, "Panel", {}, size, look.panel);
+  PlainParts::pin(panel.node(), {0.5f, 1}, {0, -142});
   panel.round = look.round;
-  panel.hitTarget = false;  // it comes uncalled, and the player goes on
-  auto& name = addPlain<Label>(node, "tmp_fieldName");
-  name.side = TextSide::Centre;
-  name.hitTarget = false;
+  auto& name = PlainParts::addText(panel.node(), "tmp_fieldName", {}, size, look.normal);
   node.get<EnterFieldPopUp>()->tmp_fieldName = name;
 }
 
