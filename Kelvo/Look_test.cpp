@@ -13,7 +13,7 @@ TEST_F(PlayTest, Look) {
   if (!asked) GTEST_SKIP() << "set LOOK to names of windows";
   Window window(engine, {.headless = true});
   enter();
-  ASSERT_TRUE(wait([] { return !seen("Picture"); }));
+  ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
   std::istringstream names(asked);
   for (std::string name; names >> name;) {
     auto* type = findComponentClass(name);

@@ -7,6 +7,7 @@
 #include "host/World.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -107,6 +108,29 @@ TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   EXPECT_TRUE(hero.checkState(MonsterStateType::Peace));
   EXPECT_FALSE(of<PeaceRecoverNotify>("Ann").empty());
   EXPECT_LT(Vector3::Distance(wolf->getPos(), home), 8);
+}
+
+TEST_F(HuntingField, WhoIsCalledFightsAndDies) {
+  auto ann = join("Ann", 1);
+  auto& hero = *field.hero(ann->Id());
+  auto& world = field.simulation().world();
+  SkillOperation call;
+  call.summonOp = make<SkillSummonOpData>();
+  call.summonOp->keepTime = -1;
+  auto info =
+      MonsterGenerator::generateAI(0, {.raceType = wolfNear(hero)->getInfo().raceType, .level = 1, .withSkill = true});
+  ASSERT_TRUE(info);
+  OperationExecution execution{*hero.findSkill(0), call, hero, 1, 0, SkillTarget(&hero)};
+  world.events.onSummonMonster.raise(execution, info, hero.getPos());
+  auto* wolf = world.findMonster(info->Id);
+  ASSERT_TRUE(wolf);
+  EXPECT_TRUE(wolf->getBrain());
+  DamageInfo damage(AttributeType::System, 1e9f, false, false);
+  wolf->takeDamage(nullptr, damage, {.byServer = true});
+  ASSERT_EQ(of<MonsterDieNotify>("Ann").size(), 1u);
+  EXPECT_EQ(of<MonsterDieNotify>("Ann")[0]->deadMonsterUid, info->Id);
+  pass(6);
+  EXPECT_FALSE(world.findMonster(info->Id));
 }
 
 TEST_F(HuntingField, TellsWhenAStunEnds) {

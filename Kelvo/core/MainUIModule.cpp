@@ -37,6 +37,7 @@ void MainUIModule::OnBattleStageRelease(SceneType next, Ptr<const FieldData> nex
   if (nextField && nextField->type == BattleType::NormalDungeon) HeroController::ClearBehaviour();
   bool leavesWorld = next == SceneType::LoginScene || next == SceneType::SelectScene || next == SceneType::CreateScene;
   if (!leavesWorld) return mainUI_->clear();
+  HeroController::ClearBehaviour();  // the next hero may be another one
   if (auto client = GameClient::Instance()) client->removeReceiveFilter(mainUI_);
   destroy(mainUI_->node());
 }

@@ -9,6 +9,7 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/devtools/Body.h"
+#include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldSettings.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -310,6 +311,11 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       npc.aloneMoveSpeed = 1;  // times that of the point
       if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
         npc.idleChatBalloon = point->id;  // who has no lines stays silent
+      if (point->id == "innkeeper") {     // knows how it all began
+        auto& story = setting.add<QuestTimelineController>();
+        story.timelineTemplate = ResourcePath("misc/hill.template");
+        story.dialog = "camp_story";
+      }
     }
     for (auto& area : field->areas) {
       auto& setting = create(format("Area{0}", area->area), &top);

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/play/Sound.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"

@@ -1,15 +1,69 @@
 #pragma once
+#include "engine/play/Curve.h"
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
 namespace Kelvo {
 
+// Waves that last for a while.
+namespace Waves {
+float CalcSineWave(float waveCycle, float amplitude, float total, float progress);    // fades out
+float CalcSineBiWave(float waveCycle, float amplitude, float total, float progress);  // rises, and fades again
+float CalcSineCurve(float min, float max, float total, float progress);               // a quarter of one
+float CalcSineBiCurve(float min, float max, float total, float progress);             // there and back
+}  // namespace Waves
+
 // Shakes its node, by chance, along a wave, or along a curve.
 class ShakerBehaviour : public Component {
  public:
-  void Shake(bool /*useDelay*/) {}
-  void Shake(float /*duration*/) {}
-  void StopShaking() {}
+  ENUM(Wavelet, RANDOM_XYZ, RANDOM_XY, RANDOM_X, RANDOM_Y, RANDOM_Z, SINE_X, SINE_X_BI, SINE_Y, SINE_Y_BI, SINE_Z,
+       SINE_Z_BI, ANIMATION_X, ANIMATION_Y, ANIMATION_Z);
+  ENUM(TimeType, FrameTime, SmoothFrameTime, FixedTime, RealTime);
+  static Curve defaultCurve();
+
+  bool playOnDemand = false;  // whenever it is switched on
+  bool isometric = false;     // across, for who looks from a corner
+  Wavelet wavelet{};
+  float waveCycle = 6;     // waves in one shake
+  float amplitude = 0.1f;  // the furthest that it goes
+  float duration = 1;      // seconds
+  bool loop = false;
+  float startDelay = 0;
+  Curve animationCurve = defaultCurve();
+  bool vibrate = false;     // the device, too
+  bool resetOnStop = true;  // back to where it was
+  TimeType timeType = TimeType::SmoothFrameTime;
+  FIELDS(named("m_playOnDemand", playOnDemand), named("m_isometric", isometric), named("m_wavelet", wavelet),
+         named("m_waveCycle", waveCycle), named("m_amplitude", amplitude), named("m_duration", duration),
+         named("m_loop", loop), named("m_startDelay", startDelay), named("m_animationCurve", animationCurve),
+         named("m_vibrate", vibrate), named("m_resetOnStop", resetOnStop), named("m_timeType", timeType))
+
+  Event<bool> OnShaking;  // it starts, or stops
+  bool IsShaking() const { return shaking_; }
+  const Vector3& PivotPosition() const { return rest_; }
+
+  void Apply(Wavelet shape, float cycle, float most, const Curve& curve, bool vibrates);
+  void Shake(bool useDelay);
+  void Shake(float seconds);
+  void Shake(Wavelet shape, float cycle, float most, float seconds, const Curve& curve, bool vibrates);
+  void DoShake();
+  void StopShaking();
+
+  void onBegin() override { rest_ = node().pos(); }
+  void onEnable() override;
+  void onDisable() override { StopShaking(); }
+  void onFrame() override;
+
+ private:
+  Routine shakeLater(float delay);
+  void step();
+  void place(int axis, float offset);
+
+  Vector3 rest_;
+  double startTime_ = 0;  // real time
+  float time_ = 0, untilStop_ = 0;
+  bool shaking_ = false;
+  Handle waiting_;
 };
 
 }  // namespace Kelvo

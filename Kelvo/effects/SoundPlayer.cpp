@@ -59,7 +59,8 @@ void SoundPlayer::reserveSound(const Text& soundId) {
 Live<SfxHandle> SoundPlayer::PlaySfx(const Text& soundId, bool loop) {
   auto row = rowOf(soundId);
   if (!row) return nullptr;
-  return sfx_.play({clips_.get(row->path), row->delay, loop}, {row->checkplaycount ? row->count : 0}, {});
+  return sfx_.play({clips_.get(row->path), row->delay, loop}, {row->checkplaycount ? std::max(int(row->count), 1) : 0},
+                   {});
 }
 
 Live<SfxHandle> SoundPlayer::PlaySfx(const SoundPath& path, float delay, bool loop, float volume, float pitch) {

@@ -1,11 +1,11 @@
 #include "Kelvo/effects/Soundtrack.h"
 
+#include "engine/play/ShowRandom.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
-#include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace Kelvo {
 
@@ -106,9 +106,8 @@ Routine Soundtrack::play() {
 }
 
 int Soundtrack::nextAmbient() {
-  static MersenneTwister random;  // battles have theirs
   int count = ambientTracks_.size();
-  if (randomPlay_) return ambientIndex_ = random.Next(count);
+  if (randomPlay_) return ambientIndex_ = showRandom().Next(count);
   if (lastClipLoop && ambientIndex_ == count - 1) return ambientIndex_;
   return ambientIndex_ = (ambientIndex_ + 1) % count;
 }

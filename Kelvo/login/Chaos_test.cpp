@@ -47,6 +47,19 @@ TEST_F(ChaosTest, AMonkey) {
   EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }, 25)) << way;
 }
 
+TEST_F(ChaosTest, AFightGoesOnAfterALostLink) {
+  enter();
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+  ASSERT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
+  press("autoBattle");
+  wait([] { return false; }, 2);
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("forest"); }, 40)) << lastLines(80);
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive());
+  press("autoBattle");
+}
+
 // Whatever happens to the link, a hero stands in a field again.
 TEST_F(ChaosTest, ABadDay) {
   enter();

@@ -11,6 +11,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -67,6 +68,7 @@ void SelectChrSlot::DoInvalidate() {
   tmp_race->setText(MonsterDescTool::BuildName(teamInfo->race));
   tmp_lv->setText(format("{0:N0}", teamInfo->level));
   tmp_chrname->setText(teamInfo->teamName);
+  if (classtype) classtype->Set(teamInfo->race);
 }
 
 // --- the window

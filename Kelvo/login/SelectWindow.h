@@ -15,6 +15,7 @@ struct SimpleTeamInfo;
 namespace Kelvo {
 
 class ModelViewer;
+class MonsterClassWidget;
 class SmartGrid;
 
 // One place of the account's characters, taken or free.
@@ -24,7 +25,8 @@ class SelectChrSlot : public WidgetBase {
   Live<HeroPortraitWidget> portrait;
   HeroPortraitWidget::IconType icon_type{};
   Live<Label> tmp_race, tmp_lv, tmp_chrname;
-  FIELDS(chr, empty, update, selected, portrait, icon_type, tmp_race, tmp_lv, tmp_chrname)
+  Live<MonsterClassWidget> classtype;
+  FIELDS(chr, empty, update, selected, portrait, icon_type, tmp_race, tmp_lv, tmp_chrname, classtype)
 
   Event<SelectChrSlot&> OnClicked;
   int idx = 0;

@@ -1,5 +1,6 @@
 #include "Kelvo/Classes.h"
 #include "Kelvo/quests/Dialog.h"
+#include "Kelvo/quests/QuestTimelineController.h"
 
 namespace Kelvo {
 
@@ -7,6 +8,7 @@ void addQuestClasses() {
   addComponentClasses({
       {&componentClass<Dialog>(), "Ui/PopUps/Dialog.template"},
       &componentClass<DialogCharacter>(),
+      &componentClass<QuestTimelineController>(),
       {&componentClass<DialogRightTop>(), "Ui/PopUps/DialogRightTop.template"},
   });
 }

@@ -80,7 +80,7 @@ void Dialog::plain(Node& node) {
   dialog.Btn_skip_balloon = addPress(balloon.panel, "Btn_skip_balloon", {200, 34}, {44, 36}, "»");
 
   auto bar = [&](const char* name, float share) -> Node& {
-    auto& made = addPicture(node, name, {}, {4000, 70}, {0, 0, 0, 1});
+    auto& made = addPicture(node, name, {}, {4000, 104}, {0, 0, 0, 1});
     pin(made.node(), {0.5f, share}, {});
     return made.node();
   };
@@ -117,7 +117,16 @@ void DialogCharacter::changeImage(const TexturePath& path) {
   if (path == shown_) return;
   shown_ = path;
   if (auto fade = node().get<AlphaTween>()) fade->Play();
-  node().setActive(GUIHelper::setSprite(img, path));
+  bool drawn = GUIHelper::setSprite(img, path);
+  if (drawn) img->setNativeSize();
+  node().setActive(drawn);
+}
+
+// Shows all of it, or nothing, however far it had faded.
+static void show(const Live<Node>& part, bool shown) {
+  if (!part) return;
+  part->setActive(shown);
+  if (auto fade = part->get<AlphaTween>()) fade->setPauseAt(0);
 }
 
 // --- a conversation
@@ -167,11 +176,13 @@ void Dialog::Play(const List<Text>& names, Callback<> onDlgEnded, bool enableCli
   }
   names_ = names;
   clickable_ = enableClick;
+  byTimeline_ = false;
   hideWindows(true);
-  setActive(bg, true);
+  show(bg, true);
   setActive(Btn_skip, enableClick);
   begin(std::move(steps), std::move(onDlgEnded));
-  start(playSteps());
+  sequence_ = start(playSteps());
+  if (!sequence_) Stop(true, true);  // below something that is hidden
 }
 
 void Dialog::begin(List<Ref<Step>> steps, Callback<> onDlgEnded) {
@@ -190,6 +201,7 @@ Routine Dialog::playSteps() {
     if (step->dialogType == DialogType::RightTop) {  // the caller goes on while the rest plays
       isPlaying_ = false;
       tellEnd();
+      if (steps_.isNone()) co_return;
     }
     while (!step->waitfor.isEmpty() && !findNode(step->waitfor.view()) && !skip_ && !skipStep_) co_await nextFrame();
     PlayStep(step, true);
@@ -204,8 +216,15 @@ Routine Dialog::playSteps() {
 
 void Dialog::endStep() {
   playingStep_ = nullptr;
+  if (text_) stop(text_);
+  text_ = nullptr;
   scroller_ = nullptr;
+  endVoice();
   clearPointers();
+}
+
+void Dialog::endVoice() {
+  if (std::exchange(speaks_, false) && SoundPlayer::Instance) SoundPlayer::Instance->EndQuestStep();
 }
 
 Text Dialog::lineOf(const Step& step) const {
@@ -226,10 +245,12 @@ void Dialog::PlayStep(const Ref<Step>& step, bool useTextScroll) {
   if (talkerL && !step->talkerL.isNone()) talkerL->changeImage(step->talkerL);
   if (talkerR && !step->talkerR.isNone()) talkerR->changeImage(step->talkerR);
   setName(step->talkerName.isEmpty() ? Text("") : MonsterDescTool::BuildName(step->talkerName));
-  setActive(wnd, type == Left || type == RightTop || type == RightTop_);
-  setActive(wnd_balloon, type == Balloon);
-  setActive(wnd_timeline, type == Timeline);
+  show(wnd, type == Left || type == RightTop || type == RightTop_);
+  show(wnd_balloon, type == Balloon);
+  show(wnd_timeline, type == Timeline);
   float voice = SoundPlayer::Instance ? SoundPlayer::Instance->PlayQuestVoice(step->voicefiles, type) : 0;
+  endVoice();  // of the step before, now that the new one keeps the rest quiet
+  speaks_ = voice > 0;
   if (text_) stop(text_);
   text_ = start(showText(step, useTextScroll, voice));
   if (!step->indicate.isEmpty()) setIndicate(step->indicate, step->reversehighlight);
@@ -252,9 +273,10 @@ Routine Dialog::showText(Ref<Step> step, bool useTextScroll, float voice) {
   } else {
     setText(line);
   }
+  if (byTimeline_) co_return;  // until its clock brings another one
   co_await seconds(stays);
   if (float left = voice - float(frameTime.game - begun); left > 0) co_await seconds(left);
-  if (!atEdge && useTextScroll && clickable_)
+  if (!atEdge && useTextScroll)  // where nobody can tap, it stays: a merchant's greeting
     onDlgClicked();
   else
     playingStep_ = nullptr;
@@ -272,26 +294,27 @@ void Dialog::onDlgClicked() {
     if (waitingBtn_) return;  // one that can't be found ends with the tap
   }
   if (waitingBtn_) return;
-  if (auto sounds = SoundPlayer::Instance) sounds->StopCurVoice(playingStep_->dialogType);
+  silence();
   playingStep_ = nullptr;
   if (text_) stop(text_);
 }
 
-static void silence(const Ref<DialogData::Step>& step) {
+void Dialog::silence() {
+  speaks_ = false;
   auto sounds = SoundPlayer::Instance;
   if (!sounds) return;
-  if (step)
-    sounds->StopCurVoice(step->dialogType);
+  if (playingStep_)
+    sounds->StopCurVoice(playingStep_->dialogType);
   else
     sounds->StopVoiceAll();
 }
 
 void Dialog::onSkip() {
-  silence(playingStep_);
+  silence();
   skip_ = true;
 }
 void Dialog::onSkipBalloon() {
-  silence(playingStep_);
+  silence();
   skipStep_ = true;
 }
 
@@ -302,6 +325,7 @@ void Dialog::tellEnd() {
 void Dialog::Stop(bool sendEndEvent, bool closeNow) {
   steps_ = nullptr;
   isPlaying_ = false;
+  if (sequence_) stop(std::exchange(sequence_, nullptr));
   endStep();
   hideWindows(closeNow);
   if (sendEndEvent)
@@ -327,7 +351,7 @@ void Dialog::hideWindows(bool atOnce) {
     if (fade)
       fade->Play({*this, &Dialog::onFaded});
     else
-      setActive(part, false);
+      show(part, false);
     fades = fades || fade;
   }
   setActive(timelineBgTop, false);
@@ -360,6 +384,7 @@ void Dialog::createHighlight(Node& target, bool reverse) {
   auto& made = copy(*highlightTemplate, target.parent().get());
   auto &rect = Rect::of(made), &over = Rect::of(target);
   rect.setSize(over.size());
+  setLayer(made, target.layer);
   made.setWorldPos(target.worldPos());
   if (reverse) made.setRot(Quaternion::Euler(0, 0, 180));
   made.setActive(true);
@@ -386,7 +411,8 @@ void Dialog::setWaitingClick(const Text& path, bool reverse) {
 
 void Dialog::clearPointers() {
   press_ = {};
-  if (std::exchange(waitingBtn_, nullptr) && !steps_.isNone()) setActive(bg, true);
+  waitingBtn_ = nullptr;  // it may have gone with its window
+  if (isBusy() && !byTimeline_) setActive(bg, true);
   if (highlight_) destroy(*highlight_);
   highlight_ = nullptr;
 }
@@ -404,6 +430,7 @@ void Dialog::PlayByTimeline(const Text& name, bool useTextScroll, bool showBg, C
     return;
   }
   clickable_ = false;
+  byTimeline_ = true;
   useTextScroll_ = useTextScroll;
   names_ = empty;
   List<Ref<Step>> steps = empty;
@@ -430,7 +457,7 @@ Ref<Dialog::Step> Dialog::findStepByTime(float time) const {
 }
 
 bool Dialog::OnTimelineUpdated(float time) {
-  auto step = findStepByTime(time);
+  auto step = followsTimeline() ? findStepByTime(time) : nullptr;
   if (step && step != playingStep_) PlayStep(step, useTextScroll_);
   return true;
 }

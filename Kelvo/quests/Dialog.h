@@ -42,7 +42,9 @@ class Dialog : public WidgetBase {
          timelineBgTop, timelineBgBottom, dlginterval, defaultautoskip)
   static void plain(Node& node);
 
-  bool isPlaying() const { return isPlaying_; }  // and whoever asked for it waits
+  bool isPlaying() const { return isPlaying_; }     // and whoever asked for it waits
+  bool isBusy() const { return !steps_.isNone(); }  // also while nobody waits; it takes no other conversation
+  bool followsTimeline() const { return byTimeline_ && isBusy(); }
   // Ignored while another one runs. When a name is unknown, it has ended at once.
   void Play(const List<Text>& names, Callback<> onDlgEnded, bool enableClick);
   void Stop(bool sendEndEvent, bool closeNow);
@@ -66,6 +68,8 @@ class Dialog : public WidgetBase {
   Routine showText(Ref<Step> step, bool useTextScroll, float voice);
   void PlayStep(const Ref<Step>& step, bool useTextScroll);
   void endStep();
+  void silence();
+  void endVoice();
   void begin(List<Ref<Step>> steps, Callback<> onDlgEnded);
   void tellEnd();
   void hideWindows(bool atOnce);
@@ -87,11 +91,13 @@ class Dialog : public WidgetBase {
   Callback<> onDlgEnded_;
   std::unique_ptr<TextScroller> scroller_;  // of the text that is being typed
   int typed_ = 0;
-  Handle text_;
+  Handle sequence_, text_;
   Live<Node> highlight_;
   Live<Button> waitingBtn_;
   Subscription press_;
   bool isPlaying_ = false, clickable_ = false, useTextScroll_ = false, skip_ = false, skipStep_ = false;
+  bool byTimeline_ = false;
+  bool speaks_ = false;  // the step has a voice, for which everything else is quieter
 };
 
 // The small one at the edge. It takes no finger.

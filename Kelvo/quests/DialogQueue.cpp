@@ -12,6 +12,8 @@ bool DialogQueue::show(MainUI& ui) {
   if (dlgs_.isEmpty()) return true;
   auto table = LocalData::GetTable<DialogTable>();
   bool atEdge = table && table->isRightTopDialog(dlgs_[0]);
+  Live<Dialog> player = atEdge ? Live<Dialog>(ui.dialogRightTop) : ui.dialog;
+  if (player && player->isBusy()) return false;  // the edge lets its caller go on before it has ended
   List<Text> batch = empty;
   while (dlgs_.size() > 0 && (table && table->isRightTopDialog(dlgs_[0])) == atEdge) {
     batch.add(dlgs_[0]);
@@ -20,7 +22,6 @@ bool DialogQueue::show(MainUI& ui) {
   Callback<> ended;
   if (dlgs_.isEmpty()) ended = std::exchange(onDlgEnded_, {});
   bool waits = !table || table->shouldWait(batch);
-  Live<Dialog> player = atEdge ? Live<Dialog>(ui.dialogRightTop) : ui.dialog;
   if (player) player->Play(batch, waits ? ended : Callback<>(), true);
   if (ended && (!waits || !player)) ended();
   return true;

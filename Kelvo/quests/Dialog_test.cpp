@@ -2,11 +2,20 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/ui/UiTest.h"
 
 namespace Kelvo {
 namespace {
+
+struct Listener : SilentPlayer {
+  int begun = 0, open = 0;
+  float PlayQuestVoice(const List<SoundPath>&, DialogType) override { return ++begun, ++open, 0.5f; }
+  void EndQuestStep() override { open = std::max(open - 1, 0); }
+  void StopCurVoice(DialogType) override { EndQuestStep(); }
+  void StopVoiceAll() override { open = 0; }
+};
 
 struct DialogTest : UiTest {
   DialogTest() {
@@ -111,6 +120,65 @@ TEST_F(DialogTest, FollowsTheClockOfACutScene) {
   dialog.Stop(false, true);
   play({"talk"});  // the table's own steps are as they were
   EXPECT_TRUE(dialog.wnd->active());
+  dialog.OnTimelineUpdated(1.5f);  // a cut-scene that came too late
+  EXPECT_TRUE(dialog.wnd->active());
+}
+
+TEST_F(DialogTest, SpeaksEachStepOnceAndLetsTheMusicComeBack) {
+  auto& sounds = create("sounds").add<Listener>();
+  SoundPlayer::Instance = sounds;
+  dialog.PlayByTimeline("talk", true, true, {});
+  for (float time = 0; time < 9; time += 0.1f) {
+    dialog.OnTimelineUpdated(time);
+    frame();
+  }
+  EXPECT_EQ(sounds.begun, 2);
+  EXPECT_EQ(seen(), "talk1");
+  dialog.Stop(false, true);
+  EXPECT_EQ(sounds.open, 0);
+  play({"edge"});
+  run(3 * dialog.defaultautoskip);
+  EXPECT_EQ(sounds.begun, 4);
+  EXPECT_EQ(sounds.open, 0);
+}
+
+TEST_F(DialogTest, NothingIsLeftOfOneThatWasStoppedWhileItWasTyped) {
+  play({"talk"});
+  frame();
+  dialog.Stop(false, true);
+  run(0.5f);
+  EXPECT_FALSE(dialog.wnd->active() || dialog.wnd_balloon->active());
+  play({"press"});
+  frame();
+  dialog.onDlgClicked();
+  run(1);
+  EXPECT_EQ(seen(), "press0");
+  EXPECT_EQ(ended, 0);
+}
+
+TEST_F(DialogTest, AGreetingStaysWhereNobodyCanTap) {
+  dialog.Play({"talk"}, {}, false);
+  run(9);
+  EXPECT_EQ(seen(), "talk0");
+}
+
+TEST_F(DialogTest, BoxAndEdgeTakeTurnsAndTheLastOneTellsTheEnd) {
+  auto& screen = create("screen");
+  screen.setActive(false);
+  auto& ui = screen.add<MainUI>();
+  ui.dialog = dialog;
+  ui.dialogRightTop = addPlainCopy<DialogRightTop>(canvas.node());
+  ui.dialogRightTop->node().setActive(false);
+  auto queue = make<DialogQueue>(List<Text>{"edge", "talk", "press"}, [this] { ++ended; }, false);
+  ASSERT_TRUE(queue->show(ui));
+  EXPECT_TRUE(ui.dialogRightTop->isBusy());
+  EXPECT_FALSE(make<DialogQueue>(List<Text>{"edge"}, Callback<>(), false)->show(ui));  // it would be lost
+  EXPECT_FALSE(queue->isCompleted(ui));
+  EXPECT_TRUE(dialog.isPlaying());
+  EXPECT_EQ(ended, 0);
+  queue->hide(ui);
+  EXPECT_EQ(ended, 1);
+  EXPECT_TRUE(queue->isCompleted(ui));
 }
 
 }  // namespace

@@ -82,7 +82,13 @@ void QuestTimelineController::showWorld(bool shown) {
   if (auto ui = MainUI::instance) shown ? ui->showUI() : ui->hideUI();
 }
 
+// Another conversation may have kept them from being shown; that one goes on.
+void QuestTimelineController::endSubtitles() {
+  if (auto lines = subtitles(); lines && !dialog.isEmpty() && lines->followsTimeline()) lines->Stop(false, true);
+}
+
 void QuestTimelineController::Play() {
+  if (playing_) Stop();
   if (!findTimeline()) return;
   if (!timeline_->node().getBelow<Camera>(true).empty()) exclusive = true;
   if (exclusive) {
@@ -118,7 +124,7 @@ void QuestTimelineController::onFrame() {
 
 Routine QuestTimelineController::handBack(float delay) {
   co_await seconds(std::max(delay, 0.f));
-  if (auto lines = subtitles(); lines && !dialog.isEmpty()) lines->Stop(false, true);
+  endSubtitles();
   List<Live<Camera>> cameras = empty;
   for (auto& camera : timeline_->node().getBelow<Camera>(false)) cameras.add(camera);
   if (cameras.isEmpty()) co_return;
@@ -134,7 +140,7 @@ void QuestTimelineController::Stop() {
     showWorld(true);
     SceneHelper::setActive(timelineObj_, false);
   }
-  if (auto lines = subtitles(); lines && !dialog.isEmpty()) lines->Stop(false, true);
+  endSubtitles();
   if (timeline_) {
     timeline_->onStopped.remove(*this, &QuestTimelineController::Stop);
     timeline_->stop();

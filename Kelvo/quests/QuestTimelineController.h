@@ -25,7 +25,7 @@ class QuestTimelineController : public Component {
   Text dialog;                    // its subtitles
   ResourcePath timelineTemplate;  // or what stands below the stage's "timeline" under that name
   List<TimelineState> states = empty;
-  FIELDS(exclusive, dialog, timelineTemplate, states)
+  FIELDS(exclusive, dialog, timelineTemplate, named("timeline", timeline_), named("timelineObj", timelineObj_), states)
 
   virtual void Play();
   void Stop();
@@ -41,6 +41,7 @@ class QuestTimelineController : public Component {
   bool findTimeline();
   Routine handBack(float delay);
   void showWorld(bool shown);
+  void endSubtitles();
 
   Live<TimelinePlayer> timeline_;
   Live<Node> timelineObj_;

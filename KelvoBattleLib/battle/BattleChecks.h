@@ -47,7 +47,8 @@ class WithBattle : public WithFighters {
   // Walls, and paths that lead around them.
   void block(std::initializer_list<Vector3> places) {
     auto grid = make<CollisionData>();
-    grid->init(field.sizex, field.sizez);
+    auto& here = *world->fieldData();
+    grid->init(here.sizex, here.sizez);
     for (auto& place : places) {
       auto cell = world->convertToGridPos(place);
       grid->setData(cell.X, cell.Y, CollisionData::Blocked);
@@ -55,7 +56,7 @@ class WithBattle : public WithFighters {
     auto map = make<PrecomputeMap>(grid);
     map->CalculateMap();
     world->setStaticCollisionData(grid);
-    world->setPathFinder(make<PathFinder>(field.id, map));
+    world->setPathFinder(make<PathFinder>(here.id, map));
   }
 
   // Units come into the world at once, and stay in memory when they have left it. Wolves are monsters and stand behind

@@ -269,19 +269,33 @@ void PlainLayout::fit(Axis axis) {
     rect.setSize(axis, preferredSize(axis));
 }
 
-void PlainLayout::write(std::span<const Item> items, float size) {
+// A row may be too low or too narrow for its texts. `need` is the share of its height that all would take. Letters that
+// got smaller grow again only when there is room for sure, or the layout would never rest.
+void PlainLayout::fitTexts(std::span<const Item> items, float need) const {
+  constexpr float least = 12, sure = 0.6f;
+  bool row = isRow(items);
+  auto texts = std::count_if(items.begin(), items.end(), [](auto& item) { return item.kind == Words; });
   for (auto& item : items) {
     auto label = item.kind == Words ? item.rect->node().get<PlainLabel>() : nullptr;
-    if (label && (label->size() == look.normal || label->size() == look.small)) label->setSize(size);
+    if (!label || label->size() > look.normal) continue;
+    if (row && texts > 1) {  // each has one line
+      label->setWraps(false);
+      float width = label->preferredWidth() / label->size();
+      label->setSize(std::clamp(0.98f * item.width / std::max(width, 1.f), least, look.normal));
+      continue;
+    }
+    float share = row ? label->preferredHeight() / item.height : need;
+    if (share > 1.01f && label->size() == look.normal) label->setSize(look.small);
+    if (share < sure && label->size() == look.small) label->setSize(look.normal);
   }
 }
 
 void PlainLayout::place(Axis axis) {
   auto& own = Rect::of(node());
   auto items = this->items();
-  if (!isWindow()) {  // a row may be too low for a long text
-    write(items, look.normal);
-    if (arrange(items, own.size().x, own.size().y) > own.size().y + 1) write(items, look.small);
+  if (!isWindow()) {
+    float height = arrange(items, own.size().x, own.size().y);
+    fitTexts(items, height / std::max(own.size().y, 1.f));
   }
   float over = arrange(items, own.size().x, own.size().y) - own.size().y;
   auto centre = [](auto& item) { return item.y + item.height / 2; };
@@ -306,7 +320,7 @@ void PlainWindow::place(Axis axis) {
   if (axis == Axis::Vertical || node().childCount() == 0) return;
   auto& panel = node().child(0);
   auto layout = panel.get<PlainLayout>();
-  auto room = Rect::of(node()).size() - Vector2::one * (2 * look.margin);
+  auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + above_);
   if (!layout || !(room.x > 0) || !(room.y > 0)) return;
   // What doesn't fit is shown smaller.
   constexpr float smallest = 0.2f;
@@ -319,8 +333,12 @@ void PlainWindow::place(Axis axis) {
   panel.setScale(Vector3::one * scale);
   auto& rect = Rect::of(panel);
   rect.setAnchors({0.5f, 0.5f}, {0.5f, 0.5f});
-  rect.setAnchoredPos({});
+  rect.setAnchoredPos({0, -above_ / 2});
   rect.setSize(size);
+}
+
+void PlainWindow::keepFree(float above) {
+  if (std::exchange(above_, above) != above) markDirty(Rect::of(node()));
 }
 
 }  // namespace engine

@@ -35,7 +35,7 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   float arrange(std::vector<Item>& items, float width, float height);
   bool isRow(std::span<const Item> items) const;
   float arrangeRow(std::vector<Item>& items, float width, float height) const;
-  static void write(std::span<const Item> items, float size);
+  void fitTexts(std::span<const Item> items, float need) const;
 
   // Of what says nothing about its size: the one that it was made with, since by now it has one from here.
   mutable std::unordered_map<int, Vector2> made_;  // by the id of its node
@@ -45,6 +45,10 @@ class PlainLayout : public LayoutControl, public LayoutElement {
 class PlainWindow : public LayoutControl {
  public:
   void place(Axis axis) override;
+  void keepFree(float above);  // at the upper edge of the screen
+
+ private:
+  float above_ = 0;
 };
 
 }  // namespace engine

@@ -66,7 +66,7 @@ static Ref<GetSpecialInfoList::Result> getSpecialInfoList(Visitor& visitor, cons
   if (!visitor.host.news) return reply;
   auto craft = event(3, EventDataType::Achievement, "Recipes of the season", 1);
   craft->rewards[0]->achievementTaskType = AchievementTaskType::SpecialCraft;
-  craft->rewards[0]->condition = int(ItemType::HPPotion_01);
+  craft->rewards[0]->condition = int(parseEnum<ItemType>("Festival_Mask_01"));
   reply->specialInfolist.add(craft);
   return reply;
 }

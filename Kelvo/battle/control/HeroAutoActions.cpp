@@ -65,10 +65,35 @@ void HeroController::ClearAutoBattleMonsterSpawns() {
   monsterRaceTypes_ = nullptr;
 }
 
+// He tries them again once he stands elsewhere.
+void HeroController::leaveOutOfReach() {
+  auto* target = hero_->mainTarget();
+  if (!target) return;
+  soughtFrom_ = hero_->getPos();
+  outOfReach_.add(target->getUid());
+  useHandler_->SetMainTarget(*hero_, nullptr);
+}
+
+Monster* HeroController::findReachableEnemy() {
+  constexpr float elsewhere = 3;
+  if (!outOfReach_.isEmpty() && MathHelper::CalcDist2D(soughtFrom_, hero_->getPos()) > elsewhere) outOfReach_.clear();
+  if (outOfReach_.isEmpty()) return hero_->findNearestEnemy(monsterRaceTypes_);
+  float best = hero_->getSight();
+  Monster* nearest = nullptr;
+  for (int i = 0; i < hero_->world().getEntityCount(); ++i) {
+    auto unit = hero_->world().getEntity(i).as<Monster>();
+    if (!unit || outOfReach_.contains(unit->getUid()) || unit->IsDead() || !hero_->isEnemy(unit.get())) continue;
+    if (!monsterRaceTypes_.isEmpty() && !monsterRaceTypes_.contains(unit->getInfo().raceType)) continue;
+    float dist = MathHelper::CalcDist2D(unit->getPos(), hero_->getPos());
+    if (dist < best) nearest = unit.get(), best = dist;
+  }
+  return nearest;
+}
+
 void HeroController::findAutoBattleTarget() {
   using enum AutoActionType;
   if (hero_->IsDead() || hero_->isEnemy(hero_->mainTarget()) || hero_->isMovingDesired()) return;
-  if (auto* enemy = hero_->findNearestEnemy(monsterRaceTypes_)) {
+  if (auto* enemy = findReachableEnemy()) {
     cancelTaskFindNextTarget();
     useHandler_->stopMove(*hero_);
     hero_->SetMainTarget(enemy);
@@ -108,6 +133,7 @@ void HeroController::findNextAutoBattleTarget(float minDistance, Callback<> onRe
   moveTo(worldProxy_->fieldData()->id, goal, near, true, [onReachToNpc](bool) {
     if (onReachToNpc) onReachToNpc();
   });
+  if (behaviour) behaviour->onlyIn = worldProxy_->fieldData()->id;
 }
 
 // --- gathering

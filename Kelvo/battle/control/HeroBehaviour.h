@@ -20,6 +20,7 @@ class HeroBehaviour : public Object {
   ENUM(Status, Processing, Completed, Failed);
 
   bool started = false;
+  Text onlyIn;                              // a field: it ends with the hero's stay there
   Callback<bool /*completed*/> onFinished;  // not when another behaviour takes its place
 
   virtual bool alertAutoMove() const { return false; }  // tells the player that the hero is on his way

@@ -50,7 +50,6 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/tasks/GlobalCoroutine.h"
 
 namespace Kelvo {
 
@@ -216,12 +215,6 @@ void HeroControlWidget::stopMove() {
   if (heroController_) heroController_->moveDir({}, 0);
 }
 
-// A frame later, since the walk that has ended is still there.
-static Routine operateAfterWalk(Live<HeroControlWidget> panel, Live<ClientProxy> proxy) {
-  co_await nextFrame();
-  if (panel && panel->getHeroController() && !HeroController::getBehaviour()) panel->OnOperateByWorldevent(proxy);
-}
-
 void HeroControlWidget::moveToNpc(Live<ClientProxy> proxy) {
   if (!proxy || !heroController_) return;
   float dist = proxy->operateDist();
@@ -231,7 +224,9 @@ void HeroControlWidget::moveToNpc(Live<ClientProxy> proxy) {
       [self = Live(*this)] {
         if (self && self->heroController_) self->heroController_->resetAutoAction();
       },
-      [self = Live(*this), proxy](bool) { GlobalCoroutine::Get(operateAfterWalk(self, proxy), true); }));
+      [self = Live(*this), proxy](bool) {
+        if (self) self->OnOperateByWorldevent(proxy);
+      }));
 }
 
 void HeroControlWidget::OnOperateByWorldevent(Live<ClientProxy> proxy) {

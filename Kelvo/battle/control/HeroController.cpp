@@ -4,9 +4,11 @@
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/control/UseSkillBehaviour.h"
 #include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
+#include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
+#include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -47,7 +49,11 @@ HeroController::HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Re
       moveHeard_([this](bool autoBattle) { onMoveTo(autoBattle); }),
       skillRunId_(Authority::Client, localNow) {
   if (BattleResourcePool::Instance) mainTargetCircle_ = BattleResourcePool::Instance->allocTargetCircle("target");
-  if (mainTargetCircle_) mainTargetCircle_->node().setActive(false);
+  if (mainTargetCircle_) {
+    mainTargetCircle_->showAlways = false;
+    mainTargetCircle_->node().setActive(false);
+    if (GameObjectHolder::Instance) mainTargetCircle_->node().setParent(GameObjectHolder::Instance->tr.get(), false);
+  }
   hero_->onRevive = Revived{this};
   setUseHandler(std::move(useHandler));
 }
@@ -61,6 +67,7 @@ void HeroController::setUseHandler(Ref<SkillUseHandler> handler) {
 HeroController::~HeroController() { clear(); }
 
 void HeroController::clear() {
+  if (!hero_) return;  // the next one may feed already
   cancelTaskFindNextTarget();
   auto* revived = hero_ ? hero_->onRevive.target<Revived>() : nullptr;
   if (revived && revived->controller == this) hero_->onRevive = nullptr;
@@ -126,8 +133,9 @@ void HeroController::update() {
   }
   notPausedElapsed_ += frameTime.delta;
   if (notPausedElapsed_ < restAfterPause) return;
+  if (!hero_ || worldProxy_->world()->findMonster(hero_->Id()) != hero_.get()) return;  // the server took him out
   Ref<HeroController> self = this;  // what it does may end the battle
-  hideLostTarget();
+  markTarget();
   if (hero_->IsDead() && behaviour) Behave(nullptr);
   behaviourUpdateDelay_ -= frameTime.delta;
   if (behaviourUpdateDelay_ <= 0) {
@@ -149,10 +157,13 @@ void HeroController::update() {
   }
 }
 
-void HeroController::hideLostTarget() {
+void HeroController::markTarget() {
   if (!mainTargetCircle_) return;
-  auto followed = mainTargetCircle_->target;
-  if (!followed || !followed->activeInScene()) mainTargetCircle_->node().setActive(false);
+  auto* target = hero_->mainTarget();
+  auto figure = target ? worldProxy_->findCombatant(target) : nullptr;
+  bool shown = figure && !figure->isDead() && figure->node().activeInScene();
+  if (shown) mainTargetCircle_->target = figure->node();
+  if (mainTargetCircle_->node().active() != shown) mainTargetCircle_->OnShow(shown);
 }
 
 Monster* HeroController::livePet() const {
@@ -225,6 +236,8 @@ bool HeroController::hasSelectedSkill(const Monster& monster) const {
 void HeroController::stepBehaviours() {
   using enum HeroBehaviour::Status;
   auto handler = useHandler_;
+  if (behaviour && !behaviour->onlyIn.isEmpty() && behaviour->onlyIn != worldProxy_->fieldData()->id)
+    behaviour = nullptr;  // the player has taken him elsewhere
   if (auto now = behaviour) {
     if (!now->started) {
       if (!now->checkIdle(*hero_)) return;
@@ -239,6 +252,7 @@ void HeroController::stepBehaviours() {
     }
   }
   if (auto use = useSkillBehaviour_; use && use->update(*hero_, *handler) != Processing) {
+    if (use->noWay && autoAction_ == AutoActionType::Battle) leaveOutOfReach();
     use->stop(hero_.get(), *handler);
     if (moveDirIdx_ >= 0) hero_->setMoveDir(moveDirIdx_);  // the stick is still held, and the server knows it
     if (useSkillBehaviour_ == use) useSkillBehaviour_ = nullptr;

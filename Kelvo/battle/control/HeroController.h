@@ -74,12 +74,14 @@ class HeroController : public Object {
   struct Revived;
   void onRevived();
   void onMoveTo(bool autoBattle);
-  void hideLostTarget();
+  void markTarget();
   void stepBehaviours();
   void mountForLongWay();
   Monster* livePet() const;
   void thinkSkill(Monster& unit, Monster* mainTarget, bool attackSkill);
   void findAutoBattleTarget();
+  Monster* findReachableEnemy();
+  void leaveOutOfReach();
   void findAutoCollectTarget();
   bool findNextAutoCollectTarget();
   Routine waitAndFindNextAutoBattleTarget(float minDistance, float delay);
@@ -108,6 +110,8 @@ class HeroController : public Object {
   Subscription searchEnded_;
   Points monsterSpawns_;
   List<RaceType> monsterRaceTypes_;
+  List<uint64_t> outOfReach_ = empty;  // enemies to which no way led
+  Vector3 soughtFrom_;                 // from here
 };
 
 }  // namespace Kelvo

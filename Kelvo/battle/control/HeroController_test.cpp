@@ -12,6 +12,7 @@
 #include "Kelvo/screens/items/HarvestManager.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
+#include "KelvoBattleLib/messages/world/FieldMessages.h"
 
 namespace Kelvo {
 namespace {
@@ -244,6 +245,42 @@ TEST_F(HeroTest, GoesToTheNextSpawnPointInItsTime) {
   controller->setAutoAction(Action::Battle);
   run(0.2f);
   EXPECT_TRUE(HeroController::getBehaviour());  // at once, after gathering
+}
+
+TEST_F(HeroTest, HisSearchForMonstersEndsWithTheField) {
+  auto far = make<NpcPointData>();
+  far->pos = {20, 0, 0};
+  enter("town");
+  run(0.5f);
+  controller->ApplyAutoBattleMonsterSpawns({far});
+  controller->setAutoAction(Action::Battle);
+  run(2.5f);
+  EXPECT_TRUE(HeroController::getBehaviour());
+  enter("lake");
+  run(2);
+  EXPECT_FALSE(HeroController::getBehaviour());
+  EXPECT_TRUE(handler->take<WarpToField>().empty());
+}
+
+TEST_F(HeroTest, TriesTheNextEnemyWhenNoWayLeadsToOne) {
+  skills[0]->maxDist = 1;
+  enter("town");
+  battle.block({{5, 0, -1}, {6, 0, -1}, {7, 0, -1}, {5, 0, 0}, {7, 0, 0}, {5, 0, 1}, {6, 0, 1}, {7, 0, 1}});
+  auto& walledIn = battle.add("Wolf", 1, {6, 0, 0});
+  auto& other = battle.add("Wolf", 1, {-7.5f, 0, 0});
+  for (auto* wolf : {&walledIn, &other}) wolf->setCurHp(1e9f);
+  controller->setAutoAction(Action::Battle);
+  EXPECT_TRUE(runUntil([&] { return hero->mainTarget() == &other; }, 5));
+  run(5);
+  EXPECT_LT(hero->getPos().x, -5);
+}
+
+TEST_F(HeroTest, RestsWhenTheServerHasTakenHimOut) {
+  enter("town");
+  controller->setAutoAction(Action::Battle);
+  run(1);
+  simul->removeEntity(hero->Id());
+  EXPECT_NO_THROW(run(1));
 }
 
 TEST_F(HeroTest, PausedChoosesNoSkills) {

@@ -34,9 +34,10 @@ bool UseSkillBehaviour::isTargetMoved(const Monster& unit) const {
   return !lastTargetPosOfPath_ || MathHelper::CalcDist2DSq(*lastTargetPosOfPath_, target_.getPos(unit.world())) > farSq;
 }
 
-void UseSkillBehaviour::approach(Monster& unit, SkillUseHandler& useHandler) {
+HeroBehaviour::Status UseSkillBehaviour::approach(Monster& unit, SkillUseHandler& useHandler) {
   lastTargetPosOfPath_ = target_.getPos(unit.world());
-  useHandler.moveToTarget(unit, target_, reach());
+  noWay = !useHandler.moveToTarget(unit, target_, reach());
+  return noWay ? Status::Failed : Status::Processing;
 }
 
 HeroBehaviour::Status UseSkillBehaviour::use(Monster& unit, SkillUseHandler& useHandler) const {
@@ -47,8 +48,7 @@ HeroBehaviour::Status UseSkillBehaviour::action(Monster& hero, SkillUseHandler& 
   if (isTargetDead(hero)) return Status::Failed;
   if (!hero.isPet() && !hero.isTargetInDist(hero.getPos(), target_, reach())) {
     bool onItsWay = !hero.isIdle({.includeMoving = true}) && !isTargetMoved(hero);
-    if (hero.getMoveSpeed() > 0 && !onItsWay) approach(hero, useHandler);
-    return Status::Processing;
+    return hero.getMoveSpeed() > 0 && !onItsWay ? approach(hero, useHandler) : Status::Processing;
   }
   if (!hero.isIdle({}) || isAboutToDie(hero)) return Status::Processing;
   return use(hero, useHandler);
@@ -80,7 +80,7 @@ HeroBehaviour::Status UseSkillBehaviourPet::action(Monster& pet, SkillUseHandler
   if (!figure) return Status::Failed;
   if (!pet.isTargetInDist(figure->getPos(), target(), reach())) {
     if (pet.getMoveSpeed() > 0 && (pet.isIdle({.includeMoving = true}) || isTargetMoved(pet)))
-      approach(pet, useHandler);
+      return approach(pet, useHandler);
     return Status::Processing;
   }
   return pet.isIdle({}) ? use(pet, useHandler) : Status::Processing;

@@ -13,6 +13,7 @@ class UseSkillBehaviour : public HeroBehaviour {
  public:
   UseSkillBehaviour(int skillRunId, Ref<Skill> skill, SkillTarget target);
   ~UseSkillBehaviour() override;
+  bool noWay = false;  // leads to the target; then it has failed
   bool autoAttack() const override { return false; }
   Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) override;
 
@@ -20,7 +21,7 @@ class UseSkillBehaviour : public HeroBehaviour {
   float reach() const;
   bool isTargetDead(const Monster& unit) const;
   bool isTargetMoved(const Monster& unit) const;  // since the last path to it was built
-  void approach(Monster& unit, SkillUseHandler& useHandler);
+  Status approach(Monster& unit, SkillUseHandler& useHandler);
   Status use(Monster& unit, SkillUseHandler& useHandler) const;
   const SkillTarget& target() const { return target_; }
 

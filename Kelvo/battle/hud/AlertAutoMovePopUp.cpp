@@ -95,7 +95,7 @@ void AlertAutoMovePopUp::plain(Node& node) {
   standOverAll(node);
   auto& panel = addPicture(node, "root", {}, {280, 44}, look.panel);
   panel.round = look.round;
-  pin(panel.node(), {0.5f, 1}, {-16, -244});  // below the target
+  pin(panel.node(), {0.5f, 1}, {16, -274});  // below the target
   notice.root = panel.node();
   addText(panel.node(), "text", {-75, 0}, {120, 24}, look.normal).setText("On the way");
   notice.tmp_remainDist = addText(panel.node(), "remainDist", {12, 0}, {70, 24}, look.normal);

@@ -8,6 +8,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/MonsterStateTable.h"
@@ -108,14 +109,14 @@ void DamageCounter::addText(const Text& key, const Colour& color) { centerText->
 void DamageCounter::addTexts(const ColouredLines& lines) { centerText->Add(lines, 0); }
 
 void DamageCounter::showBuf(MonsterAbilityType type, bool buf) {
-  auto name = LocalStringMgr::getString("abilitytypes", toText(type));
+  auto name = MonsterDescTool::BuildAbilityTypeName(type);
   AddTextToBuilding(LocalStringMgr::getFormat("damagecounter", buf ? "bufup" : "bufdown", {name}),
                     buf ? BufUpColor : BufDownColor);
 }
 
 void DamageCounter::showState(MonsterStateType state, bool added) {
   if (!Data::row<MonsterStateTable>(state)) return;
-  auto name = LocalStringMgr::getString("statetypes", toText(state), true);
+  auto name = MonsterDescTool::BuildStateName(state, true);
   if (name.isEmpty()) return;
   AddTextToBuilding(LocalStringMgr::getFormat("damagecounter", added ? "stateadd" : "stateremove", {name}),
                     added ? StateAddColor : StateRemoveColor);

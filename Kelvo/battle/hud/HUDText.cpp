@@ -18,8 +18,9 @@ void HUDText::plain(Node& node) {
   text.alphaCurve.keys = {{0, 1}, {0.5f, 1, 0, -2}, {1, 0, -2}};
   text.scaleCurve = Curve::line(0, 1.5f, 0.12f, 1);
   text.yOffsetRandomRateCurve = text.xOffsetRandomRateCurve = Curve::line(0, 1, 1, 1);
-  text.xOffsetRandomCurve = Curve::line(0, -40, 1, 40);
-  text.offsetY = 50;  // above names
+  text.xOffsetRandomCurve = Curve::line(0, -60, 1, 60);
+  text.yOffsetRandomCurve = Curve::line(0, -20, 1, 20);  // else they lie on each other in a melee
+  text.offsetY = 50;                                     // above names
 }
 
 void HUDText::init() {
@@ -27,7 +28,11 @@ void HUDText::init() {
 }
 
 void HUDText::Add(const Text& text, float stay, const Colour& color) {
-  add(nullptr, stay, [&](HUDTextEntry& entry) { entry.setText(text, color); });
+  constexpr float aboveNumbers = 66;
+  add(nullptr, stay, [&](HUDTextEntry& entry) {
+    entry.setText(text, color);
+    entry.yOffsetStart += aboveNumbers;
+  });
 }
 void HUDText::Add(const ColouredLines& texts, float stay) {
   add(nullptr, stay, [&](HUDTextEntry& entry) { entry.setTexts(texts); });

@@ -62,8 +62,9 @@ TEST_F(HUDTextTest, TextsRiseAndEnd) {
   auto &word = *entries[2], &state = *entries[1];
   EXPECT_GT(state.texts[1]->node().pos().y, state.texts[0]->node().pos().y);
   for (int i = 0; i < 4; ++i) frame(0.1f);
-  EXPECT_NEAR(word.root->pos().y, 28, 0.1f);
-  EXPECT_EQ(state.root->pos().y, 0);  // it stays a moment
+  EXPECT_NEAR(word.root->pos().y - word.yOffsetStart, 28, 0.1f);
+  EXPECT_EQ(state.root->pos().y, state.yOffsetStart);  // it stays a moment
+  EXPECT_GT(word.yOffsetStart, 40);                    // above its number
   for (int i = 0; i < 7; ++i) frame(0.1f);
   EXPECT_EQ(risen(), "stunned,slower, ");
   for (int i = 0; i < 5; ++i) frame(0.1f);

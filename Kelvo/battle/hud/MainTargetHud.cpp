@@ -165,7 +165,8 @@ void MainTargetHud::onFrame() {
   }
   if (!isMonsterTarget()) return;
   if (hpGauge) hpGauge->Set(target().get());
-  if (!target() || target()->isInvalidTarget()) {
+  bool hasLeft = target() && !target()->getLink()->get();  // alive, but elsewhere
+  if (!target() || hasLeft || target()->isInvalidTarget()) {
     showParts(false);
     curTargetType_ = MainTargetType::None;
     return;
@@ -209,7 +210,9 @@ void TargetHud::plainPanel(TargetHud& hud, Node& panel) {
   hud.tmp_name->side = TextSide::Left;
   hud.hpGauge = addPlain<HPBarWidget>(panel, "hp");
   Rect::of(hud.hpGauge->node()).setAnchoredPos({15, -11});
-  leaveOutPlain(hud.node(), {"tmp_level", "monsterAttributeIcon"});
+  hud.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(panel, "monsterAttributeIcon");
+  Rect::of(hud.monsterAttributeIcon->node()).setAnchoredPos({0, -48});
+  leaveOutPlain(hud.node(), {"tmp_level"});
 }
 
 static Node& addPanel(Node& parent, const char* name) {
@@ -222,11 +225,13 @@ void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<MainTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {-16, -212});
+  pin(node, {0.5f, 1}, {16, -212});  // upright, below the small map
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
   hud.Btn_Close = addPress(*hud.root, "close", {190, 0}, {look.line, look.line}, "×");
-  hud.tmp_remainTime = addText(*hud.root, "remainTime", {120, 14}, {70, 20}, 14);
+  Rect::of(hud.tmp_name->node()).setSize({170, 22});
+  Rect::of(hud.tmp_name->node()).setAnchoredPos({-18, 14});
+  hud.tmp_remainTime = addText(*hud.root, "remainTime", {100, 14}, {64, 20}, 14);
   hud.bottom = addPart(*hud.root, "bottom", {}, {});
   hud.Btn_TargetInfoShow = addPress(*hud.bottom, "info", {151, 0}, {32, look.line}, "?");
   hud.objTargetInfo = hud.Btn_TargetInfoShow->node();

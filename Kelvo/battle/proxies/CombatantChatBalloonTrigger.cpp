@@ -25,6 +25,12 @@ void CombatantChatBalloonTrigger::AddTo(Combatant& combatant) {
   trigger.kind_ = kind;
 }
 
+// The battle's own generator must go on as it does on the server.
+static MersenneTwister& ofScreen() {
+  static MersenneTwister generator;
+  return generator;
+}
+
 void CombatantChatBalloonTrigger::onBegin() {
   auto [table, lines] = linesOf(kind_);
   if (lines && lines->hasIdleProperty()) start(talk(lines->idleInterval));
@@ -34,13 +40,13 @@ Routine CombatantChatBalloonTrigger::talk(float interval) {
   while (true) {
     co_await seconds(interval);
     auto [table, lines] = linesOf(kind_);
-    if (lines) say(lines->pickIdleMsg(MersenneTwister::instance(), table->nation));
+    if (lines) say(lines->pickIdleMsg(ofScreen(), table->nation));
   }
 }
 
 void CombatantChatBalloonTrigger::onDead() {
   auto [table, lines] = linesOf(kind_);
-  if (lines && lines->hasDieProperty()) say(lines->pickDieMsg(MersenneTwister::instance(), table->nation));
+  if (lines && lines->hasDieProperty()) say(lines->pickDieMsg(ofScreen(), table->nation));
 }
 
 void CombatantChatBalloonTrigger::say(const Text& line) {

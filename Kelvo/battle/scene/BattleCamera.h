@@ -163,7 +163,7 @@ class BattleCamera : public Component {
   Live<PetProxy> pet_;  // of the winner
   float victoryElapsed_ = 0;
   bool updating_ = false, updatePosition_ = true;
-  ZoomGesture gesture_;
+  ZoomGesture gesture_{ZoomGesture::Fingers::OnWorld};
   std::optional<ViewConfig> lastConfig_;  // on its way to the view at hand
   mutable std::optional<ViewConfig> defaultConfig_;
   Vector3 targetPos_, lookAt_;
@@ -180,7 +180,8 @@ class BattleCamera : public Component {
 
   static inline bool enabledRenderTarget_ = false;
   bool optionRead_ = false, slow_ = false, blurred_ = false;
-  float share_ = 0;  // of the screen's size, that it draws; 0 for the screen itself
+  float share_ = 0;    // of the screen's size, that it draws; 0 for the screen itself
+  Vector2 pictureOf_;  // the size of the screen then
   Live<Node> upscaler_;
   double rates_ = 0, sampled_ = 0;  // of the frames since the last sample
   int frames_ = 0;

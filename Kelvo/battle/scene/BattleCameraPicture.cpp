@@ -47,10 +47,15 @@ void BattleCamera::chooseTarget() {
 
 void BattleCamera::drawInto(float share) {
   auto camera = cam();
-  if (!camera || std::exchange(share_, share) == share) return;
+  auto size = screen.size();
+  bool isSame =
+      share_ == share && (share == 0 || pictureOf_ == size);  // turning the screen changes the picture's shape
+  if (!camera || isSame) return;
+  share_ = share;
+  pictureOf_ = size;
   camera->target = nullptr;
   if (upscaler_) destroy(*upscaler_);
-  int width = int(screen.size().x * share), height = int(screen.size().y * share);
+  int width = int(size.x * share), height = int(size.y * share);
   if (width < 1 || height < 1) return;
   upscaler_ = ResourceLoadHelper::LoadByPath("UpscaleRenderer", false, nullptr);
   auto images = upscaler_ ? upscaler_->getBelow<RawImage>(true) : std::vector<Live<RawImage>>();

@@ -1,5 +1,8 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
@@ -101,6 +104,14 @@ TEST_F(BattleCameraTest, ZoomsByTwoFingersAndRemembersItForEachHero) {
   EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);
 
   input().fingerDown(2, {900, 300});  // three fingers don't zoom
+  frame();
+  pinch(30);
+  EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);
+
+  // One thumb steers.
+  auto& canvas = create("ui").add<Canvas>();
+  canvas.node().add<CanvasRaycaster>();
+  create("stick", &canvas.node()).add<Image>().rect().setAnchors({0, 0}, {0.25f, 1});
   frame();
   pinch(30);
   EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);
@@ -242,6 +253,10 @@ TEST_F(BattleCameraTest, DrawsASmallerPictureWhileFramesAreSlow) {
   EXPECT_EQ(target()->height(), screen.height * 3 / 4);
   auto centre = BattleCamera::ScreenPointRenderTargetToRay(screen.size() * 0.5f);
   EXPECT_NEAR(Vector3::Angle(centre->direction(), ahead()), 0, 0.1);
+  std::swap(screen.width, screen.height);
+  frame();
+  EXPECT_EQ(target()->height(), screen.height * 3 / 4);
+  std::swap(screen.width, screen.height);
   for (int i = 0; i < 51; ++i) frame(0.02f);
   EXPECT_FALSE(target());
   for (int i = 0; i < 21; ++i) frame(0.1f);

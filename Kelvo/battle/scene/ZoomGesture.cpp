@@ -1,12 +1,24 @@
 #include "Kelvo/battle/scene/ZoomGesture.h"
 
+#include <algorithm>
+
+#include "engine/ui/Pointer.h"
+#include "engine/ui/Rect.h"
+
 namespace Kelvo {
 
 float ZoomGesture::step() {
   std::vector<Touch> held;
-  for (auto& touch : input().touches())
-    if (touch.held) held.push_back(touch);
-  ZoomGesture now;
+  for (auto& touch : input().touches()) {
+    if (touch.wentDown && fingers_ == Fingers::OnWorld) {
+      std::erase(busy_, touch.finger);
+      auto below = nodeAt(touch.pos);
+      if (below && below->rect()) busy_.push_back(touch.finger);  // people of the world have none
+    }
+    if (touch.held && std::ranges::find(busy_, touch.finger) == busy_.end()) held.push_back(touch);
+  }
+  ZoomGesture now(fingers_);
+  now.busy_ = busy_;
   if (held.size() == 2) {
     now.first_ = held[0].finger;
     now.second_ = held[1].finger;

@@ -56,8 +56,9 @@ static bool hasLevelFor(const CraftData& recipe) {
 }
 
 Text Source::BuildString() const {
-  auto text = [](std::string_view key, auto&&... values) {
-    return Text(format(LocalStringMgr::getString("acquirables", key), values...));
+  // Korean particles follow the names.
+  auto text = [](std::string_view key, const auto&... values) {
+    return LocalStringMgr::getFormat("acquirables", key, {values...});
   };
   if (auto recipe = craft(); recipe && contentType == ContentType::Craft)
     return text(!isAvailable()         ? "craft_hide"
@@ -83,8 +84,7 @@ bool Source::isAvailable() const {
 
 void Source::OnClick() const {
   if (auto recipe = craft(); recipe && contentType == ContentType::Craft) {
-    if (!isAvailable()) return Toast::ShowMsg(Toast::Key("acquirables.craft_hide"));
-    if (!hasLevelFor(*recipe)) return Toast::ShowMsg(Toast::Key("acquirables.craft_reqlv"));
+    if (!isAvailable() || !hasLevelFor(*recipe)) return Toast::ShowMsg(BuildString());  // which says what is missing
     if (auto locks = ContentsLockManager::Instance; locks && locks->isLock(ContentLockType::Craft, true)) return;
     if (auto window = WindowManager::get<ItemCraftWindow>(false); window && window->isActive())
       window->dontCraftMaterialStackClearTabs = window->dontCraftMaterialStackClearSubTabs = true;
@@ -136,9 +136,11 @@ void AcquirableInfoManager::addFieldSources(Sources& sources, const FieldData& f
     auto spawn = point.spawnInfoData();
     return spawn && Data::table<RewardTable>()->IsIncludedInReward(*spawn, item);
   };
+  Set<Text> known = empty;  // a field repeats a few monsters many times
+  auto isNew = [&](const Text& spawnInfoId) { return !spawnInfoId.isEmpty() && known.add(spawnInfoId); };
   if (!field.isQuestDungeon()) {
     if (Data::table<FieldRewardTable>()->IsIncluded(field.id, item) ||
-        field.spawns.any([&](auto& point) { return drops(*point); }))
+        field.spawns.any([&](auto& point) { return isNew(point->spawnInfoId) && drops(*point); }))
       addOnce(sources, make<Source>(field));
     if (auto boss = field.fieldBosses.find([&](auto& point) { return drops(*point); })) {
       auto source = make<Source>(field);

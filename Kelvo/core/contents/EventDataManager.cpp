@@ -1,5 +1,6 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 
+#include "engine/play/ShowRandom.h"
 #include "Kelvo/core/contents/EventLinks.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
@@ -9,7 +10,6 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
-#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -63,8 +63,12 @@ void EventDataManager::OnMsg(const Ref<NetMsgResult>& message) {
   } else if (auto gone = message.as<EventData_DeleteData>()) {
     deleteData(gone->eventIds);
   } else if (auto progress = message.as<EventAchievementChangeNotify>()) {
-    mergeEventProgress(*progress, [this](uint64_t id) { return getEventData(id); });
+    processEventAchievementChangeNotify(*progress);
   }
+}
+
+void EventDataManager::processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify) {
+  mergeEventProgress(notify, [this](uint64_t id) { return getEventData(id); });
 }
 
 void mergeEventProgress(const EventAchievementChangeNotify& notify,
@@ -106,10 +110,7 @@ void EventDataManager::deleteData(const List<uint64_t>& eventIds) {
 }
 
 // Not all clients at once.
-void EventDataManager::askAgainSoon() {
-  static MersenneTwister random;
-  forcedRefreshTime_ = random.Next(3.f, 63.f);
-}
+void EventDataManager::askAgainSoon() { forcedRefreshTime_ = showRandom().Next(3.f, 63.f); }
 
 void EventDataManager::refreshAllPremiumPass() {
   premiumPass_.clear();

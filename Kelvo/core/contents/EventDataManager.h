@@ -22,6 +22,7 @@ class EventDataManager : public Module<EventDataManager>, public IReceiveFilter 
   Ref<EventDataInfo> getEventDataInfo(EventDataType type, int checkValue) const;
   Ref<EventDataSchema> getEventDataSchema(uint64_t eventId) const;  // how far the player is
   void deleteEventDataSchema(uint64_t eventId);
+  void processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify);
 
   // Steps that can be claimed, with what they give: those behind the last one rewarded, as far as all are met.
   struct EventAchievementRewardAbleUnit {

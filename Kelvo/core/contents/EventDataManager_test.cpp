@@ -1,16 +1,20 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 
+#include "engine/Settings.h"
 #include "host/World.h"
 #include "Kelvo/core/contents/AcquirableInfoManager.h"
+#include "Kelvo/core/contents/CraftInfoManager.h"
 #include "Kelvo/core/contents/GlobalDropManager.h"
 #include "Kelvo/core/contents/NoticeDataManager.h"
 #include "Kelvo/core/contents/SpecialInfoManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/PlayTest.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
 namespace {
@@ -116,6 +120,35 @@ TEST_F(EventTest, ANewDayCountsAndEndsWhatIsOver) {
   EXPECT_EQ(user->eventList.size(), 1);
 }
 
+TEST_F(EventTest, RewardsOfAnHourAreAskedForWhenItBegins) {
+  TimeUtil::TestTickProvider clock;
+  auto night = event(1, EventDataType::Connect, {1});
+  night->startTime = TimeUtil::GetCurrentUSec() + 60;
+  night->useActiveTime = true;
+  night->activeTimeStartHour = 22;
+  night->activeTimeEndHour = 2;
+  piece(2, {night});
+  auto taken = record(1, 0);
+  auto live = [&](int hour) {
+    clock.SetTestTick(hour * ticksPerHour);
+    for (int i = 0; i < 60; ++i) frame();
+  };
+  for (int hour : {3, 12, 21}) live(hour);
+  live(22);
+  taken->rewardedDay = 1;
+  live(23);
+  taken->rewardedDay = 0;
+  live(25);
+  size_t asked = 0;
+  EXPECT_TRUE(wait([&] { return (asked += server.take<GetEventDataList>().size()) >= 2; }));
+  EXPECT_EQ(asked, 2);
+}
+
+struct Panel : Component {
+  int drawn = 0;
+  void redraw() { ++drawn; }
+};
+
 TEST_F(EventTest, HotTimesOfAKindAddUpWhileTheyLast) {
   auto& drops = module<GlobalDropManager>();
   auto hot = [](uint64_t id, uint32_t kind, float rate, uint32_t end) {
@@ -128,11 +161,12 @@ TEST_F(EventTest, HotTimesOfAKindAddUpWhileTheyLast) {
   auto push = make<GlobalDropEventList>();
   uint32_t always = std::numeric_limits<uint32_t>::max();
   push->eventDataInfos = {hot(1, 4, 0.5f, always), hot(2, 4, 0.25f, always), hot(3, 1, 1, 1)};
-  int changes = 0;
-  auto token = drops.onChanged.listen([&] { ++changes; });
+  auto& panel = create("Panel").add<Panel>();
+  for (int i = 0; i < 2; ++i) drops.Subscribe(panel, &Panel::redraw);
+  EXPECT_EQ(panel.drawn, 2);
   drops.OnMsg(push);
   drops.OnMsg(push);
-  EXPECT_EQ(changes, 1);
+  EXPECT_EQ(panel.drawn, 3);
   EXPECT_FLOAT_EQ(drops.rate(GlobalDropManager::HotTimeType::ItemStrengthen), 0.75f);
   EXPECT_EQ(drops.GetList().size(), 1);
 }
@@ -165,6 +199,96 @@ TEST_F(SourcesTest, AreAllThereInTheirOrder) {
                              {"Toad_Skin", "QuestChapter01 forest; "},
                              {"Soup", ""}})
     EXPECT_EQ(of(parseEnum<ItemType>(id)), sources) << id;
+}
+
+TEST_F(SourcesTest, SayWhereToGo) {
+  withTexts({{"acquirables", "craft", "{0} ({1})"},
+             {"acquirables", "craft_reqlv", "{0} needs {1}"},
+             {"acquirables", "field", "in {0}"},
+             {"acquirables", "npcshop", "{1} of {0}"},
+             {"jobnames", "alchemy", "Alchemy"},
+             {"fieldnames", "camp", "Camp"},
+             {"fieldnames", "forest", "Forest"},
+             {"fieldnames", "hollow", "Hollow"},
+             {"fieldnames", "ridge", "Ridge"},
+             {"characternames", "merchant", "Mo"}});
+  std::string texts;
+  for (auto type : {ItemType::HPPotion_01, parseEnum<ItemType>("HPPotion_02")})
+    for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type)) texts += source->BuildString().str() + "; ";
+  EXPECT_EQ(texts, "in Hollow; Alchemy (1); Mo of Camp; in Forest; in Ridge; Alchemy needs 5; ");
+}
+
+TEST_F(SourcesTest, HoldARecipeOfAnEventWhileItRuns) {
+  auto& special = module<SpecialInfoManager>();
+  module<CraftInfoManager>();
+  signIn();
+  auto mask = parseEnum<ItemType>("Festival_Mask_01");
+  auto isMade = [&] {
+    bool told = AcquirableInfoManager::GetAcquirableDatas(mask).any(
+        [](auto& source) { return source->contentType == ContentType::Craft; });
+    bool listed = CraftInfoManager::GetCraftable(parseEnum<ItemType>("Linen")).any([&](auto& entry) {
+      return entry->itemType == mask;
+    });
+    EXPECT_EQ(told, listed);
+    return told;
+  };
+  EXPECT_FALSE(isMade());
+  auto craft = event(1, EventDataType::Achievement, {int(mask)});
+  craft->title = "Carnival";
+  craft->rewards[0]->achievementTaskType = AchievementTaskType::SpecialCraft;
+  special.updateAllspecialInfoList({craft});
+  EXPECT_TRUE(isMade());
+  EXPECT_EQ(special.getSpecialCraftTitle("costume"), "Carnival");
+  special.updateAllspecialInfoList(empty);
+  EXPECT_FALSE(isMade());
+}
+
+struct EventTestWithNews : PlayTest {
+  EventTestWithNews() : PlayTest({.news = true}) {}
+};
+
+TEST_F(EventTestWithNews, AllComesWithTheFirstField) {
+  enter();
+  auto& events = *EventDataManager::Instance;
+  EXPECT_TRUE(wait([&] { return events.getEventDataSchema(1) && SpecialInfoManager::Instance->isAbleSpecialCraft(); }));
+  EXPECT_EQ(events.getEventData(1)->GetMaxRewardNum(), 7);
+  EXPECT_FLOAT_EQ(GlobalDropManager::Instance->hotTimeStrengthenRate(), 0.2f);
+  bool answered = false;
+  NoticeDataManager::Instance->reqNoticesList([&] { answered = true; });
+  EXPECT_TRUE(wait([&] { return answered; }));
+  EXPECT_EQ(NoticeDataManager::Instance->getAbleNoticeInfoList(NoticeDataManager::NoticeDataType::Notice).size(), 1);
+}
+
+struct NoticesTest : ServerTest {};
+
+TEST_F(NoticesTest, AreRememberedAsReadWhileTheServerListsThem) {
+  constexpr auto setting = "NoticeEventReadInfo";
+  settings().set(setting, Text("7;x;5;5;3"));
+  auto& notices = module<NoticeDataManager>();
+  server.on<GetNoticeList>([](auto&) {
+    auto reply = make<GetNoticeList::Result>();
+    for (auto [id, title, end] : {std::tuple(5, "Soup", 1u), {7, "Old", ~0u}, {7, "New", ~0u}, {9, "Feast", ~0u}}) {
+      auto notice = make<NoticeInfoScheme>();
+      notice->uid = id;
+      notice->type = NoticeType::Notice;
+      notice->title = title;
+      notice->endTime = end;
+      reply->infolist.add(notice);
+    }
+    return reply;
+  });
+  int answers = 0;
+  notices.reqNoticesList([&] { ++answers; });
+  ASSERT_TRUE(wait([&] { return answers == 1; }));
+  EXPECT_EQ(settings().get(setting, Text()), "7;5");
+  EXPECT_EQ(notices.getNoticeInfo(7)->title, "New");
+  EXPECT_EQ(notices.getAbleNoticeInfoList(NoticeDataManager::NoticeDataType::Notice).size(), 2);
+  notices.setReadNoticeEvent(9);
+  EXPECT_EQ(settings().get(setting, Text()), "7;5;9");
+
+  server.cut();
+  notices.reqNoticesList([&] { ++answers; });
+  EXPECT_TRUE(wait([&] { return answers == 2; })) << "who waits for the list goes on without it";
 }
 
 TEST(Notices, AreShownInTheirRhythm) {

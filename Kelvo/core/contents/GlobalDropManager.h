@@ -16,9 +16,21 @@ class GlobalDropManager : public Module<GlobalDropManager>, public IReceiveFilte
   Event<> onChanged;
 
   float rate(HotTimeType type) const { return rates_.get(type); }  // 0.5 for half as much again
+  float hotTimeItemCombineRate() const { return rate(HotTimeType::ItemCombine); }
+  float hotTimeStrengthenRate() const { return rate(HotTimeType::ItemStrengthen); }
+  float hotTimePetCombineRate() const { return rate(HotTimeType::PetCombine); }
+  float hotTimeVehicleCombineRate() const { return rate(HotTimeType::VehicleCombine); }
   bool anyHottime() const { return rates_.size() > 0; }
   const List<Ref<EventDataInfo>>& GetActivateds() const { return activateds_; }
   List<std::pair<HotTimeType, float>> GetList() const;
+
+  // Calls the component's method at once and after each change; who subscribes again hears it once all the same.
+  template <class X, class M>
+  void Subscribe(X& object, M method) {
+    onChanged.remove(object, method);
+    onChanged.add(object, method);
+    std::invoke(method, object);
+  }
 
   Routine Init() override;
   void OnLogIn(const Ref<TeamInfo>& team) override;

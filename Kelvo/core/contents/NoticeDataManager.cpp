@@ -6,6 +6,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/notices/NoticeWindows.h"
+#include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "TovakCoreLib/base/Number.h"
@@ -24,6 +25,10 @@ Routine NoticeDataManager::Init() {
     if (tryParse(rest.substr(0, end), id)) read_.add(id);
     rest.remove_prefix(std::min(end + 1, rest.size()));
   }
+  DelayedUILoader<NoticeDirectMsg> banner([this] { return Live<Node>(node()); },
+                                          "Ui/Templates/NoticeDirectMsgUI.template");
+  directMsgUI = banner.Get();
+  if (directMsgUI) directMsgUI->Close();
   co_return;
 }
 void NoticeDataManager::OnLogIn(const Ref<TeamInfo>&) {
@@ -34,6 +39,7 @@ void NoticeDataManager::saveRead() const {
   std::string text;
   for (auto id : read_) text += (text.empty() ? "" : ";") + std::to_string(id);
   settings().set(readSetting, Text(text));
+  settings().flush();
 }
 
 void NoticeDataManager::setReadNoticeEvent(uint64_t infoId) {
@@ -47,14 +53,17 @@ void NoticeDataManager::reqNoticesList(Callback<> processEnd) {
       make<GetNoticeList>(), *this,
       [processEnd](NoticeDataManager& self, GetNoticeList::Result& reply) {
         self.notices_.clear();
-        Set<uint64_t> left = empty;
+        Set<uint64_t> received = empty;
         for (auto& notice : reply.infolist) {
           if (notice->isDirectMsg())
             self.registerDirectMsg(notice, false);
           else
             self.notices_.set(notice->uid, notice);
-          if (self.read_.has(notice->uid)) left.add(notice->uid);
+          received.add(notice->uid);
         }
+        Set<uint64_t> left = empty;
+        for (auto id : self.read_)
+          if (received.has(id)) left.add(id);
         self.read_ = left;
         self.saveRead();
         if (processEnd) processEnd();
@@ -113,7 +122,8 @@ void NoticeDataManager::onFrame() {
   if (!directMsgUI || scheduled_.empty()) return;
   int64_t now = TimeUtil::GetCurrentUSec();
   auto& next = scheduled_.front();
-  if (next.nextTime == 0) {
+  // A new record may have ended the message before its turn.
+  if (next.nextTime == 0 || next.notice->repeatTerm == 0 || next.notice->endTime < next.nextTime) {
     scheduled_.erase(scheduled_.begin());
   } else if (next.nextTime < now) {
     directMsgUI->setDirectMsgData(next.notice);

@@ -14,7 +14,7 @@ class NoticeDirectMsg;
 class NoticeDataManager : public Module<NoticeDataManager>, public IReceiveFilter {
  public:
   ENUM(NoticeDataType, DirectMsg, Notice, Event);
-  Live<NoticeDirectMsg> directMsgUI;
+  Live<NoticeDirectMsg> directMsgUI;  // lives below this module, across all scenes
 
   void reqNoticesList(Callback<> processEnd);                                    // which is told of a failure, too
   List<Ref<NoticeInfoScheme>> getAbleNoticeInfoList(NoticeDataType type) const;  // at this moment

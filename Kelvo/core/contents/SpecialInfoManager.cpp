@@ -49,7 +49,14 @@ void SpecialInfoManager::OnMsg(const Ref<NetMsgResult>& message) {
   if (auto list = message.as<SpecialInfoList>())
     updateAllspecialInfoList(list->specialInfolist);
   else if (auto progress = message.as<EventAchievementChangeNotify>())
-    mergeEventProgress(*progress, [this](uint64_t id) { return getSpecialEventData(id); });
+    processEventAchievementChangeNotify(*progress);
+}
+
+void SpecialInfoManager::processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify) {
+  mergeEventProgress(notify, [this](uint64_t id) {
+    auto event = getSpecialEventData(id);
+    return event && event->isSpecialType() ? event : nullptr;
+  });
 }
 
 void SpecialInfoManager::updateAllspecialInfoList(const List<Ref<EventDataInfo>>& events) {

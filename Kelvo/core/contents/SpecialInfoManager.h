@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace KelvoBattleLib {
+struct EventAchievementChangeNotify;
 struct EventDataInfo;
 struct QuestData;
 }  // namespace KelvoBattleLib
@@ -32,6 +33,7 @@ class SpecialInfoManager : public Module<SpecialInfoManager>, public IReceiveFil
   bool isAbleSpecialCraft(ItemType itemType) const;
   Text getSpecialCraftTitle(const Text& category) const { return titles_.has(category) ? titles_.get(category) : ""; }
   bool isClearedQuest(const QuestData& quest) const;  // for today
+  void processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify);
 
   Routine Init() override;
   void OnLogIn(const Ref<TeamInfo>& team) override;

@@ -3,12 +3,14 @@
 #include "engine/platform/Services.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetBundleModule.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/CameraBlendingTransition.h"
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -56,6 +58,8 @@ void SceneLoader::LoadBattle(const Text& fieldId, const Text& globalServerAddr) 
 }
 
 void SceneLoader::Reboot(SceneType next, Ptr<const FieldData> nextField) {
+  if (auto camera = BattleCamera::instance ? BattleCamera::instance->cam() : nullptr)
+    CameraBlendingTransition::Show({camera}, 1.5f, false);
   ++loadCount;
   DragHandler::StaticInit();
   ModuleManager::OnBattleStageRelease(next, nextField);

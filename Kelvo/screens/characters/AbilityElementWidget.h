@@ -1,29 +1,67 @@
 #pragma once
+#include "engine/assets/Asset.h"
+#include "engine/view/Colour.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 
 namespace engine {
 class Image;
 class Label;
+class Sprite;
 }  // namespace engine
 namespace KelvoBattleLib {
-struct Amount;
 class MonsterAbilityContext;
+struct Amount;
+struct MonsterInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+// For plain screens. It points down; a height scaled by -1 turns it.
+Image& addPlainArrow(Node& parent, std::string name, const Vector2& pos, float size);
+
 // One ability with its value, or how it has changed.
 class AbilityElementWidget : public Component {
  public:
+  static constexpr Colour upColor{0.2f, 0.8f, 1, 1}, downColor{1, 0.2f, 0.4f, 1};
+  static constexpr auto upArrow = "Images/com/allow_up.png", downArrow = "Images/com/allow_down.png";
+
   MonsterAbilityType abilType{};
-  Live<Image> icon, arrowImg;
+  Live<Image> icon, arrowImg;  // the arrow is drawn pointing down
   Live<Label> tmp_type, tmp_val, tmp_before;
   FIELDS(abilType, icon, arrowImg, tmp_type, tmp_val, tmp_before)
-  void Set(const MonsterAbilityContext& /*context*/) {}
-  void Set(MonsterAbilityType /*type*/, float /*value*/) {}
-  void Set(MonsterAbilityType /*type*/, const Amount& /*amount*/) {}
-  void Set(MonsterAbilityType /*type*/, float /*before*/, float /*after*/) {}
+  static void plain(Node& node);
+
+  void Set(const MonsterAbilityContext& context);  // the ability and the icon of the template
+  void Set(MonsterAbilityType type, float value);
+  void Set(MonsterAbilityType type, const Amount& amount);
+  void Set(MonsterAbilityType type, float before, float after);
+
+ private:
+  void show(MonsterAbilityType type);
+};
+
+// The abilities of one unit that the template names.
+class AbilityInfoWidget : public WidgetBase {
+ public:
+  List<Live<AbilityElementWidget>> elems;
+  FIELDS(elems)
+  void Set(const Ref<MonsterInfo>& info);
+  void DoInvalidate() override;
+
+ private:
+  std::shared_ptr<const MonsterAbilityContext> context_;
+};
+
+// Pictures that a template brings for abilities.
+struct AbilitySpriteDictionary {
+  struct Entry {
+    MonsterAbilityType type{};
+    Asset<Sprite> sprite;
+    FIELDS(type, sprite)
+  };
+  List<Entry> sprites;
+  FIELDS(sprites)
 };
 
 }  // namespace Kelvo

@@ -1,7 +1,17 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/characters/AbilityElementWidget.h"
+#include "Kelvo/screens/characters/CostumePanelWidget.h"
+
 namespace Kelvo {
 
-void addCharacterClasses() {}
+void addCharacterClasses() {
+  addComponentClasses({
+      &componentClass<AbilityElementWidget>(),
+      &componentClass<AbilityInfoWidget>(),
+      &componentClass<CostumePanelWidget>(),
+      &componentClass<CostumeSlotWidget>(),
+  });
+}
 
 }  // namespace Kelvo

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 
-namespace KelvoBattleLib {
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class CostumeSlotWidget : public ItemSlotWidget {};
@@ -12,8 +8,12 @@ class CostumeSlotWidget : public ItemSlotWidget {};
 // The costumes that somebody wears.
 class CostumePanelWidget : public WidgetBase {
  public:
-  void Set(const Ref<MonsterInfo>& /*who*/, bool /*allowCheckStat*/, Live<WidgetBase> /*caller*/,
-           Callback<ItemSlotWidget&> /*onClick*/) {}
+  List<Live<CostumeSlotWidget>> CostumeItemSlot;
+  FIELDS(CostumeItemSlot)
+  static void plain(Node& node);
+
+  void Set(const Ref<MonsterInfo>& who, bool allowCheckStat, Callback<ItemSlotWidget&> onClick);
+  void DoInvalidate() override;
 };
 
 }  // namespace Kelvo

@@ -1,7 +1,14 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
+
 namespace Kelvo {
 
-void addHeroClasses() {}
+void addHeroClasses() {
+  addComponentClasses({
+      {&componentClass<BattlePowerUpPopUp>(), "ui/popups/BattlePowerUpPopUp.template"},
+      &componentClass<BattlePowerWidget>(),
+  });
+}
 
 }  // namespace Kelvo

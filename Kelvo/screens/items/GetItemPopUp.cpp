@@ -36,7 +36,10 @@ void GetItemPopUp::Show(const GetItemInfo& got) {
 }
 
 // Between its lines a finger finds what lies behind.
-void GetItemPopupController::plain(Node& node) { PlainParts::standFree(node, {340, 44}); }
+void GetItemPopupController::plain(Node& node) {
+  PlainParts::standFree(node, {340, 44});
+  PlainParts::pin(node, {0.5f, 0}, {0, 24});  // below the fight
+}
 
 void GetItemPopupController::onWake() {
   if (item) item->node().setActive(false);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -27,6 +28,13 @@ static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
 }
 
 // --- a line
+
+void ItemAbilityWidgetElem::plain(Node& node) {
+  auto& elem = *node.get<ItemAbilityWidgetElem>();
+  elem.tmp_type = addPlain<Label>(node, "name");
+  elem.tmp_val = addPlain<Label>(node, "value");
+  elem.tmp_nextval = addPlain<Label>(node, "next value");
+}
 
 // " (Strength)" behind the ability that stands for the main one of each class.
 static Text mainAbilityOf(const RaceType& race) {

@@ -31,6 +31,7 @@ class ItemAbilityWidgetElem : public Component, public LayoutElement {
   Live<Label> tmp_type, tmp_val, tmp_nextval;
   bool finalOnly = false;  // leaves out what it was before
   FIELDS(tmp_type, tmp_val, tmp_nextval, finalOnly)
+  static void plain(Node& node);
 
   // With options it shows what they range over.
   void Set(const ItemAbility& ability, bool unidentified, const RaceType& race,

@@ -20,7 +20,10 @@ namespace Kelvo {
 
 RECORDS(ItemOptionElem, ItemOptionWidget, ItemOptionGrid)
 
-void ItemOptionElem::plain(Node& node) { leaveOutPlain(node, {"deleteBtn", "eff", "empty"}); }
+void ItemOptionElem::plain(Node& node) {
+  node.get<ItemOptionElem>()->tmp_val = addPlain<Label>(node, "value");
+  leaveOutPlain(node, {"deleteBtn", "eff", "empty"});
+}
 
 void ItemOptionElem::onWake() {
   if (deleteBtn) GUIHelper::AddButtonHandler(deleteBtn, *this, &ItemOptionElem::removeOption);

@@ -31,7 +31,7 @@ void ItemSlotWidget::plain(Node& node) {
   place.bare = look.field;
   place.round = look.round;
   place.rect().setSize(Vector2::one * 96);
-  slot.poolingObjectHolder = addIconHolder(node, "icon");
+  slot.poolingObjectHolder = addIconHolder(node, "icon", 96);
   auto shade = [&](const char* name, const Colour& colour) -> Live<Node> {
     auto& image = create(name, &node).add<Image>();
     image.rect().fill();

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ui/controls/NumPad.h"
@@ -19,9 +20,9 @@ namespace Kelvo {
 RECORDS(ItemSplitWidget)
 
 void ItemSplitWidget::plain(Node& node) {
-  node.name += "Window";  // with the look of one
+  node.name = "HowManyWindow";  // with the look of one
   auto& window = *node.get<ItemSplitWidget>();
-  window.poolingObjectHolder = addIconHolder(node, "icon");
+  window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
   window.countSlider = addPlain<OptionSlider>(node, "count");
   window.countSlider->pointKind = OptionSlider::PointKind::piece;
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});

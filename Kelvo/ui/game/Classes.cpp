@@ -6,6 +6,8 @@
 #include "Kelvo/ui/game/ItemGradeWidget.h"
 #include "Kelvo/ui/game/ItemIconParts.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/MonsterAttributeIcon.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/NationWidget.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/game/RewardWidgets.h"
@@ -25,6 +27,10 @@ void addGameUiClasses() {
       &componentClass<ItemIconOptionSlot>(),
       &componentClass<ItemIconOptionSlotsWidget>(),
       {&componentClass<ItemIconWidget>(), "ui/itemiconwidget.template"},
+      &componentClass<MonsterAttributeDetailElem>(),
+      &componentClass<MonsterAttributeDetailWidget>(),
+      &componentClass<MonsterAttributeIcon>(),
+      &componentClass<MonsterClassWidget>(),
       &componentClass<NationWidget>(),
       &componentClass<PriceWidget>(),
       &componentClass<RewardWidget_Item>(),

@@ -70,11 +70,11 @@ void ItemIconLayout::place(Axis axis) {
   name->rect().put(Axis::Vertical, 0, size.y);
 }
 
-UIPoolingObjectHolder& addIconHolder(Node& column, std::string name) {
+UIPoolingObjectHolder& addIconHolder(Node& column, std::string name, float size) {
   static const Text icon = "Ui/ItemIconWidget.template";
   auto& image = create(std::move(name), &column).add<Image>();
   image.bare = {0, 0, 0, 0};
-  image.rect().setSize(Vector2::one * 96);
+  image.rect().setSize(Vector2::one * size);
   auto& holder = image.node().add<UIPoolingObjectHolder>();
   holder.pooledTemplate = {loadTemplate(icon), icon};
   holder.fitsize = true;

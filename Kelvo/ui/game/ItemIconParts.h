@@ -62,6 +62,6 @@ class ItemIconLayout : public LayoutControl {
 };
 
 // A place in a plain template that takes an icon from the pool.
-UIPoolingObjectHolder& addIconHolder(Node& column, std::string name);
+UIPoolingObjectHolder& addIconHolder(Node& column, std::string name, float size);
 
 }  // namespace Kelvo

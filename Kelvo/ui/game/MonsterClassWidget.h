@@ -13,11 +13,14 @@ namespace Kelvo {
 // A class with its picture and name.
 class MonsterClassWidget : public WidgetBase {
  public:
-  Live<Image> icon;
-  Live<Label> tmp_name;
-  FIELDS(icon, tmp_name)
-  void Set(BaseAbilityClassType /*classType*/) {}
-  void Set(const RaceType& /*race*/) {}
+  Live<Image> img;
+  Live<Label> tmp_label;
+  bool largeIcon = true;
+  FIELDS(img, tmp_label, largeIcon)
+  static void plain(Node& node);
+
+  void Set(BaseAbilityClassType classType);
+  void Set(const RaceType& race);
 };
 
 }  // namespace Kelvo

@@ -7,16 +7,29 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/AbilityRecords.h"
 #include "KelvoBattleLib/tables/units/AbilityTables.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
 
 namespace Kelvo::MonsterDescTool {
 
-Text BuildName(RaceType race) { return LocalStringMgr::getString("characternames", race.rtype()); }
+// --- units
+
+static Text textOf(const char* category, int key) { return LocalStringMgr::getString(category, std::to_string(key)); }
+
+Text BuildName(RaceType race) {
+  return race.isNone() ? Text("<<null>>") : LocalStringMgr::getString("characternames", race.rtype());
+}
+Text BuildName(const MonsterInfo& unit) { return BuildName(unit.raceType); }
+Text BuildName(const Monster& unit) {
+  return unit.teamName().isEmpty() ? BuildName(unit.getInfo().raceType) : Text(unit.teamName());
+}
 
 Text BuildName(const Text& race) {
   static const Text names = "characternames";
@@ -26,21 +39,74 @@ Text BuildName(const Text& race) {
   return LocalStringMgr::getString(names, race);
 }
 
+std::string BuildNameWithLevel(const MonsterInfo& unit) {
+  return format("Lv.{0} {1}", unit.level, BuildName(unit.raceType));
+}
+Text BuildDesc(RaceType race) { return LocalStringMgr::getString("characterdescs", race.rtype()); }
+Text BuildRaceGroupName(const Text& group) { return LocalStringMgr::getString("racegroupnames", group); }
+Text BuildClassName(BaseAbilityClassType classType) {
+  return LocalStringMgr::getString("classtypenames", toText(classType));
+}
+Text BuildRaceBonus(const MonsterInfo&) { return ""; }
+
+std::string BuildMagicAttrName(AttributeType attribute) { return toText(attribute); }
+std::string BuildMagicAttrName(const MonsterInfo& unit) {
+  auto row = Data::row<ChrTable>(unit.raceType);
+  return row ? BuildMagicAttrName(row->attrType) : "";
+}
+
+std::string_view GetMagicAttrIconName(AttributeType attribute) {
+  switch (attribute) {
+    case AttributeType::None:
+      return "Icon_Material_All";
+    case AttributeType::Fire:
+      return "Icon_Material_Fire";
+    case AttributeType::Ice:
+      return "Icon_Material_Ice";
+    case AttributeType::Lightning:
+      return "Icon_Material_Lightning";
+    case AttributeType::Poison:
+      return "Icon_Material_Poison";
+    default:
+      return "";
+  }
+}
+
+// --- what they have learned, and whom they know
+
+Text BuildJobName(JobType job) { return LocalStringMgr::getString("jobnames", toText(job)); }
+Text BuildJobDesc(JobType job) { return LocalStringMgr::getString("jobdescs", toText(job)); }
+Text BuildMasteryName(int mastery) { return textOf("masterynames", mastery); }
+Text BuildMasteryDesc(int mastery) { return textOf("masterydescs", mastery); }
+Text BuildItemCraftCategory(const Text& category) { return LocalStringMgr::getString("craftcategories", category); }
+
+Text BuildCastleBattleTowerName(int tower) { return textOf("castlebattletowernames", tower); }
 Text BuildCastleBattleTowerName(const Text& towerId) {
   constexpr size_t prefix = std::string_view("tower_").size();
   int index = 0;
   if (towerId.view().size() < prefix || !tryParse(towerId.view().substr(prefix), index))
     return "TowerIdMustStartsWith(tower_) " + towerId.str();
-  return LocalStringMgr::getString("castlebattletowernames", format("{0}", index));
+  return BuildCastleBattleTowerName(index);
 }
+
+Text BuildFriendType(FriendType type) { return LocalStringMgr::getString("friendtypes", toText(type)); }
+Text BuildPrefName(int tendency) { return textOf("tendencynames", tendency); }
+Text BuildShowDownTier(RankTierType tier) { return textOf("showdowntiers", int(tier)); }
+
+// --- states and abilities
 
 Text BuildStateName(MonsterStateType state, bool returnNull) {
   return LocalStringMgr::getString("statetypes", toText(state), returnNull);
 }
 
-Text BuildAbilityTypeName(MonsterAbilityType type) { return LocalStringMgr::getString("abilitytypes", toText(type)); }
-
-Text BuildJobName(JobType job) { return LocalStringMgr::getString("jobnames", toText(job)); }
+Text BuildAbilityTypeName(MonsterAbilityType type, bool showMaxVal) {
+  auto name = LocalStringMgr::getString("abilitytypes", toText(type));
+  auto formulas = showMaxVal ? Data::table<AbilityCalcParameter>() : nullptr;
+  auto max = formulas ? formulas->GetMaxValue(type) : std::nullopt;
+  if (!max) return name;
+  return format("{0} ({1}:{2})", name, LocalStringMgr::getString("etcmsg", "max"),
+                BuildAbilityValue(type, *max, false));
+}
 
 static std::string amountText(Amount::Type type, float value) {
   if (type != Amount::Type::RATE) return format(" {0:F2}", value);
@@ -104,6 +170,11 @@ std::string BuildAbilityValue(MonsterAbilityType type, float value, bool isInc) 
   }
 }
 
+void SetText(Live<Label> name, Live<Label> value, MonsterAbilityType type, float number, bool isInc, bool showMaxVal) {
+  if (name) name->setText(BuildAbilityTypeName(type, showMaxVal));
+  if (value) value->setText(BuildAbilityValue(type, number, isInc));
+}
+
 void SetText(Live<Label> name, Live<Label> value, MonsterAbilityType type, const Amount& amount, float base,
              bool finalOnly) {
   if (name) name->setText(BuildAbilityTypeName(type));
@@ -127,6 +198,12 @@ void setAbilityIcon(Live<Image> icon, MonsterAbilityType type) {
   if (!icon) return;
   auto row = Data::row<AbilityIconTable>(type);
   GUIHelper::setSprite(icon, row ? row->icon : TexturePath());
+}
+
+void SetGrade(int grade, Node& stars) {
+  for (int i = 1; i <= 5; ++i)
+    for (auto* child : stars.children())
+      if (child->name == std::to_string(i)) child->setActive(i == grade + 1);
 }
 
 std::string BuildBufText(const SkillBuffUnit& unit) {

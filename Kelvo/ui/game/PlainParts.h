@@ -84,6 +84,26 @@ inline void pin(Node& node, const Vector2& share, const Vector2& pos) {
   rect.setAnchoredPos(pos);
 }
 
+// Fills a share of the parent but for these margins.
+inline Rect& stretch(Node& node, const Vector2& low, const Vector2& high, const Vector2& lowMargin = {},
+                     const Vector2& highMargin = {}) {
+  auto& rect = Rect::of(node);
+  rect.setAnchors(low, high);
+  rect.setSizeDelta(-(lowMargin + highMargin));
+  rect.setAnchoredPos({lowMargin.x - (lowMargin.x + highMargin.x) * rect.pivot().x,
+                       lowMargin.y - (lowMargin.y + highMargin.y) * rect.pivot().y});
+  return rect;
+}
+
+// As large as the parent.
+inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
+  auto& image = addPicture(parent, std::move(name), {}, {}, bare);
+  image.rect().fill();
+  return image;
+}
+
+constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // over what is selected
+
 // Something to press.
 inline Button& addPress(Node& parent, std::string name, const Vector2& pos, const Vector2& size, const char* caption) {
   auto& image = addPicture(parent, std::move(name), pos, size, look.press);

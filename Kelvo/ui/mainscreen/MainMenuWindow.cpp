@@ -124,6 +124,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.btnGrid = create("btnGrid", &node);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
+  auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
+  pin(place, {0, 1}, {84, -56});
+  values.place = place.rect();
   leaveOutPlain(node, {"batteryCharging"});
 }
 

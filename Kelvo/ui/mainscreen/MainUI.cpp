@@ -30,6 +30,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
@@ -104,6 +105,7 @@ void MainUI::loadPopUps() {
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
   load(alertAutoMove);
+  load(BattlePowerUpPopUp::instance);
   load(dialog);
   load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
@@ -146,6 +148,7 @@ void MainUI::reset(Ptr<const FieldData> field) {
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
   if (alertAutoMove) alertAutoMove->Close();
+  if (BattlePowerUpPopUp::instance) BattlePowerUpPopUp::instance->Close();
   SceneHelper::setActive(hudTextRoot, true);
 }
 
@@ -297,7 +300,9 @@ bool MainUI::isIdle() {
 }
 
 void MainUI::setUI(bool shown) {
-  SceneHelper::setActive(WindowManager::instance(), shown);
+  if (auto manager = WindowManager::instance())
+    for (auto& windows : {manager->root, manager->overlayRoot}) SceneHelper::setActive(windows, shown);
+  SceneHelper::setActive(infoBar, shown);
   SceneHelper::setActive(hudTextRoot, shown);
 }
 
@@ -416,10 +421,13 @@ void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (showingQueue_) return showingQueue_->hide(*this);
   if (dialog && dialog->isPlaying()) return dialog->onSkip();
-  if (auto options = WindowManager::getOverlay<OptionWindow>(false); options && options->isActive()) {
-    options->Close();
-    return;
-  }
+  auto manager = WindowManager::instance();
+  auto overlays = manager && manager->overlayRoot ? manager->overlayRoot->windows() : List<Live<WidgetWindow>>(empty);
+  for (int i = overlays.size(); i-- > 0;)
+    if (overlays[i] && overlays[i]->isActive()) {
+      overlays[i]->Close();
+      return;
+    }
   if (modal && modal->isModalActive()) return modal->Close();
   if (auto button = CloseBtn::instance()) button->DoClick();
 }

@@ -10,8 +10,8 @@ Ref<IPopupQueue> MainUI::playDialog(const List<Text>& dialogs, Callback<> onDlgE
 }
 
 void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded) {
-  if (dialogRightTop)
-    dialogRightTop->Play(dialogs, std::move(onDlgEnded), false);
+  if (dialogRightTop)  // it takes no finger, but a step that is typed goes on only where one could tap
+    dialogRightTop->Play(dialogs, std::move(onDlgEnded), true);
   else if (onDlgEnded)
     onDlgEnded();
 }

@@ -1,5 +1,6 @@
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 
+#include "engine/ui/PlainLayout.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -28,6 +29,8 @@ void OpenInfoBar::DoShow() {
   }
   InfoBar::SetActive(!list_.isEmpty());
   InfoBar::Set(list_);
+  InfoBar::StandAt(place);
+  if (auto window = node().get<PlainWindow>()) window->keepFree(InfoBar::plainHeight);
 }
 
 void OpenInfoBar::onEnable() {

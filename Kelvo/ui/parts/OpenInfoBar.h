@@ -8,7 +8,9 @@ class OpenInfoBar : public Component {
  public:
   bool coin = false, cash = false, skillpoint = false, jobpoint = false, masterypoint = false, warppoint = false,
        topaz = false, mileage = false, arenapoint = false, skylight = false, wrappingpoint = false;
-  FIELDS(coin, cash, skillpoint, jobpoint, masterypoint, warppoint, topaz, mileage, arenapoint, skylight, wrappingpoint)
+  Live<Rect> place;  // where the bar stands meanwhile; none for the upper edge
+  FIELDS(coin, cash, skillpoint, jobpoint, masterypoint, warppoint, topaz, mileage, arenapoint, skylight, wrappingpoint,
+         place)
 
   void DoShow();
   void onEnable() override;

@@ -68,7 +68,7 @@ void InfoBarItem::Invalidate() {
 // Its name and how much there is.
 void InfoBarItem::plain(Node& node) {
   node.add<FitContent>();  // its parts stay as they are here
-  Rect::of(node).setSize({150, 32});
+  Rect::of(node).setSize({150, InfoBar::plainHeight});
   auto& back = node.add<Image>();
   back.bare = look.panel;
   back.round = look.round;
@@ -109,6 +109,16 @@ void InfoBar::Set(const List<InfoBarItem::ValueType>& shows) {
   }
 }
 
+void InfoBar::StandAt(const Live<Rect>& place) {
+  if (!infobar_ || (!place && !infobar_->home_)) return;
+  auto& own = Rect::of(infobar_->node());
+  if (!infobar_->home_) infobar_->home_ = standOf(own);
+  auto stand = place ? standOf(*place) : *infobar_->home_;
+  own.setAnchors(stand.anchor, stand.anchor);
+  own.setPivot(stand.pivot);
+  own.setAnchoredPos(stand.pos);
+}
+
 void InfoBar::Refresh() {
   if (infobar_ && infobar_->node().active()) infobar_->Invalidate();
 }
@@ -120,8 +130,7 @@ void InfoBar::Invalidate() {
 
 // A strip at the upper edge. It has room for all, and shows what is asked for. A press tells what one is.
 void InfoBar::plain(Node& node) {
-  constexpr float height = 32;
-  PlainParts::standFree(node, {720, height});
+  PlainParts::standFree(node, {308, plainHeight});  // more go over both ends
   PlainParts::pin(node, {0.5f, 1}, {0, -look.gap});
   auto& row = create("row", &node);
   auto& line = row.add<LineLayout>();
@@ -138,7 +147,7 @@ void InfoBar::plain(Node& node) {
     item.node().getBelow<UITextLocal>(true).front()->stringKey = "pointnames@" + lower(entry.name);
     bar.items.add(item);
   }
-  auto& desc = PlainParts::addPicture(node, "desc", {0, -height - look.gap}, {400, 2 * height}, look.panel);
+  auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * plainHeight}, {400, 2 * plainHeight}, look.panel);
   desc.round = look.round;
   bar.desc = desc.node();
   bar.tmp_desc = PlainParts::addText(desc.node(), "tmp_desc", {}, {}, look.small);

@@ -1,5 +1,7 @@
 #pragma once
-#include "engine/scene/Node.h"
+#include <optional>
+
+#include "engine/ui/Rect.h"
 #include "Kelvo/Base.h"
 
 namespace engine {
@@ -40,7 +42,10 @@ class InfoBar : public Component {
   static void SetInstance(Live<InfoBar> bar) { infobar_ = bar; }
   static void SetActive(bool on);
   static void Set(const List<InfoBarItem::ValueType>& shows);
-  static void Refresh();  // after whatever changes points
+  static void Refresh();                         // after whatever changes points
+  static void StandAt(const Live<Rect>& place);  // none brings it back
+
+  static constexpr float plainHeight = 32;
 
   void Invalidate();
   void togglePointsPanel();
@@ -53,7 +58,12 @@ class InfoBar : public Component {
   void onFrame() override;
 
  private:
+  struct Stand {
+    Vector2 anchor, pivot, pos;
+  };
+  static Stand standOf(const Rect& rect) { return {rect.anchorMin(), rect.pivot(), rect.anchoredPos()}; }
   static inline Live<InfoBar> infobar_;
+  std::optional<Stand> home_;  // once it has left it
   float descTime_ = 0;
 };
 

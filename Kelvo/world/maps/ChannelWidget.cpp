@@ -6,12 +6,12 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
-#include "Kelvo/world/maps/PlainMaps.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
@@ -26,7 +26,7 @@ RECORDS(ChannelItem, ChannelWidget)
 
 void ChannelItem::plain(Node& node) {
   auto& row = *node.get<ChannelItem>();
-  row.m_highlight = PlainMaps::addPlate(node, "m_highlight", PlainMaps::chosen).node();
+  row.m_highlight = PlainParts::addPlate(node, "m_highlight", PlainParts::chosen).node();
   row.m_name = addPlain<Label>(node, "m_name");
   auto& text = row.m_name->node().add<LabelLocalFormat>();
   text.category = "channel";
@@ -102,12 +102,12 @@ void ChannelWidget::plain(Node& node) {
   widget.channelNumber->hitTarget = false;
   auto& panel = create("channelChange", &node);
   panel.add<Image>().bare = look.panel;
-  PlainMaps::pin(panel, {1, 0}, {1, 0}, {-width, -height - look.gap}, {0, look.gap});
+  PlainParts::stretch(panel, {1, 0}, {1, 0}, {-width, -height - look.gap}, {0, look.gap});
   widget.channelChange = panel;
   widget.channelClose = addPlain<Button>(panel, "Btn_Close");
-  PlainMaps::pin(widget.channelClose->node(), {1, 1}, {1, 1}, {-look.line, -look.line});
+  PlainParts::stretch(widget.channelClose->node(), {1, 1}, {1, 1}, {-look.line, -look.line});
   widget.smartGrid = addPlain<SmartGrid>(panel, "smartGrid");
-  PlainMaps::pin(widget.smartGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
+  PlainParts::stretch(widget.smartGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
 }
 
 Text ChannelWidget::GetChannelText(int number) { return format("CH.{0}", GetChannelNumber(number)); }

@@ -11,6 +11,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -22,7 +23,6 @@
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
-#include "Kelvo/world/maps/PlainMaps.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -44,24 +44,24 @@ void FieldInfoListItem::plain(Node& node) {
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   auto& row = *node.get<FieldInfoListItem>();
-  row.selected = PlainMaps::addPlate(node, "selected", PlainMaps::chosen).node();
+  row.selected = PlainParts::addPlate(node, "selected", PlainParts::chosen).node();
   row.selected->setActive(false);
   row.icon = addPlain<Image>(node, "icon");
-  PlainMaps::pin(row.icon->node(), {0, 0.5f}, {0, 0.5f}, {look.gap, -look.icon / 2},
-                 {-look.gap - look.icon, -look.icon / 2});
+  PlainParts::stretch(row.icon->node(), {0, 0.5f}, {0, 0.5f}, {look.gap, -look.icon / 2},
+                      {-look.gap - look.icon, -look.icon / 2});
   row.tmp_name = addPlain<Label>(node, "tmp_name");
-  PlainMaps::pin(row.tmp_name->node(), {0, 0}, {1, 1}, {left, 0}, {right, 0});
+  PlainParts::stretch(row.tmp_name->node(), {0, 0}, {1, 1}, {left, 0}, {right, 0});
   for (auto* label : {&row.tmp_level, &row.tmp_time}) {
     *label = addPlain<Label>(node, label == &row.tmp_time ? "tmp_time" : "tmp_level");
     (*label)->side = TextSide::Right;
-    PlainMaps::pin((*label)->node(), {1, 0}, {1, 1}, {-right + look.gap, 0}, {button + 2 * look.gap, 0});
+    PlainParts::stretch((*label)->node(), {1, 0}, {1, 1}, {-right + look.gap, 0}, {button + 2 * look.gap, 0});
   }
   row.Btn_MoveTo = addPlain<Button>(node, "Btn_GoThere");
-  PlainMaps::pin(row.Btn_MoveTo->node(), {1, 0.5f}, {1, 0.5f}, {-button - look.gap, -look.line / 2},
-                 {look.gap, -look.line / 2});
+  PlainParts::stretch(row.Btn_MoveTo->node(), {1, 0.5f}, {1, 0.5f}, {-button - look.gap, -look.line / 2},
+                      {look.gap, -look.line / 2});
   for (auto [field, name] : {std::pair(&row.bossIcon, "Boss"), std::pair(&row.imgDice, "Dice")}) {
     auto& label = addPlain<PlainLabel>(node, name);
-    PlainMaps::pin(label.node(), {0, 0}, {1, 0}, {left, 0}, {right, -look.small - look.gap});
+    PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {left, 0}, {right, -look.small - look.gap});
     label.setSize(look.small);
     label.colour = look.title;
     *field = label.node();
@@ -161,12 +161,12 @@ void FieldInfoWidget::plain(Node& node) {
   auto& info = *node.get<FieldInfoWidget>();
   info.title = addPlain<Label>(node, "title");
   info.title->colour = look.title;
-  PlainMaps::pin(info.title->node(), {0, 1}, {1, 1}, {look.gap, -look.line}, {look.line, 0});
+  PlainParts::stretch(info.title->node(), {0, 1}, {1, 1}, {look.gap, -look.line}, {look.line, 0});
   auto& close = addPlain<Button>(node, "Btn_Close").node();
   close.add<CloseWindowBtn>();
-  PlainMaps::pin(close, {1, 1}, {1, 1}, {-look.line, -look.line});
+  PlainParts::stretch(close, {1, 1}, {1, 1}, {-look.line, -look.line});
   info.infoListGrid = addPlain<SmartGrid>(node, "infoListGrid");
-  PlainMaps::pin(info.infoListGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line + look.gap});
+  PlainParts::stretch(info.infoListGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line + look.gap});
 }
 
 Live<RegionMapWindow> FieldInfoWidget::region() const { return getParent<RegionMapWindow>(); }

@@ -7,6 +7,7 @@
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -25,7 +26,7 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 // --- a field, or a part of a dungeon
 
 void EnterFieldPopUp::plain(Node& node) {
-  Rect::of(node).setAnchors({0.5f, 0.72f}, {0.5f, 0.72f});
+  PlainParts::pin(node, {0.5f, 1}, {0, -142});  // above whom he fights, below what stands at the edge
   auto& panel = node.add<Image>();
   panel.bare = look.panel;
   panel.round = look.round;

@@ -8,6 +8,7 @@
 #include "engine/ui/Pen.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -17,27 +18,6 @@
 namespace Kelvo {
 
 RECORDS(MarkShape, MapPage, WorldPoints)
-
-namespace PlainMaps {
-
-Rect& pin(Node& node, const Vector2& low, const Vector2& high, const Vector2& lowMargin, const Vector2& highMargin) {
-  auto& rect = Rect::of(node);
-  rect.setAnchors(low, high);
-  rect.setSizeDelta(-(lowMargin + highMargin));
-  rect.setAnchoredPos({lowMargin.x - (lowMargin.x + highMargin.x) * rect.pivot().x,
-                       lowMargin.y - (lowMargin.y + highMargin.y) * rect.pivot().y});
-  return rect;
-}
-
-Image& addPlate(Node& parent, const char* name, const Colour& bare) {
-  auto& image = create(name, &parent).add<Image>();
-  image.rect().fill();
-  image.bare = bare;
-  image.hitTarget = false;
-  return image;
-}
-
-}  // namespace PlainMaps
 
 void MarkShape::draw(Pen& pen) {
   if (sprite()) return Image::draw(pen);
@@ -166,7 +146,7 @@ MinimapMark& addMark(Node& marks, const MarkLook& row) {
     gauge.get<Image>()->hitTarget = false;
     auto& slider = gauge.add<Slider>();
     slider.interactable = false;
-    slider.fill = PlainMaps::addPlate(gauge, "Fill", white).rect();
+    slider.fill = PlainParts::addPlate(gauge, "Fill", white).rect();
     mark.buildSlider = slider;
     gauge.setActive(false);
   }
@@ -186,20 +166,20 @@ void MinimapWidget::plain(Node& node) {
   rect.setAnchoredPos({-look.margin, -look.margin});
 
   auto& widget = *node.get<MinimapWidget>();
-  auto& frame = PlainMaps::addPlate(node, "root", look.field);
+  auto& frame = PlainParts::addPlate(node, "root", look.field);
   frame.node().add<Mask>();
   widget.root = frame.node();
   widget.map = addPart(frame.node(), "map", {}, {size, size}).add<Image>();
   widget.map->bare = look.field;
   widget.map->hitTarget = false;
   widget.iconPivot = addPart(frame.node(), "iconPivot", {}, {size, size}).rect();
-  auto& surface = PlainMaps::addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
+  auto& surface = PlainParts::addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
   surface.hitTarget = true;
   widget.clicktarget = surface.node();
-  auto& plate = PlainMaps::addPlate(frame.node(), "namePlate", look.panel);
-  PlainMaps::pin(plate.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
+  auto& plate = PlainParts::addPlate(frame.node(), "namePlate", look.panel);
+  PlainParts::stretch(plate.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
   auto& name = create("tmp_fieldName", &frame.node()).add<Label>();
-  PlainMaps::pin(name.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
+  PlainParts::stretch(name.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
   name.side = TextSide::Centre;
   name.setWraps(false);
   name.setSize(look.small);

@@ -34,12 +34,4 @@ class WorldPoints : public Component {
   void onWake() override;
 };
 
-namespace PlainMaps {
-constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // over what is selected
-// Fills a share of the parent but for these margins.
-Rect& pin(Node& node, const Vector2& low, const Vector2& high, const Vector2& lowMargin = {},
-          const Vector2& highMargin = {});
-Image& addPlate(Node& parent, const char* name, const Colour& bare);  // as large as the parent; no finger finds it
-}  // namespace PlainMaps
-
 }  // namespace Kelvo

@@ -13,6 +13,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
@@ -62,7 +63,7 @@ void RegionMapWindow::plain(Node& node) {
   // A line for the field, one for the buttons, and the list below.
   auto line = [&](Node& part, int row, float from, float to) {
     float top = float(row) * (look.line + look.gap);
-    PlainMaps::pin(part, {from, 1}, {to, 1}, {look.gap / 2, -top - look.line}, {look.gap / 2, top});
+    PlainParts::stretch(part, {from, 1}, {to, 1}, {look.gap / 2, -top - look.line}, {look.gap / 2, top});
   };
   window.tmp_fieldName = addPlain<Label>(side, "tmp_fieldName");
   window.tmp_fieldName->setSize(look.large);
@@ -82,7 +83,7 @@ void RegionMapWindow::plain(Node& node) {
     from += 0.25f;
   }
   window.info = addPlain<FieldInfoWidget>(side, "info");
-  PlainMaps::pin(window.info->node(), {0, 0}, {1, 1}, {}, {0, 2 * (look.line + look.gap)});
+  PlainParts::stretch(window.info->node(), {0, 0}, {1, 1}, {}, {0, 2 * (look.line + look.gap)});
   map.linkWidge = *window.info;
 }
 

@@ -7,6 +7,7 @@
 #include "engine/ui/ScrollView.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -43,7 +44,7 @@ void WorldMapPointWidget::plain(Node& node) {
   point.closed = shape("closed", look.refused, size);
   point.quest = shape("quest", look.title, size / 2);
   auto& label = create("tmp_areaname", &node).add<Label>();
-  PlainMaps::pin(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
+  PlainParts::stretch(label.node(), {0, 0}, {1, 0}, {0, -14}, {0, -14});
   label.side = TextSide::Centre;
   label.setSize(look.small);  // the map is shown larger
   label.setWraps(false);

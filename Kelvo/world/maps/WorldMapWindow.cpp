@@ -3,6 +3,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/world/maps/FieldInfoWidget.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
@@ -25,15 +26,16 @@ void WorldMapWindow::plain(Node& node) {
   auto& window = *node.get<WorldMapWindow>();
 
   auto& page = create("page", &node);
-  PlainMaps::pin(page, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
+  PlainParts::stretch(page, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
   window.worldmap = addPlain<WorldMapWidget>(page, "worldmap");
   page.add<MapPage>().map = window.worldmap->node().rect();
   auto& region = create("region", &node);
-  PlainMaps::pin(region, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
+  PlainParts::stretch(region, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, head});
   window.regionMap = addPlain<RegionMapWindow>(region, "regionMap");
 
   auto& tabs = create("TabGrid", &node);
-  PlainMaps::pin(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - close, -look.margin - look.line}, {close, look.margin});
+  PlainParts::stretch(tabs, {1, 1}, {1, 1}, {-3 * (tab + look.gap) - close, -look.margin - look.line},
+                      {close, look.margin});
   window.TabGrid = tabs;
   auto& info = *window.regionMap->info;
   const std::pair<Live<TabMenu>*, const char*> all[] = {

@@ -6,6 +6,7 @@
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -21,6 +22,7 @@ void NpcInfoWindow::onWake() {
 
 void NpcInfoWindow::Set(Live<LobbyNpc> lobbyNpc) {
   Show(true);
+  CloseBtn::OnShowWindow(*this, true);  // the shared button closes it
   targetNpc_ = lobbyNpc;
   auto& point = *lobbyNpc->npcPoint();
   if (portrait) portrait->Set(point.race, false, false);

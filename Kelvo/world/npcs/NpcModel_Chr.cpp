@@ -48,6 +48,7 @@ Live<NpcModel_Chr> NpcModel_Chr::createNpc(FieldSettingNpc& npcSetting, Node& pi
 void NpcModel_Chr::showRing() {
   auto circle = BattleResourcePool::Instance ? BattleResourcePool::Instance->allocTargetCircle("npc") : nullptr;
   if (!circle) return;
+  ring_ = circle;
   auto& ring = circle->node();
   ring.setWorldPos(node().worldPos());
   ring.setWorldRot(node().worldRot());
@@ -97,6 +98,7 @@ void NpcModel_Chr::startVisit(int questId, int taskIdx, bool) {
 }
 
 void NpcModel_Chr::Reset() {
+  if (!ring_) showRing();  // the last one went with the scene
   if (npcSetting_ && npcSetting_->idleSeq.isEmpty()) PlayRandomIdleAnimation();
   chr_->update();
 }

@@ -7,6 +7,8 @@ struct MonsterInfo;
 
 namespace Kelvo {
 
+class TargetCircleEffect;
+
 // People, shop keepers and gates.
 class NpcModel_Chr : public Component, public LobbyNpc::INpcModel {
  public:
@@ -50,6 +52,7 @@ class NpcModel_Chr : public Component, public LobbyNpc::INpcModel {
   Live<FieldSettingNpc> npcSetting_;
   Ref<NpcPointData> npcPoint_;
   Ref<Character> chr_;
+  Live<TargetCircleEffect> ring_;
   bool moving_ = false;
   Handle idles_;
 };

@@ -1,0 +1,60 @@
+#include "Kelvo/effects/Signals.h"
+
+#include "engine/play/TimelinePlayer.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CameraShakeComponent, CameraShakeClip, DepthOfFieldComponent, DepthOfFieldComponent::Focus, DepthOfFieldClip,
+        DialogMarker)
+
+void CameraShakeClip::onBuild(TimelineTrack&) {
+  if (module) module->Apply(wavelet, waveCycle, amplitude, curve, vibrate);
+}
+void CameraShakeClip::onEnter(TimelineTrack&) {
+  if (module) module->Shake(length);
+}
+void CameraShakeClip::onLeave(TimelineTrack&) {
+  if (module) module->StopShaking();
+}
+
+void DepthOfFieldClip::onBuild(TimelineTrack&) {
+  if (module) module->focus = focus;
+}
+void DepthOfFieldClip::onEnter(TimelineTrack&) {
+  if (module) module->Click(true);
+}
+void DepthOfFieldClip::onLeave(TimelineTrack&) {
+  if (module) module->Click(false);
+}
+
+static Live<Dialog> subtitles() { return MainUI::instance ? MainUI::instance->dialog : nullptr; }
+
+void DialogMarkerReceiver::onMarker(TimelinePlayer& from, TimelineMarker& marker) {
+  auto* named = dynamic_cast<DialogMarker*>(&marker);
+  auto dialog = subtitles();
+  if (!named || !dialog) return;
+  dialog->Stop(true, false);
+  if (following_) stop(following_);
+  following_ = nullptr;
+  if (named->parameter.isEmpty()) return;
+  dialog->PlayByTimeline(named->parameter, false, false, {});
+  following_ = start(follow(from));
+}
+
+Routine DialogMarkerReceiver::follow(Live<TimelinePlayer> timeline) {
+  float begun = timeline->time();
+  for (; timeline && timeline->isPlaying() && timeline->time() >= begun; co_await nextFrame())
+    if (auto dialog = subtitles()) dialog->OnTimelineUpdated(timeline->time() - begun);
+  if (!timeline || !timeline->isPlaying()) endSubtitles();
+}
+
+// A cut-scene that is broken off never comes to the marker that would end them.
+void DialogMarkerReceiver::endSubtitles() {
+  if (!std::exchange(following_, nullptr)) return;
+  if (auto dialog = subtitles(); dialog && dialog->followsTimeline()) dialog->Stop(true, false);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,76 @@
+#pragma once
+#include "engine/play/Timeline.h"
+#include "Kelvo/effects/ShakerBehaviour.h"
+
+// What cut-scenes tell the game.
+namespace Kelvo {
+
+class CameraShakeComponent : public ShakerBehaviour {
+ public:
+  FIELDS(base<ShakerBehaviour>(this))
+};
+
+// Shakes somebody for as long as it lasts. Of two for the same one the settings of the last count.
+struct CameraShakeClip : TimelineClip {
+  Live<CameraShakeComponent> module;
+  ShakerBehaviour::Wavelet wavelet{};
+  float waveCycle = 6, amplitude = 0.1f;
+  Curve curve = ShakerBehaviour::defaultCurve();
+  bool vibrate = false;
+  FIELDS(base<TimelineClip>(this), named("m_module", module), named("m_wavelet", wavelet),
+         named("m_waveCycle", waveCycle), named("m_amplitude", amplitude), named("m_curve", curve),
+         named("m_vibrate", vibrate))
+  void onBuild(TimelineTrack& track) override;
+  void onEnter(TimelineTrack& track) override;
+  void onLeave(TimelineTrack& track) override;
+};
+
+// How sharp a camera sees what lies before and behind. It hands its values over to who paints.
+class DepthOfFieldComponent : public Component {
+ public:
+  ENUM(KernelSize, Small, Medium, Large, VeryLarge);
+  struct Focus {
+    float distance = 10, aperture = 5.6f, focalLength = 50;
+    KernelSize kernelSize = KernelSize::Medium;
+    FIELDS(named("m_focusDistance", distance), named("m_aperture", aperture), named("m_focalLength", focalLength),
+           named("m_kernelSize", kernelSize))
+  };
+  bool playOnDemand = false;
+  Focus focus;
+  FIELDS(named("m_playOnDemand", playOnDemand), focus)
+
+  void Click(bool on) { shown_ = on; }
+  const Focus* shown() const { return shown_ ? &focus : nullptr; }  // none while all is sharp
+  void onEnable() override { shown_ = shown_ || playOnDemand; }
+
+ private:
+  bool shown_ = false;
+};
+
+struct DepthOfFieldClip : TimelineClip {
+  Live<DepthOfFieldComponent> module;
+  DepthOfFieldComponent::Focus focus;
+  FIELDS(base<TimelineClip>(this), named("m_module", module), focus)
+  void onBuild(TimelineTrack& track) override;
+  void onEnter(TimelineTrack& track) override;
+  void onLeave(TimelineTrack& track) override;
+};
+
+// Names a conversation that runs by the clock of the cut-scene from there on. None ends the last one.
+struct DialogMarker : TimelineMarker {
+  Text parameter;
+  FIELDS(base<TimelineMarker>(this), parameter)
+};
+
+class DialogMarkerReceiver : public Component, public MarkerReceiver {
+ public:
+  void onMarker(TimelinePlayer& from, TimelineMarker& marker) override;
+  void onDisable() override { endSubtitles(); }
+
+ private:
+  Routine follow(Live<TimelinePlayer> timeline);
+  void endSubtitles();  // that it has begun
+  Handle following_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,38 @@
+#include "Kelvo/screens/characters/CostumePanelWidget.h"
+
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CostumePanelWidget)
+
+// The slots of the costumes themselves; a window that shows those over them changes the types.
+void CostumePanelWidget::plain(Node& node) {
+  auto& grid = node.add<GridLayout>();
+  grid.setCell({96, 96});
+  grid.setSpacing({look.gap, look.gap});
+  grid.setLines(GridLines::Columns, 3);
+  auto& panel = *node.get<CostumePanelWidget>();
+  panel.CostumeItemSlot = empty;
+  for (int type = int(ItemSlotType::Costume_Set); type <= int(ItemSlotType::Costume_HeadUp); ++type) {
+    auto& slot = addPlain<CostumeSlotWidget>(node, toText(ItemSlotType(type)));
+    slot.slotType = ItemSlotType(type);
+    panel.CostumeItemSlot.add(slot);
+  }
+}
+
+void CostumePanelWidget::Set(const Ref<MonsterInfo>& who, bool allowCheckStat, Callback<ItemSlotWidget&> onClick) {
+  for (auto& slot : CostumeItemSlot)
+    if (slot) slot->SetMonster(who, 0, allowCheckStat, onClick);
+  Invalidate();
+}
+
+void CostumePanelWidget::DoInvalidate() {
+  for (auto& slot : CostumeItemSlot)
+    if (slot) slot->DoInvalidate();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,100 @@
+#include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/screens/characters/AbilityElementWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/AbilityTables.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(BattlePowerUpPopUp, BattlePowerWidget)
+
+static constexpr int mostListed = 4;
+
+// A plate at the edge, and the list hangs down from it.
+void BattlePowerUpPopUp::plain(Node& node) {
+  constexpr float width = 380, height = 44, row = 30;
+  PlainParts::standFree(node, {width, height});
+  PlainParts::pin(node, {0, 0.7f}, {look.gap, 0});
+  auto& plate = *node.get<Image>();
+  plate.bare = look.panel;
+  plate.round = look.round;
+  plate.hitTarget = true;
+  auto& popUp = *node.get<BattlePowerUpPopUp>();
+  popUp.tmp_battlePower = PlainParts::addText(node, "tmp_battlePower", {-70, 0}, {200, height}, look.large);
+  auto& up = addPlainArrow(node, "up", {50, 0}, 18);
+  up.node().setScale({1, -1, 1});
+  up.colour = AbilityElementWidget::upColor;
+  popUp.up = up.node();
+  auto& down = addPlainArrow(node, "down", {50, 0}, 18);
+  down.colour = AbilityElementWidget::downColor;
+  popUp.down = down.node();
+  popUp.tmp_battlePowerInc = PlainParts::addText(node, "tmp_battlePowerInc", {115, 0}, {100, height}, look.normal);
+  popUp.abilityGrid = addPlain<SmartGrid>(node, "abilityGrid");
+  auto& list = Rect::of(popUp.abilityGrid->scroll->node());
+  list.setAnchors({0, 0}, {1, 0});
+  list.setPivot({0.5f, 1});
+  list.setSizeDelta({0, mostListed * row});
+  list.setAnchoredPos({0, -2});
+}
+
+void BattlePowerUpPopUp::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](BattlePowerUpPopUp& self) { self.Close(); });
+}
+
+void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const MonsterAbilityContext& after) {
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("point_count", false);
+  struct Change {
+    MonsterAbilityType type;
+    float before, after;
+  };
+  List<Change> changes = empty;
+  if (auto icons = Data::table<AbilityIconTable>())
+    for (auto [type, row] : icons->GetAll()) {
+      Change change{type, before.getAbilityDisp(type), after.getAbilityDisp(type)};
+      if (change.before != change.after) changes.add(change);
+    }
+  if (changes.isEmpty()) return;
+
+  bool isListed = changes.size() <= mostListed;
+  SceneHelper::setActive(abilityGrid, isListed);
+  if (isListed && abilityGrid)
+    abilityGrid->SetData2<Change, AbilityElementWidget>(changes, [](const Change& change, AbilityElementWidget& row) {
+      row.Set(change.type, change.before, change.after);
+    });
+  DoShow();
+  Close(closeDelay);
+
+  int power = after.getBattlePower(), gain = power - before.getBattlePower();
+  GUIHelper::setInt(tmp_battlePower, power);
+  GUIHelper::setInt(tmp_battlePowerInc, std::abs(gain));
+  if (tmp_battlePowerInc)
+    tmp_battlePowerInc->colour = gain > 0 ? AbilityElementWidget::upColor : AbilityElementWidget::downColor;
+  SceneHelper::setActive(up, gain > 0);
+  SceneHelper::setActive(down, gain < 0);
+}
+
+Routine BattlePowerUpPopUp::rollNumber(int start, int end, float duration) {
+  GUIHelper::setInt(tmp_battlePower, start);
+  for (float elapsed = 0; elapsed < duration; elapsed += frameTime.delta) {
+    GUIHelper::setInt(tmp_battlePower, toInt(start + (float(end) - start) * std::clamp(elapsed / duration, 0.f, 1.f)));
+    co_await nextFrame();
+  }
+  GUIHelper::setInt(tmp_battlePower, end);
+}
+
+void BattlePowerWidget::Set(int val) { GUIHelper::setInt(tmp_power, val); }
+
+}  // namespace Kelvo

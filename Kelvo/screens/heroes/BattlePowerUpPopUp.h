@@ -1,0 +1,40 @@
+#pragma once
+#include "Kelvo/ui/windows/PopUpBase.h"
+
+namespace engine {
+class Label;
+}
+namespace KelvoBattleLib {
+class MonsterAbilityContext;
+}
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// How much stronger or weaker the hero has become, and by which abilities if they are few.
+class BattlePowerUpPopUp : public PopUpBase {
+ public:
+  static inline Live<BattlePowerUpPopUp> instance;  // that of the main screen
+
+  Live<SmartGrid> abilityGrid;
+  Live<Label> tmp_battlePower, tmp_battlePowerInc;
+  float closeDelay = 5;
+  Live<Node> up, down;
+  FIELDS(abilityGrid, tmp_battlePower, tmp_battlePowerInc, closeDelay, up, down)
+  static void plain(Node& node);
+
+  // Nothing is to be seen when all abilities show the same as before.
+  void Show(const MonsterAbilityContext& before, const MonsterAbilityContext& after);
+  Routine rollNumber(int start, int end, float duration);  // counts the power up or down
+  void onWake() override;
+};
+
+class BattlePowerWidget : public Component {
+ public:
+  Live<Label> tmp_power;
+  FIELDS(tmp_power)
+  void Set(int val);
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,28 @@
+#pragma once
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
+
+namespace KelvoBattleLib {
+struct ChrData;
+struct SkillOperation;
+}  // namespace KelvoBattleLib
+
+// What kind of creature somebody is, and how he fights: his race group, his class, and what his skills do.
+namespace Kelvo::MonsterAttibuteUtil {
+
+struct Attr {
+  TexturePath tex;  // may be none
+  Text str;
+  bool alignImage = false;  // as wide as its picture
+};
+
+ENUM(SortNum, damageAttr, dotOp, abnormalStateOp, healOp);  // in the order of the screen
+using SkillAttrs = List<std::pair<Text, SortNum>>;
+
+List<Attr> GetAttributes(const ChrData& chr);
+void DoSetReceGroup(const ChrData& chr, List<Attr>& attributes);  // those that nobody has drawn are left out
+void DoSetClassType(const ChrData& chr, List<Attr>& attributes);
+void DoSetSkillAttributes(const ChrData& chr, List<Attr>& attributes);
+void DoAddSkillOperAttributes(SkillAttrs& attributes, const SkillOperation& oper);
+
+}  // namespace Kelvo::MonsterAttibuteUtil
