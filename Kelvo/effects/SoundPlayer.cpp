@@ -59,12 +59,16 @@ void SoundPlayer::reserveSound(const Text& soundId) {
 Live<SfxHandle> SoundPlayer::PlaySfx(const Text& soundId, bool loop) {
   auto row = rowOf(soundId);
   if (!row) return nullptr;
-  return sfx_.play({clips_.get(row->path), row->delay, loop}, {row->checkplaycount ? std::max(int(row->count), 1) : 0},
-                   {});
+  return PlaySfx2D(clips_.get(row->path), row->checkplaycount, int(row->count), row->delay, loop, 1, 1);
 }
 
 Live<SfxHandle> SoundPlayer::PlaySfx(const SoundPath& path, float delay, bool loop, float volume, float pitch) {
-  return sfx_.play({clips_.get(path), delay, loop, volume, pitch}, {}, {});
+  return PlaySfx2D(clips_.get(path), false, 1, delay, loop, volume, pitch);
+}
+
+Live<SfxHandle> SoundPlayer::PlaySfx2D(const Ref<SoundClip>& clip, bool checkPlayCount, int count, float delay,
+                                       bool loop, float volume, float pitch) {
+  return sfx_.play({clip, delay, loop, volume, pitch}, {checkPlayCount ? std::max(count, 1) : 0}, {});
 }
 
 Live<SfxHandle> SoundPlayer::PlaySfx3D(const Text& soundId, const Vector3& pos, bool) {
@@ -75,7 +79,12 @@ Live<SfxHandle> SoundPlayer::PlaySfx3D(const Text& soundId, const Vector3& pos, 
 
 Live<SfxHandle> SoundPlayer::PlaySfx3D(const SoundPath& path, const Vector3& pos, float delay, bool loop, float volume,
                                        float pitch) {
-  return sfx_.play({clips_.get(path), delay, loop, volume, pitch}, {}, pos);
+  return PlaySfx3D(clips_.get(path), pos, delay, loop, volume, pitch);
+}
+
+Live<SfxHandle> SoundPlayer::PlaySfx3D(const Ref<SoundClip>& clip, const Vector3& pos, float delay, bool loop,
+                                       float volume, float pitch) {
+  return sfx_.play({clip, delay, loop, volume, pitch}, {}, pos);
 }
 
 // --- cut-scenes

@@ -35,6 +35,11 @@ class SoundPlayer : public Module<SoundPlayer> {
   virtual Live<SfxHandle> PlaySfx3D(const Text& soundId, const Vector3& pos, bool loop);  // once, a second later
   virtual Live<SfxHandle> PlaySfx3D(const SoundPath& path, const Vector3& pos, float delay, bool loop, float volume,
                                     float pitch);
+  // The same with a clip at hand; `count` says how many of it may sound at once.
+  Live<SfxHandle> PlaySfx2D(const Ref<SoundClip>& clip, bool checkPlayCount, int count, float delay, bool loop,
+                            float volume, float pitch);
+  Live<SfxHandle> PlaySfx3D(const Ref<SoundClip>& clip, const Vector3& pos, float delay, bool loop, float volume,
+                            float pitch);
   const SfxHandles& handles() const { return sfx_; }
 
   // --- clips that are heard often

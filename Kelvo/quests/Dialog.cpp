@@ -117,9 +117,7 @@ void DialogCharacter::changeImage(const TexturePath& path) {
   if (path == shown_) return;
   shown_ = path;
   if (auto fade = node().get<AlphaTween>()) fade->Play();
-  bool drawn = GUIHelper::setSprite(img, path);
-  if (drawn) img->setNativeSize();
-  node().setActive(drawn);
+  node().setActive(GUIHelper::setSprite(img, path));
 }
 
 // Shows all of it, or nothing, however far it had faded.

@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // What is celebrated: nothing, unless the host has news.
@@ -51,6 +52,15 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
     auto drops = make<GlobalDropEventList>();
     drops->eventDataInfos = {hot};
     visitor.Send(drops);
+    auto message = make<Notice_DirectMsg>();
+    message->noticeInfo = make<NoticeInfoScheme>();
+    message->noticeInfo->uid = 2;
+    message->noticeInfo->type = NoticeType::DirectMsg;
+    message->noticeInfo->title = "The anvils of the camp are lucky today.";
+    message->noticeInfo->endTime = std::numeric_limits<uint32_t>::max();
+    message->noticeInfo->repeatCount = 1;
+    message->noticeInfo->repeatTerm = 5;
+    visitor.Send(message);
   }
   visitor.Send(events);  // the first piece
   auto end = make<GetEventDataList::Result_EventData>();

@@ -10,6 +10,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/notices/NoticeDirectMsg.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -253,6 +254,7 @@ TEST_F(EventTestWithNews, AllComesWithTheFirstField) {
   EXPECT_TRUE(wait([&] { return events.getEventDataSchema(1) && SpecialInfoManager::Instance->isAbleSpecialCraft(); }));
   EXPECT_EQ(events.getEventData(1)->GetMaxRewardNum(), 7);
   EXPECT_FLOAT_EQ(GlobalDropManager::Instance->hotTimeStrengthenRate(), 0.2f);
+  EXPECT_TRUE(NoticeDataManager::Instance->directMsgUI->node().active());
   bool answered = false;
   NoticeDataManager::Instance->reqNoticesList([&] { answered = true; });
   EXPECT_TRUE(wait([&] { return answered; }));

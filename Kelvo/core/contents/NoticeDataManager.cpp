@@ -5,7 +5,7 @@
 #include "engine/Settings.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/screens/notices/NoticeWindows.h"
+#include "Kelvo/screens/notices/NoticeDirectMsg.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"

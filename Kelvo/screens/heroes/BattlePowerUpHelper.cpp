@@ -3,6 +3,8 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
@@ -17,7 +19,9 @@ static void guarded(Compare compare) {
 }
 
 BattlePowerUpHelper::BattlePowerUpHelper(bool isCosmetic) {
-  if (!isCosmetic && Session::instance) guarded([this] { ctxBefore_ = Session::instance->GetAbilityContext(); });
+  auto team = isCosmetic ? nullptr : Session::getTeamInfo();
+  // A copy, since the change may reach the very items that the hero wears.
+  if (team) guarded([&] { ctxBefore_ = std::make_unique<MonsterAbilityContext>(clone(team->CreateHero(nullptr))); });
 }
 
 BattlePowerUpHelper::~BattlePowerUpHelper() {

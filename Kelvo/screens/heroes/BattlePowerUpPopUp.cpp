@@ -23,31 +23,35 @@ RECORDS(BattlePowerUpPopUp, BattlePowerWidget)
 
 static constexpr int mostListed = 4;
 
-// A plate at the edge, and the list hangs down from it.
+// A plate at the left edge, and the list hangs down from it.
 void BattlePowerUpPopUp::plain(Node& node) {
-  constexpr float width = 380, height = 44, row = 30;
-  PlainParts::standFree(node, {width, height});
-  PlainParts::pin(node, {0, 0.7f}, {look.gap, 0});
-  auto& plate = *node.get<Image>();
-  plate.bare = look.panel;
-  plate.round = look.round;
-  plate.hitTarget = true;
+  constexpr float width = 380, height = 44, row = 30, gap = 2;
+  PlainParts::standOverAll(node);
+  auto& image = PlainParts::addPicture(node, "plate", {}, {width, height}, look.panel);
+  image.round = look.round;
+  image.hitTarget = true;
+  auto& plate = image.node();
+  PlainParts::pin(plate, {0, 1}, {look.gap, -292});
   auto& popUp = *node.get<BattlePowerUpPopUp>();
-  popUp.tmp_battlePower = PlainParts::addText(node, "tmp_battlePower", {-70, 0}, {200, height}, look.large);
-  auto& up = addPlainArrow(node, "up", {50, 0}, 18);
+  popUp.tmp_battlePower = PlainParts::addText(plate, "tmp_battlePower", {-70, 0}, {200, height}, look.large);
+  auto& up = addPlainArrow(plate, "up", {50, 0}, 18);
   up.node().setScale({1, -1, 1});
   up.colour = AbilityElementWidget::upColor;
   popUp.up = up.node();
-  auto& down = addPlainArrow(node, "down", {50, 0}, 18);
+  auto& down = addPlainArrow(plate, "down", {50, 0}, 18);
   down.colour = AbilityElementWidget::downColor;
   popUp.down = down.node();
-  popUp.tmp_battlePowerInc = PlainParts::addText(node, "tmp_battlePowerInc", {115, 0}, {100, height}, look.normal);
-  popUp.abilityGrid = addPlain<SmartGrid>(node, "abilityGrid");
+  popUp.tmp_battlePowerInc = PlainParts::addText(plate, "tmp_battlePowerInc", {115, 0}, {100, height}, look.normal);
+  popUp.abilityGrid = addPlain<SmartGrid>(plate, "abilityGrid");
+  auto& cells = *popUp.abilityGrid->node().get<GridLayout>();
+  cells.setCell({width, row});
+  cells.setSpacing({0, gap});
+  cells.setPadding({});
   auto& list = Rect::of(popUp.abilityGrid->scroll->node());
   list.setAnchors({0, 0}, {1, 0});
   list.setPivot({0.5f, 1});
-  list.setSizeDelta({0, mostListed * row});
-  list.setAnchoredPos({0, -2});
+  list.setSizeDelta({0, mostListed * (row + gap)});
+  list.setAnchoredPos({0, -gap});
 }
 
 void BattlePowerUpPopUp::onWake() {
@@ -69,7 +73,8 @@ void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const Monster
   if (changes.isEmpty()) return;
 
   bool isListed = changes.size() <= mostListed;
-  SceneHelper::setActive(abilityGrid, isListed);
+  if (abilityGrid)
+    SceneHelper::setActive(abilityGrid->scroll ? Live<Component>(abilityGrid->scroll) : abilityGrid, isListed);
   if (isListed && abilityGrid)
     abilityGrid->SetData2<Change, AbilityElementWidget>(changes, [](const Change& change, AbilityElementWidget& row) {
       row.Set(change.type, change.before, change.after);

@@ -2,10 +2,6 @@
 #include "Kelvo/core/contents/NoticeDataManager.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace KelvoBattleLib {
-struct NoticeInfoScheme;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // A message that must be read.
@@ -19,14 +15,6 @@ class NoticeWindow : public WidgetWindow {
 class NoticeEventWindow : public WidgetWindow {
  public:
   void selectTab(NoticeDataManager::NoticeDataType /*type*/) {}
-};
-
-// Runs across the screen.
-class NoticeDirectMsg : public WidgetBase {
- public:
-  void setDirectMsgData(const Ref<NoticeInfoScheme>& /*notice*/) {}
-  void setDirectMsgData(const Text& /*message*/) {}
-  void removeDirectMsg(uint64_t /*noticeId*/) {}
 };
 
 }  // namespace Kelvo

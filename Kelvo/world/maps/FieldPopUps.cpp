@@ -26,12 +26,14 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 // --- a field, or a part of a dungeon
 
 void EnterFieldPopUp::plain(Node& node) {
-  using namespace PlainParts;
-  standOverAll(node);
-  auto& panel = addPicture(node, "panel", {}, {320, 44}, look.panel);
+  PlainParts::standOverAll(node);
+  // Above whom he fights, below what stands at the edge. It comes uncalled, and the player goes on.
+  const Vector2 size{300, look.line};
+  auto& panel = PlainParts::addPicture(node, "Panel", {}, size, look.panel);
+  PlainParts::pin(panel.node(), {0.5f, 1}, {0, -142});
   panel.round = look.round;
-  pin(panel.node(), {0.5f, 1}, {-16, -150});  // above whom he fights
-  node.get<EnterFieldPopUp>()->tmp_fieldName = addText(panel.node(), "tmp_fieldName", {}, {310, 30}, look.normal);
+  auto& name = PlainParts::addText(panel.node(), "tmp_fieldName", {}, size, look.normal);
+  node.get<EnterFieldPopUp>()->tmp_fieldName = name;
 }
 
 void EnterFieldPopUp::Show(const Text& fieldId) {

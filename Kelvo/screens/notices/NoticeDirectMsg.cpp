@@ -1,0 +1,97 @@
+#include "Kelvo/screens/notices/NoticeDirectMsg.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/util/Uid.h"
+
+namespace Kelvo {
+
+RECORDS(NoticeDirectMsg)
+
+// A dark strip below what stands at the upper edge, over every scene; no finger finds it.
+void NoticeDirectMsg::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 940;
+  node.add<FitContent>();
+
+  auto& strip = PlainParts::addPicture(node, "ScrollArea", {}, {300, look.line}, look.panel);
+  strip.round = look.round;
+  PlainParts::pin(strip.node(), {0.5f, 1}, {0, -212});
+  strip.node().add<Mask>();
+  auto& text = PlainParts::addText(strip.node(), "Text", {}, {300, look.line}, look.small);
+  text.side = TextSide::Left;
+  text.rect().setPivot({0, 0.5f});
+
+  auto banner = node.get<NoticeDirectMsg>();
+  banner->scrollArea = strip.rect();
+  banner->targetMsg = text;
+}
+
+void NoticeDirectMsg::setDirectMsgData(const Text& message) {
+  outputList_.push_back({Uid::genUnique(), message, false});
+  begin();
+}
+
+void NoticeDirectMsg::setDirectMsgData(const Ref<NoticeInfoScheme>& notice) {
+  if (notice->title.isEmpty() || notice->repeatCount == 0) return;
+  if (std::ranges::find(outputList_, notice->uid, &DirectMsgUnit::uid) != outputList_.end()) return;
+  auto count = std::min<int64_t>(notice->repeatCount, std::max(maxCount, 0));
+  auto place = std::ranges::find(outputList_, false, &DirectMsgUnit::noticeMsg);
+  outputList_.insert(place, size_t(count), {notice->uid, notice->title, true});
+  begin();
+}
+
+void NoticeDirectMsg::removeDirectMsg(uint64_t noticeId) {
+  std::erase_if(outputList_, [&](auto& unit) { return unit.uid == noticeId; });
+  if (outputList_.empty()) Close();
+}
+
+void NoticeDirectMsg::Close() {
+  curShowSeq_ = DirectMsgShowSeq::WaitData;
+  node().setActive(false);
+}
+
+void NoticeDirectMsg::begin() {
+  node().setActive(true);
+  if (curShowSeq_ == DirectMsgShowSeq::WaitData && !startDirectMsg()) Close();
+}
+
+void NoticeDirectMsg::show(bool shown) {
+  scrollArea->node().setActive(shown);
+  targetMsg->node().setActive(shown);
+}
+
+bool NoticeDirectMsg::startDirectMsg() {
+  if (outputList_.empty()) return false;
+  show(true);
+  targetMsg->setText(outputList_.front().directMsg);
+  outputList_.pop_front();
+  float width = scrollArea->size().x;
+  auto place = targetMsg->node().pos();
+  targetMsg->node().setPos({width / 2, place.y, place.z});
+  scrollSpd_ = width / float(std::max(scrollTime, 1u));  // the phone may have been turned since the last one
+  remainDistance_ = width + targetMsg->preferredWidth();
+  curShowSeq_ = DirectMsgShowSeq::ShowMsg;
+  return true;
+}
+
+void NoticeDirectMsg::onFrame() {
+  if (curShowSeq_ == DirectMsgShowSeq::ShowMsg) {
+    float step = scrollSpd_ * frameTime.delta;
+    targetMsg->node().setPos(targetMsg->node().pos() - Vector3{step, 0, 0});
+    if ((remainDistance_ -= step) >= 0) return;
+    repeatRemainTime_ = float(repeatTerm);
+    show(false);
+    if (outputList_.empty()) return Close();
+    curShowSeq_ = DirectMsgShowSeq::ShowPeriod;
+  } else if (curShowSeq_ == DirectMsgShowSeq::ShowPeriod) {
+    if ((repeatRemainTime_ -= frameTime.delta) < 0 && !startDirectMsg()) Close();
+  }
+}
+
+}  // namespace Kelvo
