@@ -40,6 +40,7 @@ struct DialogTest : UiTest {
     LocalData::setTable(typeName<DialogTable>(), table);
     dialog.node().setActive(false);
   }
+  ~DialogTest() { dialog.Stop(false, true); }  // or the end of its node counts it as ended
   std::string seen() const { return dialog.tmp_text->text().str(); }
   void play(const List<Text>& names) {
     dialog.Play(names, [this] { ++ended; }, true);
