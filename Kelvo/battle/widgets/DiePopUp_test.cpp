@@ -50,15 +50,22 @@ struct DiePopUpTest : ServerTest {
   void pass(float seconds) {
     for (float passed = 0; passed < seconds; passed += 0.1f) frame();
   }
-  int asked() {
+  // How often; beyond those that must come, more have a moment to.
+  int asked(int awaited = 0) {
+    int come = 0;
+    auto take = [&] { return (come += int(server.take<Revive>().size())) >= awaited; };
+    wait(take);
     wait([] { return false; }, 0.1f);
-    return int(server.take<Revive>().size());
+    take();
+    return come;
   }
   void riseUp(uint64_t uid) {
     auto push = make<Revive::StartNotify>();
     push->monsterUid = uid;
+    bool heard = false;
+    auto hearing = client.packets<Revive::StartNotify>().listen([&](auto&) { heard = true; });
     server.push(push);
-    wait([] { return false; }, 0.1f);
+    EXPECT_TRUE(wait([&] { return heard; }));
   }
   void refuse() {
     server.on<Revive>([](const Revive& request) -> Ref<NetMsgResult> {
@@ -84,7 +91,7 @@ TEST_F(DiePopUpTest, CountsAsksAndGoesWhenTheHeroGetsUp) {
   EXPECT_EQ(popUp.formatter->labelTxt(), "4 seconds");
   EXPECT_EQ(asked(), 0);
   pass(4);
-  EXPECT_EQ(asked(), 1);
+  EXPECT_EQ(asked(1), 1);
   riseUp(7);
   EXPECT_TRUE(popUp.isActive());
   riseUp(me);
@@ -105,16 +112,16 @@ TEST_F(DiePopUpTest, TheButtonAsksOnceAndAgainAfterARefusal) {
   popUp.OnRevive();
   popUp.OnRevive();
   pass(6);
-  EXPECT_EQ(asked(), 1);
+  EXPECT_EQ(asked(1), 1);
   popUp.Close();
 
   refuse();
   popUp.Show();
   popUp.OnRevive();
-  EXPECT_EQ(asked(), 1);
+  EXPECT_EQ(asked(1), 1);
   EXPECT_TRUE(popUp.isActive());
   popUp.OnRevive();
-  EXPECT_EQ(asked(), 1);
+  EXPECT_EQ(asked(1), 1);
 }
 
 TEST_F(DiePopUpTest, CrystalsBuyAQuickReturn) {
@@ -140,7 +147,7 @@ TEST_F(DiePopUpTest, CrystalsBuyAQuickReturn) {
   });
   popUp.processImmediateRevive();
   answer(&MessageWindow::Btn_Yes);
-  EXPECT_EQ(asked(), 1);
+  EXPECT_EQ(asked(1), 1);
   popUp.SetRemainTime(1);
   pass(2);
   EXPECT_EQ(asked(), 0);  // he is on his way
