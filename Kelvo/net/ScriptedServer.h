@@ -136,13 +136,14 @@ struct ServerTest : KelvoTest {
     client.Connect(false, "127.0.0.1:" + std::to_string(server.port));
     EXPECT_TRUE(wait([&] { return client.IsConnected(false); }));
   }
-  // Runs frames until it is so; what comes over the network takes real time.
+  // Runs frames until it is so, at the pace of the clock, as what comes over the network does.
   bool wait(const std::function<bool()>& isSo, float seconds = 5) {
-    for (auto end = std::chrono::steady_clock::now() + std::chrono::duration<float>(seconds);
-         std::chrono::steady_clock::now() < end;) {
-      engine.step(0.02f);
-      if (isSo()) return true;
+    auto last = std::chrono::steady_clock::now();
+    for (auto end = last + std::chrono::duration<float>(seconds); last < end;) {
       std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      auto now = std::chrono::steady_clock::now();
+      engine.step(std::chrono::duration<float>(now - std::exchange(last, now)).count());
+      if (isSo()) return true;
     }
     return false;
   }
