@@ -12,6 +12,7 @@
 #include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldSettings.h"
+#include "Kelvo/world/field/ObstacleTrigger.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
 
@@ -86,8 +87,13 @@ void addHouse(Body& body, const Vector3& low, const Vector3& high) {
   body.triangle(d, left, a);
 }
 
+struct Plot {
+  int left, low, right, top;  // cells, without the last ones
+};
+
 // The cells of a house belong together.
-void addHouses(Body& body, const FieldMap& map, const Vector3& corner) {
+std::vector<Plot> housesOf(const FieldMap& map) {
+  std::vector<Plot> houses;
   std::vector<bool> built(size_t(map.width()) * size_t(map.height()));
   auto isFree = [&](int x, int z) {
     return x < map.width() && z < map.height() && map.at(x, z) == 'H' && !built[size_t(z * map.width() + x)];
@@ -100,8 +106,9 @@ void addHouses(Body& body, const FieldMap& map, const Vector3& corner) {
       while (isFree(x, top)) ++top;
       for (int i = x; i < right; ++i)
         for (int j = z; j < top; ++j) built[size_t(j * map.width() + i)] = true;
-      addHouse(body, corner + Vector3(float(x), 0, float(z)), corner + Vector3(float(right), 0, float(top)));
+      houses.push_back({x, z, right, top});
     }
+  return houses;
 }
 
 void addFences(Body& body, const FieldMap& map, const Vector3& corner) {
@@ -176,12 +183,12 @@ class Scenery {
       for (int x = 0; x < map_.width(); ++x) addCell(x, z);
     for (int z = -margin; z < map_.height() + margin; z += patch)
       for (int x = -margin; x < map_.width() + margin; x += patch) addPatch(x, z);
-    Body buildings;
-    addHouses(buildings, map_, corner_);
-    addFences(buildings, map_, corner_);
-    if (buildings.isEmpty()) return;
-    scene_.add("buildings.mesh", bytesOf(buildings.file()));
-    scene_.show("buildings", "plain", parent_);
+    for (auto& plot : housesOf(map_)) addHouseOn(plot);
+    Body fences;
+    addFences(fences, map_, corner_);
+    if (fences.isEmpty()) return;
+    scene_.add("fences.mesh", bytesOf(fences.file()));
+    scene_.show("fences", "plain", parent_);
   }
 
  private:
@@ -198,6 +205,30 @@ class Scenery {
     auto& node = scene_.show(name, "plain", parent_);
     node.setPos(corner_ + Vector3(x, 0, z));
     return node;
+  }
+
+  void addHouseOn(const Plot& plot) {
+    Vector3 size(float(plot.right - plot.left), 0, float(plot.top - plot.low));
+    auto name = format("house{0}x{1}", size.x, size.z);
+    if (!scene_.has(name)) {
+      Body body;
+      addHouse(body, {}, size);
+      scene_.add(name + ".mesh", bytesOf(body.file()));
+    }
+    auto& house = scene_.show(name, "plain", parent_);
+    house.setPos(corner_ + Vector3(float(plot.left), 0, float(plot.low)));
+    hides(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f);
+  }
+
+  // Whoever stands behind it, seen from the south, is seen through it.
+  void hides(Node& what, float x, float z, float reach) {
+    if (!FieldMap::isWalkable(map_.at(int(x), int(z + 0.5f)))) return;
+    constexpr float depth = 3;
+    auto& zone = create("Behind", &parent_);
+    zone.setPos(corner_ + Vector3(x, 0, z + depth / 2));
+    auto& trigger = zone.add<ObstacleTrigger>();
+    trigger.targetObject = what;
+    trigger.size = {2 * std::max(reach, depth), 0, depth};
   }
 
   void addCell(int x, int z) {
@@ -218,6 +249,7 @@ class Scenery {
     }
     node->setScale(Vector3::one * size);
     node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
+    if (cell == 'T') hides(*node, float(x) + 0.5f, float(z) + 1, 0);
   }
 
   bool isAmongRocks(int x, int z) const {
