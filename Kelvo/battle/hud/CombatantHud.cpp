@@ -281,6 +281,15 @@ void CombatantHud::layoutSub_pos(Node& target, float posX) {
 
 void CombatantHud::Layout() {
   if (!tmp_name) return;
+  layOutTexts();
+  if (!attrIcon || !attrIcon->node().active()) return;
+  // The attribute's sign stands behind the name.
+  float text = nameWidth_.of(*tmp_name), box = tmp_name->rect().size().x;
+  float end = tmp_name->side == TextSide::Left ? text - box / 2 : text / 2;
+  layoutSub_pos(attrIcon->node(), tmp_name->node().pos().x + end + (markspace + attrIcon->rect().size().x) / 2);
+}
+
+void CombatantHud::layOutTexts() {
   auto align = [](Label& label, TextSide side) {
     label.side = side;
     label.height = TextHeight::Middle;
@@ -438,7 +447,7 @@ void CombatantHud::plain(Node& node) {
   hud.magical = addBar("magical", {0.45f, 0.6f, 1});
   hud.none = addBar("none", {0.92f, 0.94f, 1});
   hud.hp = addBar("hp", EnemyHpColor);
-  hud.attrIcon = addPicture(*hud.root, "attrIcon", place(6) - Vector2(58, 0), {14, 14}, {0, 0, 0, 0});
+  hud.attrIcon = addPicture(*hud.root, "attrIcon", place(22), {14, 14}, {0, 0, 0, 0});
   auto& flag = addPicture(*hud.root, "nationality", place(6) + Vector2(62, 0), {20, 14}, {0.8f, 0.82f, 0.86f});
   hud.nationality = flag.node().add<NationWidget>();
   hud.nationality->img = flag;

@@ -111,6 +111,7 @@ class CombatantHud : public HudBase<Combatant>, public IVisibleHUD {
   static void layoutSub_pos(Node& target, float posX);
   void doShowBuf(const SkillBuffUnit& unit);
   void setMarks();
+  void layOutTexts();
 
   HudTypeSub relationType = HudTypeSub::Default, relationTypeHp = HudTypeSub::Default;
   Monster::HpAndShields shown_{-1, -1, -1, -1};

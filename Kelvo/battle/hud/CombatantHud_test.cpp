@@ -1,5 +1,6 @@
 #include "Kelvo/battle/hud/CombatantHud.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/battle/hud/CombatantStat.h"
@@ -97,7 +98,9 @@ TEST_F(PlateTest, PutsMarksBeforeTheTexts) {
     for (bool hasChaos : {false, true}) {
       mark.node().setActive(hasGuild);
       chaos.node().setActive(hasChaos);
+      hud->attrIcon->node().setActive(true);
       hud->Layout();
+      EXPECT_GE(marked(hud->attrIcon->node()).first, written(*hud->tmp_name).second);
       auto name = written(*hud->tmp_name), guild = written(*hud->tmp_guildname);
       if (hasChaos) {
         EXPECT_LE(marked(chaos.node()).second, name.first);

@@ -30,12 +30,18 @@ TEST_F(MapJourney, GoesWhereTheMapSays) {
   EXPECT_TRUE(wait([&] { return Vector3::Distance(hero()->getPos(), goal) < 1; })) << toText(hero()->getPos());
 
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
-  auto seesEnemies = [] {
-    if (!isIn("forest") || minimap().fieldData()->id != "forest") return false;
-    auto marks = minimap().iconPivot->node().getBelow<MinimapMark>(false);
+  auto hasEnemies = [](MinimapWidget& shown) {
+    if (!isIn("forest") || shown.fieldData()->id != "forest") return false;
+    auto marks = shown.iconPivot->node().getBelow<MinimapMark>(false);
     return std::ranges::any_of(marks, [](auto& mark) { return mark->type == MinimapMark::MarkType::Enemy; });
   };
-  EXPECT_TRUE(wait(seesEnemies, 20)) << lastLines();
+  EXPECT_TRUE(wait([&] { return hasEnemies(minimap()); }, 20)) << lastLines();
+
+  // Back from the map of another field.
+  auto& world = *WindowManager::open<WorldMapWindow>(true, Text("camp"));
+  EXPECT_FALSE(hasEnemies(*world.regionMap->minimap));
+  world.regionMap->OnMyPosition();
+  EXPECT_TRUE(wait([&] { return hasEnemies(*world.regionMap->minimap); }, 1));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "Kelvo/world/maps/MinimapMark.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "engine/ui/Image.h"
@@ -73,12 +74,33 @@ void MinimapMark::setAlignment(LabelAlignment alignment) {
   alignTarget->setAnchoredPos(place);
 }
 
+void MinimapMark::SetLabel(const Text& text) {
+  tmp_label->setText(text);
+  labelWidth_ = tmp_label->preferredWidth();
+}
+
 void MinimapMark::ClipLabel(const Vector2& size) {
   if (!tmp_label || tmp_label->side != TextSide::Centre) return;
   float label = tmp_label->preferredWidth() / 2, map = size.x / 2, x = node().pos().x;
   auto move = [&](float to) { tmp_label->node().setPos({to, tmp_label->node().pos().y, 0}); };
   if (x < 0 && x < label - map) move(label - map - x);
   if (x > 0 && x > map - label) move(map - x - label);
+}
+
+void MinimapMark::KeepLabelIn(const Vector2& centre, const Vector2& size) {
+  if (!tmp_label || !alignTarget || tmp_label->side != TextSide::Centre) return;
+  // Where the label goes, from its mark.
+  auto keep = [](float mark, float label, float length, float view, bool mayTurn) {
+    float rim = std::clamp(mark, -view / 2, view / 2), most = std::max(0.0f, (view - length) / 2);
+    if (mayTurn && std::abs(rim + label) > most && std::abs(rim - label) <= most) return -label;
+    return std::clamp(rim + label, -most, most) - rim;
+  };
+  auto frame = alignTarget->anchoredPos();
+  bool isFar = (int(align_) & int(LabelAlignment::Far)) != 0;
+  float x = keep(node().pos().x - centre.x, frame.x, labelWidth_, size.x, false);
+  float y = keep(node().pos().y - centre.y, frame.y, alignTarget->size().y, size.y, !isFar);
+  Vector3 place{x - frame.x, y - frame.y, 0};
+  if (tmp_label->node().pos() != place) tmp_label->node().setPos(place);
 }
 
 void MinimapMark::SetTowerColor(int teamFlag, float buildingRate) {

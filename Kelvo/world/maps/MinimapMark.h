@@ -50,7 +50,10 @@ class MinimapMark : public Component {
   void SetPos(const Vector3& mapPos) { node().setPos(mapPos); }
   LabelAlignment alignment() const { return align_; }
   void setAlignment(LabelAlignment alignment);
+  void SetLabel(const Text& text);
   void ClipLabel(const Vector2& size);  // moves a centred label back into a map of that size
+  // The same in the part of the map that one sees. The label leaves it only with its mark.
+  void KeepLabelIn(const Vector2& centre, const Vector2& size);
   void SetTowerColor(int teamFlag, float buildingRate);
   void OnClick() { callback.raise(*this); }
 
@@ -62,6 +65,7 @@ class MinimapMark : public Component {
   Ptr<const FieldData> fieldData_;  // of the last placement, as the next two
   Vector3 worldPos_;
   float mapScale_ = 0;
+  float labelWidth_ = 0;
   LabelAlignment align_ = LabelAlignment::Top;
   static inline float initPos_ = 0;  // height of the frame in all templates; 0 until the first one is aligned
 };

@@ -174,6 +174,8 @@ void MinimapWidget::Show(bool show) {
 
 void MinimapWidget::DoInvalidate() {
   if (tmp_fieldName && fieldData_) tmp_fieldName->setText(FieldDescTool::buildFieldName(fieldData_->id));
+  for (auto& mark : marks_)
+    if (mark && mark->tmp_label && mark->type == Type::WarpPointIn) nameGate(*mark);
 }
 
 void MinimapWidget::SetChannelText(bool enable, int number) {
@@ -244,12 +246,16 @@ void MinimapWidget::createNpcMarks() {
   }
 }
 
+void MinimapWidget::nameGate(MinimapMark& mark) {
+  auto& point = *mark.npc;
+  mark.SetLabel(point.resourceId.isEmpty() ? FieldDescTool::buildFieldName(point.arg)
+                                           : FieldDescTool::buildFieldWarpPointName(point.resourceId));
+}
+
 // Names of gates that stand near each other go to different sides.
 void MinimapWidget::placeWarpLabel(MinimapMark& mark) {
   constexpr float near = 100, veryNear = 50, high = 0.5f * 0.8f;
-  auto& point = *mark.npc;
-  mark.tmp_label->setText(point.resourceId.isEmpty() ? FieldDescTool::buildFieldName(point.arg)
-                                                     : FieldDescTool::buildFieldWarpPointName(point.resourceId));
+  nameGate(mark);
   mark.ClipLabel(Rect::of(node()).size());
   auto distance = [&](const Live<MinimapMark>& other) {
     return Vector3::Distance(other->node().pos(), mark.node().pos());
@@ -400,6 +406,7 @@ void MinimapWidget::onFrame() {
   if (!hero || !fieldData_) return;
   applyEntityList();
   setHeroPos(*hero);
+  keepNamesInView();
   updateDelay_ -= frameTime.delta;
   if (updateDelay_ > 0) return;
   updateDelay_ = UpdateInterval;
@@ -422,6 +429,13 @@ void MinimapWidget::setHeroPos(Monster& hero) {
   Vector2 moved{within(-place.x, spare.x), within(-place.y, spare.y)};
   picture.setAnchoredPos(moved);
   iconPivot->setAnchoredPos(moved);
+}
+
+void MinimapWidget::keepNamesInView() {
+  auto frame = map->node().parent();
+  if (!frame || !frame->rect()) return;
+  for (auto& mark : marks_)
+    if (mark && mark->type == Type::WarpPointIn) mark->KeepLabelIn(-iconPivot->anchoredPos(), frame->rect()->size());
 }
 
 void MinimapWidget::refreshMarks(Monster& hero) {

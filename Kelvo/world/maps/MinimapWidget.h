@@ -70,7 +70,9 @@ class MinimapWidget : public WidgetBase, public LocalStringMgr::IInvalidate {
   };
   void layOut();
   void createNpcMarks();
+  static void nameGate(MinimapMark& mark);
   void placeWarpLabel(MinimapMark& mark);
+  void keepNamesInView();
   Live<MinimapMark> makeMark(MarkType type);
   Live<MinimapMark> takeMark(MarkType type);
   void pool(MinimapMark& mark);

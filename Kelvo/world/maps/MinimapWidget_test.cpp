@@ -103,6 +103,33 @@ TEST_F(Minimap, NamesOfGatesGiveWayToEachOther) {
   EXPECT_EQ(alignments({-60, 0, 60, 100}), std::vector({Top, Bottom, Top, Bottom}));  // the last one is too high
 }
 
+TEST_F(Minimap, NamesOfGatesStayInViewAndFollowTheLanguage) {
+  point("town", NpcType::WarpPointIn, "road", {-29, 0, 0});
+  point("town", NpcType::WarpPointIn, "road", {0, 0, 29});
+  for (auto& place : {Vector3{-29, 0, 0}, Vector3{0, 0, 29}}) {
+    enterField("town", place);
+    map().init(fields->Get("town"), true);
+    frame();
+    auto& view = Rect::of(*map().iconPivot->node().parent());
+    int seen = 0;
+    for (auto& mark : marks(Type::WarpPointIn)) {
+      if (mark->npc->pos != place) continue;
+      ++seen;
+      Vector2 centre = view.node().toLocal(mark->tmp_label->node().worldPos());
+      float half = mark->tmp_label->preferredWidth() / 2;
+      EXPECT_LE(std::abs(centre.x) + half, view.size().x / 2 + 0.1f);
+      EXPECT_LE(std::abs(centre.y) + mark->alignTarget->size().y / 2, view.size().y / 2 + 0.1f);
+    }
+    EXPECT_EQ(seen, 1);
+  }
+  auto label = marks(Type::WarpPointIn).front()->tmp_label;
+  auto name = label->text();
+  label->setText("in another language");
+  map().Invalidate();
+  frame();
+  EXPECT_EQ(label->text(), name);
+}
+
 TEST_F(Minimap, ATargetGoesWhenTheHeroIsThereOrTheTimeIsUp) {
   map().ShowTmpMark(Type::TmpTarget, {20, 0, 0}, 3);
   for (float passed = 0; passed < 2.5f; passed += 0.5f) frame(0.5f);

@@ -167,19 +167,22 @@ void MinimapWidget::plain(Node& node) {
 
   auto& widget = *node.get<MinimapWidget>();
   auto& frame = PlainParts::addPlate(node, "root", look.field);
-  frame.node().add<Mask>();
   widget.root = frame.node();
-  widget.map = addPart(frame.node(), "map", {}, {size, size}).add<Image>();
+  constexpr float nameHeight = 26;
+  auto& view = create("view", &frame.node());  // above the name, which would hide the hero
+  PlainParts::stretch(view, {0, 0}, {1, 1}, {0, nameHeight});
+  view.add<Mask>();
+  widget.map = addPart(view, "map", {}, {size, size}).add<Image>();
   widget.map->bare = look.field;
   widget.map->hitTarget = false;
-  widget.iconPivot = addPart(frame.node(), "iconPivot", {}, {size, size}).rect();
+  widget.iconPivot = addPart(view, "iconPivot", {}, {size, size}).rect();
   auto& surface = PlainParts::addPlate(frame.node(), "clicktarget", {0, 0, 0, 0});
   surface.hitTarget = true;
   widget.clicktarget = surface.node();
   auto& plate = PlainParts::addPlate(frame.node(), "namePlate", look.panel);
-  PlainParts::stretch(plate.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
-  auto& name = create("tmp_fieldName", &frame.node()).add<Label>();
-  PlainParts::stretch(name.node(), {0, 0}, {1, 0}, {0, 0}, {0, -26});
+  PlainParts::stretch(plate.node(), {0, 0}, {1, 0}, {0, 0}, {0, -nameHeight});
+  auto& name = create("tmp_fieldName", &plate.node()).add<Label>();
+  name.rect().fill();
   name.side = TextSide::Centre;
   name.setWraps(false);
   name.setSize(look.small);

@@ -53,8 +53,11 @@ void RegionMapWindow::plain(Node& node) {
   auto& map = *window.minimap;
   map.heroPosCentered = false;
   map.mapViewport = map.root->rect();
+  auto& view = *map.iconPivot->node().parent();
+  Rect::of(view).fill();
+  map.clicktarget->setParent(&view, false);
   map.clicktarget->setIndex(map.iconPivot->node().index());  // marks take their taps first
-  map.tmp_fieldName->node().setActive(false);
+  map.tmp_fieldName->node().parent()->setActive(false);
 
   auto& side = create("side", &node);
   auto& page = node.add<MapPage>();
@@ -134,6 +137,7 @@ void RegionMapWindow::Set(const Text& fieldId, bool enforce) {
   fieldData_ = field;
   minimap->init(fieldData_, enforce);
   info->Set(fieldData_);
+  if (auto scene = BattleScene::instance()) OnEntityList(scene->minimapStore_Entity()->list());
 }
 
 void RegionMapWindow::DoInvalidate() {
