@@ -41,7 +41,8 @@ TEST_F(MapJourney, GoesWhereTheMapSays) {
   auto& world = *WindowManager::open<WorldMapWindow>(true, Text("camp"));
   EXPECT_FALSE(hasEnemies(*world.regionMap->minimap));
   world.regionMap->OnMyPosition();
-  EXPECT_TRUE(wait([&] { return hasEnemies(*world.regionMap->minimap); }, 1));
+  for (int i = 0; i < 2; ++i) engine.step(0.02f);  // before the battle tells its next change
+  EXPECT_TRUE(hasEnemies(*world.regionMap->minimap));
 }
 
 }  // namespace

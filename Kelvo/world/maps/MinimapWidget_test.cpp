@@ -104,10 +104,11 @@ TEST_F(Minimap, NamesOfGatesGiveWayToEachOther) {
 }
 
 TEST_F(Minimap, NamesOfGatesStayInViewAndFollowTheLanguage) {
-  point("town", NpcType::WarpPointIn, "road", {-29, 0, 0});
-  point("town", NpcType::WarpPointIn, "road", {0, 0, 29});
-  for (auto& place : {Vector3{-29, 0, 0}, Vector3{0, 0, 29}}) {
-    enterField("town", place);
+  // The hero moves the view, and the gate stands at its rim.
+  const std::pair<Vector3, Vector3> cases[] = {{{20, 0, 0}, {-17, 0, 0}}, {{}, {0, 0, 19}}};
+  for (auto& [heroPlace, place] : cases) point("town", NpcType::WarpPointIn, "road", place);
+  for (auto& [heroPlace, place] : cases) {
+    enterField("town", heroPlace);
     map().init(fields->Get("town"), true);
     frame();
     auto& view = Rect::of(*map().iconPivot->node().parent());
