@@ -2,10 +2,13 @@
 #include <set>
 
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -57,6 +60,33 @@ TEST_F(Journey, DiesGetsUpAndTravels) {
   EXPECT_TRUE(wait([] { return Session::getTeamInfo()->getPoint(RewardType::Crystal) == 70; })) << lastLines(80);
   EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("camp", false, {}, {}));
   EXPECT_TRUE(wait([] { return isIn("camp"); }, 20)) << lastLines(80);
+}
+
+TEST_F(Journey, ALinkLostInDeathLeavesNoQuestionBehind) {
+  enter();
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+  EXPECT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
+  kill();
+  EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero() && !hero()->IsDead(); }, 40)) << lastLines(80);
+  EXPECT_TRUE(wait([] { return !help().isActive(); }, 2));
+}
+
+TEST_F(Journey, WhoSignsOutInAWalkStandsWhenHeIsBack) {
+  enter();
+  MainUI::heroController()->moveTo("forest", {0, 0, 0}, 5, true, {});
+  EXPECT_TRUE(wait([] { return hero()->isMovingToTarget(); }));
+  type(Key::Back);
+  press("Btn_GoToChrSelect");
+  EXPECT_TRUE(wait([] { return bool(seen("SelectWindow")); })) << lastLines(80);
+  press("Btn_Confirm");
+  EXPECT_TRUE(wait([] { return hero() && !seen("Picture"); })) << lastLines(80);
+  auto place = hero()->getPos();
+  wait([] { return false; }, 2);
+  EXPECT_TRUE(isIn("camp"));
+  EXPECT_LT(Vector3::Distance(hero()->getPos(), place), 0.1f);
 }
 
 // Whatever the wolves do to him, his client knows by what it was told.
