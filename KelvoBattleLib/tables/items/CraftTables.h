@@ -15,7 +15,7 @@ struct TeamInfo;
 struct CraftMaterial : Record {
   ItemType type{};
   int count = 0;
-  bool isNull() const { return type == ItemType::None; }
+  bool isNull() const { return type == ItemType(); }
   FIELDS(type, count)
 };
 struct ExtractedMaterial : CraftMaterial {};
