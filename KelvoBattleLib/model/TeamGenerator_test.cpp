@@ -17,6 +17,7 @@
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/time/FixedClock.h"

@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/tables/CSVWriter.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"

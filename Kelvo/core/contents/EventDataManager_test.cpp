@@ -15,6 +15,7 @@
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {

@@ -5,6 +5,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 #include "TovakCoreLib/log/Logger.h"
 

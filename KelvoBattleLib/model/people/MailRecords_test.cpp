@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/model/people/MailSenders.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/time/FixedClock.h"
 

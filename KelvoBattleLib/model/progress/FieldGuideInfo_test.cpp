@@ -4,6 +4,7 @@
 
 #include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/time/FixedClock.h"

@@ -12,7 +12,7 @@ struct ArenaRewardInfo : Record {
 // What the final ranks in one kind of arena earn.
 struct ArenaData : CSVTableData {
   Text arenaType;
-  List<Ref<ArenaRewardInfo>> rankRewards;  // from the first rank on
+  List<Ref<const ArenaRewardInfo>> rankRewards;  // from the first rank on
   Text GetId() const { return arenaType; }
   FIELDS(named("ArenaType", arenaType), rankRewards)
   MEMBERS(arenaType, rankRewards)

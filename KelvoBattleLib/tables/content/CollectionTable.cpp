@@ -53,7 +53,7 @@ bool CollectionMaterial::CheckVehicle(const VehicleSchema& vehicle, const TeamIn
          !vehicle.GetFlag(PetVehicleFlag::Locked);
 }
 
-Ref<CollectionBuff> CollectionData::getBuffByAbilType(MonsterAbilityType ability) const {
+Ref<const CollectionBuff> CollectionData::getBuffByAbilType(MonsterAbilityType ability) const {
   return buffs.getIf([&](auto& buff) { return buff->abilityType == ability; });
 }
 

@@ -60,14 +60,14 @@ struct CollectionData : CSVTableData {
   int limitTier = 0;
   OptionSlotNum limitSocket{};
   int limitStrengthen = 0;
-  List<Ref<CollectionBuff>> buffs;
+  List<Ref<const CollectionBuff>> buffs;
   List<Ref<CollectionMaterial>> materials;
   FIELDS(id, disabled, type, icon, collectCost, limitGrade, limitTier, limitSocket, limitStrengthen, buffs, materials)
   COLUMNS(id, disabled, type, icon, collectCost, limitGrade, limitTier, limitSocket, limitStrengthen, upTo<3>(buffs),
           untilEmpty(materials))
 
   Ref<CollectionMaterial> getMaterial(int matIdx) const { return materials.get(matIdx); }
-  Ref<CollectionBuff> getBuffByAbilType(MonsterAbilityType ability) const;
+  Ref<const CollectionBuff> getBuffByAbilType(MonsterAbilityType ability) const;
 };
 
 class CollectionTable : public DataTable<CollectionData> {

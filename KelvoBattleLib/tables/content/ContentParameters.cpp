@@ -9,7 +9,7 @@ RECORDS(DungeonDifficulty, DungeonTicket, ExpDungeonParameters, ChaosDungeonPara
         GuildPvPParameters, SkyLightTowerInfo, GuildBattleFieldTable)
 TABLES(GuildBattleFieldTable)
 
-Ref<DungeonDifficulty> ExpDungeonParameters::getDifficulty(int idx) const {
+Ref<const DungeonDifficulty> ExpDungeonParameters::getDifficulty(int idx) const {
   if (auto* found = difficuties.find([&](auto& difficulty) { return difficulty->idx == idx; })) return *found;
   if (!difficuties.isEmpty()) return difficuties.first();
   auto unknown = make<DungeonDifficulty>();

@@ -18,11 +18,11 @@ struct DungeonTicket : Record {
 };
 
 struct ExpDungeonParameters : Record {
-  List<Ref<DungeonDifficulty>> difficuties;
+  List<Ref<const DungeonDifficulty>> difficuties;
   Ref<DungeonTicket> tickets;
   FIELDS(difficuties, tickets)
 
-  Ref<DungeonDifficulty> getDifficulty(int idx) const;  // or the first; without any, one that is too hard
+  Ref<const DungeonDifficulty> getDifficulty(int idx) const;  // or the first; without any, one that is too hard
 };
 
 struct ChaosDungeonParameters : Record {

@@ -23,7 +23,7 @@ struct ExchangeCategoryFilter : Record {
 
 struct ExchangeCategoryData : CSVTableDataMultiLine {
   Text name;
-  List<Ref<ExchangeCategoryFilter>> filters = empty;
+  List<Ref<const ExchangeCategoryFilter>> filters = empty;
   Text GetId() const { return name; }
   FIELDS(name, filters)
   COLUMNS(name, lines(filters))

@@ -1,6 +1,7 @@
 #include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/log/Logger.h"
 

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "TovakCoreLib/log/LogLines.h"
 

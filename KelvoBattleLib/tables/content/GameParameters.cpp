@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -1,5 +1,6 @@
 #pragma once
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableData.h"
 
 namespace KelvoBattleLib {

@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/tables/content/SettingsTable.h"
 #include "KelvoBattleLib/tables/content/TeamParameter.h"
 #include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "KelvoBattleLib/tables/units/PetUpgradeTable.h"

@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/TableLoader.h"

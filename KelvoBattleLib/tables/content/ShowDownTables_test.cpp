@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/content/DatingTable.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/log/LogLines.h"
 
 namespace KelvoBattleLib {

@@ -1,5 +1,5 @@
 #pragma once
-#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableData.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 

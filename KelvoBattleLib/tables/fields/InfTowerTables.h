@@ -17,7 +17,7 @@ struct InfTowerSpawn : Record {
 };
 
 struct InfTowerWave : Record {
-  List<Ref<InfTowerSpawn>> spawns = empty;
+  List<Ref<const InfTowerSpawn>> spawns = empty;
   FIELDS(spawns)
   COLUMNS(untilEmpty(spawns))
 };

@@ -1,7 +1,7 @@
 #pragma once
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/DataTable.h"
-#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 
 namespace KelvoBattleLib {
 

@@ -5,6 +5,7 @@
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/random/RandomSelector.h"

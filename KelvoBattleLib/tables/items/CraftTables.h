@@ -15,7 +15,7 @@ struct TeamInfo;
 struct CraftMaterial : Record {
   ItemType type{};
   int count = 0;
-  bool isNull() const { return type == ItemType::None; }
+  bool isNull() const { return type == ItemType(); }
   FIELDS(type, count)
 };
 struct ExtractedMaterial : CraftMaterial {};
@@ -28,8 +28,8 @@ struct ExtractData : CSVTableData {
   ExtractType extractType{};
   bool disabled = false;
   int priceGold = 0;
-  List<Ref<CraftMaterial>> materials;  // what comes out
-  ItemType itemType{};                 // of an item or costume
+  List<Ref<const CraftMaterial>> materials;  // what comes out
+  ItemType itemType{};                       // of an item or costume
   FIELDS(id, named("job", extractType), disabled, priceGold, materials, itemType)
   COLUMNS(id, extractType, disabled, priceGold, lenient(trailing<6>(materials)))
   void afterColumns() override;
@@ -64,7 +64,7 @@ struct CraftData : CSVTableData {
   Ref<Amount> craftCallProb = Amount::Rate(0);
   int optionSlotNumProbType = 0;  // a row of CraftGradeProbTable
   bool hide = false;              // until the character has learned it
-  List<Ref<CraftMaterial>> materials;
+  List<Ref<const CraftMaterial>> materials;
   Text notifierId;  // of its badge
   FIELDS(id, rewardId, named("difficulty", prob), job, category, disabled, reqJobLevel, priceType, price, exp,
          craftGroup, craftCallGroup, craftCallProb, optionSlotNumProbType, hide, materials, notifierId)

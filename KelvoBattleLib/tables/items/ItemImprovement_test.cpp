@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/tables/items/HarvestTables.h"
 #include "KelvoBattleLib/tables/items/ItemInheritTable.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"

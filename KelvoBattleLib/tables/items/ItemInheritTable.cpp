@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "KelvoBattleLib/tables/Cells.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 

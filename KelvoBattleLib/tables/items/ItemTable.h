@@ -107,14 +107,14 @@ struct ItemData : CSVTableData {
 
   // --- how it looks
 
-  ItemType GetModelId() const { return modelId != ItemType::None ? modelId : id; }
+  ItemType GetModelId() const { return modelId != ItemType() ? modelId : id; }
   Ptr<const ItemModelData> model() const;
   const List<Ref<ItemEquipInfo>>& equipInfos() const;  // of the model; none without one
   List<Ref<EquipInfo>> getEquip(RaceType race) const;
 
   // --- its other grades
 
-  bool isRepresentative() const { return representativeId == ItemType::None || representativeId == id; }
+  bool isRepresentative() const { return representativeId == ItemType() || representativeId == id; }
   const List<Ptr<const ItemData>>& subGrades() const { return subGrades_; }  // itself included, the highest first
   void AddSubGrades(const ItemData& data);
   const ItemData& GetSubGradeFloor(GradeType gradeType) const;  // the best one up to that grade, or itself

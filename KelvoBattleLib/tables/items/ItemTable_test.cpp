@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/protocol/RecordChecks.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/items/ItemAbilityTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"

@@ -58,7 +58,7 @@ struct ProbByGrades : Record {
 // The tiers of items that come from a gotcha.
 struct ItemTierProbByGotchaData : CSVTableDataMultiLine {
   int level = 0;  // of the item
-  List<Ref<ProbByGrades>> probDatas = empty;
+  List<Ref<const ProbByGrades>> probDatas = empty;
   int GetId() const { return level; }
   FIELDS(named("id", level), probDatas)
   COLUMNS(level, withFirst(lines(probDatas)))

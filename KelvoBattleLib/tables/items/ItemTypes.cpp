@@ -2,6 +2,7 @@
 
 #include "KelvoBattleLib/tables/Cells.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/TableLoader.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -20,6 +21,8 @@ struct ItemTypeName : CSVTableData {
 RECORDS(ItemTypeName)
 
 }  // namespace
+
+std::string_view declarationOf(ItemType) { return itemNames; }
 
 void readItemTypes(std::string_view csv, bool thorough) {
   std::vector<EnumNames::Entry> names;

@@ -1,5 +1,5 @@
 #pragma once
-#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/PathList.h"
 #include "KelvoBattleLib/tables/TableData.h"
 #include "TovakCoreLib/math/Colour.h"
@@ -19,11 +19,11 @@ struct AddOptionToItemData : Record {
 
 // The rules of improving items that belong to no table, and how grades look.
 struct ItemUpgradeTable : KeyValueTable {
-  List<Text> itemColors;                                // by grade, from None on
-  List<Colour> itemColorsConverted;                     // the same
-  List<TexturePath> edgeSprites;                        // frames of icons by grade, from C on
-  List<Ref<AddOptionToItemData>> addOptionToItemDatas;  // by OptionSlotNum
-  List<Ref<OptionNumProbabilityData>> optionNumProbabilityDatas;
+  List<Text> itemColors;                                      // by grade, from None on
+  List<Colour> itemColorsConverted;                           // the same
+  List<TexturePath> edgeSprites;                              // frames of icons by grade, from C on
+  List<Ref<const AddOptionToItemData>> addOptionToItemDatas;  // by OptionSlotNum
+  List<Ref<const OptionNumProbabilityData>> optionNumProbabilityDatas;
   List<Text> optionColors;
   TexturePath growthItemSprite;
 
@@ -56,7 +56,7 @@ struct ItemUpgradeTable : KeyValueTable {
 
   // --- options
 
-  Ref<AddOptionToItemData> getAddOptionToItemData(OptionSlotNum num) const {
+  Ref<const AddOptionToItemData> getAddOptionToItemData(OptionSlotNum num) const {
     return addOptionToItemDatas.get(int(num));
   }
   int getMaxOptionNum(OptionSlotNum num) const;

@@ -23,7 +23,7 @@ struct TipData : Record {
   FIELDS(tip)
 };
 struct TipTable : KeyValueTable {  // a file of its own, none of the set's
-  List<Ref<TipData>> tips;
+  List<Ref<const TipData>> tips;
   FIELDS(tips)
 };
 

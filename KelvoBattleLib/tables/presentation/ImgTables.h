@@ -29,7 +29,7 @@ struct ImgRewardBoxItem : Record {
 // The pictures that stand beside goods of a store.
 struct ImgRewardBoxData : CSVTableDataMultiLine {
   Text id;
-  List<Ref<ImgRewardBoxItem>> items = empty;
+  List<Ref<const ImgRewardBoxItem>> items = empty;
   FIELDS(id, items)
 
   bool IsOpend(int index) const { return items.has(index) && items[index]->open; }

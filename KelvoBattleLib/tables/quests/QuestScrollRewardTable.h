@@ -12,7 +12,7 @@ struct QuestScrollRewardItem : Record {
 // The quest scrolls that come with a reward.
 struct QuestScrollRewardData : CSVTableDataMultiLine {
   Text id;
-  List<Ref<QuestScrollRewardItem>> items = empty;
+  List<Ref<const QuestScrollRewardItem>> items = empty;
   FIELDS(id, items)
   COLUMNS(id, lines(items))
 };

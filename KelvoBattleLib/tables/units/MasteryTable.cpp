@@ -33,7 +33,7 @@ void MasteryData::sync(ISynchronizer& s) {
   }
   if (!isValid()) return line.drop();
   do {
-    Ref<MasteryBuf> buff;
+    Ref<const MasteryBuf> buff;
     s("buff", buff);
     if (buff) buffs.add(buff);
   } while (next());

@@ -21,7 +21,7 @@ struct MasteryData : CSVTableDataMultiLine {
   RaceType raceType;
   int masteryType = -1;
   TexturePath icon;
-  List<Ref<MasteryBuf>> buffs = empty;
+  List<Ref<const MasteryBuf>> buffs = empty;
   bool isValid() const { return !raceType.isNone() && masteryType != -1; }
   FIELDS(raceType, masteryType, icon, buffs)
 
