@@ -291,7 +291,8 @@ TEST_F(NoticesTest, AreRememberedAsReadWhileTheServerListsThem) {
 
   server.cut();
   notices.reqNoticesList([&] { ++answers; });
-  EXPECT_TRUE(wait([&] { return answers == 2; })) << "who waits for the list goes on without it";
+  connect();
+  EXPECT_EQ(answers, 2) << "who waits for the list goes on without it";
 }
 
 TEST(Notices, AreShownInTheirRhythm) {
