@@ -38,14 +38,17 @@ struct Journey : PlayTest {
       hero.takeDamage(nullptr, blow, {.byServer = true});
     });
   }
+  void dieInTheForest() {
+    enter();
+    EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+    EXPECT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
+    kill();
+    EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
+  }
 };
 
 TEST_F(Journey, DiesGetsUpAndTravels) {
-  enter();
-  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
-  EXPECT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
-  kill();
-  EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
+  dieInTheForest();
   EXPECT_TRUE(wait([] { return !help().isActive() && !hero()->IsDead(); }, 15)) << lastLines(80);
   kill();
   EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
@@ -63,11 +66,7 @@ TEST_F(Journey, DiesGetsUpAndTravels) {
 }
 
 TEST_F(Journey, ALinkLostInDeathLeavesNoQuestionBehind) {
-  enter();
-  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
-  EXPECT_TRUE(wait([] { return isIn("forest"); })) << lastLines(80);
-  kill();
-  EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
+  dieInTheForest();
   LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
   EXPECT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
   EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && hero() && !hero()->IsDead(); }, 40)) << lastLines(80);

@@ -1,6 +1,5 @@
 #include "Kelvo/screens/notices/NoticeBoard.h"
 
-#include "engine/ui/Canvas.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/PlainParts.h"
@@ -11,16 +10,7 @@ namespace Kelvo {
 RECORDS(NoticeBoard)
 
 void NoticeBoard::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 940;
-  node.add<FitContent>();
-
-  auto& strip = PlainParts::addPicture(node, "DispRect", {}, {look.column, look.line}, look.panel);
-  strip.round = look.round;
-  PlainParts::pin(strip.node(), {0.5f, 0.75f}, {});
-  strip.node().add<Mask>();
-
+  auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 0.75f}, {});
   auto board = node.get<NoticeBoard>();
   board->dispRect = strip.rect();
   board->tmp_msg = PlainParts::addText(strip.node(), "Text", {}, {}, look.small);

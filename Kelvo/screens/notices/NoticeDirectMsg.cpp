@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/Canvas.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -12,17 +11,8 @@ namespace Kelvo {
 
 RECORDS(NoticeDirectMsg)
 
-// A dark strip below what stands at the upper edge, over every scene; no finger finds it.
 void NoticeDirectMsg::plain(Node& node) {
-  auto& canvas = node.add<Canvas>();
-  canvas.designWidth = canvas.designHeight = 720;
-  canvas.order = 940;
-  node.add<FitContent>();
-
-  auto& strip = PlainParts::addPicture(node, "ScrollArea", {}, {300, look.line}, look.panel);
-  strip.round = look.round;
-  PlainParts::pin(strip.node(), {0.5f, 1}, {0, -212});
-  strip.node().add<Mask>();
+  auto& strip = PlainParts::addTicker(node, {300, look.line}, {0.5f, 1}, {0, -212});  // below the name of a field
   auto& text = PlainParts::addText(strip.node(), "Text", {}, {300, look.line}, look.small);
   text.side = TextSide::Left;
   text.rect().setPivot({0, 0.5f});

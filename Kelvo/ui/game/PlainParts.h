@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
@@ -100,6 +101,19 @@ inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
   auto& image = addPicture(parent, std::move(name), {}, {}, bare);
   image.rect().fill();
   return image;
+}
+
+// A strip over all scenes, which cuts off what runs through it. No finger finds it.
+inline Image& addTicker(Node& node, const Vector2& size, const Vector2& share, const Vector2& pos) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 940;  // below toasts
+  node.add<FitContent>();
+  auto& strip = addPicture(node, "strip", {}, size, look.panel);
+  strip.round = look.round;
+  pin(strip.node(), share, pos);
+  strip.node().add<Mask>();
+  return strip;
 }
 
 constexpr Colour chosen{1, 0.87f, 0.6f, 0.25f};  // over what is selected
