@@ -173,10 +173,10 @@ Place placeOf(const Node& node) {
 MaterialLook::MaterialLook(const Material* material) {
   if (!material) return;
   auto& everywhere = Material::everywhere();
-  auto number = [&](std::string_view key, float orElse) { return material->get(key, everywhere.get(key, orElse)); };
+  auto number = [&](std::string_view key) { return material->get(key, everywhere.get<float>(key)); };
   colour = material->get(Material::mainColour, Colour()) * material->get("_TintColor", Colour());
-  colour.a *= number("_Alpha", 1) * number("_FadeOut", 1);
-  dissolved = number("_Dissolved", 0);
+  colour.a *= number("_Alpha") * number("_FadeOut");
+  dissolved = number("_Dissolved");
   picture = material->get<Material::Picture>(Material::mainPicture);
   highlight = material->keywords.has("_HIGHLIGHT_MODE");
   auto shader = lower(material->shader);
