@@ -127,7 +127,7 @@ TEST_F(RendererEffectTest, OnlyOneOfTwoAlikeChanges) {
     int materials, parts;
   };
   for (auto& [mode, materials, parts] : {Case{Mode::UnUse, 2, 2}, {Mode::Change, 2, 2}, {Mode::Add, 4, 4}}) {
-    twin->Play(effect(mode, ice), "FROST");
+    twin->Play(effect(mode, mode == Mode::UnUse ? nullptr : ice), "FROST");
     twin->Update(1);
     EXPECT_EQ(one->shownMaterials().size(), materials);
     EXPECT_EQ(one->mesh->parts.size(), parts);
@@ -139,10 +139,10 @@ TEST_F(RendererEffectTest, OnlyOneOfTwoAlikeChanges) {
     EXPECT_EQ(other->mesh, mesh);
     EXPECT_EQ(shown(*other), -1);
     // Who is hidden meanwhile doesn't come to light.
-    one->ownMaterial()->set("_Alpha", 0.f);
+    for (auto& own : one->ownMaterials()) own->set("_Alpha", 0.f);
     twin->Update(1);
-    EXPECT_EQ(one->shownMaterials().last()->get<float>("_Alpha", 1), mode == Mode::UnUse ? 1 : 0);
-    one->ownMaterial()->values.remove("_Alpha");
+    EXPECT_EQ(one->shownMaterials().last()->get<float>("_Alpha", 1), 0);
+    for (auto& own : one->ownMaterials()) own->values.remove("_Alpha");
 
     twin->Stop({}, "FROST");
     EXPECT_FALSE(twin->Update(1));

@@ -50,6 +50,7 @@ void ScreenEffectUI::plain(Node& node) {
   growth.s = 0.3f;
   growth.e = 1;
   growth.duration = seconds;
+  growth.hideOnFinish = false;
   growth.easeType = EaseValue::Method::EaseOut;
   auto& fading = mark.node().add<AlphaTween>();
   fading.duration = seconds;

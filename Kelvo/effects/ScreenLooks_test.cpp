@@ -35,6 +35,7 @@ TEST_F(ScreenLooksTest, WhatStandsBeforeTheHeroTurnsSeeThrough) {
 
   auto& obstacles = module<CameraObstacleManager>();
   auto& eye = create("eye").add<BattleCamera>();
+  BattleCamera::instance = eye;
   eye.node().setPos({0, 8, -8});
   eye.setTargetPos({0, 0, 5});
   frame();
