@@ -44,18 +44,18 @@ void ScreenEffectUI::plain(Node& node) {
   ui.touchEffectParent = parent;
 
   constexpr float size = 60, seconds = 0.45f;
-  auto& mark = addPicture(parent, "touch", {}, {size, size}, {1, 0.93f, 0.7f, 0.4f});
-  mark.round = size / 2;
-  auto& growth = mark.node().add<ScaleTween>();
+  auto& mark = addPart(parent, "touch", {}, {size, size});
+  addPicture(mark, "disc", {}, {size, size}, {1, 0.93f, 0.7f, 0.5f}).round = size / 2;
+  auto& growth = mark.add<ScaleTween>();
   growth.s = 0.3f;
   growth.e = 1;
   growth.duration = seconds;
   growth.hideOnFinish = false;
   growth.easeType = EaseValue::Method::EaseOut;
-  auto& fading = mark.node().add<AlphaTween>();
+  auto& fading = mark.add<AlphaTween>();
   fading.duration = seconds;
   fading.deactivateGameObject = false;
-  mark.node().add<ScreenEffectEle>();
+  mark.add<ScreenEffectEle>();
 }
 
 void ScreenEffectUI::prepareEffectUI() {
