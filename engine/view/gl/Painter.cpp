@@ -198,7 +198,10 @@ void Painter::paint(const Renderer& renderer, int material, const MaterialLook& 
   bool isPart = mesh && material < mesh->mesh->parts.size();
   gl.DepthMask(isPart && !look.adds ? GL_TRUE : GL_FALSE);
   if (mesh) {
-    gl.Enable(GL_CULL_FACE);
+    if (look.grass == MaterialLook::Grass::None)
+      gl.Enable(GL_CULL_FACE);
+    else
+      gl.Disable(GL_CULL_FACE);
     meshes_.paint(*mesh, isPart ? material : mesh->mesh->parts.size() - 1, look);
   } else {
     gl.Disable(GL_CULL_FACE);
