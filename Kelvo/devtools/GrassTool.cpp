@@ -45,7 +45,7 @@ bool isWhite(const Material& material, const Vector2& uv) {
   if (!picture.texture) return false;
   int width = picture.texture->width(), height = picture.texture->height();
   auto texel = [](float share, int size) { return std::clamp(int(std::lround(share * float(size))), 0, size - 1); };
-  int x = texel(uv.x * picture.scale.x, width), y = texel(1 - uv.y * picture.scale.y, height);
+  int x = texel(uv.x * picture.scale.x, width), y = height - 1 - texel(uv.y * picture.scale.y, height);
   auto* pixel = picture.texture->pixels().data() + 4 * (y * width + x);
   return pixel[0] == 255 && pixel[1] == 255 && pixel[2] == 255;
 }
