@@ -14,8 +14,6 @@ namespace Kelvo {
 
 // --- sections
 
-GrassScan::GrassScan(Live<Node> terrain) : terrain_(terrain) { grid.startPos = terrain->worldPos(); }
-
 static int sections(int cells, int ofOne) { return ofOne > 0 ? int(std::lround(float(cells) / float(ofOne))) : 0; }
 int GrassScan::GetGridWidth() const { return sections(CellCountX, SubCellCountX); }
 int GrassScan::GetGridHeight() const { return sections(CellCountY, SubCellCountY); }

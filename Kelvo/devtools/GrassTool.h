@@ -15,8 +15,8 @@ class GrassScan {
   int SubCellCountX = 128, SubCellCountY = 128;  // cells of a section
   int CellCountX = 1024, CellCountY = 1024;      // of all
 
-  explicit GrassScan(Live<Node> terrain);  // the grid begins at its place
-  int GetGridWidth() const;                // sections along x, and along z
+  explicit GrassScan(const Node& terrain) { grid.startPos = terrain.worldPos(); }
+  int GetGridWidth() const;  // sections along x, and along z
   int GetGridHeight() const;
   int GetMaxSectionNum() const { return GetGridWidth() * GetGridHeight(); }
   int sectionIndex() const { return section_; }
@@ -29,7 +29,6 @@ class GrassScan {
   MeshGridInfo grid;
 
  private:
-  Live<Node> terrain_;
   int section_ = 0;
 };
 

@@ -49,10 +49,6 @@ Text GrassMeshCreateUtil::CreateShader(bool realtimeWave) {
   return realtimeWave ? "Grass/VertexWaveGrass" : "Grass/VertexModelGrass";
 }
 
-Ref<Material> GrassMeshCreateUtil::CreateMaterial(bool realtimeWave) {
-  return make<Material>(CreateShader(realtimeWave));
-}
-
 bool GrassMeshCreateUtil::IsNullMesh(const MeshGridInfo::MeshInfo& block) {
   auto& runs = block.grassBuffer;
   return runs.empty() || (runs.size() <= 2 && runs[0] == MeshGridInfo::NULL_INDEX);

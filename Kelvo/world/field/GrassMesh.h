@@ -9,7 +9,6 @@ namespace Kelvo {
 namespace GrassMeshCreateUtil {
 
 // On graphics cards that can do it, the shader shapes the blades and lets them sway.
-Ref<Material> CreateMaterial(bool realtimeWave);
 Text CreateShader(bool realtimeWave);
 bool IsNullMesh(const MeshGridInfo::MeshInfo& block);  // nothing grows there
 Ref<Mesh> CreateMesh(const MeshGridInfo::MeshInfo& block, const std::vector<float>& heightTable, bool realtimeWave);

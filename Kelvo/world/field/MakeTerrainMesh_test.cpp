@@ -8,6 +8,7 @@
 #include "engine/view/Camera.h"
 #include "engine/view/Window.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/world/field/WeatherData.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 
 namespace Kelvo {
@@ -129,6 +130,17 @@ TEST_F(GrassTest, GrowsWhereThePlayerWantsIt) {
   for (auto& line : log.take()) faults += line.find("GrassTest") != line.npos && line.find("grass") != line.npos;
   EXPECT_EQ(faults, 1);
   device().graphics.shaderLevel = 0;
+}
+
+TEST(WindProperties, BlowAnewOnlyWithOtherLimits) {
+  WindProperties wind;
+  wind.ResetProperties({1, 2}, {0, 5}, {1, 9});
+  auto first = wind.randomVelocity;
+  EXPECT_TRUE(wind.randomFrequency >= 1 && wind.randomFrequency <= 2 && first.y >= 5 && first.y <= 9);
+  wind.ResetProperties({1, 2}, {0, 5}, {1, 9});
+  EXPECT_EQ(wind.randomVelocity, first);
+  wind.ResetProperties({1, 2}, {3, 6}, {4, 7});
+  EXPECT_GE(wind.randomVelocity.x, 3);
 }
 
 }  // namespace

@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <vector>
 
 #include "Kelvo/Base.h"
@@ -21,8 +22,7 @@ struct MeshGridInfo {
     Vector3 startPos;               // seen from the grid's start
     int32_t width = 0, height = 0;  // cells along x and along z
     Vector2 cellSize{1, 1};
-    // Runs of cells, row after row: a number of the height table and how many cells have it. One goes on in the next
-    // row.
+    // Runs of cells: a number of the height table, and how many cells have it. They go on from row to row.
     std::vector<uint16_t> grassBuffer;
     std::vector<VertInfo> vertInfoList;  // of an older file, in place of the runs
     bool isLegacy() const { return !vertInfoList.empty(); }
