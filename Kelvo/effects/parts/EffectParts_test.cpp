@@ -11,6 +11,7 @@
 #include "Kelvo/effects/parts/CameraHelper.h"
 #include "Kelvo/effects/parts/EffectCtrl.h"
 #include "Kelvo/effects/parts/Fades.h"
+#include "Kelvo/effects/parts/ShaderAnimations.h"
 #include "Kelvo/effects/parts/TextureAnimations.h"
 #include "Kelvo/effects/parts/Turning.h"
 #include "Kelvo/KelvoTest.h"
@@ -184,6 +185,68 @@ TEST_F(EffectPartsTest, ClearUpAfterThemselves) {
   EXPECT_TRUE(brief);
   frame(0.6f);
   EXPECT_FALSE(brief);
+}
+
+TEST_F(EffectPartsTest, NeverShowTheSameTwiceInARow) {
+  auto& fish = create("fish").add<FishEffectAniCtrl>();
+  for (auto* name : {"0", "1", "2"}) {
+    auto& jump = create(name, &fish.node());
+    jump.setActive(false);
+    jump.add<AnimationPlayer>().add(nullptr, "jump");
+    fish.effectList.add(jump);
+  }
+  auto shown = [&] {
+    std::string names;
+    for (auto& one : fish.effectList)
+      if (one->active()) names += one->name;
+    return names;
+  };
+  std::string story;
+  float waited = 0, shortest = 9;
+  for (int i = 0; i < 600; ++i) {
+    frame();
+    auto now = shown();
+    ASSERT_LE(now.size(), 1);
+    waited += 0.1f;
+    if (!now.empty() && (story.empty() || waited > 0.15f)) {
+      if (!story.empty()) EXPECT_NE(story.back(), now[0]);
+      story += now;
+      shortest = std::min(shortest, waited);
+    }
+    if (!now.empty()) waited = 0;
+  }
+  EXPECT_GE(story.size(), 12);
+  EXPECT_GE(shortest, 0.9f);
+  fish.playEffects = false;
+  frame();
+  EXPECT_EQ(shown(), "");
+}
+
+TEST_F(EffectPartsTest, LetValuesOfShadersRun) {
+  auto& trial = node.add<ShaderAnimation>();
+  trial.animableShader = "Model";
+  trial.animatedProperty = "_FadeOut";
+  trial.curve = Curve::line(0, 1, 1, 0);
+  trial.durationTime = 1;
+  frame();
+  trial.Play(1);
+  auto faded = [&] { return body.ownMaterial()->get<float>("_FadeOut"); };
+  EXPECT_EQ(body.ownMaterial()->shader, "Model");
+  EXPECT_EQ(faded(), 1);
+  for (int i = 0; i < 6; ++i) frame();
+  EXPECT_NEAR(faded(), 0.5f, 0.11f);
+  for (int i = 0; i < 8; ++i) frame();
+  EXPECT_EQ(faded(), 0);
+  trial.animableShader = {};
+  trial.Play(0);
+  EXPECT_EQ(body.ownMaterial()->shader, "Simple");
+
+  node.add<Texture_Rotation>().rotateSpeed = 90 / float(frameTime.game + 0.1);
+  frame();
+  auto turn = body.ownMaterial()->get<Material::Matrix>("_Rotation");
+  auto x = turn[0] * 1 + turn[1] * 0.5f + turn[3], y = turn[4] * 1 + turn[5] * 0.5f + turn[7];
+  EXPECT_NEAR(x, 0.5f, 1e-4f) << "a quarter about the middle";
+  EXPECT_NEAR(y, 1, 1e-4f);
 }
 
 }  // namespace
