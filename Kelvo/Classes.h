@@ -30,6 +30,7 @@ void addNpcClasses();
 void addFieldClasses();
 void addMapClasses();
 void addEffectClasses();
+void addEffectPartClasses();
 void addQuestClasses();
 void addAchievementClasses();
 void addArenaClasses();

@@ -45,6 +45,7 @@ const Engine::StartUp& startUp() {
       addFieldClasses,
       addMapClasses,
       addEffectClasses,
+      addEffectPartClasses,
       addQuestClasses,
       addAchievementClasses,
       addArenaClasses,

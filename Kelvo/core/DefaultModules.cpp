@@ -25,6 +25,9 @@
 #include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/AudioListenerManager.h"
+#include "Kelvo/effects/CameraObstacleManager.h"
+#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/ScreenEffectMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
@@ -45,10 +48,10 @@ std::span<const DefaultModule> defaultModules() {
       module<AudioListenerManager>(),
       module<SoundPlayer>(),
       module<BattleResourcePool>(),
-      {"RendererEffectManager"},
+      module<RendererEffectManager>(),
       {"LogWriter"},
       {"ChatClient"},
-      {"CameraObstacleManager"},
+      module<CameraObstacleManager>(),
       {"LockRotate"},
       {"StayOnGround"},
       module<UIFollowTarget>(),
@@ -68,7 +71,7 @@ std::span<const DefaultModule> defaultModules() {
       {"AutoFeedManager"},
       module<SyncedTickProvider>(),
       module<UITemplatePool>(),
-      {"ScreenEffectMgr"},
+      module<ScreenEffectMgr>(),
       module<NoticeDataManager>(),
       {"StoreLockManager"},
       module<ContentsLockManager>(),

@@ -254,13 +254,16 @@ void addAssets(Archives& archives, const Archives::Files& assets) {
 void addFields(Archives& archives, const Path& folder) {
   Dict<Text, List<Ptr<const FieldData>>> maps = empty;
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) maps.getOrAdd(field->map).add(field.get());
+  Archives::Files grass;
   for (auto [map, fields] : maps) {
     auto shown = fields.find([&](auto& field) { return field->id == map; });
     auto& field = shown ? **shown : *fields.first();
-    archives.add("map/" + lower(map),
-                 groundScene(field, FieldMap(mapOf(folder, field).string(), field.sizex, field.sizez)));
+    FieldMap ground(mapOf(folder, field).string(), field.sizex, field.sizez);
+    archives.add("map/" + lower(map), groundScene(field, ground));
+    grass[map.str() + ".zip"] = grassFile(field, ground);
     archives.add("map/" + lower(map) + "_battlestages", stageScene(map, fields));
   }
+  archives.addCustom("grass", grass);
 }
 
 // Tables find the fields sealed, as they need them.
