@@ -42,16 +42,13 @@ static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(Visitor& visitor, const 
 // Everybody in the field hears of it.
 static Ref<SetPhoto::Notify> setPhoto(Visitor& visitor, const SetPhoto& request) {
   visitor.team->team->photoUid = request.photoUid;
-  auto tell = [&] {
-    auto news = make<SetPhoto::Notify>();
-    news->teamId = visitor.team->Id();
-    news->photoUid = request.photoUid;
-    return news;
-  };
-  auto others = tell();
+  auto reply = make<SetPhoto::Notify>();
+  reply->teamId = visitor.team->Id();
+  reply->photoUid = request.photoUid;
+  auto others = make<SetPhoto::Notify>(*reply);
   others->reqPacketIdx = -1;
-  if (visitor.field) visitor.field->tellAll(others, visitor.team->Id());
-  return tell();
+  if (visitor.field) visitor.field->tellAll(others, reply->teamId);
+  return reply;
 }
 
 Handlers peopleHandlers() { return handlers<getAvatarGuild, getDetailTeamInfo, setPhoto>(); }
