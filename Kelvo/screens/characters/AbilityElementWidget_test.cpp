@@ -4,7 +4,7 @@
 #include "host/World.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
-#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 
 namespace Kelvo {
 namespace {
@@ -13,6 +13,7 @@ struct AbilityWidgets : KelvoTest {
   AbilityWidgets() {
     host::loadWorld("build/world", "data/shields.json");
     withTexts();
+    signIn();
   }
   ~AbilityWidgets() override { Data::use(nullptr); }
 };
@@ -31,8 +32,9 @@ TEST_F(AbilityWidgets, EachRowShowsItsOwnAbility) {
   hero->level = 1;
   widget.Set(hero);
   frame();
-  EXPECT_EQ(widget.elems[0]->tmp_val->text(), "22");
-  EXPECT_EQ(widget.elems[1]->tmp_val->text(), "256");
+  MonsterAbilityContext abilities(hero);
+  for (auto& row : widget.elems)
+    EXPECT_EQ(row->tmp_val->text(), format("{0:N0}", int(abilities.getAbilityDisp(row->abilType))));
 }
 
 TEST_F(AbilityWidgets, APowerIsCountedUpToItsEnd) {

@@ -93,7 +93,7 @@ void CharacterDescWidget::plain(Node& node) {
     auto& name = *node.child(node.childCount() - 1).get<Label>();
     name.setText(caption);
     down += 18;
-    *label = text(caption, left, left + 1 / 3.f, TextSide::Centre);
+    *label = text("number", left, left + 1 / 3.f, TextSide::Centre);
     (*label)->setSize(look.normal);
     down -= 18;
   }

@@ -24,6 +24,13 @@ using SceneHelper::setActive;
 
 // There is room for everything at once.
 void CharacterInfoWindow::plain(Node& node) {
+  auto& window = *node.get<CharacterInfoWindow>();
+  for (auto [tab, name, caption] : {std::tuple(&window.Tab_Info, "Tab_Info", "Abilities"),
+                                    {&window.Tab_License, "Tab_License", "Profile"},
+                                    {&window.Tab_Upbringing, "Tab_Upbringing", "Crafts"}}) {
+    *tab = addPlain<TabMenu>(node, name);
+    (*tab)->setText(caption);
+  }
   leaveOutPlain(node, {"ability_default", "info_widget", "closeAbilityDetail", "license"});
 }
 

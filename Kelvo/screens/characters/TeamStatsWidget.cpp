@@ -22,7 +22,8 @@ void TeamStatsWidget::Set(const Ref<Monster>& who) {
 }
 
 void TeamIconWidget::Set(const AvatarGuildSchema& avatar) {
-  if (auto row = Data::row<ChrTable>(avatar.raceType)) GUIHelper::setSprite(sprite, row->model().chricon);
+  if (auto row = Data::row<ChrTable>(avatar.raceType); row && sprite)
+    GUIHelper::setSprite(sprite, row->model().chricon);
   GUIHelper::setInt(tmp_level, avatar.level);
 }
 
