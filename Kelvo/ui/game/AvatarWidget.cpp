@@ -129,7 +129,7 @@ void AvatarWidget::SetAvatarInfo(const Ref<AvatarGuildSchema>& info) {
   }
   info_ = info;
   setActive(loading, false);
-  if (Photo) showMarks(*info);
+  if (Photo) showMarks();
   setActive(tmp_level, true);
   if (levelNumberOnly)
     GUIHelper::setInt(tmp_level, info->level);
@@ -180,8 +180,9 @@ Image& AvatarWidget::addMark(const char* name, const Vector2& low, const Vector2
   return image;
 }
 
-void AvatarWidget::showMarks(const AvatarGuildSchema& info) {
-  Photo->Set(Ref(const_cast<AvatarGuildSchema*>(&info)));
+void AvatarWidget::showMarks() {
+  auto& info = *info_;
+  Photo->Set(info_);
   if (info.gender >= 0) {
     if (!imgGender) imgGender = addMark("gender", {0.7f, 0}, {1, 0.3f});
     GUIHelper::setSprite(imgGender, GetGenderIcon(info.gender));

@@ -60,7 +60,7 @@ class AvatarWidget : public Component {
   void OnRequestCompleted(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar);
   void OnPhotoClicked();
   void OnCheatClick();
-  void showMarks(const AvatarGuildSchema& info);
+  void showMarks();
   Image& addMark(const char* name, const Vector2& low, const Vector2& high);
 
   uint64_t reqTeamId_ = 0;
