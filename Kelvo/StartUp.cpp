@@ -13,6 +13,7 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
@@ -49,6 +50,7 @@ const Engine::StartUp& startUp() {
       addAchievementClasses,
       addArenaClasses,
       addCharacterClasses,
+      addDevtoolsClasses,
       addDungeonClasses,
       addEnhancementClasses,
       addEventClasses,
@@ -60,6 +62,7 @@ const Engine::StartUp& startUp() {
       addNoticeClasses,
       addOptionClasses,
       addPetClasses,
+      addPlatformClasses,
       addRewardClasses,
       addRoomClasses,
       addShopClasses,
@@ -74,6 +77,7 @@ const Engine::StartUp& startUp() {
       HUDTextEntry::StaticInit,
       ModuleManager::StaticInit,
       ClientSaveData::StaticInit,
+      MYLOG::StaticInit,
       LocalData::StaticInit,
       LocalStringMgr::StaticInit,
       DataModule::StaticInit,

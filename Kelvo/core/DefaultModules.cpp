@@ -27,6 +27,8 @@
 #include "Kelvo/effects/AudioListenerManager.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/SyncedTickProvider.h"
+#include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -46,7 +48,7 @@ std::span<const DefaultModule> defaultModules() {
       module<SoundPlayer>(),
       module<BattleResourcePool>(),
       {"RendererEffectManager"},
-      {"LogWriter"},
+      module<LogWriter>(),
       {"ChatClient"},
       {"CameraObstacleManager"},
       {"LockRotate"},
@@ -60,7 +62,7 @@ std::span<const DefaultModule> defaultModules() {
       module<MainUIModule>(),
       module<HudTextEntryPool>(),
       module<HUDVisibleManager>(),
-      {"BatterySaver"},
+      module<BatterySaver>(),
       module<OptionManager>(),
       module<GameObjectHolder>(),
       {"GameNotificationManager"},
