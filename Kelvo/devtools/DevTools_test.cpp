@@ -141,7 +141,7 @@ TEST_F(DevToolsTest, FrameRatesHaveTheirColours) {
     int frames;
     const char* shown;
     Colour colour;
-  } cases[] = {{30, "60", {0, 1, 0, 1}}, {9, "18", {1, 0, 0, 1}}, {4, "8", {1, 0.92f, 0.016f, 1}}};
+  } cases[] = {{32, "64", {0, 1, 0, 1}}, {8, "16", {1, 0, 0, 1}}, {4, "8", {1, 0.92f, 0.016f, 1}}};
   for (auto& row : cases) {
     for (int i = 0; i < 2 * row.frames; ++i) frame(0.5f / float(row.frames));
     EXPECT_EQ(hud.tmp_fps->text(), row.shown);

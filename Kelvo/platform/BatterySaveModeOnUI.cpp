@@ -89,7 +89,7 @@ void BatterySaveModeOnUI::plain(Node& node) {
   addPlate(node, "cover", look.field).hitTarget = true;
   auto& ui = *node.get<BatterySaveModeOnUI>();
 
-  ui.timelog = addText(node, "timelog", {0, 110}, {400, 90}, 72);
+  ui.timelog = addText(node, "clock", {0, 110}, {400, 90}, 72);
   ui.netLTE = addText(node, "netLTE", {-70, 40}, {80, 30}, look.normal).node();
   ui.netLTE->get<Label>()->setText("LTE");
   ui.netWIFI = addText(node, "netWIFI", {-70, 40}, {80, 30}, look.normal).node();

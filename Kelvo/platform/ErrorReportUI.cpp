@@ -2,6 +2,8 @@
 
 #include "engine/play/Tween.h"
 #include "engine/scene/Scene.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/ClientSaveData.h"
@@ -62,6 +64,12 @@ void ErrorReportUI::plain(Node& node) {
   canvas.designWidth = canvas.designHeight = 720;
   canvas.order = 930;
   node.add<CustomRaycaster>();
+  auto& form = *node.get<ErrorReportUI>();
+  form.reporterName = addPlain<TextInput>(node, "Reporter");
+  form.subject = addPlain<TextInput>(node, "Subject");
+  form.desc = addPlain<TextInput>(node, "What has happened");
+  form.desc->manyLines = true;
+  Rect::of(form.desc->node()).setSize({look.column, 4 * look.line});
 }
 
 }  // namespace Kelvo

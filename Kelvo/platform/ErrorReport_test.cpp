@@ -68,8 +68,16 @@ Ref<Texture> greyScreen() {
   return make<Texture>(8, 8, Bytes(pixels.begin(), pixels.end()));
 }
 
+// Brings the log to the game, as outside of tests.
+struct Console {
+  Console() { Logger::add(console); }
+  ~Console() { Logger::remove(console); }
+  std::shared_ptr<Logger::Output> console = std::make_shared<Logger::ConsoleOutput>();
+};
+
 struct ErrorReportTest : KelvoTest {
   ErrorReportTest() {
+    GameClient::setDeviceId(Text("test-device"));
     setScreenCapture(greyScreen);
     VersionCheckModule::testGame = true;
     auto& info = module<VersionCheckModule>().serverstatus->ServerInfo;
@@ -83,6 +91,7 @@ struct ErrorReportTest : KelvoTest {
   ~ErrorReportTest() override {
     VersionCheckModule::testGame = false;
     setScreenCapture(nullptr);
+    GameClient::setDeviceId({});
   }
   bool wait(const std::function<bool()>& isSo) {
     for (auto end = Clock::now() + std::chrono::seconds(10); Clock::now() < end; std::this_thread::yield()) {
@@ -109,6 +118,7 @@ struct ErrorReportTest : KelvoTest {
   using Subjects = std::vector<std::string>;
   TestPlatform platform;
   Inbox inbox;
+  Console console;
 };
 
 TEST_F(ErrorReportTest, NewErrorsGoOnceAndByTheirTitle) {
@@ -222,7 +232,7 @@ struct ReportFormTest : ErrorReportTest {
   ReportFormTest() {
     create("events").add<EventSystem>();
     module<AssetLoader>();
-    withTexts();
+    withTexts({{"toasts", "bugreported", "arrived"}, {"toasts", "bugreport.failed", "lost"}});
     signIn()->team->teamName = "Ann";
   }
   void touch(int fingers, bool down) {
@@ -266,14 +276,15 @@ TEST_F(ReportFormTest, AManagerWritesOne) {
   EXPECT_EQ(got[0]["subject"], "The door is stuck");
   EXPECT_TRUE(got[0]["desc"].starts_with("I pushed. \n\n {\n")) << got[0]["desc"];
   EXPECT_TRUE(got[0].contains("deepLog.txt") && got[0].contains("screenshot.jpg"));
-  EXPECT_TRUE(wait([] { return toast() == "toasts bugreported"; })) << toast().str();
+  EXPECT_TRUE(wait([] { return toast() == "arrived"; })) << toast().str();
 
   inbox.answer = "HTTP/1.1 500 Full\r\nContent-Length: 0\r\n\r\n";
   ErrorReportModule::Instance->ShowReportUI();
   ASSERT_TRUE(wait([] { return bool(ErrorReportUI::instance); }));
   ErrorReportUI::instance->subject->setText("Again");
+  frame();
   tap(ErrorReportUI::instance->Btn_Report->node());
-  EXPECT_TRUE(wait([] { return toast() == "toasts bugreport.failed"; })) << toast().str();
+  EXPECT_TRUE(wait([] { return toast() == "lost"; })) << toast().str();
 }
 
 // --- the tracker
@@ -318,6 +329,7 @@ TEST_F(ErrorReportTest, AnIssueNamesTheFilesThatArrived) {
 
 TEST_F(PlayTest, AnErrorOfTheGameArrivesWithoutSecrets) {
   Inbox inbox;
+  Console console;
   setScreenCapture(greyScreen);
   status.crashReportUrl = status.errorReportUrl = inbox.server.at("errors");
   status.write();

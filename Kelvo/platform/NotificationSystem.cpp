@@ -28,9 +28,9 @@ Text currentTopic() {
 
 constexpr float patience = 5;  // seconds
 
-Routine wait(Ref<ServiceTask> task, float limit) {
-  constexpr float pause = 0.1f;
-  for (float waited = 0; !task->done() && waited <= limit; waited += pause) co_await realSeconds(pause);
+Routine wait(Ref<ServiceTask> task) {
+  double end = frameTime.sinceStart + patience;
+  co_await until([=] { return task->done() || frameTime.sinceStart > end; });
 }
 
 }  // namespace
@@ -68,7 +68,7 @@ Routine NotificationSystem::subscribe() {
   auto topic = currentTopic();
   if (!prevTopic().isEmpty() || topic.isEmpty()) co_return;
   auto task = services().push->subscribe(topic);
-  co_await wait(task, patience);
+  co_await wait(task);
   if (task->succeeded()) setPrevTopic(topic);
 }
 
@@ -77,10 +77,10 @@ Routine NotificationSystem::leavePreviousTopic() {
   auto previous = prevTopic();
   if (previous.isEmpty() || previous == currentTopic()) co_return;
   auto push = services().push;
-  co_await wait(push->deleteToken(), patience);
-  co_await wait(push->requestToken(), patience);
+  co_await wait(push->deleteToken());
+  co_await wait(push->requestToken());
   auto task = push->unsubscribe(previous);
-  co_await wait(task, patience);
+  co_await wait(task);
   if (task->succeeded()) setPrevTopic("");
 }
 

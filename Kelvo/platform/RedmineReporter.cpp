@@ -74,7 +74,7 @@ Routine RedmineReporter::DoReportRoutine(Ref<ErrorReportSetting> setting, Report
   co_await zipped;
   for (auto& file : zipped->result) co_await UploadFile(setting, file, "application/zip", issue);
 
-  auto json = bytesOf(JsonSerialize::serializeToJson(all));
+  auto json = JsonSerialize::serializeToJson(all);
   auto request = post(setting->uploadUrl, setting->apikey, Bytes(json.begin(), json.end()), "application/json");
   co_await request;
   if (!request->error().isEmpty()) Logger::warning("[DONTSEND]an issue wasn't filed: " + request->error().str());
