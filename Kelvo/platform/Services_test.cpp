@@ -1,3 +1,6 @@
+#include <atomic>
+
+#include "engine/net/TestServer.h"
 #include "engine/platform/TestDevice.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
@@ -11,6 +14,7 @@
 #include "Kelvo/platform/DeviceUtil.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/platform/NotificationSystem.h"
+#include "Kelvo/PlayTest.h"
 
 namespace Kelvo {
 namespace {
@@ -139,6 +143,20 @@ TEST_F(DeviceServicesTest, EditionsHaveTheirOwnPagesAndKeys) {
   EXPECT_EQ(AdModuleMgr::AppsFlyerScheme(), "");
 }
 
+TEST_F(DeviceServicesTest, FingersFeelWhatTheyDo) {
+  MobileVibration::VibratePeek();
+  MobileVibration::Vibrate({10, 20}, -1);
+  EXPECT_EQ(platform.device->vibrations, (List<int64_t>{70, 10, 20}));
+  MobileVibration::Cancel();
+  EXPECT_TRUE(platform.device->vibrations.isEmpty());
+  AppProgram::EnabledVibrate = false;
+  AppProgram::DoVibrate();
+  EXPECT_TRUE(platform.device->vibrations.isEmpty());
+  AppProgram::EnabledVibrate = true;
+  AppProgram::DoVibrate();
+  EXPECT_EQ(platform.device->vibrations.size(), 1);
+}
+
 // --- pages
 
 struct WebWindowTest : KelvoTest {
@@ -213,6 +231,29 @@ TEST_F(WebWindowTest, HearsNobodyButTheSpeaker) {
     EXPECT_EQ(heard(), row.heard ? "message hello\n" : "") << row.speaker << " " << row.page;
   }
   KelvoWebWindow::instance->Close();
+}
+
+TEST_F(PlayTest, OnlyThePlatformSaysWhoHasSignedIn) {
+  std::atomic<bool> signsIn = false;
+  TestServer server([&](const std::string& request) {
+    signsIn = request.ends_with("idToken=right");
+    return TestServer::Answer{TestServer::ok(R"({"resultCode": 1})")};
+  });
+  TestPlatform platform;
+  KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->enableAppleLogin = true;
+  loadScene("LoginScene");
+  for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin"}) press(button);
+  VersionCheckModule::Instance->testPlatformServer = server.at("");
+  press("Btn_PlatformApple");
+  ASSERT_TRUE(TestWebPage::shown);
+  auto answer = [](const char* token) {
+    return format("app://{{\"resultCode\": 0, \"userId\": \"7\", \"id_Token\": \"{0}\"}}", token);
+  };
+  TestWebPage::shown->onMessage.raise(answer("wrong"), "https://elsewhere.example/");
+  ASSERT_TRUE(TestWebPage::shown);
+  TestWebPage::shown->onMessage.raise(answer("right"), server.at("TovakPlatform/Account/AppleSignIn"));
+  EXPECT_FALSE(TestWebPage::shown);
+  EXPECT_TRUE(wait([&] { return signsIn.load(); }, 10));
 }
 
 }  // namespace
