@@ -13,6 +13,7 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
@@ -51,6 +52,7 @@ const Engine::StartUp& startUp() {
       addAchievementClasses,
       addArenaClasses,
       addCharacterClasses,
+      addDevtoolsClasses,
       addDungeonClasses,
       addEnhancementClasses,
       addEventClasses,
@@ -62,6 +64,7 @@ const Engine::StartUp& startUp() {
       addNoticeClasses,
       addOptionClasses,
       addPetClasses,
+      addPlatformClasses,
       addRewardClasses,
       addRoomClasses,
       addShopClasses,
@@ -76,6 +79,7 @@ const Engine::StartUp& startUp() {
       HUDTextEntry::StaticInit,
       ModuleManager::StaticInit,
       ClientSaveData::StaticInit,
+      MYLOG::StaticInit,
       LocalData::StaticInit,
       LocalStringMgr::StaticInit,
       DataModule::StaticInit,

@@ -30,6 +30,8 @@
 #include "Kelvo/effects/ScreenEffectMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/SyncedTickProvider.h"
+#include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -49,7 +51,7 @@ std::span<const DefaultModule> defaultModules() {
       module<SoundPlayer>(),
       module<BattleResourcePool>(),
       module<RendererEffectManager>(),
-      {"LogWriter"},
+      module<LogWriter>(),
       {"ChatClient"},
       module<CameraObstacleManager>(),
       {"LockRotate"},
@@ -63,7 +65,7 @@ std::span<const DefaultModule> defaultModules() {
       module<MainUIModule>(),
       module<HudTextEntryPool>(),
       module<HUDVisibleManager>(),
-      {"BatterySaver"},
+      module<BatterySaver>(),
       module<OptionManager>(),
       module<GameObjectHolder>(),
       {"GameNotificationManager"},

@@ -9,6 +9,7 @@
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/options/OptionPages.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
@@ -251,6 +252,7 @@ void CreateWindow::afterCreate(CreateTeam::Result& reply) {
       MessageWindow::ShowOk("errormsgs", "createfailed");
       return;
     case CreateTeam::Error::None:
+      AdModuleMgr::eventCreateCharacter();
       if (auto list = LoginModule::Instance->teamList()) list->Set(reply.teamlist);
       return SceneLoader::instance().Load(SceneType::SelectScene);
   }

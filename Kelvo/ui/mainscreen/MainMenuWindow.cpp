@@ -16,6 +16,7 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
@@ -87,6 +88,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
+  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
+  Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
+  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -92 - look.line - look.gap});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -156,6 +160,8 @@ void MainMenuWindow::onWake() {
     waiting_.add(part->instanceId());
     part->setActive(false);
   }
+
+  SceneHelper::setActive(Btn_ThaiNews, KelvoBuildSetting::runtimeStage() == BuildStage::STAGE2);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);

@@ -38,7 +38,7 @@ class MainMenuWindow : public WidgetWindow {
   Live<ChatWindowMini> chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
-      Btn_EventAchievement, Btn_EventPremiumPass;
+      Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews;
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
@@ -60,11 +60,11 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, tabMainMenu, tabBattleMenu, tabInventory,
          tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
-         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect,
-         questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, battleMenu, timelog,
-         netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud,
-         battleFatigue, resrcFatigue, minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot, hudRoot,
-         chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
+         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
+         tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
+         battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud,
+         bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot,
+         hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);

@@ -8,7 +8,10 @@
 #include "engine/ui/Look.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -17,7 +20,9 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
@@ -42,6 +47,20 @@ struct Contents {
 template <class T>
 void opens(Live<Node> button) {
   Menu::open<T>(button, false);
+}
+
+// The page knows by the token whose news it shows. It has no button to close it, but asks for that.
+void openNews(Live<Node>) {
+  auto status = VersionCheckModule::Instance ? VersionCheckModule::Instance->serverstatus : nullptr;
+  auto urls = status && status->ServerInfo ? status->ServerInfo->Urls : nullptr;
+  if (!urls) return Logger::error("ServerInfo.Urls is null");
+  auto window = KelvoWebWindow::instance;
+  if (!window) return;
+  auto onMessage = [](const Text& message) {
+    if (message.view().find("close") != std::string_view::npos) KelvoWebWindow::instance->Close();
+  };
+  window->ShowWeb(format("{0}?{1}", urls->News, JsonWebToken::getEncodedParamForThai()), false,
+                  {.onMessage = onMessage});
 }
 
 }  // namespace
@@ -97,6 +116,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_tempInven},
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
+    {&Screen::Btn_ThaiNews, {}, {}, openNews},
     {{}, {Battle_Arena, Battle_InfTower}},
     {{}, {Battle_ResourceDungeon, Battle_NormalDungeon}},
     {{}, Battle_WorldBoss},
