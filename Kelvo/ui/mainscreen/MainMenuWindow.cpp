@@ -18,6 +18,7 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -79,6 +80,7 @@ void MainMenuWindow::plain(Node& node) {
     return Live<TabMenu>(tab);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", -168);
   menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
   Rect::of(menu.Btn_ReturnToTown->node()).setSize(press);
   pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -92});
@@ -112,7 +114,9 @@ void MainMenuWindow::plain(Node& node) {
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
   menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
-  pin(menu.mainMenu->node(), {1, 1}, {left - press.x - look.gap, -16});
+  menu.battleMenu = addPlain<BattleMenu>(node, "battleMenu");
+  for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
+    pin(list->node(), {1, 1}, {left - press.x - look.gap, -16});
   float down = -116;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
@@ -370,7 +374,7 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 }
 
 bool MainMenuWindow::Close() {
-  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(true) || CloseToggleMenu()) return false;
+  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
   if (Btn_Exit && Btn_Exit->takesPart()) {
     OnExit();
     return false;

@@ -9,6 +9,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -84,7 +85,6 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
-    {&Screen::tabBattleMenu},
     {&Screen::tabInventory},
     {&Screen::tabNews},
     {&Screen::tabSocial},
@@ -96,12 +96,6 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_tempInven},
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
-    {{}, {Battle_Arena, Battle_InfTower}},
-    {{}, {Battle_ResourceDungeon, Battle_NormalDungeon}},
-    {{}, Battle_WorldBoss},
-    {{}, {Battle_BossDungeon_1, Battle_BossDungeon_3}},
-    {{}, {Battle_GuildPvP, Battle_GuildRaid}, ContentLockType::Guild, {}, true},
-    {{}, Battle_Castle, ContentLockType::Guild, {}, true},
     {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
 };
 
@@ -112,7 +106,7 @@ void MenuWindow::press(const Row& row, Live<Node> button) {
 }
 
 void MenuWindow::openFeature(ContentType content) {
-  if (content == ContentType::None) return;
+  if (content == ContentType::None || BattleMenu::Open(content)) return;
   auto row = std::ranges::find_if(
       rows, [=](auto& row) { return content >= row.contents.first && content <= row.contents.last; });
   if (row == std::end(rows)) return;
