@@ -45,7 +45,7 @@ void openModal(std::string_view window) { Menu::OpenModalBattleWindow(window); }
 }  // namespace
 
 struct BattleMenu::Row {
-  Live<Button> BattleMenu::*button;
+  Live<Button> BattleMenu::* button;
   ContentType content;
   std::string_view window;  // one that hasn't come yet keeps its button hidden
   void (*open)(std::string_view window) = openBattle;

@@ -43,8 +43,8 @@ class BattleWindow : public WidgetWindow {
   std::function<bool()> closeCallback;  // true keeps it open
   void setTitle(const Text& dungeonId);
   void setRule(const Text& dungeonId);
-  // Outside its hours, or without tickets, the buttons only say why, and this is false. Both labels may be the same one:
-  // tickets win.
+  // Outside its hours, or without tickets, the buttons only say why, and this is false. Both labels may be the same
+  // one: tickets win.
   bool InvalidateContentStatus(ContentType type, const Text& fieldId, Live<Label> remainTime, Live<Label> remainTickets,
                                const List<Live<Button>>& btns);
   static bool isLocked(ContentType type);  // and tells the player why

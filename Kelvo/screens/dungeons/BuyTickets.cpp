@@ -33,7 +33,8 @@ void Request(ContentType type, Callback<> onBought) {
                                      auto team = Session::getTeamInfo();
                                      if (!team) return;
                                      team->SetTicket(reply.ticket);
-                                     if (auto rules = Data::row<ContentsUnlockTable>(type); rules && rules->rechargePrice > 0)
+                                     if (auto rules = Data::row<ContentsUnlockTable>(type);
+                                         rules && rules->rechargePrice > 0)
                                        team->inventory->removeMaterial(rules->rechargePriceType, rules->rechargePrice);
                                      if (onBought) onBought();
                                    }));
@@ -51,12 +52,11 @@ void Ask(ContentType type, Callback<> onBought) {
   auto team = Session::getTeamInfo();
   if (team && team->inventory->hasMaterial(rules->rechargePriceType, rules->rechargePrice)) {
     auto time = TimeStringUtil::GetTimeString(rules->rechargeableTime, TimeStringUtil::fmtStr().plain);
-    MessageWindow::ShowYesNo(
-        "addpaidtickets",
-        [type, onBought](MessageWindowResultType answer) {
-          if (answer == MessageWindowResultType::Yes) Request(type, onBought);
-        },
-        {material, rules->rechargePrice, time, most, most - bought, most});
+    MessageWindow::ShowYesNo("addpaidtickets",
+                             [type, onBought](MessageWindowResultType answer) {
+                               if (answer == MessageWindowResultType::Yes) Request(type, onBought);
+                             },
+                             {material, rules->rechargePrice, time, most, most - bought, most});
     return;
   }
   auto menu = GoToShop::FindMenuCategory(rules->rechargePriceType, StoreMenuCategory::None);

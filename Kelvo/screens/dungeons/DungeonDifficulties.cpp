@@ -41,9 +41,7 @@ void DungeonDifficultyBtn::OnClick() {
   if (callback && data_) callback(data_->idx);
 }
 
-void BossDungeonLevel::onWake() {
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &BossDungeonLevel::OnClick);
-}
+void BossDungeonLevel::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &BossDungeonLevel::OnClick); }
 
 static bool reaches(int level) {
   auto team = Session::getTeamInfo();

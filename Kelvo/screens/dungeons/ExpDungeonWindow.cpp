@@ -47,9 +47,8 @@ void ExpDungeonWindow::Show(bool show) {
       stageList->SetData2<Ref<const DungeonDifficulty>, ExpDungeonStage>(
           all->difficuties, [this](auto& difficulty, auto& stage) {
             stage.Set(difficulty, selectedDifficulty_ == difficulty);
-            GUIHelper::SetButtonHandler(Live<Node>(stage.node()), *this, [difficulty](ExpDungeonWindow& self) {
-              self.OnStageSelected(difficulty);
-            });
+            GUIHelper::SetButtonHandler(Live<Node>(stage.node()), *this,
+                                        [difficulty](ExpDungeonWindow& self) { self.OnStageSelected(difficulty); });
           });
   }
   BattleWindow::Show(show);

@@ -11,9 +11,7 @@ namespace Kelvo {
 
 RECORDS(NormalDungeonResult)
 
-void NormalDungeonResult::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn);
-}
+void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }
 
 static void show(const Ref<RewardInfo>& reward, Live<GridLayout> grid, RewardWidget::GridOption what) {
   if (grid) RewardWidget::Set(reward, *grid, RewardWidget::RewardPointType::NoBg, what);

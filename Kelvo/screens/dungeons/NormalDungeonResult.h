@@ -19,9 +19,9 @@ class NormalDungeonResult : public WidgetWindow {
   FIELDS(base<WidgetWindow>(this), Btn_Return, itemGrid, pointGrid, completeRewardGrid)
   static void plain(Node& node);
 
-  Callback<> onReturnToField;                              // once he is there
-  void SetCompleteReward(const Ref<RewardInfo>& reward);   // for the end of the dungeon
-  void SetReward(const Ref<RewardInfo>& accumulated);      // won on the way
+  Callback<> onReturnToField;                             // once he is there
+  void SetCompleteReward(const Ref<RewardInfo>& reward);  // for the end of the dungeon
+  void SetReward(const Ref<RewardInfo>& accumulated);     // won on the way
   void OnReturn();
   bool Close() override { return false; }
   bool shouldBeOnCloseBtnList() const override { return true; }

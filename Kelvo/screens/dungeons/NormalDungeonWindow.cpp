@@ -46,8 +46,7 @@ void NormalDungeonWindow::Show(bool show) {
   if (show) {
     auto& dungeons = Data::table<FieldTable>()->normalDungeons;
     auto remembered = ClientSaveData::NormalDungeonSelected.get();
-    if (!selected_ || !remembered.isEmpty())
-      selected_ = DungeonStages::pick<NormalDungeonData>(remembered, dungeons);
+    if (!selected_ || !remembered.isEmpty()) selected_ = DungeonStages::pick<NormalDungeonData>(remembered, dungeons);
     DungeonStages::fill<NormalDungeonStage>(*this, stageList, dungeons);
     if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::Party, false);
     if (rewardInfo) rewardInfo->Show(false);

@@ -24,7 +24,7 @@ using Things = RewardPreviewPanel::Things;
 
 Things RewardPreviewPanel::thingsOf(const RewardItemProvider& rewards) {
   Things things;
-  auto addOther = [&](const Ref<const RewardItem>& reward, Text RewardItem::*id) {
+  auto addOther = [&](const Ref<const RewardItem>& reward, Text RewardItem::* id) {
     if (!things.others.any([&](auto& known) { return known->type == reward->type && (*known).*id == (*reward).*id; }))
       things.others.add(reward);
   };

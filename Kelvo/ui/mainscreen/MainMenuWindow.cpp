@@ -16,9 +16,12 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -33,6 +36,8 @@
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -87,6 +92,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
+  menu.tabInventory = addTab("tabInventory", "Bag", -144);
+  menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
+  pin(menu.Btn_tempInven->node(), {1, 1}, {left, -196});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -210,7 +218,6 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
     {PART(chatMini), {TutorialDungeon}},
     {PART(Btn_Push), {TutorialDungeon, GuildPvP}},
     {PART(Btn_StarterPack), {TutorialDungeon, GuildPvP}},
-    {PART(Btn_tempInven), {GuildPvP}},
     {PART(Btn_Store), {GuildPvP, CastleBattle, Arena}},
     {PART(tabBattleMenu), {std::begin(closedDungeons), std::end(closedDungeons)}},
     {PART(tabNews), {std::begin(closedDungeons), std::end(closedDungeons)}},
@@ -282,6 +289,17 @@ void MainMenuWindow::InvalidateMenuBtns() {
   for (auto& row : visibleRows)
     if (auto part = row.part(*this); Btn_Store && part == Live<Node>(Btn_Store->node()))
       show(part, !row.hidden.contains(battleType()));
+  showTempInventory();
+}
+
+void MainMenuWindow::showTempInventory() {
+  if (!Btn_tempInven) return;
+  auto team = Session::getTeamInfo();
+  bool waits = team && team->tempInventory && !team->tempInventory->belongs.isEmpty();
+  if (!waits || battleType() == BattleType::GuildPvP) return Btn_tempInven->Hide();
+  Btn_tempInven->Show([] {
+    if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
+  });
 }
 
 // --- tabs

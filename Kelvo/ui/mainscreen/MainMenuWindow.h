@@ -23,6 +23,7 @@ class HeroControlWidget;
 class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
+class TempInventoryButton;
 
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
 // to the question whether to leave.
@@ -33,8 +34,9 @@ class MainMenuWindow : public WidgetWindow {
  public:
   Live<Node> btnGrid, LeftTopMenu, party, chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
-  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
-      Btn_EventAchievement, Btn_EventPremiumPass;
+  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
+      Btn_EventPremiumPass;
+  Live<TempInventoryButton> Btn_tempInven;  // while something waits there
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
@@ -99,6 +101,7 @@ class MainMenuWindow : public WidgetWindow {
   void loadParts();
   void show(Live<Node> part, bool on);
   void showByBattleType();
+  void showTempInventory();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();
   void OnMinimap();
