@@ -42,6 +42,14 @@ void fill(Window& window, Live<SmartGrid> grid, const List<Ref<Dungeon>>& dungeo
 // The ids of all, each once.
 void addRewards(List<Text>& rewards, const List<Text>& ids);
 
+// The plain form of a row: a picture, the name, what is said at the right, and a shade over the selected one.
+struct PlainRow {
+  Live<Label> name, right;
+  Live<Image> picture;
+  Live<Node> selected;
+};
+PlainRow plainRow(Node& node);
+
 void redrawCharacter();  // its window shows tickets, too
 
 }  // namespace Kelvo::DungeonStages

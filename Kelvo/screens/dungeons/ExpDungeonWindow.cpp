@@ -1,11 +1,14 @@
 #include "Kelvo/screens/dungeons/ExpDungeonWindow.h"
 
-#include "Kelvo/battle/modes/ExpDungeonBattleSceneParam.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/DungeonModes.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/screens/dungeons/BuyTickets.h"
 #include "Kelvo/screens/dungeons/DungeonDifficulties.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -28,10 +31,39 @@ static Ref<const ExpDungeonParameters> parameters() {
   return all ? all->expDungeon : nullptr;
 }
 
+// A dot for each difficulty.
+static List<Live<Image>> addDots(Node& node, const Vector2& share, const Vector2& pos) {
+  constexpr float size = 12, step = 18;
+  List<Live<Image>> dots;
+  for (int i = 0; i < 5; ++i) {
+    auto& dot = PlainParts::addPicture(node, "dot", {}, {size, size}, {1, 1, 1, 1});
+    dot.round = size / 2;
+    PlainParts::pin(dot.node(), share, pos + Vector2(step * float(i), 0));
+    dots.add(dot);
+  }
+  return dots;
+}
+
+void ExpDungeonStage::plain(Node& node) {
+  auto& stage = *node.get<ExpDungeonStage>();
+  auto row = DungeonStages::plainRow(node);
+  row.picture->node().setActive(false);
+  stage.tmp_title = row.name;
+  stage.over = row.selected;
+  stage.areaDots = addDots(node, {0, 0.5f}, {look.gap, 0});
+  PlainParts::stretch(row.name->node(), {0, 0}, {1, 1}, {110, 0}, {look.gap, 0});
+  leaveOutPlain(node, {"tmp_limitLevel"});
+}
+
 void ExpDungeonStage::Set(const Ref<const DungeonDifficulty>& difficulty, bool isSelected) {
   SceneHelper::setActive(over, isSelected);
   if (tmp_title) tmp_title->setText(LocalStringMgr::getString("difficulties", std::to_string(difficulty->idx)));
   showDifficultyDots(areaDots, difficulty->idx);
+}
+
+void ExpDungeonWindow::plain(Node& node) {
+  BattleWindow::plain(node);
+  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ExpDungeonWindow::onWake() {

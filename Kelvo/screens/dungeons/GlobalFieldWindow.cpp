@@ -1,6 +1,7 @@
 #include "Kelvo/screens/dungeons/GlobalFieldWindow.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -17,6 +18,19 @@
 namespace Kelvo {
 
 RECORDS(GlobalFieldWindow)
+
+void GlobalFieldWindow::plain(Node& node) {
+  auto& window = *node.get<GlobalFieldWindow>();
+  auto& asking = addPlain<Label>(node, "state");
+  asking.setText("Looking for an open field");
+  window.refreshing = asking.node();
+  auto& line = addPlain<Label>(node, "waiting");  // the number of those before the player
+  window.tmp_waiting = line;
+  window.entering = line.node();
+  window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
+  window.m_cancel = addPlain<Button>(node, "Btn_Cancel");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
 
 void GlobalFieldWindow::onWake() {
   GUIHelper::AddButtonHandler(m_enterPlay, *this, &GlobalFieldWindow::OnEnterPlay);

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/dungeons/NormalDungeonResult.h"
 
 #include "engine/ui/Layout.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -10,6 +11,11 @@
 namespace Kelvo {
 
 RECORDS(NormalDungeonResult)
+
+void NormalDungeonResult::plain(Node& node) {
+  node.name += "Window";  // with the look of one
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
 
 void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }
 

@@ -25,12 +25,34 @@ RECORDS(NormalDungeonStage, NormalDungeonWindow)
 
 static constexpr auto content = ContentType::Battle_NormalDungeon;
 
+void NormalDungeonStage::plain(Node& node) {
+  auto& stage = *node.get<NormalDungeonStage>();
+  auto row = DungeonStages::plainRow(node);
+  stage.tmp_title = row.name;
+  stage.tmp_limitTime = row.right;
+  stage.img = row.picture;
+  stage.selected = row.selected;
+  leaveOutPlain(node, {"pkMode"});
+}
+
 void NormalDungeonStage::Set(const NormalDungeonData& data, bool isSelected) {
   DungeonStages::showPicture(data, tmp_title, img);
   if (auto team = Session::getTeamInfo())
     GUIHelper::setFormat(tmp_limitTime, {team->GetTicketRemain(data.GetContentType(), TimeUtil::getGameDay())});
   SceneHelper::setActive(pkMode, data.isPKArea());
   SceneHelper::setActive(selected, isSelected);
+}
+
+void NormalDungeonWindow::plain(Node& node) {
+  BattleWindow::plain(node);
+  auto& window = *node.get<NormalDungeonWindow>();
+  window.tmp_title = addPlain<Label>(node, "title");
+  window.remainTime = addPlain<Label>(node, "open_time");
+  window.limitTime = addPlain<Label>(node, "ticket_count");
+  window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
+  window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTickets");
+  window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
+  leaveOutPlain(node, {"Btn_RewardInfo", "title", "tmp_reqLv", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void NormalDungeonWindow::onWake() {
@@ -76,7 +98,8 @@ void NormalDungeonWindow::DoInvalidate() {
   if (!selected_) return;
   if (stageList) stageList->Refresh(true);
   auto team = Session::getTeamInfo();
-  if (title) title->setText(FieldDescTool::buildFieldName(selected_->id));
+  for (auto& label : {title, tmp_title})
+    if (label) label->setText(FieldDescTool::buildFieldName(selected_->id));
   if (recommendedLevel) recommendedLevel->setText(format("Lv.{0}", selected_->recommendedLevel));
   if (auto parameters = Data::table<GameParameters>())
     GUIHelper::setFormat(maxMemberCount, {parameters->dungeonMaxMember});

@@ -2,6 +2,8 @@
 
 #include <cmath>
 
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/screens/dungeons/BuyTickets.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
@@ -19,9 +21,38 @@ RECORDS(ResourceDungeonStage, ResourceDungeonWindow)
 
 static constexpr auto content = ContentType::Battle_ResourceDungeon;
 
+void ResourceDungeonStage::plain(Node& node) {
+  auto& stage = *node.get<ResourceDungeonStage>();
+  auto row = DungeonStages::plainRow(node);
+  stage.tmp_title = row.name;
+  stage.img = row.picture;
+  stage.selected = row.selected;
+}
+
 void ResourceDungeonStage::Set(const ResourceDungeonData& data, bool isSelected) {
   DungeonStages::showPicture(data, tmp_title, img);
   SceneHelper::setActive(selected, isSelected);
+}
+
+void ResourceDungeonWindow::plain(Node& node) {
+  BattleWindow::plain(node);
+  auto& window = *node.get<ResourceDungeonWindow>();
+  window.dungeonName = addPlain<Label>(node, "title");
+  window.dungeonStatus = addPlain<Label>(node, "crowd_level");
+  window.dungeonQueueTicket = addPlain<Label>(node, "queue_count");
+  window.remainTime = addPlain<Label>(node, "remaining_time");
+  window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
+  window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTime");
+  window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
+  for (auto [text, field] : {std::pair("You are in the queue.", &window.waiting), {"It starts.", &window.starting}}) {
+    auto& label = addPlain<Label>(node, "state");
+    label.setText(text);
+    label.colour = look.title;
+    *field = label.node();
+  }
+  window.tmp_startCount = addPlain<Label>(*window.starting, "tmp_startCount");
+  leaveOutPlain(node,
+                {"Btn_RewardInfo", "Btn_Close", "tmp_title", "startCountImg", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ResourceDungeonWindow::onWake() {

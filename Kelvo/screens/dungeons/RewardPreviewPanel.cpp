@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/screens/rewards/RewardItemProvider.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -67,6 +68,11 @@ List<Ref<const RewardItem>> Things::othersOf(Kind kind) const {
 }
 
 // --- the panel
+
+void RewardPreviewPanel::plain(Node& node) {
+  node.get<RewardPreviewPanel>()->objRewardInfoItemList = create("items", &node);
+  leaveOutPlain(node, {"objCloseReward", "objCloseItemList", "objCloseItemList_bg"});
+}
 
 void RewardPreviewPanel::onWake() {
   GUIHelper::AddButtonHandler(objCloseReward, *this, [](RewardPreviewPanel& self) { self.Show(false); });
