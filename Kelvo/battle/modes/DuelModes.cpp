@@ -24,7 +24,7 @@
 
 namespace Kelvo {
 
-RECORDS(ArenaBattleSceneParam, ShowDownSingleBattleSceneParam)
+RECORDS(DuelBattleSceneParam, ArenaBattleSceneParam, ShowDownSingleBattleSceneParam)
 
 static void playDefeat() {
   if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("pvp_lose", false);

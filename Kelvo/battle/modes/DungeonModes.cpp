@@ -45,9 +45,9 @@
 
 namespace Kelvo {
 
-RECORDS(NormalDungeonBattleSceneParam, BossDungeonBattleSceneParam, ChaosDungeonBattleSceneParam,
-        ExpDungeonBattleSceneParam, DailyDungeonBattleSceneParam, DatingDungeonBattleSceneParam,
-        ResourceDungeonBattleSceneParam, WorldBossBattleSceneParam)
+RECORDS(DungeonBattleSceneParam, NormalDungeonBattleSceneParam, BossDungeonBattleSceneParam,
+        ChaosDungeonBattleSceneParam, ExpDungeonBattleSceneParam, DailyDungeonBattleSceneParam,
+        DatingDungeonBattleSceneParam, ResourceDungeonBattleSceneParam, WorldBossBattleSceneParam)
 
 // What a mode knows of its field goes into the field's row.
 template <class Row>

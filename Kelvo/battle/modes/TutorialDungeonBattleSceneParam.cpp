@@ -31,7 +31,7 @@
 
 namespace Kelvo {
 
-RECORDS(TutorialDungeonBattleSceneParam)
+RECORDS(TutorialDungeonBattleSceneParam, TutorialDungeonBattleSceneParam::TimelineSetting)
 
 using SceneHelper::setActive;
 using Mode = TutorialDungeonBattleSceneParam;
