@@ -39,7 +39,6 @@ class Field {
   Monster* hero(uint64_t teamId) const;
   Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
   std::vector<uint64_t> players() const;      // the ids of their characters
-  bool isEmpty() const { return players_.empty(); }
 
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }

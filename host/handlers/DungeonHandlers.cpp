@@ -1,6 +1,7 @@
 #include "host/Dungeon.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
@@ -27,8 +28,8 @@ static const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType
   if (!field || field->type != type || visitor.hero().IsDead()) throw Refusal("UnknownError");
   auto info = Data::row<FieldInfoTable>(id);
   auto [second, day] = TimeUtil::getSecsOfDay();
-  if (info && (info->reqGuildLevel > visitor.team->level() ||
-               !FieldInfoDataExtension::IsAvailableTime2(info, second, day)))
+  if (info &&
+      (info->reqGuildLevel > visitor.team->level() || !FieldInfoDataExtension::IsAvailableTime2(info, second, day)))
     throw Refusal("UnknownError");
   if (visitor.team->GetTicketRemain(field->GetContentType(), TimeUtil::getGameDay()) < 1 &&
       Data::row<ContentsUnlockTable>(field->GetContentType()))

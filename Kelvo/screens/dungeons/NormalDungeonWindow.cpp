@@ -59,7 +59,7 @@ void NormalDungeonWindow::onWake() {
   BattleWindow::onWake();
   GUIHelper::AddButtonHandler(Btn_Start, *this, &NormalDungeonWindow::OnStart);
   GUIHelper::AddButtonHandler(btnMoreTime, *this, [](NormalDungeonWindow& self) {
-    BuyTickets::Ask(content, Callback<>(self, &NormalDungeonWindow::InvalidateImmediate));
+    BuyTickets::Ask(content, Callback<>(self, &NormalDungeonWindow::InvalidateNow));
   });
   GUIHelper::AddButtonHandler(m_viewReward, *this, &NormalDungeonWindow::OnViewReward);
 }
@@ -86,7 +86,7 @@ void NormalDungeonWindow::SelectField(Ptr<const FieldData> data) {
   auto dungeon = DungeonStages::as<NormalDungeonData>(data);
   if (!dungeon) return;
   selected_ = dungeon;
-  InvalidateImmediate();
+  InvalidateNow();
 }
 
 static int requiredLevel(const Text& fieldId) {

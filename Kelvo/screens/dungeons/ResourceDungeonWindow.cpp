@@ -60,7 +60,7 @@ void ResourceDungeonWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Start, *this, &ResourceDungeonWindow::OnStart);
   GUIHelper::AddButtonHandler(Btn_Leave, *this, &ResourceDungeonWindow::OnLeave);
   GUIHelper::AddButtonHandler(btnMoreTime, *this, [](ResourceDungeonWindow& self) {
-    BuyTickets::Ask(content, Callback<>(self, &ResourceDungeonWindow::InvalidateImmediate));
+    BuyTickets::Ask(content, Callback<>(self, &ResourceDungeonWindow::InvalidateNow));
   });
   GUIHelper::AddButtonHandler(m_viewReward, *this, &ResourceDungeonWindow::OnViewReward);
 }
@@ -105,7 +105,7 @@ void ResourceDungeonWindow::SelectField(Ptr<const FieldData> data) {
   auto dungeon = DungeonStages::as<ResourceDungeonData>(data);
   if (!dungeon) return;
   selected_ = dungeon;
-  InvalidateImmediate();
+  InvalidateNow();
 }
 
 void ResourceDungeonWindow::DoInvalidate() {
