@@ -5,6 +5,7 @@
 
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace host {
@@ -61,8 +62,8 @@ void Host::tell(uint64_t teamId, const Ref<NetMsgResult>& news) const {
   if (auto* player = findTeam(teamId)) player->Send(news);
 }
 
-Field& Host::field(const Text& id) {
-  auto& field = fields_[id.str()];
+Field& Host::field(const Text& id, uint64_t teamId) {
+  auto& field = fields_[teamId ? format("{0} of {1}", id, teamId) : id.str()];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("there is no field " + id.str());

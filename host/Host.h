@@ -42,7 +42,8 @@ class Host {
   Visitor* findTeam(uint64_t teamId) const;                         // who plays with that character now
   void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // if he is there
 
-  Field& field(const Text& id);  // throws for one that there isn't
+  // Throws for one that there isn't. Whoever goes into a dungeon has it for himself.
+  Field& field(const Text& id, uint64_t teamId = 0);
 
  private:
   void advance();

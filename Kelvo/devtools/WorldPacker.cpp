@@ -57,7 +57,8 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
   return field;
 }
 
-Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.id.str() + ".map"); }
+// Fields on the same map share it.
+Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.map.str() + ".map"); }
 
 Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
   FieldMap map(mapOf(folder, field).string(), field.sizex, field.sizez);

@@ -4,6 +4,7 @@
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterStatsWidget.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/CostumePanelWidget.h"
 #include "Kelvo/screens/characters/JobListWidget.h"
 #include "Kelvo/screens/characters/StarGradeWidget.h"
@@ -19,6 +20,7 @@ void addCharacterClasses() {
       &componentClass<CharacterDescWidget>(),
       window<CharacterInfoWindow>(),
       &componentClass<CharacterStatsWidget>(),
+      window<CharacterWindow>(),
       &componentClass<CostumePanelWidget>(),
       &componentClass<CostumeSlotWidget>(),
       &componentClass<InfoWidget>(),

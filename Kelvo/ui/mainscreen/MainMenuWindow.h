@@ -25,6 +25,7 @@ class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
 class PartyWidget;
+class TempInventoryButton;
 
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
 // to the question whether to leave.
@@ -37,8 +38,9 @@ class MainMenuWindow : public WidgetWindow {
   Live<PartyWidget> party;
   Live<ChatWindowMini> chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
-  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
-      Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews;
+  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
+      Btn_EventPremiumPass, Btn_ThaiNews;
+  Live<TempInventoryButton> Btn_tempInven;  // while something waits there
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
@@ -103,6 +105,7 @@ class MainMenuWindow : public WidgetWindow {
   void loadParts();
   void show(Live<Node> part, bool on);
   void showByBattleType();
+  void showTempInventory();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();
   void OnMinimap();

@@ -48,6 +48,7 @@ class Modal;
 class MonsterToolTip;
 class ReadyStart;
 class RegionMapWindow;
+class RewardPopUp;
 class SkillUseHandler;
 class WarpFieldPopUp;
 class WorldProxy;
@@ -84,16 +85,17 @@ class MainUI : public Component, public IReceiveFilter {
   Live<RegionMapWindow> RegionMap;  // while it is open
   // What lies over the game. Each is loaded with the main screen, and closed when a field begins. They read as none
   // without it.
-#define MAIN_POP_UPS(POP_UP)            \
-  POP_UP(DiePopUp, die)                 \
-  POP_UP(DiePopUp, dungeonDie)          \
-  POP_UP(DieHelpPopUp, dieHelp)         \
-  POP_UP(ReadyStart, readyStart)        \
-  POP_UP(BattleWavePopup, battleWave)   \
-  POP_UP(BossWarningPopUp, bossWarning) \
-  POP_UP(EnterFieldPopUp, enterField)   \
-  POP_UP(WarpFieldPopUp, warpField)     \
-  POP_UP(FieldBossRewardPopUp, fieldBossReward)
+#define MAIN_POP_UPS(POP_UP)                    \
+  POP_UP(DiePopUp, die)                         \
+  POP_UP(DiePopUp, dungeonDie)                  \
+  POP_UP(DieHelpPopUp, dieHelp)                 \
+  POP_UP(ReadyStart, readyStart)                \
+  POP_UP(BattleWavePopup, battleWave)           \
+  POP_UP(BossWarningPopUp, bossWarning)         \
+  POP_UP(EnterFieldPopUp, enterField)           \
+  POP_UP(WarpFieldPopUp, warpField)             \
+  POP_UP(FieldBossRewardPopUp, fieldBossReward) \
+  POP_UP(RewardPopUp, reward)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
     MAIN_POP_UPS(POP_UP)
@@ -168,6 +170,7 @@ class MainUI : public Component, public IReceiveFilter {
   void showQuestStartPopUp(const Ref<QuestInfo>& quest);
   void hideQuestStartPopUp();
   Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);
+  void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after the other
   void showItemTooltip(const Ref<IBelongItem>& item);
 
   // These are loaded when somebody first asks for them. None without a main screen, or until their features have come.

@@ -1,6 +1,7 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/InviteWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -26,7 +27,14 @@ void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded
 Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>&, int) { return nullptr; }
 void MainUI::showQuestStartPopUp(const Ref<QuestInfo>&) {}
 void MainUI::hideQuestStartPopUp() {}
-Ref<IPopupQueue> MainUI::showRewardPopUp(const Ref<RewardInfo>&) { return nullptr; }
+
+Ref<IPopupQueue> MainUI::showRewardPopUp(const Ref<RewardInfo>& reward) {
+  return enqueue(make<RewardPopUpQueue>(reward));
+}
+void MainUI::showRewardPopUp(const List<Ref<RewardInfo>>& rewards) {
+  for (auto& reward : rewards) showRewardPopUp(reward);
+}
+
 void MainUI::showItemTooltip(const Ref<IBelongItem>&) {}
 
 // --- what is loaded when somebody first asks for it

@@ -13,6 +13,8 @@
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -104,8 +106,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
-    {&Screen::tabBattleMenu},
-    {&Screen::tabInventory},
+    {&Screen::tabInventory, {}, {}, [](auto) { WindowManager::toggle<CharacterWindow>(); }},
     {&Screen::tabNews},
     {&Screen::tabSocial},
     {&Screen::tabUnion},
@@ -113,16 +114,9 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_Push},
     {&Screen::Btn_StarterPack},
     {&Screen::Btn_BattleStatus},
-    {&Screen::Btn_tempInven},
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},
-    {{}, {Battle_Arena, Battle_InfTower}},
-    {{}, {Battle_ResourceDungeon, Battle_NormalDungeon}},
-    {{}, Battle_WorldBoss},
-    {{}, {Battle_BossDungeon_1, Battle_BossDungeon_3}},
-    {{}, {Battle_GuildPvP, Battle_GuildRaid}, ContentLockType::Guild, {}, true},
-    {{}, Battle_Castle, ContentLockType::Guild, {}, true},
     {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
 };
 
@@ -133,7 +127,7 @@ void MenuWindow::press(const Row& row, Live<Node> button) {
 }
 
 void MenuWindow::openFeature(ContentType content) {
-  if (content == ContentType::None) return;
+  if (content == ContentType::None || BattleMenu::Open(content)) return;
   auto row = std::ranges::find_if(
       rows, [=](auto& row) { return content >= row.contents.first && content <= row.contents.last; });
   if (row == std::end(rows)) return;
