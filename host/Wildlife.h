@@ -20,7 +20,7 @@ class Wildlife {
 
  private:
   struct Place {
-    Ref<SpawnPointData> point;
+    Ref<const SpawnPointData> point;
     uint64_t unit = 0;   // who stands for it; 0 for nobody
     int64_t backAt = 0;  // in game ticks
   };

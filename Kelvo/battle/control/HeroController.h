@@ -22,7 +22,7 @@ class WorldProxy;
 class HeroController : public Object {
  public:
   ENUM(AutoActionType, None, Battle, Collect);
-  using Points = List<Ref<NpcPointData>>;
+  using Points = List<Ref<const NpcPointData>>;
 
   // The mark of the player's taps is its own from now on.
   HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Ref<SkillUseHandler> useHandler,
