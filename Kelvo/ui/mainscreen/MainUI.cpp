@@ -105,6 +105,7 @@ void MainUI::loadPopUps() {
 #define POP_UP(Type, name) load(popups.name);
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
+  load(fieldBossWarning);
   load(alertAutoMove);
   load(BattlePowerUpPopUp::instance);
   load(dialog);
