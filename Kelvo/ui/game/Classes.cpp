@@ -17,6 +17,10 @@
 namespace Kelvo {
 
 void addGameUiClasses() {
+// Each kind of points has an entry of its own, with and without a background.
+#define POINTS(kind)                                                              \
+  {&componentClass<RewardWidget_Point>(), "ui/reward/reward_" #kind ".template"}, \
+      {&componentClass<RewardWidget_Point>(), "ui/reward/reward2_" #kind ".template"}
   addComponentClasses({
       &componentClass<ChaoMarkWidget>(),
       &componentClass<GuildMarkWidget>(),
@@ -33,12 +37,21 @@ void addGameUiClasses() {
       &componentClass<MonsterClassWidget>(),
       &componentClass<NationWidget>(),
       &componentClass<PriceWidget>(),
-      &componentClass<RewardWidget_Item>(),
+      {&componentClass<RewardWidget_Item>(), "ui/reward/reward_item.template"},
+      {&componentClass<RewardWidget_Item>(), "ui/reward/reward_material.template"},
       &componentClass<RewardWidget_Monster>(),
-      &componentClass<RewardWidget_Point>(),
+      POINTS(exp),
+      POINTS(gold),
+      POINTS(crystal),
+      POINTS(mileage),
+      POINTS(topaz),
+      POINTS(warppoint),
+      POINTS(arenapoint),
+      POINTS(skylight),
       &componentClass<SkillIconWidget>(),
       &componentClass<TabMenuGrade>(),
   });
+#undef POINTS
 }
 
 }  // namespace Kelvo
