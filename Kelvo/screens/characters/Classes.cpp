@@ -1,6 +1,7 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/screens/characters/AbilityElementWidget.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/CostumePanelWidget.h"
 
 namespace Kelvo {
@@ -9,6 +10,7 @@ void addCharacterClasses() {
   addComponentClasses({
       &componentClass<AbilityElementWidget>(),
       &componentClass<AbilityInfoWidget>(),
+      window<CharacterWindow>(),
       &componentClass<CostumePanelWidget>(),
       &componentClass<CostumeSlotWidget>(),
   });

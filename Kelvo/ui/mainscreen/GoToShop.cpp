@@ -1,6 +1,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
@@ -72,6 +73,11 @@ bool Offer(RewardType type) {
   }
 }
 bool Offer(const StorePriceInfo& price) { return Offer(price.paymentType); }
+
+bool ExpandInventory() {
+  InventoryWidget::OnExpandInventory();
+  return true;
+}
 
 StoreMenuCategory FindMenuCategory(RewardType type, StoreMenuCategory otherwise) {
   return findMenu([&](auto& row) { return row.pointType == type; }, otherwise);

@@ -20,6 +20,7 @@ bool Point(const Text& msgKey, RewardType type);
 bool Offer(const Text& msgKey, StoreMenuCategory menu);  // the message is one of "messagewindow"
 bool Offer(RewardType type);
 bool Offer(const StorePriceInfo& price);
+bool ExpandInventory();  // more places for the bag
 
 Live<WidgetWindow> OpenStore(StoreMenuCategory menu);  // none while it is locked
 

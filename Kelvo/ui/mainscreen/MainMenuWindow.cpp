@@ -16,8 +16,12 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/items/AlertEquipItemPopup.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -32,6 +36,8 @@
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -85,6 +91,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
+  menu.tabInventory = addTab("tabInventory", "Bag", -144);
+  menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
+  pin(menu.Btn_tempInven->node(), {1, 1}, {left, -196});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -121,6 +130,9 @@ void MainMenuWindow::plain(Node& node) {
     pin((*gauge)->node(), {0, 1}, {8, down});
     down -= 50;
   }
+  menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
+  pin(menu.objAlertEquipItem->node(), {0, 1}, {60, -100});
+  menu.objAlertEquipItem->node().setActive(false);
   menu.btnGrid = create("btnGrid", &node);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
@@ -206,7 +218,6 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
     {PART(chatMini), {TutorialDungeon}},
     {PART(Btn_Push), {TutorialDungeon, GuildPvP}},
     {PART(Btn_StarterPack), {TutorialDungeon, GuildPvP}},
-    {PART(Btn_tempInven), {GuildPvP}},
     {PART(Btn_Store), {GuildPvP, CastleBattle, Arena}},
     {PART(tabBattleMenu), {std::begin(closedDungeons), std::end(closedDungeons)}},
     {PART(tabNews), {std::begin(closedDungeons), std::end(closedDungeons)}},
@@ -272,12 +283,24 @@ void MainMenuWindow::DoInvalidate() {
   if (heroControlWidget) heroControlWidget->refresh();
   DoInvalidateTime();
   InvalidateMenuBtns();
+  CheckEquipItemPopup();
 }
 
 void MainMenuWindow::InvalidateMenuBtns() {
   for (auto& row : visibleRows)
     if (auto part = row.part(*this); Btn_Store && part == Live<Node>(Btn_Store->node()))
       show(part, !row.hidden.contains(battleType()));
+  showTempInventory();
+}
+
+void MainMenuWindow::showTempInventory() {
+  if (!Btn_tempInven) return;
+  auto team = Session::getTeamInfo();
+  bool waits = team && team->tempInventory && !team->tempInventory->belongs.isEmpty();
+  if (!waits || battleType() == BattleType::GuildPvP) return Btn_tempInven->Hide();
+  Btn_tempInven->Show([] {
+    if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
+  });
 }
 
 // --- tabs
@@ -392,6 +415,30 @@ void MainMenuWindow::OnExit() {
   if (fieldData_ && fieldData_->isQuestDungeon() && QuestManager::instance)
     QuestManager::instance->activateQuest(nullptr, false);
   ui->OnExit();
+}
+
+// --- better equipment
+
+AlertEquipItemPopup& MainMenuWindow::GetAvailableItemPopup() {
+  auto popup = equipItemPopupList_.getIf([](auto& shown) { return shown && !shown->isActive(); });
+  if (!popup) {
+    popup = copy(objAlertEquipItem->node(), objAlertEquipItem->node().parent().get()).get<AlertEquipItemPopup>();
+    equipItemPopupList_.add(popup);
+  }
+  popup->node().setIndex(objAlertEquipItem->node().index());  // below those that are there
+  return *popup;
+}
+
+void MainMenuWindow::AddEquipItemPopup(const Ref<GetItemInfo>& item) {
+  if (!objAlertEquipItem) return;
+  auto rival = equipItemPopupList_.getIf(
+      [&](auto& shown) { return shown && shown->isActive() && shown->CheckIsSameSlot(*item); });
+  if (!rival || rival->IsBetterThanItem(*item)) GetAvailableItemPopup().SetEquipItemPopUp(item);
+}
+
+void MainMenuWindow::CheckEquipItemPopup() {
+  for (auto& popup : equipItemPopupList_)
+    if (popup && popup->isActive() && !(popup->Item()->ExistCheck() && popup->Item()->checkEquipNow())) popup->Close();
 }
 
 // --- channel, clock and battery

@@ -14,7 +14,6 @@ class BattleSimulation;
 class Entity;
 class Monster;
 struct FieldData;
-struct IBelongItem;
 struct QuestInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
@@ -37,6 +36,7 @@ class GetItemPopupController;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
+class ItemIconWidget;
 class LobbyNpc;
 class MainMenuWindow;
 class MainTargetHud;
@@ -45,10 +45,11 @@ class MinimapMark;
 class Modal;
 class ReadyStart;
 class RegionMapWindow;
+class RewardPopUp;
 class SkillUseHandler;
 class WarpFieldPopUp;
 class WorldProxy;
-struct GetItemInfo;
+struct IGetItemInfo;
 
 // Something that waits for its turn to be shown over the game.
 struct IPopupQueue : Object {
@@ -81,16 +82,17 @@ class MainUI : public Component, public IReceiveFilter {
   Live<RegionMapWindow> RegionMap;  // while it is open
   // What lies over the game. Each is loaded with the main screen, and closed when a field begins. They read as none
   // without it.
-#define MAIN_POP_UPS(POP_UP)            \
-  POP_UP(DiePopUp, die)                 \
-  POP_UP(DiePopUp, dungeonDie)          \
-  POP_UP(DieHelpPopUp, dieHelp)         \
-  POP_UP(ReadyStart, readyStart)        \
-  POP_UP(BattleWavePopup, battleWave)   \
-  POP_UP(BossWarningPopUp, bossWarning) \
-  POP_UP(EnterFieldPopUp, enterField)   \
-  POP_UP(WarpFieldPopUp, warpField)     \
-  POP_UP(FieldBossRewardPopUp, fieldBossReward)
+#define MAIN_POP_UPS(POP_UP)                    \
+  POP_UP(DiePopUp, die)                         \
+  POP_UP(DiePopUp, dungeonDie)                  \
+  POP_UP(DieHelpPopUp, dieHelp)                 \
+  POP_UP(ReadyStart, readyStart)                \
+  POP_UP(BattleWavePopup, battleWave)           \
+  POP_UP(BossWarningPopUp, bossWarning)         \
+  POP_UP(EnterFieldPopUp, enterField)           \
+  POP_UP(WarpFieldPopUp, warpField)             \
+  POP_UP(FieldBossRewardPopUp, fieldBossReward) \
+  POP_UP(RewardPopUp, reward)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
     MAIN_POP_UPS(POP_UP)
@@ -150,7 +152,7 @@ class MainUI : public Component, public IReceiveFilter {
   void showOtherChrInfoByName(const Text& name);
 
   // What the player has got, one after the other as soon as he sees the main screen. Of more than ten the oldest go.
-  void popUpGetItem(Ref<GetItemInfo> item);
+  void popUpGetItem(Ref<IGetItemInfo> item);
   bool hasReservedGetItemPopup() const { return !reserveGetItem_.empty(); }
   void OnTempInventoryActivated();  // the first thing that expires has come in
 
@@ -165,7 +167,8 @@ class MainUI : public Component, public IReceiveFilter {
   void showQuestStartPopUp(const Ref<QuestInfo>& quest);
   void hideQuestStartPopUp();
   Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);
-  void showItemTooltip(const Ref<IBelongItem>& item);
+  void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after the other
+  void showItemTooltip(ItemIconWidget& icon);                  // beside it
 
   void InvalidateChatWindow();
   void SetChatWindowActive(bool on);
@@ -201,7 +204,7 @@ class MainUI : public Component, public IReceiveFilter {
   Ref<Monster> hero_;
   std::deque<Ref<IPopupQueue>> popupQueue_;
   Ref<IPopupQueue> showingQueue_;
-  std::deque<Ref<GetItemInfo>> reserveGetItem_;
+  std::deque<Ref<IGetItemInfo>> reserveGetItem_;
   Handle waiting_, showingItems_;
 };
 

@@ -1,5 +1,7 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/DialogQueue.h"
+#include "Kelvo/screens/items/ItemTooltip.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 
 // What features show over the game.
@@ -19,8 +21,15 @@ void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded
 Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>&, int) { return nullptr; }
 void MainUI::showQuestStartPopUp(const Ref<QuestInfo>&) {}
 void MainUI::hideQuestStartPopUp() {}
-Ref<IPopupQueue> MainUI::showRewardPopUp(const Ref<RewardInfo>&) { return nullptr; }
-void MainUI::showItemTooltip(const Ref<IBelongItem>&) {}
+
+Ref<IPopupQueue> MainUI::showRewardPopUp(const Ref<RewardInfo>& reward) {
+  return enqueue(make<RewardPopUpQueue>(reward));
+}
+void MainUI::showRewardPopUp(const List<Ref<RewardInfo>>& rewards) {
+  for (auto& reward : rewards) showRewardPopUp(reward);
+}
+
+void MainUI::showItemTooltip(ItemIconWidget& icon) { ItemTooltip::Show(icon); }
 
 void MainUI::InvalidateChatWindow() {}
 void MainUI::SetChatWindowActive(bool) {}

@@ -9,6 +9,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -85,7 +86,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
     {&Screen::tabBattleMenu},
-    {&Screen::tabInventory},
+    {&Screen::tabInventory,
+     {},
+     {},
+     [](auto) {
+       MainUI::instance->mainMenuWindow()->CloseToggleMenu();
+       WindowManager::toggle<CharacterWindow>();
+     }},
     {&Screen::tabNews},
     {&Screen::tabSocial},
     {&Screen::tabUnion},
@@ -93,7 +100,6 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_Push},
     {&Screen::Btn_StarterPack},
     {&Screen::Btn_BattleStatus},
-    {&Screen::Btn_tempInven},
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
     {{}, {Battle_Arena, Battle_InfTower}},
