@@ -4,6 +4,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
@@ -16,6 +17,7 @@ namespace Kelvo {
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
+    QuestManager::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}

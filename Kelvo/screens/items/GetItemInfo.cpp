@@ -10,6 +10,7 @@ GetItemInfo::GetItemInfo(Ref<ItemSchema> got, Ref<TeamUniqueElementSchemaBase> e
 GetItemInfo::GetItemInfo(Ref<MaterialSchema> got) : material(std::move(got)) {}
 GetItemInfo::GetItemInfo(Ref<PetSchema> got) : pet(std::move(got)) {}
 GetItemInfo::GetItemInfo(Ref<VehicleSchema> got) : vehicle(std::move(got)) {}
+GetItemInfo::GetItemInfo(TexturePath picture, Text message) : text(std::move(message)), icon(std::move(picture)) {}
 GetItemInfo::~GetItemInfo() = default;
 
 }  // namespace Kelvo

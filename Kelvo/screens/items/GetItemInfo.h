@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace KelvoBattleLib {
 struct ItemSchema;
@@ -17,6 +18,7 @@ struct GetItemInfo : Object {
   explicit GetItemInfo(Ref<MaterialSchema> got);
   explicit GetItemInfo(Ref<PetSchema> got);
   explicit GetItemInfo(Ref<VehicleSchema> got);
+  GetItemInfo(TexturePath picture, Text message);
   ~GetItemInfo() override;
 
   // One of them is there.
@@ -24,6 +26,8 @@ struct GetItemInfo : Object {
   Ref<MaterialSchema> material;
   Ref<PetSchema> pet;
   Ref<VehicleSchema> vehicle;
+  Text text;  // of what the hero has done, with its own picture
+  TexturePath icon;
   Ref<TeamUniqueElementSchemaBase> feededTo;  // the pet or vehicle that ate the item
 };
 

@@ -20,6 +20,7 @@ static ItemType typeOf(const GetItemInfo& got) {
 }
 
 static Text nameOf(const GetItemInfo& got) {
+  if (!got.text.isNone()) return got.text;
   if (got.pet) return LocalStringMgr::getString("petnames", got.pet->type);
   if (got.vehicle) return LocalStringMgr::getString("vehiclenames", got.vehicle->type);
   auto name = ItemDescTool::BuildName(typeOf(got), true, false);
@@ -30,7 +31,7 @@ static Text nameOf(const GetItemInfo& got) {
 void GetItemPopUp::Show(const GetItemInfo& got) {
   if (tmp_name) tmp_name->setText(nameOf(got));
   auto data = Data::GetItemData(typeOf(got));
-  auto picture = data ? ItemDescTool::getIcon(*data) : std::pair<TexturePath, TexturePath>();
+  auto picture = data ? ItemDescTool::getIcon(*data) : std::pair(got.icon, TexturePath());
   if (icon) icon->node().setActive(!picture.first.isNone() && GUIHelper::setSprite(icon, picture));
   DoShow();
 }
