@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -15,6 +16,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -240,8 +242,24 @@ void Field::reward(Monster& dead) {
   auto most = std::ranges::max_element(fought->second, {}, [](auto& entry) { return entry.second; })->first;
   for (auto& [teamId, damage] : fought->second) {
     if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != most) continue;
-    if (auto player = players_.find(teamId); player != players_.end()) give(player->second, dead);
+    auto player = players_.find(teamId);
+    if (player == players_.end()) continue;
+    give(player->second, dead);
+    advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
+      return QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
+             task.raceTypes.contains(dead.getInfo().raceType) && (task.fieldId.isEmpty() || task.fieldId == data_->id);
+    });
   }
+}
+
+bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
+  auto& team = *players_.at(teamId).team;
+  int level = team.level();
+  auto news = host::advanceQuests(team, fits);
+  if (!news) return false;
+  tellChanged(teamId, news);
+  tellLevel(team, level);
+  return true;
 }
 
 void Field::give(Player& player, Monster& dead) {
@@ -258,7 +276,11 @@ void Field::give(Player& player, Monster& dead) {
   news->partyMemberUid = team.Id();
   news->reward = reward;
   tellChanged(team.Id(), news);
-  if (team.level() == level) return;
+  tellLevel(team, level);
+}
+
+void Field::tellLevel(const TeamInfo& team, int before) {
+  if (team.level() == before) return;
   auto grown = make<MonsterLevelUpNotify>();
   grown->monsterUid = team.Id();
   grown->level = team.level();
