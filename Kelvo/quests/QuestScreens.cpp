@@ -4,7 +4,6 @@
 #include "Kelvo/quests/QuestBehaviours.h"
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
-#include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -36,10 +35,12 @@ static Live<WidgetWindow> find(std::string_view window) {
   return type ? WindowManager::get(*type, false, {}) : nullptr;
 }
 
-void QuestBehaviour_Window::onStart(Monster&, SkillUseHandler&) {
+static void open(std::string_view window) {
   WindowManager::open<MainMenuWindow>(true);
-  if (auto* type = findComponentClass(window_)) WindowManager::open(*type, false, {}, {});
+  if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, {}, {});
 }
+
+void QuestBehaviour_Window::onStart(Monster&, SkillUseHandler&) { open(window_); }
 HeroBehaviour::Status QuestBehaviour_Window::onAction(Monster&, SkillUseHandler&, bool isIdle) {
   auto window = find(window_);
   return !isIdle || (window && window->isOpened(false)) ? Status::Processing : Status::Failed;
@@ -49,13 +50,13 @@ void QuestBehaviour_BuyCostume::onStart(Monster&, SkillUseHandler&) { GoToShop::
 
 // --- goes to a dungeon
 
+// The ticket lies in the bag.
 static void showChaosTicket() {
   if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::ChaosDungeon, true);
   using enum ItemType;
   auto team = Session::getTeamInfo();
   for (auto type : {Ticket_Chaos1, Ticket_Chaos2, Ticket_Chaos3, Ticket_Chaos4, Ticket_Chaos5, Ticket_Chaos6})
-    if (auto ticket = team ? team->inventory->findMaterial(type) : nullptr)
-      return InventoryWidget::selectMaterial(ticket);
+    if (team && team->inventory->findMaterial(type)) return open("CharacterWindow");
 }
 
 HeroBehaviour::Status QuestBehaviour_Dungeon::onAction(Monster&, SkillUseHandler&, bool) {

@@ -29,8 +29,7 @@ class InventoryWidget : public WidgetBase {
   void OnSell() {}  // whether a press picks what is to be sold
   void OnItemClicked(const Ref<ItemSchema>& /*item*/, ItemIconWidget& /*icon*/) {}
   void OnMaterialClicked(const Ref<MaterialSchema>& /*material*/, ItemIconWidget& /*icon*/) {}
-  static void selectMaterial(const Ref<MaterialSchema>& /*material*/) {}  // in the window, which it opens
-  static void OnExpandInventory() {}                                      // it has more places now
+  static void OnExpandInventory() {}  // it has more places now
 };
 
 }  // namespace Kelvo
