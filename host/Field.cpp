@@ -218,14 +218,16 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
     if (auto* fighter = hero(player->first); fighter && fighter->checkState(MonsterStateType::Peace))
       fighter->states.removeLegacyStates(MonsterStateType::Peace);
   }
-  if (players_.contains(attacker.teamId()) && !target.isPlayer()) wounds_[target.getUid()][attacker.teamId()] += damage;
+  if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead())
+    wounds_[target.getUid()][attacker.teamId()] += damage;
   if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))
     target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
 }
 
 // --- death, and what comes of it
 
-void Field::onDied(Monster& unit, Monster*) {
+void Field::onDied(Monster& unit, Monster* killer) {
+  if (killer && players_.contains(killer->teamId())) wounds_[unit.getUid()][killer->teamId()];  // perhaps in one blow
   auto news = make<MonsterDieNotify>();
   news->deadMonsterUid = unit.getUid();
   tellAll(news);

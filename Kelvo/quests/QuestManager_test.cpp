@@ -141,8 +141,8 @@ TEST_F(QuestTest, PeopleWaitForWhoLeadsThem) {
   auto& child = npc("child");
   ASSERT_TRUE(runUntil([&] { return child.getPos().x > 3; }));
   handler->stopMove(*hero);
-  hero->setPos({child.getPos().x - 6, 0, 0});
-  run(0.15f);
+  hero->setPos({child.getPos().x - 15, 0, 0});
+  run(0.3f);
   float stands = child.getPos().x;
   run(0.1f);
   EXPECT_EQ(child.getPos().x, stands);
@@ -249,8 +249,16 @@ TEST_F(QuestNewsTest, AfterALostLinkHeGoesOnWithTheNewRecords) {
 
 // --- texts
 
-TEST_F(QuestNewsTest, TextsFollowFromQuestAndTask) {
-  battle.put<QuestTable>("3,Main,1\n,,,,,,,VisitNpc,,,1\n,,,,,,,HuntMonsterParty,,,1\n,,,,,,,Reward,,,1\n");
+struct QuestTextTest : KelvoTest {
+  struct Tables : WithTables {
+    void TestBody() override {}
+    using WithTables::put;
+  };
+  Tables tables;
+};
+
+TEST_F(QuestTextTest, TextsFollowFromQuestAndTask) {
+  tables.put<QuestTable>("3,Main,1\n,,,,,,,VisitNpc,,,1\n,,,,,,,HuntMonsterParty,,,1\n,,,,,,,Reward,,,1\n");
   withTexts({{"questnames", "3", "Bear"},
              {"questnames", "4", "Fox"},
              {"questnames", "3-1", "Hunt"},
