@@ -171,7 +171,7 @@ void QuestManager::Update() {
   auto hero = controller_ ? controller_->hero() : nullptr;
   bool isFree =
       hero && !HeroController::getBehaviour() && hero->isIdle({.includeMoving = true}) && !hero->isMovingDesired();
-  if (isFree && !rests_) activateQuest(activeQuest_, false);
+  if (isFree && !rests_) activateQuest(Ref(activeQuest_), false);
   if (activeQuest_ && !isInList()) releaseQuest();
 }
 

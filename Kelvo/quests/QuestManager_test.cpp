@@ -140,8 +140,7 @@ TEST_F(QuestTest, PeopleWaitForWhoLeadsThem) {
   begin({taskOf(Follow, "town", "child")});
   auto& child = npc("child");
   ASSERT_TRUE(runUntil([&] { return child.getPos().x > 3; }));
-  handler->stopMove(*hero);
-  hero->setPos({child.getPos().x - 15, 0, 0});
+  hero->stopMove({child.getPos().x - 15, 0, 0});
   run(0.3f);
   float stands = child.getPos().x;
   run(0.1f);
@@ -152,7 +151,7 @@ TEST_F(QuestTest, PeopleWaitForWhoLeadsThem) {
   open();
   begin({taskOf(Follow, "town", "child")});
   ASSERT_TRUE(runUntil([&] { return npc("child").getPos().x > 3; }));
-  hero->setPos({-20, 0, 0});
+  hero->stopMove({-20, 0, 0});
   run(0.2f);
   EXPECT_FALSE(manager.activeQuest()) << "he has lost it";
 }
