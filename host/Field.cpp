@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -16,6 +17,7 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -218,14 +220,16 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
     if (auto* fighter = hero(player->first); fighter && fighter->checkState(MonsterStateType::Peace))
       fighter->states.removeLegacyStates(MonsterStateType::Peace);
   }
-  if (players_.contains(attacker.teamId()) && !target.isPlayer()) wounds_[target.getUid()][attacker.teamId()] += damage;
+  if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead())
+    wounds_[target.getUid()][attacker.teamId()] += damage;
   if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))
     target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
 }
 
 // --- death, and what comes of it
 
-void Field::onDied(Monster& unit, Monster*) {
+void Field::onDied(Monster& unit, Monster* killer) {
+  if (killer && players_.contains(killer->teamId())) wounds_[unit.getUid()][killer->teamId()];  // perhaps in one blow
   auto news = make<MonsterDieNotify>();
   news->deadMonsterUid = unit.getUid();
   tellAll(news);
@@ -243,8 +247,24 @@ void Field::reward(Monster& dead) {
   auto most = std::ranges::max_element(fought->second, {}, [](auto& entry) { return entry.second; })->first;
   for (auto& [teamId, damage] : fought->second) {
     if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != most) continue;
-    if (auto player = players_.find(teamId); player != players_.end()) give(player->second, dead);
+    auto player = players_.find(teamId);
+    if (player == players_.end()) continue;
+    give(player->second, dead);
+    advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
+      return QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
+             task.raceTypes.contains(dead.getInfo().raceType) && (task.fieldId.isEmpty() || task.fieldId == data_->id);
+    });
   }
+}
+
+bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
+  auto& team = *players_.at(teamId).team;
+  int level = team.level();
+  auto news = host::advanceQuests(team, fits);
+  if (!news) return false;
+  tellChanged(teamId, news);
+  tellLevel(team, level);
+  return true;
 }
 
 void Field::give(Player& player, Monster& dead) {
@@ -261,7 +281,11 @@ void Field::give(Player& player, Monster& dead) {
   news->partyMemberUid = team.Id();
   news->reward = reward;
   tellChanged(team.Id(), news);
-  if (team.level() == level) return;
+  tellLevel(team, level);
+}
+
+void Field::tellLevel(const TeamInfo& team, int before) {
+  if (team.level() == before) return;
   auto grown = make<MonsterLevelUpNotify>();
   grown->monsterUid = team.Id();
   grown->level = team.level();

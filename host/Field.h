@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "host/Base.h"
+#include "host/Quests.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -52,6 +52,7 @@ class Field {
   void revive(uint64_t teamId, const Vector3& pos);
   void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
+  bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits
   Gathering& gathering() const { return *gathering_; }
   Wildlife& wildlife() const { return *wildlife_; }
   Dungeon* dungeon() const { return dungeon_.get(); }  // none in an open field
@@ -75,6 +76,7 @@ class Field {
   void finishRevival(Player& player, Monster& hero);
   void reward(Monster& dead);
   void give(Player& player, Monster& dead);
+  void tellLevel(const TeamInfo& team, int before);
 
   const Ptr<const FieldData> data_;
   Ref<BattleSimulation> simulation_;

@@ -4,6 +4,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
@@ -18,6 +19,7 @@ namespace Kelvo {
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
     DataStore::init,
+    QuestManager::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}

@@ -128,7 +128,7 @@ void HeroController::update() {
     stepBehaviours();
     behaviourUpdateDelay_ = betweenSteps;
   }
-  if (QuestManager::instance) QuestManager::instance->Update(frameTime.delta);
+  if (QuestManager::instance) QuestManager::instance->Update();
   if (!hero_) return;
   mountForLongWay();
   if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();

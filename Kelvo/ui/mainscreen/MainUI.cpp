@@ -29,6 +29,7 @@
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/Dialog.h"
+#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
@@ -192,6 +193,7 @@ void MainUI::setHero(Ref<Monster> hero) {
     if (before) heroController_->setAutoAction(before->AutoAction(), before->AutoActiveSkill());
     control->init(hero_, worldProxy_, skillUseHandler_, heroController_);
     control->node().setActive(true);
+    if (QuestManager::instance) QuestManager::instance->init(heroController_);
   } else {
     Logger::error("heroControlWidget is null");
   }
