@@ -13,6 +13,7 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/effects/EffectTable.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
@@ -77,6 +78,7 @@ const Engine::StartUp& startUp() {
       LocalData::StaticInit,
       LocalStringMgr::StaticInit,
       DataModule::StaticInit,
+      EffectTable::StaticInit,
       LoadingUI::StaticInit,
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,

@@ -25,7 +25,10 @@
 #include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/AudioListenerManager.h"
+#include "Kelvo/effects/EffectAutoDestroy.h"
+#include "Kelvo/effects/LockRotate.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
@@ -49,8 +52,8 @@ std::span<const DefaultModule> defaultModules() {
       {"LogWriter"},
       {"ChatClient"},
       {"CameraObstacleManager"},
-      {"LockRotate"},
-      {"StayOnGround"},
+      module<LockRotate>(),
+      module<StayOnGround>(),
       module<UIFollowTarget>(),
       {"TutorialMgr"},
       {"GameGuideMgr"},
@@ -85,7 +88,7 @@ std::span<const DefaultModule> defaultModules() {
       {"BadWordChecker"},
       {"SystemMsgStore"},
       {"PvpSystemMsgStore"},
-      {"EffectAutoDestroyModule"},
+      module<EffectAutoDestroyModule>(),
   };
   return modules;
 }
