@@ -14,9 +14,8 @@ EffectSpawner::~EffectSpawner() = default;
 
 bool EffectSpawner::effectSkip(uint64_t starterId, bool isMy) {
   if (isMy || starterId == noStarter || starterId == Session::teamId()) return false;
-  if (visibleEffectState == VisibleEffect::Party)
-    return !PartyManager::instance || !PartyManager::instance->isMember(starterId);
-  return visibleEffectState == VisibleEffect::My;
+  if (partyEffectOnly()) return !PartyManager::instance || !PartyManager::instance->isMember(starterId);
+  return myEffectOnly();
 }
 
 // --- playing

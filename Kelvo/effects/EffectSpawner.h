@@ -19,6 +19,8 @@ class EffectSpawner : public Object {
   static inline VisibleEffect visibleEffectState = VisibleEffect::All;
   static inline bool vibration = true;  // of the device, with hard blows
   static constexpr uint64_t noStarter = ~uint64_t(0);
+  static bool myEffectOnly() { return visibleEffectState == VisibleEffect::My; }
+  static bool partyEffectOnly() { return visibleEffectState == VisibleEffect::Party; }
   static bool effectSkip(uint64_t starterId, bool isMy);  // the player doesn't want to see it
 
   EffectSpawner(bool isMyChr, bool isBoss);

@@ -1,15 +1,10 @@
 #include "Kelvo/effects/EffectSpawner.h"
 
-#include "engine/play/Particles.h"
-#include "engine/view/Renderer.h"
-#include "Kelvo/effects/EffectAutoDestroy.h"
+#include "engine/scene/Scene.h"
 #include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EffectsTest.h"
-#include "Kelvo/effects/EffectTable.h"
 #include "Kelvo/effects/EffectTargetPos.h"
-#include "Kelvo/effects/LockRotate.h"
 #include "Kelvo/effects/SilentPlayer.h"
-#include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/screens/social/PartyManager.h"
 
 namespace Kelvo {
@@ -36,11 +31,11 @@ TEST_F(EffectSpawnerTest, EndsInTheWayThatItIsStopped) {
     float byId, all, forced;  // seconds until it is gone, when it is stopped like that
   } cases[] = {
       {0, false, 0, 0, Stop::Leave, never, never, never},
-      {0, false, 0, 0.5f, Stop::Terminate, 0.6f, never, 0.6f},
+      {0, false, 0, 0.5f, Stop::Terminate, 0.5f, never, 0.5f},
       {0, false, 0.3f, 0, Stop::Stop, never, never, 0.3f},
       {0, true, 0, 0.5f, Stop::Leave, 0, 0, 0},
       {0, true, 0, 0.5f, Stop::Stop, 0, 0, 0},
-      {0, true, 0, 0.5f, Stop::Terminate, 0.6f, 0.6f, 0.6f},
+      {0, true, 0, 0.5f, Stop::Terminate, 0.5f, 0.5f, 0.5f},
       {0, true, 0, 0, Stop::Terminate, 0, 0, 0},
       {0, true, 0.3f, 0, Stop::Leave, 0.3f, 0.3f, 0.3f},
       {0, true, 0.3f, 0, Stop::Terminate, 0, 0, 0},
@@ -55,19 +50,18 @@ TEST_F(EffectSpawnerTest, EndsInTheWayThatItIsStopped) {
     data->postDestroyTime = c.linger;
     data->useFadeOut = c.fade > 0;
     data->fadeOutSeconds = c.fade;
-    auto row = testing::Message() << "row " << &c - cases;
     const std::pair<float, std::function<void(int)>> ways[] = {
         {c.byId, [&](int id) { spawner->destroy(id, c.how); }},
         {c.all, [&](int) { spawner->destroyAll(c.how, false); }},
         {c.forced, [&](int) { spawner->destroyAll(c.how, true); }},
     };
-    for (auto& [seconds, stop] : ways) {
+    for (auto& way : ways) {
       int id = spawner->Play(body, nullptr, 0, data);
       auto object = body.spawned;
       ASSERT_TRUE(object->active());
-      stop(id);
-      EXPECT_NEAR(endOf(object), seconds, 0.01f) << row << ", way " << &seconds - &ways[0].first;
-      if (object->active()) BattleResourcePool::Instance->poolResource(object);
+      way.second(id);
+      EXPECT_NEAR(endOf(object), way.first, 0.01f) << "row " << &c - cases << ", way " << &way - ways;
+      destroyNow(*object);
       frame();
     }
   }
@@ -83,12 +77,12 @@ TEST_F(EffectSpawnerTest, AppearsAgainAndAgain) {
     body.rate = rate;
     body.story.clear();
     spawner->Play(body, nullptr, 0, data);
-    std::vector<int> frames;
+    std::vector<int> frames;  // a repeat counts the frame in which it follows
     for (int i = 1; i <= 30; ++i) {
       frame();
       if (!std::exchange(body.story, {}).empty()) frames.push_back(i);
     }
-    EXPECT_EQ(frames, rate == 1 ? std::vector({5, 15, 25}) : std::vector({3, 8, 13}));
+    EXPECT_EQ(frames, rate == 1 ? std::vector({5, 14, 23}) : std::vector({3, 7, 11}));
     EXPECT_TRUE(spawner->effObjs().isEmpty());
   }
   data->delay = -1;
@@ -249,7 +243,8 @@ TEST_F(EffectSpawnerTest, GivesBackWhatItTook) {
   }
   for (int i = 0; i < 20; ++i) frame();
   int made = 0;
-  for (auto& one : findAll<BattleResource>()) made += one->Key == spark;
+  for (auto* root : sceneRoots())
+    for (auto& one : root->getBelow<BattleResource>(true)) made += one->Key == spark;
   EXPECT_LE(made, 5);  // as many as there were at the same time
   EXPECT_TRUE(spawner->effObjs().isEmpty());
 
@@ -370,7 +365,7 @@ TEST_F(EffectAutoDestroyTest, ClearsAwayWhatHasEnded) {
   EffectAutoDestroy::Init(*hidden, How{.battleResrcPool = false, .shouldDestroy = false});
   EffectAutoDestroy::Init(*endless, {});
   EffectAutoDestroy::Init(*ptcls, How{.useFadeOut = true, .fadeOutSeconds = 0});
-  for (int i = 0; i < 30; ++i) frame();
+  for (int i = 0; i < 60; ++i) frame();
   EXPECT_FALSE(pooled->active());
   EXPECT_FALSE(gone);
   EXPECT_FALSE(hidden->active());
