@@ -24,8 +24,11 @@ EffectAutoDestroy::EffectAutoDestroy(Node& obj, const How& how) : how_(how), gam
 }
 
 bool EffectAutoDestroy::isAlive() const {
-  return std::ranges::any_of(particles_,
-                             [](auto& one) { return one && (one->isEmitting() || !one->particles().empty()); });
+  return std::ranges::any_of(particles_, [](auto& one) {
+    if (!one) return false;
+    bool comesBack = one->loop && !one->takesPart();  // when its holder is seen again
+    return one->isEmitting() || !one->particles().empty() || comesBack;
+  });
 }
 
 bool EffectAutoDestroy::canFade() const {

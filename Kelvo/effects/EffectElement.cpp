@@ -28,7 +28,7 @@ static Vector3 towardsCamera(const Vector3& point, float distance) {
   return camera ? point + (camera->node().worldPos() - point).GetNormalized() * distance : point;
 }
 
-// The order counts: the object has its size and turn in the world or below its parent, as its data say.
+// The order counts: it decides whether the parent's size and turn add to those of the data.
 void EffectSpawner::Element::place(IEffectHolder& holder) {
   auto& data = this->data();
   auto at = holder.getSpawnArgs(data.GetAttachToLower());
@@ -75,8 +75,8 @@ void EffectSpawner::Element::spawn() {
     autoDestroy_ =
         EffectAutoDestroy::Init(*effObj_, {.useFadeOut = data.useFadeOut, .fadeOutSeconds = data.fadeOutSeconds});
 
+  if (effObj_) holder.onSpawned(*effObj_);
   if (effObj_) {
-    holder.onSpawned(*effObj_);
     lineEffect_ = LineEffect::create(effObj_->parent(), effObj_->pos(), data.lineEffectData, holder, target);
     if (lineEffect_) lineEffect_->node().setParent(effObj_.get(), true);
     if (auto* body = dynamic_cast<Character*>(&holder)) attachParticles(*effObj_, body->model);

@@ -258,6 +258,22 @@ TEST_F(EffectSpawnerTest, GivesBackWhatItTook) {
   EXPECT_FALSE(last->active());
 }
 
+TEST_F(EffectSpawnerTest, GoesOnWhenItsHolderIsSeenAgain) {
+  body.place.parent = create("model");
+  spawner->Play(body, nullptr, 0, glow());
+  auto lasting = body.spawned;
+  auto once = glow();
+  once->eff = spark;
+  spawner->Play(body, nullptr, 0, once);
+  body.place.parent->setActive(false);
+  frame();
+  frame();
+  body.place.parent->setActive(true);
+  frame();
+  EXPECT_TRUE(lasting->get<Particles>()->isEmitting());
+  EXPECT_FALSE(body.spawned->active());
+}
+
 TEST_F(EffectSpawnerTest, IsHeard) {
   struct Sounds : SilentPlayer {
     std::string story;

@@ -1,5 +1,7 @@
 #include "Kelvo/effects/EffectTable.h"
 
+#include <gmock/gmock.h>
+
 #include "Kelvo/effects/EffectsTest.h"
 #include "KelvoBattleLib/tables/Data.h"
 
@@ -46,6 +48,22 @@ TEST_F(EffectTableTest, LoadsAheadOverFrames) {
   }
   EXPECT_TRUE(loading->done());
   EXPECT_EQ(table.findEffectData({"effectdata/a", "Burn", "0"}), found);
+}
+
+TEST_F(EffectTableTest, TheSmallWorldHasWhatItsEffectsName) {
+  auto& files = Archive::builtIn();
+  auto names = files.names();
+  int effects = 0;
+  for (auto& name : names) {
+    if (!name.view().ends_with(".effect")) continue;
+    ++effects;
+    auto data = files.load<EffectData>(name);
+    ASSERT_TRUE(data) << name.view();
+    EXPECT_TRUE(data->eff.isEmpty() || files.load<Node>("assets/data/" + data->eff.path())) << name.view();
+    for (auto& unit : data->sounds) EXPECT_TRUE(names.contains("assets/data/" + unit.sound.path())) << name.view();
+  }
+  EXPECT_GT(effects, 0);
+  EXPECT_THAT(log.take(), testing::Not(testing::Contains(testing::HasSubstr("missing asset"))));
 }
 
 TEST(EffectPathTable, IsStored) {
