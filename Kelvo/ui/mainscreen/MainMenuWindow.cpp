@@ -18,6 +18,7 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
@@ -86,9 +87,16 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
-  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
-  Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
-  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -92 - look.line - look.gap});
+  float below = -92;
+  auto addBelow = [&](const char* name) {
+    auto& button = addPlain<Button>(node, name);
+    Rect::of(button.node()).setSize(press);
+    pin(button.node(), {1, 1}, {left, below -= look.line + look.gap});
+    return Live<Button>(button);
+  };
+  menu.Btn_Push = addBelow("Btn_Notices");
+  addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
+  menu.Btn_ThaiNews = addBelow("Btn_ThaiNews");  // in one edition
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -131,6 +139,7 @@ void MainMenuWindow::plain(Node& node) {
   auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
+  menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
   leaveOutPlain(node, {"batteryCharging"});
 }
 

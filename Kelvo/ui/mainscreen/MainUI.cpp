@@ -28,6 +28,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
@@ -106,6 +107,7 @@ void MainUI::loadPopUps() {
 #undef POP_UP
   load(alertAutoMove);
   load(BattlePowerUpPopUp::instance);
+  load(IngamePushPopUp::instance);
   load(dialog);
   load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
