@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
@@ -43,6 +44,14 @@ static auto updateLevelUpQuest(Visitor& visitor, const UpdateLevelUpQuest& reque
   });
 }
 
+// --- what he has been told
+
+static Ref<ChangeTutorialState::Result> changeTutorialState(Visitor& visitor, const ChangeTutorialState& request) {
+  auto reply = make<ChangeTutorialState::Result>();
+  reply->tutorialState = visitor.team->team->tutorialState |= request.tutorialStateType;
+  return reply;
+}
+
 // --- triggers
 
 // The others' clients show it, too. His own has done so.
@@ -54,7 +63,8 @@ static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
 }
 
 Handlers questHandlers() {
-  return handlers<startQuest, visitNpc, updateDialogQuest, updateFollowQuest, updateLevelUpQuest, activateTrigger>();
+  return handlers<startQuest, visitNpc, updateDialogQuest, updateFollowQuest, updateLevelUpQuest, changeTutorialState,
+                  activateTrigger>();
 }
 
 }  // namespace host
