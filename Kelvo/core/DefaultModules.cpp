@@ -37,6 +37,8 @@
 #include "Kelvo/platform/GameNotificationManager.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/platform/LogWriter.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -62,8 +64,8 @@ std::span<const DefaultModule> defaultModules() {
       module<LockRotate>(),
       module<StayOnGround>(),
       module<UIFollowTarget>(),
-      {"TutorialMgr"},
-      {"GameGuideMgr"},
+      module<TutorialMgr>(),
+      module<GameGuideMgr>(),
       module<ShortcutSlotDataMgr>(),
       module<ItemUsageMgr>(),
       module<CombatantHudPool>(),
