@@ -16,6 +16,7 @@ namespace Kelvo {
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
+    DataStore::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}

@@ -3,6 +3,7 @@
 #include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/battle/scene/BattleTime.h"
 #include "Kelvo/battle/scene/MessageRow.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/items/HarvestManager.h"
@@ -80,6 +81,8 @@ static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& messag
   }
   if (message.memberId == Session::teamId() && Session::instance)
     Session::instance->setGuildJoinState(message.joinState);
+  if (DataStore::instance)
+    DataStore::instance->updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);
 }
 
 static void onServerInfo(BattleController&, ServerInfo& message) {
