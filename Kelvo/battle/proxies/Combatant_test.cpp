@@ -266,6 +266,21 @@ TEST_F(CombatantTest, StatesShow) {
   EXPECT_GT(figure.getPos().z, 0.3f);
 }
 
+TEST_F(CombatantTest, IsBlueAsLongAsAnythingFreezesIt) {
+  module<RendererEffectManager>();
+  edit(Data::row<MonsterStateTable>(MonsterStateType::Frozen)).rendererEffect = "frozen";
+  auto& unit = battle.add("Wolf");
+  auto body = show(unit).character()->model->getBelow<Renderer>(true).front();
+  for (uint64_t uid : {1, 2}) unit.addLegacyState({.uid = uid, .type = MonsterStateType::Frozen});
+  for (uint64_t uid : {1, 2}) {
+    run(0.5f);
+    EXPECT_GT(body->ownMaterial()->get<Colour>("_TintColor").b, 1) << uid;
+    unit.states.removeStates({uid});
+  }
+  run(0.1f);
+  EXPECT_EQ(body->ownMaterial()->get<Colour>("_TintColor"), Colour());
+}
+
 TEST_F(CombatantTest, ATargetShinesUntilItsPanelLetsGo) {
   module<RendererEffectManager>();
   auto& unit = battle.add("Wolf");
