@@ -32,14 +32,13 @@ struct PlayTest : KelvoTest {
       TimeUtil::useOwnClock();  // the client's clock follows the server's, and never the other way round
       server->loop.run();
     });
-    auto status = blankDevice.folder + "/status";
-    host::StatusFiles{.folder = status,
-                      .archives = "build/world/archives",
-                      .loginAddress = "127.0.0.1:" + std::to_string(server->loginPort),
-                      .buildCode = KelvoVersion::buildCode}
-        .write();
+    status = {.folder = blankDevice.folder + "/status",
+              .archives = "build/world/archives",
+              .loginAddress = "127.0.0.1:" + std::to_string(server->loginPort),
+              .buildCode = KelvoVersion::buildCode};
+    status.write();
     KelvoBuildSetting::load("data/build.json");
-    KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->feRegions[0]->cloudFrontBaseUrl = status;
+    KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->feRegions[0]->cloudFrontBaseUrl = status.folder;
   }
   ~PlayTest() override {
     server->loop.stop();
@@ -120,6 +119,7 @@ struct PlayTest : KelvoTest {
   static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
+  host::StatusFiles status;  // a test that changes it writes it anew
   std::unique_ptr<host::Host> server;
   std::thread serverThread;
 

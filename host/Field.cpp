@@ -1,6 +1,7 @@
 #include "host/Field.h"
 
 #include "host/Characters.h"
+#include "host/Dungeon.h"
 #include "host/FieldNews.h"
 #include "host/Gathering.h"
 #include "host/Wildlife.h"
@@ -22,20 +23,12 @@
 
 namespace host {
 
-static Ref<BattleParam> paramOf(const FieldData& data) {
-  auto param = make<FieldBattleParam>();
-  param->id = Uid::genUnique();
-  param->seed = int(param->id);
-  param->fieldId = data.id;
-  param->channelNumber = 0;
-  return param;
-}
-
 bool Field::isKept(const FieldData& field) { return field.type == BattleType::Field; }
 
 Field::Field(Ptr<const FieldData> data)
     : data_(data),
-      simulation_(make<BattleSimulation>(paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
+      simulation_(
+          make<BattleSimulation>(Dungeon::paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
   auto& world = simulation_->world();
   world.monsterList = std::make_unique<ClientMonsterList>(world);
   referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {
@@ -54,6 +47,7 @@ Field::Field(Ptr<const FieldData> data)
   simulation_->SetSnapshot(*begin);
   news_ = std::make_unique<FieldNews>(*this);
   gathering_ = std::make_unique<Gathering>(*this);
+  if (Dungeon::isOne(*data)) dungeon_ = std::make_unique<Dungeon>(*this);
   wildlife_ = std::make_unique<Wildlife>(*this);
   wildlife_->advance();
 }
@@ -80,6 +74,7 @@ void Field::advance() {
   simulation_->update(1);
   int64_t now = GameTime::getGameTick();
   float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now));
+  if (dungeon_) dungeon_->advance();
   wildlife_->advance();
   for (auto& [id, player] : players_) {
     auto* unit = hero(id);
@@ -109,8 +104,10 @@ void Field::command(Ref<Cmd> cmd) {
 
 // --- players
 
-// Where he was, or else the middle of the field.
+// Where he was, or else the middle of the field. A dungeon has a place where everybody begins.
 static PosRot placeOf(const TeamTable& row, const FieldData& field) {
+  auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
+  if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
   if (!Field::isKept(field)) return field.getCenterPos();
   if (row.savedFieldPosX == 0 && row.savedFieldPosZ == 0) return field.getCenterPos();
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
@@ -150,6 +147,11 @@ void Field::keep(uint64_t teamId) {
   row.savedFieldAngle = unit->getRot();
 }
 
+std::vector<uint64_t> Field::players() const {
+  std::vector<uint64_t> ids;
+  for (auto& [id, player] : players_) ids.push_back(id);
+  return ids;
+}
 Monster* Field::hero(uint64_t teamId) const { return simulation_->world().findMonster(teamId); }
 Ref<TeamInfo> Field::team(uint64_t teamId) const {
   auto player = players_.find(teamId);
@@ -233,6 +235,7 @@ void Field::onDied(Monster& unit, Monster* killer) {
   tellAll(news);
   if (!unit.isPlayer()) reward(unit);
   wounds_.erase(unit.getUid());
+  if (dungeon_) dungeon_->onDied(unit, wildlife_->isBoss(unit));
   wildlife_->onDied(unit);
 }
 

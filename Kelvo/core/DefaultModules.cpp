@@ -25,8 +25,13 @@
 #include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/AudioListenerManager.h"
+#include "Kelvo/effects/CameraObstacleManager.h"
+#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/ScreenEffectMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/SyncedTickProvider.h"
+#include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -45,10 +50,10 @@ std::span<const DefaultModule> defaultModules() {
       module<AudioListenerManager>(),
       module<SoundPlayer>(),
       module<BattleResourcePool>(),
-      {"RendererEffectManager"},
-      {"LogWriter"},
+      module<RendererEffectManager>(),
+      module<LogWriter>(),
       {"ChatClient"},
-      {"CameraObstacleManager"},
+      module<CameraObstacleManager>(),
       {"LockRotate"},
       {"StayOnGround"},
       module<UIFollowTarget>(),
@@ -60,7 +65,7 @@ std::span<const DefaultModule> defaultModules() {
       module<MainUIModule>(),
       module<HudTextEntryPool>(),
       module<HUDVisibleManager>(),
-      {"BatterySaver"},
+      module<BatterySaver>(),
       module<OptionManager>(),
       module<GameObjectHolder>(),
       {"GameNotificationManager"},
@@ -68,7 +73,7 @@ std::span<const DefaultModule> defaultModules() {
       {"AutoFeedManager"},
       module<SyncedTickProvider>(),
       module<UITemplatePool>(),
-      {"ScreenEffectMgr"},
+      module<ScreenEffectMgr>(),
       module<NoticeDataManager>(),
       {"StoreLockManager"},
       module<ContentsLockManager>(),

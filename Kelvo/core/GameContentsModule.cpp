@@ -6,6 +6,7 @@
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -18,6 +19,7 @@ namespace Kelvo {
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
     QuestManager::init,
+    DataStore::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -43,10 +45,12 @@ void GameContentsModule::OnPathFindingError(const Text& error, const Text& args)
 }
 
 void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
+  AvatarManager::OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
 }
 
 void GameContentsModule::OnLogOut() {
+  AvatarManager::OnLogOut();
   if (DataStore::instance) DataStore::instance->Clear(0);
 }
 

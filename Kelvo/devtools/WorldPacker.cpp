@@ -57,7 +57,8 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
   return field;
 }
 
-Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.id.str() + ".map"); }
+// Fields on the same map share it.
+Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.map.str() + ".map"); }
 
 Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
   FieldMap map(mapOf(folder, field).string(), field.sizex, field.sizez);
@@ -254,13 +255,16 @@ void addAssets(Archives& archives, const Archives::Files& assets) {
 void addFields(Archives& archives, const Path& folder) {
   Dict<Text, List<Ptr<const FieldData>>> maps = empty;
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) maps.getOrAdd(field->map).add(field.get());
+  Archives::Files grass;
   for (auto [map, fields] : maps) {
     auto shown = fields.find([&](auto& field) { return field->id == map; });
     auto& field = shown ? **shown : *fields.first();
-    archives.add("map/" + lower(map),
-                 groundScene(field, FieldMap(mapOf(folder, field).string(), field.sizex, field.sizez)));
+    FieldMap ground(mapOf(folder, field).string(), field.sizex, field.sizez);
+    archives.add("map/" + lower(map), groundScene(field, ground));
+    grass[map.str() + ".zip"] = grassFile(field, ground);
     archives.add("map/" + lower(map) + "_battlestages", stageScene(map, fields));
   }
+  archives.addCustom("grass", grass);
 }
 
 // Tables find the fields sealed, as they need them.

@@ -1,6 +1,11 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
 
+namespace KelvoBattleLib {
+struct FamilyMemberInfo;
+struct FamilySchema;
+}  // namespace KelvoBattleLib
+
 namespace Kelvo {
 
 // Notices to the player within the game, which lead to a window.
@@ -16,6 +21,9 @@ class IngamePushManager : public Module<IngamePushManager> {
        Family_MyMarriageFamily_Broken, Family_ParentFamily_Divorced, Family_ParentFamily_Expelled, Family_Destroy,
        Family_Leave, Family_Leave_Member);
   virtual void Push(PushType type, Ref<Record> about = nullptr) = 0;
+  virtual void PushFamilyRequest(PushType, const Ref<FamilySchema>& /*request*/, const Text& /*teamName*/) {}
+  virtual void PushFamilyMemberNotifyRequest(PushType, const Ref<FamilyMemberInfo>& /*member*/,
+                                             const Text& /*teamName*/) {}
 };
 
 }  // namespace Kelvo

@@ -3,12 +3,17 @@
 #include "Kelvo/screens/items/AcquirableListWidget.h"
 #include "Kelvo/screens/items/ExpConsumePotion.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/items/InventoryFilter.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/screens/items/ItemAbilityWidget.h"
 #include "Kelvo/screens/items/ItemAvailableClassesWidget.h"
 #include "Kelvo/screens/items/ItemOptionWidget.h"
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/screens/items/ItemTabNotifierWidget.h"
+#include "Kelvo/screens/items/OpenAllItemBox.h"
+#include "Kelvo/screens/items/OpenBoxResultWindow.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -23,6 +28,9 @@ void addItemClasses() {
       &componentClass<GetAbilityWidget>(),
       &componentClass<GetItemPopUp>(),
       &componentClass<GetItemPopupController>(),
+      &componentClass<InventoryCategoryTab>(),
+      &componentClass<InventoryFilter>(),
+      &componentClass<InventoryWidget>(),
       &componentClass<ItemAbilityWidget>(),
       &componentClass<ItemAbilityWidgetElem>(),
       &componentClass<ItemAvailableClassesDetailElem>(),
@@ -34,6 +42,10 @@ void addItemClasses() {
       &componentClass<ItemSlotWidget>(),
       window<ItemSplitWidget>(),
       &componentClass<ItemTabNotifierWidget>(),
+      &componentClass<OpenAllItemBox>(),
+      window<OpenBoxResultWindow>(),
+      &componentClass<TempInventoryButton>(),
+      &componentClass<TempInventoryWidget>(),
   });
 }
 

@@ -16,9 +16,16 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -32,6 +39,8 @@
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -79,12 +88,19 @@ void MainMenuWindow::plain(Node& node) {
     return Live<TabMenu>(tab);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", -196);
   menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
   Rect::of(menu.Btn_ReturnToTown->node()).setSize(press);
   pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -92});
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
+  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
+  Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
+  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -300});
+  menu.tabInventory = addTab("tabInventory", "Bag", -144);
+  menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
+  pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -112,7 +128,9 @@ void MainMenuWindow::plain(Node& node) {
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
   menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
-  pin(menu.mainMenu->node(), {1, 1}, {left - press.x - look.gap, -16});
+  menu.battleMenu = addPlain<BattleMenu>(node, "battleMenu");
+  for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
+    pin(list->node(), {1, 1}, {left - press.x - look.gap, -16});
   float down = -116;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
@@ -127,7 +145,7 @@ void MainMenuWindow::plain(Node& node) {
   auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
-  leaveOutPlain(node, {"batteryCharging"});
+  leaveOutPlain(node, {"batteryCharging", "party", "chatMini"});
 }
 
 // --- its parts
@@ -154,6 +172,8 @@ void MainMenuWindow::onWake() {
     waiting_.add(part->instanceId());
     part->setActive(false);
   }
+
+  SceneHelper::setActive(Btn_ThaiNews, KelvoBuildSetting::runtimeStage() == BuildStage::STAGE2);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
@@ -206,7 +226,6 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
     {PART(chatMini), {TutorialDungeon}},
     {PART(Btn_Push), {TutorialDungeon, GuildPvP}},
     {PART(Btn_StarterPack), {TutorialDungeon, GuildPvP}},
-    {PART(Btn_tempInven), {GuildPvP}},
     {PART(Btn_Store), {GuildPvP, CastleBattle, Arena}},
     {PART(tabBattleMenu), {std::begin(closedDungeons), std::end(closedDungeons)}},
     {PART(tabNews), {std::begin(closedDungeons), std::end(closedDungeons)}},
@@ -278,6 +297,17 @@ void MainMenuWindow::InvalidateMenuBtns() {
   for (auto& row : visibleRows)
     if (auto part = row.part(*this); Btn_Store && part == Live<Node>(Btn_Store->node()))
       show(part, !row.hidden.contains(battleType()));
+  showTempInventory();
+}
+
+void MainMenuWindow::showTempInventory() {
+  if (!Btn_tempInven) return;
+  auto team = Session::getTeamInfo();
+  bool waits = team && team->tempInventory && !team->tempInventory->belongs.isEmpty();
+  if (!waits || battleType() == BattleType::GuildPvP) return Btn_tempInven->Hide();
+  Btn_tempInven->Show([] {
+    if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
+  });
 }
 
 // --- tabs
@@ -370,7 +400,7 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 }
 
 bool MainMenuWindow::Close() {
-  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(true) || CloseToggleMenu()) return false;
+  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
   if (Btn_Exit && Btn_Exit->takesPart()) {
     OnExit();
     return false;

@@ -18,11 +18,14 @@ namespace Kelvo {
 
 class BossTargetHud;
 class ChannelWidget;
+class ChatWindowMini;
 class FatigueSlider;
 class HeroControlWidget;
 class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
+class PartyWidget;
+class TempInventoryButton;
 
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
 // to the question whether to leave.
@@ -31,10 +34,13 @@ class MinimapWidget;
 // and its button its window in MenuWindow::rows.
 class MainMenuWindow : public WidgetWindow {
  public:
-  Live<Node> btnGrid, LeftTopMenu, party, chatMini;
+  Live<Node> btnGrid, LeftTopMenu;
+  Live<PartyWidget> party;
+  Live<ChatWindowMini> chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
-  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
-      Btn_EventAchievement, Btn_EventPremiumPass;
+  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
+      Btn_EventPremiumPass, Btn_ThaiNews;
+  Live<TempInventoryButton> Btn_tempInven;  // while something waits there
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
@@ -56,11 +62,11 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, tabMainMenu, tabBattleMenu, tabInventory,
          tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
-         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect,
-         questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, battleMenu, timelog,
-         netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud,
-         battleFatigue, resrcFatigue, minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot, hudRoot,
-         chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
+         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
+         tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
+         battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud,
+         bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot,
+         hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);
@@ -99,6 +105,7 @@ class MainMenuWindow : public WidgetWindow {
   void loadParts();
   void show(Live<Node> part, bool on);
   void showByBattleType();
+  void showTempInventory();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();
   void OnMinimap();

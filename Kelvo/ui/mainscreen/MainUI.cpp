@@ -35,6 +35,7 @@
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"

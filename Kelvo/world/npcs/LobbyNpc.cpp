@@ -79,14 +79,14 @@ class NullModel : public Component, public LobbyNpc::INpcModel {
 
 // --- he comes and goes
 
-Live<LobbyNpc> LobbyNpc::create(Ref<NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
+Live<LobbyNpc> LobbyNpc::create(Ref<const NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                 BattleStage&) {
   auto& made = createProxy<LobbyNpc>(npcpoint->id.str(), npcParent);
   made.stand(std::move(npcpoint), setting);
   return made;
 }
 
-void LobbyNpc::stand(Ref<NpcPointData> point, Live<FieldSettingNpc> setting) {
+void LobbyNpc::stand(Ref<const NpcPointData> point, Live<FieldSettingNpc> setting) {
   npcPoint_ = std::move(point);
   setting_ = setting;
   setPos(npcPoint_->pos);

@@ -50,7 +50,7 @@ struct PeopleTest : TownTest {
     quest->id = id;
     quest->preQuest = before;
     for (auto type : tasks) {
-      auto& task = *quest->tasks.add(make<QuestTask>());
+      auto& task = edit(quest->tasks.add(make<QuestTask>()));
       task.type = type;
       task.fieldId = "town";
       task.npcId = npcId;
