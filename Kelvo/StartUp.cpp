@@ -14,6 +14,7 @@
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/EffectTable.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
@@ -83,6 +84,7 @@ const Engine::StartUp& startUp() {
       LocalData::StaticInit,
       LocalStringMgr::StaticInit,
       DataModule::StaticInit,
+      EffectTable::StaticInit,
       LoadingUI::StaticInit,
       AvatarManager::StaticInit,
       NotifierManager::StaticInit,

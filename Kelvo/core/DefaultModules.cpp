@@ -26,9 +26,12 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/AudioListenerManager.h"
 #include "Kelvo/effects/CameraObstacleManager.h"
+#include "Kelvo/effects/EffectAutoDestroy.h"
+#include "Kelvo/effects/LockRotate.h"
 #include "Kelvo/effects/RendererEffectManager.h"
 #include "Kelvo/effects/ScreenEffectMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/platform/LogWriter.h"
@@ -54,8 +57,8 @@ std::span<const DefaultModule> defaultModules() {
       module<LogWriter>(),
       {"ChatClient"},
       module<CameraObstacleManager>(),
-      {"LockRotate"},
-      {"StayOnGround"},
+      module<LockRotate>(),
+      module<StayOnGround>(),
       module<UIFollowTarget>(),
       {"TutorialMgr"},
       {"GameGuideMgr"},
@@ -90,7 +93,7 @@ std::span<const DefaultModule> defaultModules() {
       {"BadWordChecker"},
       {"SystemMsgStore"},
       {"PvpSystemMsgStore"},
-      {"EffectAutoDestroyModule"},
+      module<EffectAutoDestroyModule>(),
   };
   return modules;
 }

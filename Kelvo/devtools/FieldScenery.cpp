@@ -7,6 +7,7 @@
 #include "engine/view/Light.h"
 #include "engine/view/Renderer.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/modes/TutorialDungeonBattleSceneParam.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/devtools/Body.h"
 #include "Kelvo/quests/QuestTimelineController.h"
@@ -342,6 +343,20 @@ std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
   return grid.write();
 }
 
+// The mark to which a new player walks.
+static void addLesson(Scene& scene, Node& top) {
+  auto& mode = create("Mode", &top).add<TutorialDungeonBattleSceneParam>();
+  Body ring;
+  ring.colour = {1, 0.82f, 0.3f, 1};
+  ring.turn({}, {{1.2f, 0}, {1.2f, 0.08f}, {0.95f, 0.08f}, {0.95f, 0}}, 24, 0, 0);
+  scene.add("mark.mesh", bytesOf(ring.file()));
+  auto& mark = scene.show("mark", "plain", mode.node());
+  mark.setPos({0, 0.02f, -8});
+  mark.setActive(false);
+  mode.moveTutorialTarget = mark;
+  mode.targetZone.size = {1.5f, 0, 1.5f};
+}
+
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
   Scene scene(map);
   for (auto& field : fields) {
@@ -368,13 +383,14 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       mode.pkMode = field->pkMode;
       mode.victory = create("Victory", &mode.node());
     }
+    if (field->type == BattleType::TutorialDungeon) addLesson(scene, top);
     auto& npcs = create("Npcs", &top);
     for (auto& point : field->npcs) {
       auto& setting = create(point->id.str(), &npcs);
       setting.setWorldPos(point->pos);
       setting.setWorldRot(Quaternion::Euler(0, point->angle, 0));
       auto& npc = setting.add<FieldSettingNpc>();
-      npc.npcPoint = point;
+      npc.npcPoint = make<NpcPointData>(*point);
       npc.shopIconImage = point->shopIconImage;
       npc.shopCategory = point->shopCategory;
       npc.aloneMoveType = LobbyNpcMove::MoveType::PingPong;

@@ -14,6 +14,7 @@
 #include "Kelvo/devtools/FieldScenery.h"
 #include "Kelvo/devtools/Figures.h"
 #include "Kelvo/devtools/References.h"
+#include "Kelvo/effects/EffectPathTable.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/Shields.h"
@@ -243,6 +244,18 @@ Archives::Files screensAndMaps(const Path& folder) {
   return files;
 }
 
+// One archive, and the list of what its folders hold.
+void addEffects(Archives& archives, const Path& folder) {
+  using Loader = EffectPathTableLoader;
+  constexpr std::string_view root = "assets/data/";
+  std::string bundle(Loader::bundlename);
+  auto effects = filesIn(folder / bundle, std::string(root) + bundle + "/");
+  EffectPathTable table;
+  for (auto& [name, content] : effects) table.Add(name.substr(root.size(), name.rfind('/') - root.size()), name);
+  archives.add(bundle, effects);
+  archives.addCustom("bineffectpathtable", {{std::string(Loader::binfilename), DataSet::saveBinary(table, false)}});
+}
+
 // Each in the archive where its path leads.
 void addAssets(Archives& archives, const Archives::Files& assets) {
   constexpr std::string_view root = "assets/data/";
@@ -368,6 +381,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   step("archives", [&] {
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
       archives.addCustom(part, partOf(files, part));
+    addEffects(archives, folder);
     archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
     for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
     auto assets = screensAndMaps(folder);

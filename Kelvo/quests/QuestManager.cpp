@@ -12,6 +12,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/AppReviewMgr.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/quests/QuestBehaviour.h"
 #include "Kelvo/quests/QuestDescTool.h"
@@ -191,7 +192,7 @@ static void tellOfProgress(const QuestInfo& quest) {
     auto panel = quest.completed() ? MainUI::heroControlWidget() : nullptr;
     if (panel) panel->FinishedQuest();
   } else if (auto task = quest.task(); ui && task && !task->icon.isNone()) {
-    ui->popUpGetItem(make<GetItemInfo>(task->icon, text));
+    ui->popUpGetItem(make<GetMessageInfo>(task->icon, text));
   } else {
     Toast::ShowMsg(text.view());
   }
@@ -246,6 +247,9 @@ void QuestManager::celebrate(const List<Ref<QuestInfo>>& finished, QuestTotalInf
   bool isNewChapter = main && activeQuest_ && activeQuest_->data()->chapter > main->data()->chapter;
   if (isNewChapter && MainUI::instance && MainUI::instance->unlockPresent && ContentsUnlockStore::Instance)
     MainUI::instance->unlockPresent->Set(ContentsUnlockStore::Instance->getFirstUnlocks());
+  auto locks = ContentsLockManager::Instance;
+  bool mayAsk = AppReviewMgr::Instance && !(locks && locks->isLock(ContentLockType::DisableAppReview));
+  if (mayAsk && main && main->questId == AppReviewMgr::TargetQuestId) AppReviewMgr::Instance->callAppReview();
   if (SoundPlayer::Instance)
     SoundPlayer::Instance->PlaySfx(isNewChapter ? "quest_chapter_clear" : "completequest", false);
 }

@@ -58,6 +58,13 @@ static void startBattle(Visitor& visitor, const Request& request) {
   visitor.enterField(field.id);
 }
 
+static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& request) {
+  auto field = Data::row<FieldTable>(request.fieldId);
+  if (!field || field->type != BattleType::TutorialDungeon) throw Refusal("UnknownError");
+  visitor.answer(request, make<TutorialDungeon_StartBattle::Result>());
+  visitor.enterField(field->id);
+}
+
 static void startArea(Visitor& visitor, const StartArea&) {
   if (auto* dungeon = visitor.field ? visitor.field->dungeon() : nullptr) dungeon->onReady();
 }
@@ -165,8 +172,8 @@ static void enterGlobal(Visitor& visitor, const GlobalField_Enter& request) {
 Handlers dungeonHandlers() {
   return handlers<startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
                   startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
-                  startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startArea, addPaidTickets,
-                  resourceStatus, queueUp, leaveQueue, globalState, moveUp, leaveLine, enterGlobal>();
+                  startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startArea,
+                  addPaidTickets, resourceStatus, queueUp, leaveQueue, globalState, moveUp, leaveLine, enterGlobal>();
 }
 
 }  // namespace host

@@ -7,6 +7,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/battle/scene/MessageRow.h"
+#include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/quests/QuestManager.h"

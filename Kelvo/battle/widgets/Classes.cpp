@@ -5,6 +5,7 @@
 #include "Kelvo/battle/widgets/BattleStageAreaEffect.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
+#include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/battle/widgets/DuelUIs.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
@@ -33,6 +34,7 @@ void addBattleWidgetClasses() {
       &componentClass<BattleStageAreaEffect>(),
       &componentClass<BattleTimer>(),
       {&componentClass<BattleWavePopup>(), "Ui/PopUps/BattleWavePopup.template"},
+      {&componentClass<BossWarningPopUp>(), "Ui/PopUps/BossWarningPopUp.template"},
       {&componentClass<DiePopUp>(), "Ui/PopUps/DiePopUp.template"},
       {&componentClass<DieHelpPopUp>(), "Ui/PopUps/DieHelpPopUp.template"},
       window<DungeonResult>(),

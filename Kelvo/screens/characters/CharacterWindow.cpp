@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/items/EquipPanelWidget.h"
@@ -14,8 +15,12 @@
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -35,15 +40,22 @@ RECORDS(CharacterWindow)
 // What opens over the others comes last.
 void CharacterWindow::plain(Node& node) {
   auto& window = *node.get<CharacterWindow>();
+  window.equip = addPlain<EquipPanelWidget>(node, "equip");
   window.inventory = addPlain<InventoryWidget>(node, "inventory");
-  window.Tab_tempInven = addPlain<TabMenu>(node, "Tab_Waiting");
+  window.Tab_tempInven = addPlain<TabMenu>(node, "Waiting");
+  auto& count = PlainParts::addText(window.Tab_tempInven->node(), "count", {}, {}, look.small);
+  PlainParts::stretch(count.node(), {0, 0}, {1, 1}, {}, {look.gap, 0});
+  count.side = TextSide::Right;
+  window.tmp_tabTempInvenCount = count;
   window.tempInventoryWidget = addPlain<TempInventoryWidget>(node, "waiting");
   window.tempInventoryWidget->node().setActive(false);
   window.detailWindowPivot = create("details", &node);
   Rect::of(*window.detailWindowPivot).fill();
   window.splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.splitWidget->node().setActive(false);
-  leaveOutPlain(node, {"equip", "Tab_Equip"});
+  auto& values = node.add<OpenInfoBar>();
+  values.coin = values.cash = true;
+  leaveOutPlain(node, {"Tab_Equip", "tmp_tabTempInvenRemainTime"});
 }
 
 Live<CharacterWindow> CharacterWindow::instance() { return WindowManager::get<CharacterWindow>(false); }
@@ -61,11 +73,19 @@ void CharacterWindow::onWake() {
   Session::onModifiedInventory.add(*this, [](CharacterWindow& self) { self.Invalidate(); });
 }
 
+// What lies over the others, the uppermost first.
+std::array<Live<WidgetBase>, 5> CharacterWindow::layers() {
+  return {splitWidget, detailWindow(false), inventory ? Live<WidgetBase>(inventory->sellWidget) : nullptr,
+          tempInventoryWidget, inventory ? Live<WidgetBase>(inventory->openAllItemBoxWidget) : nullptr};
+}
+
 void CharacterWindow::Show(bool show) {
   DragHandler::SetDragMode(show);
+  if (auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr; menu && menu->tabInventory)
+    menu->tabInventory->setSelected(show);
   if (show) {
+    for (auto& layer : layers()) SceneHelper::setActive(layer, false);
     linkInventoryCtrl(true);
-    if (auto details = detailWindow(false)) details->Show(false);
     if (inventory) inventory->init();
   }
   WidgetWindow::Show(show);
@@ -73,31 +93,28 @@ void CharacterWindow::Show(bool show) {
 
 void CharacterWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  SceneHelper::setActive(equip, Tab_Equip && Tab_Equip->selected());
   if (inventory) inventory->InvalidateNow();
 
   auto& team = *Session::getTeamInfo();
   auto waiting = team.tempInventory;
   bool showsWaiting = tempInventoryWidget && tempInventoryWidget->isActive();
   if (showsWaiting) tempInventoryWidget->Invalidate();
+  SceneHelper::setActive(equip, !showsWaiting && (!Tab_Equip || Tab_Equip->selected()));
   if (Tab_tempInven) Tab_tempInven->setSelected(showsWaiting);
   GUIHelper::setInt(tmp_tabTempInvenCount, waiting ? waiting->belongs.size() : 0);
   UITimeUpdater::SetItemExpireTime(tmp_tabTempInvenRemainTime, waiting ? waiting->getExpirationTime() : 0, false);
 
-  auto details = detailWindow(false);
-  auto shown = details && details->isActive() ? details->GetSelected() : nullptr;
-  if (!shown) return;
-  if (team.hasBelong(*shown) || (waiting && waiting->findItem(shown->ID())))
-    details->Invalidate();
-  else
-    details->DoClose(false);
+  if (auto details = detailWindow(false); details && details->isActive()) details->Invalidate();
+  auto world = WorldProxy::instance;
+  auto hero = world ? world->heroInfo() : nullptr;
+  if (hero && equip)
+    equip->Set(hero, 0, true, [self = Live(*this)](ItemSlotWidget& slot) {
+      if (self && slot.item()) self->showItemDetail(slot.item());
+    });
 }
 
 bool CharacterWindow::Close() {
-  for (Live<WidgetBase> layer :
-       {Live<WidgetBase>(splitWidget), Live<WidgetBase>(detailWindow(false)),
-        inventory ? Live<WidgetBase>(inventory->sellWidget) : nullptr, Live<WidgetBase>(tempInventoryWidget),
-        inventory ? Live<WidgetBase>(inventory->openAllItemBoxWidget) : nullptr})
+  for (auto& layer : layers())
     if (layer && layer->isActive()) {
       layer->Close();
       return false;
@@ -141,8 +158,20 @@ void CharacterWindow::openDetail(const Ref<IBelongItem>& entry) {
   if (!details) return;
   details->param = entry;
   details->showGrade = true;
+  details->onSellCallback = [self = Live(*this)](const Ref<IBelongItem>& sold) {
+    if (self) self->OnSell(sold);
+  };
   details->Show(true);
   Invalidate();
+}
+
+void CharacterWindow::OnSell(const Ref<IBelongItem>& entry) {
+  if (!inventory) return;
+  inventory->OnSell();
+  if (entry->isStackable())
+    inventory->OnMaterialClicked(entry.as<MaterialSchema>());
+  else
+    inventory->OnItemClicked(entry.as<ItemSchema>());
 }
 
 void CharacterWindow::showItemDetail(const Ref<ItemSchema>& item) {

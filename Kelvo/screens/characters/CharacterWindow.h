@@ -1,4 +1,6 @@
 #pragma once
+#include <array>
+
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
@@ -49,8 +51,10 @@ class CharacterWindow : public WidgetWindow {
   void onWake() override;
 
  private:
+  std::array<Live<WidgetBase>, 5> layers();
   Live<ItemDetailWindow> detailWindow(bool load = true);
   void openDetail(const Ref<IBelongItem>& entry);
+  void OnSell(const Ref<IBelongItem>& entry);
   void openBox(const Ref<MaterialSchema>& material);
   void requestOpenBox(ItemType box);
   void pickBoxes(ItemType first);

@@ -30,7 +30,9 @@ struct Bag : ScreenTest {
     team->team->level = 5;
     team->inventory = make<Inventory>(7);
     team->tempInventory = make<TempInventory>(7);
-    create("windows", &canvas.node()).add<WindowManager>().root = create("root", &canvas.node()).add<WidgetWindow>();
+    auto& root = create("root", &canvas.node()).add<WidgetWindow>();
+    Rect::of(root.node()).fill();
+    create("windows", &canvas.node()).add<WindowManager>().root = root;
   }
   ~Bag() override { Data::use(nullptr); }
   Ref<ItemSchema> addItem(std::string_view name) {

@@ -51,7 +51,7 @@ void InventoryWidget::plain(Node& node) {
   addTab(bag.Tab_Equip, bag.tmp_tabCountEquip, "Tab_Gear");
   addTab(bag.Tab_Consumable, bag.tmp_tabCountConsumable, "Tab_Use");
   addTab(bag.Tab_Etc, bag.tmp_tabCountEtc, "Tab_Craft");
-  bag.Tab_SortDesc = addPlain<TabMenu>(node, "Tab_Reverse");
+  bag.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
   bag.grid = addPlain<SmartGrid>(node, "grid");
   bag.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
   bag.fmtExpandInven = addPlain<Label>(node, "room");
@@ -63,9 +63,10 @@ void InventoryWidget::plain(Node& node) {
 
 void InventoryWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_gold, *this, [](InventoryWidget&) { GoToShop::OpenStore(StoreMenuCategory::Gold); });
-  GUIHelper::AddButtonHandler(Btn_Sell, *this, &InventoryWidget::OnSell);
-  GUIHelper::AddButtonHandler(Btn_MultiStrengthen, *this,
-                              [](InventoryWidget&) { WindowManager::open<ItemMultiStrengthenWindow>(); });
+  if (Btn_Sell) GUIHelper::AddButtonHandler(Btn_Sell, *this, &InventoryWidget::OnSell);
+  if (Btn_MultiStrengthen)
+    GUIHelper::AddButtonHandler(Btn_MultiStrengthen, *this,
+                                [](InventoryWidget&) { WindowManager::open<ItemMultiStrengthenWindow>(); });
   GUIHelper::AddButtonHandler(Btn_ExpandInventory, *this, [](InventoryWidget&) { OnExpandInventory(); });
   if (Tab_SortDesc)
     Tab_SortDesc->callback.add(*this, [](InventoryWidget& self, TabMenu& tab) {

@@ -1,5 +1,6 @@
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -14,26 +15,24 @@ RECORDS(RewardPopUp, RewardDicePopUp)
 // It comes uncalled, so it stands at the upper edge, out of the way of who fights.
 void RewardPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
-  auto& panel = PlainParts::addPicture(node, "Panel", {}, {}, look.panel);
-  PlainParts::pin(panel.node(), {0.5f, 1}, {0, -142});
+  auto& edge = PlainParts::addPart(node, "edge", {}, {});  // the panel below it has a size of its own
+  PlainParts::pin(edge, {0.5f, 1}, {0, -194});
+  auto& panel = PlainParts::addPicture(edge, "Panel", {}, {}, look.panel);
+  panel.rect().setPivot({0.5f, 1});
   panel.round = look.round;
-  auto& row = panel.node().add<LineLayout>();
-  row.setAxis(Axis::Horizontal);
-  row.setSpacing(look.gap);
-  row.setPadding({look.gap, look.gap, look.gap, look.gap});
-  for (auto axis : {Axis::Horizontal, Axis::Vertical})
-    SceneHelper::GetOrAddComponent<FitContent>(panel.node()).setFit(axis, Fit::Preferred);
-  auto& popUp = *node.get<RewardPopUp>();
-  auto& grid = create("grid", &panel.node()).add<GridLayout>();
+  auto& grid = panel.node().add<GridLayout>();
   grid.setCell(Vector2::one * 72);
   grid.setSpacing(Vector2::one * look.gap);
-  grid.setLines(GridLines::Columns, 6);
-  popUp.grid = grid;
-  popUp.Btn_Close = PlainParts::addPress(panel.node(), "Btn_Close", {}, Vector2::one * look.line, "×");
+  grid.setPadding({look.gap, look.gap, look.gap, look.gap});
+  grid.setLines(GridLines::Columns, 4);
+  auto& fit = panel.node().add<FitContent>();
+  for (auto axis : {Axis::Horizontal, Axis::Vertical}) fit.setFit(axis, Fit::Preferred);
+  node.get<RewardPopUp>()->grid = grid;
+  leaveOutPlain(node, {"Btn_Close"});
 }
 
 void RewardPopUp::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Close, *this, [](RewardPopUp& self) { self.Close(); });
+  if (Btn_Close) GUIHelper::AddButtonHandler(Btn_Close, *this, [](RewardPopUp& self) { self.Close(); });
 }
 
 void RewardPopUp::Show(const Ref<RewardInfo>& reward) {

@@ -74,7 +74,7 @@ TEST_F(Rewards, ARowShowsItsEntriesInOrder) {
     RewardWidget::GridOption option;
     const char* entries;
   } cases[] = {
-      {"spoils", All, "40 20 Sunleafx3 HPPotion_01 MPPotion_01 HPPotion_02 MPPotion_02 picture picture "},
+      {"spoils", All, "40 20 Sunleafx3 HPPotion_01 MPPotion_01 picture picture "},
       {"spoils", PointOnly, "40 20 "},
       {"bare", All, "5 100 "},
       {"bare", ItemOnly, ""},
@@ -141,13 +141,13 @@ TEST_F(Rewards, ThePreviewFollowsWhatIsWithin) {
       all += (entry.itemData ? toText(entry.itemData->id) : toText(entry.rewardItem->type)) + ' ';
     return all;
   };
-  const std::string potions = "HPPotion_01 MPPotion_01 HPPotion_02 MPPotion_02 ";
+  const std::string potions = "HPPotion_01 MPPotion_01 ";
   EXPECT_EQ(listed({"spoils"}), "Item " + potions + "Pet Vehicle ");
   EXPECT_EQ(listed({"ring", "ring"}), "Item Item " + potions + "Pet Vehicle Item Item " + potions + "Pet Vehicle ")
       << "a row within itself comes once";
   EXPECT_EQ(listed({"crystals", "more"}), "Crystal " + potions);
   EXPECT_EQ(preview.list()[0].rewardItem->max, 100);
-  EXPECT_EQ(listed({"bare", "", "nowhere"}), "Topaz Pet ");
+  EXPECT_EQ(listed({"bare", "", "nowhere"}), "Pet Topaz ");
 }
 
 TEST_F(Rewards, TheFirstThingStandsForAll) {

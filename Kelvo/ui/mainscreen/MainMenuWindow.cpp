@@ -23,6 +23,7 @@
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
@@ -146,6 +147,9 @@ void MainMenuWindow::plain(Node& node) {
     pin((*gauge)->node(), {0, 1}, {8, down});
     down -= 50;
   }
+  menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
+  pin(menu.objAlertEquipItem->node(), {0, 1}, {60, -100});
+  menu.objAlertEquipItem->node().setActive(false);
   menu.btnGrid = create("btnGrid", &node);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
@@ -298,6 +302,7 @@ void MainMenuWindow::DoInvalidate() {
   if (heroControlWidget) heroControlWidget->refresh();
   DoInvalidateTime();
   InvalidateMenuBtns();
+  CheckEquipItemPopup();
 }
 
 void MainMenuWindow::InvalidateMenuBtns() {
@@ -429,6 +434,30 @@ void MainMenuWindow::OnExit() {
   if (fieldData_ && fieldData_->isQuestDungeon() && QuestManager::instance)
     QuestManager::instance->activateQuest(nullptr, false);
   ui->OnExit();
+}
+
+// --- better equipment
+
+AlertEquipItemPopup& MainMenuWindow::GetAvailableItemPopup() {
+  auto popup = equipItemPopupList_.getIf([](auto& shown) { return shown && !shown->isActive(); });
+  if (!popup) {
+    popup = copy(objAlertEquipItem->node(), objAlertEquipItem->node().parent().get()).get<AlertEquipItemPopup>();
+    equipItemPopupList_.add(popup);
+  }
+  popup->node().setIndex(objAlertEquipItem->node().index());  // below those that are there
+  return *popup;
+}
+
+void MainMenuWindow::AddEquipItemPopup(const Ref<GetItemInfo>& item) {
+  if (!objAlertEquipItem) return;
+  auto rival = equipItemPopupList_.getIf(
+      [&](auto& shown) { return shown && shown->isActive() && shown->CheckIsSameSlot(*item); });
+  if (!rival || rival->IsBetterThanItem(*item)) GetAvailableItemPopup().SetEquipItemPopUp(item);
+}
+
+void MainMenuWindow::CheckEquipItemPopup() {
+  for (auto& popup : equipItemPopupList_)
+    if (popup && popup->isActive() && !(popup->Item()->ExistCheck() && popup->Item()->checkEquipNow())) popup->Close();
 }
 
 // --- channel, clock and battery

@@ -107,6 +107,7 @@ void MainUI::loadPopUps() {
 #define POP_UP(Type, name) load(popups.name);
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
+  load(fieldBossWarning);
   load(alertAutoMove);
   load(BattlePowerUpPopUp::instance);
   load(dialog);
@@ -377,7 +378,7 @@ void MainUI::updatePopupQueue() {
   if (started) showingQueue_ = next;
 }
 
-void MainUI::popUpGetItem(Ref<GetItemInfo> item) {
+void MainUI::popUpGetItem(Ref<IGetItemInfo> item) {
   constexpr size_t most = 10;
   reserveGetItem_.push_back(std::move(item));
   if (reserveGetItem_.size() > most) reserveGetItem_.pop_front();
@@ -400,7 +401,10 @@ Routine MainUI::showSavedItems() {
   while (!reserveGetItem_.empty()) {
     auto item = reserveGetItem_.front();
     reserveGetItem_.pop_front();
-    if (getItemPopupController) getItemPopupController->AddItem(item, int(reserveGetItem_.size()));
+    if (auto menu = mainMenuWindow(); menu && item->checkEquipNow())
+      menu->AddEquipItemPopup(item.as<GetItemInfo>());
+    else if (getItemPopupController)
+      getItemPopupController->AddItem(item, int(reserveGetItem_.size()));
     co_await seconds(pause);
   }
 }

@@ -14,7 +14,6 @@ class BattleSimulation;
 class Entity;
 class Monster;
 struct FieldData;
-struct IBelongItem;
 struct QuestInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
@@ -39,6 +38,7 @@ class HeroControlWidget;
 class HeroController;
 class InfoBar;
 class InviteWindow;
+class ItemIconWidget;
 class LobbyNpc;
 class MainMenuWindow;
 class MainTargetHud;
@@ -55,7 +55,7 @@ class RewardPopUp;
 class SkillUseHandler;
 class WarpFieldPopUp;
 class WorldProxy;
-struct GetItemInfo;
+struct IGetItemInfo;
 
 // Something that waits for its turn to be shown over the game.
 struct IPopupQueue : Object {
@@ -161,7 +161,7 @@ class MainUI : public Component, public IReceiveFilter {
   void showOtherChrInfoByName(const Text& name);
 
   // What the player has got, one after the other as soon as he sees the main screen. Of more than ten the oldest go.
-  void popUpGetItem(Ref<GetItemInfo> item);
+  void popUpGetItem(Ref<IGetItemInfo> item);
   bool hasReservedGetItemPopup() const { return !reserveGetItem_.empty(); }
   void OnTempInventoryActivated();  // the first thing that expires has come in
 
@@ -177,7 +177,7 @@ class MainUI : public Component, public IReceiveFilter {
   void hideQuestStartPopUp();
   Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);
   void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after the other
-  void showItemTooltip(const Ref<IBelongItem>& item);
+  void showItemTooltip(ItemIconWidget& icon);                  // beside it
 
   // These are loaded when somebody first asks for them. None without a main screen, or until their features have come.
   static Live<MonsterToolTip> monsterTooltip();
@@ -217,7 +217,7 @@ class MainUI : public Component, public IReceiveFilter {
   Ref<Monster> hero_;
   std::deque<Ref<IPopupQueue>> popupQueue_;
   Ref<IPopupQueue> showingQueue_;
-  std::deque<Ref<GetItemInfo>> reserveGetItem_;
+  std::deque<Ref<IGetItemInfo>> reserveGetItem_;
   Handle waiting_, showingItems_;
 };
 

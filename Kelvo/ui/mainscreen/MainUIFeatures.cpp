@@ -2,6 +2,7 @@
 #include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/screens/items/ItemTooltip.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/InviteWindow.h"
@@ -54,7 +55,7 @@ void MainUI::showRewardPopUp(const List<Ref<RewardInfo>>& rewards) {
   for (auto& reward : rewards) showRewardPopUp(reward);
 }
 
-void MainUI::showItemTooltip(const Ref<IBelongItem>&) {}
+void MainUI::showItemTooltip(ItemIconWidget& icon) { ItemTooltip::Show(icon); }
 
 // --- what is loaded when somebody first asks for it
 

@@ -107,7 +107,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
-    {&Screen::tabInventory, {}, {}, [](auto) { WindowManager::toggle<CharacterWindow>(); }},
+    {&Screen::tabInventory,
+     {},
+     {},
+     [](auto) {
+       MainUI::instance->mainMenuWindow()->CloseToggleMenu();
+       WindowManager::toggle<CharacterWindow>();
+     }},
     {&Screen::tabNews},
     {&Screen::tabSocial},
     {&Screen::tabUnion},
