@@ -31,6 +31,7 @@
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
