@@ -27,7 +27,10 @@ struct TutorialTest : ScreenTest {
   static Node& ring() {
     return find<TutorialMainWindow>()->node().getBelow<TutorialActionLinker>(false).front()->node();
   }
-  static void turn() { tap(Vector2(20, 700)); }
+  void turn() {
+    tap(Vector2(20, 700));
+    frame();
+  }
   Callback<> noting(const char* word) {
     return [this, word] { told += word; };
   }
