@@ -67,7 +67,10 @@ void GameGuidePopUp::plain(Node& node) {
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = 2 * look.round;
   panel.hitTarget = true;
-  pin(panel.node(), {0.5f, 1}, {0, -150});
+  auto& rect = panel.rect();  // over the hero's head, and beside what stands at the edges, however the phone is held
+  rect.setAnchors({0.5f, 0.58f}, {0.5f, 0.58f});
+  rect.setPivot({0.5f, 1});
+  rect.setAnchoredPos({0, 152});
   auto& text = addText(panel.node(), "text", {-14, 10}, size - Vector2(84, 44), look.normal);
   text.side = TextSide::Left;
   text.setWraps(true);

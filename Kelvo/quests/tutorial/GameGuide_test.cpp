@@ -130,14 +130,13 @@ TEST_F(GameGuideTest, WhatTheDeviceHasSeenIsLeftOut) {
 }
 
 TEST_F(GameGuideTest, AHelpButtonOpensOneWindow) {
-  LocalStringMgr::setString("help", "bag", "What is in it");
   auto& button = addButton("help", canvas.node()).node().add<GuideInfoBtn>();
-  button.titleCat = button.bodyCat = "help";
-  button.titleKey = "bag";
+  button.titleCat = button.bodyCat = "gameguide";
+  button.titleKey = "pet_0";
   tap(button.node());
   auto first = find<GuideInfoWindow>();
   ASSERT_TRUE(first);
-  EXPECT_EQ(first->tmp_title->text(), "What is in it");
+  EXPECT_EQ(first->tmp_title->text(), "pets");
   EXPECT_EQ(first->tmp_msg->text(), "");
   button.OnOpen();
   EXPECT_FALSE(first);

@@ -91,6 +91,8 @@ static Vector2 screenPlaceOf(const Node& node) {
 void TutorialInfoElement::refreshSub_PageUpdate() {
   auto canvas = node().getAbove<Canvas>();
   if (!curPageObj_ || !curParentObj_ || !canvas) return;
+  auto& plane = Rect::of(canvas->node());
+  screenSize_ = plane.size();
   auto marks = curPageObj_->getBelow<TutorialInfoMagnet>(true);
   Dict<Text, Live<Node>> controls = empty;
   for (auto& magnet : curParentObj_->getBelow<TutorialInfoMagnet>(false)) {
@@ -103,7 +105,6 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
   for (auto& mark : marks) {
     auto* control = controls.find(mark->nameTag);
     Vector2 place;
-    auto& plane = Rect::of(canvas->node());
     if (!control || !screenToLocal(plane, screenPlaceOf(**control), canvas->eye().get(), place)) continue;
     auto& node = mark->node();
     node.setWorldPos(canvas->node().toWorld(place));
@@ -113,6 +114,13 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
 
 void TutorialInfoElement::changeParentObj(Live<Node> screen) {
   curParentObj_ = screen;
+  start(placeMarksAnew());
+}
+// The phone may be turned.
+void TutorialInfoElement::onFrame() {
+  auto canvas = curPageObj_ ? node().getAbove<Canvas>() : nullptr;
+  if (!canvas || screenSize_ == Rect::of(canvas->node()).size()) return;
+  screenSize_ = Rect::of(canvas->node()).size();
   start(placeMarksAnew());
 }
 Routine TutorialInfoElement::placeMarksAnew() {

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "TovakCoreLib/math/Vector2.h"
 
 namespace Kelvo {
 
@@ -45,6 +46,7 @@ class TutorialInfoElement : public Component {
   bool SetShow(Live<Node> screen, TutorialMainWindow& window, TutorialInfoType type);
   bool OnNext();  // the next page, unless this one waits; true once there is none
   void changeParentObj(Live<Node> screen);
+  void onFrame() override;
 
  private:
   void refreshShowPage();
@@ -57,6 +59,7 @@ class TutorialInfoElement : public Component {
   bool waitAction_ = false;
   Live<Node> curParentObj_, curPageObj_;
   Live<TutorialMainWindow> parentMainWindow_;
+  Vector2 screenSize_;  // for which the marks stand where they are
   Handle opening_;
 };
 

@@ -88,7 +88,7 @@ void addPressHere(Node& page, const Text& tag, bool longPress) {
   using namespace PlainParts;
   auto& place = addPart(page, "place", {0, -80}, {84, 84});
   place.add<TutorialInfoMagnet>().nameTag = tag;
-  auto& ring = addPicture(place, "ring", {}, {84, 84}, {1, 0.85f, 0.3f, 0.4f});
+  auto& ring = addPicture(place, "ring", {}, {84, 84}, {1, 0.85f, 0.3f, 0.32f});
   ring.round = 42;
   ring.hitTarget = true;
   auto& beat = ring.node().add<ScaleTween>();
