@@ -27,6 +27,9 @@
 #include "Kelvo/effects/AudioListenerManager.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/SyncedTickProvider.h"
+#include "Kelvo/screens/social/BadWordChecker.h"
+#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -47,7 +50,7 @@ std::span<const DefaultModule> defaultModules() {
       module<BattleResourcePool>(),
       {"RendererEffectManager"},
       {"LogWriter"},
-      {"ChatClient"},
+      module<ChatClient>(),
       {"CameraObstacleManager"},
       {"LockRotate"},
       {"StayOnGround"},
@@ -82,9 +85,9 @@ std::span<const DefaultModule> defaultModules() {
       module<CraftInfoManager>(),
       module<AcquirableInfoManager>(),
       module<ContentsUnlockStore>(),
-      {"BadWordChecker"},
-      {"SystemMsgStore"},
-      {"PvpSystemMsgStore"},
+      module<BadWordChecker>(),
+      module<SystemMsgStore>(),
+      module<PvpSystemMsgStore>(),
       {"EffectAutoDestroyModule"},
   };
   return modules;

@@ -364,7 +364,9 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   step("archives", [&] {
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
       archives.addCustom(part, partOf(files, part));
-    archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
+    auto lists = filesIn(folder / "etclist");
+    lists["spriteatlaslist.txt"] = {};
+    archives.addCustom("etclist", lists);
     for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
     auto assets = screensAndMaps(folder);
     assets.merge(figures.files);
