@@ -43,7 +43,7 @@ void ChatClient::hear(const Ref<ChatLog>& log) {
   if (!log) return;
   AddMsg(logs_, log);
   OnChat.raise(log);
-  if (!log->emotion.isEmpty()) OnEmotion.raise(log->senderId, log->emotion);
+  if (!log->emotion.isEmpty()) OnEmotion.raise(log->senderId ? log->senderId : Session::teamId(), log->emotion);
 }
 
 Ref<ChatLog> ChatClient::GetLastChatLog(ChatType type) const {

@@ -1,19 +1,21 @@
 #include "Kelvo/screens/social/SystemMsgStore.h"
 
-#include "Kelvo/core/contents/NoticeDataManager.h"
-#include "Kelvo/KelvoTest.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "Kelvo/screens/guild/GuildDescTool.h"
+#include "Kelvo/screens/social/SystemLogItem.h"
 #include "Kelvo/screens/social/SystemMsgBuilder.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
-#include "KelvoBattleLib/tables/SmallWorld.h"
 
 namespace Kelvo {
 namespace {
 
-struct EventLogTest : KelvoTest {
+struct EventLogTest : UiTest {
   EventLogTest() {
     withTexts({{"systemmsg", "PkNotify", "{0} beat {1}"},
                {"systemmsg", "FieldBossKilledNotify.noitem", "{0} beat {2} in {1}"},
@@ -105,6 +107,24 @@ TEST_F(EventLogTest, KeepsTheLatestOnes) {
   EXPECT_EQ(kills.GetAt(0)->Time, 50u);
   ModuleManager::OnLogOut();
   EXPECT_EQ(log.GetCount() + kills.GetCount(), 0);
+}
+
+TEST_F(EventLogTest, ARowShowsWordsAndIcon) {
+  auto& row = addPlainCopy<SystemLogItem>(canvas.node());
+  auto show = [&](const Ref<SystemMsgBase>& msg) {
+    SystemMsgStore::Instance->Add(msg);
+    row.Set(SystemMsgStore::Instance->GetAt(SystemMsgStore::Instance->GetCount() - 1));
+    return row.imgBg->node().active() ? row.imgBg->enabled() ? "framed" : "plain" : "none";
+  };
+  auto kill = make<LocalPvpLog>();
+  kill->killer = who(7, "Ann");
+  EXPECT_STREQ(show(kill), "plain");
+  EXPECT_TRUE(row.msg->text().view().starts_with("Ann > "));
+  auto pet = make<LocalGetPetLog>();
+  pet->Pet = make<PetSchema>();
+  EXPECT_STREQ(show(pet), "framed") << "also without a picture";
+  EXPECT_STREQ(show(make<InfTowerScore>()), "none");
+  EXPECT_TRUE(row.msg->text().isEmpty());
 }
 
 TEST_F(EventLogTest, ASeasonRenewsTheFieldGuide) {
