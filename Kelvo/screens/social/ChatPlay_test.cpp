@@ -4,6 +4,7 @@
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -13,6 +14,7 @@ namespace Kelvo {
 namespace {
 
 struct ChatPlayTest : PlayTest {
+  ChatPlayTest() : PlayTest({.news = true}) {}
   // Somebody else in the first field.
   std::unique_ptr<host::PlainClient> addPlayer(const char* name) {
     Auth who;
@@ -51,6 +53,10 @@ TEST_F(ChatPlayTest, TwoPlayersTalkUntilOneHasEnough) {
   auto beaId = bea->ask(answer)->senderId;
   EXPECT_TRUE(wait([] { return isSaid("Good morning"); }));
   EXPECT_TRUE(isSaid("Hello!"));
+
+  auto& events = *SystemMsgStore::Instance;
+  ASSERT_TRUE(wait([&] { return events.GetCount() == 3; })) << "two of the server, and where Ann is";
+  EXPECT_TRUE(events.GetAt(1)->BuildString().view().starts_with("Guilds may bid"));
 
   BlockedUsers::block(beaId, "Bea");
   ASSERT_TRUE(wait([=] { return BlockedUsers::isBlocked(beaId); }));
