@@ -42,8 +42,9 @@ struct BadWordTest : KelvoTest {
   static std::string failure() { return "HTTP/1.1 500 Broken\r\nContent-Length: 5\r\n\r\nthere"; }
 
   std::atomic<int> lists = 0;  // how often the host was asked for the list
-  std::atomic<bool> broken = true;
+  std::atomic<bool> broken = true, away = false;
   TestServer host{[this](const std::string& request) -> TestServer::Answer {
+    if (away) return {failure()};
     if (TestServer::pathOf(request) == "info")
       return {TestServer::ok(format(R"({"version": "2", "extendurl": "{0}"})", host.at("list")))};
     ++lists;
@@ -65,12 +66,14 @@ TEST_F(BadWordTest, TheHostAddsWordsForGood) {
   EXPECT_EQ(lists, 2);
   EXPECT_EQ(files::readText(blankDevice.folder + "/DownTextures/BadWordsExtend.txt"), "\5newt\n");
 
-  auto& third = start([](auto&) { return true; });
-  EXPECT_TRUE(third.checkBadWordChat("newt")) << "from this device";
-  third.updateFromServer(std::string(300, 'x'), "3");
-  EXPECT_TRUE(start([](auto&) { return true; }).checkBadWordChat(std::string(300, 'x')));
-  third.updateFromServer("", "4");
-  EXPECT_FALSE(start([](auto&) { return true; }).checkBadWordChat("newt")) << "an empty list takes them back";
+  away = true;
+  auto offline = [this]() -> BadWordChecker& { return start([](auto&) { return true; }); };
+  EXPECT_TRUE(offline().checkBadWordChat("newt")) << "from this device";
+  std::string longWord(300, 'x');  // its length takes two bytes
+  offline().updateFromServer(longWord, "3");
+  EXPECT_TRUE(offline().checkBadWordChat(longWord));
+  offline().updateFromServer("", "4");
+  EXPECT_FALSE(offline().checkBadWordChat(longWord)) << "an empty list takes them back";
 }
 
 }  // namespace
