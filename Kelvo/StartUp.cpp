@@ -18,6 +18,7 @@
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/controls/DragHandler.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
@@ -78,6 +79,7 @@ const Engine::StartUp& startUp() {
       LocalStringMgr::StaticInit,
       DataModule::StaticInit,
       LoadingUI::StaticInit,
+      AvatarManager::StaticInit,
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,

@@ -37,7 +37,6 @@ class Field {
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
   Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
-  bool isEmpty() const { return players_.empty(); }
 
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }

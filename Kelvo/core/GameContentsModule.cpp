@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -42,10 +43,12 @@ void GameContentsModule::OnPathFindingError(const Text& error, const Text& args)
 }
 
 void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
+  AvatarManager::OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
 }
 
 void GameContentsModule::OnLogOut() {
+  AvatarManager::OnLogOut();
   if (DataStore::instance) DataStore::instance->Clear(0);
 }
 

@@ -9,6 +9,7 @@
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/options/OptionPages.h"
 #include "Kelvo/screens/social/BadWordChecker.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
@@ -26,6 +27,7 @@
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -146,6 +148,10 @@ static const TexturePath& portraitOf(const ChrData& row) { return row.model().ch
 
 void CreateWindow::Show(bool show) {
   if (show && !AllChrs().isEmpty()) OnChrSelected(portraitOf(*AllChrs()[0]));
+  if (show && desc)
+    desc->onSkillClicked = [self = Live(*this)](auto& skill) {
+      if (self && self->modelViewer) self->modelViewer->StartSequence(skill.seq);
+    };
   WidgetWindow::Show(show);
 }
 
@@ -189,6 +195,7 @@ void CreateWindow::DoInvalidate() {
         button.Set(row, self->selected_ && row->id == self->selected_->raceType,
                    {*self, &CreateWindow::OnRaceTypeSelected});
       });
+  if (desc) desc->Set(selected_, nullptr);
   createTempModel();
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "host/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -14,35 +15,52 @@
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// What players say to each other. A line goes to everybody who may hear it; to who has said it, it is the reply.
+// What players say to each other. A line goes to everybody who may hear it; to who has said it, it is the reply. The
+// server's own people talk back.
 namespace host {
 
 using Hears = FunctionRef<bool(const Visitor& other)>;
 
 template <class Line>
+static void tell(const Host& host, const Line& line, Hears hears) {
+  auto copy = make<Line>(line);
+  copy->reqPacketIdx = -1;
+  for (auto* other : host.visitors)
+    if (other->team && hears(*other)) other->Send(copy);
+}
+template <class Line>
 static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& line, Hears hears) {
-  auto others = make<Line>(*line);
-  others->reqPacketIdx = -1;
-  for (auto* other : visitor.host.visitors)
-    if (other != &visitor && other->team && hears(*other)) other->Send(others);
+  tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
   visitor.answer(request, line);
 }
 // Groups are still to come: until then everybody is alone in his.
 static constexpr auto nobody = [](const Visitor&) { return false; };
 
+template <class Line>
+static Ref<Line> lineOf(const TeamInfo& speaker, const Text& msg, const Text& emotion = "") {
+  auto line = make<Line>();
+  line->senderId = speaker.Id();
+  line->senderName = speaker.Name();
+  line->msg = msg;
+  line->emotion = emotion;
+  return line;
+}
 template <class Line, class Request>
 static Ref<Line> lineOf(const Visitor& visitor, const Request& request) {
-  auto line = make<Line>();
-  line->senderId = visitor.team->Id();
-  line->senderName = visitor.team->Name();
-  line->msg = request.msg;
-  line->emotion = request.emotion;
-  return line;
+  return lineOf<Line>(*visitor.team, request.msg, request.emotion);
 }
 
 static void chatPublic(Visitor& visitor, const ChatPublic& request) {
-  say(visitor, request, lineOf<ChatPublic::Result>(visitor, request),
-      [&](auto& other) { return other.field == visitor.field; });
+  auto isHere = [field = visitor.field](const Visitor& other) { return other.field == field; };
+  say(visitor, request, lineOf<ChatPublic::Result>(visitor, request), isHere);
+  auto& host = visitor.host;
+  auto neighbour = std::ranges::find_if(host.people.all, [&](auto& person) {
+    return visitor.field && visitor.field->hero(person.id()) && person.manner == Person::Manner::Agrees;
+  });
+  if (neighbour == host.people.all.end()) return;
+  host.people.decide(*neighbour, [&host, isHere, speaker = neighbour->team, name = visitor.team->Name()](bool) {
+    tell(host, *lineOf<ChatPublic::Result>(*speaker, "Well said, <chr>" + name.str() + "</chr>."), isHere);
+  });
 }
 
 static void chatWorld(Visitor& visitor, const ChatWorld& request) {
@@ -59,14 +77,24 @@ static void chatWorld(Visitor& visitor, const ChatWorld& request) {
   say(visitor, request, line, [](auto&) { return true; });
 }
 
-static void chatWhisper(Visitor& visitor, const ChatWhisper& request) {
-  auto isReceiver = [&](const Visitor& other) { return other.team && other.team->Id() == request.receiver; };
-  auto& visitors = visitor.host.visitors;
-  if (std::ranges::none_of(visitors, [&](auto* other) { return isReceiver(*other); })) throw Refusal("notconnected");
-  auto line = lineOf<ChatWhisper::Result>(visitor, request);
-  line->receiver = request.receiver;
+static Ref<ChatWhisper::Result> whisper(const TeamInfo& speaker, const Text& msg, const Text& emotion,
+                                        uint64_t receiver) {
+  auto line = lineOf<ChatWhisper::Result>(speaker, msg, emotion);
+  line->receiver = receiver;
   line->sendTime = TimeUtil::GetCurrentUSec();
-  say(visitor, request, line, isReceiver);
+  return line;
+}
+
+static void chatWhisper(Visitor& visitor, const ChatWhisper& request) {
+  auto& host = visitor.host;
+  auto* person = host.people.find(request.receiver);
+  if (person ? !person->online : !host.findTeam(request.receiver)) throw Refusal("notconnected");
+  auto line = whisper(*visitor.team, request.msg, request.emotion, request.receiver);
+  say(visitor, request, line, [&](auto& other) { return other.team->Id() == request.receiver; });
+  if (!person) return;
+  host.people.decide(*person, [&host, speaker = person->team, id = visitor.team->Id()](bool agrees) {
+    host.tell(id, whisper(*speaker, agrees ? "I was just thinking of you." : "Not now.", "", id));
+  });
 }
 
 static void partyChat(Visitor& visitor, const PartyChat& request) {

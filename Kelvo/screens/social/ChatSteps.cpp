@@ -113,12 +113,13 @@ static void takeSpeaker(bool global) {
 }
 
 static void onWorld(ChatClient& chat, ChatWorld::Result& message) {
-  constexpr float always = 100'000'000, awhile = 300;  // seconds
+  constexpr int always = 100'000'000;  // seconds
   auto& sender = *message.avt;
   if (sender.teamId == Session::teamId()) takeSpeaker(message.globalChat);
   auto server = LoginModule::Instance ? LoginModule::Instance->gameServerAuth() : nullptr;
   bool foreign = message.globalChat && server && message.worldIdx != server->ServerIdx;
-  AvatarManager::UpdateAvatar(message.avt, foreign ? always : awhile);  // other worlds can't be asked
+  AvatarManager::UpdateAvatar(message.avt,
+                              foreign ? always : AvatarManager::cachingTime);  // other worlds can't be asked
   chat.hear(ChatLog::Create({.type = message.globalChat ? ChatType::Global : ChatType::World,
                              .senderId = sender.teamId,
                              .senderName = sender.teamName,

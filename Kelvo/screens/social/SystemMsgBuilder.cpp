@@ -51,9 +51,8 @@ Text timeUntil(uint32_t end, const TimeStringUtil::FmtStrSet& form) {
 }
 
 void showPlayer(const Ref<AvatarGuildSchema>& who) {
-  constexpr float fresh = 300;  // seconds
   if (!who) return;
-  AvatarManager::UpdateAvatar(who, fresh);
+  AvatarManager::UpdateAvatar(who);
   if (MainUI::instance) MainUI::instance->showOtherChrInfo(who->teamId);
 }
 

@@ -18,11 +18,13 @@ namespace Kelvo {
 
 class BossTargetHud;
 class ChannelWidget;
+class ChatWindowMini;
 class FatigueSlider;
 class HeroControlWidget;
 class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
+class PartyWidget;
 
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
 // to the question whether to leave.
@@ -31,7 +33,9 @@ class MinimapWidget;
 // and its button its window in MenuWindow::rows.
 class MainMenuWindow : public WidgetWindow {
  public:
-  Live<Node> btnGrid, LeftTopMenu, party, chatMini;
+  Live<Node> btnGrid, LeftTopMenu;
+  Live<PartyWidget> party;
+  Live<ChatWindowMini> chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
       Btn_EventAchievement, Btn_EventPremiumPass;

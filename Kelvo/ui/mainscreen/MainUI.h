@@ -25,6 +25,7 @@ class AlertAutoMovePopUp;
 class BattleWavePopup;
 class BossTargetHud;
 class BossWarningPopUp;
+class ChatWindow;
 class Combatant;
 class ContentsUnlockPresent;
 class DieHelpPopUp;
@@ -37,12 +38,14 @@ class GetItemPopupController;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
+class InviteWindow;
 class LobbyNpc;
 class MainMenuWindow;
 class MainTargetHud;
 class MainUI;
 class MinimapMark;
 class Modal;
+class MonsterToolTip;
 class ReadyStart;
 class RegionMapWindow;
 class SkillUseHandler;
@@ -167,7 +170,11 @@ class MainUI : public Component, public IReceiveFilter {
   Ref<IPopupQueue> showRewardPopUp(const Ref<RewardInfo>& reward);
   void showItemTooltip(const Ref<IBelongItem>& item);
 
-  void InvalidateChatWindow();
+  // These are loaded when somebody first asks for them. None without a main screen, or until their features have come.
+  static Live<MonsterToolTip> monsterTooltip();
+  static Live<ChatWindow> chatWindow();
+  static Live<InviteWindow> inviteWindow();
+  void InvalidateChatWindow();  // these two load nothing
   void SetChatWindowActive(bool on);
   void showDungeonWaitingRoom_Normal();
   void showDungeonRoomInvite(const Ref<NetMsgResult>& invitation);

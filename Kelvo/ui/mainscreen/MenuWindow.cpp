@@ -9,6 +9,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -56,7 +57,7 @@ struct MenuWindow::Row {
 // All features, with their button, what has to be open, and their window:
 //   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<CraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
-    {&Menu::Btn_Hero},
+    {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
     {&Menu::Btn_Costume},
     {&Menu::Btn_Skill, {SkillSlot_01, SkillSlotPanel2}},
     {&Menu::Btn_Quest},
