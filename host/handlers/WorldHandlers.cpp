@@ -3,6 +3,7 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -21,6 +22,10 @@ static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const En
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },
       [&visitor] { visitor.host.accounts.save(*visitor.account); });
   visitor.field = &field;
+  auto channel = make<ChatChannelNotify>();
+  channel->battleStateId = field.simulation().id();
+  channel->fieldId = field.data().id;
+  visitor.Send(channel);
   auto reply = make<EnterBattleState::Result>();
   auto param = visitor.seal(*field.param());
   reply->buf = Bytes(param.begin(), param.end());
