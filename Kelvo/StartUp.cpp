@@ -17,6 +17,7 @@
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
@@ -80,6 +81,7 @@ const Engine::StartUp& startUp() {
       DataModule::StaticInit,
       LoadingUI::StaticInit,
       AvatarManager::StaticInit,
+      MailStock::StaticInit,
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,

@@ -5,6 +5,7 @@
 #include "host/Books.h"
 #include "host/Field.h"
 #include "host/Loop.h"
+#include "host/Parties.h"
 #include "host/People.h"
 #include "host/Visitor.h"
 
@@ -28,6 +29,7 @@ class Host {
   Accounts accounts;
   Books books;
   People people;
+  Parties parties;
   std::vector<Visitor*> visitors;
   int loginPort = 0;
   Text gameAddress;  // as clients are told
@@ -42,7 +44,8 @@ class Host {
   Visitor* findTeam(uint64_t teamId) const;                         // who plays with that character now
   void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // if he is there
 
-  Field& field(const Text& id);  // throws for one that there isn't
+  Field& field(const Text& id);           // throws for one that there isn't
+  Field* fieldOf(uint64_t teamId) const;  // none for who is in none
 
  private:
   void advance();

@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
@@ -17,6 +18,7 @@ namespace Kelvo {
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
+    PartyManager::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -43,6 +45,8 @@ void GameContentsModule::OnPathFindingError(const Text& error, const Text& args)
 
 void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   AvatarManager::OnLogIn();
+  MailStock::OnLogIn();
+  if (PartyManager::instance) PartyManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
 }
 
@@ -58,9 +62,8 @@ void GameContentsModule::onFrame() {
   refreshMailRemainTime_ -= frameTime.delta;
   if (refreshMailRemainTime_ >= 0) return;
   resetMailRefreshTime();
-  if (!MailStock::instance) return;
-  MailStock::instance->clearRequestFlag();
-  MailStock::instance->refreshMails(true);
+  MailStock::clearRequestFlag();
+  MailStock::refreshMails(true);
 }
 
 }  // namespace Kelvo

@@ -12,6 +12,7 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -157,6 +158,7 @@ void SelectWindow::OnConfirm() {
 
 void SelectWindow::OnTeamSelectCompleted() {
   auto chosen = LoginModule::Instance->selectedTeamInfo();
+  MailStock::ClearMails();
   if (Session::instance)
     Session::instance->setTeamInfo(chosen->teamInfo, chosen->eventUserInfo, chosen->guildJoinState, chosen->friends,
                                    chosen->userPurchases);

@@ -11,13 +11,13 @@
 // Coming into a field, and going to others.
 namespace host {
 
-static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const EnterBattleState&) {
+static void enterBattleState(Visitor& visitor, const EnterBattleState& request) {
   if (!visitor.destination) throw Refusal("not_in_battlestate");
   auto& field = visitor.host.field(visitor.destination->id);
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },
-      [&visitor] { visitor.host.accounts.save(*visitor.account); });
+      [&visitor] { visitor.host.accounts.save(*visitor.account); }, visitor.host.parties.idOf(visitor.team->Id()));
   visitor.field = &field;
   auto reply = make<EnterBattleState::Result>();
   auto param = visitor.seal(*field.param());
@@ -25,7 +25,8 @@ static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const En
   reply->length = int(param.size());
   reply->snapshot = field.snapshot();
   reply->channelNumber = 0;
-  return reply;
+  visitor.answer(request, reply);
+  visitor.host.parties.comeIn(visitor.team->Id());
 }
 
 // --- from field to field

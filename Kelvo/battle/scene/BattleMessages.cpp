@@ -13,7 +13,7 @@ namespace Kelvo {
 void BattleMessages::handle(BattleController& battle, NetMsgResult& message) {
   static const auto handlers = [] {
     std::unordered_map<int, decltype(Row::handle)> found;
-    for (auto topic : {unitRows(), noticeRows()})
+    for (auto topic : {unitRows(), noticeRows(), friendRows()})
       for (auto& row : topic)
         if (!found.emplace(row.code, row.handle).second)
           throw Error(format("two handlers for the message {0}", row.code));

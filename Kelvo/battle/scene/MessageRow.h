@@ -43,6 +43,7 @@ std::span<const Row> rows() {
 }
 
 std::span<const Row> unitRows();    // units and what they do
+std::span<const Row> friendRows();  // ties that begin and end
 std::span<const Row> noticeRows();  // what the character wins, and news of others
 
 // The player's own character has changed.

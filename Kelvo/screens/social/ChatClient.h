@@ -15,6 +15,7 @@ class ChatClient : public Module<ChatClient> {
   virtual void AddMsg(const Ref<ChatLog>& log) = 0;
   virtual void Send(ChatType type, const Text& msg) = 0;
   virtual void clearLog() = 0;
+  virtual void RemoveChatLogs(ChatType /*type*/) {}
 };
 
 }  // namespace Kelvo

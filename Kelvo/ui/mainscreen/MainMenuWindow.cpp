@@ -20,6 +20,7 @@
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -108,6 +109,8 @@ void MainMenuWindow::plain(Node& node) {
   menu.tab_targetSelect = addTab("tab_targetSelect", "Nearby", 0);
   pin(menu.tab_quest->node(), {0, 1}, {8, -240});
   pin(menu.tab_targetSelect->node(), {0, 1}, {110, -240});
+  menu.party = addPlain<PartyWidget>(node, "party");
+  pin(menu.party->node(), {0, 1}, {62, -96});
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
   pin(list.node(), {0, 1}, {8, -292});
   menu.targetSelect = list.node();
@@ -129,7 +132,7 @@ void MainMenuWindow::plain(Node& node) {
   auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
-  leaveOutPlain(node, {"batteryCharging", "party", "chatMini"});
+  leaveOutPlain(node, {"batteryCharging", "chatMini"});
 }
 
 // --- its parts
@@ -163,6 +166,7 @@ void MainMenuWindow::onWake() {
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
 }
 
@@ -268,6 +272,7 @@ void MainMenuWindow::Show(bool shown) {
 
 void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
   if (minimap) minimap->setEntityList(list);
+  if (party) party->SetMembers(list);
 }
 
 void MainMenuWindow::DoInvalidate() {
