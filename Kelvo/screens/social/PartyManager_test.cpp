@@ -1,5 +1,5 @@
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/hud/HudTest.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyInviteListWidget.h"
@@ -7,6 +7,8 @@
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "TovakCoreLib/time/FixedClock.h"
 
 namespace Kelvo {
@@ -98,6 +100,24 @@ TEST_F(PartyTest, InvitationsAreNeverForgotten) {
   EXPECT_EQ(declined(), "3 5 ");
   EXPECT_EQ(sent<PartyJoin>()->partyId, 4u);
   EXPECT_FALSE(list.isActive());
+}
+
+struct PartyBonus : FighterHudTest {
+  PartyBonus() {
+    auto rules = make<GameParameters>();
+    rules->party = make<PartyParameters>();
+    fight.put(rules);
+  }
+};
+
+TEST_F(PartyBonus, GrowsWithThoseWhoAreHere) {
+  auto& party = partyOf({1, 2, 3, 4});
+  party.GetState(4)->battleStateId = simul->id() + 1;
+  EXPECT_FLOAT_EQ(party.getPartyExpBonus(), 0.05f);
+  party.GetState(3)->setOnline(false);
+  EXPECT_FLOAT_EQ(party.getPartyExpBonus(), 0.03f);
+  party.SetMembers(PartyType::Dungeon, {make<PartyMember>()});
+  EXPECT_EQ(party.getPartyExpBonus(), 0);
 }
 
 // --- friends
