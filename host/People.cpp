@@ -162,9 +162,7 @@ Person* People::find(const Text& name) {
   return found == all.end() ? nullptr : &*found;
 }
 
-void People::later(std::function<void()> action) {
-  host_.loop.after(thinkingTime, std::move(action));
-}
+void People::later(std::function<void()> action) { host_.loop.after(thinkingTime, std::move(action)); }
 
 void People::decide(const Person& person, std::function<void(bool agrees)> answer) {
   if (person.manner == Manner::KeepsSilent) return;

@@ -34,9 +34,16 @@ RECORDS(PartyMemberWidget, PartyPopUpMenu)
 
 using SceneHelper::setActive;
 
-static void ask(const char* question, Callback<> onYes) {
-  MessageWindow::ShowYesNo(question, [onYes](MessageWindowResultType answer) {
-    if (answer == MessageWindowResultType::Yes) onYes();
+// Sends it with that value if the player says so. Any answer closes the menu.
+template <class Request>
+static void askFor(const char* question, uint64_t Request::* field, uint64_t value,
+                   Live<PartyPopUpMenu> menu = nullptr) {
+  MessageWindow::ShowYesNo(question, [=](MessageWindowResultType answer) {
+    if (menu) menu->Close();
+    if (answer != MessageWindowResultType::Yes) return;
+    auto request = make<Request>();
+    (*request).*field = value;
+    NetMsgExtension::Request(request);
   });
 }
 
@@ -167,11 +174,7 @@ void PartyMemberWidget::OnClick() {
     if (onClickCallback_) onClickCallback_(teamId_);
     return;
   }
-  ask("party.invitecancel", [id = teamId_] {
-    auto request = make<PartyInviteCancel>();
-    request->targetId = id;
-    NetMsgExtension::Request(request);
-  });
+  askFor("party.invitecancel", &PartyInviteCancel::targetId, teamId_);
 }
 
 // --- what can be done with him
@@ -196,26 +199,14 @@ void PartyPopUpMenu::plain(Node& node) {
   node.setActive(false);
 }
 
-template <class Request>
-static void askFor(PartyPopUpMenu& menu, const char* question, uint64_t Request::* field, uint64_t value) {
-  MessageWindow::ShowYesNo(question, [self = Live(menu), field, value](MessageWindowResultType answer) {
-    if (self) self->Close();
-    if (answer != MessageWindowResultType::Yes) return;
-    auto request = make<Request>();
-    (*request).*field = value;
-    NetMsgExtension::Request(request);
-  });
-}
-
 void PartyPopUpMenu::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Ban, *this, [](PartyPopUpMenu& self) {
-    askFor<PartyBan>(self, "party.ban", &PartyBan::teamId, self.teamId_);
-  });
+  GUIHelper::AddButtonHandler(Btn_Ban, *this,
+                              [](PartyPopUpMenu& self) { askFor("party.ban", &PartyBan::teamId, self.teamId_, self); });
   GUIHelper::AddButtonHandler(Btn_SetMaster, *this, [](PartyPopUpMenu& self) {
-    askFor<PartySetMaster>(self, "party.setmaster", &PartySetMaster::teamId, self.teamId_);
+    askFor("party.setmaster", &PartySetMaster::teamId, self.teamId_, self);
   });
-  GUIHelper::AddButtonHandler(
-      Btn_Leave, *this, [](PartyPopUpMenu& self) { askFor<PartyLeave>(self, "party.leave", &PartyLeave::partyId, 0); });
+  GUIHelper::AddButtonHandler(Btn_Leave, *this,
+                              [](PartyPopUpMenu& self) { askFor("party.leave", &PartyLeave::partyId, 0, self); });
   GUIHelper::AddButtonHandler(Btn_Follow, *this, &PartyPopUpMenu::follow);
 }
 

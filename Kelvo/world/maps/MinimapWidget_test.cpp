@@ -171,8 +171,7 @@ TEST_F(Minimap, DrawsAWayForAWhile) {
 TEST_F(Minimap, ShowsThePartyThatIsHere) {
   auto& party = partyOf({hero->Id(), 2, 3});
   map().OnEnterHero(true);
-  for (auto id : {hero->Id(), uint64_t(2), uint64_t(3)})
-    party.GetState(id)->battleStateId = simul->id() + (id == 3);
+  for (auto id : {hero->Id(), uint64_t(2), uint64_t(3)}) party.GetState(id)->battleStateId = simul->id() + (id == 3);
   auto members = party.GetMembers(PartyType::Field);
   members.add(make<PartyMember>());  // nobody knows how he is
   party.SetMembers(PartyType::Field, members);
