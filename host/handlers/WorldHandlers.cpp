@@ -13,14 +13,14 @@
 // Coming into a field, and going to others.
 namespace host {
 
-static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const EnterBattleState&) {
+static void enterBattleState(Visitor& visitor, const EnterBattleState& request) {
   if (!visitor.destination) throw Refusal("not_in_battlestate");
   bool isAlone = Dungeon::isOne(*visitor.destination);
   auto& field = visitor.host.field(visitor.destination->id, isAlone ? visitor.team->Id() : 0);
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },
-      [&visitor] { visitor.host.accounts.save(*visitor.account); });
+      [&visitor] { visitor.host.accounts.save(*visitor.account); }, visitor.host.parties.idOf(visitor.team->Id()));
   visitor.field = &field;
   auto channel = make<ChatChannelNotify>();
   channel->battleStateId = field.simulation().id();
@@ -32,7 +32,8 @@ static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const En
   reply->length = int(param.size());
   reply->snapshot = field.snapshot();
   reply->channelNumber = 0;
-  return reply;
+  visitor.answer(request, reply);
+  visitor.host.parties.comeIn(visitor.team->Id());
 }
 
 // --- from field to field

@@ -7,6 +7,7 @@
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -24,6 +25,7 @@ RECORDS(DungeonUI)
 void DungeonUI::init(Ref<BattleSimulation> simul) {
   simul_ = std::move(simul);
   auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  if (partyWidgetAnchor && menu && menu->party) menu->party->SetDungeonWidget(partyWidgetAnchor);
   if (!questWidgetAnchor || !menu || !menu->underQuestList) return;
   questWidgetAnchor->setParent(menu->underQuestList.get(), false);
   Rect::of(*questWidgetAnchor).setAnchoredPos({});

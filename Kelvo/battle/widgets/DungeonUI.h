@@ -25,7 +25,7 @@ class DungeonUI : public Component {
   Live<LabelLocalFormat> tmp_wave;
   Live<Slider> waveSlider;
   Live<Node> questWidgetAnchor;  // shown below the list of quests
-  Live<Node> partyWidgetAnchor;  // shown among the party, once the main screen has one
+  Live<Node> partyWidgetAnchor;  // shown among the party
   FIELDS(wavePanel, tmp_wave, waveSlider, questWidgetAnchor, partyWidgetAnchor)
   static void plain(Node& node);
 

@@ -27,6 +27,7 @@
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -128,6 +129,8 @@ void MainMenuWindow::plain(Node& node) {
   Rect::of(menu.Btn_Push->node()).setSize(press);
   pin(menu.Btn_Push->node(), {0, 1}, {212, -240});
   addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
+  menu.party = addPlain<PartyWidget>(node, "party");
+  pin(menu.party->node(), {0, 1}, {62, -96});
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
   pin(list.node(), {0, 1}, {8, -292});
   menu.targetSelect = list.node();
@@ -160,7 +163,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   addLayer(menu.battleWindowPivot);  // its windows are large, and lie over all of these
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
-  leaveOutPlain(node, {"batteryCharging", "party", "chatMini"});
+  leaveOutPlain(node, {"batteryCharging", "chatMini"});
 }
 
 // --- its parts
@@ -196,6 +199,7 @@ void MainMenuWindow::onWake() {
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
 }
 
@@ -300,6 +304,7 @@ void MainMenuWindow::Show(bool shown) {
 
 void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
   if (minimap) minimap->setEntityList(list);
+  if (party) party->SetMembers(list);
 }
 
 void MainMenuWindow::DoInvalidate() {
