@@ -39,6 +39,9 @@
 #include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/social/BadWordChecker.h"
+#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -59,7 +62,7 @@ std::span<const DefaultModule> defaultModules() {
       module<BattleResourcePool>(),
       module<RendererEffectManager>(),
       module<LogWriter>(),
-      {"ChatClient"},
+      module<ChatClient>(),
       module<CameraObstacleManager>(),
       module<LockRotate>(),
       module<StayOnGround>(),
@@ -94,9 +97,9 @@ std::span<const DefaultModule> defaultModules() {
       module<CraftInfoManager>(),
       module<AcquirableInfoManager>(),
       module<ContentsUnlockStore>(),
-      {"BadWordChecker"},
-      {"SystemMsgStore"},
-      {"PvpSystemMsgStore"},
+      module<BadWordChecker>(),
+      module<SystemMsgStore>(),
+      module<PvpSystemMsgStore>(),
       module<EffectAutoDestroyModule>(),
   };
   return modules;
