@@ -48,8 +48,13 @@ void QuestListItem::plain(Node& node) {
   item.icon_noclear = addMark("icon_noclear", look.refused);
   item.complete = addMark("complete", {0.3f, 0.75f, 0.4f});
 }
-void QuestList::plain(Node&) {}
-void QuestWindow::plain(Node&) {}
+void QuestWindow::plain(Node& node) {
+  auto& window = *node.get<QuestWindow>();
+  window.mainTabs = addPlain<TabMenuGroupWidget>(node, "mainTabs");
+  window.chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
+  window.questList = addPlain<QuestList>(node, "questList");
+  window.detailWindow = addPlain<QuestDetailWindow>(node, "page");
+}
 
 // --- the list
 
