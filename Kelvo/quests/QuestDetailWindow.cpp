@@ -43,6 +43,8 @@ void QuestDetailWindow::plain(Node& node) {
   page.tmp_desctitle = addPlain<Label>(node, "place");
   page.tmp_desctitle->colour = look.faint;
   page.tmp_desc = addPlain<Label>(node, "story");
+  page.monsterGrid = addPlain<SmartGrid>(node, "monsters");
+  Rect::of(page.monsterGrid->scroll->node()).setSize({look.column, 2 * look.line});
   auto& done = addPlain<Label>(node, "done");
   done.setText("You have done this.");
   page.Btn_Cleared = done.node();

@@ -28,7 +28,7 @@ struct QuestJourney : PlayTest {
 
 TEST_F(QuestJourney, OneTapSendsTheHeroToTalkToTravelAndToFight) {
   enter();
-  QuestManager::instance->activateQuest(Session::getTeamInfo()->quest->mainQuest(), false);
+  press("questlist/Item_00");
   EXPECT_TRUE(reaches([] { return storyAt() == 102; })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return isIn("forest"); })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return hero() && hero()->isEnemy(hero()->mainTarget()); })) << lastLines(80);
@@ -55,8 +55,8 @@ TEST_F(QuestJourney, ADailyQuestIsTakenGivenUpAndRewardedByFinger) {
     }
   });
   ASSERT_TRUE(wait([&] { return bool(quests()->findQuest(wolves, 1)); })) << lastLines();
-  QuestManager::instance->activateQuest(quests()->findQuest(wolves), false);
   auto gold = Session::getTeamInfo()->getPoint(RewardType::Gold);
+  press("questlist/Item_01");
   press("receive");
   EXPECT_TRUE(wait([&] { return quests()->completeds.has(wolves); })) << lastLines();
   EXPECT_GT(Session::getTeamInfo()->getPoint(RewardType::Gold), gold);
