@@ -4,6 +4,8 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -33,7 +35,21 @@ RECORDS(QuestHuntMonsterIcon, QuestDetailWindow)
 
 using SceneHelper::setActive;
 
-void QuestDetailWindow::plain(Node&) {}
+void QuestDetailWindow::plain(Node& node) {
+  auto& page = *node.get<QuestDetailWindow>();
+  page.root = node;
+  page.tmp_title = addPlain<Label>(node, "title");
+  page.tmp_title->colour = look.title;
+  page.tmp_desctitle = addPlain<Label>(node, "place");
+  page.tmp_desctitle->colour = look.faint;
+  page.tmp_desc = addPlain<Label>(node, "story");
+  page.monsterGrid = addPlain<SmartGrid>(node, "monsters");
+  Rect::of(page.monsterGrid->scroll->node()).setSize({look.column, 2 * look.line});
+  auto& done = addPlain<Label>(node, "done");
+  done.setText("You have done this.");
+  page.Btn_Cleared = done.node();
+  leaveOutPlain(node, {"empty", "rewardItemBg", "autoScrollRect", "descAutoScrollRect"});
+}
 
 void QuestHuntMonsterIcon::Set(const RaceType& race) {
   if (monsterName) monsterName->setText(MonsterDescTool::BuildName(race));

@@ -61,8 +61,8 @@ void QuestPopUp::plain(Node& node) {
     grid.setSpacing({look.gap, look.gap});
     return Live<GridLayout>(grid);
   };
-  popUp.pointGrid = addGrid("points", 42, {100, 30}, popUp.rewardPoints);
-  popUp.itemGrid = addGrid("items", -8, {look.icon, look.icon}, popUp.rewardItems);
+  popUp.pointGrid = addGrid("points", 40, {100, look.line}, popUp.rewardPoints);
+  popUp.itemGrid = addGrid("items", -18, {look.icon, look.icon}, popUp.rewardItems);
   auto addAction = [&](const char* name, const char* caption) {
     return Live<Button>(addPress(panel.node(), name, {60, -86}, {200, look.line}, caption));
   };
@@ -134,6 +134,7 @@ void QuestPopUp::Show(const Ref<QuestInfo>& quest, PopUpType popupType) {
   waitAgain();
   if (tmp_title) tmp_title->setText(QuestDescTool::BuildTitle(*data));
   showRewards();
+  if (MainUI::instance) MainUI::instance->hideQuestStartPopUp();  // it would lie over the card
   setActive(Btn_Drop, popupType == PopUpType::DailyQuestDrop);
   setActive(Btn_Accept, popupType == PopUpType::DailyQuestAccept);
   setActive(Btn_Receive, popupType == PopUpType::ReceiveReward);

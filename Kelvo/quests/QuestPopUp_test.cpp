@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/TableChecks.h"
@@ -22,7 +23,9 @@ struct QuestCardTest : ScreenTest {
   QuestCardTest() {
     tables.put<QuestTable>("5,Main,1,,gold\n,,,,,,,Reward\n6,Main,1\n,,,,,,,Reward\n");
     tables.put<RewardTable>("gold,,,,5,5\n");
+    tables.put(make<GameParameters>());
     team->quest = make<QuestTotalInfo>();
+    team->inventory = make<Inventory>(7);
     OptionManager::options().autoQuestProgress.set(1);
   }
   Ref<QuestInfo> show(int id, QuestPopUp::PopUpType type) {

@@ -49,6 +49,7 @@ void QuestWidget::plain(Node& node) {
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();
   auto& back = node.add<Image>();
+  back.bare = {1, 1, 1, 1};
   back.round = look.round;
   widget.bg = back;
   auto& mark = addPlate(node, "activated", {1, 1, 1, 0.25f});
@@ -96,7 +97,7 @@ void QuestWidgetList::plain(Node& node) {
   auto& hint = addText(slide, "guide", {}, {column.x, 24}, look.small);
   hint.setText("Tap a quest, and you are on your way");
   hint.colour = look.title;
-  pin(hint.node(), {0, 1}, {0, 24});
+  pin(hint.node(), {0, 1}, {});
   list.guide = hint.node();
 }
 
@@ -147,17 +148,18 @@ void QuestWidget::DoInvalidate() {
   }
   using enum QuestCategory;
   if (bg)
-    bg->bare = bg->colour = data->category == Special ? color_special
-                            : data->category == Daily ? color_daily
-                            : data->category == Main  ? color_main
-                                                      : color_etc;
+    bg->colour = data->category == Special ? color_special
+                 : data->category == Daily ? color_daily
+                 : data->category == Main  ? color_main
+                                           : color_etc;
   if (contentsBtn) {
     contentsBtn->questCategory = data->category;
     contentsBtn->contentType = ContentTypeUtil::GetContentTypeByQuestChapter(data->chapter);
     contentsBtn->check();
   }
   if (tmp_title)
-    tmp_title->setText(QuestDescTool::BuildCategory(data->category) + QuestDescTool::BuildTitle(*data).str());
+    tmp_title->setText(
+        format("{0} {1}", QuestDescTool::BuildCategory(data->category), QuestDescTool::BuildTitle(*data)));
   if (tmp_task) tmp_task->setText(QuestDescTool::BuildTaskTitle(quest));
   GUIHelper::setRate(tmp_progress, int64_t(quest.cur), int64_t(task->reqValue));
   showMark(*task);
@@ -269,15 +271,18 @@ void QuestWidgetList::DoInvalidate() {
   bool isInField = WorldProxy::isInField();
   auto special = SpecialInfoManager::Instance;
   float below = std::min(float(count) * (card.y + gapOfCards), Rect::of(grid->scroll->node()).size().y);
-  auto showBelow = [&](const Live<Button>& button, bool shown) {
-    setActive(button, shown);
-    if (!button || !shown) return;
-    auto& rect = Rect::of(button->node());
+  auto putBelow = [&](Node& part) {
+    auto& rect = Rect::of(part);
     rect.setAnchoredPos({rect.anchoredPos().x, -below});
     below += rect.size().y + gapOfCards;
   };
+  auto showBelow = [&](const Live<Button>& button, bool shown) {
+    setActive(button, shown);
+    if (button && shown) putBelow(button->node());
+  };
   showBelow(dailyQuestRemainCount, isInField && !team->quest->HasDailyQuest());
   showBelow(specialQuestBtn, isInField && special && special->isAbleSpecialQuest() && !team->quest->HasSpecialQuest());
+  if (guide) putBelow(*guide);
 }
 
 void QuestWidgetList::onFrame() {

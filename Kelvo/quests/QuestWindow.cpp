@@ -4,6 +4,7 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
@@ -24,6 +25,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/StepTime.h"
 
 namespace Kelvo {
 
@@ -45,11 +47,18 @@ void QuestListItem::plain(Node& node) {
   };
   item.selected = addMark("selected", look.title);
   item.icon_clear = addMark("icon_clear", look.press);
-  item.icon_noclear = addMark("icon_noclear", look.refused);
   item.complete = addMark("complete", {0.3f, 0.75f, 0.4f});
+  leaveOutPlain(node, {"icon_noclear"});
 }
-void QuestList::plain(Node&) {}
-void QuestWindow::plain(Node&) {}
+void QuestWindow::plain(Node& node) {
+  auto& window = *node.get<QuestWindow>();
+  window.mainTabs = addPlain<TabMenuGroupWidget>(node, "mainTabs");
+  window.chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
+  for (auto& tabs : {window.mainTabs, window.chapters})  // beside each other
+    tabs->node().get<GridLayout>()->setCell({110, look.line});
+  window.questList = addPlain<QuestList>(node, "questList");
+  window.detailWindow = addPlain<QuestDetailWindow>(node, "page");
+}
 
 // --- the list
 
@@ -207,11 +216,14 @@ void QuestWindow::DoInvalidate() {
   if (questList) questList->Set(selectedChapters_.get(selectedCategory_), selectedCategory_);
   if (detailWindow) detailWindow->Set(questList ? questList->selectedQuest : nullptr);
   WidgetWindow::DoInvalidate();
+  StepTime::check("QuestWindow", "invalidate");
+  StepTime::end("QuestWindow", true);
 }
 
 // --- news
 
 void QuestWindow::onEnable() {
+  StepTime::check("QuestWindow", "shown");
   if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
 }
 void QuestWindow::onDisable() {

@@ -34,7 +34,6 @@ class QuestList : public WidgetBase {
  public:
   Live<SmartGrid> list;
   FIELDS(list)
-  static void plain(Node& node);
 
   Ptr<const QuestData> selectedQuest;
   void Set(Ptr<const QuestChapterData> chapter, QuestCategory category);  // none for an empty list
