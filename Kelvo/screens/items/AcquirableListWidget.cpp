@@ -1,6 +1,7 @@
 #include "Kelvo/screens/items/AcquirableListWidget.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
@@ -13,6 +14,10 @@ namespace Kelvo {
 
 RECORDS(AcquirableListItem, AcquirableListWidget)
 
+void AcquirableListWidget::plain(Node& node) {
+  node.get<AcquirableListWidget>()->grid = addPlain<SmartGrid>(node, "grid");
+}
+
 void AcquirableListItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &AcquirableListItem::OnClick);
 }
@@ -24,8 +29,7 @@ void AcquirableListItem::Set(const Source& source) {
 
 void AcquirableListItem::OnClick() {
   auto source = data_;
-  for (auto at = node().parent(); at; at = at->parent())
-    if (auto window = at->get<WidgetWindow>()) window->Close();
+  if (auto details = node().getAbove<WidgetWindow>()) details->Close();
   if (source) source->OnClick();
 }
 

@@ -3,6 +3,7 @@
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -82,8 +83,8 @@ TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
     EXPECT_TRUE(wait(isSo, 10)) << button << lastLines();
   };
   does("Btn_Identify", [&] { return !boots->unidentified(); });
-  does("Tab_Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
-  does("Tab_Fix", [&] { return boots->isFixed(); });
+  does("Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
+  does("Fix", [&] { return boots->isFixed(); });
   auto slot = boots->data()->slot;
   does("Btn_Wear", [&] { return bag().getEquipItem(slot) == boots; });
   does("Btn_TakeOff", [&] { return !bag().getEquipItem(slot); });
@@ -94,6 +95,8 @@ TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
   });
   wait([&] { return known != 0; });
   EXPECT_EQ(known, 1) << "the server has it otherwise";
+  press("sources/Item_00");
+  EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>() && !pressable().empty(); })) << lastLines();
 }
 
 }  // namespace
