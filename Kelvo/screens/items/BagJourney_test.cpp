@@ -78,6 +78,11 @@ TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
   auto boots = bag().items.getIf([](auto& item) { return item->unidentified() && item->data()->reqLvMin <= 1; });
   ASSERT_TRUE(boots);
   tapThing([&](auto& icon) { return icon.item() == boots; });
+  press("sources/Item_00");
+  EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>() && !pressable().empty(); }))
+      << "a source left nothing to press";
+  WindowManager::open<CharacterWindow>();
+  tapThing([&](auto& icon) { return icon.item() == boots; });
   auto does = [&](const char* button, const std::function<bool()>& isSo) {
     press(button);
     EXPECT_TRUE(wait(isSo, 10)) << button << lastLines();
@@ -95,8 +100,6 @@ TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
   });
   wait([&] { return known != 0; });
   EXPECT_EQ(known, 1) << "the server has it otherwise";
-  press("sources/Item_00");
-  EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>() && !pressable().empty(); })) << lastLines();
 }
 
 }  // namespace
