@@ -14,11 +14,13 @@ class Wildlife {
   explicit Wildlife(Field& field);
   void advance();
   void onDied(Monster& unit);
+  bool isBoss(const Monster& unit) const;
+  bool isCleared(int area) const;                               // of a dungeon, whose monsters stay dead
   Ptr<const SpawnInfoData> spawnOf(const Monster& unit) const;  // none for others than its own
 
  private:
   struct Place {
-    Ref<SpawnPointData> point;
+    Ref<const SpawnPointData> point;
     uint64_t unit = 0;   // who stands for it; 0 for nobody
     int64_t backAt = 0;  // in game ticks
   };

@@ -158,7 +158,7 @@ void Dialog::repeatInNewLanguage() {
 
 void Dialog::Play(const List<Text>& names, Callback<> onDlgEnded, bool enableClick) {
   if (!steps_.isNone()) return;
-  List<Ref<Step>> steps = empty;
+  List<Ref<const Step>> steps = empty;
   auto table = LocalData::GetTable<DialogTable>();
   for (auto& name : names) {
     auto row = table ? table->Get(trim(name.view())) : nullptr;
@@ -183,7 +183,7 @@ void Dialog::Play(const List<Text>& names, Callback<> onDlgEnded, bool enableCli
   if (!sequence_) Stop(true, true);  // below something that is hidden
 }
 
-void Dialog::begin(List<Ref<Step>> steps, Callback<> onDlgEnded) {
+void Dialog::begin(List<Ref<const Step>> steps, Callback<> onDlgEnded) {
   steps_ = std::move(steps);
   onDlgEnded_ = std::move(onDlgEnded);
   isPlaying_ = true;
@@ -236,7 +236,7 @@ Text Dialog::lineOf(const Step& step) const {
   return line;
 }
 
-void Dialog::PlayStep(const Ref<Step>& step, bool useTextScroll) {
+void Dialog::PlayStep(const Ref<const Step>& step, bool useTextScroll) {
   playingStep_ = step;
   using enum DialogType;
   auto type = step->dialogType;
@@ -254,7 +254,7 @@ void Dialog::PlayStep(const Ref<Step>& step, bool useTextScroll) {
   if (!step->indicate.isEmpty()) setIndicate(step->indicate, step->reversehighlight);
 }
 
-Routine Dialog::showText(Ref<Step> step, bool useTextScroll, float voice) {
+Routine Dialog::showText(Ref<const Step> step, bool useTextScroll, float voice) {
   bool atEdge = step->dialogType == DialogType::RightTop || step->dialogType == DialogType::RightTop_;
   float stays = !step->btn.isEmpty() && !atEdge ? 0 : defaultautoskip;
   auto line = lineOf(*step);
@@ -431,7 +431,7 @@ void Dialog::PlayByTimeline(const Text& name, bool useTextScroll, bool showBg, C
   byTimeline_ = true;
   useTextScroll_ = useTextScroll;
   names_ = empty;
-  List<Ref<Step>> steps = empty;
+  List<Ref<const Step>> steps = empty;
   for (auto& step : row->steps) {
     auto own = make<Step>(*step);
     own->dialogType = DialogType::Timeline;
@@ -446,9 +446,9 @@ void Dialog::PlayByTimeline(const Text& name, bool useTextScroll, bool showBg, C
   OnTimelineUpdated(0);
 }
 
-Ref<Dialog::Step> Dialog::findStepByTime(float time) const {
+Ref<const Dialog::Step> Dialog::findStepByTime(float time) const {
   if (steps_.isEmpty() || time < steps_[0]->time) return nullptr;
-  Ref<Step> found;
+  Ref<const Step> found;
   for (auto& step : steps_)
     if (step->time <= time) found = step;
   return found;

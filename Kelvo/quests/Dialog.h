@@ -65,12 +65,12 @@ class Dialog : public WidgetBase {
 
  private:
   Routine playSteps();
-  Routine showText(Ref<Step> step, bool useTextScroll, float voice);
-  void PlayStep(const Ref<Step>& step, bool useTextScroll);
+  Routine showText(Ref<const Step> step, bool useTextScroll, float voice);
+  void PlayStep(const Ref<const Step>& step, bool useTextScroll);
   void endStep();
   void silence();
   void endVoice();
-  void begin(List<Ref<Step>> steps, Callback<> onDlgEnded);
+  void begin(List<Ref<const Step>> steps, Callback<> onDlgEnded);
   void tellEnd();
   void hideWindows(bool atOnce);
   void onFaded();
@@ -81,13 +81,13 @@ class Dialog : public WidgetBase {
   void createHighlight(Node& target, bool reverse);
   void clearPointers();
   void onBtnClicked();
-  Ref<Step> findStepByTime(float time) const;
+  Ref<const Step> findStepByTime(float time) const;
   Text lineOf(const Step& step) const;
   void repeatInNewLanguage();
 
   List<Text> names_ = empty;
-  List<Ref<Step>> steps_;  // absent while nothing plays
-  Ref<Step> playingStep_;
+  List<Ref<const Step>> steps_;  // absent while nothing plays
+  Ref<const Step> playingStep_;
   Callback<> onDlgEnded_;
   std::unique_ptr<TextScroller> scroller_;  // of the text that is being typed
   int typed_ = 0;

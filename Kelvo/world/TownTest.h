@@ -52,7 +52,7 @@ struct TownTest : HeroTest {
 
   // Somebody whom the town's data and its map know.
   FieldSettingNpc& place(NpcType type, const char* id, const Vector3& pos = {}, const char* race = "Crusader") {
-    auto& point = *fields->Get("town")->npcs.add(make<NpcPointData>());
+    auto& point = edit(edit(fields->Get("town")).npcs.add(make<NpcPointData>()));
     point.id = id;
     point.npcType = type;
     point.pos = pos;

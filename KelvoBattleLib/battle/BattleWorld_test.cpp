@@ -141,9 +141,9 @@ TEST_F(World, LeadsAroundWalls) {
 
 TEST_F(World, HoldsTheNpcsOfItsField) {
   for (const char* id : {"smith", "guard"}) {
-    auto point = field.npcs.add(make<NpcPointData>());
-    point->id = id;
-    point->pos = {3, 0, 4};
+    auto& point = edit(field.npcs.add(make<NpcPointData>()));
+    point.id = id;
+    point.pos = {3, 0, 4};
   }
   start(Authority::Client);
   EXPECT_EQ(world->getEntityCount(), 2);

@@ -264,7 +264,7 @@ struct TeamInfo : Record {
   int getFieldGuideCompletingCount(int id, int index) const;
   bool isFieldGuideCompleted(int id, int index, const FieldGuideThumbnail& thumb, int& completing) const;
   int getFieldGuideCompletedCount(FieldGuideType type) const;
-  int getFieldGuideCompletedCount(int id, const List<Ref<FieldGuideThumbnail>>& thumbs) const;
+  int getFieldGuideCompletedCount(int id, const List<Ref<const FieldGuideThumbnail>>& thumbs) const;
   // Somebody hunted a monster or obtained an item. An entry takes all of it or nothing. False when none wants it.
   bool applyFieldGuideCompletingCount(FieldGuideType type, const Text& tid, int addCount,
                                       const OnFieldGuideCompleting& onCompleting,

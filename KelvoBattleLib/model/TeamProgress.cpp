@@ -166,7 +166,7 @@ bool TeamInfo::isFieldGuideCompleted(int id, int index, const FieldGuideThumbnai
 
 int TeamInfo::getFieldGuideCompletedCount(FieldGuideType type) const { return fieldGuideInfo->GetCompletedCount(type); }
 
-int TeamInfo::getFieldGuideCompletedCount(int id, const List<Ref<FieldGuideThumbnail>>& thumbs) const {
+int TeamInfo::getFieldGuideCompletedCount(int id, const List<Ref<const FieldGuideThumbnail>>& thumbs) const {
   auto counts = fieldGuideInfo->GetCompletings(id);
   int reached = 0;
   for (int i = 0; i < std::min(counts.size(), thumbs.size()); ++i) reached += counts[i] >= thumbs[i]->count;

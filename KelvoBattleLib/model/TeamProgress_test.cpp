@@ -90,9 +90,9 @@ TEST_F(CharacterProgress, CollectionsCountWhatWasImprinted) {
   CollectionData hats;
   hats.id = 4;
   for (auto [name, count] : {std::pair{"a", 3}, {"b", 5}}) {
-    auto material = hats.materials.add(make<CollectionMaterial>());
-    material->matId = name;
-    material->count = count;
+    auto& material = edit(hats.materials.add(make<CollectionMaterial>()));
+    material.matId = name;
+    material.count = count;
   }
   character->setCollectionImprinteds(4, {1});
   EXPECT_THAT(character->setCollectionImprint(4, 1, 2), ElementsAre(1, 2));

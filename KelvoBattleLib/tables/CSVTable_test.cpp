@@ -101,7 +101,7 @@ struct Prize : Record {
 };
 struct Arena : CSVTableDataMultiLine {
   Text id;
-  Dict<int, Ref<Prize>> prizes;
+  Dict<int, Ref<const Prize>> prizes;
   int sum = 0;
   FIELDS(id, prizes, sum)
   COLUMNS(id, withFirst(lines(prizes, &Prize::grade)))

@@ -172,9 +172,8 @@ void syncLine(ISynchronizer& s, T& item) {
 }
 template <class T>
 void syncLine(ISynchronizer& s, Ref<T>& item) {
-  using Line = std::remove_const_t<T>;
-  if (!item) item = make<Line>();
-  const_cast<Line&>(*item).sync(s);
+  if (!item) item = make<std::remove_const_t<T>>();
+  edit(item).sync(s);
 }
 
 template <class T>
@@ -306,11 +305,11 @@ template <class K, class T, class M>
 void syncMember(ISynchronizer& s, LinesByKey<K, T, M>& word) {
   detail::LineWalk lines(s, word.withFirst);
   if (!s.reading()) {
-    List<Ref<T>> items = empty;
+    List<Ref<const T>> items = empty;
     for (auto [key, item] : word.map) items.add(item);
     if constexpr (std::is_integral_v<K>)
       std::ranges::stable_sort(items, {}, [&](auto& item) { return (*item).*word.key; });
-    for (auto& item : items) lines.next(), item->sync(s);
+    for (auto& item : items) lines.next(), edit(item).sync(s);
     return;
   }
   word.map = empty;

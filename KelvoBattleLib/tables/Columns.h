@@ -142,14 +142,14 @@ enum class Repeated { Refused, First, Last };
 
 template <class K, class T, class M>
 struct LinesByKey {
-  Dict<K, Ref<T>>& map;
+  Dict<K, Ref<const T>>& map;
   M T::* key;
   Repeated repeated;
   bool withFirst = false;
 };
 // The same into a map, by the member that the lines begin with. Lines without a key don't count.
 template <class K, class T, class M>
-LinesByKey<K, T, M> lines(Dict<K, Ref<T>>& map, M T::* key, Repeated repeated = Repeated::Refused) {
+LinesByKey<K, T, M> lines(Dict<K, Ref<const T>>& map, M T::* key, Repeated repeated = Repeated::Refused) {
   return {map, key, repeated};
 }
 

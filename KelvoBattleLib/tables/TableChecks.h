@@ -34,12 +34,6 @@ Ref<Table> loadTable(std::string_view csv, const std::string& written) {
   return stored;
 }
 
-// A table's row, to give it what its lines can't say.
-template <class Row>
-Row& edit(Ptr<const Row> row) {
-  return const_cast<Row&>(*row);
-}
-
 // Design data that a test sets up for itself.
 class WithTables : public testing::Test {
  protected:

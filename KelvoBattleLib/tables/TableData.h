@@ -32,6 +32,12 @@ auto keyOf(const T& row) {
     return row.id;
 }
 
+// A record of a design table, for the steps that read and finish it. To all others it is constant.
+template <class P>
+auto& edit(const P& record) {
+  return const_cast<std::remove_cvref_t<decltype(*record)>&>(*record);
+}
+
 // Whether a key stands for no row, so that nobody needs to look it up. An empty text is a key, and so is 0.
 template <class K>
 bool isKeyNull(const K& key) {

@@ -48,7 +48,7 @@ void AutoBattleItem::onWake() {
   });
 }
 
-void AutoBattleItem::Set(int index, const Text& fieldId, Ref<NpcPointData> point, bool selected) {
+void AutoBattleItem::Set(int index, const Text& fieldId, Ref<const NpcPointData> point, bool selected) {
   index_ = index;
   if (point->npcType == NpcType::MonsterSpawnArea) showMonster(fieldId, *point);
   SceneHelper::setActive(m_selected, selected);

@@ -25,7 +25,7 @@ class AutoBattleItem : public Component {
   static void plain(Node& node);
 
   std::function<bool(AutoBattleItem&)> onSelect;  // whether it is chosen now
-  void Set(int index, const Text& fieldId, Ref<NpcPointData> point, bool selected);
+  void Set(int index, const Text& fieldId, Ref<const NpcPointData> point, bool selected);
   int index() const { return index_; }
   void onWake() override;
 
@@ -37,7 +37,7 @@ class AutoBattleItem : public Component {
 // The player chooses where the hero fights by himself, and who eats what he finds.
 class AutoBattleWindow : public WidgetWindow {
  public:
-  using Points = List<Ref<NpcPointData>>;
+  using Points = List<Ref<const NpcPointData>>;
   using OnConfirmed = Callback<const Points&, const Ref<AutoFeedSetting>&>;
 
   Live<SmartGrid> m_grid;

@@ -57,7 +57,7 @@ void HeroController::thinkSkill(Monster& unit, Monster* mainTarget, bool attackS
 void HeroController::ApplyAutoBattleMonsterSpawns(Points selecteds) {
   monsterSpawns_ = std::move(selecteds);
   if (!monsterSpawns_.isNone())
-    monsterRaceTypes_ = monsterSpawns_.convertAll([](const Ref<NpcPointData>& point) { return point->race; });
+    monsterRaceTypes_ = monsterSpawns_.convertAll([](const Ref<const NpcPointData>& point) { return point->race; });
 }
 
 void HeroController::ClearAutoBattleMonsterSpawns() {
@@ -117,9 +117,9 @@ Routine HeroController::waitAndFindNextAutoBattleTarget(float minDistance, float
 
 void HeroController::findNextAutoBattleTarget(float minDistance, Callback<> onReachToNpc) {
   if (monsterSpawns_.isEmpty() || !hero_) return;
-  auto distSq = [&](const Ref<NpcPointData>& point) { return (point->pos - hero_->getPos()).sqrMagnitude(); };
-  auto nearestBut = [&](const Ref<NpcPointData>& other) {
-    Ref<NpcPointData> nearest;
+  auto distSq = [&](const Ref<const NpcPointData>& point) { return (point->pos - hero_->getPos()).sqrMagnitude(); };
+  auto nearestBut = [&](const Ref<const NpcPointData>& other) {
+    Ref<const NpcPointData> nearest;
     for (auto& point : monsterSpawns_)
       if (point != other && (!nearest || distSq(point) < distSq(nearest))) nearest = point;
     return nearest;

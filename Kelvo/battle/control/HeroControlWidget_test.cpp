@@ -236,7 +236,7 @@ TEST_F(PanelTest, ASwitchForFightsWaitsForTheServer) {
 TEST_F(PanelTest, TheHeroFightsByHimselfWhereThePlayerSays) {
   point("town", NpcType::MonsterSpawnArea, "wolves", {10, 0, 0});
   point("town", NpcType::MonsterSpawnArea, "bears", {-10, 0, 0});
-  for (auto& point : fields->Get("town")->npcs) point->race = RaceType("Wolf");
+  for (auto& point : fields->Get("town")->npcs) edit(point).race = RaceType("Wolf");
   panel->resetAutoBattle();
   tap(panel->autoBattle->node());
   frame();

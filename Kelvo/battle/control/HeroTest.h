@@ -77,7 +77,7 @@ struct HeroTest : KelvoTest {
   }
 
   uint64_t point(const char* fieldId, NpcType type, const char* arg, const Vector3& pos) {
-    auto& added = *fields->Get(fieldId)->npcs.add(make<NpcPointData>());
+    auto& added = edit(edit(fields->Get(fieldId)).npcs.add(make<NpcPointData>()));
     added.id = format("{0}_{1}", fieldId, arg);
     added.npcType = type;
     added.arg = arg;

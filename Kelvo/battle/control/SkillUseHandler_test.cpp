@@ -41,7 +41,7 @@ TEST_F(HeroTest, CommandsApplyHereAndGoOut) {
 }
 
 TEST_F(HeroTest, ATestBattleNeedsNoServer) {
-  fields->Get("town")->type = BattleType::Test;
+  edit(fields->Get("town")).type = BattleType::Test;
   enter("town");
   auto isDoneAfter = [&](int frames) {
     for (int i = 1; i < frames; ++i) battle.step(0.04f);

@@ -30,7 +30,7 @@ RECORDS(CombatantStateHud, CombatantStateDetail, CombatantStateHudWidget)
 
 using SceneHelper::setActive;
 
-static BuffUnits toUnits(const List<Ref<SkillBuffUnit>>& buffs) { return BuffUnits(buffs.begin(), buffs.end()); }
+static BuffUnits toUnits(const List<Ref<const SkillBuffUnit>>& buffs) { return BuffUnits(buffs.begin(), buffs.end()); }
 
 static void showIcon(const Live<Image>& image, const TexturePath& icon) {
   SceneHelper::setActive(image, !icon.isNone());

@@ -121,7 +121,7 @@ Routine BattleSceneParam::doStartArea(int area, Ref<AreaStartedNotify> notify) {
 }
 
 // The area is won when its tasks are done; they show as a quest among the others.
-Routine BattleSceneParam::processCustomTasks(int area, List<Ref<QuestTask>> tasks) {
+Routine BattleSceneParam::processCustomTasks(int area, List<Ref<const QuestTask>> tasks) {
   auto team = Session::getTeamInfo();
   if (!team || !team->quest) co_return;
   auto data = make<QuestData>();

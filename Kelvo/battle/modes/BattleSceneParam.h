@@ -178,7 +178,7 @@ class BattleSceneParam : public Component {
   Routine prepareArea(int area, Ref<AreaPreparedNotify> notify);
   Routine startArea(int area, Ref<AreaStartedNotify> notify);
   Routine endArea(int area, Ref<AreaEndedNotify> notify, bool fromServer);
-  Routine processCustomTasks(int area, List<Ref<QuestTask>> tasks);
+  Routine processCustomTasks(int area, List<Ref<const QuestTask>> tasks);
 
   Routine doSetResult(Live<Combatant> hero, bool win, Callback<> callback);
   void showVictory(Combatant& hero, bool win);

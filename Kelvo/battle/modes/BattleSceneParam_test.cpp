@@ -39,9 +39,9 @@ struct BattleSceneParamTest : ModeTest {
     field->id = "cave";
     field->type = BattleType::ExpDungeon;
     field->sizex = field->sizez = 20;
-    for (int area : {5, 6, 7}) field->areas.add(make<AreaData>())->area = area;
-    field->areas[0]->predialog = "welcome";
-    field->areas[0]->postdialog = "farewell";
+    for (int area : {5, 6, 7}) edit(field->areas.add(make<AreaData>())).area = area;
+    edit(field->areas[0]).predialog = "welcome";
+    edit(field->areas[0]).postdialog = "farewell";
   }
   void begin(Ref<BattleParam> param) {
     rules = ModeTest::begin<Rules>(param);
@@ -112,7 +112,7 @@ TEST_F(BattleSceneParamTest, PlayersStandWhereAnAreaBegins) {
 
 TEST_F(BattleSceneParamTest, AnAreaWithTasksIsDoneWithThem) {
   team->quest = make<QuestTotalInfo>();
-  field->areas[1]->tasks = {make<QuestTask>()};
+  edit(field->areas[1]).tasks = {make<QuestTask>()};
   begin(make<ExpDungeonBattleParam>());
   areaBegins(5);
   areaBegins(6);

@@ -80,7 +80,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   const Dict<uint64_t, Live<PetProxy>>& pets() const { return pets_; }
   const Dict<Text, Live<LobbyNpc>>& npcs() const { return npcs_; }
   // Where people of a field stand; in the hero's field also those who run an event shop.
-  static List<Ref<NpcPointData>> npcPointsOf(const FieldData& field);
+  static List<Ref<const NpcPointData>> npcPointsOf(const FieldData& field);
   Live<Combatant> findCombatant(uint64_t uid) const { return combatants_.get(uid); }
   Live<Combatant> findCombatant(const Monster* monster) const;
   Live<Combatant> findPlayerByTeamId(uint64_t teamId) const { return playersByTeamId_.get(teamId); }
@@ -175,7 +175,7 @@ class WorldProxy : public Object, public IWorldEventCallback {
   Dict<uint64_t, Live<Combatant>> combatants_ = empty, playersByTeamId_ = empty;
   Dict<uint64_t, Live<PetProxy>> pets_ = empty;
   Dict<Text, Live<LobbyNpc>> npcs_ = empty;
-  List<Ref<NpcPointData>> shopPoints_ = empty;  // of event shops
+  List<Ref<const NpcPointData>> shopPoints_ = empty;  // of event shops
   List<Live<ProjectileProxy>> projectileProxies_ = empty;
   Live<FieldTriggerManager> triggerMgr_;
   Set<uint64_t> companyIds_ = empty;

@@ -36,7 +36,7 @@ static bool isAlwaysBuilt(NpcType type) {
   }
 }
 
-List<Ref<NpcPointData>> WorldProxy::npcPointsOf(const FieldData& field) {
+List<Ref<const NpcPointData>> WorldProxy::npcPointsOf(const FieldData& field) {
   auto points = field.npcs;
   if (instance && instance->fieldData() == &field) points.addAll(instance->shopPoints_);
   return points;

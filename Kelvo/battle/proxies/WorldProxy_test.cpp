@@ -386,7 +386,7 @@ TEST(WorldRules, PeopleStandInTheOrderOfTheView) {
     point->pos = pos;
     return point;
   };
-  List<Ref<NpcPointData>> points{at("c", {2, 0, -5}), at("a", {-3, 0, 4}), at("b", {0, 9, 0})};
+  List<Ref<const NpcPointData>> points{at("c", {2, 0, -5}), at("a", {-3, 0, 4}), at("b", {0, 9, 0})};
   auto order = [&](float angle) {
     WorldRules::sortByView(points, angle);
     std::string all;

@@ -70,10 +70,10 @@ bool isStoreClosed(BattleType type) {
   return type == BattleType::CastleBattle || type == BattleType::GuildPvP || type == BattleType::Arena;
 }
 
-void sortByView(List<Ref<NpcPointData>>& points, float viewAngle) {
+void sortByView(List<Ref<const NpcPointData>>& points, float viewAngle) {
   auto direction = Quaternion::Euler(0, viewAngle, 0) * Vector3::right;
   auto start = direction * -10000;
-  auto depth = [&](const Ref<NpcPointData>& point) {
+  auto depth = [&](const Ref<const NpcPointData>& point) {
     return MathHelper::ProjectPointDistanceOnLine(start, direction, point->pos);
   };
   std::stable_sort(points.begin(), points.end(), [&](auto& a, auto& b) { return depth(a) < depth(b); });

@@ -36,7 +36,7 @@ BossNotice bossNotice(const BossMark& mark, uint32_t now, bool isInField);  // o
 bool isStoreClosed(BattleType type);
 
 // From one side of the view to the other.
-void sortByView(List<Ref<NpcPointData>>& points, float viewAngle);
+void sortByView(List<Ref<const NpcPointData>>& points, float viewAngle);
 
 std::string errorReport(const BattleSimulation& simul, const Entity& entity, const Error& error,
                         std::string_view where);

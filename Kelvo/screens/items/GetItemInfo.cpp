@@ -98,4 +98,9 @@ void GetItemInfo::equipNow() const {
   }
 }
 
+void GetMessageInfo::setTo(Live<ItemIconWidget> icon, Live<Label> desc, bool) const {
+  if (icon) icon->Set(picture, 0);
+  if (desc) desc->setText(text);
+}
+
 }  // namespace Kelvo

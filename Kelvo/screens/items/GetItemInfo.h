@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace engine {
 class Label;
@@ -42,6 +43,17 @@ struct GetItemInfo : IGetItemInfo {
   void setTo(Live<ItemIconWidget> icon, Live<Label> desc, bool nameonly) const override;
   void equipNow() const override;  // what still waits for room in the bag is refused
   bool ExistCheck() const;         // whether the player still has it
+};
+
+// What the hero has done, with a picture of its own.
+struct GetMessageInfo : IGetItemInfo {
+  GetMessageInfo(TexturePath picture, Text message) : picture(std::move(picture)), text(std::move(message)) {}
+  TexturePath picture;
+  Text text;
+
+  bool checkEquipNow() const override { return false; }
+  void setTo(Live<ItemIconWidget> icon, Live<Label> desc, bool nameonly) const override;
+  void equipNow() const override {}
 };
 
 }  // namespace Kelvo

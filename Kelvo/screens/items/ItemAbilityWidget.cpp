@@ -132,7 +132,7 @@ void ItemAbilityWidget::addDrawnBonus(GradeType grade) {
     abilities_.add(unchanging(bonus->abilityType, *bonus->GetGradeAmount(grade)));
 }
 
-void ItemAbilityWidget::addBuffs(const List<Ref<SkillBuffUnit>>& buffs) {
+void ItemAbilityWidget::addBuffs(const List<Ref<const SkillBuffUnit>>& buffs) {
   for (auto& buff : buffs)
     if (buff->amount && buff->amount->val > 0) abilities_.add(unchanging(buff->abilityType, *buff->amount));
 }

@@ -61,7 +61,7 @@ class ItemAbilityWidget : public WidgetBase {
 
  private:
   void addDrawnBonus(GradeType grade);
-  void addBuffs(const List<Ref<SkillBuffUnit>>& buffs);
+  void addBuffs(const List<Ref<const SkillBuffUnit>>& buffs);
   void addEquip(int mobLv, const ItemData& item, int strengthen, int tier);
   void show(const RaceType& race);
 

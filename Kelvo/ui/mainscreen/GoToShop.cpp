@@ -32,11 +32,12 @@ Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
   return store ? WindowManager::open(*store, false, menu, {}) : nullptr;
 }
 
-bool Offer(const Text& msgKey, StoreMenuCategory menu) {
+bool Offer(const Text& msgKey, StoreMenuCategory menu, const FormatArgs& args) {
   Logger::log(format(">>> OnGoToShop : menuCategory={0}", menu));
-  MessageWindow::ShowYesNo(msgKey, [menu](MessageWindowResultType answer) {
+  auto answered = [menu](MessageWindowResultType answer) {
     if (answer == MessageWindowResultType::Yes) OpenStore(menu);
-  });
+  };
+  MessageWindow::ShowYesNo(msgKey, answered, args);
   return true;
 }
 

@@ -16,13 +16,18 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -70,8 +75,8 @@ void MainMenuWindow::plain(Node& node) {
   auto& stick = menu.heroControlWidget->joystick->node();
   stick.setParent(&node, false);
   stick.setIndex(0);
-  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.chatPivot, &menu.battleWindowPivot,
-                      &menu.targetHudPivot, &menu.minimapPivot})
+  for (auto* layer :
+       {&menu.controlPivot, &menu.dungeonUIPivot, &menu.chatPivot, &menu.targetHudPivot, &menu.minimapPivot})
     addLayer(*layer);
 
   // Left of the minimap.
@@ -85,6 +90,7 @@ void MainMenuWindow::plain(Node& node) {
     return Live<TabMenu>(tab);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", -196);
   menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
   Rect::of(menu.Btn_ReturnToTown->node()).setSize(press);
   pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -92});
@@ -93,7 +99,10 @@ void MainMenuWindow::plain(Node& node) {
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
-  pin(menu.Btn_tempInven->node(), {1, 1}, {left, -196});
+  pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
+  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
+  Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
+  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -300});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -115,13 +124,19 @@ void MainMenuWindow::plain(Node& node) {
   menu.tab_targetSelect = addTab("tab_targetSelect", "Nearby", 0);
   pin(menu.tab_quest->node(), {0, 1}, {8, -240});
   pin(menu.tab_targetSelect->node(), {0, 1}, {110, -240});
+  menu.Btn_Push = addPlain<Button>(node, "Btn_Notices");
+  Rect::of(menu.Btn_Push->node()).setSize(press);
+  pin(menu.Btn_Push->node(), {0, 1}, {212, -240});
+  addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
   pin(list.node(), {0, 1}, {8, -292});
   menu.targetSelect = list.node();
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
   menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
-  pin(menu.mainMenu->node(), {1, 1}, {left - press.x - look.gap, -16});
+  menu.battleMenu = addPlain<BattleMenu>(node, "battleMenu");
+  for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
+    pin(list->node(), {1, 1}, {left - press.x - look.gap, -92});  // below the values of an upright screen
   float down = -116;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
@@ -139,7 +154,13 @@ void MainMenuWindow::plain(Node& node) {
   auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
-  leaveOutPlain(node, {"batteryCharging"});
+  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");
+  menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
+  menu.minimap = addPlain<MinimapWidget>(node, "minimap");
+  menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
+  addLayer(menu.battleWindowPivot);  // its windows are large, and lie over all of these
+  menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
+  leaveOutPlain(node, {"batteryCharging", "party", "chatMini"});
 }
 
 // --- its parts
@@ -166,6 +187,8 @@ void MainMenuWindow::onWake() {
     waiting_.add(part->instanceId());
     part->setActive(false);
   }
+
+  SceneHelper::setActive(Btn_ThaiNews, KelvoBuildSetting::runtimeStage() == BuildStage::STAGE2);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
@@ -393,7 +416,7 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 }
 
 bool MainMenuWindow::Close() {
-  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(true) || CloseToggleMenu()) return false;
+  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
   if (Btn_Exit && Btn_Exit->takesPart()) {
     OnExit();
     return false;

@@ -19,11 +19,14 @@ namespace Kelvo {
 class AlertEquipItemPopup;
 class BossTargetHud;
 class ChannelWidget;
+class ChatWindowMini;
 class FatigueSlider;
 class HeroControlWidget;
+class IngamePushWidget;
 class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
+class PartyWidget;
 class TempInventoryButton;
 struct GetItemInfo;
 
@@ -34,15 +37,18 @@ struct GetItemInfo;
 // and its button its window in MenuWindow::rows.
 class MainMenuWindow : public WidgetWindow {
  public:
-  Live<Node> btnGrid, LeftTopMenu, party, chatMini;
+  Live<Node> btnGrid, LeftTopMenu;
+  Live<PartyWidget> party;
+  Live<ChatWindowMini> chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
-      Btn_EventPremiumPass;
+      Btn_EventPremiumPass, Btn_ThaiNews;
   Live<TempInventoryButton> Btn_tempInven;  // while something waits there
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
   Live<MenuWindow> mainMenu;
+  Live<IngamePushWidget> pushWidget;
   Live<WidgetWindow> battleMenu;
 
   Live<Label> timelog;
@@ -61,11 +67,12 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, tabMainMenu, tabBattleMenu, tabInventory,
          tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
-         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect,
-         questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, battleMenu, timelog,
-         netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud,
-         battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem, controlPivot, targetHudPivot,
-         minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
+         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
+         tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
+         pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget,
+         mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem,
+         controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot,
+         battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);

@@ -28,7 +28,9 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
+#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
@@ -105,8 +107,10 @@ void MainUI::loadPopUps() {
 #define POP_UP(Type, name) load(popups.name);
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
+  load(fieldBossWarning);
   load(alertAutoMove);
   load(BattlePowerUpPopUp::instance);
+  load(IngamePushPopUp::instance);
   load(dialog);
   load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
@@ -191,6 +195,7 @@ void MainUI::setHero(Ref<Monster> hero) {
     if (before) heroController_->setAutoAction(before->AutoAction(), before->AutoActiveSkill());
     control->init(hero_, worldProxy_, skillUseHandler_, heroController_);
     control->node().setActive(true);
+    if (QuestManager::instance) QuestManager::instance->init(heroController_);
   } else {
     Logger::error("heroControlWidget is null");
   }

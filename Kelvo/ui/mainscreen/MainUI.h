@@ -24,6 +24,7 @@ class AlertAutoMovePopUp;
 class BattleWavePopup;
 class BossTargetHud;
 class BossWarningPopUp;
+class ChatWindow;
 class Combatant;
 class ContentsUnlockPresent;
 class DieHelpPopUp;
@@ -36,6 +37,7 @@ class GetItemPopupController;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
+class InviteWindow;
 class ItemIconWidget;
 class LobbyNpc;
 class MainMenuWindow;
@@ -43,6 +45,7 @@ class MainTargetHud;
 class MainUI;
 class MinimapMark;
 class Modal;
+class MonsterToolTip;
 class ReadyStart;
 class RegionMapWindow;
 class RewardPopUp;
@@ -170,7 +173,11 @@ class MainUI : public Component, public IReceiveFilter {
   void showRewardPopUp(const List<Ref<RewardInfo>>& rewards);  // one after the other
   void showItemTooltip(ItemIconWidget& icon);                  // beside it
 
-  void InvalidateChatWindow();
+  // These are loaded when somebody first asks for them. None without a main screen, or until their features have come.
+  static Live<MonsterToolTip> monsterTooltip();
+  static Live<ChatWindow> chatWindow();
+  static Live<InviteWindow> inviteWindow();
+  void InvalidateChatWindow();  // these two load nothing
   void SetChatWindowActive(bool on);
   void showDungeonWaitingRoom_Normal();
   void showDungeonRoomInvite(const Ref<NetMsgResult>& invitation);

@@ -114,7 +114,7 @@ FieldSettingTrigger& FieldSettingTrigger::create(Node& parent, Ref<TriggerPoint>
 
 // --- parts of a dungeon
 
-Ref<QuestTask> QuestTaskSetting::toData(const Text& fieldId) const {
+Ref<const QuestTask> QuestTaskSetting::toData(const Text& fieldId) const {
   auto data = make<QuestTask>();
   data->type = type;
   data->raceTypes = raceTypes;
@@ -174,7 +174,7 @@ void AreaDataSetting::fromData(const AreaData& src, const Node& tr) {
   tasks = src.tasks.convertAll([&](auto& task) { return QuestTaskSetting::fromData(*task, tr); });
 }
 
-List<Ref<QuestTask>> FieldSettingQuestStep::toData(const Text& fieldId) const {
+List<Ref<const QuestTask>> FieldSettingQuestStep::toData(const Text& fieldId) const {
   return datas.convertAll([&](auto& task) { return task->toData(fieldId); });
 }
 

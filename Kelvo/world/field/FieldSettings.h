@@ -111,7 +111,7 @@ struct QuestTaskSetting : Record {
   Text failtoast = "";
   FIELDS(type, raceTypes, icon, reqValue, npc, dlg, probability, extraNpcs, resourceId, path, failtoast)
 
-  Ref<QuestTask> toData(const Text& fieldId) const;
+  Ref<const QuestTask> toData(const Text& fieldId) const;
   static Ref<QuestTaskSetting> fromData(const QuestTask& src, const Node& tr);  // his NPC stands below `tr`
 };
 
@@ -140,7 +140,7 @@ class FieldSettingQuestStep : public Component {
  public:
   List<Ref<QuestTaskSetting>> datas = empty;
   FIELDS(datas)
-  List<Ref<QuestTask>> toData(const Text& fieldId) const;
+  List<Ref<const QuestTask>> toData(const Text& fieldId) const;
 };
 
 class SplineControllPoint : public Component {};

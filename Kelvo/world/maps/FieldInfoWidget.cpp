@@ -102,7 +102,7 @@ void FieldInfoListItem::SetBoss(Ref<BossMark> boss) {
   showIconOf(icon, boss_->bossType);
 }
 
-void FieldInfoListItem::SetMonster(const Text& fieldId, Ref<NpcPointData> point) {
+void FieldInfoListItem::SetMonster(const Text& fieldId, Ref<const NpcPointData> point) {
   point_ = std::move(point);
   boss_ = nullptr;
   spawnInfoData_ = nullptr;

@@ -38,10 +38,10 @@ class FieldInfoListItem : public Component {
 
   Event<FieldInfoListItem&> onMoveTo, onSelect, onInfo;
 
-  void SetMonster(const Text& fieldId, Ref<NpcPointData> point);
+  void SetMonster(const Text& fieldId, Ref<const NpcPointData> point);
   void SetBoss(Ref<BossMark> boss);
   const Ref<BossMark>& boss() const { return boss_; }
-  const Ref<NpcPointData>& point() const { return point_; }
+  const Ref<const NpcPointData>& point() const { return point_; }
   Ptr<const SpawnInfoData> spawnInfoData() const { return spawnInfoData_; }
   bool isBoss() const { return bool(boss_); }
   Vector3 position() const;
@@ -54,7 +54,7 @@ class FieldInfoListItem : public Component {
   void showShop();
 
   Ref<BossMark> boss_;
-  Ref<NpcPointData> point_;
+  Ref<const NpcPointData> point_;
   Ptr<const SpawnInfoData> spawnInfoData_;
 };
 
@@ -67,7 +67,7 @@ class FieldInfoListItem_FieldBoss : public FieldInfoListItem {
 class FieldInfoWidget : public WidgetBase {
  public:
   struct ListItem {  // one of them
-    Ref<NpcPointData> npcPoint;
+    Ref<const NpcPointData> npcPoint;
     Ref<BossMark> bossMark;
   };
 

@@ -26,7 +26,7 @@ struct FieldPopUps : MapTest {
 
 TEST_F(FieldPopUps, NameAMapOnce) {
   auto& banner = *ui().popups.enterField;
-  fields->Get("road")->map = "town";
+  edit(fields->Get("road")).map = "town";
   auto shows = [&](const char* field) {
     banner.Close();
     banner.Show(field);

@@ -20,15 +20,16 @@ struct MapTest : HeroTest {
   static constexpr int picture = 240;  // pixels for 60 cells
 
   MapTest() {
-    for (auto [id, field] : fields->GetAll()) {
-      field->map = id;
-      field->minimap = TexturePath("ui/" + id.str() + ".png");
+    for (auto [id, row] : fields->GetAll()) {
+      auto& field = edit(row);
+      field.map = id;
+      field.minimap = TexturePath("ui/" + id.str() + ".png");
       Bytes pixels;
       pixels.resize(picture * picture * 4);
       for (int i = 0; i < pixels.size(); ++i)
         pixels.data()[i] = i % 4 == 3 ? 255 : (i / 40 + i / 4 / picture / 10) % 2 ? 60 : 90;
-      field->minimap.sprite.set(make<Sprite>(make<Texture>(picture, picture, std::move(pixels))));
-      field->minimapScale = picture / 60.f;
+      field.minimap.sprite.set(make<Sprite>(make<Texture>(picture, picture, std::move(pixels))));
+      field.minimapScale = picture / 60.f;
     }
     battle.put(make<GameParameters>());
     battle.put<LevelTable>("monsterV2\n,1,100\n,2,200\n");

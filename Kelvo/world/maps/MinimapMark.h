@@ -38,7 +38,7 @@ class MinimapMark : public Component {
   Event<MinimapMark&> callback;
 
   // What it stands for; one of them at most.
-  Ref<NpcPointData> npc;
+  Ref<const NpcPointData> npc;
   Ref<PartyMemberState> partyMemberState;
   const Ref<Entity>& entity() const { return entity_; }
   void setEntity(Ref<Entity> entity);

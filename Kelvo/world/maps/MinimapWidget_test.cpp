@@ -36,9 +36,9 @@ struct Minimap : MapTest {
 TEST_F(Minimap, ItsProjectionLeadsThereAndBack) {
   for (auto [id, field] : fields->GetAll())
     for (float turn : {0.f, 90.f, 215.f}) {
-      field->minimapRot = turn;
-      field->minimapX = 7;
-      field->minimapY = -3;
+      edit(field).minimapRot = turn;
+      edit(field).minimapX = 7;
+      edit(field).minimapY = -3;
       map().init(field.get(), true);
       for (float x : {-30.f, 30.f})
         for (float z : {-30.f, 30.f}) {
@@ -82,10 +82,10 @@ TEST_F(Minimap, NamesOfGatesGiveWayToEachOther) {
     field->minimap = fields->Get("town")->minimap;
     field->minimapScale = 1;
     for (float z : places) {
-      auto point = field->npcs.add(make<NpcPointData>());
-      point->npcType = NpcType::WarpPointIn;
-      point->arg = "road";
-      point->pos = {0, 0, z};
+      auto& point = edit(field->npcs.add(make<NpcPointData>()));
+      point.npcType = NpcType::WarpPointIn;
+      point.arg = "road";
+      point.pos = {0, 0, z};
     }
     map().init(field.get(), true);
     std::vector<Align> found;
@@ -216,7 +216,7 @@ TEST_F(Minimap, TowersShowWhoBuildsThem) {
 
 TEST_F(Minimap, HidesWithoutAPicture) {
   EXPECT_TRUE(map().isActive());
-  fields->Get("road")->minimap = TexturePath();
+  edit(fields->Get("road")).minimap = TexturePath();
   enterField("road");
   EXPECT_FALSE(map().isActive());
 }

@@ -62,7 +62,7 @@ TEST_F(RegionMap, ATapSendsTheHeroThere) {
     frame(fingerFrame);
   }
   HeroController::StaticInit();
-  fields->Get("town")->minimapScale = 0;
+  edit(fields->Get("town")).minimapScale = 0;
   open("town");
   tap(screenPlace(*region().minimap->clicktarget) + Vector2{100, 100});
   EXPECT_FALSE(HeroController::getBehaviour());
@@ -121,7 +121,7 @@ TEST_F(RegionMap, StepsThroughTheStory) {
 TEST_F(RegionMap, ListsWhatAFieldHas) {
   auto add = [&](NpcType type, const char* name, int level = 0) {
     point("town", type, name, {float(level), 0, 0});
-    fields->Get("town")->npcs.last()->level = level;
+    edit(fields->Get("town")->npcs.last()).level = level;
   };
   add(NpcType::FishingSpawnArea, "fish");
   add(NpcType::MonsterSpawnArea, "strong", 9);

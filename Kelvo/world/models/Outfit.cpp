@@ -57,7 +57,7 @@ int Outfit::compareItemSlot(const ItemSchema* l, const ItemSchema* r) {
   return slotOf(l) - slotOf(r);
 }
 
-bool Outfit::CheckEquipInfo(const Parts& preEquips, const List<Ref<EquipInfo>>& equipsToAdd) {
+bool Outfit::CheckEquipInfo(const Parts& preEquips, const List<Ref<const EquipInfo>>& equipsToAdd) {
   return equipsToAdd.any([&](auto& part) {
     return part->partType == PartType::FacialAni || (!has(preEquips, part->partType) && !part->resrcPath.isNone());
   });

@@ -16,7 +16,7 @@ using Parts = List<EquipInfo>;
 int compareItemSlot(const ItemSchema* l, const ItemSchema* r);
 
 // Whether an item brings something: a face's animation, or a part that nobody has yet.
-bool CheckEquipInfo(const Parts& preEquips, const List<Ref<EquipInfo>>& equipsToAdd);
+bool CheckEquipInfo(const Parts& preEquips, const List<Ref<const EquipInfo>>& equipsToAdd);
 void AddEquipInfo(Parts& equips, const EquipInfo& equip);
 // This one keeps its place even when it has nothing to show.
 void AddEquipInfo(Parts& equips, PartType partType, const ResourcePath& resourcePath, const List<Text>& attachto);

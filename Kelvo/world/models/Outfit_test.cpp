@@ -9,14 +9,14 @@ namespace {
 using enum ItemSlotType;
 
 // "Head:hood Face:" are two parts; the second one has nothing to show.
-List<Ref<EquipInfo>> read(std::string_view text) {
-  List<Ref<EquipInfo>> parts = empty;
+List<Ref<const EquipInfo>> read(std::string_view text) {
+  List<Ref<const EquipInfo>> parts = empty;
   std::istringstream words{std::string(text)};
   for (std::string word; words >> word;) {
     auto colon = word.find(':');
-    auto part = parts.add(make<EquipInfo>());
-    part->partType = parseEnum<PartType>(word.substr(0, colon));
-    if (colon + 1 < word.size()) part->resrcPath = ResourcePath(word.substr(colon + 1));
+    auto& part = edit(parts.add(make<EquipInfo>()));
+    part.partType = parseEnum<PartType>(word.substr(0, colon));
+    if (colon + 1 < word.size()) part.resrcPath = ResourcePath(word.substr(colon + 1));
   }
   return parts;
 }

@@ -79,14 +79,14 @@ class NullModel : public Component, public LobbyNpc::INpcModel {
 
 // --- he comes and goes
 
-Live<LobbyNpc> LobbyNpc::create(Ref<NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
+Live<LobbyNpc> LobbyNpc::create(Ref<const NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                 BattleStage&) {
   auto& made = createProxy<LobbyNpc>(npcpoint->id.str(), npcParent);
   made.stand(std::move(npcpoint), setting);
   return made;
 }
 
-void LobbyNpc::stand(Ref<NpcPointData> point, Live<FieldSettingNpc> setting) {
+void LobbyNpc::stand(Ref<const NpcPointData> point, Live<FieldSettingNpc> setting) {
   npcPoint_ = std::move(point);
   setting_ = setting;
   setPos(npcPoint_->pos);
@@ -287,7 +287,7 @@ void LobbyNpc::onClick() {
 float LobbyNpc::operateDist() const { return setting_ && setting_->npcPoint ? setting_->npcPoint->operateDist : 0; }
 
 void LobbyNpc::operate(Monster& heroMon, SkillUseHandler& useHandler, int questId, int taskIdx) {
-  if (questForNpc_) activate(questForNpc_);
+  if (questForNpc_ && questId == 0) activate(questForNpc_);  // else the quest has sent him here
   if (auto act = roleOf(npcPoint_->npcType).operate) (this->*act)({heroMon, useHandler, questId, taskIdx});
   if (auto hero = WorldProxy::instance ? WorldProxy::instance->hero() : nullptr; hero && setting_) setHeroDir(*hero);
 }

@@ -41,7 +41,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
     virtual void Reset() {}  // he is used again
   };
 
-  static Live<LobbyNpc> create(Ref<NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
+  static Live<LobbyNpc> create(Ref<const NpcPointData> npcpoint, Node& npcParent, Live<FieldSettingNpc> setting,
                                BattleStage& battleStage);
   void Reset();  // he is used again
   void Show() { shouldShow_ = true; }
@@ -49,7 +49,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   bool isShow() const { return isOperatable(); }
 
   Live<LobbyNpc> showingChild;  // who stands there for a quest in his place
-  const Ref<NpcPointData>& npcPoint() const { return npcPoint_; }
+  const Ref<const NpcPointData>& npcPoint() const { return npcPoint_; }
   Live<FieldSettingNpc> setting() const { return setting_; }
   Live<INpcModel> model() const { return model_; }
   Live<Node> getModel() const { return model_ ? model_->getModel() : nullptr; }
@@ -101,7 +101,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   void onDestroy() override { letGo(); }
 
  protected:
-  void stand(Ref<NpcPointData> point, Live<FieldSettingNpc> setting);
+  void stand(Ref<const NpcPointData> point, Live<FieldSettingNpc> setting);
 
  private:
   struct Role;
@@ -133,7 +133,7 @@ class LobbyNpc : public ClientProxy, public PickingTarget::IHandler, public NpcC
   void placeForQuest(const QuestInfo& quest, bool cheat);
   void letGo();
 
-  Ref<NpcPointData> npcPoint_;
+  Ref<const NpcPointData> npcPoint_;
   Live<FieldSettingNpc> setting_;
   bool shouldShow_ = false;
   bool showing_ = false;

@@ -50,7 +50,7 @@ class NpcModel_Chr : public Component, public LobbyNpc::INpcModel {
   void showRing();
 
   Live<FieldSettingNpc> npcSetting_;
-  Ref<NpcPointData> npcPoint_;
+  Ref<const NpcPointData> npcPoint_;
   Ref<Character> chr_;
   Live<TargetCircleEffect> ring_;
   bool moving_ = false;

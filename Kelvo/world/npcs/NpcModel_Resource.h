@@ -40,7 +40,7 @@ class NpcModel_Resource : public Component, public LobbyNpc::INpcModel {
   void addModel(const ResourceData& row, float angle);
   Routine keepUpdated();
 
-  Ref<NpcPointData> npcPoint_;
+  Ref<const NpcPointData> npcPoint_;
   Live<Node> model_;
   Live<Node> activeEff_;  // shows that it is ready
   bool isShow_ = false, cooltimeDone_ = false;

@@ -15,11 +15,11 @@ struct FieldPathFinderTest : WithTables {
       field->id = way.substr(0, 1);
       field->type = BattleType::Field;
       for (char to : way.substr(2)) {
-        auto& point = *field->npcs.add(make<NpcPointData>());
+        auto& point = edit(field->npcs.add(make<NpcPointData>()));
         point.npcType = NpcType::WarpPointIn;
         point.arg = std::string(1, to);
       }
-      auto& out = *field->npcs.add(make<NpcPointData>());
+      auto& out = edit(field->npcs.add(make<NpcPointData>()));
       out.npcType = NpcType::WarpPointOut;
       out.arg = "D";
       table->Add(field);

@@ -62,7 +62,7 @@ MonsterAbilityContext::MonsterAbilityContext(Ref<MonsterInfo> info)
 
 // What a pet or vehicle gives: by its level, or by the last one that its abilities and the curve of its kind know.
 template <class Table>
-static List<Ref<SkillBuffUnit>> buffsOf(const IRebuyable* companion, const char* curve) {
+static List<Ref<const SkillBuffUnit>> buffsOf(const IRebuyable* companion, const char* curve) {
   auto abilities = companion ? Data::row<Table>(companion->type) : nullptr;
   if (!abilities) return nullptr;
   int level = std::min(companion->GetLevel(), abilities->units.size());

@@ -37,11 +37,11 @@ int MonsterInfo::getSkillLevel(int skillType) const {
   return skill ? (*skill)->skillLevel : 0;
 }
 
-void MonsterInfo::addStaticBufs(const Ref<SkillBuffUnit>& buff) {
+void MonsterInfo::addStaticBufs(const Ref<const SkillBuffUnit>& buff) {
   if (buff) staticBufs.add(buff);
 }
 
-void MonsterInfo::addStaticBufs(const List<Ref<SkillBuffUnit>>& buffs) {
+void MonsterInfo::addStaticBufs(const List<Ref<const SkillBuffUnit>>& buffs) {
   if (!buffs.isEmpty()) staticBufs.addAll(buffs);
 }
 

@@ -41,7 +41,7 @@ struct MonsterInfo : Record {
   List<int> collections;
   List<int> families;
   List<Ref<ItemSchema>> items = empty;
-  List<Ref<SkillBuffUnit>> staticBufs;
+  List<Ref<const SkillBuffUnit>> staticBufs;
   MonsterType monsterType{};
   Text petName;
   ChaoticDefinition::ChaoGrade chaoGrade{};
@@ -55,8 +55,8 @@ struct MonsterInfo : Record {
   bool isAI() const { return Uid::isAI(Id) || Uid::isBoss(Id); }
   int getSkillLevel(int skillType) const;  // 0 for one that it hasn't learned
   void SetFamily(List<int> ids) { families = std::move(ids); }
-  void addStaticBufs(const Ref<SkillBuffUnit>& buff);
-  void addStaticBufs(const List<Ref<SkillBuffUnit>>& buffs);
+  void addStaticBufs(const Ref<const SkillBuffUnit>& buff);
+  void addStaticBufs(const List<Ref<const SkillBuffUnit>>& buffs);
   Ref<ItemSchema> getEquipItem(ItemSlotType slot) const;
   void addPreviewEquip(ItemType itemType);  // in place of what it wears there
 

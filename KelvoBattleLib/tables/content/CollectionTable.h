@@ -61,12 +61,12 @@ struct CollectionData : CSVTableData {
   OptionSlotNum limitSocket{};
   int limitStrengthen = 0;
   List<Ref<const CollectionBuff>> buffs;
-  List<Ref<CollectionMaterial>> materials;
+  List<Ref<const CollectionMaterial>> materials;
   FIELDS(id, disabled, type, icon, collectCost, limitGrade, limitTier, limitSocket, limitStrengthen, buffs, materials)
   COLUMNS(id, disabled, type, icon, collectCost, limitGrade, limitTier, limitSocket, limitStrengthen, upTo<3>(buffs),
           untilEmpty(materials))
 
-  Ref<CollectionMaterial> getMaterial(int matIdx) const { return materials.get(matIdx); }
+  Ref<const CollectionMaterial> getMaterial(int matIdx) const { return materials.get(matIdx); }
   Ref<const CollectionBuff> getBuffByAbilType(MonsterAbilityType ability) const;
 };
 

@@ -9,7 +9,7 @@ RECORDS(CombatantChatData)
 
 namespace {
 
-using Messages = List<Ref<LocalStringSet>>;
+using Messages = List<Ref<const LocalStringSet>>;
 
 bool canSay(const Ref<Amount>& chance, const Messages& messages) {
   return chance && chance->val != 0 && messages.any([](auto& message) { return !message->IsEmpty(); });
@@ -38,8 +38,9 @@ void CombatantChatBalloonTable::SetFromRawData(const CSVTableData& csvData) {
   auto row = make<CombatantChatData>(dynamic_cast<const CombatantChatData&>(csvData));
   for (auto* messages : {&row->idleMsgs, &row->dieMsgs})
     for (auto& message : *messages) {
-      message = make<LocalStringSet>(*message);  // the other languages need theirs
-      message->SetNation(languageOfLines(nation));
+      auto ours = make<LocalStringSet>(*message);  // the other languages need theirs
+      ours->SetNation(languageOfLines(nation));
+      message = ours;
     }
   Remove(row->id);
   Add(std::move(row));

@@ -13,7 +13,7 @@ struct CombatantChatData : CSVTableDataMultiLine {
   Text id;                 // the kind's name up to its first "_"
   float idleInterval = 0;  // seconds between two picks
   Ref<Amount> idleProb, dieProb;
-  List<Ref<LocalStringSet>> idleMsgs, dieMsgs;
+  List<Ref<const LocalStringSet>> idleMsgs, dieMsgs;
   FIELDS(id, idleInterval, idleProb, dieProb, idleMsgs, dieMsgs)
   COLUMNS(id, idleInterval, orElse(idleProb, Amount::Rate(0)), orElse(dieProb, Amount::Rate(0)), upTo<2>(idleMsgs),
           upTo<2>(dieMsgs))

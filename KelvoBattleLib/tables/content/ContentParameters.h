@@ -81,14 +81,14 @@ struct SkyLightTowerInfo : Record {
 
 // The battlefield that all guilds share.
 struct GuildBattleFieldTable : KeyValueTable {
-  Dict<Text, Ref<SkyLightTowerInfo>> SkyLightTowerInfos = {{"big", make<SkyLightTowerInfo>(10)},
-                                                           {"small", make<SkyLightTowerInfo>(5)}};
+  Dict<Text, Ref<const SkyLightTowerInfo>> SkyLightTowerInfos = {{"big", make<SkyLightTowerInfo>(10)},
+                                                                 {"small", make<SkyLightTowerInfo>(5)}};
   float SkyLightTowerDuration = 30;
   int SkyLightTowerPoint = 5;
   uint32_t DropBoxInterval = 60;
   FIELDS(SkyLightTowerInfos, SkyLightTowerDuration, SkyLightTowerPoint, DropBoxInterval)
 
-  Ref<SkyLightTowerInfo> GetSkyLightTower(const Text& type) const { return SkyLightTowerInfos.get(type); }
+  Ref<const SkyLightTowerInfo> GetSkyLightTower(const Text& type) const { return SkyLightTowerInfos.get(type); }
 };
 
 }  // namespace KelvoBattleLib

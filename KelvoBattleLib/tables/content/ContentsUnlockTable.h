@@ -27,7 +27,7 @@ struct UnlockParam : Record {
 // When a content opens, and the tickets that its entries cost.
 struct ContentsUnlockData : CSVTableData {
   ContentType id{};
-  List<Ref<UnlockParam>> param;
+  List<Ref<const UnlockParam>> param;
   TexturePath icon;
   TicketType ticketType{};
   int defaultTickets = 0;  // free ones for each game day

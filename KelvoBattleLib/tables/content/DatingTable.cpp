@@ -11,11 +11,12 @@ TABLES(DatingTable)
 
 DatingTable::DatingTable() {
   auto add = [&](int level, MonsterStateType state, MonsterAbilityType ability) {
-    auto buff = datingBuffs.add(make<DatingBuff>());
+    auto buff = make<DatingBuff>();
     buff->level = level;
     buff->stateType = state;
     buff->units = {make<SkillBuffUnit>(ability, Amount::Point(3))};
     buff->duration = 30;
+    datingBuffs.add(buff);
   };
   add(5, MonsterStateType::DropBoxMoveSpeed, MonsterAbilityType::MoveSpeed);
   add(100, MonsterStateType::DropBoxAttackSpeed, MonsterAbilityType::AttackSpeed);

@@ -9,7 +9,7 @@ struct SkillBuffUnit;
 struct DatingBuff : Record {
   int level = 0;
   MonsterStateType stateType{};
-  List<Ref<SkillBuffUnit>> units;
+  List<Ref<const SkillBuffUnit>> units;
   float duration = 0;
   FIELDS(level, stateType, units, duration)
 };
@@ -17,7 +17,7 @@ struct DatingBuff : Record {
 struct DatingTable : KeyValueTable {
   DatingTable();
 
-  List<Ref<DatingBuff>> datingBuffs;
+  List<Ref<const DatingBuff>> datingBuffs;
   float duration = 86400;
   int recommendationCount = 3;
   float recommendationCooltime = 1800;

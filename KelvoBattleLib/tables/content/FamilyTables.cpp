@@ -11,7 +11,7 @@ TABLES(FamilyTable, FamilyTreeTable)
 // A buff without an amount gives no points.
 void FamilyData::afterColumns() {
   for (auto& buff : buffs)
-    if (buff->amount->type == Amount::Type{}) buff->amount = Amount::Point(0);
+    if (buff->amount->type == Amount::Type{}) edit(buff).amount = Amount::Point(0);
 }
 
 FamilyData::RequireSkill FamilyData::GetRequireInfo() const {

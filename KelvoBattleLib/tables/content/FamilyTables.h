@@ -11,12 +11,12 @@ namespace KelvoBattleLib {
 struct FamilyData : CSVTableData {
   struct RequireSkill {
     MonsterAbilityType abilityType{};  // of the last buff
-    List<Ref<SkillBuffUnit>> units = empty;
+    List<Ref<const SkillBuffUnit>> units = empty;
   };
 
   int id = 0;
   TexturePath relationicon;
-  List<Ref<SkillBuffUnit>> buffs;
+  List<Ref<const SkillBuffUnit>> buffs;
   bool isValid() const { return true; }
   FIELDS(id, relationicon, buffs)
   COLUMNS(id, relationicon, upTo<2>(buffs))

@@ -54,7 +54,7 @@ void FieldGuideTable::OnPostLoadData(bool fromRawFiles) {
     if (row->disabled) continue;
     (row->specialreward ? specialRewardType_ : datasByType_).getOrAdd(row->type).add(row.get());
     for (int i = 0; i < row->thumbnails.size(); ++i) {
-      auto& target = *row->thumbnails[i];
+      auto& target = edit(row->thumbnails[i]);
       if (row->type == FieldGuideType::Acquisition) findType(target.tid, "ItemType", target.itemType_);
       if (!row->specialreward) positionIndices_.getOrAdd(row->type).getOrAdd(target.tid).add({row->id, i});
     }

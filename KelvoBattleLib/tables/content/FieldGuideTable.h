@@ -44,7 +44,7 @@ struct FieldGuideData : CSVTableData {
   FieldGuideType type{};
   bool specialreward = false;
   int specialrewardcollectcutline = 0;  // entries of its kind to complete before the special one
-  List<Ref<FieldGuideThumbnail>> thumbnails;
+  List<Ref<const FieldGuideThumbnail>> thumbnails;
   List<Ref<const FieldGuideReward>> rewards;
   FIELDS(id, week, disabled, type, specialreward, specialrewardcollectcutline, thumbnails, rewards)
   COLUMNS(id, week, disabled, type, specialreward, specialrewardcollectcutline, upTo<THUMBNAIL_COUNT>(thumbnails),

@@ -63,41 +63,41 @@ int GameParameters::calcDangerLevel(int recommendedBattlePower, int myBattlePowe
   return myBattlePower < recommendedBattlePower - 10 ? 3 : 2;
 }
 
-Ref<PointElem> GameParameters::getDailyQuestResetPrice(int resetCount) const {
+Ref<const PointElem> GameParameters::getDailyQuestResetPrice(int resetCount) const {
   return dailyQuestResetPrices.isEmpty() ? make<PointElem>(RewardType::Crystal, 0)
                                          : dailyQuestResetPrices.getClamped(resetCount);
 }
 
 // The one with the smallest count above the current one.
 template <class Price>
-static Ref<Price> nextStep(const List<Ref<Price>>& prices, int Price::* count, int current) {
-  Ref<Price> next;
+static Ref<const Price> nextStep(const List<Ref<const Price>>& prices, int Price::* count, int current) {
+  Ref<const Price> next;
   for (auto& price : prices)
     if ((*price).*count > current && (!next || (*price).*count < (*next).*count)) next = price;
   return next;
 }
 
-Ref<ExpandInventoryPrice> GameParameters::getExpandInventoryPrice(int curMaxInventory) const {
+Ref<const ExpandInventoryPrice> GameParameters::getExpandInventoryPrice(int curMaxInventory) const {
   return nextStep(expandInventoryPrices->prices, &ExpandInventoryPrice::inventoryCount, curMaxInventory);
 }
-Ref<ExpandWarehousePrice> GameParameters::getExpandWarehousePrice(int curMaxWarehouse) const {
+Ref<const ExpandWarehousePrice> GameParameters::getExpandWarehousePrice(int curMaxWarehouse) const {
   return nextStep(expandWarehousePrices->prices, &ExpandWarehousePrice::warehouseCount, curMaxWarehouse);
 }
 
-std::pair<int, Ref<FatigueState>> GameParameters::GetFatigueState(float teamFatigue) const {
+std::pair<int, Ref<const FatigueState>> GameParameters::GetFatigueState(float teamFatigue) const {
   float ratio = teamFatigue / fatigueMax;
   int at = fatigueState.indexIf([&](auto& state) { return state->limit >= ratio; });
   if (at < 0) at = fatigueState.size() - 1;
   return {at, fatigueState[at]};
 }
 
-static Ref<CombineInfo> ofGrade(const List<Ref<CombineInfo>>& infos, GradeType grade) {
+static Ref<const CombineInfo> ofGrade(const List<Ref<const CombineInfo>>& infos, GradeType grade) {
   return infos.getIf([&](auto& info) { return info->grade == grade; });
 }
-Ref<CombineInfo> GameParameters::GetPetCombineInfo(GradeType gradeType) const {
+Ref<const CombineInfo> GameParameters::GetPetCombineInfo(GradeType gradeType) const {
   return ofGrade(petCombineInfos, gradeType);
 }
-Ref<CombineInfo> GameParameters::GetVehicleCombineInfo(GradeType gradeType) const {
+Ref<const CombineInfo> GameParameters::GetVehicleCombineInfo(GradeType gradeType) const {
   return ofGrade(vehicleCombineInfos, gradeType);
 }
 

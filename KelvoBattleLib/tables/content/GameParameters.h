@@ -42,11 +42,11 @@ struct ExpandWarehousePrice : PointElem {
   FIELDS(base<PointElem>(this), warehouseCount)
 };
 struct ExpandInventoryPrices : Record {
-  List<Ref<ExpandInventoryPrice>> prices;
+  List<Ref<const ExpandInventoryPrice>> prices;
   FIELDS(prices)
 };
 struct ExpandWarehousePrices : Record {
-  List<Ref<ExpandWarehousePrice>> prices;
+  List<Ref<const ExpandWarehousePrice>> prices;
   FIELDS(prices)
 };
 
@@ -103,7 +103,7 @@ struct GameParameters : KeyValueTable {
   GameParameters();
 
   int dailyQuestCountPerDay = 10;
-  List<Ref<PointElem>> dailyQuestResetPrices = empty;  // of the first, the second …; the last one goes on
+  List<Ref<const PointElem>> dailyQuestResetPrices = empty;  // of the first, the second …; the last one goes on
   int weeklyQuestTotal = 70;
   List<Text> weeklyQuestPresents = empty;
   GradeType questRewardGrade = GradeType::B;
@@ -137,12 +137,12 @@ struct GameParameters : KeyValueTable {
   Text NormalDungeonCompleteRewardId = "";
   int infTowerForbidenDuration = 600;  // seconds at the end of a week
 
-  List<Ref<CombineInfo>> petCombineInfos = empty;  // by grade
-  List<Ref<CombineInfo>> vehicleCombineInfos = empty;
+  List<Ref<const CombineInfo>> petCombineInfos = empty;  // by grade
+  List<Ref<const CombineInfo>> vehicleCombineInfos = empty;
   ItemType CombineBoostItem = ItemType::Pray_MoreTime_1;
   ItemType InheritBoostItem = ItemType::Pray_MoreTime_1;
   Text grades_comment = "c,b,a,s,rs from top to bottom";
-  List<Ref<ItemBuffOpInfo>> GotchatItemAbilityList;
+  List<Ref<const ItemBuffOpInfo>> GotchatItemAbilityList;
   int eternalBlessingItemSkillId = 100152;
 
   Ref<ExchangeParameters> exchange = make<ExchangeParameters>();
@@ -166,7 +166,7 @@ struct GameParameters : KeyValueTable {
   float fatigueIncInHarvestPerSec = 1;
   float fatigueDecInNoWorkPerSec = 15;
   float fatigueDecInLoggedOut = 3;
-  List<Ref<FatigueState>> fatigueState;
+  List<Ref<const FatigueState>> fatigueState;
 
   // Who has done a smaller part of the damage gets nothing.
   float contributionCutoffNormal = 0.2f;
@@ -201,7 +201,7 @@ struct GameParameters : KeyValueTable {
   static int calcDangerLevel(int recommendedBattlePower, int myBattlePower);  // 1 harmless to 3
 
   bool isAvailableResetDailyQuest(int resetCount) const { return resetCount < dailyQuestResetPrices.size(); }
-  Ref<PointElem> getDailyQuestResetPrice(int resetCount) const;
+  Ref<const PointElem> getDailyQuestResetPrice(int resetCount) const;
 
   int getInventoryBaseSize() const { return expandInventoryParameters->baseInventorySize; }
   int getExpandInventoryMaxCount() const { return expandInventoryParameters->maxInventory; }
@@ -210,13 +210,13 @@ struct GameParameters : KeyValueTable {
   int getExpandWarehouseMaxCount() const { return expandWarehouseParameters->maxWarehouse; }
   Text getExpandWarehouseStoreItem() const { return expandWarehouseParameters->expandStoreId; }
   // Of the next step; none behind the last one.
-  Ref<ExpandInventoryPrice> getExpandInventoryPrice(int curMaxInventory) const;
-  Ref<ExpandWarehousePrice> getExpandWarehousePrice(int curMaxWarehouse) const;
+  Ref<const ExpandInventoryPrice> getExpandInventoryPrice(int curMaxInventory) const;
+  Ref<const ExpandWarehousePrice> getExpandWarehousePrice(int curMaxWarehouse) const;
 
-  std::pair<int, Ref<FatigueState>> GetFatigueState(float teamFatigue) const;  // with its index
+  std::pair<int, Ref<const FatigueState>> GetFatigueState(float teamFatigue) const;  // with its index
 
-  Ref<CombineInfo> GetPetCombineInfo(GradeType gradeType) const;
-  Ref<CombineInfo> GetVehicleCombineInfo(GradeType gradeType) const;
+  Ref<const CombineInfo> GetPetCombineInfo(GradeType gradeType) const;
+  Ref<const CombineInfo> GetVehicleCombineInfo(GradeType gradeType) const;
 };
 
 }  // namespace KelvoBattleLib

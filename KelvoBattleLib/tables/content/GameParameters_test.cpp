@@ -56,7 +56,7 @@ TEST(GameParameters, AnswerForPricesAndStates) {
 
   EXPECT_FALSE(parameters.getExpandInventoryPrice(0));
   for (int count : {50, 60, 55})
-    parameters.expandInventoryPrices->prices.add(make<ExpandInventoryPrice>())->inventoryCount = count;
+    edit(parameters.expandInventoryPrices->prices.add(make<ExpandInventoryPrice>())).inventoryCount = count;
   EXPECT_EQ(parameters.getExpandInventoryPrice(50)->inventoryCount, 55);
   EXPECT_FALSE(parameters.getExpandInventoryPrice(60));
 

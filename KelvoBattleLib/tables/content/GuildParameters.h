@@ -19,7 +19,7 @@ struct GuildParameters : Record {
   int maxWaitingCount = 20;
   int maxGuildRaidMemebers = 30;
   int maxGuildExpDungeonMemebers = 30;
-  List<Ref<RankingReward>> rankingRewards;
+  List<Ref<const RankingReward>> rankingRewards;
   Ref<PriceInfo> changeMarkPrice = make<PriceInfo>(RewardType::Gold, 50000);
   Ref<PriceInfo> changeCustomMarkPrice = make<PriceInfo>(RewardType::Crystal, 1000);
 

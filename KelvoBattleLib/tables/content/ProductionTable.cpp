@@ -12,11 +12,12 @@ RaceType ProductionTable::Setting::getModelType(int point) const {
 }
 
 void ProductionTable::OnPostLoadData(bool) {
-  for (auto& setting : settings) {
-    setting->icon2 = TexturePath(setting->icon);
-    setting->modelType1 = RaceType(setting->model1);
-    setting->modelType2 = RaceType(setting->model2);
-    setting->modelType3 = RaceType(setting->model3);
+  for (auto& row : settings) {
+    auto& setting = edit(row);
+    setting.icon2 = TexturePath(setting.icon);
+    setting.modelType1 = RaceType(setting.model1);
+    setting.modelType2 = RaceType(setting.model2);
+    setting.modelType3 = RaceType(setting.model3);
   }
   defaultTowerType = RaceType(defaultTower);
 }

@@ -22,7 +22,7 @@ struct ProductionTable : KeyValueTable {
     RaceType getModelType(int point) const;
   };
 
-  List<Ref<Setting>> settings;
+  List<Ref<const Setting>> settings;
   List<float> plunderShieldDurationInMin;  // by rank
   Text defaultTower;
   FIELDS()

@@ -17,7 +17,7 @@ struct TransitionPath : Record {
 
 struct SceneTransitionData : CSVTableData {
   Text sceneName;
-  List<Ref<TransitionPath>> transition;
+  List<Ref<const TransitionPath>> transition;
   List<Text> descs;
   Text GetId() const { return sceneName; }
   FIELDS(sceneName, transition, descs)

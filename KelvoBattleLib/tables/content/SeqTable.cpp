@@ -9,10 +9,10 @@ RECORDS(Seq, SeqData, TexEntry, FacialAni)
 TABLES(SeqTable)
 
 void SeqData::afterColumns() {
-  for (auto [name, seq] : dic) seq->effPath = EffectPath::createSeq(raceType, name);
+  for (auto [name, seq] : dic) edit(seq).effPath = EffectPath::createSeq(raceType, name);
 }
 
-Ptr<const Dict<Text, Ref<Seq>>> SeqTable::GetSeqs(RaceType racetype) const {
+Ptr<const Dict<Text, Ref<const Seq>>> SeqTable::GetSeqs(RaceType racetype) const {
   auto row = Get(racetype);
   return row ? &row->dic : nullptr;
 }

@@ -34,7 +34,7 @@ struct Seq : Record {
 // All of them for one kind of unit, by name.
 struct SeqData : CSVTableDataMultiLine {
   RaceType raceType;
-  Dict<Text, Ref<Seq>> dic = empty;
+  Dict<Text, Ref<const Seq>> dic = empty;
   RaceType GetId() const { return raceType; }
   FIELDS(raceType, dic)
   COLUMNS(raceType, lines(dic, &Seq::name, Repeated::Last))
@@ -43,7 +43,7 @@ struct SeqData : CSVTableDataMultiLine {
 
 class SeqTable : public DataTable<SeqData> {
  public:
-  Ptr<const Dict<Text, Ref<Seq>>> GetSeqs(RaceType racetype) const;
+  Ptr<const Dict<Text, Ref<const Seq>>> GetSeqs(RaceType racetype) const;
 };
 
 struct TexEntry : Record {
@@ -56,7 +56,7 @@ struct TexEntry : Record {
 // The textures that a face shows one after the other.
 struct FacialAni : CSVTableData {
   Text group, name;
-  List<Ref<TexEntry>> texlist;
+  List<Ref<const TexEntry>> texlist;
   Text GetId() const { return group + "." + name; }
   FIELDS(group, name, texlist)
   COLUMNS(required(group), name, upTo<3>(texlist))

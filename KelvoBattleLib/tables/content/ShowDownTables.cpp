@@ -18,13 +18,14 @@ RECORDS(ShowDownSingleRankReward, ShowDownSingleTierData, DropBoxBuff, ShowDownS
 TABLES(ShowDownSingleTable, ShowDownSingleBattleRewardTable, GuildPvPRankRewardTable)
 
 ShowDownSingleTable::ShowDownSingleTable() {
-  for (int limit : {100, 200, 300}) tiers.add(make<ShowDownSingleTierData>())->limitRating = limit;
+  for (int limit : {100, 200, 300}) edit(tiers.add(make<ShowDownSingleTierData>())).limitRating = limit;
   for (auto [state, ability] : {std::pair{MonsterStateType::DropBoxMoveSpeed, MonsterAbilityType::MoveSpeed},
                                 {MonsterStateType::DropBoxAttackSpeed, MonsterAbilityType::AttackSpeed}}) {
-    auto buff = dropBoxBuffs.add(make<DropBoxBuff>());
+    auto buff = make<DropBoxBuff>();
     buff->stateType = state;
     buff->units = {make<SkillBuffUnit>(ability, Amount::Point(3))};
     buff->duration = 30;
+    dropBoxBuffs.add(buff);
   }
 }
 
@@ -56,8 +57,8 @@ ItemType ShowDownSingleTable::GetByRank(uint32_t rank) const {
   return reward ? reward->rewardItemType : ItemType::None;
 }
 
-std::pair<RankTierType, Ref<ShowDownSingleTierData>> ShowDownSingleTable::GetTier(int rating,
-                                                                                  bool allowUnranked) const {
+std::pair<RankTierType, Ref<const ShowDownSingleTierData>> ShowDownSingleTable::GetTier(int rating,
+                                                                                        bool allowUnranked) const {
   int above = tiers.indexIf([&](auto& tier) { return rating < tier->limitRating; });
   if (above < 0) above = tiers.size();
   if (tiers.isEmpty() || (above == 0 && allowUnranked)) return {RankTierType::Unranked, nullptr};
@@ -77,7 +78,7 @@ float ShowDownSingleTable::GetDropBoxTime(int idx) const {
   return dropBoxTimes.get(idx, std::numeric_limits<float>::max());
 }
 
-Ref<DropBoxBuff> ShowDownSingleTable::pickDropBoxBuff() const {
+Ref<const DropBoxBuff> ShowDownSingleTable::pickDropBoxBuff() const {
   return Pick(dropBoxBuffs, MersenneTwister::instance());
 }
 

@@ -29,7 +29,7 @@ struct ShowDownSingleTierData : Record {
 // What a drop box may give.
 struct DropBoxBuff : Record {
   MonsterStateType stateType{};
-  List<Ref<SkillBuffUnit>> units;
+  List<Ref<const SkillBuffUnit>> units;
   float duration = 0;
   FIELDS(stateType, units, duration)
 };
@@ -37,8 +37,8 @@ struct DropBoxBuff : Record {
 struct ShowDownSingleTable : KeyValueTable {
   ShowDownSingleTable();
 
-  List<Ref<ShowDownSingleRankReward>> rankRewards = empty;
-  List<Ref<ShowDownSingleTierData>> tiers;  // by rating
+  List<Ref<const ShowDownSingleRankReward>> rankRewards = empty;
+  List<Ref<const ShowDownSingleTierData>> tiers;  // by rating
   Text startHour = "19", endHour = "21";
   float stormTime = 30;
   float StormRadius = 100;
@@ -49,7 +49,7 @@ struct ShowDownSingleTable : KeyValueTable {
   float stormDamageRate_Min = 0.005f, stormDamageRate_Max = 0.05f;
   float stormDamageFixed_Min = 100, stormDamageFixed_Max = 1000;
   List<float> dropBoxTimes = {30, 60, 90};
-  List<Ref<DropBoxBuff>> dropBoxBuffs;
+  List<Ref<const DropBoxBuff>> dropBoxBuffs;
   int PlayerCount = 30;
   FIELDS(startHour, endHour, rankRewards, tiers, stormTime, StormRadius, StormReduceSpeed, StormDamageInterval,
          stormDamageIncMaxTime, stormDamageRate_Min, stormDamageRate_Max, stormDamageFixed_Min, stormDamageFixed_Max,
@@ -60,10 +60,10 @@ struct ShowDownSingleTable : KeyValueTable {
 
   ItemType GetByRank(uint32_t rank) const;  // None for no reward
   // The highest tier that the rating reaches. Below all of them it is Unranked and none, or the first one.
-  std::pair<RankTierType, Ref<ShowDownSingleTierData>> GetTier(int rating, bool allowUnranked) const;
+  std::pair<RankTierType, Ref<const ShowDownSingleTierData>> GetTier(int rating, bool allowUnranked) const;
   List<ItemType> GetRankingRewards(uint32_t ranking, int rating) const;  // of the rank, and of all tiers reached
   float GetDropBoxTime(int idx) const;                                   // never for a box that there isn't
-  Ref<DropBoxBuff> pickDropBoxBuff() const;
+  Ref<const DropBoxBuff> pickDropBoxBuff() const;
 };
 
 // What the place number `id` gets, and the factor for it in a battle of `id` players.

@@ -20,14 +20,15 @@ class ShowDown : public WithItems {
  protected:
   ShowDown() {
     for (auto [rank, reward] : {std::pair{1, ore}, {3, potion}, {10, unknown}}) {
-      auto bracket = rules.rankRewards.add(make<ShowDownSingleRankReward>());
-      bracket->rank = rank;
-      bracket->rewardItemType = reward;
+      auto& bracket = edit(rules.rankRewards.add(make<ShowDownSingleRankReward>()));
+      bracket.rank = rank;
+      bracket.rewardItemType = reward;
     }
-    for (auto [at, tier] : {std::pair{1, RankTierType::Silver}, {2, RankTierType::Gold}}) rules.tiers[at]->tier = tier;
-    rules.tiers[0]->rewardItemType = hat;
-    rules.tiers[1]->rewardItemType = unknown;
+    for (auto [at, type] : {std::pair{1, RankTierType::Silver}, {2, RankTierType::Gold}}) tier(at).tier = type;
+    tier(0).rewardItemType = hat;
+    tier(1).rewardItemType = unknown;
   }
+  ShowDownSingleTierData& tier(int at) { return edit(rules.tiers[at]); }
   ShowDownSingleTable rules;
 };
 
@@ -56,7 +57,7 @@ TEST_F(ShowDown, NamesRewardsWithoutARow) {
   rules.OnPostLoadData(true);
   EXPECT_TRUE(rules.CheckTableError());  // only the first reward is looked at
   EXPECT_THAT(log.take(), ElementsAre("E ShowDownSingle Rank RewardItemType is invalid. ranking:10 RewardItemType:6"));
-  rules.tiers[0]->rewardItemType = unknown;
+  tier(0).rewardItemType = unknown;
   EXPECT_TRUE(rules.CheckTableError());
   EXPECT_THAT(log.take(),
               ElementsAre("E ShowDownSingle Tier RewardItemType is invalid. limitRating:100 RewardItemType:6"));

@@ -24,7 +24,7 @@ void StoreTable_Group::OnPostLoadData(bool fromRawFiles) {
     if (units.size() < 2) continue;
     std::ranges::stable_sort(units, {}, [](auto& unit) { return unit->order; });
     for (int i = 0; i < units.size(); ++i) {
-      auto& unit = *units[i];
+      auto& unit = edit(units[i]);
       unit.groupId = group->groupId;
       if (i > 0) unit.parentStoreId = units[i - 1]->storeid;
       if (i + 1 < units.size()) unit.childStoreId = units[i + 1]->storeid;

@@ -19,7 +19,7 @@ struct StoreData_GroupUnit : Record {
 
 struct StoreData_Group : CSVTableDataMultiLine {
   int groupId = 0;
-  List<Ref<StoreData_GroupUnit>> units = empty;
+  List<Ref<const StoreData_GroupUnit>> units = empty;
   int GetId() const { return groupId; }
   FIELDS(groupId, units)
   COLUMNS(groupId, lines(units))

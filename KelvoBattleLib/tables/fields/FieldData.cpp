@@ -223,9 +223,9 @@ void FieldData::ClearSharedDatas() const {
 
 void FieldData::onLoaded() {
   fieldInfo_ = Data::row<FieldInfoTable>(id);
-  for (auto& spawn : spawns) spawn->keepSpawnInfo();
-  for (auto& boss : fieldBosses) boss->keepSpawnInfo();
-  for (auto& npc : npcs) npc->setUid(npc->uid());
+  for (auto& spawn : spawns) edit(spawn).keepSpawnInfo();
+  for (auto& boss : fieldBosses) edit(boss).keepSpawnInfo();
+  for (auto& npc : npcs) edit(npc).setUid(npc->uid());
 }
 
 }  // namespace KelvoBattleLib

@@ -39,10 +39,10 @@ struct FieldData : Record {
   List<Text> ambients;
   float ambientInterval = 0;
   BattleType type{};
-  List<Ref<SpawnPointData>> spawns;
-  List<Ref<NpcPointData>> npcs;
-  List<Ref<AreaData>> areas;
-  List<Ref<FieldBossPointData>> fieldBosses;
+  List<Ref<const SpawnPointData>> spawns;
+  List<Ref<const NpcPointData>> npcs;
+  List<Ref<const AreaData>> areas;
+  List<Ref<const FieldBossPointData>> fieldBosses;
   bool pkMode = false;
   FIELDS(id, map, centerPos, rot, sizex, sizez, maxUser, minimap, minimapX, minimapY, minimapRot, minimapScale, bgmid,
          bgmLoop, ambients, ambientInterval, type, spawns, npcs, areas, fieldBosses, pkMode)

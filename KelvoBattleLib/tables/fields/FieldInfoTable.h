@@ -18,7 +18,7 @@ struct PeriodOfDay : Record {
   int startSec = 0, endSec = 0;
   FIELDS(round, dayOfWeek, named("startMin", startSec), named("endMin", endSec))
 };
-using Periods = List<Ref<PeriodOfDay>>;
+using Periods = List<Ref<const PeriodOfDay>>;
 
 namespace detail {
 // Ten times the days, the start and the end, as in Monday;Friday,2000,2130+9. No day means every day.

@@ -109,7 +109,7 @@ struct AreaData : Record {
   float startDelayInSec = 0.5f;
   float limittime = 0;
   Text predialog, postdialog;
-  List<Ref<QuestTask>> tasks;
+  List<Ref<const QuestTask>> tasks;
   FIELDS(area, pos, angle, gapx, gapz, startDelayInSec, limittime, predialog, postdialog, tasks)
 };
 

@@ -20,7 +20,7 @@ void FieldRewardData::sync(ISynchronizer& s) {
   s.sync(id);
   if (!s.reading()) {
     RankReward(-1, commonRewardId).sync(s);
-    for (auto& reward : rankRewards) cells.nextLine(), cells.skip(1), reward->sync(s);
+    for (auto& reward : rankRewards) cells.nextLine(), cells.skip(1), edit(reward).sync(s);
     return;
   }
   RankReward line;
@@ -46,7 +46,7 @@ Ptr<const RewardData> FieldRewardData::commonReward() const { return Data::row<R
 
 Ptr<const RewardData> FieldRewardData::GetByRank(int rank) const {
   if (rank < 1) return nullptr;
-  Ref<RankReward> closest;
+  Ref<const RankReward> closest;
   for (auto& reward : rankRewards)
     if (reward->rank >= rank) closest = reward;
   return closest ? closest->GetRewardData() : nullptr;

@@ -21,7 +21,7 @@ struct FieldRewardData : CSVTableDataMultiLine {
 
   FieldIdWithDifficulty id;
   Text commonRewardId;
-  List<Ref<RankReward>> rankRewards = empty;  // from the last rank to the first once the table is loaded
+  List<Ref<const RankReward>> rankRewards = empty;  // from the last rank to the first once the table is loaded
   FIELDS(id, named("rewardId", commonRewardId), rankRewards)
 
   void AddReward(int rank, Text rewardId);  // the common one for a rank below 0

@@ -50,7 +50,7 @@ void FieldTable::eachList(Visit visit) {
 
 void FieldTable::Add(Ref<FieldData> field) {
   if (field->id.isNone()) throw Error("a field without an id");
-  eachList([&]<class T>(BattleType type, List<Ref<T>>& list) {
+  eachList([&]<class T>(BattleType type, List<Ref<const T>>& list) {
     if (type != field->type) return;
     auto row = field.as<T>();
     if (!row) throw Error(format("the field {0} is no {1}", field->id, typeName<T>()));
@@ -65,11 +65,11 @@ void FieldTable::Remove(const Text& id) {
   all_.remove(id);
 }
 
-Ptr<FieldData> FieldTable::Get(const Text& id) const { return all_.get(id).get(); }
+Ptr<const FieldData> FieldTable::Get(const Text& id) const { return all_.get(id).get(); }
 
 const RecordType& FieldTable::GetFieldType(BattleType battleType) {
   const RecordType* found = &recordType<FieldData>();
-  FieldTable().eachList([&]<class T>(BattleType type, List<Ref<T>>&) {
+  FieldTable().eachList([&]<class T>(BattleType type, List<Ref<const T>>&) {
     if (type == battleType) found = &recordType<T>();
   });
   return *found;
@@ -87,8 +87,8 @@ bool FieldTable::DoCompareOrder(const FieldData& x, const FieldData& y) {
 // --- look-ups
 
 template <class T, class Test>
-static Ptr<const T> first(const List<Ref<T>>& rows, Test test) {
-  auto* row = rows.find([&](const Ref<T>& row) { return test(*row); });
+static Ptr<const T> first(const List<Ref<const T>>& rows, Test test) {
+  auto* row = rows.find([&](auto& row) { return test(*row); });
   return row ? row->get() : nullptr;
 }
 
@@ -175,10 +175,10 @@ void checkFieldBoss(const FieldData& field, FieldBossPointData& boss) {
 }
 
 void checkSpawns(const FieldData& field, SpawnErrors& errors) {
-  for (auto& spawn : field.spawns) checkSpawn(field, *spawn, errors);
+  for (auto& spawn : field.spawns) checkSpawn(field, edit(spawn), errors);
   if (dynamic_cast<const WorldBossData*>(&field) || dynamic_cast<const GuildRaidData*>(&field))
     checkBoss(field, errors);
-  for (auto& boss : field.fieldBosses) checkFieldBoss(field, *boss);
+  for (auto& boss : field.fieldBosses) checkFieldBoss(field, edit(boss));
 }
 
 }  // namespace
@@ -195,7 +195,7 @@ void FieldTable::OnPostLoadData(bool) {
   SpawnErrors errors;
   for (auto [id, field] : all_) {
     try {
-      field->onLoaded();
+      edit(field).onLoaded();
       if (canCheck) checkSpawns(*field, errors);
     } catch (...) {
       Logger::exception(format("[FieldTable] {0}", id));

@@ -40,29 +40,29 @@ class FieldTable : public ITableBase {
   using RowType = FieldData;
   using Key = Text;
 
-  List<Ref<FieldData>> fields = empty;
-  List<Ref<NormalDungeonData>> normalDungeons = empty;
-  List<Ref<ArenaFieldData>> arenaFields = empty;
-  List<Ref<ShowDownSingleData>> showDownSingleFields = empty;
-  List<Ref<GuildPvPData>> guildPvPs = empty;
-  List<Ref<BossDungeonData>> bossDungeons = empty;
-  List<Ref<ExpDungeonData>> expDungeons = empty;
-  List<Ref<InfTowerDungeonData>> infTowers = empty;
-  List<Ref<DailyDungeonData>> dailyDungeons = empty;
-  List<Ref<DatingDungeonData>> datingDungeons = empty;
-  List<Ref<ResourceDungeonData>> resourceDungeons = empty;
-  List<Ref<GuildRaidData>> guildRaids = empty;
-  List<Ref<GuildExpDungeonData>> guildExpDungeons = empty;
-  List<Ref<QuestDungeonData>> QuestDungeonDatas = empty;
-  List<Ref<QuestDungeonEscortData>> QuestDungeonEscortDatas = empty;
-  List<Ref<QuestDungeonDefenseData>> QuestDungeonDefenseDatas = empty;
-  List<Ref<QuestDungeonSingleBossData>> QuestDungeonSingleBossDatas = empty;
-  List<Ref<ChaosDungeonData>> ChaosDungeonDatas = empty;
-  List<Ref<CastleBattleData>> CastleBattleDatas = empty;
-  List<Ref<TutorialDungeonData>> tutorialDungeons = empty;
-  List<Ref<GuildBattleFieldData>> guildBattleFields = empty;
-  List<Ref<WorldBossData>> worldBossDatas = empty;
-  List<Ref<GlobalFieldData>> globalFieldDatas = empty;
+  List<Ref<const FieldData>> fields = empty;
+  List<Ref<const NormalDungeonData>> normalDungeons = empty;
+  List<Ref<const ArenaFieldData>> arenaFields = empty;
+  List<Ref<const ShowDownSingleData>> showDownSingleFields = empty;
+  List<Ref<const GuildPvPData>> guildPvPs = empty;
+  List<Ref<const BossDungeonData>> bossDungeons = empty;
+  List<Ref<const ExpDungeonData>> expDungeons = empty;
+  List<Ref<const InfTowerDungeonData>> infTowers = empty;
+  List<Ref<const DailyDungeonData>> dailyDungeons = empty;
+  List<Ref<const DatingDungeonData>> datingDungeons = empty;
+  List<Ref<const ResourceDungeonData>> resourceDungeons = empty;
+  List<Ref<const GuildRaidData>> guildRaids = empty;
+  List<Ref<const GuildExpDungeonData>> guildExpDungeons = empty;
+  List<Ref<const QuestDungeonData>> QuestDungeonDatas = empty;
+  List<Ref<const QuestDungeonEscortData>> QuestDungeonEscortDatas = empty;
+  List<Ref<const QuestDungeonDefenseData>> QuestDungeonDefenseDatas = empty;
+  List<Ref<const QuestDungeonSingleBossData>> QuestDungeonSingleBossDatas = empty;
+  List<Ref<const ChaosDungeonData>> ChaosDungeonDatas = empty;
+  List<Ref<const CastleBattleData>> CastleBattleDatas = empty;
+  List<Ref<const TutorialDungeonData>> tutorialDungeons = empty;
+  List<Ref<const GuildBattleFieldData>> guildBattleFields = empty;
+  List<Ref<const WorldBossData>> worldBossDatas = empty;
+  List<Ref<const GlobalFieldData>> globalFieldDatas = empty;
   FIELDS(fields, normalDungeons, arenaFields, showDownSingleFields, bossDungeons, expDungeons, infTowers, dailyDungeons,
          datingDungeons, resourceDungeons, guildRaids, guildExpDungeons, QuestDungeonDatas, QuestDungeonEscortDatas,
          QuestDungeonDefenseDatas, QuestDungeonSingleBossDatas, ChaosDungeonDatas, CastleBattleDatas, tutorialDungeons,
@@ -72,8 +72,8 @@ class FieldTable : public ITableBase {
   // stored.
   void Add(Ref<FieldData> field);
   void Remove(const Text& id);
-  Ptr<FieldData> Get(const Text& id) const;
-  const Dict<Text, Ref<FieldData>>& GetAll() const { return all_; }
+  Ptr<const FieldData> Get(const Text& id) const;
+  const Dict<Text, Ref<const FieldData>>& GetAll() const { return all_; }
   static const RecordType& GetFieldType(BattleType battleType);
   static bool DoCompareOrder(const FieldData& x, const FieldData& y);  // whether x comes first
 
@@ -100,7 +100,7 @@ class FieldTable : public ITableBase {
   template <class Visit>
   void eachList(Visit visit);
 
-  Dict<Text, Ref<FieldData>> all_ = empty;
+  Dict<Text, Ref<const FieldData>> all_ = empty;
 };
 
 }  // namespace KelvoBattleLib

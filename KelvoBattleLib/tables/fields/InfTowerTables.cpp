@@ -21,12 +21,12 @@ void detail::syncMember(ISynchronizer& s, WaveLines& word) {
   };
   if (s.reading()) {
     word.waves = empty;
-    do word.waves.add(make<InfTowerWave>())->sync(s);
+    do edit(word.waves.add(make<InfTowerWave>())).sync(s);
     while (nextLine());
   } else {
     for (int i = 0; i < word.waves.size(); ++i) {
       if (i > 0) nextLine();
-      word.waves[i]->sync(s);
+      edit(word.waves[i]).sync(s);
     }
   }
 }
@@ -37,7 +37,7 @@ void InfTowerSpawnInfo::sync(ISynchronizer& s) {
   if (!s.reading() || !Cells::of(s).nextIsEmpty()) columnList(s);
 }
 
-Ref<InfTowerSpawnInfo> InfTowerSpawnInfoData::Pick(MersenneTwister& random) const {
+Ref<const InfTowerSpawnInfo> InfTowerSpawnInfoData::Pick(MersenneTwister& random) const {
   return TovakCoreLib::Pick(infos, random);
 }
 

@@ -10,7 +10,7 @@ struct InfTowerSpawn : Record {
   int count = 0;
   int level = 0;
   Text classPrefix;
-  List<Ref<SkillBuffUnit>> buffs;
+  List<Ref<const SkillBuffUnit>> buffs;
   bool isNull() const { return group == 0; }
   FIELDS(group, count, level, classPrefix, buffs)
   COLUMNS(group, count, level, classPrefix, upTo<2>(buffs))
@@ -25,7 +25,7 @@ struct InfTowerWave : Record {
 namespace detail {
 // A wave in each line of a stage, the first one included, below the columns of stage and reward.
 struct WaveLines {
-  List<Ref<InfTowerWave>>& waves;
+  List<Ref<const InfTowerWave>>& waves;
 };
 void syncMember(ISynchronizer& s, WaveLines& word);
 }  // namespace detail
@@ -33,7 +33,7 @@ void syncMember(ISynchronizer& s, WaveLines& word);
 struct InfTowerData : CSVTableDataMultiLine {
   int stage = 0;
   Text reward;
-  List<Ref<InfTowerWave>> waves;
+  List<Ref<const InfTowerWave>> waves;
   int GetId() const { return stage; }
   bool isValid() const { return stage > 0; }
   FIELDS(stage, reward, named("spawns", waves))
@@ -55,14 +55,14 @@ struct InfTowerSpawnInfo : Record, ISpawnInfoData {
 
 struct InfTowerSpawnInfoData : CSVTableDataMultiLine {
   int groupId = 0;
-  List<Ref<InfTowerSpawnInfo>> infos = empty;
+  List<Ref<const InfTowerSpawnInfo>> infos = empty;
   int GetId() const { return groupId; }
   bool isValid() const { return groupId > 0; }
   bool checkError() const override { return groupId > 0; }
   FIELDS(groupId, infos)
   COLUMNS(groupId, withFirst(lines(infos)))
 
-  Ref<InfTowerSpawnInfo> Pick(MersenneTwister& random) const;  // none of an empty group
+  Ref<const InfTowerSpawnInfo> Pick(MersenneTwister& random) const;  // none of an empty group
 };
 struct InfTowerSpawnInfoTable : DataTable<InfTowerSpawnInfoData> {
   void OnPostLoadData(bool) override {}

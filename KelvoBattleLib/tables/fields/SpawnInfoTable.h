@@ -37,7 +37,7 @@ struct ISpawnInfoData {
   Ref<Amount> bonusExp;
   bool withSkill = true;
   MonsterStateType legacyState{};  // that it begins with
-  List<Ref<SkillBuffUnit>> buffs;
+  List<Ref<const SkillBuffUnit>> buffs;
 };
 
 namespace detail {

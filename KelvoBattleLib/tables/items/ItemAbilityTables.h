@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 // What the steps of improving an item add to one of its abilities, as fractions of its amount: a list for each grade.
 struct AbilityValueData : CSVTableDataMultiLine {
   MonsterAbilityType abilType = MonsterAbilityType::None;
-  Dict<int, Ref<AbilityValueSet>> valuesByGrade = empty;
+  Dict<int, Ref<const AbilityValueSet>> valuesByGrade = empty;
   MonsterAbilityType GetId() const { return abilType; }
   FIELDS(abilType, named("idxByGrades", valuesByGrade))
 

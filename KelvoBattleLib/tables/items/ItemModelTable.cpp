@@ -15,7 +15,7 @@ void ItemEquipInfo::sync(ISynchronizer& s) {
     fieldList(s);
   } else {
     List<PartType> emptied;  // parts of the character that the item takes away
-    List<Ref<EquipInfo>> described = equips;
+    List<Ref<const EquipInfo>> described = equips;
     if (!s.reading() && equips.size() > describedParts) {
       described.resize(describedParts);
       for (int i = describedParts; i < equips.size(); ++i) emptied.add(equips[i]->partType);
@@ -25,7 +25,7 @@ void ItemEquipInfo::sync(ISynchronizer& s) {
       equips = described;
       for (auto type : emptied)
         if (!equips.any([&](auto& part) { return part->partType == type; }))
-          equips.add(make<EquipInfo>())->partType = type;
+          edit(equips.add(make<EquipInfo>())).partType = type;
     }
   }
   if (s.reading() && icon1.isNone()) icon2 = {};
@@ -35,7 +35,7 @@ ApplyResult ItemEquipInfo::canApply(RaceType race) const {
   return races.isEmpty() || races.contains(race) ? ApplyResult::Success : ApplyResult::Err_RaceType;
 }
 
-List<Ref<EquipInfo>> ItemModelData::getEquip(RaceType race) const {
+List<Ref<const EquipInfo>> ItemModelData::getEquip(RaceType race) const {
   for (auto& info : equipInfos) {
     if (info->races.isNone()) return nullptr;
     if (info->races.contains(race)) return info->equips;

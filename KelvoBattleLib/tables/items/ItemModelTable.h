@@ -10,16 +10,16 @@ namespace KelvoBattleLib {
 struct ItemEquipInfo : Record {
   TexturePath icon1, icon2;  // both or none
   List<RaceType> races;      // none or empty for all
-  List<Ref<EquipInfo>> equips;
+  List<Ref<const EquipInfo>> equips;
   ApplyResult canApply(RaceType race) const;
   FIELDS(icon1, icon2, races, equips)
 };
 
 struct ItemModelData : CSVTableDataMultiLine {
   ItemType id{};
-  List<Ref<ItemEquipInfo>> equipInfos;
+  List<Ref<const ItemEquipInfo>> equipInfos;
   // Of the first entry that names the race. An entry for all races ends the search without a result.
-  List<Ref<EquipInfo>> getEquip(RaceType race) const;
+  List<Ref<const EquipInfo>> getEquip(RaceType race) const;
   FIELDS(id, equipInfos)
   COLUMNS(id, withFirst(lines(equipInfos)))
 };

@@ -36,7 +36,7 @@ void ItemSetBuffData::sync(ISynchronizer& s) {
 
 void ItemSetBuffData::afterColumns() {
   for (auto& buff : buffs)
-    if (buff->amount->type == Amount::Type()) buff->amount = Amount::Point(0);
+    if (buff->amount->type == Amount::Type()) edit(buff).amount = Amount::Point(0);
 }
 
 ItemSetBuffTable::SetBuff ItemSetBuffTable::FindSetBuff(const ChrData& chr, const List<Ref<ItemSchema>>& equips) const {

@@ -13,7 +13,7 @@ struct ItemSetBuffData : CSVTableData {
   static constexpr int GradeKey = 100;
 
   int key = 0;  // the lowest strengthening of the set, or GradeKey and its lowest grade
-  List<Ref<SkillBuffUnit>> buffs;
+  List<Ref<const SkillBuffUnit>> buffs;
   int GetId() const { return key; }
   FIELDS(key, buffs)
   void afterColumns() override;

@@ -15,7 +15,7 @@ struct ItemSkillData : CSVTableData {
   float cooltime = 0;  // seconds, as the duration
   float duration = 0;
   bool saveToDB = false;  // the state counts as permanent
-  List<Ref<SkillBuffUnit>> buffs;
+  List<Ref<const SkillBuffUnit>> buffs;
   FIELDS(effPath, id, buffType, seq, icon, cooltime, duration, saveToDB, buffs)
   COLUMNS(id, buffType, seq, icon, cooltime, duration, saveToDB, untilEmpty(buffs))
   void afterColumns() override;

@@ -146,13 +146,13 @@ uint32_t ItemData::getAvailableRacesFlag() const {
 
 Ptr<const ItemModelData> ItemData::model() const { return Data::row<ItemModelTable>(GetModelId()); }
 
-const List<Ref<ItemEquipInfo>>& ItemData::equipInfos() const {
-  static const List<Ref<ItemEquipInfo>> none;
+const List<Ref<const ItemEquipInfo>>& ItemData::equipInfos() const {
+  static const List<Ref<const ItemEquipInfo>> none;
   auto look = model();
   return look ? look->equipInfos : none;
 }
 
-List<Ref<EquipInfo>> ItemData::getEquip(RaceType race) const {
+List<Ref<const EquipInfo>> ItemData::getEquip(RaceType race) const {
   auto look = model();
   return look ? look->getEquip(race) : nullptr;
 }

@@ -17,13 +17,13 @@ struct TeamTable;
 struct ItemBuffOpInfo : Record {
   MonsterAbilityType abilityType = MonsterAbilityType::None;
   Ref<Amount> amount;
-  List<Ref<Amount>> grades;  // in place of the amount, from grade C on
-  int minStrengthen = 0;     // below it the item gives nothing
+  List<Ref<const Amount>> grades;  // in place of the amount, from grade C on
+  int minStrengthen = 0;           // below it the item gives nothing
   bool isNull() const { return abilityType == MonsterAbilityType::None; }
   FIELDS(abilityType, amount, grades, minStrengthen)
   COLUMNS(abilityType, orElse(amount, Amount::Point(0)), minStrengthen)
 
-  Ref<Amount> GetGradeAmount(GradeType grade) const { return grades.get(int(grade) - 1, amount); }
+  Ref<const Amount> GetGradeAmount(GradeType grade) const { return grades.get(int(grade) - 1, amount); }
   // For one owned item. The penalty is the number of levels that its owner lacks.
   Amount getAmount(int levelPenalty, const ItemData& item, int strengthen, int tier, bool debug = false) const;
 };
@@ -48,7 +48,7 @@ struct ItemData : CSVTableData {
   int rewardCountMin = 0, rewardCountMax = 0;
   ItemSlotType slot{};
   WeaponType2 weaponType2{};
-  List<Ref<ItemBuffOpInfo>> buffs;
+  List<Ref<const ItemBuffOpInfo>> buffs;
   RewardType sellPriceType = RewardType::Gold;
   int sellPrice = 0;
   Ref<Amount> exp = Amount::Point(0);  // or whatever else using the item gives
@@ -109,8 +109,8 @@ struct ItemData : CSVTableData {
 
   ItemType GetModelId() const { return modelId != ItemType() ? modelId : id; }
   Ptr<const ItemModelData> model() const;
-  const List<Ref<ItemEquipInfo>>& equipInfos() const;  // of the model; none without one
-  List<Ref<EquipInfo>> getEquip(RaceType race) const;
+  const List<Ref<const ItemEquipInfo>>& equipInfos() const;  // of the model; none without one
+  List<Ref<const EquipInfo>> getEquip(RaceType race) const;
 
   // --- its other grades
 

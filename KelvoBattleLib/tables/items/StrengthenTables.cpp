@@ -47,7 +47,7 @@ void ItemStrengthenData::sync(ISynchronizer& s) {
       if (!std::exchange(first, false)) line.nextLine();
       int number = level;
       s("strengthen", number);
-      upgradeDatas[level]->sync(s);
+      edit(upgradeDatas[level]).sync(s);
     }
     return;
   }

@@ -61,7 +61,7 @@ struct ItemStrengthenData : CSVTableDataMultiLine {
   };
 
   GradeType grade{};
-  List<Ref<UpgradeData>> upgradeDatas;  // levels without a line are absent
+  List<Ref<const UpgradeData>> upgradeDatas;  // levels without a line are absent
   GradeType GetId() const { return grade; }
   FIELDS(grade, upgradeDatas)
 

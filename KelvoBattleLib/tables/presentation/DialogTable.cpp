@@ -47,7 +47,7 @@ int DialogData::getVoiceFileCount() const {
 }
 
 void DialogData::SetNation(LanguageType nation) {
-  for (auto& step : steps) step->msg.SetNation(nation);
+  for (auto& step : steps) edit(step).msg.SetNation(nation);
 }
 
 bool DialogTable::isRightTopDialog(const Text& dlg) const {

@@ -25,7 +25,7 @@ struct DialogData : CSVTableDataMultiLine {
   };
 
   Text id;
-  List<Ref<Step>> steps = empty;
+  List<Ref<const Step>> steps = empty;
   FIELDS(id, steps)
 
   int getVoiceFileCount() const;

@@ -14,7 +14,7 @@ void AchievementData::sync(ISynchronizer& s) {
   if (s.lists() == ISynchronizer::Lists::Members) return fieldList(s);
   s.all("Id, _icon, _type, _category, _taskType, _taskReq", id, icon, type, category, taskType, taskReq);
   if (!s.reading()) {
-    for (auto& step : stepDatas) step->sync(s);
+    for (auto& step : stepDatas) edit(step).sync(s);
     Text endmark = "";
     s("endmark", endmark);
     return;

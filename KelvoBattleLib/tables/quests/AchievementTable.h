@@ -24,7 +24,7 @@ struct AchievementData : CSVTableData {
   AchievementCategory category{};
   AchievementTaskType taskType{};
   Text taskReq;  // a grade or a boss, where the activity has such
-  List<Ref<AchievementStepData>> stepDatas = empty;
+  List<Ref<const AchievementStepData>> stepDatas = empty;
   bool isValid() const { return id > 0; }
   FIELDS(named("Id", id), named("_icon", icon), named("_type", type), named("_category", category),
          named("_taskType", taskType), named("_taskReq", taskReq), stepDatas)

@@ -50,7 +50,7 @@ struct QuestData : CSVTableDataMultiLine {
   List<Text> reward;
   int preQuest = 0;                // the one before it
   int levelMin = 0, levelMax = 0;  // both 0 for every level
-  List<Ref<QuestTask>> tasks = empty;
+  List<Ref<const QuestTask>> tasks = empty;
   FIELDS(id, category, chapter, tag, reward, preQuest, levelMin, levelMax, tasks)
 
   Ptr<const QuestTask> getTask(int taskIdx) const { return tasks.get(taskIdx).get(); }

@@ -231,7 +231,7 @@ void SkillLevelValueData::sync(ISynchronizer& s) {
       line.nextLine();
       line.skip(1);
       s("level", level);
-      settersByLevel[i]->sync(s);
+      edit(settersByLevel[i]).sync(s);
     }
     return;
   }

@@ -43,11 +43,11 @@ struct SkillLevelValueSetters : Record {
 struct SkillLevelValueData : CSVTableDataMultiLine {
   RaceType raceType;
   int skillType = 0;
-  List<Ref<SkillLevelValueSetters>> settersByLevel = empty;  // from level 1 on; none for a level that has no line
+  List<Ref<const SkillLevelValueSetters>> settersByLevel = empty;  // from level 1 on; none for a level that has no line
   FIELDS(raceType, skillType, settersByLevel)
 
   Text GetId() const;  // that of the skill
-  Ref<SkillLevelValueSetters> getLevel(int level) const { return settersByLevel.get(level - 1); }
+  Ref<const SkillLevelValueSetters> getLevel(int level) const { return settersByLevel.get(level - 1); }
 };
 
 struct SkillLevelValueTable : DataTable<SkillLevelValueData> {

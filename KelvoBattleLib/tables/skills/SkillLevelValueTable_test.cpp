@@ -13,7 +13,7 @@ namespace {
 using testing::ElementsAre;
 
 // The values of level 1, from the cells of its line.
-Ref<SkillLevelValueSetters> levelOf(CellMap cells) {
+Ref<const SkillLevelValueSetters> levelOf(CellMap cells) {
   cells[3] = "1";
   return readLines<SkillLevelValueData>("Crusader,3\n" + line(cells))[0]->getLevel(1);
 }

@@ -10,7 +10,7 @@ struct BaseAbilityData : CSVTableDataMultiLine {
   BaseAbilityClassType classType{};
   TexturePath icon_L, icon_S;
   MonsterAbilityType mainBaseAbility = MonsterAbilityType::None;
-  List<Ref<BaseAbilityValues>> levelTable;  // [level]; there is no level 0
+  List<Ref<const BaseAbilityValues>> levelTable;  // [level]; there is no level 0
   BaseAbilityClassType GetId() const { return classType; }
   FIELDS(classType, icon_L, icon_S, mainBaseAbility, levelTable)
   COLUMNS(classType, icon_L, icon_S, mainBaseAbility, numberedLines<0>(levelTable))
@@ -38,7 +38,7 @@ struct AbilityReviseSection : Record {
 // A curve that flattens the high values of an ability.
 struct AbilityReviseData : CSVTableData {
   int type = 0;  // of the ability
-  List<Ref<AbilityReviseSection>> sections;
+  List<Ref<const AbilityReviseSection>> sections;
   int GetId() const { return type; }
   bool isValid() const { return true; }  // also without a type
   FIELDS(type, sections)

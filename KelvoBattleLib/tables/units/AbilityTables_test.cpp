@@ -58,7 +58,7 @@ TEST(Amount, ShowsItself) {
 
 struct Buffs : CSVTableData {
   int id = 0;
-  List<Ref<SkillBuffUnit>> units;
+  List<Ref<const SkillBuffUnit>> units;
   FIELDS(id, units)
   COLUMNS(id, upTo<2>(units))
 };

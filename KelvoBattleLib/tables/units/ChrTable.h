@@ -19,7 +19,7 @@ struct ChrData : CSVTableData {
   int attackSpeed = 0;
   float globalSkillDelay = 1;
   AttributeType attrType{};
-  List<Ref<BonusAbility>> bonusAbilities;
+  List<Ref<const BonusAbility>> bonusAbilities;
   int fixedMaxHp = 0;
   int mainSkill = 1;
   FIELDS(id, heroIdx, classType, seqId, skillId, modelId, tags, raceGroupType, sight, helpRange, isPushable, moveSpeed2,

@@ -43,13 +43,13 @@ void DamageClassData::sync(ISynchronizer& s) {
   if (!s.reading()) return s.all("items", untilEmpty(items));
   items = empty;
   do {
-    List<Ref<DefenderHitRate>> ofLine;
+    List<Ref<const DefenderHitRate>> ofLine;
     s.all("items", untilEmpty(ofLine));
     items.addAll(ofLine);
   } while (Cells::of(s).nextLine());
 }
 
-Ref<DefenderHitRate> DamageClassData::GetClassInfo(RaceType defender) const {
+Ref<const DefenderHitRate> DamageClassData::GetClassInfo(RaceType defender) const {
   return items.getIf([&](auto& rate) { return rate->defender == defender; });
 }
 

@@ -41,12 +41,12 @@ struct DefenderHitRate : Record {
 // How well a class that players choose does against the others.
 struct DamageClassData : CSVTableDataMultiLine {
   Text attackerId;  // its race
-  List<Ref<DefenderHitRate>> items = empty;
+  List<Ref<const DefenderHitRate>> items = empty;
   Text GetId() const { return attackerId; }
   bool isValid() const { return !attackerId.isEmpty(); }
   FIELDS(attackerId, items)
 
-  Ref<DefenderHitRate> GetClassInfo(RaceType defender) const;  // none for a race without a rate
+  Ref<const DefenderHitRate> GetClassInfo(RaceType defender) const;  // none for a race without a rate
 };
 struct DamageClassAdTable : DataTable<DamageClassData> {};
 

@@ -18,7 +18,7 @@ struct ExpLine : Record {
 // One curve of levels: of characters, jobs, pets or vehicles.
 struct LevelData : CSVTableDataMultiLine {
   Text id = "";
-  List<Ref<ExpLine>> expLines = empty;  // from level 1 on; none where a level costs nothing
+  List<Ref<const ExpLine>> expLines = empty;  // from level 1 on; none where a level costs nothing
   bool isValid() const { return !id.isEmpty(); }
   FIELDS(id, expLines)
   COLUMNS(id, numberedLines<1>(expLines))

@@ -8,7 +8,7 @@ namespace KelvoBattleLib {
 RECORDS(MasteryBuf)
 TABLES(MasteryTable)
 
-Ref<Amount> MasteryBuf::getAmount(int masteryLevel) const {
+Ref<const Amount> MasteryBuf::getAmount(int masteryLevel) const {
   if (masteryLevel > 0) return valuesByLevel.get(masteryLevel - 1);
   auto first = valuesByLevel.get(0);
   return first ? first->SameType(0) : Amount::Point(0);

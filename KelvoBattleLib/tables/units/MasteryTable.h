@@ -8,12 +8,12 @@ namespace KelvoBattleLib {
 
 struct MasteryBuf : Record {
   MonsterAbilityType abilType = MonsterAbilityType::None;
-  List<Ref<Amount>> valuesByLevel = empty;  // from level 1 on
+  List<Ref<const Amount>> valuesByLevel = empty;  // from level 1 on
   bool isNull() const { return abilType == MonsterAbilityType::None; }
   FIELDS(abilType, valuesByLevel)
   COLUMNS(abilType, untilEmpty(valuesByLevel))
 
-  Ref<Amount> getAmount(int masteryLevel) const;  // zero below level 1, none beyond the last one
+  Ref<const Amount> getAmount(int masteryLevel) const;  // zero below level 1, none beyond the last one
 };
 
 // A lasting bonus that characters of a race raise level by level.

@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 // What a pet or vehicle of one level gives its owner.
 struct PetAbilityUnit : Record {
   int level = 0;
-  List<Ref<SkillBuffUnit>> buffs;
+  List<Ref<const SkillBuffUnit>> buffs;
   FIELDS(level, buffs)
   COLUMNS(level, upTo<10>(buffs))
 };
@@ -15,7 +15,7 @@ struct PetAbilityUnit : Record {
 struct PetAbilityData : CSVTableDataMultiLine {
   Text id = "";
   int finalLevel = 0;
-  Dict<int, Ref<PetAbilityUnit>> units = empty;  // by level
+  Dict<int, Ref<const PetAbilityUnit>> units = empty;  // by level
   bool isValid() const { return !id.isEmpty(); }
   FIELDS(named("name", id), finalLevel, named("petAbilityDic", units))
   COLUMNS(id, unused<20>(), lines(units, &PetAbilityUnit::level, Repeated::First))

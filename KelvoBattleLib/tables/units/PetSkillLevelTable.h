@@ -7,7 +7,7 @@ namespace KelvoBattleLib {
 // How strong the skills of pets are at one level.
 struct PetSkillLevelData : CSVTableData {
   int id = 0;                            // the level
-  List<Ref<Amount>> typeAmounts;         // by PetSkillLevelType
+  List<Ref<const Amount>> typeAmounts;   // by PetSkillLevelType
   bool isValid() const { return true; }  // there is a level 0
   FIELDS(id, typeAmounts)
   COLUMNS(id, exactly<6>(typeAmounts))
