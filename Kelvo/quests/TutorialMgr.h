@@ -24,6 +24,7 @@ ENUM(TutorialType, None, TutorialScene);
 // has asked for the page:
 //   tutorials->ShowTutorial(node(), TutorialInfoType::Info_11_1);
 //   tutorials->registerLinkAction(TutorialInfoType::Info_11_1, 1, [self = Live(*this)] { ... });
+// Its `plain` marks what is to be pressed: TutorialInfoMagnet::add(button, TutorialInfoType::Info_11_1, 1);
 class TutorialMgr : public Module<TutorialMgr> {
  public:
   bool DevMode = false;              // nothing counts as passed
