@@ -1,5 +1,7 @@
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 
+#include <algorithm>
+
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/quests/tutorial/TutorialMainWindow.h"
@@ -88,6 +90,14 @@ static Vector2 screenPlaceOf(const Node& node) {
   return camera ? camera->worldToScreen(place) : place;
 }
 
+// A page that waits for a press would wait for ever if it asked for it beside the screen.
+static Vector2 withinReach(const Rect& screen, const Vector2& place) {
+  constexpr float margin = 40;
+  auto box = screen.box();
+  return {std::clamp(place.x, box.x + margin, box.max().x - margin),
+          std::clamp(place.y, box.y + margin, box.max().y - margin)};
+}
+
 void TutorialInfoElement::refreshSub_PageUpdate() {
   auto canvas = node().getAbove<Canvas>();
   if (!curPageObj_ || !curParentObj_ || !canvas) return;
@@ -107,7 +117,7 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
     Vector2 place;
     if (!control || !screenToLocal(plane, screenPlaceOf(**control), canvas->eye().get(), place)) continue;
     auto& node = mark->node();
-    node.setWorldPos(canvas->node().toWorld(place));
+    node.setWorldPos(canvas->node().toWorld(withinReach(plane, place)));
     node.setPos({node.pos().x, node.pos().y, 0});
   }
 }

@@ -77,6 +77,7 @@ TEST_F(TutorialTest, PagesFollowEachOtherAndPointAtTheScreen) {
   canvas.camera = eye;
   auto& button = PlainParts::addPart(screen, "button", {300, -200}, {80, 40});
   TutorialInfoMagnet::add(button, Info_08_1, 1);
+  TutorialInfoMagnet::add(PlainParts::addPart(screen, "unseen", {5000, 0}, {80, 40}), Info_08_1, 2);
   frame();
 
   tutorials.ShowTutorial(screen, Info_08);
