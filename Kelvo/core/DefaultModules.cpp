@@ -34,6 +34,8 @@
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/GameNotificationManager.h"
+#include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
@@ -71,7 +73,7 @@ std::span<const DefaultModule> defaultModules() {
       module<BatterySaver>(),
       module<OptionManager>(),
       module<GameObjectHolder>(),
-      {"GameNotificationManager"},
+      module<GameNotificationManager>(),
       module<GameContentsModule>(),
       {"AutoFeedManager"},
       module<SyncedTickProvider>(),
@@ -86,7 +88,7 @@ std::span<const DefaultModule> defaultModules() {
       module<SpecialInfoManager>(),
       module<UILinkActionManager>(),
       module<TextureUpDownLoader>(),
-      {"IngamePushManager"},
+      module<IngamePushManager>(),
       module<CraftInfoManager>(),
       module<AcquirableInfoManager>(),
       module<ContentsUnlockStore>(),

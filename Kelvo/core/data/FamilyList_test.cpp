@@ -146,6 +146,8 @@ TEST_F(FamilyTest, Requests) {
   tell<FamilyDeleteRequestNotify>([](auto& gone) { gone.family = request(spouse, 31, CHILD, REFUSED); });
   EXPECT_EQ(adoptions.size(), 1);
 
+  EXPECT_EQ(std::exchange(story, ""), "Adopt_Spouse_Accepted(7,) ");
+
   auto answer = [](FamilyProposeNotify::MessageType type) {
     tell<FamilyProposeNotify>([&](auto& answer) {
       answer.messageType = type;

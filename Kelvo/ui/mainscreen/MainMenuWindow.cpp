@@ -19,6 +19,7 @@
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
@@ -97,12 +98,17 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
-  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
-  Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
-  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -300});
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
+  menu.Btn_Push = addPlain<Button>(node, "Btn_Notices");
+  addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
+  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
+  for (float y = -300; auto& button : {menu.Btn_Push, menu.Btn_ThaiNews}) {
+    Rect::of(button->node()).setSize(press);
+    pin(button->node(), {1, 1}, {left, y});
+    y -= look.line + look.gap;
+  }
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -156,6 +162,7 @@ void MainMenuWindow::plain(Node& node) {
   auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
+  menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
   leaveOutPlain(node, {"batteryCharging", "party", "chatMini"});
 }
 

@@ -22,6 +22,7 @@ class ChannelWidget;
 class ChatWindowMini;
 class FatigueSlider;
 class HeroControlWidget;
+class IngamePushWidget;
 class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
@@ -47,6 +48,7 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
   Live<MenuWindow> mainMenu;
+  Live<IngamePushWidget> pushWidget;
   Live<WidgetWindow> battleMenu;
 
   Live<Label> timelog;
@@ -67,9 +69,10 @@ class MainMenuWindow : public WidgetWindow {
          tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
          Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
          tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
-         battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud,
-         bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem, controlPivot,
-         targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
+         pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget,
+         mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem,
+         controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot,
+         battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);

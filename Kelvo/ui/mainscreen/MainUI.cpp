@@ -28,6 +28,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestPopUp.h"
@@ -110,6 +111,7 @@ void MainUI::loadPopUps() {
   load(fieldBossWarning);
   load(alertAutoMove);
   load(BattlePowerUpPopUp::instance);
+  load(IngamePushPopUp::instance);
   load(dialog);
   load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);

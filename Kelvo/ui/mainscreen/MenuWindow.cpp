@@ -11,6 +11,7 @@
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/quests/QuestWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
@@ -22,6 +23,8 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -50,6 +53,15 @@ struct Contents {
 template <class T>
 void opens(Live<Node> button) {
   Menu::open<T>(button, false);
+}
+
+void toggleNotices(Live<Node>) {
+  auto screen = MainUI::instance->mainMenuWindow();
+  auto list = screen ? screen->pushWidget : nullptr;
+  if (!list) return;
+  if (list->isOpen()) return list->Hide();
+  if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
+  list->Show();
 }
 
 // The page knows by the token whose news it shows. It has no button to close it, but asks for that.
@@ -118,7 +130,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::tabSocial},
     {&Screen::tabUnion},
     {&Screen::Btn_Store},
-    {&Screen::Btn_Push},
+    {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack},
     {&Screen::Btn_BattleStatus},
     {&Screen::Btn_EventAchievement},
