@@ -114,6 +114,7 @@ bool QuestWidgetTaskType::judgeTaskType(QuestTaskType type) {
 }
 
 void QuestWidget::onWake() {
+  taskMarks.removeIf([](auto& mark) { return !mark; });
   if (auto tutorial = TutorialMgr::Instance)
     tutorial->linkAction_QuestStart = [self = Live(*this)] {
       if (self) self->press();
