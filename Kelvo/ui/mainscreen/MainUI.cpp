@@ -38,6 +38,7 @@
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
+#include "Kelvo/screens/social/ChatUIHandler.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -95,7 +96,10 @@ void MainUI::plain(Node& node) {
   ui.popupRoot = safeLayer("popups");
 }
 
-void MainUI::onWake() { loadPopUps(); }
+void MainUI::onWake() {
+  loadPopUps();
+  node().add<ChatUIHandler>();
+}
 
 // Those that the template leaves to their own.
 void MainUI::loadPopUps() {
