@@ -117,7 +117,6 @@ bool QuestWidgetTaskType::judgeTaskType(QuestTaskType type) {
 }
 
 void QuestWidget::onWake() {
-  taskMarks.removeIf([](auto& mark) { return !mark; });
   if (auto tutorial = TutorialMgr::Instance)
     tutorial->linkAction_QuestStart = [self = Live(*this)] {
       if (self) self->press();
@@ -177,6 +176,7 @@ void QuestWidget::showMark(const QuestTask& task) {
   auto& picture = task.icon.isNone() && resource ? resource->icon : task.icon;
   setActive(itemObj, !picture.isNone());
   if (!picture.isNone()) GUIHelper::setSprite(icon, picture);
+  taskMarks.removeIf([](auto& mark) { return !mark; });  // here, as a card may be drawn before it wakes
   bool isMarked = false;
   for (auto& mark : taskMarks) {
     bool isIt = picture.isNone() && task.resourceId.isEmpty() && mark->judgeTaskType(task.type);
