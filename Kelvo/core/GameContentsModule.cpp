@@ -20,8 +20,8 @@ namespace Kelvo {
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
     QuestManager::init,
-    DataStore::init,
     PartyManager::init,
+    DataStore::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}

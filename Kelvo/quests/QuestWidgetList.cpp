@@ -85,6 +85,9 @@ void QuestWidgetList::plain(Node& node) {
   view.setSize(column);
   pin(view.node(), {0, 1}, {});
   if (auto back = view.node().get<Image>()) back->bare = {0, 0, 0, 0};
+  list.grid->controlScrollSize = true;  // what lies below the cards is for the finger
+  list.grid->scrollMaxSize = column;
+  list.grid->keepInitialSize = false;
   auto layout = list.grid->node().get<GridLayout>();
   layout->setCell(card);
   layout->setSpacing({0, gapOfCards});
@@ -173,6 +176,7 @@ void QuestWidget::showMark(const QuestTask& task) {
   auto& picture = task.icon.isNone() && resource ? resource->icon : task.icon;
   setActive(itemObj, !picture.isNone());
   if (!picture.isNone()) GUIHelper::setSprite(icon, picture);
+  taskMarks.removeIf([](auto& mark) { return !mark; });  // here, as a card may be drawn before it wakes
   bool isMarked = false;
   for (auto& mark : taskMarks) {
     bool isIt = picture.isNone() && task.resourceId.isEmpty() && mark->judgeTaskType(task.type);

@@ -120,6 +120,7 @@ Text QuestWindow::ChapterTabData::getText() const {
 
 void QuestWindow::Show(bool show) {
   if (show) {
+    StepTime::start("QuestWindow");
     if (param.has_value()) selectedCategory_ = getParam<QuestCategory>();
     if (selectedCategory_ == NotUse) selectedCategory_ = Main;
     hasChapters_ = false;

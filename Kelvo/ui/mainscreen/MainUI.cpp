@@ -434,6 +434,7 @@ void MainUI::onLateFrame() {
 // Exactly one thing closes, the nearest to the player first.
 void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
+  if (popups.quest && popups.quest->isActive()) return popups.quest->OnReject();  // or it would come again
   if (showingQueue_) return showingQueue_->hide(*this);
   if (dialog && dialog->isPlaying()) return dialog->onSkip();
   auto manager = WindowManager::instance();
