@@ -1,5 +1,7 @@
 #include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 
+#include <climits>
+
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -25,6 +27,7 @@ void GameGuidePopUp::Show(GameGuideType type, bool haveAction, bool repeatable) 
   curPageNumber_ = 0;
   refreshGuideInfo();
   SceneHelper::setActive(gotoAction, haveAction);
+  node().setIndex(INT_MAX);  // over the name of the field
   DoShow();
 }
 
