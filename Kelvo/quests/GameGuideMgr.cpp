@@ -42,7 +42,7 @@ template <int id>
 bool isBeyond(const QuestInfo& quest) {
   return quest.questId > id;
 }
-bool isAtSecondErrand(const QuestInfo& quest) { return quest.questId > 4 || (quest.questId == 4 && quest.taskIdx > 1); }
+bool asksToGather(const QuestInfo& quest) { return quest.questId > 4 || (quest.questId == 4 && quest.taskIdx > 1); }
 
 template <int level>
 bool reaches(const RewardInfo& reward) {
@@ -78,7 +78,7 @@ bool isBeforeCrafts() { return hasLevel(5) && GameGuideMgr::Instance->checkGuide
 GameGuideMgr::GameGuideMgr() {
   using enum GameGuideType;
   static constexpr Checker checkers[] = {
-      {.type = Collect, .quest = isAtSecondErrand},
+      {.type = Collect, .quest = asksToGather},
       {.type = Mining, .named = isBeforeCrafts},
       {.type = Fishing, .field = isFishingPlace},
       {.type = ItemStrength, .closed = isWeapons},
