@@ -37,6 +37,7 @@
 #include "Kelvo/platform/GameNotificationManager.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/platform/LogWriter.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -80,7 +81,7 @@ std::span<const DefaultModule> defaultModules() {
       module<UITemplatePool>(),
       module<ScreenEffectMgr>(),
       module<NoticeDataManager>(),
-      {"StoreLockManager"},
+      module<StoreLockManager>(),
       module<ContentsLockManager>(),
       module<PeriodItemManager>(),
       module<EventDataManager>(),

@@ -21,6 +21,10 @@ class StoreResultWindow : public WidgetWindow {
     onClose();
     return nullptr;
   }
+  // The same for a reward that the character has already; none while there are no cards.
+  static Live<StoreResultWindow> showCards(const Ref<RewardInfo>& /*reward*/, uint64_t /*mailTarget*/) {
+    return nullptr;
+  }
   void SetRecombine(Live<IRecombineWidget> /*widget*/) {}
 };
 
