@@ -1,0 +1,106 @@
+#include "engine/ui/Label.h"
+#include "engine/ui/TextInput.h"
+#include "host/Visitor.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/store/PackageBuyResultWindow.h"
+#include "Kelvo/screens/store/StoreChangeNameWindow.h"
+#include "Kelvo/screens/store/StoreConfirmWindow.h"
+#include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/screens/store/StoreWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/StoreRecords.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct StoreJourney : PlayTest {
+  StoreJourney() : PlayTest({.fullBags = true, .news = true}) {}
+
+  // All that a purchase may change.
+  static std::string stateOf(const TeamInfo& team) {
+    auto text = format("{0} bag {1} storage {2} level {3} exp {4}", team.Name(), team.team->maxInventory,
+                       team.team->maxWarehouse, team.level(), team.team->exp);
+    for (int type = int(RewardType::Gold); type <= int(RewardType::SkyLight); ++type)
+      text += format("\n{0} {1}", RewardType(type), team.getPoint(RewardType(type)));
+    std::map<std::string, int64_t> things;
+    team.inventory->foreachAllMaterials([&](auto& stack) { things[toText(stack->type())] += stack->num; });
+    team.inventory->foreachAllItems([&](auto& item) { ++things[toText(item->itemType())]; });
+    for (auto& pet : team.petList) ++things["pet " + pet->type.str()];
+    for (auto& purchase : team.purchases) things["bought " + purchase->storeId().str()] = purchase->count;
+    for (auto& event : team.teamEvents) ++things[format("event {0}", event->eventId)];
+    for (int recipe : team.craft->availables) ++things[format("recipe {0}", recipe)];
+    for (auto& [thing, count] : things) text += format("\n{0} x {1}", thing, count);
+    return text;
+  }
+  std::string stateOnServer() {
+    std::string state;
+    std::atomic done = false;
+    server->loop.post([&] {
+      state = stateOf(*server->visitors.front()->team);
+      done = true;
+    });
+    wait([&] { return done.load(); });
+    return state;
+  }
+  // Chooses it in the store.
+  void choose(StoreMenuCategory menu, std::string_view id) {
+    WindowManager::open<StoreWindow>(false, menu);
+    bool there = wait([&] {
+      for (auto& cell : findAll<StoreListItem>())
+        if (cell->takesPart() && cell->data() && cell->data()->id == id && nodeAt(screenPlace(cell->node())) &&
+            nodeAt(screenPlace(cell->node()))->isBelow(cell->node())) {
+          tap(cell->node());
+          return true;
+        }
+      return false;
+    });
+    if (!there) throw Error(format("{0} isn't to be seen\n{1}", id, lastLines()));
+  }
+};
+
+TEST_F(StoreJourney, BothSidesAgreeAboutAllKindsOfGoods) {
+  enter();
+  press("Btn_Store");
+  using enum StoreMenuCategory;
+  struct Purchase {
+    StoreMenuCategory menu;
+    const char* id;
+    const char* button = "Btn_Buy";
+  };
+  for (auto& [menu, id, button] : {Purchase{Consumption, "soup"},
+                                   {Consumption, "expandinventory"},
+                                   {Consumption, "pie"},
+                                   {Material, "stones", "Btn_BuyOtherwise"},
+                                   {Material, "ringrecipe"},
+                                   {Gold, "gold_1"},
+                                   {Summon, "summonpet_1"},
+                                   {Package, "starter_1"},
+                                   {Package, "starter_2"},
+                                   {Package, "jewelofweek"},
+                                   {Package, "goodstart"}}) {
+    auto before = stateOf(*Session::getTeamInfo());
+    choose(menu, id);
+    press(button);
+    ASSERT_TRUE(wait([&] { return stateOf(*Session::getTeamInfo()) != before; }, 10)) << id << lastLines();
+    EXPECT_EQ(stateOf(*Session::getTeamInfo()), stateOnServer()) << id;
+    StoreConfirmWindow::CloseWnd();
+    if (auto package = WindowManager::get<PackageBuyResultWindow>(false)) package->Close();
+  }
+  choose(Consumption, "newname");
+  auto name = WindowManager::get<StoreWindow>(false)->changeName;
+  name->inputName->setText("Nobody");
+  press("Btn_Buy");
+  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->Name() == "Nobody"; }, 10)) << lastLines();
+  EXPECT_EQ(stateOf(*Session::getTeamInfo()), stateOnServer());
+  EXPECT_TRUE(wait([] { return hero()->teamName() == "Nobody"; }));
+}
+
+}  // namespace
+}  // namespace Kelvo
