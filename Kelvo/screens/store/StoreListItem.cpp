@@ -176,9 +176,10 @@ void StoreListItem::DoInvalidate() {
   setActive(iconPeriod,
             rewards && (rewards->IsPeriodReward(entry.rewardId1) || rewards->IsPeriodReward(entry.rewardId2)));
   setActive(periodRemain, entry.HasPeriod());
-  UITimeUpdater::SetCustomUpdater(tmp_periodRemain, *this, [](StoreListItem& self) {
-    write(self.tmp_periodRemain, getPeriodTimeString(*self.data_));
-  });
+  if (entry.HasPeriod())
+    UITimeUpdater::SetCustomUpdater(tmp_periodRemain, *this, [](StoreListItem& self) {
+      write(self.tmp_periodRemain, getPeriodTimeString(*self.data_));
+    });
   showLimit();
 
   auto recipe = isRecipe ? Data::row<CraftTable>(entry.itemType) : nullptr;
@@ -198,8 +199,10 @@ void StoreListItem::showPicture() {
       itemIcon->SetWithVarient(entry.img, race, count);
     else if (entry.itemType != ItemType::None)
       itemIcon->Set(entry.itemType, count, false);
-    else
+    else if (entry.pointType != RewardType::None)
       itemIcon->SetPoint(entry.pointType, entry.pointCount);
+    else
+      itemIcon->Clear();
     return;
   }
   if (!img) return;
