@@ -34,7 +34,7 @@ void StoreChangeNameWindow::plain(Node& node) {
   standOverAll(node);
   addPlate(node, "shade", look.dim).hitTarget = true;
   auto& panel = create("panel", &node);
-  Rect::of(panel).setSize({look.column, look.line});  // until it knows its own
+  Rect::of(panel).setSize({look.column, 3 * look.line + 4 * look.gap});
   panel.add<Image>().bare = look.panel;
   panel.get<Image>()->round = 2 * look.round;
   panel.add<PlainLayout>();

@@ -54,6 +54,7 @@ void StoreConfirmWindow::plain(Node& node) {
   window.remainTime = addPlain<Label>(node, "time_left");
   window.amount = addPlain<Label>(node, "amount");
   window.numPad = addPlain<NumPad>(node, "numPad");
+  for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
   addBuyButton(node, "Btn_Buy", window, &StoreConfirmWindow::Btn_Confirm, &StoreConfirmWindow::price);
   addBuyButton(node, "Btn_BuyOtherwise", window, &StoreConfirmWindow::Btn_Confirm2, &StoreConfirmWindow::price2);
   window.Btn_Show_List = addPlain<Button>(node, "Btn_Chances");

@@ -6,7 +6,9 @@
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
 #include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/screens/store/StorePanel.h"
 #include "Kelvo/screens/store/StoreWindow.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -52,16 +54,19 @@ struct StoreJourney : PlayTest {
   // Chooses it in the store.
   void choose(StoreMenuCategory menu, std::string_view id) {
     WindowManager::open<StoreWindow>(false, menu);
-    bool there = wait([&] {
-      for (auto& cell : findAll<StoreListItem>())
-        if (cell->takesPart() && cell->data() && cell->data()->id == id && nodeAt(screenPlace(cell->node())) &&
-            nodeAt(screenPlace(cell->node()))->isBelow(cell->node())) {
-          tap(cell->node());
-          return true;
+    wait([] { return false; }, 0.1f);
+    for (auto& panel : findAll<StorePanel>()) {
+      for (int first = 0; panel->takesPart() && first < 50; ++first) {
+        panel->grid->setPos(first);
+        wait([] { return false; }, 0.05f);
+        for (auto& cell : findAll<StoreListItem>()) {
+          auto& node = cell->node();
+          auto hit = cell->takesPart() && cell->data() && cell->data()->id == id ? nodeAt(screenPlace(node)) : nullptr;
+          if (hit && hit->isBelow(node)) return tap(node);
         }
-      return false;
-    });
-    if (!there) throw Error(format("{0} isn't to be seen\n{1}", id, lastLines()));
+      }
+    }
+    throw Error(format("{0} isn't to be seen\n{1}", id, lastLines()));
   }
 };
 

@@ -90,7 +90,7 @@ Text StoreListItem::getResetTimeString(const StoreData& entry) {
 
 void StoreListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float icon = 84, prices = 118, line = 26;
+  constexpr float icon = 84, line = icon / 3;
   auto& item = *node.get<StoreListItem>();
   item.colorDefault = look.text;
   node.add<FitContent>();  // its parts stay as they are here
@@ -107,7 +107,7 @@ void StoreListItem::plain(Node& node) {
     auto& label = addText(node, name, {}, {}, letters);
     label.side = TextSide::Left;
     label.colour = colour;
-    stretch(label.node(), {0, 1}, {1, 1}, {icon + 2 * look.gap, 0}, {row < 2 ? prices + look.gap : look.gap, 0});
+    stretch(label.node(), {0, 1}, {1, 1}, {icon + 2 * look.gap, 0}, {look.gap, 0});
     label.rect().setSize(Axis::Vertical, line);
     label.rect().setAnchoredPos({label.rect().anchoredPos().x, -look.gap - (float(row) + 0.5f) * line});
     return label;
@@ -117,12 +117,15 @@ void StoreListItem::plain(Node& node) {
   item.purchasedObj = item.tmp_purchase->node();
   item.tmp_periodRemain = addLine("sale", 2, look.small, look.faint);
   item.periodRemain = item.tmp_periodRemain->node();
-  item.tmp_resetRemain = addLine("reset", 2, look.small, look.faint);
+  item.tmp_resetRemain = addLine("reset", 1, look.small, look.faint);
   item.tmp_resetRemain->side = TextSide::Right;
-  float row = -look.gap;
+  float right = -look.gap;
   for (auto* price : {&item.price, &item.price2}) {
     *price = addPrice(node, "price");
-    pin((*price)->node(), {1, 1}, {-look.gap, std::exchange(row, row - line - 4)});
+    auto& place = Rect::of((*price)->node());
+    place.setAnchors({1, 0}, {1, 0});
+    place.setAnchoredPos({right - place.size().x / 2, look.gap + line / 2});
+    right -= place.size().x + look.gap;
   }
   leaveOutPlain(
       node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "craftAlreadyLearned", "iconCraftRecipe"});

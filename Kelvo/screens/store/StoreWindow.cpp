@@ -75,6 +75,7 @@ void StoreWindow::orderTabs() {
     menu->node().setIndex(INT_MAX);
     menus_.add(menu);
   }
+  if (changeName) changeName->node().setIndex(INT_MAX);  // over them
   tabs_ = TabMenuGroup::create(menus_);
   tabs_->OnTabChanged.add(*this, [](StoreWindow& self, TabMenu& tab) { self.choose(static_cast<StoreMenu&>(tab)); });
 }

@@ -38,11 +38,12 @@ namespace {
 
 using enum StoreMenuCategory;
 using Result = BuyItem::ResultType;
-const auto ore = parseEnum<ItemType>("Copper_Ore"), silver = parseEnum<ItemType>("Silver_Ore");
 
 struct StoreTest : ScreenTest {
   StoreTest() {
     host::loadWorld("build/world", "data/shields.json");
+    ore = parseEnum<ItemType>("Copper_Ore");
+    silver = parseEnum<ItemType>("Silver_Ore");
     team->team->level = 5;
     team->cash = make<CashSchema>();
     team->userPoints = make<UserPointsSchema>();
@@ -60,6 +61,7 @@ struct StoreTest : ScreenTest {
   }
   ~StoreTest() override { Data::use(nullptr); }
 
+  ItemType ore{}, silver{};
   static const StoreData& entry(const char* id) { return *Data::row<StoreTable>(id); }
   static void tell(std::initializer_list<std::pair<const char*, int>> locks, int listState) {
     auto page = make<GetStoreLockList::Result_StoreLock>();
@@ -136,6 +138,7 @@ TEST_F(StoreTest, NumbersStandInNames) {
   StoreData points, goods;
   points.category = StoreCategory::Point;
   points.pointCount = 1500;
+  goods.category = StoreCategory::Item;
   goods.count1 = 2;
   goods.count2 = 3000;
   EXPECT_EQ(StoreDescTool::ReplaceNum(points, "{num} gold"), "1,500 gold");
@@ -143,7 +146,8 @@ TEST_F(StoreTest, NumbersStandInNames) {
 }
 
 TEST_F(StoreTest, EachRefusalIsTold) {
-  LocalStringMgr::setString("toasts", "store.Restricted", "enough");
+  ModuleManager::ReleaseModule<LocalStringMgr>();
+  withTexts({{"toasts", "store.Restricted", "enough"}});
   StorePriceInfo costumes(RewardType::Material, 1, {ItemType::Ticket_CostumeSet});
   auto text = [](const char* category, const char* key, int number) {
     return LocalStringMgr::getFormat(category, key, {number});
@@ -170,7 +174,7 @@ TEST_F(StoreTest, EachRefusalIsTold) {
 }
 
 TEST_F(StoreTest, APurchaseIsBookedThoughItsWindowHasGone) {
-  server.on<BuyItem>([](const BuyItem& request) {
+  server.on<BuyItem>([ore = ore](const BuyItem& request) {
     auto reply = make<BuyItem::Result>();
     reply->storeId = request.storeId;
     reply->amount = 1;
