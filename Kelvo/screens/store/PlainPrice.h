@@ -11,7 +11,7 @@ namespace Kelvo::PlainParts {
 inline PriceWidget& addPrice(Node& parent, std::string name) {
   constexpr float picture = 28;
   auto& node = create(std::move(name), &parent);
-  Rect::of(node).setSize({110, picture});
+  Rect::of(node).setSize({100, picture});
   auto& price = node.add<PriceWidget>();
   price.setIconNativeSize = false;
   float at = 0;

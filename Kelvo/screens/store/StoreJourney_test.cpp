@@ -1,6 +1,9 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/TextInput.h"
+#include "host/Field.h"
 #include "host/Visitor.h"
+#include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
@@ -9,6 +12,7 @@
 #include "Kelvo/screens/store/StorePanel.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -105,6 +109,56 @@ TEST_F(StoreJourney, BothSidesAgreeAboutAllKindsOfGoods) {
   EXPECT_TRUE(wait([] { return Session::getTeamInfo()->Name() == "Nobody"; }, 10)) << lastLines();
   EXPECT_EQ(stateOf(*Session::getTeamInfo()), stateOnServer());
   EXPECT_TRUE(wait([] { return hero()->teamName() == "Nobody"; }));
+}
+
+// The same that the client checks before it asks.
+TEST_F(StoreJourney, TheServerChecksEverythingAgain) {
+  enter();
+  auto ask = [&](const char* id, int amount, const char* name) {
+    auto request = make<BuyItem>();
+    request->storeId = id;
+    request->amount = amount;
+    request->nameToChange = name;
+    std::optional<BuyItem::ResultType> result;
+    NetMsgExtension::Request(request, Callback<BuyItem::Result&>([&](auto& reply) { result = reply.result; }));
+    wait([&] { return result.has_value(); }, 10);
+    return result;
+  };
+  using enum BuyItem::ResultType;
+  auto before = stateOf(*Session::getTeamInfo());
+  struct Case {
+    const char* id;
+    int amount;
+    BuyItem::ResultType result;
+    const char* name = "";
+  };
+  for (auto& [id, amount, result, name] : {Case{"moon", 1, InvalidStoreId},
+                                           {"oldmap", 1, Inactivated},
+                                           {"glassegg", 1, Inactivated},
+                                           {"starter_2", 1, Restricted},  // before the first one
+                                           {"soup", 4, Restricted},
+                                           {"soup", -1, Restricted},
+                                           {"wings", 1, InsufficientMileage},
+                                           {"crystal_1", 9'000, InsufficientGold},
+                                           {"newname", 0, InvalidName, "two words"},
+                                           {"newname", 0, NameDuplicated, "Mira"}})
+    EXPECT_EQ(ask(id, amount, name), result) << id;
+  EXPECT_EQ(stateOnServer(), before);
+}
+
+TEST_F(StoreJourney, TheDeadComeBackToTheirHelp) {
+  enter();
+  server->loop.post([&] {
+    auto& visitor = *server->visitors.front();
+    visitor.hero().setCurHp(0);
+    visitor.field->onDied(visitor.hero(), nullptr);
+  });
+  ASSERT_TRUE(wait([] { return MainUI::popups.dieHelp->isActive(); }));
+  press("btnGotoConsume");
+  ASSERT_TRUE(wait([] { return WindowManager::isOpened<StoreWindow>(true); }));
+  EXPECT_FALSE(MainUI::popups.dieHelp->isActive());
+  press("closeBtn");
+  EXPECT_TRUE(MainUI::popups.dieHelp->isActive());
 }
 
 }  // namespace

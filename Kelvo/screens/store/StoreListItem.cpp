@@ -125,7 +125,7 @@ void StoreListItem::plain(Node& node) {
     auto& place = Rect::of((*price)->node());
     place.setAnchors({1, 0}, {1, 0});
     place.setAnchoredPos({right - place.size().x / 2, look.gap + line / 2});
-    right -= place.size().x + look.gap;
+    right -= place.size().x + 3 * look.gap;
   }
   leaveOutPlain(
       node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "craftAlreadyLearned", "iconCraftRecipe"});

@@ -60,7 +60,8 @@ void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
   count(*entry, result.amount);
   if (Session::instance && result.mailSentTarget == 0) Session::instance->applyReward(result.reward, true, true, false);
   take(result.priceMaterials);
-  if (entry->resultEff && !skipResultEff && StoreResultWindow::showCards(result.reward, result.mailSentTarget)) return;
+  if (entry->resultEff && !skipResultEff)
+    if (auto cards = StoreResultWindow::showCards(result.reward, result.mailSentTarget)) return cards->SetRebuy(*entry);
   showResultMsg(result, skipResultEff);
   if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("store_buy_single", false);
 }

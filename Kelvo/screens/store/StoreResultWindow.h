@@ -3,6 +3,7 @@
 
 namespace KelvoBattleLib {
 struct RewardInfo;
+struct StoreData;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
@@ -25,6 +26,7 @@ class StoreResultWindow : public WidgetWindow {
   static Live<StoreResultWindow> showCards(const Ref<RewardInfo>& /*reward*/, uint64_t /*mailTarget*/) {
     return nullptr;
   }
+  void SetRebuy(const StoreData& /*entry*/) {}  // offers to buy it once more
   void SetRecombine(Live<IRecombineWidget> /*widget*/) {}
 };
 
