@@ -260,6 +260,24 @@ TEST_F(StoreTest, ItStaysWhereThereIsSomethingToBuy) {
   EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Material);
 }
 
+TEST_F(StoreTest, APurchaseLeavesTheListWhereItWas) {
+  auto& store = *WindowManager::open<StoreWindow>(false, Consumption);
+  auto frames = [&] {
+    for (int i = 0; i < 5; ++i) frame();
+  };
+  frames();
+  Live<SmartGrid> grid;
+  for (auto& panel : findAll<StorePanel>())
+    if (panel->takesPart()) grid = panel->grid;
+  grid->setPos(6);
+  frames();
+  auto place = grid->GetScrollPos();
+  EXPECT_LT(place.y, 1);
+  store.Invalidate();
+  frames();
+  EXPECT_EQ(grid->GetScrollPos().y, place.y);
+}
+
 TEST_F(StoreTest, ALimitEndsBeforeOnesEyes) {
   TimeUtil::TestTickProvider clock;
   auto& cell = addPlain<StoreListItem>(canvas.node(), "cell");
