@@ -1,5 +1,6 @@
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Friends.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"
@@ -94,7 +95,7 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   reply->eventUserInfo->info->Id = visitor.account->userNid;
   reply->eventUserInfo->eventList = empty;
   reply->userPurchases = visitor.host.books.open<PurchaseBook>().of(visitor.id());
-  reply->friends = empty;
+  reply->friends = friendsOf(visitor.host, request.teamId);
   reply->families = empty;
   visitor.answer(request, reply);
   visitor.enterField(chosen->team->savedFieldId);

@@ -5,6 +5,7 @@
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -46,6 +47,23 @@ Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
   return host.news && link == starterLink ? starterPack() : nullptr;
 }
 
+// What the chat's log of events tells, and a line on the screen.
+static void tellEvents(Visitor& visitor) {
+  auto fair = make<EventSchedule>();
+  fair->evt = "begin";
+  auto siege = make<SeasonPhaseNotify>();
+  siege->contentType = ContentType::Battle_Castle;
+  siege->phaseEndSec = TimeUtil::GetCurrentUSec() + 60 * 60;
+  for (Ref<SystemMsgBase> entry : std::initializer_list<Ref<SystemMsgBase>>{fair, siege}) {
+    auto news = make<SystemMsgNotify>();
+    news->msg = entry;
+    visitor.Send(news);
+  }
+  auto text = make<ServerMsgNotify>();
+  text->rawMsg = "The soup is ready.";
+  visitor.Send(text);
+}
+
 static void getEventDataList(Visitor& visitor, const GetEventDataList& request) {
   auto events = make<GetEventDataList::Result_EventData>();
   events->eventInfolist = empty;
@@ -75,6 +93,7 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
     message->noticeInfo->repeatCount = 1;
     message->noticeInfo->repeatTerm = 5;
     visitor.Send(message);
+    tellEvents(visitor);
   }
   visitor.Send(events);  // the first piece
   auto end = make<GetEventDataList::Result_EventData>();
