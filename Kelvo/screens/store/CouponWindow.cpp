@@ -41,8 +41,7 @@ void CouponWindow::OnConfirm() {
 
 void CouponWindow::OnResult(PacketCouponResult::ResultCode code) {
   Toast::ShowMsg(Toast::Key("coupon", toText(code)));
-  if (code == PacketCouponResult::ResultCode::Result_SUCC && MailStock::instance)
-    MailStock::instance->refreshMailStatus();
+  if (code == PacketCouponResult::ResultCode::Result_SUCC) MailStock::refreshMailStatus();
 }
 
 }  // namespace Kelvo
