@@ -4,7 +4,8 @@
 
 namespace KelvoBattleLib {
 struct EventDataInfo;
-}
+struct RewardInfo;
+}  // namespace KelvoBattleLib
 
 // What several topics know of the store.
 namespace host {
@@ -25,6 +26,9 @@ struct PurchaseBook : Record {
 
   List<Ref<UserPurchaseSchema>>& of(uint64_t userNid);
 };
+
+// Goods that find no room.
+void sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);
 
 // The event that a row of the store opens, "starter/1"; none while it doesn't run.
 Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);

@@ -124,12 +124,14 @@ static Result resultOf(ApplyRewardResult room) {
   using enum ApplyRewardResult;
   switch (room) {
     case Success:
+    case InventoryFull:  // these go by mail
+    case PetFull:
+    case VehicleFull:
       return Result::Ok;
     case AlreadyHasContents:
       return Result::AlreadyHasContents;
     case MaxWarehouseSize:
       return Result::MaxWarehouseSize;
-    case InventoryFull:
     case MaxInventorySize:
       return Result::MaxInventorySize;
     default:
@@ -214,13 +216,19 @@ static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
   reply->result = entry ? check(visitor, *entry, request, reply->amount) : Result::InvalidStoreId;
   if (reply->result != Result::Ok) return reply;
   auto goods = goodsOf(visitor, *entry, reply->amount);
-  reply->result = resultOf(team.checkApplyReward(goods, true));
+  auto room = team.checkApplyReward(goods, true);
+  reply->result = resultOf(room);
   if (reply->result != Result::Ok) return reply;
 
   pay(team, entry->GetPrice(request.priceIdx), reply->amount, *reply);
   count(visitor, *entry, reply->amount);
-  takeReward(team, goods);
-  open(team, *goods);
+  if (room == ApplyRewardResult::Success) {
+    takeReward(team, goods);
+    open(team, *goods);
+  } else {
+    sendByMail(visitor.host, team.Id(), "From the store", goods);
+    reply->mailSentTarget = team.Id();
+  }
   reply->reward = goods;
   if (entry->category == StoreCategory::ChangeTeamName) {
     team.team->teamName = request.nameToChange;

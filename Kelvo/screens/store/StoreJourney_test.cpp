@@ -5,6 +5,7 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
@@ -21,6 +22,7 @@
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 
 namespace Kelvo {
@@ -144,6 +146,23 @@ TEST_F(StoreJourney, TheServerChecksEverythingAgain) {
                                            {"newname", 0, NameDuplicated, "Mira"}})
     EXPECT_EQ(ask(id, amount, name), result) << id;
   EXPECT_EQ(stateOnServer(), before);
+}
+
+TEST_F(StoreJourney, WhatFindsNoRoomComesByMail) {
+  enter();
+  server->loop.post([&] {
+    auto& pets = server->visitors.front()->team->petList;
+    while (pets.size() < Data::table<GameParameters>()->MaxPetCount) pets.add(make<PetSchema>());
+  });
+  bool told = false;
+  auto hears = MailStock::onNewMail.listen([&] { told = true; });
+  auto& team = *Session::getTeamInfo();
+  auto crystals = team.getPoint(RewardType::Crystal);
+  choose(StoreMenuCategory::Summon, "summonpet_1");
+  press("Btn_Buy");
+  EXPECT_TRUE(wait([&] { return told; }, 10)) << lastLines();
+  EXPECT_EQ(team.getPoint(RewardType::Crystal), crystals - 100);
+  EXPECT_TRUE(team.petList.isEmpty());
 }
 
 TEST_F(StoreJourney, TheDeadComeBackToTheirHelp) {

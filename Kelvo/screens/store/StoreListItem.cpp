@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/store/PlainPrice.h"
@@ -115,6 +116,9 @@ void StoreListItem::plain(Node& node) {
   item.tmp_name = addLine("name", 0, look.normal, look.text);
   item.tmp_purchase = addLine("limit", 1, look.small, look.title);
   item.purchasedObj = item.tmp_purchase->node();
+  auto& learned = addLine("learned", 1, look.small, look.title);
+  localize(learned, "store", "learned");
+  item.craftAlreadyLearned = learned.node();
   item.tmp_periodRemain = addLine("sale", 2, look.small, look.faint);
   item.periodRemain = item.tmp_periodRemain->node();
   item.tmp_resetRemain = addLine("reset", 1, look.small, look.faint);
@@ -127,8 +131,7 @@ void StoreListItem::plain(Node& node) {
     place.setAnchoredPos({right - place.size().x / 2, look.gap + line / 2});
     right -= place.size().x + 3 * look.gap;
   }
-  leaveOutPlain(
-      node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "craftAlreadyLearned", "iconCraftRecipe"});
+  leaveOutPlain(node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "iconCraftRecipe"});
 }
 
 void StoreListItem::onWake() {
