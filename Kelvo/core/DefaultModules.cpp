@@ -42,6 +42,7 @@
 #include "Kelvo/screens/social/BadWordChecker.h"
 #include "Kelvo/screens/social/ChatClient.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -85,7 +86,7 @@ std::span<const DefaultModule> defaultModules() {
       module<UITemplatePool>(),
       module<ScreenEffectMgr>(),
       module<NoticeDataManager>(),
-      {"StoreLockManager"},
+      module<StoreLockManager>(),
       module<ContentsLockManager>(),
       module<PeriodItemManager>(),
       module<EventDataManager>(),

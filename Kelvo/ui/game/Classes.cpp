@@ -41,6 +41,7 @@ void addGameUiClasses() {
       &componentClass<NationWidget>(),
       &componentClass<PhotoWidget>(),
       &componentClass<PriceWidget>(),
+      &componentClass<PriceWidgetText>(),
       {&componentClass<RewardWidget_Item>(), "ui/reward/reward_item.template"},
       {&componentClass<RewardWidget_Item>(), "ui/reward/reward_material.template"},
       &componentClass<RewardWidget_Monster>(),

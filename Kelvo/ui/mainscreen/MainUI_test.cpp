@@ -131,11 +131,12 @@ TEST_F(MainUITest, SomePartsAreSeenInSomeBattlesOnly) {
   menu().init(&field);
   EXPECT_FALSE(menu().btnGrid->active());
   EXPECT_TRUE(menu().tabMainMenu->node().active());
+  EXPECT_TRUE(menu().Btn_Store->node().active());
   field.type = BattleType::Arena;
   menu().init(&field);
   EXPECT_TRUE(menu().btnGrid->active());
   EXPECT_FALSE(menu().tabMainMenu->node().active());
-  EXPECT_FALSE(menu().Btn_Store->node().active());  // nobody sells anything yet
+  EXPECT_FALSE(menu().Btn_Store->node().active());
 }
 
 TEST_F(MainUITest, AWaitingRoomTakesThePlaceOfTheBattleWindow) {

@@ -17,6 +17,7 @@
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -129,7 +130,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::tabNews},
     {&Screen::tabSocial},
     {&Screen::tabUnion},
-    {&Screen::Btn_Store},
+    {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack},
     {&Screen::Btn_BattleStatus},
