@@ -10,6 +10,8 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
+#include "Kelvo/screens/characters/skills/MasteryWidget.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -51,7 +53,11 @@ void NotifierManager::StaticInit() {
 }
 
 // Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
-void NotifierManager::init() { registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>()); }
+void NotifierManager::init() {
+  registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
+  registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
+  registerNotifier(NotifyType::Skill, make<SkillNotifier>());
+}
 
 void NotifierManager::Clear() { tables() = {}; }
 
