@@ -47,9 +47,7 @@ void SkillWindow::plain(Node& node) {
   for (auto [tab, name, type] : {std::tuple(&window.Tab_Skill, "Tab_Skills", NotifyType::Skill),
                                  {&window.Tab_Mastery, "Tab_Masteries", NotifyType::Mastery}}) {
     *tab = addPlain<TabMenu>(node, name);
-    auto& badge = addPlain<NotifierWidget>((*tab)->node(), "badge");
-    badge.types = {type};
-    (*tab)->notifier = badge;
+    (*tab)->notifier->types = {type};
   }
   auto& tree = addPart(node, "tree", {}, {look.column, 330});
   tree.add<FitContent>();
