@@ -133,8 +133,10 @@ void RendererEffectTarget::takeOff() {
 
 void RendererEffectTarget::write(const Playing& playing) {
   // Who is hidden stays so in every look.
+  auto alphaOf = [](const Ref<Material>& material) { return material ? material->get<float>("_Alpha", 1) : 1; };
   for (int i = 0; i < playing.copies.size(); ++i)
-    if (auto own = renderer_->materials.get(i)) change(playing.copies[i], "_Alpha", own->get<float>("_Alpha", 1));
+    change(playing.copies[i], "_Alpha",
+           alphaOf(playing.eff->materialInfo.targetMat) * alphaOf(renderer_->materials.get(i)));
   auto& materials = playing.copies.isEmpty() ? renderer_->ownMaterials() : renderer_->disguise;
   playing.eff->eachValue(playing.elapsed, [&](auto& name, auto& value) {
     for (auto& material : materials)

@@ -112,6 +112,7 @@ TEST_F(RendererEffectTest, OnlyOneOfTwoAlikeChanges) {
   mesh->parts.addAll(List(mesh->parts));
   auto skin = make<Material>("Simple"), ice = make<Material>("Ice");
   skin->fromFile = true;
+  ice->set("_Alpha", 0.5f);
   auto picture = make<Texture>(1, 1);
   skin->setTexture(Material::mainPicture, picture);
   MeshRenderer* twins[2];
@@ -136,6 +137,7 @@ TEST_F(RendererEffectTest, OnlyOneOfTwoAlikeChanges) {
     EXPECT_EQ(last->shader, mode == Mode::UnUse ? "Simple" : "Ice");
     EXPECT_EQ(last->get<Material::Picture>(Material::mainPicture).texture, picture);
     EXPECT_TRUE(last->keywords.has("FROST"));
+    EXPECT_EQ(last->get<float>("_Alpha", 1), mode == Mode::UnUse ? 1 : 0.5f);
     EXPECT_EQ(other->mesh, mesh);
     EXPECT_EQ(shown(*other), -1);
     // Who is hidden meanwhile doesn't come to light.

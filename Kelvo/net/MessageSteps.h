@@ -4,6 +4,7 @@
 #include <unordered_map>
 
 #include "KelvoBattleLib/messages/Message.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace Kelvo {
 
@@ -40,7 +41,9 @@ class MessageTable {
  public:
   MessageTable(std::initializer_list<std::span<const MessageStep<X>>> topics) {
     for (auto& topic : topics)
-      for (auto& step : topic) steps_.emplace(step.code, step.run);
+      for (auto& step : topic)
+        if (!steps_.emplace(step.code, step.run).second)
+          throw Error(format("two steps for the message {0}", step.code));
   }
   void handle(X& self, KelvoBattleLib::NetMsgResult& message) const {
     if (auto step = steps_.find(message.typeCode()); step != steps_.end()) step->second(self, message);

@@ -71,8 +71,8 @@ HeroBehaviour::Status QuestBehaviour_Dungeon::onAction(Monster&, SkillUseHandler
     showChaosTicket();
   else if (found == std::end(windows))
     Toast::ShowMsg("open dungeon menu?");
-  else if (BattleMenu::instance)
-    BattleMenu::instance->Open(found->second, {});
+  else
+    BattleMenu::Open(found->second);
   return Status::Failed;
 }
 

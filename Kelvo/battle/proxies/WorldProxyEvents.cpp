@@ -6,7 +6,7 @@
 #include "Kelvo/battle/proxies/WorldRules.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
-#include "Kelvo/battle/scene/MessageRow.h"
+#include "Kelvo/battle/scene/BattleSteps.h"
 #include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/effects/SoundPlayer.h"

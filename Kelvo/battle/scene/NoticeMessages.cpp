@@ -1,8 +1,8 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/scene/BattleSteps.h"
 #include "Kelvo/battle/scene/BattleTime.h"
-#include "Kelvo/battle/scene/MessageRow.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
@@ -139,9 +139,9 @@ static void onPhoto(BattleController&, SetPhoto::Notify& message) {
   AvatarManager::OnUpdatePhotoUrl(message.teamId, message.photoUid);
 }
 
-std::span<const Row> noticeRows() {
-  return rows<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved, onPhoto,
-              onGuildInfo, onServerInfo, onKill, onBrokenItems>();
+Steps ofNotices() {
+  return messageSteps<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved,
+                      onPhoto, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
 }
 
 }  // namespace Kelvo::BattleMessages

@@ -77,6 +77,7 @@ void FishEffectAniCtrl::hide() {
 void FishEffectAniCtrl::onFrame() {
   if (effectList.isEmpty()) return;
   if (!playEffects) {
+    if (curAnimation_) wait();
     hide();
     curObjectId_ = -1;
   } else if (curAnimation_) {
