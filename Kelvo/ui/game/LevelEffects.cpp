@@ -42,7 +42,7 @@ void LevelEffects::playFromStart(const Live<Particles>& effect) {
 }
 
 // Particles are drawn in the world alone, so plain icons light up.
-Particles& LevelEffects::addPlainFlash(Node& parent, std::string name, const Colour& colour) {
+Live<Particles> LevelEffects::addPlainFlash(Node& parent, std::string name, const Colour& colour) {
   auto& light = PlainParts::addPlate(parent, std::move(name), colour);
   light.round = look.round;
   auto& particles = light.node().add<Particles>();

@@ -21,7 +21,7 @@ class LevelEffects {
   void play();  // what the last levels have told, if anything
 
   static void playFromStart(const Live<Particles>& effect);
-  static Particles& addPlainFlash(Node& parent, std::string name, const Colour& colour);
+  static Live<Particles> addPlainFlash(Node& parent, std::string name, const Colour& colour);
   static Live<Node> addPlainSample(Node& parent, std::string name, const Colour& colour);
 
  private:

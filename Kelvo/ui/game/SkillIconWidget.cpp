@@ -25,15 +25,13 @@ void SkillIconWidget::plain(Node& node) {
   widget.icon = addPlate(node, "picture", look.field);
   widget.icon->round = look.round;
   widget.icon->hitTarget = true;
-  auto& effect = LevelEffects::addPlainFlash(node, "equip", {0.6f, 0.9f, 1, 0.9f});
-  widget.fx_ui_skill_equip = effect;
   widget.levelBg = addPlate(node, "levelBg", {1, 1, 1, 1});
   stretch(widget.levelBg->node(), {0.5f, 0}, {1, 0.32f});
   widget.levelBg->round = look.round / 2;
   widget.levelBg->colour = look.panel;
   widget.tmp_level = addText(widget.levelBg->node(), "level", {}, {}, 14);
   widget.tmp_level->rect().fill();
-  leaveOutPlain(node, {"remove"});
+  leaveOutPlain(node, {"remove", "fx_ui_skill_equip"});
 }
 
 void SkillIconWidget::onWake() {

@@ -29,7 +29,9 @@ void MasteryElement::plain(Node& node) {
   back.bare = look.row;
   back.round = look.round;
   back.hitTarget = true;
-  row.selected = addPlate(node, "selected", chosen).node();
+  auto& frame = addPlate(node, "selected", chosen);
+  frame.round = look.round;
+  row.selected = frame.node();
   row.icon = addPicture(node, "picture", {}, {look.icon, look.icon}, look.field);
   pin(row.icon->node(), {0, 0.5f}, {look.gap / 2, 0});
   row.tmp_txt = addText(node, "name", {}, {}, look.normal);

@@ -25,7 +25,7 @@ static Live<Label> write(Node& node, const char* name, float left, float right, 
 
 static Live<Button> addFoot(Node& node, const char* name, const char* caption, float left, float right) {
   auto& button = addPress(node, name, {}, {}, caption);
-  stretch(button.node(), {left, 0}, {right, 0}, {look.gap / 2, -look.gap}, {look.gap / 2, look.gap + press});
+  stretch(button.node(), {left, 0}, {right, 0}, {look.gap / 2, look.gap}, {look.gap / 2, -look.gap - press});
   button.node().findBelow("text")->rect()->fill();
   return button;
 }
@@ -34,8 +34,8 @@ PlainDescription::PlainDescription(Node& node) {
   float down = look.gap;
   icons = &addPart(node, "icons", {}, {icon, icon});
   pin(*icons, {0, 1}, {look.gap, -down});
-  constexpr float beside = 0.18f;
-  name = write(node, "name", beside, 0.8f, down, 28);
+  name = write(node, "name", 0, 0.8f, down, 28);
+  stretch(name->node(), {0, 1}, {0.8f, 1}, {icon + 2 * look.gap, -down - 28}, {0, down});
   name->setSize(look.normal);
   name->colour = look.title;
   level = write(node, "level", 0.75f, 1, down, 28, TextSide::Right);

@@ -8,6 +8,7 @@
 #include "Kelvo/screens/characters/skills/SkillDescWidget.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/ui/controls/DragHandler.h"
+#include "Kelvo/ui/game/LevelEffects.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -37,6 +38,7 @@ void SkillShortcutBtn::plain(Node& node) {
   button.icon = addPlain<SkillIconWidget>(node, "icon");
   button.icon->receiveEvent = false;
   button.icon->node().rect()->fill();
+  button.icon->fx_ui_skill_equip = LevelEffects::addPlainFlash(button.icon->node(), "equip", {0.6f, 0.9f, 1, 0.8f});
   button.plus = addText(node, "plus", {}, size, look.large).node();
   button.plus->get<Label>()->setText("+");
   button.plus->get<Label>()->colour = look.title;
@@ -145,7 +147,7 @@ void SkillShortcutsWidget::plain(Node& node) {
   content.blocklockicon = lock.node();
   for (int i = 0; i < count; ++i) {
     auto& button = addPlain<SkillShortcutBtn>(node, format("Slot_{0}", i + 1));
-    pin(button.node(), {0.5f, 0}, {(float(i) - float(count - 1) / 2) * step, look.gap});
+    pin(button.node(), {0.5f, 1}, {(float(i) - float(count - 1) / 2) * step, -tab - 2 * look.gap});
     panel.skillBtnSlots.add(button);
   }
 }

@@ -69,8 +69,16 @@ void SkillWindow::plain(Node& node) {
   window.masteryDescNext = next;
   window.shortcut = addPlain<SkillShortcutsWidget>(node, "slots");
   window.Btn_ResetSkillpoints = addPlain<Button>(node, "Btn_ForgetAll");
-  auto& price = addPlain<PriceWidget>(window.Btn_ResetSkillpoints->node(), "price");
-  window.resetSkillPointPrice = price;
+  auto& reset = window.Btn_ResetSkillpoints->node();
+  reset.findBelow("Text")->get<PlainLabel>()->side = TextSide::Left;
+  auto& price = addPart(reset, "price", {}, {});
+  stretch(price, {0.6f, 0}, {1, 1}, {}, {look.margin, 0});
+  window.resetSkillPointPrice = price.add<PriceWidget>();
+  window.resetSkillPointPrice->setIconNativeSize = false;
+  window.resetSkillPointPrice->icon = addPicture(price, "icon", {}, {32, 32}, {0, 0, 0, 0});
+  window.resetSkillPointPrice->tmp_num = addText(price, "num", {}, {}, look.normal);
+  window.resetSkillPointPrice->tmp_num->rect().fill();
+  window.resetSkillPointPrice->tmp_num->side = TextSide::Right;
   window.obj_fx_ui_skill_lvup = LevelEffects::addPlainSample(node, "levelUp", {1, 0.85f, 0.4f, 1});
   window.obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
   auto& values = node.add<OpenInfoBar>();
