@@ -288,6 +288,8 @@ void SkillWindow::onReset() {
     for (auto& material : resetPrice_->GetPaymentMaterials())
       team->inventory->payMaterial(material->itemType, material->reqNum);
   InfoBar::Refresh();
+  for (auto badge : {NotifierManager::NotifyType::Skill, NotifierManager::NotifyType::Mastery})
+    NotifierManager::Notify(badge);
   if (!gone()) Invalidate();
 }
 

@@ -133,8 +133,10 @@ struct Skills : ScreenTest {
     hero->setSkillLevel(skill, uint8_t(level));
     levels[skill] = level;
   }
+  // Until the server has answered nothing can be pressed.
   void tapAndDraw(const Node& node) {
     tap(node);
+    wait([] { return !CustomRaycaster::IsLocked(); });
     for (int i = 0; i < 3; ++i) frame(fingerFrame);
   }
   void select(int skill) { tapAndDraw(window->panel()->findIcon(skill)->node()); }
@@ -166,9 +168,8 @@ TEST_F(Skills, AreRaisedUntilOthersOpen) {
   learn(2, 4);
   open();
   EXPECT_FALSE(isLit(3));
-  tap(window->skillDesc_active->Btn_LevelUp->node());
-  EXPECT_TRUE(wait([&] { return hero->getSkillLevel(2) == 5; }));
-  frame(fingerFrame);
+  tapAndDraw(window->skillDesc_active->Btn_LevelUp->node());
+  EXPECT_EQ(hero->getSkillLevel(2), 5);
   EXPECT_EQ(hero->team->gold, 5000);
   EXPECT_TRUE(isLit(3));
   EXPECT_FALSE(isLit(4));
@@ -176,8 +177,8 @@ TEST_F(Skills, AreRaisedUntilOthersOpen) {
   EXPECT_FALSE(window->skillDesc_active->Btn_ShowNextLevel->node().active());
 
   select(3);
-  tap(window->skillDesc_active->Btn_LevelUp->node());
-  EXPECT_TRUE(wait([&] { return slotAt(100) == 3; })) << "a new skill comes onto the first free button";
+  tapAndDraw(window->skillDesc_active->Btn_LevelUp->node());
+  EXPECT_EQ(slotAt(100), 3) << "a new skill comes onto the first free button";
   EXPECT_EQ(sent<ChangeShortcut>()->value, 3);
 }
 
@@ -198,7 +199,7 @@ TEST_F(Skills, SayWhyTheyCantBeRaised) {
     learn(skill, level);
     open();
     select(skill);
-    tap(window->skillDesc_active->Btn_LevelUp->node());
+    tapAndDraw(window->skillDesc_active->Btn_LevelUp->node());
     if (text)
       EXPECT_EQ(toast(), textOf(text));
     else
@@ -211,7 +212,7 @@ TEST_F(Skills, SayWhyTheyCantBeRaised) {
   signInAt(3);
   open();
   select(3);
-  tap(*window->skillDesc_active->LevelLock);
+  tapAndDraw(*window->skillDesc_active->LevelLock);
   EXPECT_EQ(toast(), textOf("skillwindow.levellock"));
 }
 
@@ -286,7 +287,7 @@ TEST_F(Skills, AllIsForgottenForAPrice) {
   hero->inventory->payMaterial(ItemType::Ticket_ResetSkillpoints,
                                int(hero->inventory->countMaterial(ItemType::Ticket_ResetSkillpoints)));
   open();
-  tap(window->Btn_ResetSkillpoints->node());
+  tapAndDraw(window->Btn_ResetSkillpoints->node());
   EXPECT_EQ(MessageWindow::GetMessageWindow()->tmp_msg->text(),
             LocalStringMgr::getString("messagewindow", "gotoshop_consumption_1"));
   MessageWindow::CloseWnd();
@@ -295,9 +296,9 @@ TEST_F(Skills, AllIsForgottenForAPrice) {
   window->InvalidateNow();
   hero->inventory->payMaterial(ItemType::Ticket_ResetSkillpoints, 1);  // it is lost meanwhile
   server.on<ResetSkillPoints>([](auto&) { return make<ResetSkillPoints::Result>(); });
-  tap(window->Btn_ResetSkillpoints->node());
-  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
-  EXPECT_TRUE(wait([&] { return hero->getSkillLevel(2) == 0; }));
+  tapAndDraw(window->Btn_ResetSkillpoints->node());
+  tapAndDraw(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  EXPECT_EQ(hero->getSkillLevel(2), 0);
   EXPECT_EQ(hero->skillInfo->GetMasteryLevel(0), 0);
   EXPECT_EQ(slotAt(201), 0);
 }
@@ -310,7 +311,7 @@ TEST_F(Skills, MasteriesCostPointsAndGold) {
   auto& desc = *window->masteryDesc;
   EXPECT_EQ(desc.tmp_priceCoin->text(), "500");
   EXPECT_FALSE(desc.tmp_level->node().active());
-  tap(desc.Btn_LevelUp->node());
+  tapAndDraw(desc.Btn_LevelUp->node());
   EXPECT_EQ(toast(), textOf("insufficient_masterypoint")) << "the other one took them all";
   EXPECT_EQ(MasteryNotifier().check(), 0);
 
@@ -323,8 +324,8 @@ TEST_F(Skills, MasteriesCostPointsAndGold) {
     reply->level = 1;
     return reply;
   });
-  tap(desc.Btn_LevelUp->node());
-  EXPECT_TRUE(wait([&] { return hero->skillInfo->GetMasteryLevel(0) == 1; }));
+  tapAndDraw(desc.Btn_LevelUp->node());
+  EXPECT_EQ(hero->skillInfo->GetMasteryLevel(0), 1);
 
   hero->skillInfo->SetMasteryLevel(0, 10);
   window->InvalidateNow();
@@ -333,7 +334,7 @@ TEST_F(Skills, MasteriesCostPointsAndGold) {
   hero->team->gold = 0;
   hero->skillInfo->SetMasteryLevel(0, 1);
   window->InvalidateNow();
-  tap(desc.Btn_LevelUp->node());
+  tapAndDraw(desc.Btn_LevelUp->node());
   EXPECT_TRUE(MessageWindow::isMessageWindowActive());
 }
 
