@@ -12,6 +12,7 @@
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
+#include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -57,6 +58,8 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
   registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
   registerNotifier(NotifyType::Skill, make<SkillNotifier>());
+  registerNotifier(NotifyType::Chat, make<ChatNotifier>());
+  registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
 }
 
 void NotifierManager::Clear() { tables() = {}; }
