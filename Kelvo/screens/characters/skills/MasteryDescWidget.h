@@ -29,6 +29,7 @@ class MasteryDescWidget : public WidgetWindow {
   void OnLevelUp();
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   void showPrice(int level);

@@ -74,6 +74,7 @@ void SkillDescWidget::plain(Node& node) {
   widget.tmp_precedenceSkill->colour = {1, 0.6f, 0.5f, 1};
 
   widget.toggle_auto = addPlain<TabMenu>(node, "Auto");
+  widget.toggle_auto->node().findBelow("Text")->get<PlainLabel>()->setSize(look.small);
   auto& next = *widget.Btn_ShowNextLevel->node().rect();
   auto& toggle = Rect::of(widget.toggle_auto->node());
   toggle.setAnchors({0.36f, 0}, {0.64f, 0});

@@ -45,6 +45,7 @@ class SkillDescWidget : public WidgetWindow {
   void OnLevelUp();
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   void showSkill();

@@ -24,6 +24,15 @@ RECORDS(SkillShortcutBtn, SkillShortcutsWidget)
 
 using SceneHelper::setActive;
 
+static Node& addPadlock(Node& parent) {
+  using namespace PlainParts;
+  auto& lock = addPart(parent, "padlock", {}, {18, 22});
+  addPicture(lock, "bow", {0, 4}, {12, 14}, look.faint).round = 6;
+  addPicture(lock, "gap", {0, 4}, {6, 8}, look.field).round = 3;
+  addPicture(lock, "body", {0, -4}, {18, 12}, look.faint).round = 3;
+  return lock;
+}
+
 // --- a slot
 
 void SkillShortcutBtn::plain(Node& node) {
@@ -47,7 +56,7 @@ void SkillShortcutBtn::plain(Node& node) {
   button.autoEnabled = mark.node();
   auto& lock = addPlate(node, "lock", {0.1f, 0.12f, 0.16f, 0.8f});
   lock.round = look.round;
-  addText(lock.node(), "text", {}, size, look.small).setText("■");
+  addPadlock(lock.node());
   button.iconLock = lock.node();
   button.dropSlot = node.add<DropSlot>();
   auto& flash = addPart(node, "switched", {}, size);
@@ -142,9 +151,7 @@ void SkillShortcutsWidget::plain(Node& node) {
   }
   auto& content = panel.Tab_Add->node().add<ContentsButton>();
   content.contentType = ContentType::SkillSlotPanel2;
-  auto& lock = addPicture(panel.Tab_Add->node(), "lock", {}, {12, 12}, look.faint);
-  lock.round = 3;
-  content.blocklockicon = lock.node();
+  content.blocklockicon = addPadlock(panel.Tab_Add->node());
   for (int i = 0; i < count; ++i) {
     auto& button = addPlain<SkillShortcutBtn>(node, format("Slot_{0}", i + 1));
     pin(button.node(), {0.5f, 1}, {(float(i) - float(count - 1) / 2) * step, -tab - 2 * look.gap});

@@ -52,6 +52,7 @@ class SkillWindow : public WidgetWindow {
   void Show(bool show) override;
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   void EnsurePanel(const RaceType& race);
