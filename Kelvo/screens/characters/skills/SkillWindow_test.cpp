@@ -274,7 +274,7 @@ TEST_F(Skills, TheNextLevelIsShownOnRequest) {
   EXPECT_FALSE(next.isActive());
   window->ShowNextLevel();
   frame(fingerFrame);
-  next.Close();
+  next.Set(*next.icon->skillData(), 6);  // there are five levels
   window->Invalidate();
   frame(fingerFrame);
   EXPECT_FALSE(next.isActive());
