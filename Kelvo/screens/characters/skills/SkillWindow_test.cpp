@@ -126,7 +126,7 @@ struct Skills : ScreenTest {
   }
   SkillWindow& open() {
     window = ScreenTest::open<SkillWindow>("ui/windows/SkillWindow");
-    for (int i = 0; i < 5; ++i) frame(fingerFrame);
+    settle();
     return *window;
   }
   void learn(int skill, int level) {
@@ -134,10 +134,13 @@ struct Skills : ScreenTest {
     levels[skill] = level;
   }
   // Until the server has answered nothing can be pressed.
+  void settle() {
+    EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
+    for (int i = 0; i < 3; ++i) frame(fingerFrame);
+  }
   void tapAndDraw(const Node& node) {
     tap(node);
-    wait([] { return !CustomRaycaster::IsLocked(); });
-    for (int i = 0; i < 3; ++i) frame(fingerFrame);
+    settle();
   }
   void select(int skill) { tapAndDraw(window->panel()->findIcon(skill)->node()); }
   void tapSlot(int i) { tapAndDraw(window->shortcut->skillBtnSlots[i]->node()); }
