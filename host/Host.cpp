@@ -17,6 +17,7 @@ Host::Host(const HostOptions& options)
       books(options.folder),
       people(*this),
       parties(*this),
+      rooms(*this),
       line(options.line),
       news(options.news),
       fullBags(options.fullBags),
@@ -65,8 +66,8 @@ void Host::tell(uint64_t teamId, const Ref<NetMsgResult>& news) const {
   if (auto* player = findTeam(teamId)) player->Send(news);
 }
 
-Field& Host::field(const Text& id, uint64_t teamId) {
-  auto& field = fields_[teamId ? format("{0} of {1}", id, teamId) : id.str()];
+Field& Host::field(const Text& id, uint64_t leader) {
+  auto& field = fields_[leader ? format("{0} of {1}", id, leader) : id.str()];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("there is no field " + id.str());

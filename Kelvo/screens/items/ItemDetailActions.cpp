@@ -149,7 +149,7 @@ void ItemDetailWindow::enterTicketDungeon(ItemType ticket) {
     if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
       Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
     else if (MainUI::instance)
-      MainUI::instance->showDungeonWaitingRoom_Normal();
+      MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, reply.dungeonId, reply.isPublic, reply.isAutoStart);
   });
 }
 
