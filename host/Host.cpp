@@ -19,7 +19,8 @@ Host::Host(const HostOptions& options)
       parties(*this),
       line(options.line),
       news(options.news),
-      fullBags(options.fullBags) {
+      fullBags(options.fullBags),
+      passedTutorials(options.passedTutorials) {
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));

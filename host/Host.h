@@ -18,6 +18,7 @@ struct HostOptions {
   std::string folder = "build/accounts";  // of the accounts
   int line = 0;                           // who wants to play waits so many seconds in line
   bool fullBags = false;                  // new characters have some of everything
+  bool passedTutorials = false;           // nothing is explained to new characters
   bool news = false;                      // events run, and there is something to read
 };
 
@@ -34,7 +35,7 @@ class Host {
   int loginPort = 0;
   Text gameAddress;  // as clients are told
   const int line;
-  const bool news, fullBags;
+  const bool news, fullBags, passedTutorials;
 
   // Who has signed in on the login port may come to the game port, once.
   int64_t issueTicket(uint64_t userNid);

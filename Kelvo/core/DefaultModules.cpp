@@ -37,6 +37,8 @@
 #include "Kelvo/platform/GameNotificationManager.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/platform/LogWriter.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/social/BadWordChecker.h"
 #include "Kelvo/screens/social/ChatClient.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
@@ -66,8 +68,8 @@ std::span<const DefaultModule> defaultModules() {
       module<LockRotate>(),
       module<StayOnGround>(),
       module<UIFollowTarget>(),
-      {"TutorialMgr"},
-      {"GameGuideMgr"},
+      module<TutorialMgr>(),
+      module<GameGuideMgr>(),
       module<ShortcutSlotDataMgr>(),
       module<ItemUsageMgr>(),
       module<CombatantHudPool>(),

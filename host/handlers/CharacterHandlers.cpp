@@ -49,6 +49,7 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
   } else {
     auto character = newCharacter(account, request.teamname, request.raceType, request.initialCostumes);
     if (visitor.host.fullBags) fillBag(*character);
+    if (visitor.host.passedTutorials) character->team->tutorialState = INT64_MAX;
     account.characters.add(character);
   }
   reply->teamlist = listOf(account);

@@ -32,6 +32,7 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestPopUp.h"
+#include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"

@@ -33,6 +33,7 @@ class DialogRightTop;
 class DiePopUp;
 class EnterFieldPopUp;
 class FieldBossRewardPopUp;
+class GameGuidePopUp;
 class GetItemPopupController;
 class HeroControlWidget;
 class HeroController;
@@ -92,6 +93,7 @@ class MainUI : public Component, public IReceiveFilter {
   POP_UP(DiePopUp, die)                         \
   POP_UP(DiePopUp, dungeonDie)                  \
   POP_UP(DieHelpPopUp, dieHelp)                 \
+  POP_UP(GameGuidePopUp, gameGuide)             \
   POP_UP(ReadyStart, readyStart)                \
   POP_UP(BattleWavePopup, battleWave)           \
   POP_UP(BossWarningPopUp, bossWarning)         \
