@@ -1,11 +1,11 @@
 #include "Kelvo/screens/enhancement/ItemUpgradeWindow.h"
 
 #include "engine/ui/Control.h"
-#include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -16,6 +16,15 @@
 namespace Kelvo {
 
 RECORDS(ItemUpgradeWindow)
+
+Label& ItemUpgradeWindow::addNamePlate(Node& node, const char* name) {
+  auto& plate = create(name, &node);
+  Rect::of(plate).setSize({look.column, look.line});
+  plate.add<FitContent>();
+  auto& label = PlainParts::addText(plate, "text", {}, {}, look.normal);
+  label.rect().fill();
+  return label;
+}
 
 void ItemUpgradeWindow::onWake() {
   GUIHelper::AddButtonHandler(btn, *this, [](ItemUpgradeWindow& self) { self.OnBtn(); });
@@ -40,7 +49,10 @@ bool ItemUpgradeWindow::isOwned() const {
 void ItemUpgradeWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   auto team = Session::getTeamInfo();
-  if (!team || !icon) return;
+  if (!team) return;
+  // A reply brings a record of its own, and after a lost link the bag has others.
+  if (auto own = mainItem ? team->findItem(mainItem->Id) : nullptr) mainItem = own;
+  if (!icon) return;
   icon->Set(mainItem);
   icon->clickable = false;
   icon->SetEquipedMark(mainItem && team->inventory->isEquiped(mainItem->Id));
