@@ -35,7 +35,8 @@ TEST_F(ChaosTest, AMonkey) {
       drag(star, star + Vector2(500, 0));
     }
     std::vector<Live<Node>> buttons;
-    ASSERT_TRUE(wait([&] { return !(buttons = pressable()).empty(); }, 25)) << way << lastLines();
+    ASSERT_TRUE(wait([&] { return !(buttons = pressable()).empty(); }, 25)) << way << pathAt(middle) << "\n"
+                                                                            << lastLines();
     if (int what = pick(10); what == 0) {
       way += "back ";
       type(Key::Back);
