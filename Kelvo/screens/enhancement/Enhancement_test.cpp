@@ -23,7 +23,7 @@ struct Enhancement : BagTest {
     team->team->gold = 1'000'000;
     for (auto* stone : {weaponStone, guard, strength}) addStack(stone, 3);
   }
-  static constexpr const char *weaponStone = "StrengthenStone_Weapon_01", *guard = "Guard_Wax",
+  static constexpr const char *weaponStone = "StrengthenStone_Weapon_01", *guard = "Guard_Amber",
                               *strength = "Ability_PhysicalAttack_1";
   int64_t count(const char* name) { return team->inventory->countMaterial(typeOf(name)); }
   // The item as a server sends it.
@@ -148,7 +148,11 @@ TEST_F(Enhancement, ManyItemsGoUpTogetherUntilTheStonesRunOut) {
 
   int round = 0;
   server.on<StrengthenItemMulti>([&](const StrengthenItemMulti& request) -> Ref<NetMsgResult> {
-    if (++round == 3) return make<ServerError>();
+    if (++round == 3) {
+      auto error = make<ServerError>();
+      error->reqPacketIdx = request.packetIdx;
+      return error;
+    }
     auto reply = make<StrengthenItemMulti::Result>();
     reply->stoneCount = request.itemIds.size();
     for (auto id : request.itemIds) {
