@@ -44,21 +44,18 @@ TEST_F(EnhancementJourney, AnItemGetsAnOptionAndIsStrengthenedUntilItBreaks) {
   press("QuickResult");
   press("stones/Item_00");
   auto isThere = [&] { return bool(bag().findItem(item->Id)); };
-  constexpr int risky = 14;
-  bool rose = false;
-  for (int attempt = 0; attempt < 90 && isThere(); ++attempt) {
-    setLevel(*item, attempt == 0 ? 0 : risky);
+  auto strengthen = [&](int level) {
+    setLevel(*item, level);
     auto stones = bag().countAllNumMaterials();
     press("ItemStrengthenWindow/Btn_Strengthen");
-    if (attempt > 0) press("Btn_Yes");
-    ASSERT_TRUE(wait([&] { return bag().countAllNumMaterials() < stones; })) << lastLines();
-    if (seen("success")) {
-      rose = true;
-      press("success");
-    }
+    if (level > 3) press("Btn_Yes");  // it may break
+    EXPECT_TRUE(wait([&] { return bag().countAllNumMaterials() < stones; })) << lastLines();
+    if (seen("success")) press("success");
     if (bag().countMaterial(ItemType::StrengthenStone_Weapon_01) == 0) press("stones/Item_01");
-  }
-  EXPECT_TRUE(rose);
+  };
+  for (int tries = 0; tries < 20 && item->strengthen.value != 1; ++tries) strengthen(0);
+  EXPECT_EQ(item->strengthen.value, 1);
+  for (int tries = 0; tries < 70 && isThere(); ++tries) strengthen(14);
   EXPECT_FALSE(isThere());
   press("destroyed");
   press("closeBtn");

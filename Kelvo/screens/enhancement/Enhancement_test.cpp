@@ -1,3 +1,4 @@
+#include "engine/play/TimelinePlayer.h"
 #include "engine/ui/Control.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenResultWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
@@ -93,6 +94,24 @@ TEST_F(Enhancement, StonesGoWithEachAttempt) {
       window.Close();
     }
   }
+}
+
+TEST_F(Enhancement, ATapSkipsTheFilmAndTheNextOneClosesIt) {
+  auto item = addItem("Crusader_Weapon_01");
+  auto& window = *WindowManager::open<ItemStrengthenResultEff>();
+  auto film = make<Timeline>();
+  film->length = 60;
+  window.pd = create("film").add<TimelinePlayer>();
+  window.pd->timeline = film;
+  auto playing = window.Play(EResult::Failed, 3, item, typeOf(weaponStone));
+  frame();
+  EXPECT_FALSE(playing->done());
+  tap(window.node());
+  frame();
+  EXPECT_TRUE(playing->done()) << "the player may go on";
+  EXPECT_TRUE(window.isActive());
+  tap(window.node());
+  EXPECT_FALSE(window.isActive());
 }
 
 TEST_F(Enhancement, AnItemIsStrongerThoughItsStoneIsMissing) {
