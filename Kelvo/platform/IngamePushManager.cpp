@@ -220,7 +220,7 @@ void chat(const Notice& notice, ChatWindow::UserListTab tab) {
   if (!window) return;
   uint64_t party = 0;
   bool whispers = tab == ChatWindow::UserListTab::Request && tryParse(notice.subid, party);
-  window->Show(party, whispers ? notice.data : Text(), tab);
+  window->Show(party, whispers ? notice.data : Text(), ChatWindow::MenuCategory::UserList, tab);
 }
 template <ChatWindow::UserListTab tab>
 void chat(const Notice& notice) {

@@ -26,7 +26,7 @@
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
-#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
