@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "Kelvo/screens/social/chat/ChannelLogs.h"
 #include "Kelvo/screens/social/UserListWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
@@ -32,8 +34,8 @@ class ChatWindow : public WidgetWindow {
   static inline Live<ChatWindow> instance;
 
   Live<Node> fullPanel;
-  Live<TabMenu> Btn_Chat, Btn_UserList, Btn_SystemLog, Btn_FindUser, Btn_UnionFilter, Btn_Notice;
-  Live<Button> Btn_Hide, Btn_World, Btn_Global, Btn_GuildLink, Btn_Macro;
+  Live<TabMenu> Btn_Chat, Btn_UserList, Btn_SystemLog, Btn_FindUser, Btn_UnionFilter, Btn_Notice, Btn_World, Btn_Global;
+  Live<Button> Btn_Hide, Btn_GuildLink, Btn_Macro;
   Live<SmartGrid> chatTabGrid, whisperTabGrid, userTabGrid, systemTabGrid;
   Live<ChatLogList> chatList;
   Live<WhisperMenu> whisperMenu;
@@ -58,9 +60,8 @@ class ChatWindow : public WidgetWindow {
   static void plain(Node& node);
 
   using WidgetWindow::Show;
-  // Opens a page. Who is named has a whisper there, which begins if there was none; 0 for nobody.
-  void Show(uint64_t targetWhisper, const Text& targetWhisperName, MenuCategory category,
-            UserListTab userListTab = UserListTab::Friend);
+  // Opens a page. With a partner, a whisper with him is chosen there, and begins if there was none; 0 for nobody.
+  void Show(uint64_t whisperTo, MenuCategory category, UserListTab userListTab = UserListTab::Friend);
   void Hide();
   bool isFullOpened() const;
 
@@ -87,39 +88,39 @@ class ChatWindow : public WidgetWindow {
 
   bool isPage(MenuCategory category) const { return isFullOpened() && curCategory_ == category; }
   void selectCategory(MenuCategory category);
-  void showChat();
+  void onToggle(TabMenu& toggle);
+  void showParts();
   void showTabs();
+  void showWhispers();
   void showUsers();
-  void refreshSystemLog();
-  void showNotice();
-  void showWhisper(WhisperManager::WhisperContainer& whisper);
+  void showChat();
   void showChannel();
-  void notifyIgnore(ChatType channel);
-  void notifyIgnore(uint64_t partner);
+  void showWhisper(const WhisperManager::WhisperContainer& whisper);
+  void showNotice();
+  void refreshSystemLog();
+  void seen(ChatType channel);
+  void seen(uint64_t partner);
 
   void clearInput();
-  bool send(ChatType type, const Text& text, const Text& emotion = "");
-  bool isTooYoung() const;
   void onEmotion(Ptr<const EmotionData> emotion);
   void onSpeaker(ChatType type);
-  void SetChatWorld(ChatType type);  // World or Global; others for neither
+  void SetChatWorld(std::optional<ChatType> type);  // World or Global
   void onGuildLink();
 
   void getGuildChatHistory();
-  void onGuildChatLoadMore(int index);
-  Routine loadMore(int index);
+  Routine loadMoreHistory(int index);
 
   ChannelLogs logs_;
   List<ChatType> chatTabs_ = empty;
-  ChatType selectedTab_ = ChatType::Public;  // Whisper while somebody is selected
+  ChatType selectedTab_ = ChatType::Public;  // Whisper while a partner is selected
   ChatType selectedSystemTab_ = ChatType::System;
-  uint64_t selectedWhisper_ = 0;  // the partner; 0 for none
+  uint64_t selectedWhisper_ = 0;
   MenuCategory curCategory_ = MenuCategory::Chat;
   UserListTab selectedUserTab_ = UserListTab::Friend;
   bool receivedGuildChatHistory_ = false;  // the newest page, since the player is in his guild
-  bool isAskingHistory_ = false;
+  bool asksForHistory_ = false;
   int guildChatHistoryRemainCount_ = -1;
-  Subscription friends_, events_;
+  Subscription friends_;
 };
 
 }  // namespace Kelvo

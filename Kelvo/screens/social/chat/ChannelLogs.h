@@ -8,6 +8,7 @@ namespace Kelvo {
 class ChannelLogs {
  public:
   using Logs = ChatClient::Logs;
+  ChannelLogs();
 
   // The channels that are open to the player now, in their order. A character without ties has the first two.
   static List<ChatType> open();

@@ -52,8 +52,7 @@ class ChatLogWidget : public Component, public SmartGridEx::ILayoutItem {
   int layoutPriority() override { return 1; }
 
  private:
-  void showSender(const ChatLog& log, bool isOther);
-  void showPicture(Ptr<const EmotionData> emoticon);
+  void showHead(const ChatLog& log, Kind kind);
   void setFrame(int frame);
 
   float calculatedHeight_ = 100;

@@ -41,6 +41,7 @@ class ChatWindowMini : public Component, public ClientSaveData::HeroDependency::
  private:
   void addChat(const Ref<ChatLog>& log);
   void onBackground();
+  void showBackground();
 
   List<Text> latests_ = empty;  // the oldest first
 };

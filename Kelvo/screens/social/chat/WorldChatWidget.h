@@ -1,6 +1,7 @@
 #pragma once
 #include <optional>
 
+#include "engine/scene/Node.h"
 #include "engine/view/Colour.h"
 #include "Kelvo/screens/social/ChatLog.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
