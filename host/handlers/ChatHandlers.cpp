@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -33,7 +34,7 @@ static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& li
   tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
   visitor.answer(request, line);
 }
-// Groups are still to come: until then everybody is alone in his.
+// Guilds, families and rooms are still to come: until then everybody is alone in his.
 static constexpr auto nobody = [](const Visitor&) { return false; };
 
 template <class Line>
@@ -98,7 +99,10 @@ static void chatWhisper(Visitor& visitor, const ChatWhisper& request) {
 }
 
 static void partyChat(Visitor& visitor, const PartyChat& request) {
-  say(visitor, request, lineOf<PartyChat::Result>(visitor, request), nobody);
+  auto& parties = visitor.host.parties;
+  auto party = parties.idOf(visitor.team->Id());
+  say(visitor, request, lineOf<PartyChat::Result>(visitor, request),
+      [&](auto& other) { return party && parties.idOf(other.team->Id()) == party; });
 }
 
 static void familyChat(Visitor& visitor, const FamilyChat& request) {
@@ -124,10 +128,36 @@ static Ref<Item> itemOf(const Visitor& visitor, const Request& request) {
   return item;
 }
 
+struct GuildTalk : Record {
+  static constexpr const char* file = "guildtalk";
+  static constexpr int most = 200, page = 20;
+  Dict<uint64_t, List<Ref<GuildChatItem>>> lines = empty;  // by who is in it, the oldest first
+  FIELDS(lines)
+};
+RECORDS(GuildTalk)
+
+static List<Ref<GuildChatItem>>& guildLines(const Visitor& visitor) {
+  auto& lines = visitor.host.books.open<GuildTalk>().lines;
+  return lines.getOrAdd(visitor.team->Id(), [] { return List<Ref<GuildChatItem>>(empty); });
+}
+
 static void guildChat(Visitor& visitor, const GuildChat& request) {
   auto line = make<GuildChat::Result>();
   line->chat = itemOf<GuildChatItem>(visitor, request);
+  auto& lines = guildLines(visitor);
+  lines.add(line->chat);
+  if (lines.size() > GuildTalk::most) lines.removeAt(0);
   say(visitor, request, line, nobody);
+}
+
+// The client keeps nothing but the last answer: so it gets the newest lines again, and a page more.
+static Ref<GuildChatHistory::Result> guildChatHistory(Visitor& visitor, const GuildChatHistory& request) {
+  auto& lines = guildLines(visitor);
+  int older = std::max(0, lines.size() - std::clamp(request.index, 0, GuildTalk::most) - GuildTalk::page);
+  auto reply = make<GuildChatHistory::Result>();
+  reply->totalCount = older;
+  reply->chatmsgs = List<Ref<GuildChatItem>>(lines.begin() + older, lines.end());
+  return reply;
 }
 
 static void guildUnionChat(Visitor& visitor, const GuildUnionChat& request) {
@@ -153,8 +183,8 @@ static Ref<BlockUserRemove::Result> blockUserRemove(Visitor& visitor, const Bloc
 }
 
 Handlers chatHandlers() {
-  return handlers<chatPublic, chatWorld, chatWhisper, partyChat, familyChat, dungeonRoomChat, guildChat, guildUnionChat,
-                  blockUserAdd, blockUserRemove>();
+  return handlers<chatPublic, chatWorld, chatWhisper, partyChat, familyChat, dungeonRoomChat, guildChat,
+                  guildChatHistory, guildUnionChat, blockUserAdd, blockUserRemove>();
 }
 
 }  // namespace host
