@@ -101,6 +101,8 @@ void ChatWindow::onBegin() {
     chat->OnChat.add(*this, &ChatWindow::OnChat);
     chat->OnChannelChanged.add(*this, [](ChatWindow& self, uint64_t, const Text&) { self.Invalidate(); });
   }
+  if (auto whispers = WhisperManager::instance)
+    whispers->onUpdateChanged.add(*this, [](ChatWindow& self, uint64_t) { self.Invalidate(); });
   selectChatTab(ChatType::Public);
 }
 
