@@ -72,6 +72,7 @@ static void chatWorld(Visitor& visitor, const ChatWorld& request) {
   bag.payMaterial(speaker, 1);
   auto line = make<ChatWorld::Result>();
   line->globalChat = request.globalChat;
+  line->worldIdx = Host::serverIdx;
   line->avt = make<AvatarGuildSchema>(*visitor.team->team, nullptr);
   line->msg = request.msg;
   line->emotion = request.emotion;

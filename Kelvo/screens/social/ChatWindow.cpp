@@ -24,6 +24,7 @@
 #include "Kelvo/screens/social/SystemLogItem.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/GridHelper.h"
@@ -157,7 +158,10 @@ void ChatWindow::onToggle(TabMenu& toggle) {
   Invalidate();
 }
 
-void ChatWindow::refreshTab() { chatTabs_ = ChannelLogs::open(); }
+void ChatWindow::refreshTab() {
+  chatTabs_ = ChannelLogs::open();
+  for (auto tab : chatTabs_) logs_.getList(tab);  // from now on they listen
+}
 
 void ChatWindow::selectChatTab(ChatType type) {
   selectedWhisper_ = 0;
@@ -246,16 +250,11 @@ void ChatWindow::showTabs() {
       [=, partner = selectedWhisper_](uint64_t id, WhisperTab& tab) { tab.Set(id, id == partner, pickWhisper); });
 
   // Whispers get what the channels leave.
-  auto viewOf = [](const Live<SmartGrid>& grid) {
-    return grid->scroll ? Live<Rect>(grid->scroll->node().rect()) : nullptr;
-  };
-  auto channels = viewOf(chatTabGrid), whispers = viewOf(whisperTabGrid);
-  if (!channels || !whispers) return;
+  if (!chatTabGrid->scroll || !whisperTabGrid->scroll) return;
   auto& cells = *chatTabGrid->node().get<GridLayout>();
   float height = (cells.cell().y + cells.spacing().y) * float(chatTabs_.size()) + cells.padding().total(Axis::Vertical);
-  channels->setSize(Axis::Vertical, height);
-  if (auto parent = channels->node().parent(); parent && parent->rect())
-    whispers->setSize(Axis::Vertical, std::max(0.f, parent->rect()->size().y - height));
+  Rect::of(chatTabGrid->scroll->node()).setSize(Axis::Vertical, height);
+  PlainParts::stretch(whisperTabGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, height});
 }
 
 void ChatWindow::showUsers() {

@@ -17,6 +17,7 @@
 #include "Kelvo/screens/social/PartyTest.h"
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
@@ -49,11 +50,11 @@ struct ChatWindowTest : ScreenTest {
     using WithCharacter::character, WithCharacter::parameters, WithCharacter::put;
   };
   ChatWindowTest() {
-    withTexts({{"chatmacros", "default", "Hi;Bye"}, {"chatmacros", "add", "New"}, {"emotionmsg", "wave", "Hello!"}});
     me.parameters->ChatWorldCooltime = 0;
     me.put<EmotionTable>("wave,,Ani,wave\nsmile,,Emoticon,a;b,0.5,64,48\n");
     DataStore::init();
     PartyManager::init();
+    AvatarManager::OnLogIn();
     module<ChatClient>();
     Session::init();
     Session::instance->setTeamInfo(me.character, nullptr, nullptr, empty, empty);
@@ -190,6 +191,9 @@ TEST_F(ChatWindowTest, BlocksWhomOneWhispersWith) {
 }
 
 TEST_F(ChatWindowTest, ReadyMadeLinesAreKeptHoweverTheEditorCloses) {
+  MacroChatData former;
+  former.macros = {"Hi", "Bye"};
+  former.saveCurrent();
   auto saved = [] {
     MacroChatData data;
     data.ensureLoaded();
@@ -219,11 +223,12 @@ TEST_F(ChatWindowTest, ReadyMadeLinesAreKeptHoweverTheEditorCloses) {
   frame();
   tap(rows<MacroChatItem>(macros.grid->Objs())[0]->Btn_Add->node());
   macros.Show(false);
-  EXPECT_EQ(saved(), "New");
+  auto added = LocalStringMgr::getString("chatmacros", "add");
+  EXPECT_EQ(saved(), added);
   tap(window->Btn_Macro->node());
   window->selectChatTab(ChatType::Public);
-  tap(rows<MacroChatItem>(macros.grid->Objs())[0]->message->node());
-  EXPECT_EQ(sent<ChatPublic>()->msg, "New");
+  tap(rows<MacroChatItem>(macros.grid->Objs())[0]->node());
+  EXPECT_EQ(sent<ChatPublic>()->msg, added);
 }
 
 TEST_F(ChatWindowTest, InvitesFriends) {

@@ -36,7 +36,7 @@ void UserListItem::plain(Node& node) {
   back.hitTarget = true;
   auto& row = *node.get<UserListItem>();
   row.avatar = addPlain<AvatarWidget>(node, "avatar");
-  pin(row.avatar->node(), {0, 0.5f}, {4, 0});
+  stretch(row.avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});
   auto& buttons = addPart(node, "btnLayout", {}, {});
   stretch(buttons, {0, 0}, {1, 1}, {}, {look.gap, 0});
   auto& line = buttons.add<LineLayout>();
@@ -49,8 +49,8 @@ void UserListItem::plain(Node& node) {
   auto add = [&](const char* name, const char* caption) -> Live<Button> {
     return addPress(buttons, name, {}, button, caption);
   };
-  row.Btn_addFriend = add("Btn_addFriend", "Befriend");
-  row.Btn_breakRelation = add("Btn_breakRelation", "Part");
+  row.Btn_addFriend = add("Btn_addFriend", "Add");
+  row.Btn_breakRelation = add("Btn_breakRelation", "Remove");
   row.Btn_blockCencel = add("Btn_blockCencel", "Unblock");
   row.Btn_showDetail = add("Btn_showDetail", "Look");
   row.Btn_invite = add("Btn_invite", "Invite");

@@ -12,8 +12,7 @@
 namespace Kelvo {
 
 ChannelLogs::ChannelLogs() {
-  getList(ChatType::World);
-  getList(ChatType::Family);
+  for (auto tab : {ChatType::World, ChatType::Public, ChatType::Family}) getList(tab);
 }
 
 List<ChatType> ChannelLogs::open() {

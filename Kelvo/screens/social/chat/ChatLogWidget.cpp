@@ -69,6 +69,12 @@ static TextSide sideOf(Kind kind) {
   return kind >= Kind::Other ? TextSide::Left : TextSide::Right;
 }
 
+// The share of the row's width at which it stands, and how far from there.
+static std::pair<float, float> placeOf(TextSide side) {
+  if (side == TextSide::Left) return {0, photo};
+  return side == TextSide::Right ? std::pair(1.f, -edge) : std::pair(0.5f, 0.f);
+}
+
 struct Colours {
   Colour ChatLogWidget::* back;
   Colour ChatLogWidget::* text;
@@ -118,8 +124,7 @@ void ChatLogWidget::Set(const Ref<ChatLog>& log) {
   calculatedHeight_ = log->calculatedHeight;
   markDirty(Rect::of(node()));
 
-  float share = side == TextSide::Left ? 0 : side == TextSide::Right ? 1 : 0.5f;
-  float in = side == TextSide::Left ? photo : side == TextSide::Right ? -edge : 0;
+  auto [share, in] = placeOf(side);
   emoticon_ = emoticonOf(*log);
   messageHolder->setSize(size);
   PlainParts::pin(messageHolder->node(), {share, 1}, {in, emoticon_ ? -head : -baseHeight});
@@ -155,17 +160,18 @@ void ChatLogWidget::showHead(const ChatLog& log, Kind kind) {
   name->setText(log.senderName);
   UITimeUpdater::SetElapsedTimeForChat(time, log.receiveTime);
 
-  constexpr float gap = 8;
+  constexpr float gap = 8, timeWidth = 140;  // it grows
   float x = photo + gap;
-  for (auto& label : {name, server, time}) {
+  for (auto& label : {name, server}) {
     if (!label->node().active()) continue;
     label->rect().setSize({label->preferredWidth(), baseHeight});
-    if (isOther)
-      PlainParts::pin(label->node(), {0, 1}, {x, 0});
-    else
-      PlainParts::pin(label->node(), {side == TextSide::Right ? 1 : 0.5f, 1}, {side == TextSide::Right ? -edge : 0, 0});
+    PlainParts::pin(label->node(), {0, 1}, {x, 0});
     x += label->preferredWidth() + gap;
   }
+  time->side = side;
+  time->rect().setSize({timeWidth, baseHeight});
+  auto [share, in] = placeOf(side);
+  PlainParts::pin(time->node(), {share, 1}, {isOther ? x : in, 0});
 }
 
 void ChatLogWidget::setFrame(int frame) {

@@ -36,11 +36,11 @@ static Text clean(const Text& text) {
 void MacroChatEditor::plain(Node& node) {
   using namespace PlainParts;
   standFree(node, {420, 124});
-  auto& back = *node.get<Image>();
-  back.bare = look.panel;
+  auto& editor = *node.get<MacroChatEditor>();
+  auto& back = addPlate(node, "Btn_Say", look.panel);
   back.round = look.round;
   back.hitTarget = true;
-  auto& editor = *node.get<MacroChatEditor>();
+  editor.Btn_Say = back.node().add<Button>();
   auto& input = addPlain<TextInput>(node, "input");
   stretch(input.node(), {0, 0.5f}, {1, 1}, {look.gap, look.gap / 2}, {look.gap, look.gap});
   editor.input = input;
@@ -57,7 +57,7 @@ void MacroChatEditor::onWake() {
   input->onEnd.add(*this, [](MacroChatEditor& self, const Text&) { self.endTyping(); });
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &MacroChatEditor::confirm);
   GUIHelper::AddButtonHandler(Btn_Delete, *this, &MacroChatEditor::remove);
-  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &MacroChatEditor::sendStored);
+  GUIHelper::AddButtonHandler(Btn_Say, *this, &MacroChatEditor::sendStored);
 }
 
 void MacroChatEditor::Set(const Text& text, Callback<Text> onChange, Callback<> onDelete) {

@@ -17,7 +17,8 @@ class MacroChatEditor : public WidgetBase {
  public:
   Live<TextInput> input;
   Live<Button> Btn_Confirm, Btn_Delete;
-  FIELDS(input, Btn_Confirm, Btn_Delete)
+  Live<Button> Btn_Say;  // behind the others: says it as it was
+  FIELDS(input, Btn_Confirm, Btn_Delete, Btn_Say)
   static void plain(Node& node);
 
   void Set(const Text& text, Callback<Text> onChange, Callback<> onDelete);

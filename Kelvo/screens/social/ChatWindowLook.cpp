@@ -7,6 +7,7 @@
 #include "Kelvo/screens/social/chat/WhisperMenu.h"
 #include "Kelvo/screens/social/chat/WorldChatWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/InviteWindow.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -124,6 +125,26 @@ void addNotice(ChatWindow& window, Node& page) {
   pin(window.Btn_Notice->node(), {1, 1}, {-4, -3});
 }
 
+// Below the hero's bars, with a place for tabs at the left.
+struct Panel {
+  Node& back;
+  Node& column;
+  Node& page;
+};
+Panel addPanel(Node& node, const char* name, float share) {
+  auto& back = addPicture(node, name, {}, {}, look.panel);
+  back.hitTarget = true;
+  back.round = 2 * look.round;
+  stretch(back.node(), {share, 0}, {share, 1}, {0, below}, {-width, above});
+  back.rect().setPivot({share, 0.5f});
+  back.rect().setAnchoredPos({share == 0 ? gap : 0, (below - above) / 2});
+  auto& column = addPart(back.node(), "tabs", {}, {});
+  stretch(column, {0, 0}, {0, 1}, {gap, bottom}, {-tabs - gap, top});
+  auto& page = addPart(back.node(), "page", {}, {});
+  stretch(page, {0, 0}, {1, 1}, {tabs + 2 * gap, bottom}, {gap, top});
+  return {back.node(), column, page};
+}
+
 Live<Node> addHint(Node& page, const char* name, const char* text) {
   auto& hint = addText(page, name, {}, {300, line}, look.small);
   hint.setText(text);
@@ -139,24 +160,15 @@ void ChatWindow::plain(Node& node) {
   standOverAll(node);
   auto& window = *node.get<ChatWindow>();
   window.showCloseBtn = window.showCloseBtnLine = false;
-  auto& back = addPicture(node, "fullPanel", {}, {}, look.panel);
-  auto& panel = back.node();
-  back.hitTarget = true;
-  back.round = 2 * look.round;
-  stretch(panel, {0, 0}, {0, 1}, {gap, below}, {-width - gap, above});
+  auto [panel, column, page] = addPanel(node, "fullPanel", 0);
   window.fullPanel = panel;
   addHead(window, panel);
-
-  auto& column = addPart(panel, "tabs", {}, {});
-  stretch(column, {0, 0}, {0, 1}, {gap, bottom}, {-tabs - gap, top});
   window.chatTabGrid = addTabs(column, "chatTabGrid", 1);
   window.whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
   for (auto* grid : {&window.userTabGrid, &window.systemTabGrid}) {
     *grid = addTabs(column, grid == &window.userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
     Rect::of((*grid)->scroll->node()).fill();
   }
-  auto& page = addPart(panel, "page", {}, {});
-  stretch(page, {0, 0}, {1, 1}, {tabs + 2 * gap, bottom}, {gap, top});
   auto fill = [](Component& part) -> Component& {
     Rect::of(part.node()).fill();
     return part;
@@ -178,6 +190,28 @@ void ChatWindow::plain(Node& node) {
   window.findUser = addPlain<ChatFindUserWidget>(panel, "findUser");
   pin(window.findUser->node(), {1, 1}, {-gap, -top});
   leaveOutPlain(node, {"unionFilter"});
+}
+
+void InviteWindow::plain(Node& node) {
+  standOverAll(node);
+  auto& dim = *node.get<Image>();
+  dim.bare = look.dim;
+  dim.hitTarget = true;
+  auto& window = *node.get<InviteWindow>();
+  auto [panel, column, page] = addPanel(node, "panel", 0.5f);
+  auto& title = addText(panel, "title", {}, {400, line}, look.normal);
+  title.side = TextSide::Left;
+  title.colour = look.title;
+  title.setText("Whom do you invite?");
+  pin(title.node(), {0, 1}, {2 * gap, -gap});
+  window.Btn_Close = addPress(panel, "Btn_Close", {}, {line, line}, "×");
+  pin(window.Btn_Close->node(), {1, 1}, {-gap, -gap});
+  window.userTabGrid = addTabs(column, "userTabGrid", 1);
+  Rect::of(window.userTabGrid->scroll->node()).fill();
+  auto& users = addPlain<UserListWidget>(page, "userListWidget");
+  Rect::of(users.node()).fill();
+  window.userListWidget = users;
+  window.updatingIcon = addHint(page, "updatingIcon", "Asking for the guild…");
 }
 
 }  // namespace Kelvo
