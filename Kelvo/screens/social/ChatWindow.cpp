@@ -159,7 +159,8 @@ void ChatWindow::onToggle(TabMenu& toggle) {
 }
 
 void ChatWindow::refreshTab() {
-  chatTabs_ = ChannelLogs::open();
+  auto before = std::exchange(chatTabs_, ChannelLogs::open());
+  if (chatTabs_ != before) Invalidate();
   for (auto tab : chatTabs_) logs_.getList(tab);  // from now on they listen
 }
 

@@ -1,8 +1,11 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/DialogQueue.h"
+#include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
 #include "Kelvo/screens/items/ItemTooltip.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
+#include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/InviteWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -10,6 +13,9 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 
 // What features show over the game.
 namespace Kelvo {
@@ -25,9 +31,24 @@ void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded
     onDlgEnded();
 }
 
-Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>&, int) { return nullptr; }
-void MainUI::showQuestStartPopUp(const Ref<QuestInfo>&) {}
-void MainUI::hideQuestStartPopUp() {}
+// A reward goes before all others, waiting conversations included.
+Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>& quest, int popupType) {
+  auto type = QuestPopUp::PopUpType(popupType);
+  if (type == QuestPopUp::PopUpType::ReceiveReward) clearPopupQueue();
+  return enqueue(make<QuestPopUpQueue>(quest, type));
+}
+
+void MainUI::showQuestStartPopUp(const Ref<QuestInfo>& quest) {
+  auto data = quest->data();
+  auto task = quest->task();
+  if (popups.questStart && !(task && task->type == QuestTaskType::Reward)) popups.questStart->Show(*quest);
+  if (!data || data->category != QuestCategory::Main || quest->taskIdx + 1 < data->tasks.size()) return;
+  auto chapter = Data::table<QuestTable>()->getQuestsByChapter(data->chapter, QuestCategory::Main);
+  if (chapter.last()->id == data->id) enqueue(make<QuestChapterCompletePopUpQueue>(data->chapter));
+}
+void MainUI::hideQuestStartPopUp() {
+  if (popups.questStart) popups.questStart->Close();
+}
 
 Ref<IPopupQueue> MainUI::showRewardPopUp(const Ref<RewardInfo>& reward) {
   return enqueue(make<RewardPopUpQueue>(reward));
@@ -69,7 +90,16 @@ void MainUI::InvalidateChatWindow() {
 }
 void MainUI::SetChatWindowActive(bool on) { SceneHelper::setActive(chat.Get(false), on); }
 
-void MainUI::showDungeonWaitingRoom_Normal() {}
-void MainUI::showDungeonRoomInvite(const Ref<NetMsgResult>&) {}
+void MainUI::showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart) {
+  auto menu = WindowManager::open<MainMenuWindow>(true);
+  auto room = WindowManager::get<DungeonWaitingRoom>(true, "DungeonWaitingRoom");
+  if (!menu || !room) return;
+  room->Set(roomId, fieldId, isPublic, isAutoStart);
+  menu->ShowDungeonWaitingRoom(*room);
+}
+void MainUI::showDungeonRoomInvite(const Text& dungeonId, uint64_t roomId, int difficulty,
+                                   Ref<AvatarGuildSchema> invitor) {
+  enqueue(make<DungeonRoomInviteQueue>(dungeonId, roomId, difficulty, std::move(invitor)));
+}
 
 }  // namespace Kelvo
