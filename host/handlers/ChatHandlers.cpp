@@ -34,7 +34,7 @@ static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& li
   tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
   visitor.answer(request, line);
 }
-// Guilds, families and rooms are still to come: until then everybody is alone in his.
+// Guilds and families are still to come: until then everybody is alone in his.
 static constexpr auto nobody = [](const Visitor&) { return false; };
 
 template <class Line>

@@ -5,6 +5,7 @@
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
@@ -76,7 +77,8 @@ TEST_F(ChatPlayTest, AWindowForAllOfIt) {
   EXPECT_TRUE(wait([&] { return isRead("Hello!") && isRead("Well said"); }));
   press("Btn_UserList");
   ASSERT_TRUE(wait([] { return bool(seen("Btn_showDetail")); })) << "he has friends from the start";
-  press("Btn_Hide");
+  type(Key::Back);
+  EXPECT_FALSE(ChatWindow::instance->isFullOpened());
 
   press("Btn_Create");
   press("Btn_CreateConfirm");

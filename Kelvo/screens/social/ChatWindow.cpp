@@ -135,7 +135,8 @@ void ChatWindow::Show(uint64_t whisperTo, MenuCategory category, UserListTab use
 }
 
 void ChatWindow::Hide() {
-  clearInput();  // or the end of the typing would send it
+  clearInput();  // or the end of the typing would send it, and look for somebody
+  if (findUser) findUser->Clear();
   setActive(fullPanel, false);
   if (Btn_FindUser) Btn_FindUser->setSelected(false);
 }
@@ -193,6 +194,9 @@ void ChatWindow::refresh() {
 
 void ChatWindow::DoInvalidate() {
   refreshTab();
+  bool isThere = selectedWhisper_ ? WhisperManager::instance && WhisperManager::instance->ExistUser(selectedWhisper_)
+                                  : chatTabs_.contains(selectedTab_);
+  if (!isThere) selectChatTab(chatTabs_.first());
   showTabs();  // their badges count while it is closed, too
   if (!isFullOpened()) return;
   showParts();

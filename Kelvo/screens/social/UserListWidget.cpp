@@ -73,7 +73,7 @@ List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab) {
 
 int count(UserListTab tab) { return GetFamilyList(tab).size() + GetFamilyRequests(tab).size() + GetList(tab).size(); }
 
-void loadGuild(Component& asks, Live<Node> updatingIcon) {
+void loadGuild(WidgetBase& asks, Live<Node> updatingIcon) {
   using SceneHelper::setActive;
   setActive(updatingIcon, false);
   auto guildId = DataStore::myGuildId();
@@ -82,8 +82,12 @@ void loadGuild(Component& asks, Live<Node> updatingIcon) {
   auto request = make<GuildGetBasicInfo>();
   request->id = guildId;
   NetMsgExtension::Request(  // the store takes the answer itself
-      request, asks, [=](Component&, GuildGetBasicInfo::Result&) { setActive(updatingIcon, false); },
-      [=](Component&, const ReqError&) { setActive(updatingIcon, false); });
+      request, asks,
+      [=](WidgetBase& self, GuildGetBasicInfo::Result&) {
+        setActive(updatingIcon, false);
+        if (!self.gone()) self.Invalidate();
+      },
+      [=](WidgetBase&, const ReqError&) { setActive(updatingIcon, false); });
 }
 
 }  // namespace UserLists

@@ -21,8 +21,8 @@ List<Ref<FamilyMemberInfo>> GetFamilyList(UserListTab tab);
 List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab);
 int count(UserListTab tab);  // as tabs tell it
 
-// Asks the server about the player's guild, unless that is known. The icon is seen meanwhile.
-void loadGuild(Component& asks, Live<Node> updatingIcon);
+// Asks the server about the player's guild, unless that is known. The icon is seen until then, and the widget redrawn.
+void loadGuild(WidgetBase& asks, Live<Node> updatingIcon);
 }  // namespace UserLists
 
 // The players of one tab. With an action for invitations each has a button for it.
