@@ -21,6 +21,7 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace host {
 

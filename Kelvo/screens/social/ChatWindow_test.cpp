@@ -6,6 +6,7 @@
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/chat/ChatTab.h"
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
@@ -52,6 +53,7 @@ struct ChatWindowTest : ScreenTest {
   ChatWindowTest() {
     me.parameters->ChatWorldCooltime = 0;
     me.put<EmotionTable>("wave,,Ani,wave\nsmile,,Emoticon,a;b,0.5,64,48\n");
+    DungeonWaitingRoom::Active = false;
     DataStore::init();
     PartyManager::init();
     AvatarManager::OnLogIn();
