@@ -43,7 +43,7 @@ void SellWidget::plain(Node& node) {
   }
   widget.grid = addPlain<SmartGrid>(node, "grid");
   widget.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
-  widget.Btn_Sell = addPlain<Button>(node, "Btn_SellAll");
+  widget.Btn_Sell = addPlain<Button>(node, "Btn_SellThese");
   widget.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   node.setActive(false);
 }
