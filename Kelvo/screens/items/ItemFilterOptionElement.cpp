@@ -38,7 +38,7 @@ void ItemFilterOptionElement::plain(Node& node) {
   element.tabCheck->off[0]->get<Image>()->bare = look.row;
   destroyNow(*element.tabCheck->node().findBelow("Text"));
   constexpr float size = 32;
-  element.icon = addPicture(main, "icon", {}, Vector2::one * size, {});
+  element.icon = addPicture(main, "icon", {}, Vector2::one * size, {0, 0, 0, 0});
   pin(element.icon->node(), {0, 0.5f}, {look.gap / 2, 0});
   element.tmpIconText = addText(main, "name", {}, {}, look.small);
   element.tmpIconText->side = TextSide::Left;

@@ -13,6 +13,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -90,6 +91,9 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& main = addPage("rules");
   main.add<PlainLayout>();
   widget.mainGrid = addList(main, "grid");
+  auto& hint = widget.mainGrid->nothing->add<LabelLocalFormat>();
+  hint.category = "inventory";
+  hint.stringkey = "norules";
   widget.btn_autoTake = addPlain<Button>(main, "Btn_PickAll");
   widget.btn_setting = addPlain<Button>(main, "Btn_Rules");
   auto& categories = addPage("categories");

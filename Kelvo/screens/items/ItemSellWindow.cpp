@@ -5,6 +5,7 @@
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/screens/items/SellWidget.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -19,6 +20,7 @@ void ItemSellWindow::plain(Node& node) {
   window.sellWidget = addPlain<SellWidget>(node, "sale");
   window.splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.splitWidget->node().setActive(false);
+  node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node, {"canvas_array", "contentsBtns", "widgetFadeInEffects"});
 }
 
