@@ -19,9 +19,9 @@ namespace Kelvo {
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
-    DataStore::init,
     QuestManager::init,
     PartyManager::init,
+    DataStore::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}

@@ -1,7 +1,11 @@
+#include "host/Field.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/quests/QuestWindow.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 
@@ -24,11 +28,38 @@ struct QuestJourney : PlayTest {
 
 TEST_F(QuestJourney, OneTapSendsTheHeroToTalkToTravelAndToFight) {
   enter();
-  QuestManager::instance->activateQuest(Session::getTeamInfo()->quest->mainQuest(), false);
+  press("questlist/Item_00");
   EXPECT_TRUE(reaches([] { return storyAt() == 102; })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return isIn("forest"); })) << lastLines(80);
   EXPECT_TRUE(reaches([] { return hero() && hero()->isEnemy(hero()->mainTarget()); })) << lastLines(80);
   EXPECT_EQ(QuestManager::instance->activeQuest(), Session::getTeamInfo()->quest->mainQuest());
+}
+
+TEST_F(QuestJourney, ADailyQuestIsTakenGivenUpAndRewardedByFinger) {
+  constexpr int wolves = 501;
+  enter();
+  auto quests = [] { return Session::getTeamInfo()->quest; };
+  WindowManager::open<QuestWindow>(true, QuestCategory::Daily);
+  press("questList/Item_00");
+  for (auto* button : {"Btn_Accept", "Btn_Drop", "Btn_Accept"}) {
+    press(button);
+    bool isTaken = button == std::string_view("Btn_Accept");
+    EXPECT_TRUE(wait([&] { return bool(quests()->findQuest(wolves)) == isTaken; })) << lastLines();
+  }
+  WindowManager::open<MainMenuWindow>(true);
+  server->loop.post([this, id = Session::teamId()] {
+    auto isHunt = [](const QuestInfo& quest, const QuestTask&) {
+      return quest.questId == wolves && quest.taskIdx == 0;
+    };
+    while (server->field("camp").advanceQuests(id, isHunt)) {
+    }
+  });
+  ASSERT_TRUE(wait([&] { return bool(quests()->findQuest(wolves, 1)); })) << lastLines();
+  auto gold = Session::getTeamInfo()->getPoint(RewardType::Gold);
+  press("questlist/Item_01");
+  press("receive");
+  EXPECT_TRUE(wait([&] { return quests()->completeds.has(wolves); })) << lastLines();
+  EXPECT_GT(Session::getTeamInfo()->getPoint(RewardType::Gold), gold);
 }
 
 }  // namespace

@@ -1,8 +1,12 @@
 #pragma once
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 
 namespace engine {
 class Button;
+class GridLayout;
+class Label;
+class Toggle;
 }  // namespace engine
 namespace KelvoBattleLib {
 struct QuestInfo;
@@ -10,25 +14,85 @@ struct QuestInfo;
 
 namespace Kelvo {
 
-// Offers a quest, or gives its reward.
+// Gives the reward of a quest, offers the next daily one, or takes it back. With auto progress a reward is taken after
+// a moment.
 class QuestPopUp : public PopUpBase {
  public:
   ENUM(PopUpType, ReceiveReward, DailyQuestAccept, DailyQuestDrop);
-  Live<Button> Btn_Close, Btn_Accept, Btn_Drop, Btn_Reject, Btn_Receive;
-  PopUpType popupType() const { return {}; }
-  void Show(const Ref<QuestInfo>& /*quest*/, PopUpType /*popupType*/) {}
-  void UpdateAll() {}  // in each frame
+
+  Live<Label> tmp_chapter, tmp_title;
+  Live<GridLayout> pointGrid, itemGrid;
+  Live<Node> rewardPoints, rewardItems;  // around them
+  Live<Button> Btn_Close, Btn_Accept, Btn_Drop, Btn_Receive;
+  Live<Toggle> Btn_mainQuestAutoProgress;
+  int delayTime = 2;  // seconds
+  FIELDS(tmp_chapter, tmp_title, pointGrid, itemGrid, rewardPoints, rewardItems, Btn_Close, Btn_Accept, Btn_Drop,
+         Btn_Receive, Btn_mainQuestAutoProgress, delayTime)
+  static void plain(Node& node);
+
+  PopUpType popupType() const { return popupType_; }
+  void Show(const Ref<QuestInfo>& quest, PopUpType popupType);
+  void OnReject();
+  void OnAccept();
+  void OnDrop();
+  void OnReceive();
+
+  void onWake() override;
+  void onFrame() override;
+
+ private:
+  void showRewards();
+  void setAutoProgress(bool on);
+  void waitAgain();
+
+  Ref<QuestInfo> quest_;
+  PopUpType popupType_{};
+  double nextTime_ = 0;  // from which on it may be taken by itself
 };
 
 // A banner for the task that begins.
 class QuestTaskStartPopUp : public PopUpBase {
  public:
-  void Show(const Ref<QuestInfo>& /*quest*/) {}
+  float closeDelay = 5;
+  Live<Label> tmp_title;
+  FIELDS(closeDelay, tmp_title)
+  static void plain(Node& node);
+  void Show(const QuestInfo& quest);
 };
 
+// Another one for a chapter of the story that has ended.
 class QuestChapterCompletePopUp : public PopUpBase {
  public:
-  void Show(int /*chapter*/) {}
+  float closeDelay = 5;
+  Live<Label> tmp_title;
+  FIELDS(closeDelay, tmp_title)
+  static void plain(Node& node);
+  void Show(int chapter);
+};
+
+// Both wait for the main screen.
+class QuestPopUpQueue : public IPopupQueue {
+ public:
+  QuestPopUpQueue(Ref<QuestInfo> quest, QuestPopUp::PopUpType popupType)
+      : quest_(std::move(quest)), popupType_(popupType) {}
+  bool show(MainUI& ui) override;
+  void hide(MainUI& ui) override;
+  bool isCompleted(MainUI& ui) override;
+
+ private:
+  const Ref<QuestInfo> quest_;
+  const QuestPopUp::PopUpType popupType_;
+  bool showed_ = false;
+};
+class QuestChapterCompletePopUpQueue : public IPopupQueue {
+ public:
+  explicit QuestChapterCompletePopUpQueue(int chapter) : chapter_(chapter) {}
+  bool show(MainUI& ui) override;
+  void hide(MainUI& ui) override;
+  bool isCompleted(MainUI& ui) override;
+
+ private:
+  const int chapter_;
 };
 
 }  // namespace Kelvo

@@ -1,9 +1,108 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/math/Colour.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct FieldData;
+struct QuestInfo;
+struct QuestTotalInfo;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// The quests beside the fight.
-class QuestWidgetList : public WidgetBase {};
+class ContentsButton;
+class SmartGrid;
+
+// A sign for tasks of some types.
+class QuestWidgetTaskType : public Component {
+ public:
+  List<QuestTaskType> CurTypes = empty;
+  FIELDS(CurTypes)
+  bool judgeTaskType(QuestTaskType type);  // shows it for its own ones
+};
+
+// A quest that the player works on. A press sends the hero there, or stops him.
+class QuestWidget : public WidgetBase {
+ public:
+  Colour color_main{0.8f, 0.4f, 0, 0.7f}, color_daily{0, 0.4f, 0.6f, 0.7f}, color_special{0, 0.4f, 0.2f, 0.7f},
+      color_etc{0.2f, 0.2f, 0.2f, 0.7f};
+  Live<Image> bg;
+  Live<Node> descObj;
+  Live<ContentsButton> contentsBtn;
+  Live<Label> tmp_title, tmp_task;
+  Live<Node> itemObj;
+  Live<Image> icon;
+  Live<Label> tmp_progress;
+  Live<Node> activated;  // the hero is on his way
+  List<Live<QuestWidgetTaskType>> taskMarks = empty;
+  Live<Button> Btn_DailyInfo;
+  FIELDS(color_main, color_daily, color_special, color_etc, bg, descObj, contentsBtn, tmp_title, tmp_task, itemObj,
+         icon, tmp_progress, activated, taskMarks, Btn_DailyInfo)
+  static void plain(Node& node);
+
+  std::function<void(const Ref<QuestInfo>&)> callback;
+  void Set(Ref<QuestInfo> quest);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void press();
+  void showMark(const QuestTask& task);
+
+  Ref<QuestInfo> questInfo_;
+};
+
+// The quests beside the fight. The column slides to the edge of the screen, and back.
+class QuestWidgetList : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  float guideShowTime = 1;     // seconds without a quest until the hint comes
+  int guideShowLevelMax = 50;  // who is beyond that needs none
+  Live<Button> Btn_Hide;
+  Live<Node> tweenObj;
+  float tweenMaximizePos = 100, tweenMinimizePos = 10, tweenDuration = 0.3f;
+  Live<Button> dailyQuestRemainCount, specialQuestBtn;  // lead to the journal while there are none
+  Live<Node> guide;
+  FIELDS(grid, guideShowTime, guideShowLevelMax, Btn_Hide, tweenObj, tweenMaximizePos, tweenMinimizePos, tweenDuration,
+         dailyQuestRemainCount, specialQuestBtn, guide)
+  static void plain(Node& node);
+
+  void OnQuestClicked(const Ref<QuestInfo>& quest);
+  void AnimateSlide(bool maximize);
+  static void OnDailyQuestEmpty();  // tells the player that there are no more today
+
+  void DoInvalidate() override;
+  void onWake() override;
+  void onEnable() override;
+  void onDisable() override;
+  void onFrame() override;
+
+ private:
+  void OnQuestChanged(const Ref<QuestInfo>& active, const Ref<QuestTotalInfo>& quests);
+  const List<Ref<QuestInfo>>& shown();
+
+  List<Ref<QuestInfo>> quests_;  // absent when it has to be made anew
+  Ptr<const FieldData> field_;   // these two are what it was made for
+  int level_ = 0;
+  QuestCategory listedLast_{};
+  bool maximized_ = true;
+  float questNotActivatedTime_ = 0;
+};
+
+// Stops him while he works by himself.
+class QuestAutoUI : public Component {
+ public:
+  Live<Button> Btn_deactivate;
+  FIELDS(Btn_deactivate)
+  static void plain(Node& node);
+  void onWake() override;
+  void onFrame() override;
+};
 
 }  // namespace Kelvo

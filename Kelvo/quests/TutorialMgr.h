@@ -28,6 +28,7 @@ class TutorialMgr : public Module<TutorialMgr> {
   virtual void activateTriggerTutorial(TutorialInfoType /*type*/) {}
   virtual void closeTutorialWindow(int /*screenId*/) {}  // 0 for any screen
   virtual void QuestAutoStart() {}
+  Callback<> linkAction_QuestStart;  // as if the player pressed a quest beside the fight
   virtual void registerLinkAction(TutorialInfoType /*type*/, int /*step*/, Callback<> /*action*/) {}
 };
 

@@ -3,8 +3,11 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 // Quests, and what they set off. How far they are comes as a push, before the answer.
 namespace host {
@@ -43,6 +46,53 @@ static auto updateLevelUpQuest(Visitor& visitor, const UpdateLevelUpQuest& reque
   });
 }
 
+static auto receiveQuestReward(Visitor& visitor, const ReceiveQuestReward& request) {
+  return done(visitor, request, [](auto& task) { return task.type == QuestTaskType::Reward; });
+}
+
+// --- what the player takes on
+
+static Ref<QuestInfo> begin(TeamInfo& team, int questId) {
+  auto quest = make<QuestInfo>(questId, 0, 0);
+  team.quest->setQuest(quest);
+  return quest;
+}
+
+static Ref<AcceptQuest::Result> acceptQuest(Visitor& visitor, const AcceptQuest& request) {
+  constexpr int mostDailies = 3;
+  auto& team = *visitor.team;
+  auto row = Data::row<QuestTable>(request.questId);
+  bool isOffered = row && (row->category == QuestCategory::Special
+                               ? team.quest->IsSpecialQuestAble(*row)
+                               : row->category != QuestCategory::Main && team.quest->countDailyQuests() < mostDailies);
+  if (!isOffered || team.quest->findQuest(row->id) || team.quest->HasCleared(*row) || team.level() < row->levelMin)
+    throw Refusal("UnknownError");
+  auto reply = make<AcceptQuest::Result>();
+  reply->info = begin(team, row->id);
+  return reply;
+}
+
+static Ref<DropQuest::Result> dropQuest(Visitor& visitor, const DropQuest& request) {
+  auto quest = visitor.team->quest->findQuest(request.questId);
+  if (!quest || quest->category() == QuestCategory::Main) throw Refusal("UnknownError");
+  visitor.team->quest->removeQuest(request.questId);
+  return make<DropQuest::Result>();
+}
+
+// The next one that he hasn't done today.
+static Ref<RefreshDailyQuestList::Result> refreshDailyQuestList(Visitor& visitor, const RefreshDailyQuestList&) {
+  auto& team = *visitor.team;
+  auto offered = Data::table<QuestTable>()->InitQuests_Daily().get(team.level());
+  offered.removeIf([&](auto& quest) { return team.quest->findQuest(quest->id) || team.quest->HasCleared(*quest); });
+  if (offered.isEmpty()) throw Refusal("UnknownError");
+  auto reply = make<RefreshDailyQuestList::Result>();
+  reply->info = begin(team, offered[0]->id);
+  reply->dailyQuestRemainCount =
+      std::max(0, Data::table<GameParameters>()->dailyQuestCountPerDay - team.quest->completeds.size());
+  reply->dailyQuestDay = TimeUtil::getGameDay();
+  return reply;
+}
+
 // --- triggers
 
 // The others' clients show it, too. His own has done so.
@@ -54,7 +104,8 @@ static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
 }
 
 Handlers questHandlers() {
-  return handlers<startQuest, visitNpc, updateDialogQuest, updateFollowQuest, updateLevelUpQuest, activateTrigger>();
+  return handlers<startQuest, visitNpc, updateDialogQuest, updateFollowQuest, updateLevelUpQuest, receiveQuestReward,
+                  acceptQuest, dropQuest, refreshDailyQuestList, activateTrigger>();
 }
 
 }  // namespace host

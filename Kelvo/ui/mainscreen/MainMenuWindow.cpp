@@ -21,6 +21,7 @@
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
@@ -134,6 +135,12 @@ void MainMenuWindow::plain(Node& node) {
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
   pin(list.node(), {0, 1}, {8, -292});
   menu.targetSelect = list.node();
+  auto& quests = addPlain<QuestWidgetList>(node, "questlist");
+  pin(quests.node(), {0, 1}, {8, -292});
+  menu.questlist = quests.node();
+  menu.underQuestList = create("underQuestList", &quests.node());
+  pin(*menu.underQuestList, {0, 0}, {});
+  pin(addPlain<QuestAutoUI>(node, "questAuto").node(), {0.5f, 0}, {0, 150});
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
   menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");

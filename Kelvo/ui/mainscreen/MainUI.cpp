@@ -31,6 +31,7 @@
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
@@ -439,6 +440,7 @@ void MainUI::onLateFrame() {
 // Exactly one thing closes, the nearest to the player first.
 void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
+  if (popups.quest && popups.quest->isActive()) return popups.quest->OnReject();  // or it would come again
   if (showingQueue_) return showingQueue_->hide(*this);
   if (dialog && dialog->isPlaying()) return dialog->onSkip();
   auto manager = WindowManager::instance();

@@ -47,6 +47,9 @@ class MainUI;
 class MinimapMark;
 class Modal;
 class MonsterToolTip;
+class QuestChapterCompletePopUp;
+class QuestPopUp;
+class QuestTaskStartPopUp;
 class ReadyStart;
 class RegionMapWindow;
 class RewardPopUp;
@@ -96,7 +99,10 @@ class MainUI : public Component, public IReceiveFilter {
   POP_UP(EnterFieldPopUp, enterField)           \
   POP_UP(WarpFieldPopUp, warpField)             \
   POP_UP(FieldBossRewardPopUp, fieldBossReward) \
-  POP_UP(RewardPopUp, reward)
+  POP_UP(RewardPopUp, reward)                   \
+  POP_UP(QuestPopUp, quest)                     \
+  POP_UP(QuestTaskStartPopUp, questStart)       \
+  POP_UP(QuestChapterCompletePopUp, questChapter)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
     MAIN_POP_UPS(POP_UP)

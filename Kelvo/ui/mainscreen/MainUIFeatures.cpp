@@ -1,5 +1,6 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/DialogQueue.h"
+#include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
 #include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/screens/items/ItemTooltip.h"
@@ -11,6 +12,9 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 
 // What features show over the game.
 namespace Kelvo {
@@ -26,9 +30,24 @@ void MainUI::playRightTopDialog(const List<Text>& dialogs, Callback<> onDlgEnded
     onDlgEnded();
 }
 
-Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>&, int) { return nullptr; }
-void MainUI::showQuestStartPopUp(const Ref<QuestInfo>&) {}
-void MainUI::hideQuestStartPopUp() {}
+// A reward goes before all others, waiting conversations included.
+Ref<IPopupQueue> MainUI::showQuestPopUp(const Ref<QuestInfo>& quest, int popupType) {
+  auto type = QuestPopUp::PopUpType(popupType);
+  if (type == QuestPopUp::PopUpType::ReceiveReward) clearPopupQueue();
+  return enqueue(make<QuestPopUpQueue>(quest, type));
+}
+
+void MainUI::showQuestStartPopUp(const Ref<QuestInfo>& quest) {
+  auto data = quest->data();
+  auto task = quest->task();
+  if (popups.questStart && !(task && task->type == QuestTaskType::Reward)) popups.questStart->Show(*quest);
+  if (!data || data->category != QuestCategory::Main || quest->taskIdx + 1 < data->tasks.size()) return;
+  auto chapter = Data::table<QuestTable>()->getQuestsByChapter(data->chapter, QuestCategory::Main);
+  if (chapter.last()->id == data->id) enqueue(make<QuestChapterCompletePopUpQueue>(data->chapter));
+}
+void MainUI::hideQuestStartPopUp() {
+  if (popups.questStart) popups.questStart->Close();
+}
 
 Ref<IPopupQueue> MainUI::showRewardPopUp(const Ref<RewardInfo>& reward) {
   return enqueue(make<RewardPopUpQueue>(reward));

@@ -13,6 +13,7 @@
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/quests/QuestWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
@@ -93,7 +94,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
     {&Menu::Btn_Costume},
     {&Menu::Btn_Skill, {SkillSlot_01, SkillSlotPanel2}},
-    {&Menu::Btn_Quest},
+    {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
     {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},

@@ -1,0 +1,191 @@
+#include "Kelvo/quests/QuestDetailWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/quests/QuestLineTables.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/quests/QuestRules.h"
+#include "Kelvo/quests/QuestWindow.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/AutoScrollRect.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/messages/server/CheatMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(QuestHuntMonsterIcon, QuestDetailWindow)
+
+using SceneHelper::setActive;
+
+void QuestDetailWindow::plain(Node& node) {
+  auto& page = *node.get<QuestDetailWindow>();
+  page.root = node;
+  page.tmp_title = addPlain<Label>(node, "title");
+  page.tmp_title->colour = look.title;
+  page.tmp_desctitle = addPlain<Label>(node, "place");
+  page.tmp_desctitle->colour = look.faint;
+  page.tmp_desc = addPlain<Label>(node, "story");
+  page.monsterGrid = addPlain<SmartGrid>(node, "monsters");
+  Rect::of(page.monsterGrid->scroll->node()).setSize({look.column, 2 * look.line});
+  auto& done = addPlain<Label>(node, "done");
+  done.setText("You have done this.");
+  page.Btn_Cleared = done.node();
+  leaveOutPlain(node, {"empty", "rewardItemBg", "autoScrollRect", "descAutoScrollRect"});
+}
+
+void QuestHuntMonsterIcon::Set(const RaceType& race) {
+  if (monsterName) monsterName->setText(MonsterDescTool::BuildName(race));
+  auto row = Data::GetChrData(race);
+  if (icon && row) GUIHelper::setSprite(icon, row->model().chricon);
+}
+
+void QuestDetailWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Accept, *this, &QuestDetailWindow::OnAccept);
+  GUIHelper::AddButtonHandler(Btn_Drop, *this, &QuestDetailWindow::OnDrop);
+  auto addTest = [this](const Live<Label>& label, bool completed) {
+    if (label)
+      GUIHelper::AddButtonHandler(Live<Node>(label->node()), *this,
+                                  [completed](QuestDetailWindow& self) { self.onTestLineClicked(completed); });
+  };
+  addTest(tmp_title, false);
+  addTest(tmp_desc, true);
+}
+
+void QuestDetailWindow::Set(Ptr<const QuestData> quest) {
+  quest_ = quest;
+  InvalidateNow();
+}
+
+void QuestDetailWindow::redrawJournal() {
+  if (gone()) return;
+  if (auto window = getParent<QuestWindow>()) window->InvalidateNow();
+}
+
+// --- what it shows
+
+void QuestDetailWindow::DoInvalidate() {
+  setActive(noQuest, !quest_);
+  setActive(root, bool(quest_));
+  auto team = Session::getTeamInfo();
+  if (!quest_ || !team || !team->quest) return;
+  if (tmp_title) tmp_title->setText(QuestDescTool::BuildTitle(*quest_));
+  showTexts();
+  showRewards();
+  auto buttons = QuestRules::buttonsFor(*quest_, *team);
+  setActive(Btn_Accept, buttons.accept);
+  setActive(Btn_Drop, buttons.drop);
+  setActive(Btn_Cleared, buttons.cleared);
+  GUIHelper::SetInteractable(Btn_Accept, !buttons.refusal, buttons.refusal);
+}
+
+static Text placeOf(const QuestData& quest, const QuestChapterData& chapter) {
+  auto fieldId = chapter.fieldId;
+  if (quest.category == QuestCategory::Special)
+    if (auto* task = quest.tasks.find([](auto& each) { return !each->fieldId.isEmpty(); })) fieldId = (*task)->fieldId;
+  return FieldDescTool::buildFieldName(fieldId);
+}
+
+static Text storyOf(const QuestData& quest) {
+  auto table = LocalData::GetTable<QuestDescTable>();
+  auto row = table ? table->Get(quest.id) : nullptr;
+  auto text = row ? row->msg.GetMsg(languageOfLines(LocalData::CurNation())) : Text();
+  return text.isEmpty() ? QuestDescTool::BuildTaskTitle(quest, 0) : text;
+}
+
+void QuestDetailWindow::showTexts() {
+  auto chapter = Data::row<QuestChapterTable>(quest_->chapter);
+  auto show = [](const Live<Label>& label, const Text& text) {
+    if (label) label->setText(text);
+  };
+  if (!chapter) {
+    show(tmp_desctitle, "-");
+    return show(tmp_desc, "-");
+  }
+  auto line = [](const char* key, const FormatValue& value) {
+    return format(LocalStringMgr::getString("questdetaildesc", key), value) + "\n";
+  };
+  show(tmp_desctitle,
+       line("location", placeOf(*quest_, *chapter)) + (quest_->levelMin > 0 ? line("reqlevel", quest_->levelMin) : ""));
+  show(tmp_desc, "\n" + storyOf(*quest_).str() + "\n");
+
+  List<RaceType> prey = empty;
+  for (auto& task : quest_->tasks)
+    if (QuestData::GetAction(task->type) == QuestActionType::HuntMonster) prey.addAll(task->raceTypes);
+  if (!monsterGrid) return;
+  setActive(Live<Node>(monsterGrid->scroll->node()), !prey.isEmpty());
+  monsterGrid->SetData<RaceType, QuestHuntMonsterIcon>(prey, {});
+}
+
+// Only for another quest: news come often.
+void QuestDetailWindow::showRewards() {
+  constexpr int least = 4;
+  if (!rewardGrid || lastReward_ == quest_) return;
+  lastReward_ = quest_;
+  int count = RewardWidget::SetGrid(quest_->reward, *rewardGrid, RewardWidget::RewardPointType::WithBg,
+                                    RewardWidget::GridOption::All, {.frame = rewardItemBg});
+  for (int i = count; rewardItemBg && i < least; ++i) copy(*rewardItemBg, &rewardGrid->node()).setActive(true);
+  rewardGrid->setLines(GridLines::Columns, std::max(count, least));
+  Rect::of(rewardGrid->node()).setAnchoredPos({});
+  for (auto& scroll : {autoScrollRect, descAutoScrollRect})
+    if (scroll) scroll->ResetPosition();
+}
+
+// --- what it asks
+
+void QuestDetailWindow::OnAccept() {
+  auto request = make<AcceptQuest>();
+  request->questId = quest_->id;
+  NetMsgExtension::RequestWithLock(request, *this, [](QuestDetailWindow& self, AcceptQuest::Result& reply) {
+    auto team = Session::getTeamInfo();
+    if (team && reply.info) team->quest->setQuest(reply.info);
+    self.redrawJournal();
+  });
+}
+
+void QuestDetailWindow::OnDrop() {
+  auto request = make<DropQuest>();
+  request->questId = quest_->id;
+  NetMsgExtension::RequestWithLock(request, *this, [id = quest_->id](QuestDetailWindow& self, DropQuest::Result&) {
+    if (auto team = Session::getTeamInfo()) team->quest->removeQuest(id);
+    self.redrawJournal();
+  });
+}
+
+// Managers begin any quest so, and the story also at its end.
+void QuestDetailWindow::onTestLineClicked(bool completed) {
+  if (!quest_ || !Session::IsManager()) return;
+  bool isMain = quest_->category == QuestCategory::Main;
+  if ((completed && !isMain) || !click_.click()) return;
+  if (!isMain && quest_->category != QuestCategory::Daily) return;
+  auto request = make<CheatQuest>();
+  request->args = {isMain ? "setmain" : "adddaily", std::to_string(quest_->id)};
+  if (completed) request->args.addAll(List<Text>{"0", "true"});
+  NetMsgExtension::Request(request, *this, [](QuestDetailWindow& self, CheatQuest::Result& reply) {
+    auto team = Session::getTeamInfo();
+    if (team && !reply.quests.isNone()) {
+      team->quest->setQuestList(reply.quests);
+      if (QuestManager::instance) QuestManager::instance->fireQuestChanged(false);
+    }
+    if (auto window = self.gone() ? nullptr : self.getParent<QuestWindow>()) window->Invalidate();
+  });
+}
+
+}  // namespace Kelvo

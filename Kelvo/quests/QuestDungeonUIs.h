@@ -1,0 +1,46 @@
+#pragma once
+#include "Kelvo/battle/widgets/DungeonUI.h"
+
+namespace KelvoBattleLib {
+struct QuestDungeonDefenseData;
+}
+
+namespace Kelvo {
+
+class BattleTimer;
+class MainTargetHud;
+
+// What the dungeons of quests show. Somebody is to be led to a place …
+class QuestDungeonEscortUI : public DungeonUI {
+ public:
+  Live<MainTargetHud> vipHud;
+  FIELDS(base<DungeonUI>(this), vipHud)
+  void init(Ref<BattleSimulation> simul) override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
+};
+
+// … or to be protected for a time …
+class QuestDungeonDefenseUI : public DungeonUI {
+ public:
+  Live<BattleTimer> timer;
+  Live<MainTargetHud> vipHud;
+  FIELDS(base<DungeonUI>(this), timer, vipHud)
+  static void plain(Node& node);
+  void init(Ref<BattleSimulation> simul) override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
+  void onFrame() override;
+
+ private:
+  Ptr<const QuestDungeonDefenseData> data_;
+};
+
+// … or to be beaten.
+class QuestDungeonSingleBossUI : public DungeonUI {
+ public:
+  Live<MainTargetHud> bossHud;
+  FIELDS(base<DungeonUI>(this), bossHud)
+  void init(Ref<BattleSimulation> simul) override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,117 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+
+namespace engine {
+class Button;
+class GridLayout;
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct QuestInfo;
+}
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// A line of a quest's card: a task, and how far it is.
+class QuestListItem_QuestBig_TaskDesc : public Component {
+ public:
+  Live<Label> tmp_taskdesc, tmp_taskdesc_count;
+  FIELDS(tmp_taskdesc, tmp_taskdesc_count)
+  void SetDesc(const QuestData& quest, int taskIdx, bool completed);
+};
+
+// A quest that the player may take on, with its tasks and its reward. Cards that give things are shorter.
+class QuestListItem_QuestBig : public WidgetBase {
+ public:
+  Live<QuestListItem_QuestBig_TaskDesc> taskdesc_short, taskdesc_long;  // the first lines
+  Live<Label> tmp_title;
+  Live<Node> obj_task_long, obj_task_short, obj_reward_item;
+  Live<Label> tmp_count;
+  Live<GridLayout> pointReward, itemReward;
+  Live<Node> Obj_Completed;
+  Live<Button> Btn_Accept, Btn_Drop;
+  FIELDS(taskdesc_short, taskdesc_long, tmp_title, obj_task_long, obj_task_short, obj_reward_item, tmp_count,
+         pointReward, itemReward, Obj_Completed, Btn_Accept, Btn_Drop)
+
+  std::function<void(const QuestData&)> onAccept, onDrop;
+  void Set(Ptr<const QuestData> quest, bool completed);
+  void SetCount(int count);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void SetTaskDesc(Live<QuestListItem_QuestBig_TaskDesc> first, List<Live<QuestListItem_QuestBig_TaskDesc>>& lines);
+  void showRewards();
+
+  Ptr<const QuestData> quest_;
+  bool completed_ = false;
+  List<Live<QuestListItem_QuestBig_TaskDesc>> shortLines_ = empty, longLines_ = empty;
+};
+
+// Quests beside the story, of which the player works on one at a time.
+class QuestPanel : public WidgetBase {
+ public:
+  Live<SmartGrid> list;
+  FIELDS(list)
+  void OnAccept(const QuestData& quest);
+  void OnDrop(const QuestData& quest);
+
+ protected:
+  explicit QuestPanel(QuestCategory category) : category_(category) {}
+  virtual void onAccepted(int /*questId*/) {}
+
+ private:
+  const QuestCategory category_;
+};
+
+// These two list nothing: the journal has the daily quests.
+class QuestPanel_Daily : public QuestPanel {
+ public:
+  QuestPanel_Daily() : QuestPanel(QuestCategory::Daily) {}
+  FIELDS(base<QuestPanel>(this))
+  void Show(bool show) override;
+};
+class QuestPanel_Weekly : public QuestPanel {
+ public:
+  QuestPanel_Weekly() : QuestPanel(QuestCategory::Weekly) {}
+  FIELDS(base<QuestPanel>(this))
+};
+
+// The quests of the scrolls that the hero owns. Each takes one.
+class QuestPanel_Scroll : public QuestPanel {
+ public:
+  QuestPanel_Scroll() : QuestPanel(QuestCategory::Scroll) {}
+  FIELDS(base<QuestPanel>(this))
+  void Show(bool show) override;
+  void DoInvalidate() override;
+
+ protected:
+  void onAccepted(int questId) override;
+};
+
+// A reward that can be taken after so many quests.
+class QuestPresentItem : public Component {
+ public:
+  Live<Image> icon;
+  Live<Label> tmp_num, tmp_count;
+  Live<Node> received, canReceive;
+  FIELDS(icon, tmp_num, tmp_count, received, canReceive)
+
+  struct Present {
+    int idx = 0, count = 0;
+    Text reward;
+    bool canReceive = false, received = false;
+  };
+  void Set(const Present& present, std::function<void(int)> onReceive);
+  void onWake() override;
+
+ private:
+  int idx_ = 0;
+  std::function<void(int)> onReceive_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,75 @@
+#include "Kelvo/quests/QuestPopUp.h"
+
+#include "engine/ui/Control.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/ScreenTest.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
+
+namespace Kelvo {
+namespace {
+
+struct QuestCardTest : ScreenTest {
+  struct Tables : WithTables {
+    void TestBody() override {}
+    using WithTables::put;
+  };
+  QuestCardTest() {
+    tables.put<QuestTable>("5,Main,1,,gold\n,,,,,,,Reward\n6,Main,1\n,,,,,,,Reward\n");
+    tables.put<RewardTable>("gold,,,,5,5\n");
+    tables.put(make<GameParameters>());
+    team->quest = make<QuestTotalInfo>();
+    team->inventory = make<Inventory>(7);
+    OptionManager::options().autoQuestProgress.set(1);
+  }
+  Ref<QuestInfo> show(int id, QuestPopUp::PopUpType type) {
+    auto quest = make<QuestInfo>(id, 0, 0);
+    card.Show(quest, type);
+    return quest;
+  }
+  bool isAuto() const { return card.Btn_mainQuestAutoProgress->on(); }
+
+  Tables tables;
+  QuestPopUp& card =
+      *AssetLoader::Instance->LoadUI<QuestPopUp>(ResourcePath("ui/popups/QuestPopUp.template"), canvas.node(), false);
+};
+
+TEST_F(QuestCardTest, TakesARewardByItselfAndStopsWhenItIsRefused) {
+  server.on<ReceiveQuestReward>([](auto& request) {
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    return error;
+  });
+  auto quest = show(5, QuestPopUp::PopUpType::ReceiveReward);
+  EXPECT_TRUE(isAuto());
+  frame(1);
+  EXPECT_TRUE(card.isActive());
+  frame(1.5f);
+  EXPECT_FALSE(card.isActive());
+  EXPECT_TRUE(quest->completed());
+  EXPECT_TRUE(wait([&] { return !isAuto(); }));
+  EXPECT_EQ(quest->cur, 0);
+  EXPECT_EQ(OptionManager::options().autoQuestProgress.get(), 0);
+}
+
+TEST_F(QuestCardTest, OnlyRewardsAreTakenByThemselves) {
+  for (auto type : {QuestPopUp::PopUpType::DailyQuestAccept, QuestPopUp::PopUpType::DailyQuestDrop}) {
+    show(5, type);
+    frame(3);
+    EXPECT_TRUE(card.isActive() && isAuto()) << toText(type);
+  }
+  show(6, QuestPopUp::PopUpType::ReceiveReward);
+  frame(3);
+  EXPECT_TRUE(card.isActive()) << "it gives nothing";
+  EXPECT_FALSE(isAuto());
+  EXPECT_TRUE(server.take<ReceiveQuestReward>().empty());
+}
+
+}  // namespace
+}  // namespace Kelvo

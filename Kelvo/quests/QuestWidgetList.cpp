@@ -1,0 +1,309 @@
+#include "Kelvo/quests/QuestWidgetList.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsButton.h"
+#include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/quests/QuestPopUp.h"
+#include "Kelvo/quests/QuestRules.h"
+#include "Kelvo/quests/QuestWindow.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/motion/PositionTween.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(QuestWidgetTaskType, QuestWidget, QuestWidgetList, QuestAutoUI)
+
+using SceneHelper::setActive;
+
+static Ref<QuestInfo> activeQuest() { return QuestManager::instance ? QuestManager::instance->activeQuest() : nullptr; }
+
+// --- without art
+
+static constexpr Vector2 card{272, 54}, column{272, 190};
+static constexpr float gapOfCards = 4;
+
+void QuestWidget::plain(Node& node) {
+  using namespace PlainParts;
+  leaveOutPlain(node, {"descObj", "contentsBtn", "taskMarks"});
+  Rect::of(node).setSize(card);
+  node.add<FitContent>();
+  auto& widget = *node.get<QuestWidget>();
+  auto& back = node.add<Image>();
+  back.bare = {1, 1, 1, 1};
+  back.round = look.round;
+  widget.bg = back;
+  auto& mark = addPlate(node, "activated", {1, 1, 1, 0.25f});
+  mark.round = look.round;
+  widget.activated = mark.node();
+  auto addLine = [&](const char* name, float y, const Colour& colour) {
+    auto& label = addText(node, name, {-22, y}, {212, 22}, look.small);
+    label.side = TextSide::Left;
+    label.colour = colour;
+    return Live<Label>(label);
+  };
+  widget.tmp_title = addLine("title", 12, look.title);
+  widget.tmp_task = addLine("task", -11, look.text);
+  auto& count = addText(node, "count", {104, -11}, {52, 22}, look.small);
+  count.side = TextSide::Right;
+  widget.tmp_progress = count;
+  widget.itemObj = addPart(node, "item", {116, 10}, {24, 24});
+  widget.icon = addPicture(*widget.itemObj, "icon", {}, {24, 24}, {});
+  widget.Btn_DailyInfo = addPress(node, "info", {116, 12}, {28, 24}, "×");
+}
+
+void QuestWidgetList::plain(Node& node) {
+  using namespace PlainParts;
+  Rect::of(node).setSize({300, column.y});
+  node.add<FitContent>();
+  auto& list = *node.get<QuestWidgetList>();
+  auto& slide = addPart(node, "column", {}, {300, column.y});
+  list.tweenObj = slide;
+  list.tweenMaximizePos = 0;
+  list.tweenMinimizePos = -250;
+  list.grid = addPlain<SmartGrid>(slide, "grid");
+  auto& view = Rect::of(list.grid->scroll->node());
+  view.setSize(column);
+  pin(view.node(), {0, 1}, {});
+  if (auto back = view.node().get<Image>()) back->bare = {0, 0, 0, 0};
+  list.grid->controlScrollSize = true;  // what lies below the cards is for the finger
+  list.grid->scrollMaxSize = column;
+  list.grid->keepInitialSize = false;
+  auto layout = list.grid->node().get<GridLayout>();
+  layout->setCell(card);
+  layout->setSpacing({0, gapOfCards});
+  layout->setPadding({});
+  list.Btn_Hide = addPress(slide, "hide", {}, {24, 54}, "<");
+  pin(list.Btn_Hide->node(), {1, 1}, {});
+  list.dailyQuestRemainCount = addPress(slide, "daily", {}, {132, 30}, "Daily quests");
+  list.specialQuestBtn = addPress(slide, "special", {}, {132, 30}, "Event quests");
+  for (auto& button : {list.dailyQuestRemainCount, list.specialQuestBtn}) pin(button->node(), {0, 1}, {});
+  auto& hint = addText(slide, "guide", {}, {column.x, 24}, look.small);
+  hint.setText("Tap a quest, and you are on your way");
+  hint.colour = look.title;
+  pin(hint.node(), {0, 1}, {});
+  list.guide = hint.node();
+}
+
+void QuestAutoUI::plain(Node& node) {
+  PlainParts::standFree(node, {150, 40});
+  node.get<QuestAutoUI>()->Btn_deactivate = PlainParts::addPress(node, "stop", {}, {150, 40}, "Stop the quest");
+}
+
+// --- a card
+
+bool QuestWidgetTaskType::judgeTaskType(QuestTaskType type) {
+  node().setActive(CurTypes.contains(type));
+  return node().active();
+}
+
+void QuestWidget::onWake() {
+  if (auto tutorial = TutorialMgr::Instance)
+    tutorial->linkAction_QuestStart = [self = Live(*this)] {
+      if (self) self->press();
+    };
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &QuestWidget::press);
+  GUIHelper::AddButtonHandler(Btn_DailyInfo, *this, [](QuestWidget& self) {
+    if (MainUI::instance) MainUI::instance->showQuestPopUp(self.questInfo_, int(QuestPopUp::PopUpType::DailyQuestDrop));
+  });
+}
+
+void QuestWidget::press() {
+  if (callback) callback(questInfo_);
+}
+
+void QuestWidget::Set(Ref<QuestInfo> quest) {
+  questInfo_ = std::move(quest);
+  InvalidateNow();
+}
+
+void QuestWidget::DoInvalidate() {
+  if (!questInfo_) return;
+  auto& quest = *questInfo_;
+  setActive(descObj, quest.taskIdx >= 0);
+  setActive(Btn_DailyInfo, quest.category() == QuestCategory::Daily);
+  if (quest.taskIdx < 0) return;
+  auto data = quest.data();
+  auto task = quest.task();
+  setActive(tmp_progress, task && task->needProgress());
+  if (!data || !task) {
+    if (tmp_title) tmp_title->setText("invalid quest state");
+    return;
+  }
+  using enum QuestCategory;
+  if (bg)
+    bg->colour = data->category == Special ? color_special
+                 : data->category == Daily ? color_daily
+                 : data->category == Main  ? color_main
+                                           : color_etc;
+  if (contentsBtn) {
+    contentsBtn->questCategory = data->category;
+    contentsBtn->contentType = ContentTypeUtil::GetContentTypeByQuestChapter(data->chapter);
+    contentsBtn->check();
+  }
+  if (tmp_title)
+    tmp_title->setText(
+        format("{0} {1}", QuestDescTool::BuildCategory(data->category), QuestDescTool::BuildTitle(*data)));
+  if (tmp_task) tmp_task->setText(QuestDescTool::BuildTaskTitle(quest));
+  GUIHelper::setRate(tmp_progress, int64_t(quest.cur), int64_t(task->reqValue));
+  showMark(*task);
+  auto active = activeQuest();
+  setActive(activated, active && active->questId == quest.questId && active->taskIdx == quest.taskIdx);
+}
+
+// A picture of its own, that of what is gathered, or the sign of such tasks.
+void QuestWidget::showMark(const QuestTask& task) {
+  auto resource = Data::row<ResourceTable>(task.resourceId);
+  auto& picture = task.icon.isNone() && resource ? resource->icon : task.icon;
+  setActive(itemObj, !picture.isNone());
+  if (!picture.isNone()) GUIHelper::setSprite(icon, picture);
+  taskMarks.removeIf([](auto& mark) { return !mark; });  // here, as a card may be drawn before it wakes
+  bool isMarked = false;
+  for (auto& mark : taskMarks) {
+    bool isIt = picture.isNone() && task.resourceId.isEmpty() && mark->judgeTaskType(task.type);
+    if (!isIt) mark->node().setActive(false);
+    isMarked |= isIt;
+  }
+  if (picture.isNone() && !isMarked)
+    for (auto& mark : taskMarks) mark->judgeTaskType(QuestTaskType::None);
+}
+
+// --- the column
+
+void QuestWidgetList::onWake() {
+  auto openJournal = [](Live<Button> button, QuestCategory category, QuestWidgetList& self) {
+    GUIHelper::AddButtonHandler(button, self,
+                                [category](QuestWidgetList&) { WindowManager::open<QuestWindow>(true, category); });
+  };
+  openJournal(dailyQuestRemainCount, QuestCategory::Daily, *this);
+  openJournal(specialQuestBtn, QuestCategory::Special, *this);
+  GUIHelper::AddButtonHandler(Btn_Hide, *this, [](QuestWidgetList& self) { self.AnimateSlide(false); });
+  setActive(guide, false);
+  if (!grid) return;
+  grid->needCell<QuestWidget>();
+  grid->SetData3([self = Live(*this)] { return self ? self->shown().size() : 0; },
+                 [self = Live(*this)](int idx, Node& cell) {
+                   auto widget = cell.get<QuestWidget>();
+                   if (!self || !widget) return;
+                   widget->callback = [self](const Ref<QuestInfo>& quest) {
+                     if (self) self->OnQuestClicked(quest);
+                   };
+                   widget->Set(self->shown().get(idx));
+                 });
+}
+
+void QuestWidgetList::onEnable() {
+  if (QuestManager::instance) QuestManager::instance->OnQuestChanged.add(*this, &QuestWidgetList::OnQuestChanged);
+  quests_ = nullptr;
+  Invalidate();
+}
+void QuestWidgetList::onDisable() {
+  if (QuestManager::instance) QuestManager::instance->OnQuestChanged.remove(*this, &QuestWidgetList::OnQuestChanged);
+}
+
+void QuestWidgetList::OnQuestChanged(const Ref<QuestInfo>&, const Ref<QuestTotalInfo>&) {
+  quests_ = nullptr;
+  Invalidate();
+}
+
+void QuestWidgetList::OnQuestClicked(const Ref<QuestInfo>& quest) {
+  if (!maximized_) return AnimateSlide(true);
+  auto manager = QuestManager::instance;
+  if (!manager) return;
+  manager->activateQuest(quest == manager->activeQuest() ? nullptr : quest, false);
+  Invalidate();
+}
+
+void QuestWidgetList::AnimateSlide(bool maximize) {
+  maximized_ = maximize;
+  setActive(Btn_Hide, maximize);
+  if (!tweenObj) return;
+  auto from = Vector3(Rect::of(*tweenObj).anchoredPos()), to = from;
+  to.x = maximize ? tweenMaximizePos : tweenMinimizePos;
+  PositionTween::Play(*tweenObj, from, to, tweenDuration, false, EaseValue::Method::EaseOut, EaseValue::Style::Once);
+}
+
+void QuestWidgetList::OnDailyQuestEmpty() {
+  int resets = Data::table<GameParameters>()->dailyQuestResetPrices.size();
+  Toast::ShowMsg(Toast::KeyWithParam("daily.maxresetcount", {resets}));
+}
+
+const List<Ref<QuestInfo>>& QuestWidgetList::shown() {
+  auto team = Session::getTeamInfo();
+  auto field = WorldProxy::getFieldData();
+  int level = team ? team->level() : 0;
+  if (!quests_.isNone() && field == field_ && level == level_) return quests_;
+  field_ = field;
+  level_ = level;
+  if (!team || !team->quest)
+    quests_ = empty;
+  else
+    quests_ =
+        field ? QuestRules::listedIn(*field, team->quest->quests, activeQuest(), listedLast_) : team->quest->quests;
+  return quests_;
+}
+
+void QuestWidgetList::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!team || !team->quest || !grid) return;
+  team->quest->setQuestList(std::move(team->quest->quests));  // in their order
+  quests_ = nullptr;
+  int count = shown().size();
+  setActive(Live<Node>(grid->scroll->node()), count > 0);
+  setActive(Btn_Hide, count > 0 && maximized_);
+  grid->Refresh(true);
+
+  bool isInField = WorldProxy::isInField();
+  auto special = SpecialInfoManager::Instance;
+  float below = std::min(float(count) * (card.y + gapOfCards), Rect::of(grid->scroll->node()).size().y);
+  auto putBelow = [&](Node& part) {
+    auto& rect = Rect::of(part);
+    rect.setAnchoredPos({rect.anchoredPos().x, -below});
+    below += rect.size().y + gapOfCards;
+  };
+  auto showBelow = [&](const Live<Button>& button, bool shown) {
+    setActive(button, shown);
+    if (button && shown) putBelow(button->node());
+  };
+  showBelow(dailyQuestRemainCount, isInField && !team->quest->HasDailyQuest());
+  showBelow(specialQuestBtn, isInField && special && special->isAbleSpecialQuest() && !team->quest->HasSpecialQuest());
+  if (guide) putBelow(*guide);
+}
+
+void QuestWidgetList::onFrame() {
+  auto team = Session::getTeamInfo();
+  if (!team || !MainUI::heroController() || shown().isEmpty()) return;
+  bool isBusy = activeQuest() || team->level() > guideShowLevelMax || HeroController::getBehaviour();
+  questNotActivatedTime_ = isBusy ? 0 : questNotActivatedTime_ + frameTime.delta;
+  setActive(guide, questNotActivatedTime_ > guideShowTime);
+}
+
+// --- in a battle
+
+void QuestAutoUI::onWake() {
+  GUIHelper::AddButtonHandler(Btn_deactivate, *this, [](QuestAutoUI&) {
+    if (QuestManager::instance) QuestManager::instance->releaseQuest();
+  });
+}
+void QuestAutoUI::onFrame() { setActive(Btn_deactivate, bool(activeQuest())); }
+
+}  // namespace Kelvo

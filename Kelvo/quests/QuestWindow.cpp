@@ -1,0 +1,237 @@
+#include "Kelvo/quests/QuestWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/GameClient.h"
+#include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/quests/QuestDetailWindow.h"
+#include "Kelvo/quests/QuestRules.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/ui/controls/Progress.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/StepTime.h"
+
+namespace Kelvo {
+
+RECORDS(QuestListItem, QuestList, QuestWindow)
+
+using SceneHelper::setActive;
+using enum QuestCategory;
+
+// --- without art
+
+void QuestListItem::plain(Node& node) {
+  auto& item = *node.get<QuestListItem>();
+  auto addMark = [&](const char* name, const Colour& colour) {
+    auto& mark = addPlain<Image>(node, name);
+    mark.bare = colour;
+    mark.round = look.round;
+    mark.rect().setSize({16, 16});
+    return Live<Node>(mark.node());
+  };
+  item.selected = addMark("selected", look.title);
+  item.icon_clear = addMark("icon_clear", look.press);
+  item.complete = addMark("complete", {0.3f, 0.75f, 0.4f});
+  leaveOutPlain(node, {"icon_noclear"});
+}
+void QuestWindow::plain(Node& node) {
+  auto& window = *node.get<QuestWindow>();
+  window.mainTabs = addPlain<TabMenuGroupWidget>(node, "mainTabs");
+  window.chapters = addPlain<TabMenuGroupWidget>(node, "chapters");
+  for (auto& tabs : {window.mainTabs, window.chapters})  // beside each other
+    tabs->node().get<GridLayout>()->setCell({110, look.line});
+  window.questList = addPlain<QuestList>(node, "questList");
+  window.detailWindow = addPlain<QuestDetailWindow>(node, "page");
+}
+
+// --- the list
+
+void QuestListItem::Set(const QuestData& quest, bool isSelected) {
+  auto team = Session::getTeamInfo();
+  if (!team || !team->quest) return;
+  auto info = team->quest->findQuest(quest.id);
+  bool isCleared = QuestRules::isCleared(quest, *team);
+  setActive(selected, isSelected);
+  setActive(icon_noclear, !isCleared && !info);
+  setActive(icon_clear, !isCleared && info);
+  setActive(complete, isCleared);
+  if (tmp_title) tmp_title->setText(QuestDescTool::BuildTitle(quest));
+  setActive(progress, isCleared || info);
+  int count = quest.tasks.size();
+  if (progress) progress->Set(isCleared ? count : info ? info->taskIdx : 0, count);
+}
+
+void QuestList::Set(Ptr<const QuestChapterData> chapter, QuestCategory category) {
+  bool isOther = chapter_ != chapter || category_ != category;
+  chapter_ = chapter;
+  category_ = category;
+  QuestTable::Quests quests = empty;
+  if (chapter) quests = Data::table<QuestTable>()->getQuestsByChapter(chapter->id, category);
+  std::ranges::sort(quests, {}, [](auto& quest) { return quest->id; });
+  if (!quests.contains(selectedQuest)) selectedQuest = nullptr;
+  if (!list) return;
+  list->SetData2<Ptr<const QuestData>, QuestListItem>(quests, [this](auto& quest, QuestListItem& item) {
+    item.Set(*quest, quest == selectedQuest);
+    SmartGridItem::Set(item.node(), 0, *this, [quest](QuestList& self, int) {
+      self.selectedQuest = quest;
+      if (auto window = self.getParent<QuestWindow>()) window->Invalidate();
+    });
+  });
+  if (isOther) list->setPos(0);
+}
+
+// --- the tabs
+
+Text QuestWindow::MainTabData::getText() const { return QuestDescTool::BuildCategory(category); }
+
+Text QuestWindow::ChapterTabData::getText() const {
+  switch (category) {
+    case Special: {
+      auto special =
+          SpecialInfoManager::Instance ? SpecialInfoManager::Instance->getSpecialQuest(chapter->id) : nullptr;
+      return special ? special->title : Text("");
+    }
+    case Daily:
+      return FieldDescTool::buildFieldName(chapter->fieldId);
+    case Main:
+      return QuestDescTool::BuildChapter(chapter->id);
+    default:
+      return std::to_string(chapter->id);
+  }
+}
+
+// --- the window
+
+void QuestWindow::Show(bool show) {
+  if (show) {
+    StepTime::start("QuestWindow");
+    if (param.has_value()) selectedCategory_ = getParam<QuestCategory>();
+    if (selectedCategory_ == NotUse) selectedCategory_ = Main;
+    hasChapters_ = false;
+    refreshCategory();
+    int idx = std::max(0, categories_.indexIf([&](auto& tab) { return tab->category == selectedCategory_; }));
+    if (mainTabs)
+      mainTabs->init<MainTabData>(
+          [self = Live(*this)](MainTabData& tab) {
+            if (self) self->OnMainTabSelected(tab);
+          },
+          idx, categories_);
+    if (auto tutorial = TutorialMgr::Instance) tutorial->ShowTutorial(node(), TutorialInfoType::Info_15);
+  }
+  WidgetWindow::Show(show);
+}
+
+// Events come and go. Once they were locked, quests of people stay away.
+void QuestWindow::refreshCategory() {
+  auto isOf = [](QuestCategory category) { return [category](auto& tab) { return tab->category == category; }; };
+  bool isOpen = SpecialInfoManager::Instance && SpecialInfoManager::Instance->isAbleSpecialQuest();
+  if (isOpen && !categories_.any(isOf(Special))) categories_.add(make<MainTabData>(Special));
+  if (!isOpen) {
+    categories_.removeIf(isOf(Special));
+    if (selectedCategory_ == Special) selectedCategory_ = Main;
+  }
+  if (ContentsLockManager::Instance && ContentsLockManager::Instance->isLock_NpcQuestAll())
+    categories_.removeIf(isOf(NpcQuest));
+}
+
+void QuestWindow::OnMainTabSelected(const MainTabData& tab) {
+  if (selectedCategory_ != tab.category) hasChapters_ = false;
+  selectedCategory_ = tab.category;
+  InvalidateNow();
+}
+
+QuestWindow::Chapters QuestWindow::chaptersOf(QuestCategory category) const {
+  auto quests = Data::table<QuestTable>();
+  auto table = Data::table<QuestChapterTable>();
+  Chapters found = empty;
+  auto add = [&](Ptr<const QuestChapterData> chapter) {
+    if (chapter && quests->HasQuestsByChapter(chapter->id, category)) found.add(chapter);
+  };
+  if (category == Special) {
+    if (SpecialInfoManager::Instance)
+      for (auto& special : SpecialInfoManager::Instance->getSpecialQuestList()) add(table->Get(special->linkId));
+    return found;
+  }
+  for (auto [id, chapter] : table->GetAll()) add(chapter.get());
+  if (auto locks = ContentsLockManager::Instance; locks && category == NpcQuest)
+    found.removeIf([&](auto& chapter) { return locks->isDisable_NpcQuest(chapter->id); });
+  return found;
+}
+
+// The story goes on where the player is; elsewhere he finds what he saw last.
+void QuestWindow::choose(const Chapters& chapters) {
+  auto& chosen = selectedChapters_.getOrAdd(selectedCategory_);
+  auto chooseIf = [&](auto test) {
+    for (auto& chapter : chapters)
+      if (test(*chapter)) {
+        chosen = chapter;
+        return;
+      }
+  };
+  auto team = Session::getTeamInfo();
+  auto main = team && team->quest ? team->quest->mainQuest() : nullptr;
+  if (selectedCategory_ == Main && main) chooseIf([&](auto& chapter) { return chapter.id == main->data()->chapter; });
+  if (selectedCategory_ == Daily && !chosen)
+    chooseIf([](auto& chapter) { return chapter.fieldId == WorldProxy::getFieldId(); });
+  if (!chosen && (selectedCategory_ == Special || selectedCategory_ == NpcQuest)) chosen = chapters.get(0);
+}
+
+void QuestWindow::showChapters() {
+  if (std::exchange(hasChapters_, true)) return;
+  auto found = chaptersOf(selectedCategory_);
+  choose(found);
+  std::ranges::stable_sort(found, {}, [](auto& chapter) { return chapter->id; });
+  auto& chosen = selectedChapters_.getOrAdd(selectedCategory_);
+  int idx = std::max(0, found.indexOf(chosen));
+  chosen = found.get(idx);
+  if (!chapters) return;
+  List<Ref<ChapterTabData>> tabs = empty;
+  for (auto& chapter : found) tabs.add(make<ChapterTabData>(selectedCategory_, chapter));
+  chapters->init<ChapterTabData>(
+      [self = Live(*this)](ChapterTabData& tab) {
+        if (!self) return;
+        self->selectedChapters_.set(tab.category, tab.chapter);
+        self->Invalidate();
+      },
+      found.isEmpty() ? -1 : idx, tabs);
+}
+
+void QuestWindow::DoInvalidate() {
+  showChapters();
+  if (questList) questList->Set(selectedChapters_.get(selectedCategory_), selectedCategory_);
+  if (detailWindow) detailWindow->Set(questList ? questList->selectedQuest : nullptr);
+  WidgetWindow::DoInvalidate();
+  StepTime::check("QuestWindow", "invalidate");
+  StepTime::end("QuestWindow", true);
+}
+
+// --- news
+
+void QuestWindow::onEnable() {
+  StepTime::check("QuestWindow", "shown");
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
+}
+void QuestWindow::onDisable() {
+  if (auto client = GameClient::Instance()) client->removeReceiveFilter(*this);
+}
+void QuestWindow::OnMsg(const Ref<NetMsgResult>& message) {
+  if (message.as<UpdateQuestNotify>()) Invalidate();  // once the records have changed
+}
+
+}  // namespace Kelvo
