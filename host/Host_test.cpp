@@ -386,7 +386,8 @@ TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
     offer.items = items;
     offer.mats = mats;
     int64_t gold = 0;
-    for (auto& gain : client->ask(offer)->points) gold += gain->point;
+    auto reply = client->ask(offer);
+    for (auto& gain : reply->points) gold += gain->point;
     return gold;
   };
   EXPECT_THROW(sell({good, idOf(bag.items, true)}, empty), Error);
