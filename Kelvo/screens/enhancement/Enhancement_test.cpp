@@ -1,3 +1,4 @@
+#include "engine/play/TimelinePlayer.h"
 #include "engine/ui/Control.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenResultWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
@@ -23,7 +24,7 @@ struct Enhancement : BagTest {
     team->team->gold = 1'000'000;
     for (auto* stone : {weaponStone, guard, strength}) addStack(stone, 3);
   }
-  static constexpr const char *weaponStone = "StrengthenStone_Weapon_01", *guard = "Guard_Wax",
+  static constexpr const char *weaponStone = "StrengthenStone_Weapon_01", *guard = "Guard_Amber",
                               *strength = "Ability_PhysicalAttack_1";
   int64_t count(const char* name) { return team->inventory->countMaterial(typeOf(name)); }
   // The item as a server sends it.
@@ -95,6 +96,24 @@ TEST_F(Enhancement, StonesGoWithEachAttempt) {
   }
 }
 
+TEST_F(Enhancement, ATapSkipsTheFilmAndTheNextOneClosesIt) {
+  auto item = addItem("Crusader_Weapon_01");
+  auto& window = *WindowManager::open<ItemStrengthenResultEff>();
+  auto film = make<Timeline>();
+  film->length = 60;
+  window.pd = create("film").add<TimelinePlayer>();
+  window.pd->timeline = film;
+  auto playing = window.Play(EResult::Failed, 3, item, typeOf(weaponStone));
+  frame();
+  EXPECT_FALSE(playing->done());
+  tap(window.node());
+  frame();
+  EXPECT_TRUE(playing->done()) << "the player may go on";
+  EXPECT_TRUE(window.isActive());
+  tap(window.node());
+  EXPECT_FALSE(window.isActive());
+}
+
 TEST_F(Enhancement, AnItemIsStrongerThoughItsStoneIsMissing) {
   auto item = addItem("Crusader_Weapon_01");
   server.on<StrengthenItem>([&](const StrengthenItem&) {
@@ -148,7 +167,11 @@ TEST_F(Enhancement, ManyItemsGoUpTogetherUntilTheStonesRunOut) {
 
   int round = 0;
   server.on<StrengthenItemMulti>([&](const StrengthenItemMulti& request) -> Ref<NetMsgResult> {
-    if (++round == 3) return make<ServerError>();
+    if (++round == 3) {
+      auto error = make<ServerError>();
+      error->reqPacketIdx = request.packetIdx;
+      return error;
+    }
     auto reply = make<StrengthenItemMulti::Result>();
     reply->stoneCount = request.itemIds.size();
     for (auto id : request.itemIds) {

@@ -71,7 +71,8 @@ void ItemMultiStrengthenResultWindow::plain(Node& node) {
   window.grid = addPlain<SmartGrid>(node, "items");
   window.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
   window.stoneIcon = addPlain<ItemIconWidget>(node, "stone");
-  window.stoneRemainCount = addPlain<Label>(node, "stonesCount");
+  window.stoneRemainCount = addPlain<Label>(node, "Stones");
+  window.stoneRemainCount->side = TextSide::Right;
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
   window.Btn_Close = addPlain<Button>(node, "Btn_Done");
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});

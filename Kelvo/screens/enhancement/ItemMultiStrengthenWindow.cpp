@@ -35,15 +35,14 @@ void ItemMultiStrengthenWindow::plain(Node& node) {
   window.stoneGrid = addPlain<MaterialSelectGrid>(node, "stones");
   window.strBtns = addPlain<TabMenuGroupWidget>(node, "levels");
   window.strBtns->node().get<GridLayout>()->setCell({54, look.line});
-  window.itemSelectGrid = addPlain<ItemSelectGrid>(node, "items");
-  window.selectedItems = addPlain<SmartGrid>(node, "selected");
-  window.selectedItems->node().get<GridLayout>()->setCell(Vector2::one * 64);
-  window.reqStoneCount = addPlain<Label>(node, "stonesCount");
+  window.itemSelectGrid = ItemSelectGrid::addList(node, "items");
+  window.reqStoneCount = addPlain<Label>(node, "Stones");
+  window.reqStoneCount->side = TextSide::Right;
   window.price = addPlain<Label>(node, "price");
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
-  leaveOutPlain(node, {"canvas_array", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"selectedItems", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemMultiStrengthenWindow::onWake() {
@@ -107,8 +106,11 @@ List<Ref<ItemSchema>> ItemMultiStrengthenWindow::selected() const {
       [](auto& record) { return record.template as<ItemSchema>(); });
 }
 
+// The grid takes back a stone of which none is left. Here it counts on, so that the player hears what is missing.
 void ItemMultiStrengthenWindow::onChanged() {
-  selectedStone_ = Data::GetItemData(stoneGrid->GetSelected());
+  auto chosen = stoneGrid->GetSelected();
+  bool isTakenBack = chosen == ItemType::None && !Session::getTeamInfo()->inventory->hasMaterial(stone(), 1);
+  if (!isTakenBack) selectedStone_ = Data::GetItemData(chosen);
   Invalidate();
 }
 

@@ -37,8 +37,7 @@ using SceneHelper::setActive;
 
 void ItemOptionWindow::plain(Node& node) {
   auto& window = *node.get<ItemOptionWindow>();
-  window.icon = addPlain<ItemIconWidget>(node, "icon");
-  window.itemName = addNamePlate(node, "name");
+  window.itemName = addHead(node, window);
   window.ability = addPlain<ItemOptionWidget>(node, "ability");
   window.ability->showEmptySlot = true;
   for (auto& option : window.ability->options) {
@@ -167,10 +166,10 @@ void ItemOptionWindow::showChoice() {
   if (optionStoneName) optionStoneName->setText("");
   if (!isChosen) return GUIHelper::SetInteractable(btn, false);
 
-  auto amount = [](const Ptr<const ItemOptionListData>& option) { return MonsterDescTool::BuildAmount(option->value); };
+  auto amount = [](auto& option) { return std::string(trim(MonsterDescTool::BuildAmount(option->value))); };
   if (optionStoneName)
-    optionStoneName->setText(MonsterDescTool::BuildAbilityTypeName(options.first()->abilType).str() + " " +
-                             amount(options.first()) + "~" + amount(options.last()));
+    optionStoneName->setText(format("{0} {1}~{2}", MonsterDescTool::BuildAbilityTypeName(options.first()->abilType),
+                                    amount(options.first()), amount(options.last())));
   auto& bag = *Session::getTeamInfo()->inventory;
   bool hasStone = bag.hasMaterial(targetStoneType_, 1);
   constexpr Colour grey{0.5f, 0.5f, 0.5f, 1}, white{1, 1, 1, 1};

@@ -48,8 +48,7 @@ void ItemStrengthenWindow::plain(Node& node) {
     label.side = TextSide::Right;
     return label;
   };
-  window.icon = addPlain<ItemIconWidget>(node, "icon");
-  window.tmp_name = addNamePlate(node, "name");
+  window.tmp_name = addHead(node, window);
   window.tmp_before = number("Level");
   window.tmp_after = number("NextLevel");
   window.abilBefore = addPlain<ItemAbilityWidget>(node, "ability");
@@ -58,7 +57,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.tmp_successRate = number("Chance");
   window.tmp_damageRate = number("MayBreak");
   window.tmp_price = number("Price");
-  window.tabShortMode = addPlain<TabMenu>(node, "Tab_Quick");
+  window.tabShortMode = addPlain<TabMenu>(node, "QuickResult");
   window.btn = addPlain<Button>(node, "Btn_Strengthen");
 
   auto result = [&](const char* key, Live<Label>& label) -> Node& {
@@ -96,6 +95,7 @@ void ItemStrengthenWindow::onWake() {
 void ItemStrengthenWindow::Show(bool show) {
   if (show) {
     asking_ = false;
+    destroyAfterTick_ = 0;
     Set(getParam<Param>(), true);
     auto type = mainItemData ? Strengthening::typeOf(*mainItemData) : StrengthenType::None;
     selectGrid->Init(Strengthening::getStones(type), *this);

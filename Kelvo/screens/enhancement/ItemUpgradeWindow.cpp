@@ -1,6 +1,7 @@
 #include "Kelvo/screens/enhancement/ItemUpgradeWindow.h"
 
 #include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
@@ -17,11 +18,18 @@ namespace Kelvo {
 
 RECORDS(ItemUpgradeWindow)
 
-Label& ItemUpgradeWindow::addNamePlate(Node& node, const char* name) {
-  auto& plate = create(name, &node);
-  Rect::of(plate).setSize({look.column, look.line});
-  plate.add<FitContent>();
-  auto& label = PlainParts::addText(plate, "text", {}, {}, look.normal);
+Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
+  using namespace PlainParts;
+  constexpr float height = 80;
+  auto& head = create("head", &node);
+  Rect::of(head).setSize({look.column, height});
+  head.add<FitContent>();
+  window.icon = addPlain<ItemIconWidget>(head, "icon");
+  Rect::of(window.icon->node()).setSize(Vector2::one * height);
+  pin(window.icon->node(), {0, 0.5f}, {});
+  auto& plate = addPart(head, "name", {}, {look.column - height, look.line});
+  pin(plate, {0, 0.5f}, {height, 0});
+  auto& label = addText(plate, "text", {}, {}, look.normal);
   label.rect().fill();
   return label;
 }

@@ -33,10 +33,10 @@ class ItemUpgradeWindow : public WidgetWindow {
   void onWake() override;
 
  protected:
-  static Label& addNamePlate(Node& node, const char* name);  // of a plain window, for showName
-  bool isOwned() const;                                      // it may have broken
-  void showName(Live<Label> label) const;                    // its parent becomes as wide
-  bool asking_ = false;                                      // until the reply, a press counts for nothing
+  static Live<Label> addHead(Node& node, ItemUpgradeWindow& window);  // of a plain window: the icon, and its name
+  bool isOwned() const;                                               // it may have broken
+  void showName(Live<Label> label) const;                             // its parent becomes as wide
+  bool asking_ = false;                                               // until the reply, a press counts for nothing
 
   Ref<ItemSchema> mainItem;
   Ptr<const ItemData> mainItemData;

@@ -1,4 +1,3 @@
-#include "engine/ui/Plain.h"
 #include "Kelvo/screens/enhancement/ItemSelectGrid.h"
 #include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
@@ -7,6 +6,7 @@
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/UiTest.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 
 namespace Kelvo {
@@ -47,14 +47,13 @@ struct PickingWindow : WidgetWindow,
 };
 
 struct Pickers : BagTest {
-  PickingWindow& window = engine::create("window", &canvas.node()).add<PickingWindow>();
+  PickingWindow& window = create("window", &canvas.node()).add<PickingWindow>();
 
   template <class W>
-  W& create() {
-    auto holder = make<Node>("");
-    auto& node = copy(addPlain<W>(*holder, "picker").node(), &canvas.node());
-    Rect::of(node).setSize({700, 700});
-    return *node.template get<W>();
+  W& show() {
+    auto& picker = UiTest::addPlainCopy<W>(canvas.node());
+    Rect::of(picker.node()).fill();
+    return picker;
   }
   // What the cells of a list show: number and mark.
   static std::string seen(const SmartGrid& grid) {
@@ -78,11 +77,11 @@ struct Pickers : BagTest {
 
 TEST_F(Pickers, OneOfSomeMaterials) {
   addStack("StrengthenStone_01", 2);
-  auto& picker = create<MaterialSelectGrid>();
+  auto& picker = show<MaterialSelectGrid>();
   auto owned = typeOf("StrengthenStone_01"), lacking = typeOf("StrengthenStone_Cloth_01");
   picker.Init({owned, lacking}, window);
-  picker.Show(true);
   frame();
+  frame();  // with the size that it has by now
   EXPECT_EQ(seen(*picker.listGrid), "2 x ");
   tapCell(*picker.listGrid, 0);
   EXPECT_EQ(picker.GetSelected(), owned);
@@ -114,13 +113,13 @@ TEST_F(Pickers, SeveralThings) {
   for (int i = 0; i < 8; ++i) window.items.add(addItem("Ring_01"));
   window.materials = {addStack("Sunleaf", 5), addStack("Moonbell", 1)};
   window.refused = window.items[1];
-  auto& split = create<ItemSplitWidget>();
+  auto& split = show<ItemSplitWidget>();
   split.node().setActive(false);
-  auto& picker = create<ItemSelectGrid>();
+  auto& picker = show<ItemSelectGrid>();
   picker.Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(window),
                make<ItemSelectGrid::ListSupplierMaterial>(window, split)});
-  picker.Show(true);
   frame();
+  frame();  // with the size that it has by now
   EXPECT_EQ(seen(*picker.listGrid), "x x x x x x x x 5 1 ") << "one supplier after the other";
 
   using Ids = List<uint64_t>;
@@ -134,7 +133,8 @@ TEST_F(Pickers, SeveralThings) {
   tapCell(*picker.listGrid, 8);
   split.OnConfirm();
   frame();
-  EXPECT_EQ(seen(*picker.listGrid), "x x x x x x x* x 4 0 ");
+  picker.InvalidateNow();
+  EXPECT_EQ(seen(*picker.listGrid), "x x x x x x x* x 4 x ");
   EXPECT_EQ(picker.GetSelectedCount(), 3);
 
   picker.AddSelecteds({7, 8, 99});
@@ -154,10 +154,10 @@ TEST_F(Pickers, OneThingOfTheBag) {
   window.refused = hidden;
   auto leaf = addStack("Sunleaf", 5);
   addStack("HPPotion_01", 2);
-  auto& picker = create<ItemSelectWidget>();
+  auto& picker = show<ItemSelectWidget>();
   picker.SetHandler(nullptr, window, window);
-  picker.Show(true);
   frame();
+  frame();  // with the size that it has by now
   EXPECT_EQ(seen(*picker.grid), "x x 2 3 ") << "what is offered, not what is there";
   EXPECT_EQ(picker.CalcCount(picker.Tab_Equip, *team->inventory), 1);
   EXPECT_EQ(picker.CalcCount(picker.Tab_Costume, *team->inventory), 1);

@@ -52,7 +52,7 @@ TEST_F(StrengthenRules, ReckonsChancesAndPrices) {
       {"plain", "Crusader_Weapon_01", 4, "StrengthenStone_Weapon_01", "None", 0, 0.76f, 0.02f, 500},
       {"a worse stone", "Crusader_Weapon_01", 4, "StrengthenStone_01", "None", 0, 0.8f * 0.76f, 0.02f, 500},
       {"no stone", "Crusader_Weapon_01", 4, "None", "None", 0, 0, 0.02f, 500},
-      {"a guard", "Crusader_Weapon_01", 4, "StrengthenStone_Weapon_01", "Guard_Wax", 0, 1.1f * 0.76f, 0, 500},
+      {"a guard", "Crusader_Weapon_01", 4, "StrengthenStone_Weapon_01", "Guard_Amber", 0, 1.1f * 0.76f, 0, 500},
       {"a happy hour", "Crusader_Weapon_01", 9, "StrengthenStone_Weapon_01", "None", 0.5f, 1.5f * 0.46f, 0.12f, 1000},
       {"never more than sure", "Crusader_Weapon_01", 1, "StrengthenStone_Weapon_01", "None", 0.5f, 1, 0, 200},
       {"as strong as can be", "Crusader_Weapon_01", 15, "StrengthenStone_Weapon_01", "None", 0, 0, 0, 0},

@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/VersionCheckModule.h"
@@ -16,7 +17,9 @@
 #include "Kelvo/quests/QuestWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -39,6 +42,7 @@ namespace {
 using Menu = MenuWindow;
 using Screen = MainMenuWindow;
 using enum ContentType;
+using NotifyType = NotifierManager::NotifyType;
 
 // Where its button stands: in the menu or beside it. None for what is reached in other ways.
 using Place = std::variant<std::monostate, Live<Node> Menu::*, Live<Button> Screen::*, Live<TabMenu> Screen::*>;
@@ -86,6 +90,7 @@ struct MenuWindow::Row {
   ContentLockType lock{};
   void (*open)(Live<Node> button) = nullptr;  // none as long as there is no such window
   bool ofGuild = false;                       // for members alone
+  List<NotifierManager::NotifyType> badges;   // of a button that nobody has drawn
 };
 
 // All features, with their button, what has to be open, and their window:
@@ -93,7 +98,12 @@ struct MenuWindow::Row {
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
     {&Menu::Btn_Costume},
-    {&Menu::Btn_Skill, {SkillSlot_01, SkillSlotPanel2}},
+    {&Menu::Btn_Skill,
+     {SkillSlot_01, SkillSlotPanel2},
+     {},
+     opens<SkillWindow>,
+     false,
+     {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
@@ -129,7 +139,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::tabNews},
     {&Screen::tabSocial},
     {&Screen::tabUnion},
-    {&Screen::Btn_Store},
+    {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack},
     {&Screen::Btn_BattleStatus},
@@ -196,6 +206,8 @@ void MenuWindow::onWake() {
       GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow&) { press(row, button); });
     else
       SceneHelper::setActive(button, false);
+    if (button && !row.badges.isEmpty() && button->getBelow<NotifierWidget>(true).empty())
+      addPlain<NotifierWidget>(*button, "badge").types = row.badges;
   }
 }
 

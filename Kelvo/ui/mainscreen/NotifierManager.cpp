@@ -10,6 +10,8 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
+#include "Kelvo/screens/characters/skills/MasteryWidget.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
@@ -54,6 +56,8 @@ void NotifierManager::StaticInit() {
 // Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
 void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
+  registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
+  registerNotifier(NotifyType::Skill, make<SkillNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
 }
