@@ -1,6 +1,7 @@
 #include "host/Visitor.h"
 
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -59,6 +60,7 @@ void Visitor::play(Ref<TeamInfo> character) {
   leaveField();
   if (team) {
     Logger::log(team->team->teamName.str() + " goes");
+    Goals::end(*team);
     host.accounts.save(*account);
   }
   team = std::move(character);

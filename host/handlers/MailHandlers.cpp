@@ -3,8 +3,11 @@
 #include "host/Characters.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/Mails.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -129,6 +132,20 @@ static Ref<Mail_Delete::Result> mailDelete(Visitor& visitor, const Mail_Delete& 
   return make<Mail_Delete::Result>();
 }
 
+static void tellOf(Host& host, const MailSchema& mail) {
+  auto news = make<Mail_NewMail::Result>();
+  news->mailTimeSec = mail.createSec;
+  host.tell(mail.teamId, news);
+}
+
+void sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods) {
+  auto parcel = clone(goods);
+  parcel->prepareToSendMail();
+  auto mail = write(host.books.open<MailBook>(), teamId, MailType::StoreMail, title, 0);
+  mail->reward = JsonSerialize::serializeToJson(*parcel, {.enumNumbers = true});
+  tellOf(host, *mail);
+}
+
 static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMsg& request) {
   auto& host = visitor.host;
   auto* person = host.people.find(request.receiverName);
@@ -140,9 +157,7 @@ static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMs
   }
   auto mail = write(book(visitor), team->Id(), MailType::Normal, request.title, 0);
   mail->msg = request.msg;
-  auto news = make<Mail_NewMail::Result>();
-  news->mailTimeSec = mail->createSec;
-  host.tell(team->Id(), news);
+  tellOf(host, *mail);
   return reply;
 }
 

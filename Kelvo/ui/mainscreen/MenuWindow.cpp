@@ -6,6 +6,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/VersionCheckModule.h"
@@ -14,9 +15,11 @@
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/quests/QuestWindow.h"
+#include "Kelvo/screens/achievements/AchievementWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -39,6 +42,7 @@ namespace {
 using Menu = MenuWindow;
 using Screen = MainMenuWindow;
 using enum ContentType;
+using NotifyType = NotifierManager::NotifyType;
 
 // Where its button stands: in the menu or beside it. None for what is reached in other ways.
 using Place = std::variant<std::monostate, Live<Node> Menu::*, Live<Button> Screen::*, Live<TabMenu> Screen::*>;
@@ -86,6 +90,7 @@ struct MenuWindow::Row {
   ContentLockType lock{};
   void (*open)(Live<Node> button) = nullptr;  // none as long as there is no such window
   bool ofGuild = false;                       // for members alone
+  List<NotifierManager::NotifyType> badges;   // of a button that nobody has drawn
 };
 
 // All features, with their button, what has to be open, and their window:
@@ -110,13 +115,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
      [](auto) {
        if (auto saver = BatterySaver::Instance) saver->EnterSaveMode();
      }},
-    {&Menu::Btn_Achievement},
-    {&Menu::Btn_DailyMission},
+    {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
+    {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
     {&Menu::Btn_Mail},
     {&Menu::Btn_DailyCheck},
     {&Menu::Btn_Event},
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
-    {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
+    {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
     {&Screen::tabInventory,
@@ -196,6 +201,8 @@ void MenuWindow::onWake() {
       GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow&) { press(row, button); });
     else
       SceneHelper::setActive(button, false);
+    if (button && !row.badges.isEmpty() && button->getBelow<NotifierWidget>(true).empty())
+      addPlain<NotifierWidget>(*button, "badge").types = row.badges;
   }
 }
 

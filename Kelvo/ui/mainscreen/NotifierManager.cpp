@@ -10,6 +10,8 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
+#include "Kelvo/screens/achievements/AchievementNotifiers.h"
+#include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
@@ -56,6 +58,9 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
+  registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
+  registerNotifier(NotifyType::Mission, make<MissionNotifier>());
+  registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
 }
 
 void NotifierManager::Clear() { tables() = {}; }
