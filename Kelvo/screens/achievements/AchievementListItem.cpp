@@ -33,11 +33,13 @@ void AchievementListItem::plain(Node& node) {
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   Rect::of(node).setSize({look.column, plainHeight});
-  row.bgCompleted = addPlate(node, "bgCompleted", chosen).node();
+  auto& shine = addPlate(node, "bgCompleted", chosen);
+  shine.round = look.round;
+  row.bgCompleted = shine.node();
   auto& frame = addPicture(node, "frame", {}, {look.icon, look.icon}, look.field);
   frame.round = look.round;
   pin(frame.node(), {0, 0.5f}, {look.gap, 0});
-  row.icon = addPicture(frame.node(), "icon", {}, {look.icon, look.icon}, {});
+  row.icon = addPicture(frame.node(), "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
 
   row.tmp_title = addText(node, "title", {}, {}, look.normal);
   row.tmp_title->side = TextSide::Left;
@@ -69,16 +71,19 @@ void AchievementListItem::plain(Node& node) {
   addPoints("topazObj", {1, 0.55f, 0.25f}, row.topazObj, row.topaz);
   addPoints("skylightObj", {0.55f, 0.85f, 1}, row.skylightObj, row.skylight);
 
-  auto addButton = [&](const char* name, const char* caption, const Colour& colour) {
+  auto addButton = [&](const char* name, const char* caption, bool acts) {
     auto& button = addPress(node, name, {}, {press, look.line}, caption);
-    button.node().get<Image>()->bare = colour;
     pin(button.node(), {1, 0.5f}, {-look.gap, 0});
+    if (!acts) {
+      button.node().get<Image>()->bare = {0, 0, 0, 0};
+      button.node().get<Image>()->hitTarget = false;
+      button.node().getBelow<Label>(true).front()->colour = look.faint;
+    }
     return Live<Button>(button);
   };
-  row.Btn_Receive = addButton("Btn_Receive", "Take it", look.press);
-  row.Btn_Img = addButton("Btn_Img", "Under way", {});
-  row.Btn_RewardComplete = addButton("Btn_RewardComplete", "All done", {});
-  for (auto& sign : {row.Btn_Img, row.Btn_RewardComplete}) sign->node().get<Image>()->hitTarget = false;
+  row.Btn_Receive = addButton("Btn_Receive", "Take it", true);
+  row.Btn_Img = addButton("Btn_Img", "Under way", false);
+  row.Btn_RewardComplete = addButton("Btn_RewardComplete", "All done", false);
 }
 
 // --- what it shows

@@ -28,7 +28,7 @@ void AchievementTab::plain(Node& node) {
   node.add<TabMenu>();
   TabMenu::plain(node);
   auto& tab = *node.get<AchievementTab>();
-  tab.tmp_text.add(node.getBelow<Label>(true).front());
+  tab.tmp_text.add(node.getBelow<PlainLabel>(true).front());
   tab.notifier = addPlain<AchievementNotifierWidget>(node, "badge");
 }
 
@@ -75,8 +75,8 @@ void AchievementWindowBase::onWake() {
 void AchievementWindowBase::Show(bool show) {
   if (!show) return WidgetWindow::Show(false);
   if (!Session::getTeamInfo()) return;
-  if (auto* record = Goals::all(type_).find(Goals::canClaim))
-    param = Data::row<AchievementTable>((*record)->achievementId())->category;
+  if (auto record = Goals::all(type_).getIf(Goals::canClaim))
+    param = Data::row<AchievementTable>(record->achievementId())->category;
   selectedCategory_ = param.has_value() ? getParam<Param>() : AchievementCategory::Battle;
   refreshList();
   WidgetWindow::Show(true);

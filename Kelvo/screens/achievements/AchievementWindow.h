@@ -6,7 +6,7 @@
 
 namespace engine {
 class Button;
-class Label;
+class PlainLabel;
 }  // namespace engine
 
 namespace Kelvo {
@@ -17,7 +17,7 @@ class SmartGrid;
 // The tab of a category, beside a TabMenu.
 class AchievementTab : public Component {
  public:
-  List<Live<Label>> tmp_text = empty;
+  List<Live<PlainLabel>> tmp_text = empty;
   Live<AchievementNotifierWidget> notifier;
   FIELDS(tmp_text, notifier)
   static void plain(Node& node);

@@ -38,7 +38,7 @@ void FieldGuideRewardWidget::plain(Node& node) {
   back.bare = look.field;
   back.round = look.round;
   Rect::of(node).setSize({plainSide, plainSide});
-  widget.icon = addPlate(node, "icon", {});
+  widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
   widget.tmp_count = addText(node, "count", {}, {}, look.small);
   stretch(widget.tmp_count->node(), {0, 0}, {1, 0.35f});
 }
@@ -75,7 +75,7 @@ void FieldGuideDetailWidget::plain(Node& node) {
   page.thumbnailGridRTrans = page.thumbnailGrid->node().rect();
   page.rewardList = addThings.operator()<FieldGuideRewardWidget>("rewards", 3);
   page.btnSubmitCompleted = addPlain<Button>(node, "Btn_Report");
-  auto& hidden = PlainParts::addPicture(page.tmp_title->node(), "dummyImg", {}, {}, {});
+  auto& hidden = PlainParts::addPicture(page.tmp_title->node(), "dummyImg", {}, {}, {0, 0, 0, 0});
   hidden.rect().fill();
   hidden.hitTarget = true;
   page.dummyImg = hidden;

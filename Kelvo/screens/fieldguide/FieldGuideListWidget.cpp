@@ -28,7 +28,9 @@ void FieldGuideListItem::plain(Node& node) {
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   Rect::of(node).setSize({look.column, plainHeight});
-  row.selected = addPlate(node, "selected", chosen).node();
+  auto& shine = addPlate(node, "selected", chosen);
+  shine.round = look.round;
+  row.selected = shine.node();
   row.tmp_name = addText(node, "name", {}, {}, look.normal);
   row.tmp_name->side = TextSide::Left;
   stretch(row.tmp_name->node(), {0, 0.7f}, {1, 1}, {look.gap, 0}, {3 * prize + 5 * look.gap, 0});
@@ -42,7 +44,7 @@ void FieldGuideListItem::plain(Node& node) {
   row.progress = addGauge(node, "progress", {}, {}, look.press);
   stretch(row.progress->node(), {0, 0}, {1, 0}, {look.gap, 2}, {look.gap, -bar - 2});
   for (int i = 0; i < 3; ++i) {
-    auto& image = addPicture(node, format("reward{0}", i), {}, {prize, prize}, {});
+    auto& image = addPicture(node, format("reward{0}", i), {}, {prize, prize}, {0, 0, 0, 0});
     pin(image.node(), {1, 1}, {-look.gap - (prize + look.gap) * float(i), -2});
     row.rewards.add(image);
   }
@@ -53,6 +55,7 @@ void FieldGuideListItem::plain(Node& node) {
   row.completed = done.node();
   row.notifier = addPlain<FieldguideNotifierWidget>(node, "badge");
   row.notifier->types = {NotifierManager::NotifyType::Fieldguide};
+  pin(row.notifier->node(), {1, 0.5f}, {-40, 0});  // the name begins where badges stand
 }
 
 void FieldGuideListItem::onWake() {

@@ -24,7 +24,7 @@ void FieldGuideThumbnailWidget::plain(Node& node) {
   back.round = look.round;
   Rect::of(node).setSize({plainSide, plainSide});
   widget.onBtnClick = node.add<Button>();
-  widget.icon = addPlate(node, "icon", {});
+  widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
   widget.progressBar = addGauge(node, "progressBar", {}, {}, look.press);
   stretch(widget.progressBar->node(), {0, 0}, {1, 0}, {4, 4}, {4, -bar - 4});
   auto& shade = addPicture(node, "shade", {}, {}, {0.02f, 0.03f, 0.05f, 0.6f});

@@ -14,8 +14,10 @@
 #include "Kelvo/screens/fieldguide/FieldGuideListWidget.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/items/ItemTooltip.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -62,14 +64,22 @@ void FieldGuideWindow::plain(Node& node) {
   auto tab = window.tabs->node().getBelow<TabMenu>(true).front();
   tab->notifier = addPlain<FieldguideNotifierWidget>(tab->node(), "badge");
   tab->notifier->types = {Badge::Fieldguide};
-  window.list = addPlain<FieldGuideListWidget>(node, "list");
+  // As large as the screen allows, which only lists are.
+  auto& entries = addPlain<SmartGrid>(node, "list");
+  entries.node().get<GridLayout>()->setCell({400, FieldGuideListItem::plainHeight});
+  window.list = entries.scroll->node().add<FieldGuideListWidget>();
+  window.list->grid = entries;
   window.detail = addPlain<FieldGuideDetailWidget>(node, "page");
-  window.iconGetSpecialReward = addPlain<Image>(node, "special");
   window.completedDescription = addPlain<Label>(node, "reported");
   auto& text = window.completedDescription->node().add<LabelLocalFormat>();
   text.category = "fieldguidewindow";
   text.stringkey = "reported";
   window.btnGetSpecialReward = addPlain<Button>(node, "Btn_SpecialReward");
+  constexpr float side = look.line - 4;
+  window.iconGetSpecialReward =
+      PlainParts::addPicture(window.btnGetSpecialReward->node(), "special", {}, {side, side}, {0, 0, 0, 0});
+  window.iconGetSpecialReward->hitTarget = true;
+  PlainParts::pin(window.iconGetSpecialReward->node(), {0, 0.5f}, {4, 0});
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
