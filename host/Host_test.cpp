@@ -295,7 +295,7 @@ TEST_F(LocalServer, KeepsMails) {
 }
 
 TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
-  constexpr int monsters = 1, wolves = 8, daily = 1001;
+  constexpr int monsters = 1, daily = 1001;
   auto client = guest(5);
   auto id = create(*client, "Ann")->teamId;
   auto team = play(*client, id);

@@ -20,7 +20,6 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
-#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -51,8 +50,7 @@ void FieldGuideWindow::GlobalNetReceiver::OnMsg(const Ref<NetMsgResult>& message
     team->fieldGuideInfo->UpdateSchema(id, week, counts);
   };
   if (!team->applyFieldGuideCompletingCount(news->type, news->tid, news->addCount, store, store)) return;
-  auto window = WindowManager::get<FieldGuideWindow>(false);
-  if (window && window->isOpened(true)) return window->InvalidateNow();
+  onCounted.raise();
   NotifierManager::Notify(Badge::Fieldguide);
 }
 
@@ -98,6 +96,7 @@ void FieldGuideWindow::onWake() {
   GUIHelper::AddButtonHandler(btnGetSpecialReward, *this, &FieldGuideWindow::OnGetSpecialReward);
   if (iconGetSpecialReward)
     GUIHelper::AddButtonHandler(Live<Node>(iconGetSpecialReward->node()), *this, &FieldGuideWindow::OnTabSpecialReward);
+  GlobalNetReceiver::onCounted.add(*this, &FieldGuideWindow::Invalidate);
   if (auto store = DataStore::instance) store->FieldguideStateChanged.add(*this, &FieldGuideWindow::OnStateChanged);
 }
 

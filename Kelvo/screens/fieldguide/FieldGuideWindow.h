@@ -26,7 +26,8 @@ class FieldGuideWindow : public WidgetWindow {
 
   // Counts what the server says, whether the book is open or not.
   struct GlobalNetReceiver : Living, IReceiveFilter {
-    static void init();  // also at each sign-in, which may bring another client
+    static void init();               // also at each sign-in, which may bring another client
+    static inline Event<> onCounted;  // for who shows it
     void OnMsg(const Ref<NetMsgResult>& message) override;
   };
   struct TabData : TabMenuGroupWidget::ITabData {

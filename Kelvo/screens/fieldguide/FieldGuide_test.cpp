@@ -68,11 +68,12 @@ TEST_F(FieldGuideTest, WhatIsHuntedCanBeReportedOnce) {
   EXPECT_FALSE(canPress(report));
   hear("Thornling", 1);
   EXPECT_TRUE(wait([&] { return badge.check() == 1; }));
+  frame();
   EXPECT_TRUE(canPress(report));
   tap(report->node());
   EXPECT_TRUE(wait([&] { return team->getPoint(RewardType::Gold) == 50; }));
   frame();
-  EXPECT_EQ(badge.check(), 0);
+  EXPECT_FALSE(FieldguideNotifier::HasRewardRequestAvailable(*first, *team));
   EXPECT_FALSE(canPress(report));
 }
 
