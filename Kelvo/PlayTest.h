@@ -12,6 +12,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/KelvoVersion.h"
@@ -22,10 +23,13 @@ namespace Kelvo {
 
 // Plays the game from its first screen on, with a finger, against the local server and its small world.
 struct PlayTest : KelvoTest {
-  explicit PlayTest(const host::HostOptions& options = {}) {
+  // Unless a test wants it, nothing is explained to the player: that would lie over what his finger looks for.
+  explicit PlayTest(const host::HostOptions& options = {}, bool isTaught = true) {
     host::loadWorld("build/world", "data/shields.json");
     auto here = options;
     here.loginPort = here.gamePort = 0;
+    here.passedTutorials = isTaught;
+    if (isTaught) knowAllHints();
     here.folder = blankDevice.folder + "/accounts";
     server = std::make_unique<host::Host>(here);
     serverThread = std::thread([this] {
@@ -133,6 +137,13 @@ struct PlayTest : KelvoTest {
   std::thread serverThread;
 
  private:
+  static void knowAllHints() {
+    std::string names;
+    for (auto& hint : enumNames<GameGuideType>().entries()) names += hint.name + ";";
+    settings().set(GameGuideMgr::setting, Text(names));
+    settings().set("firstQuestAutoStarted", 1);
+  }
+
   using Clock = std::chrono::steady_clock;
   // Taps take no time of their own, so the game may be ahead of the clock; then this waits.
   float nextFrame() {

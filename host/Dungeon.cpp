@@ -86,7 +86,7 @@ void Dungeon::advance() {
   int64_t now = GameTime::getGameTick();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
   if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty())
-    return later(0.5f, &Dungeon::prepare);
+    return later(field_.data().type == BattleType::BossDungeon ? 4 : 0.5f, &Dungeon::prepare);  // a party gathers
   if (step_ != Step::Fighting || next_) return;
   if (field_.wildlife().isCleared(area_)) return endArea(true);
   if ((endsAt_ != 0 && now >= endsAt_) || isLost()) endArea(false);

@@ -19,9 +19,11 @@ Host::Host(const HostOptions& options)
       books(options.folder),
       people(*this),
       parties(*this),
+      rooms(*this),
       line(options.line),
       news(options.news),
-      fullBags(options.fullBags) {
+      fullBags(options.fullBags),
+      passedTutorials(options.passedTutorials) {
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));
@@ -69,8 +71,8 @@ void Host::tell(uint64_t teamId, const Ref<NetMsgResult>& news) const {
   if (auto* player = findTeam(teamId)) player->Send(news);
 }
 
-Field& Host::field(const Text& id, uint64_t teamId) {
-  auto& field = fields_[teamId ? format("{0} of {1}", id, teamId) : id.str()];
+Field& Host::field(const Text& id, uint64_t leader) {
+  auto& field = fields_[leader ? format("{0} of {1}", id, leader) : id.str()];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("there is no field " + id.str());

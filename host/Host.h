@@ -7,6 +7,7 @@
 #include "host/Loop.h"
 #include "host/Parties.h"
 #include "host/People.h"
+#include "host/Rooms.h"
 #include "host/Visitor.h"
 
 namespace host {
@@ -18,6 +19,7 @@ struct HostOptions {
   std::string folder = "build/accounts";  // of the accounts
   int line = 0;                           // who wants to play waits so many seconds in line
   bool fullBags = false;                  // new characters have some of everything
+  bool passedTutorials = false;           // nothing is explained to new characters
   bool news = false;                      // events run, and there is something to read
 };
 
@@ -30,11 +32,12 @@ class Host {
   Books books;
   People people;
   Parties parties;
+  Rooms rooms;
   std::vector<Visitor*> visitors;
   int loginPort = 0;
   Text gameAddress;  // as clients are told
   const int line;
-  const bool news, fullBags;
+  const bool news, fullBags, passedTutorials;
 
   // Who has signed in on the login port may come to the game port, once.
   int64_t issueTicket(uint64_t userNid);
@@ -44,8 +47,8 @@ class Host {
   Visitor* findTeam(uint64_t teamId) const;                         // who plays with that character now
   void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // if he is there
 
-  // Throws for one that there isn't. Whoever goes into a dungeon has it for himself.
-  Field& field(const Text& id, uint64_t teamId = 0);
+  // Throws for one that there isn't. A dungeon belongs to who leads others there.
+  Field& field(const Text& id, uint64_t leader = 0);
   Field* fieldOf(uint64_t teamId) const;  // none for who is in none
 
  private:

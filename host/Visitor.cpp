@@ -4,14 +4,17 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host {
 
@@ -59,6 +62,7 @@ void Visitor::giveWay() {
 void Visitor::play(Ref<TeamInfo> character) {
   leaveField();
   if (team) {
+    host.rooms.leave(team->Id());
     Logger::log(team->team->teamName.str() + " goes");
     Goals::end(*team);
     host.accounts.save(*account);
@@ -67,8 +71,9 @@ void Visitor::play(Ref<TeamInfo> character) {
   if (team) Logger::log(team->team->teamName.str() + " comes");
 }
 
-void Visitor::enterField(const Text& fieldId) {
+void Visitor::enterField(const Text& fieldId, uint64_t whose) {
   leaveField();
+  leader = whose ? whose : team->Id();
   destination = Data::row<FieldTable>(fieldId);
   if (!destination) throw Error("there is no field " + fieldId.str());
   if (Field::isKept(*destination)) team->team->savedFieldId = fieldId;
@@ -80,6 +85,17 @@ void Visitor::enterField(const Text& fieldId) {
 
 void Visitor::leaveField() {
   if (auto* left = std::exchange(field, nullptr)) left->leave(team->team->Id);
+}
+
+void Visitor::payEntrance(ContentType content) {
+  auto rules = Data::row<ContentsUnlockTable>(content);
+  if (!rules || rules->ticketType == TicketType::None) return;
+  constexpr int leastTime = 60;
+  int price = rules->ticketType == TicketType::Time ? leastTime : 1;
+  int today = TimeUtil::getGameDay();
+  auto news = make<TicketUsedNotify>();
+  news->ticket = team->UseSimpleTicket(content, today, std::min(price, team->GetTicketRemain(content, today)));
+  Send(news);
 }
 
 void Visitor::keep() {

@@ -3,6 +3,7 @@
 #include "host/Loop.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/content/ContentTypes.h"
 
 namespace KelvoBattleLib {
 struct FieldData;
@@ -25,6 +26,7 @@ class Visitor final : public Peer, public INetMsgSession {
   Ref<TeamInfo> team;    // the character with which he plays
   Field* field = nullptr;
   Ptr<const FieldData> destination;  // the field that his client loads, or has loaded
+  uint64_t leader = 0;               // in whose dungeon he is, or goes to
   Text queuedFor;                    // the dungeon for which he stands in line, if any
   int placeInQueue = 0;
 
@@ -35,8 +37,11 @@ class Visitor final : public Peer, public INetMsgSession {
   bool isPlayer() const { return authKey_ != 0; }  // he has come to the game port
   void giveWay();                                  // to another game that plays with his account
   void play(Ref<TeamInfo> character);              // from here on, or nobody
-  void enterField(const Text& fieldId);            // he is told, and comes when his client has loaded it
+  // He is told, and comes when his client has loaded it. A dungeon is that of who leads him there, or his own.
+  void enterField(const Text& fieldId, uint64_t leader = 0);
   void leaveField();
+  // It costs a ticket, or at least a minute of the time that one has there.
+  void payEntrance(ContentType content);
   void keep();  // stores where he is, which no reply confirms
 
   // Who wants to play may have to wait. He is told where he stands, and at last where to go.

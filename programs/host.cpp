@@ -1,6 +1,6 @@
 // A server to play against, on this machine:
 //   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 1]
-//     [--bags 1]
+//     [--bags 1] [--taught 1]
 // It ends on Ctrl-C.
 
 #include <cstdio>
@@ -25,6 +25,7 @@ static constexpr const char* help = R"(host: a server to play against
   --address ADDRESS  to listen on (127.0.0.1). Guests sign in without a password: others could, too.
   --line SECONDS     lets everybody wait in line for so long (0)
   --bags 1           gives new characters some of everything (0)
+  --taught 1         explains nothing to new characters (0)
   --news 1           runs events, and has something to read (0)
 )";
 
@@ -55,6 +56,8 @@ static void set(HostOptions& options, std::string& status, std::string_view name
     options.line = numberOf(name, value, longestLine);
   else if (name == "--bags")
     options.fullBags = numberOf(name, value, 1) == 1;
+  else if (name == "--taught")
+    options.passedTutorials = numberOf(name, value, 1) == 1;
   else if (name == "--news")
     options.news = numberOf(name, value, 1) == 1;
   else

@@ -17,9 +17,6 @@ using testing::Contains;
 struct Templates : KelvoTest {};
 
 struct Cart : Component {};
-struct Arrow : UIGuide {
-  void Destroy() override { destroy(*this); }
-};
 
 TEST_F(Templates, AClassWithoutOneGetsABareNode) {
   auto& parent = create("parent");
@@ -51,9 +48,9 @@ TEST_F(Templates, ThePoolMakesOneMoreWhenItIsEmpty) {
   auto& copy = pool.Get();
   copy.setParent(nullptr, true);
   copy.name = "mine";
-  auto& arrow = copy.add<Arrow>();
+  UIGuide::Attach(copy, false, UIGuide::GuideType::Touch);
   pool.Pool(copy);
-  EXPECT_FALSE(arrow.isAlive());
+  EXPECT_FALSE(copy.get<UIGuide>());
   EXPECT_EQ(copy.name, "Pooled_Template");
   EXPECT_EQ(copy.parent(), Live(pool.node()));
   EXPECT_EQ(&pool.Get(), &copy);

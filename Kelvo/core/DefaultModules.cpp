@@ -37,9 +37,12 @@
 #include "Kelvo/platform/GameNotificationManager.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/platform/LogWriter.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/social/BadWordChecker.h"
 #include "Kelvo/screens/social/ChatClient.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -65,8 +68,8 @@ std::span<const DefaultModule> defaultModules() {
       module<LockRotate>(),
       module<StayOnGround>(),
       module<UIFollowTarget>(),
-      {"TutorialMgr"},
-      {"GameGuideMgr"},
+      module<TutorialMgr>(),
+      module<GameGuideMgr>(),
       module<ShortcutSlotDataMgr>(),
       module<ItemUsageMgr>(),
       module<CombatantHudPool>(),
@@ -83,7 +86,7 @@ std::span<const DefaultModule> defaultModules() {
       module<UITemplatePool>(),
       module<ScreenEffectMgr>(),
       module<NoticeDataManager>(),
-      {"StoreLockManager"},
+      module<StoreLockManager>(),
       module<ContentsLockManager>(),
       module<PeriodItemManager>(),
       module<EventDataManager>(),

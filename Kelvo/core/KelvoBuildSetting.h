@@ -1,6 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/tables/content/StoreTypes.h"
 
 namespace Kelvo {
 
@@ -42,6 +43,7 @@ struct KelvoBuildSetting : Record {
     Text appleAuthUrl = "", appleClientId = "";  // of Apple's page for signing in
     bool enableGoogleLogin = true, enableAppleLogin = true, enableFacebookLogin = true;
     Platform market{};  // the store that sells this edition; None is that of the device
+    StoreMenuCategory firstStoreMenu = StoreMenuCategory::Package;  // where the game's own store opens
     Ref<ErrorReportSetting> errorReportSetting = make<ErrorReportSetting>();
     Secret<Text> appsFlyerKey = Text("");  // for who counts installations
     Text appsFlyerAppleId = "", appsFlyerScheme = "";
@@ -50,8 +52,8 @@ struct KelvoBuildSetting : Record {
     Ref<AwsRegion> photoRegion, apkRegion;
     FIELDS(companyName, buildStage, runtimeStage, buildClientForQA, buildClientForLIVE, packageName_And,
            packageName_Ios, productName, iosAppId, updatePage, reviewPage, iosSigninUrl, appleAuthUrl, appleClientId,
-           enableGoogleLogin, enableAppleLogin, enableFacebookLogin, market, errorReportSetting, appsFlyerKey,
-           appsFlyerAppleId, appsFlyerScheme, defines, feRegions, abRegions, photoRegion, apkRegion)
+           enableGoogleLogin, enableAppleLogin, enableFacebookLogin, market, firstStoreMenu, errorReportSetting,
+           appsFlyerKey, appsFlyerAppleId, appsFlyerScheme, defines, feRegions, abRegions, photoRegion, apkRegion)
 
     // The keys of files, and where they lie.
     Text GetServerStatusFile(const Text& server) const;

@@ -8,7 +8,11 @@
 #include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/quests/QuestWindow.h"
+#include "Kelvo/quests/tutorial/GameGuidePopUp.h"
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
+#include "Kelvo/quests/tutorial/TutorialMainWindow.h"
 #include "Kelvo/quests/TutorialOverlayWindow.h"
+#include "Kelvo/quests/UIGuide.h"
 
 namespace Kelvo {
 
@@ -16,6 +20,9 @@ void addQuestClasses() {
   addComponentClasses({
       {&componentClass<Dialog>(), "Ui/PopUps/Dialog.template"},
       &componentClass<DialogCharacter>(),
+      {&componentClass<GameGuidePopUp>(), "Ui/PopUps/GameGuidePopUp.template"},
+      &componentClass<GuideInfoBtn>(),
+      {&componentClass<GuideInfoWindow>(), "ui/GuideInfoWindow.template"},
       &componentClass<QuestAutoUI>(),
       {&componentClass<QuestChapterCompletePopUp>(), "Ui/PopUps/QuestChapterCompletePopUp.template"},
       &componentClass<QuestDetailWindow>(),
@@ -42,7 +49,12 @@ void addQuestClasses() {
       window<QuestWindow>(),
       &componentClass<QuestWorldMapPoint>(),
       &componentClass<QuestWorldMapWidget>(),
+      &componentClass<TutorialActionLinker>(),
+      &componentClass<TutorialInfoElement>(),
+      &componentClass<TutorialInfoMagnet>(),
+      window<TutorialMainWindow>(),
       window<TutorialOverlayWindow>(),
+      {&componentClass<UIGuideEffect>(), "ui/Effect_UIGuide.template"},
       {&componentClass<DialogRightTop>(), "Ui/PopUps/DialogRightTop.template"},
   });
 }

@@ -117,10 +117,6 @@ bool QuestWidgetTaskType::judgeTaskType(QuestTaskType type) {
 }
 
 void QuestWidget::onWake() {
-  if (auto tutorial = TutorialMgr::Instance)
-    tutorial->linkAction_QuestStart = [self = Live(*this)] {
-      if (self) self->press();
-    };
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &QuestWidget::press);
   GUIHelper::AddButtonHandler(Btn_DailyInfo, *this, [](QuestWidget& self) {
     if (MainUI::instance) MainUI::instance->showQuestPopUp(self.questInfo_, int(QuestPopUp::PopUpType::DailyQuestDrop));
@@ -133,6 +129,10 @@ void QuestWidget::press() {
 
 void QuestWidget::Set(Ref<QuestInfo> quest) {
   questInfo_ = std::move(quest);
+  if (auto tutorials = TutorialMgr::Instance; tutorials && questInfo_ && questInfo_->category() == QuestCategory::Main)
+    tutorials->linkAction_QuestStart = [self = Live(*this)] {
+      if (self) self->press();
+    };
   InvalidateNow();
 }
 

@@ -1,8 +1,13 @@
 #pragma once
+#include <deque>
+#include <map>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/core/ModuleManager.h"
 
 namespace Kelvo {
+
+class TutorialMainWindow;
 
 // Its pages. Numbers are stored as bits of the character.
 ENUM(TutorialInfoType, None, Info_01 = 10, Info_02, Info_03, Info_04, Info_05, Info_06, Info_07, Info_08, Info_09,
@@ -13,23 +18,59 @@ ENUM(TutorialInfoType, None, Info_01 = 10, Info_02, Info_03, Info_04, Info_05, I
 // Bits of their own, as they are stored.
 ENUM(TutorialType, None, TutorialScene);
 
+// Explains a screen when a character opens it for the first time. The server knows what he has seen.
+//
+// Pages may ask for presses on the screen below them. The screen says what these do, by their number, right after it
+// has asked for the page:
+//   tutorials->ShowTutorial(node(), TutorialInfoType::Info_11_1);
+//   tutorials->registerLinkAction(TutorialInfoType::Info_11_1, 1, [self = Live(*this)] { ... });
+// Its `plain` marks what is to be pressed: TutorialInfoMagnet::add(button, TutorialInfoType::Info_11_1, 1);
 class TutorialMgr : public Module<TutorialMgr> {
  public:
-  virtual bool isShowTutorial() const = 0;
-  virtual bool judgeTutorialPassed(TutorialInfoType /*type*/) const { return true; }
+  bool DevMode = false;              // nothing counts as passed
+  Callback<> linkAction_QuestStart;  // as if the player pressed his main quest beside the fight; none without one
+  Callback<> linkAction_Tuto01End;   // once he has seen the last page of his first field
+
+  bool isShowTutorial() const;
+  bool isCurTutorial(TutorialInfoType type) const;
+  bool judgeTutorialPassed(TutorialInfoType type) const;
+  void ableCheckTutorialType();  // finds out which pages there are; none is shown before
   // Over that screen, unless it is passed; while another page shows, it waits.
-  virtual void ShowTutorial(Live<Node> /*screen*/, TutorialInfoType /*type*/) {}
-  virtual bool isCurTutorial(TutorialInfoType /*type*/) const { return false; }
-  virtual void tutorialPassed(int /*bits*/) {}  // tells the server
-  virtual void tutorialInfoPassed(TutorialInfoType /*type*/) {}
-  virtual void changeParentObj(Live<Node> /*screen*/) {}
+  void ShowTutorial(Live<Node> screen, TutorialInfoType type);
+  void closeTutorialWindow(int screenId);   // shows what waits; 0 for any screen
+  void changeParentObj(Live<Node> screen);  // where the controls are that the page points at
+  void tutorialPassed(int bits);            // tells the server
+  void tutorialInfoPassed(TutorialInfoType type);
+
+  void registerLinkAction(TutorialInfoType type, int step, Callback<> action);
+  void processAction(TutorialInfoType type);  // of the step that is due
   // What happens once a page that comes later is due.
-  virtual void setTriggerTutorial(TutorialInfoType /*type*/, Callback<> /*action*/) {}
-  virtual void activateTriggerTutorial(TutorialInfoType /*type*/) {}
-  virtual void closeTutorialWindow(int /*screenId*/) {}  // 0 for any screen
-  virtual void QuestAutoStart() {}
-  Callback<> linkAction_QuestStart;  // as if the player pressed a quest beside the fight
-  virtual void registerLinkAction(TutorialInfoType /*type*/, int /*step*/, Callback<> /*action*/) {}
+  void setTriggerTutorial(TutorialInfoType type, Callback<> action);
+  void activateTriggerTutorial(TutorialInfoType type);
+
+  void QuestAutoStart();  // sends the hero to his first quest, once on each device
+
+  Routine Init() override;
+  void OnLogOut() override;
+
+ private:
+  struct Reserved {
+    Live<Node> screen;
+    TutorialInfoType type{};
+  };
+  void show(const Reserved& page);
+  std::optional<Reserved> getAbleReserveTutorial();
+  void updateTutorialState(int64_t bits);
+  Routine startFirstQuest();
+
+  Live<TutorialMainWindow> tutorialWindow_;
+  std::deque<Reserved> reserved_;
+  Set<TutorialInfoType> able_;  // absent until somebody has looked
+  int linkActionCurSeq_ = 0;    // of the step that is due
+  std::map<std::pair<TutorialInfoType, int>, Callback<>> linkActions_;
+  Dict<TutorialInfoType, Callback<>> triggers_ = empty;
+  bool firstQuestAutoStarted_ = false;
+  Handle firstQuest_;
 };
 
 }  // namespace Kelvo

@@ -4,6 +4,7 @@
 
 #include "engine/assets/Asset.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainControls.h"
 #include "engine/ui/Rect.h"
 #include "TovakCoreLib/base/ByteView.h"
 #include "TovakCoreLib/base/Format.h"
@@ -234,6 +235,7 @@ void build(Node& node, const Json& json, std::vector<Fields>& all, int depth = 0
     else
       Logger::error(format("{0} has a component of the unknown class {1}", form.name, name->get<std::string>()));
   }
+  if (auto* plain = find(json, "plain"); plain && *plain == Json(true)) addPlainParts(node);
   for (auto& child : listOf(json, "children")) build(create("", &node), child, all, depth + 1);
 }
 

@@ -15,7 +15,7 @@ class AssetFile;
 // A node has a place (pos, rot in degrees, scale) or a rectangle (anchorMin, anchorMax, pivot, pos seen from the
 // anchors, size beyond them). What is left out keeps its first value. References are paths from the component's own
 // node on: "." is the node itself, ".." the one above, ":2" its third child, and "Buttons#1" the second component of
-// Buttons. Assets are named by their path.
+// Buttons. Assets are named by their path. With "plain": true a node has the plain parts of its classes.
 //
 // A scene file has the same form; its children are the roots.
 

@@ -58,6 +58,17 @@ struct PetWindow : Component {
   struct Item : Component {};
 };
 
+struct Framed : Component {
+  int width = 1;
+  Live<Node> frame;
+  FIELDS(width, frame)
+  static void plain(Node& node) {
+    node.get<Framed>()->width = 5;
+    node.get<Framed>()->frame = create("frame", &node);
+  }
+};
+RECORDS(Framed)
+
 struct TemplateTest : SceneTest {
   TemplateTest() { addComponentClasses({&componentClass<Everything>(), &componentClass<Probe>()}); }
   static std::string picture() { return std::string(textOf(make<Texture>(1, 1, Bytes{1, 2, 3, 4})->toPng())); }
@@ -74,6 +85,17 @@ TEST_F(TemplateTest, AClassIsFoundByItsNameAndAScreenByItsPath) {
   addComponentClasses({&componentClass<PetWindow>(), {&componentClass<PetWindow::Item>(), "UI/PET.template"}});
   EXPECT_EQ(log.take().size(), 1u) << "of the two on one path";
   EXPECT_EQ(findScreenClass("ui/pet"), &componentClass<PetWindow>()) << "the first stays";
+}
+
+TEST_F(TemplateTest, ANodeMayTakeThePlainPartsOfItsClasses) {
+  addComponentClasses({&componentClass<Framed>()});
+  auto read = [](const std::string& fields) {
+    return readTemplate(R"({"plain": true, "components": [{"class": "Framed")" + fields + "}]}");
+  };
+  auto as = read("");
+  EXPECT_TRUE(as->get<Framed>()->frame);
+  EXPECT_EQ(as->get<Framed>()->width, 5);
+  EXPECT_EQ(read(R"(, "width": 7)")->get<Framed>()->width, 7) << "what the file says counts";
 }
 
 TEST_F(TemplateTest, EveryKindOfFieldComesThroughExactly) {

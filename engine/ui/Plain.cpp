@@ -259,6 +259,12 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   return component;
 }
 
+void addPlainParts(Node& node) {
+  for (auto* component : node.components())
+    if (auto* plain = component->type().plain) plain(node);
+  std::erase_if(unwanted, [&](auto& field) { return field.first == &node; });
+}
+
 void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields) {
   for (auto& field : fields) unwanted.emplace(&column, std::string(field));
 }

@@ -6,6 +6,9 @@ namespace engine {
 // What a control of a plain template needs to be seen and used; its texts show what the node's name says.
 void addPlainLook(Node& node);
 
+// For a node of a drawn template: the parts that its classes add by their `plain`.
+void addPlainParts(Node& node);
+
 Text captionOf(std::string_view name);  // "Auto select" of "Btn_AutoSelect"
 
 }  // namespace engine

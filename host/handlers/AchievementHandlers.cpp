@@ -1,7 +1,7 @@
 #include "host/Characters.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
-#include "host/Mails.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"

@@ -4,6 +4,7 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -50,6 +51,7 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
   } else {
     auto character = newCharacter(account, request.teamname, request.raceType, request.initialCostumes);
     if (visitor.host.fullBags) fillBag(*character);
+    if (visitor.host.passedTutorials) character->team->tutorialState = INT64_MAX;
     account.characters.add(character);
   }
   reply->teamlist = listOf(account);
@@ -99,7 +101,7 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   reply->eventUserInfo->info = make<EventDataUserSchema>();
   reply->eventUserInfo->info->Id = visitor.account->userNid;
   reply->eventUserInfo->eventList = empty;
-  reply->userPurchases = empty;
+  reply->userPurchases = visitor.host.books.open<PurchaseBook>().of(visitor.id());
   reply->friends = friendsOf(visitor.host, request.teamId);
   reply->families = empty;
   visitor.answer(request, reply);

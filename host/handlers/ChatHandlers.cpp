@@ -98,7 +98,9 @@ static void chatWhisper(Visitor& visitor, const ChatWhisper& request) {
 }
 
 static void partyChat(Visitor& visitor, const PartyChat& request) {
-  say(visitor, request, lineOf<PartyChat::Result>(visitor, request), nobody);
+  auto party = visitor.host.parties.idOf(visitor.team->Id());
+  say(visitor, request, lineOf<PartyChat::Result>(visitor, request),
+      [&](auto& other) { return party && visitor.host.parties.idOf(other.team->Id()) == party; });
 }
 
 static void familyChat(Visitor& visitor, const FamilyChat& request) {
@@ -110,7 +112,8 @@ static void familyChat(Visitor& visitor, const FamilyChat& request) {
 static void dungeonRoomChat(Visitor& visitor, const DungeonRoomChat& request) {
   auto line = lineOf<DungeonRoomChat::Notify>(visitor, request);
   line->roomId = request.roomId;
-  say(visitor, request, line, nobody);
+  auto* room = visitor.host.rooms.roomOf(visitor.team->Id());
+  say(visitor, request, line, [&](auto& other) { return room && visitor.host.rooms.roomOf(other.team->Id()) == room; });
 }
 
 // Guilds store their lines, and an emotion as a text.

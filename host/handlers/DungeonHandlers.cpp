@@ -37,23 +37,10 @@ static const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType
   return *field;
 }
 
-// An entrance costs a ticket, or at least a minute of the time that one has there.
-static void payEntrance(Visitor& visitor, ContentType content) {
-  auto rules = Data::row<ContentsUnlockTable>(content);
-  if (!rules || rules->ticketType == TicketType::None) return;
-  constexpr int leastTime = 60;
-  int price = rules->ticketType == TicketType::Time ? leastTime : 1;
-  int today = TimeUtil::getGameDay();
-  auto news = make<TicketUsedNotify>();
-  news->ticket =
-      visitor.team->UseSimpleTicket(content, today, std::min(price, visitor.team->GetTicketRemain(content, today)));
-  visitor.Send(news);
-}
-
 template <class Request, BattleType type>
 static void startBattle(Visitor& visitor, const Request& request) {
   auto& field = openDungeon(visitor, request.dungeonId, type);
-  payEntrance(visitor, field.GetContentType());
+  visitor.payEntrance(field.GetContentType());
   visitor.answer(request, make<typename Request::Result>());
   visitor.enterField(field.id);
 }
@@ -115,7 +102,7 @@ static constexpr double queueTime = 3, countdown = 5;  // seconds
 
 static void takeIn(Visitor& visitor) {
   auto id = std::exchange(visitor.queuedFor, {});
-  payEntrance(visitor, ContentType::Battle_ResourceDungeon);
+  visitor.payEntrance(ContentType::Battle_ResourceDungeon);
   visitor.enterField(id);
 }
 static void announce(Visitor& visitor) {
@@ -169,11 +156,74 @@ static void enterGlobal(Visitor& visitor, const GlobalField_Enter& request) {
   visitor.enterField(openDungeon(visitor, request.dungeonId, BattleType::GlobalField).id);
 }
 
+// --- rooms
+
+// The answer comes first: only then does the client listen to what the room says.
+static void answerRoom(Visitor& visitor, const NetMsgBase& request, const Ref<Rooms::Result>& reply) {
+  visitor.answer(request, reply);
+  if (reply->result == DungeonQueue_Enqueue::ResultCode::Success) visitor.host.rooms.greet(visitor.team->Id());
+}
+
+static const Text& openStage(Visitor& visitor, const Text& id, int difficulty) {
+  auto& field = openDungeon(visitor, id, BattleType::BossDungeon);
+  auto& levels = dynamic_cast<const BossDungeonData&>(field).limitLevels;
+  if (!levels.has(difficulty) || visitor.team->level() < levels[difficulty]) throw Refusal("UnknownError");
+  return field.id;
+}
+
+static void createRoom(Visitor& visitor, const DungeonRoomCreate& request) {
+  auto& id = openStage(visitor, request.dungeonId, request.difficulty);
+  answerRoom(visitor, request, visitor.host.rooms.create(visitor.team->Id(), id, request.difficulty));
+}
+static void joinRoom(Visitor& visitor, const DungeonQueue_Enqueue& request) {
+  auto& rooms = visitor.host.rooms;
+  auto teamId = visitor.team->Id();
+  auto& id = openStage(visitor, request.dungeonId, request.difficulty);
+  answerRoom(visitor, request,
+             request.roomId ? rooms.join(teamId, request.roomId)
+                            : rooms.find(teamId, id, request.difficulty, request.createIfNotExist));
+}
+static Ref<DungeonQueue_Dequeue::Result> leaveRoom(Visitor& visitor, const DungeonQueue_Dequeue&) {
+  visitor.host.rooms.leave(visitor.team->Id());
+  return make<DungeonQueue_Dequeue::Result>();
+}
+
+static Ref<DungeonRoomGetList::Result> listRooms(Visitor& visitor, const DungeonRoomGetList& request) {
+  auto reply = make<DungeonRoomGetList::Result>();
+  reply->rooms = empty;
+  for (auto& room : visitor.host.rooms.all()) {
+    if (!room.isPublic || room.dungeonId != request.dungeonId || room.difficulty != request.difficulty) continue;
+    auto& info = reply->rooms.add(make<DungeonRoomInfo>());
+    info->dungeonId = room.dungeonId;
+    info->difficulty = room.difficulty;
+    info->roomId = room.id;
+    info->masterId = room.members[0];
+    info->memberCount = int(room.members.size());
+  }
+  return reply;
+}
+
+static Ref<DungeonRoomInvite::Result> inviteToRoom(Visitor& visitor, const DungeonRoomInvite& request) {
+  auto reply = make<DungeonRoomInvite::Result>();
+  reply->result = visitor.host.rooms.invite(visitor.team->Id(), request.invitee);
+  return reply;
+}
+static void banFromRoom(Visitor& visitor, const DungeonRoomBan& request) {
+  visitor.host.rooms.ban(visitor.team->Id(), request.teamId);
+}
+static void changeRoom(Visitor& visitor, const DungeonRoomChangeOption& request) {
+  visitor.host.rooms.setOptions(visitor.team->Id(), request.isPublic, request.isAutoStart);
+}
+static void startRoom(Visitor& visitor, const DungeonRoomStart&) { visitor.host.rooms.start(visitor.team->Id()); }
+static void readyInRoom(Visitor& visitor, const DungeonRoomReady&) { visitor.host.rooms.setReady(visitor.team->Id()); }
+
 Handlers dungeonHandlers() {
   return handlers<startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
                   startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
                   startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startArea,
-                  addPaidTickets, resourceStatus, queueUp, leaveQueue, globalState, moveUp, leaveLine, enterGlobal>();
+                  addPaidTickets, resourceStatus, queueUp, leaveQueue, globalState, moveUp, leaveLine, enterGlobal,
+                  createRoom, joinRoom, leaveRoom, listRooms, inviteToRoom, banFromRoom, changeRoom, startRoom,
+                  readyInRoom>();
 }
 
 }  // namespace host

@@ -2,6 +2,7 @@
 
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -34,6 +35,18 @@ static Ref<EventDataInfo> event(uint64_t id, EventDataType type, const char* tit
   return made;
 }
 
+static constexpr std::string_view starterLink = "starter/1";
+static Ref<EventDataInfo> starterPack() {
+  auto pack = event(4, EventDataType::StarterPack, "A good start", 7);
+  pack->restrictType = EventRestrictType::Character;
+  pack->checkValue = 1;  // as the link says
+  return pack;
+}
+
+Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
+  return host.news && link == starterLink ? starterPack() : nullptr;
+}
+
 // What the chat's log of events tells, and a line on the screen.
 static void tellEvents(Visitor& visitor) {
   auto fair = make<EventSchedule>();
@@ -55,7 +68,7 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
   auto events = make<GetEventDataList::Result_EventData>();
   events->eventInfolist = empty;
   auto reply = make<GetEventDataList::Result>();
-  reply->teamEvents = empty;
+  reply->teamEvents = visitor.team->teamEvents;
   reply->eventUserInfo = make<EventUserInfo>();
   reply->eventUserInfo->info = make<EventDataUserSchema>(visitor.id());
   reply->eventUserInfo->info->checkedGameDay = TimeUtil::getGameDay();
@@ -63,6 +76,7 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
   if (visitor.host.news) {
     auto attendance = event(1, EventDataType::Attendance_7, "Seven days in the camp", 7);
     events->eventInfolist.add(attendance);
+    events->eventInfolist.add(starterPack());
     reply->eventUserInfo->eventList.add(make<EventDataSchema>(visitor.id(), *attendance));
     auto hot = event(2, EventDataType::Hottime, "Lucky anvils", 1);
     hot->subType = 4;  // strengthening

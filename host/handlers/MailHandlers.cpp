@@ -3,7 +3,7 @@
 #include "host/Characters.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "host/Mails.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"

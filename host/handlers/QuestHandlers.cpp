@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -93,6 +94,14 @@ static Ref<RefreshDailyQuestList::Result> refreshDailyQuestList(Visitor& visitor
   return reply;
 }
 
+// --- what he has been told
+
+static Ref<ChangeTutorialState::Result> changeTutorialState(Visitor& visitor, const ChangeTutorialState& request) {
+  auto reply = make<ChangeTutorialState::Result>();
+  reply->tutorialState = visitor.team->team->tutorialState |= request.tutorialStateType;
+  return reply;
+}
+
 // --- triggers
 
 // The others' clients show it, too. His own has done so.
@@ -105,7 +114,7 @@ static void activateTrigger(Visitor& visitor, const ActivateTrigger& request) {
 
 Handlers questHandlers() {
   return handlers<startQuest, visitNpc, updateDialogQuest, updateFollowQuest, updateLevelUpQuest, receiveQuestReward,
-                  acceptQuest, dropQuest, refreshDailyQuestList, activateTrigger>();
+                  acceptQuest, dropQuest, refreshDailyQuestList, changeTutorialState, activateTrigger>();
 }
 
 }  // namespace host

@@ -2,9 +2,17 @@
 #include "host/Handlers.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/world/SkillMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
+#include "KelvoBattleLib/tables/units/MasteryTable.h"
 
-// Skills, and what lies in the slots.
+// Skills and masteries, and what lies in the slots.
 namespace host {
 
 // He fights with the skills in his slots.
@@ -49,6 +57,59 @@ static Ref<ChangeSkillPreset::Result> changeSkillPreset(Visitor& visitor, const 
   return reply;
 }
 
-Handlers skillHandlers() { return handlers<changeShortcut, changeShortcutAuto, changeSkillPreset>(); }
+// --- what the hero has learned
+
+static Ref<LevelUpSkill::Result> levelUpSkill(Visitor& visitor, const LevelUpSkill& request) {
+  using enum SkillUpgradeCheckFlag;
+  auto& team = *visitor.team;
+  auto skill = Data::table<SkillTable>()->GetSkill(team.raceType, request.skillType);
+  if (!skill || Data::table<SkillTreeTable>()->isUpgradable(team, *skill, All) != None) throw Refusal("UnknownError");
+  auto reply = make<LevelUpSkill::Result>();
+  int level = team.getSkillLevel(request.skillType);
+  TeamInfo::PointLog paid = empty;  // the reply has the gold that is left
+  team.reducePoint(RewardType::Gold, Data::table<SettingsTable>()->getReqSkillGold(level), paid);
+  reply->level = uint8_t(level + 1);
+  reply->gold = team.getPoint(RewardType::Gold);
+  team.setSkillLevel(request.skillType, reply->level);
+  renewHero(visitor);
+  return reply;
+}
+
+static Ref<LevelUpMastery::Result> levelUpMastery(Visitor& visitor, const LevelUpMastery& request) {
+  auto& team = *visitor.team;
+  auto mastery = Data::table<MasteryTable>()->GetMasteries(team.raceType).getIf([&](auto& row) {
+    return row->masteryType == request.masteryType;
+  });
+  int level = mastery ? team.skillInfo->GetMasteryLevel(request.masteryType) : 0;
+  auto costs = Data::table<SettingsTable>();
+  if (!mastery || level >= mastery->getMaxLevel() || team.getMasteryPoint() < costs->getReqMastery(level))
+    throw Refusal("UnknownError");
+  auto reply = make<LevelUpMastery::Result>();
+  team.reducePoint(RewardType::Gold, costs->getReqMasteryGold(level), reply->points);
+  reply->masteryType = request.masteryType;
+  reply->level = uint8_t(level + 1);
+  team.skillInfo->SetMasteryLevel(request.masteryType, reply->level);
+  renewHero(visitor);
+  return reply;
+}
+
+static Ref<ResetSkillPoints::Result> resetSkillPoints(Visitor& visitor, const ResetSkillPoints&) {
+  auto& team = *visitor.team;
+  auto& price = *Data::table<GameParameters>()->resetSkillPrice;
+  if (price.Check(team) < 1) throw Refusal("UnknownError");
+  auto reply = make<ResetSkillPoints::Result>();
+  if (price.paymentType != RewardType::Material) team.reducePoint(price.paymentType, price.price, reply->points);
+  for (auto& material : price.GetPaymentMaterials()) team.inventory->payMaterial(material->itemType, material->reqNum);
+  team.resetSkillPoints();
+  team.resetMastery();
+  team.shortcuts.removeIf([](auto& shortcut) { return ShortcutSlotIdxUtil::IsSkillSlot(shortcut->slot()); });
+  renewHero(visitor);
+  return reply;
+}
+
+Handlers skillHandlers() {
+  return handlers<changeShortcut, changeShortcutAuto, changeSkillPreset, levelUpSkill, levelUpMastery,
+                  resetSkillPoints>();
+}
 
 }  // namespace host

@@ -16,7 +16,7 @@ namespace host {
 static void enterBattleState(Visitor& visitor, const EnterBattleState& request) {
   if (!visitor.destination) throw Refusal("not_in_battlestate");
   bool isAlone = Dungeon::isOne(*visitor.destination);
-  auto& field = visitor.host.field(visitor.destination->id, isAlone ? visitor.team->Id() : 0);
+  auto& field = visitor.host.field(visitor.destination->id, isAlone ? visitor.leader : 0);
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },

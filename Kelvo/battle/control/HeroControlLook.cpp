@@ -10,6 +10,7 @@
 #include "Kelvo/battle/hud/ExpGainWidget.h"
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
+#include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
@@ -58,6 +59,7 @@ static void addSkills(HeroControlWidget& panel) {
       text->rect().setAnchoredPos({0, 22});
     }
     panel.heroSkillBtns.add(button);
+    if (slot == ShortcutSlotIdx::SkillSlot_1_0) TutorialInfoMagnet::add(button.node(), TutorialInfoType::Info_01_1, 1);
   };
   add(ShortcutSlotIdx::SkillSlotDefAttack, thumb, 112, "Attack");
   static constexpr struct {

@@ -113,7 +113,7 @@ void HeroSkillBtn::init(Ref<Monster> monster, HeroControlWidget& heroControl) {
 
 void HeroSkillBtn::showSkill() {
   auto& data = skill_->getData();
-  if (icon) icon->Set(data, skill_->getSkillLevel(), false);
+  if (icon) icon->Set(&data, skill_->getSkillLevel(), false);
   const std::pair<Live<Node>, MonsterSkillRangeType> shapes[] = {
       {iconArc, MonsterSkillRangeType::Arc},
       {iconCircle, MonsterSkillRangeType::MultiTargetInCircle},
@@ -293,6 +293,7 @@ void HeroSkillBtn::plain(Node& node) {
   auto& icon = cover("icon", {0.3f, 0.42f, 0.6f}, 4);
   button.icon = icon.node().add<SkillIconWidget>();
   button.icon->icon = icon;
+  button.icon->receiveEvent = false;
   auto& caption = addText(node, "caption", {}, {60, 30}, 22);
   caption.setText("");
 

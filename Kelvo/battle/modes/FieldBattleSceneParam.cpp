@@ -8,7 +8,12 @@
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/notices/NoticeWindows.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/Modal.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -92,6 +97,47 @@ bool FieldBattleSceneParam::WarpToBattle(const Text& fieldId, bool useWarpPoint,
   auto message = warpTo(openFieldFor(fieldId), npcId, useWarpPoint);
   message->questWarp = true;
   return request(message, std::move(refused));
+}
+
+// --- what a player sees as he comes
+
+static void startFirstQuest() {
+  if (auto tutorials = TutorialMgr::Instance) tutorials->QuestAutoStart();
+}
+
+// Notices come once while the game runs, and before the first quest.
+static void processCallNoticeEventWindow() {
+  auto notices = NoticeDataManager::Instance;
+  if (!notices || notices->isShowFirstNotice()) return startFirstQuest();
+  notices->showFirstNotice();
+  notices->reqNoticesList([] {
+    using enum NoticeDataManager::NoticeDataType;
+    auto known = NoticeDataManager::Instance;
+    bool isAny =
+        known && !(known->getAbleNoticeInfoList(Notice).isEmpty() && known->getAbleNoticeInfoList(Event).isEmpty());
+    auto ui = MainUI::instance;
+    auto window = isAny && ui && ui->modal ? WindowManager::get<NoticeEventWindow>(true) : nullptr;
+    if (!window) return startFirstQuest();
+    ui->modal->Show(window->node(), ui->node(), startFirstQuest, false);
+  });
+}
+
+void FieldBattleSceneParam::doInit() {
+  using enum TutorialInfoType;
+  if (auto tutorials = TutorialMgr::Instance) {
+    tutorials->ableCheckTutorialType();
+    auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+    bool isNew = false;
+    for (auto page : {Info_01, Info_01_1, Info_01_2}) {
+      tutorials->ShowTutorial(menu ? Live<Node>(menu->node()) : nullptr, page);
+      isNew |= !tutorials->judgeTutorialPassed(page);
+    }
+    if (isNew)
+      tutorials->linkAction_Tuto01End = processCallNoticeEventWindow;
+    else
+      processCallNoticeEventWindow();
+  }
+  if (auto guide = GameGuideMgr::Instance; guide && battleParam()) guide->judgeGameGuide_Field(*battleParam());
 }
 
 // --- the rules

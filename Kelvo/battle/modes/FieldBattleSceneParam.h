@@ -25,6 +25,7 @@ class FieldBattleSceneParam : public BattleSceneParam {
                            Callback<> refused = {});
 
   BattleType battleType() const override { return BattleType::Field; }
+  void doInit() override;
   Routine initTest(Text fieldId) override;
   void onMonsterDie(Monster& monster) override;
   void save(FieldData& data) const override;

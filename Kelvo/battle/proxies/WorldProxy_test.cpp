@@ -12,6 +12,7 @@
 #include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/CachedNpcParent.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
@@ -302,10 +303,7 @@ TEST_F(WorldProxyTest, FailuresAreToldWithTheirEntity) {
   }
 }
 
-struct StoreWindow : WidgetWindow {};
-
 TEST_F(WorldProxyTest, TheStoreIsClosedAmongPlayersWhoFight) {
-  addComponentClasses({{&componentClass<StoreWindow>(), "ui/windows/StoreWindow.template"}});
   module<AssetLoader>();
   auto& manager = create("manager").add<WindowManager>();
   manager.root = create("windows", &manager.node()).add<WidgetWindow>();

@@ -15,6 +15,7 @@
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
@@ -144,9 +145,14 @@ static void onPhoto(BattleController&, SetPhoto::Notify& message) {
   AvatarManager::OnUpdatePhotoUrl(message.teamId, message.photoUid);
 }
 
+static void onRoomInvite(BattleController&, DungeonRoomInvite::Notify& message) {
+  if (MainUI::instance && message.invitor)
+    MainUI::instance->showDungeonRoomInvite(message.dungeonId, message.roomId, message.difficulty, message.invitor);
+}
+
 Steps ofNotices() {
   return messageSteps<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved,
-                      onPhoto, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
+                      onPhoto, onRoomInvite, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
 }
 
 }  // namespace Kelvo::BattleMessages

@@ -46,6 +46,7 @@ void ArenaUI::setPlaying(bool on) {
 bool ArenaUI::vsWindowOpened() const { return vsWindow_ && vsWindow_->isActive(); }
 
 void ArenaUI::onFrame() {
+  DungeonUI::onFrame();
   if (simul()) showTime(timer, simul()->elapsedTicks());
 }
 
@@ -78,6 +79,7 @@ void ShowDownSingleUI::setPlaying(bool on) {
 bool ShowDownSingleUI::vsWindowOpened() const { return vsWindow_ && vsWindow_->isActive(); }
 
 void ShowDownSingleUI::onFrame() {
+  DungeonUI::onFrame();
   if (!simul()) return;
   showTime(timer, simul()->elapsedTicks());
   if (auto param = battleParam()) GUIHelper::setFormat(remainPlayer, {param->GetRemainTeamCount()});

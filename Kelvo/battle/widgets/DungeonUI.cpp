@@ -7,6 +7,7 @@
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -15,6 +16,7 @@
 #include "Kelvo/ui/text/TextWithBg.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -24,11 +26,17 @@ RECORDS(DungeonUI)
 
 void DungeonUI::init(Ref<BattleSimulation> simul) {
   simul_ = std::move(simul);
+  auto field = simul_ ? simul_->world().fieldData() : nullptr;
+  if (ticketTimer && field) ticketTimer->Init(field->GetContentType());
   auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
   if (partyWidgetAnchor && menu && menu->party) menu->party->SetDungeonWidget(partyWidgetAnchor);
   if (!questWidgetAnchor || !menu || !menu->underQuestList) return;
   questWidgetAnchor->setParent(menu->underQuestList.get(), false);
   Rect::of(*questWidgetAnchor).setAnchoredPos({});
+}
+
+void DungeonUI::onFrame() {
+  if (heroEnteredTime && ticketTimer) ticketTimer->UpdateElapsedSec(heroEnteredTime, TimeUtil::GetCurrentUSec());
 }
 
 void DungeonUI::onDestroy() {
@@ -97,7 +105,7 @@ void DungeonUI::showWatched(Live<Combatant> combatant, Live<Node> panel, Live<Te
 
 void DungeonUI::plain(Node& node) {
   using namespace PlainParts;
-  leaveOutPlain(node, {"questWidgetAnchor", "partyWidgetAnchor"});
+  leaveOutPlain(node, {"ticketTimer", "questWidgetAnchor", "partyWidgetAnchor"});
   standFree(node, {});
   Rect::of(node).setPivot({0.5f, 0.5f});
   Rect::of(node).fill();

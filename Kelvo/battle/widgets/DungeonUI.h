@@ -15,6 +15,7 @@ namespace Kelvo {
 
 class BattleTimer;
 class Combatant;
+class DungeonTicketTimerWidget;
 class LabelLocalFormat;
 class TextWithBg;
 
@@ -24,9 +25,10 @@ class DungeonUI : public Component {
   Live<Node> wavePanel;
   Live<LabelLocalFormat> tmp_wave;
   Live<Slider> waveSlider;
-  Live<Node> questWidgetAnchor;  // shown below the list of quests
-  Live<Node> partyWidgetAnchor;  // shown among the party
-  FIELDS(wavePanel, tmp_wave, waveSlider, questWidgetAnchor, partyWidgetAnchor)
+  Live<DungeonTicketTimerWidget> ticketTimer;  // where one plays on time
+  Live<Node> questWidgetAnchor;                // shown below the list of quests
+  Live<Node> partyWidgetAnchor;                // shown among the party
+  FIELDS(wavePanel, tmp_wave, waveSlider, ticketTimer, questWidgetAnchor, partyWidgetAnchor)
   static void plain(Node& node);
 
   const Ref<BattleSimulation>& simul() const { return simul_; }
@@ -43,6 +45,7 @@ class DungeonUI : public Component {
   static void showWatched(Live<Combatant> combatant, Live<Node> panel, Live<TextWithBg> name);
   static Callback<> opens(std::string_view window);  // an entry window, back in the field
 
+  void onFrame() override;  // who extends it calls it
   void onDestroy() override;
 
  protected:

@@ -29,6 +29,7 @@ void GlobalFieldUI::UpdateBattleTimer() {
 }
 
 void GlobalFieldUI::onFrame() {
+  DungeonUI::onFrame();
   if (simul()) UpdateBattleTimer();
 }
 

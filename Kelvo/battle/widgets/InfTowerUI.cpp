@@ -42,7 +42,10 @@ void InfTowerUI::OnExit() {
   confirmExit("confirm_exit_dungeon", [] { NetMsgExtension::Request(make<InfTower_Exit>()); });
 }
 
-void InfTowerUI::onFrame() { countDown(); }
+void InfTowerUI::onFrame() {
+  DungeonUI::onFrame();
+  countDown();
+}
 
 void InfTowerUI::plain(Node& node) {
   DungeonUI::plain(node);

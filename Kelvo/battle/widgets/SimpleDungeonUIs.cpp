@@ -1,9 +1,11 @@
 #include "Kelvo/battle/widgets/SimpleDungeonUIs.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/TextWithBg.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -24,6 +26,23 @@ static const Data& dataOf(const Ref<BattleSimulation>& simul) {
   auto* data = dynamic_cast<const Data*>(simul->world().fieldData().get());
   if (!data) throw Error(format("the field has no {0}", typeName<Data>()));
   return *data;
+}
+
+// --- on the time that one's tickets give
+
+void NormalDungeonUI::plain(Node& node) {
+  DungeonUI::plain(node);
+  auto& timer = addPlain<DungeonTicketTimerWidget>(node, "ticketTimer");
+  pinAbove(timer.node(), {0, -16});
+  node.get<NormalDungeonUI>()->ticketTimer = timer;
+}
+
+// Who has said that he leaves pays for no more.
+void NormalDungeonUI::OnExit() {
+  confirmExit("confirm_exit_dungeon", [self = Live(*this)] {
+    if (self && self->ticketTimer) self->ticketTimer->isExiting = true;
+    FieldBattleSceneParam::GoBackToField(opens("NormalDungeonWindow"));
+  });
 }
 
 // --- gathering
@@ -58,6 +77,7 @@ void TimedDungeonUI::limit(double seconds) {
 }
 
 void TimedDungeonUI::onFrame() {
+  DungeonUI::onFrame();
   if (simul() && timer && timer->node().active())
     timer->SetRemainTime(limitTicks_, std::max<int64_t>(simul()->elapsedTicks(), 0) - startTick_);
 }

@@ -26,7 +26,8 @@ class DatingDungeonUI : public DungeonUI {
 class NormalDungeonUI : public DungeonUI {
  public:
   FIELDS(base<DungeonUI>(this))
-  void OnExit() override { confirmReturn("confirm_exit_dungeon", "NormalDungeonWindow"); }
+  static void plain(Node& node);
+  void OnExit() override;
 };
 
 // With the trade for whose sake one comes.

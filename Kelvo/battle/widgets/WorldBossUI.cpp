@@ -41,6 +41,7 @@ void WorldBossUI::EndGame() {
 }
 
 void WorldBossUI::onFrame() {
+  DungeonUI::onFrame();
   if (simul() && !ended_) UpdateBattleTimer();
 }
 

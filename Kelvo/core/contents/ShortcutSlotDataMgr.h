@@ -47,7 +47,10 @@ class ShortcutSlotDataMgr : public Module<ShortcutSlotDataMgr> {
   bool IsSkillAutoEnabled(int skillType, std::optional<uint8_t> preset = {}) const;
   void SetSkillAutoEnabled(int skillType, bool on, std::optional<uint8_t> preset = {});
   bool IsSkillRegistered(int skillType, std::optional<uint8_t> preset = {}) const;
-  std::function<uint8_t()> SkillWindowPresetNumer;  // for the skill screens
+  std::function<std::optional<uint8_t>()> SkillWindowPresetNumer;  // the one that the skill window shows
+  std::optional<uint8_t> shownSkillPreset() const {
+    return SkillWindowPresetNumer ? SkillWindowPresetNumer() : std::nullopt;
+  }
 
   Routine Init() override;
   void onFrame() override;

@@ -9,6 +9,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -54,8 +55,9 @@ void AbilityElementWidget::plain(Node& node) {
   row.tmp_before = text("tmp_before", 0.74f, 0.98f, TextSide::Right);
 }
 
-void AbilityElementWidget::show(MonsterAbilityType type) {
+void AbilityElementWidget::show(MonsterAbilityType type, bool hasChanged) {
   abilType = type;
+  SceneHelper::setActive(arrowImg, hasChanged);
   MonsterDescTool::setAbilityIcon(icon, type);
 }
 
@@ -75,7 +77,7 @@ void AbilityElementWidget::Set(MonsterAbilityType type, const Amount& amount) {
 }
 
 void AbilityElementWidget::Set(MonsterAbilityType type, float before, float after) {
-  show(type);
+  show(type, true);
   MonsterDescTool::SetText(tmp_type, tmp_val, type, std::abs(after - before), true, false);
   MonsterDescTool::SetText(nullptr, tmp_before, type, after, false, false);
   bool rises = after >= before;

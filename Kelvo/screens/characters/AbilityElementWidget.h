@@ -38,7 +38,7 @@ class AbilityElementWidget : public Component {
   void Set(MonsterAbilityType type, float before, float after);
 
  private:
-  void show(MonsterAbilityType type);
+  void show(MonsterAbilityType type, bool hasChanged = false);
 };
 
 // The abilities of one unit that the template names.

@@ -234,25 +234,22 @@ void CharacterDescWidget::showSkills() {
   auto race = Data::row<ChrTable>(info_->raceType)->GetSkillId();
   auto all = Data::table<SkillTable>()->GetSkills(race);
   if (all.isEmpty()) return Logger::error(format("Not found skill id, skill id: {0}", race));
-  skillDatas_ = empty;
+  List<Ref<const SkillData>> learned = empty;
   for (auto& skill : all)
-    if (!skill->isDefault) skillDatas_.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))));
-  skills->needCell<SkillIconWidget>();
-  skills->SetData3([self = Live(*this)] { return self ? self->skillDatas_.size() : 0; },
-                   [self = Live(*this)](int idx, Node& cell) {
-                     if (!self || !self->skillDatas_.has(idx)) return;
-                     auto& skill = *self->skillDatas_[idx];
-                     cell.get<SkillIconWidget>()->Set(skill, self->info_->getSkillLevel(skill.skillType), false);
-                     SmartGridItem::Set(cell, idx, *self, &CharacterDescWidget::onSkillSelected);
-                   });
+    if (!skill->isDefault) learned.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))));
+  skills->SetData2<Ref<const SkillData>, SkillIconWidget>(learned, [this](auto& skill, SkillIconWidget& cell) {
+    cell.Set(skill, info_->getSkillLevel(skill->skillType), false);
+    cell.callback.clear();
+    cell.callback.add(*this, [](CharacterDescWidget& self, SkillIconWidget& icon) { self.onSkillSelected(icon); });
+  });
   skills->setPos(0);
 }
 
-void CharacterDescWidget::onSkillSelected(int idx) {
-  if (!info_ || !skillDatas_.has(idx)) return;
-  auto skill = skillDatas_[idx];
-  setText(tmp_desc, SkillDescTool::buildDesc(*info_, *skill));
-  if (onSkillClicked) onSkillClicked(*skill);
+void CharacterDescWidget::onSkillSelected(const SkillIconWidget& icon) {
+  if (!info_ || !icon.skillData()) return;
+  auto& skill = *icon.skillData();
+  setText(tmp_desc, SkillDescTool::buildDesc(*info_, skill));
+  if (onSkillClicked) onSkillClicked(skill);
 }
 
 void CharacterDescWidget::clear() {

@@ -21,6 +21,7 @@ class ChaoMarkWidget;
 class CharacterStatsWidget;
 class GuildMarkWidget;
 class MonsterClassWidget;
+class SkillIconWidget;
 class SmartGrid;
 
 // What there is to say about a character: level, power, abilities, skills, guild.
@@ -63,7 +64,7 @@ class CharacterDescWidget : public WidgetBase {
   void showSkills();
   void clear();
   void showGuild();
-  void onSkillSelected(int idx);
+  void onSkillSelected(const SkillIconWidget& icon);
 
   std::vector<Live<CharacterStatsWidget>> stats_;
   Ref<MonsterInfo> info_;
@@ -71,7 +72,6 @@ class CharacterDescWidget : public WidgetBase {
   std::shared_ptr<MonsterAbilityContext> ownContext_;
   Guild guild_;
   ChaoticDefinition::ChaoGrade chaoStep_{};
-  List<Ref<const SkillData>> skillDatas_ = empty;
 };
 
 // The same in a scroll view.

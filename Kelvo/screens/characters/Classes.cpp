@@ -7,6 +7,14 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/CostumePanelWidget.h"
 #include "Kelvo/screens/characters/JobListWidget.h"
+#include "Kelvo/screens/characters/skills/LevelUpPopUp.h"
+#include "Kelvo/screens/characters/skills/MasteryDescWidget.h"
+#include "Kelvo/screens/characters/skills/MasteryWidget.h"
+#include "Kelvo/screens/characters/skills/SkillDescWidget.h"
+#include "Kelvo/screens/characters/skills/SkillShortcutsWidget.h"
+#include "Kelvo/screens/characters/skills/SkillTreeIcon.h"
+#include "Kelvo/screens/characters/skills/SkillTreePanelWidget.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/characters/StarGradeWidget.h"
 #include "Kelvo/screens/characters/TeamStatsWidget.h"
 #include "Kelvo/screens/characters/UpbringingWidget.h"
@@ -28,6 +36,16 @@ void addCharacterClasses() {
       {&componentClass<JobLevelUpPopUp>(), "ui/popups/JobLevelUpPopUp.template"},
       &componentClass<JobListItem>(),
       &componentClass<JobListWidget>(),
+      {&componentClass<LevelUpPopUp>(), "ui/popups/LevelUpPopUp.template"},
+      &componentClass<MasteryDescWidget>(),
+      &componentClass<MasteryElement>(),
+      &componentClass<MasteryWidget>(),
+      &componentClass<SkillDescWidget>(),
+      &componentClass<SkillShortcutBtn>(),
+      &componentClass<SkillShortcutsWidget>(),
+      &componentClass<SkillTreeIcon>(),
+      &componentClass<SkillTreePanelWidget>(),
+      window<SkillWindow>(),
       &componentClass<StarGradeWidget>(),
       &componentClass<TeamIconWidget>(),
       &componentClass<TeamStatsWidget>(),

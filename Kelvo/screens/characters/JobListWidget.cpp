@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/characters/SkillWindow.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/ui/controls/Progress.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"

@@ -1,6 +1,8 @@
 #include "Kelvo/Classes.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/dungeons/BossDungeonWindow.h"
 #include "Kelvo/screens/dungeons/Countdown.h"
+#include "Kelvo/screens/dungeons/DailyDungeonWindow.h"
 #include "Kelvo/screens/dungeons/DungeonDifficulties.h"
 #include "Kelvo/screens/dungeons/ExpDungeonWindow.h"
 #include "Kelvo/screens/dungeons/GlobalFieldWindow.h"
@@ -16,12 +18,20 @@ void addDungeonClasses() {
       window<NormalDungeonWindow>(),
       window<ResourceDungeonWindow>(),
       window<ExpDungeonWindow>(),
+      window<BossDungeonWindow>(),
+      window<BossDungeonStageListWindow>(),
+      window<DailyDungeonWindow>(),
+      window<DatingDungeonWindow>(),
       window<GlobalFieldWindow>(),
       window<NormalDungeonResult>(),
       &componentClass<BattleMenu>(),
       &componentClass<Countdown>(),
       &componentClass<DungeonDifficultyBtn>(),
       &componentClass<BossDungeonLevel>(),
+      &componentClass<BossDungeonStage>(),
+      &componentClass<BossDungeonDifficulty>(),
+      &componentClass<DailyDungeonBattleWidget>(),
+      &componentClass<DatingDungeonBattleWidget>(),
       &componentClass<NormalDungeonStage>(),
       &componentClass<ResourceDungeonStage>(),
       &componentClass<ExpDungeonStage>(),

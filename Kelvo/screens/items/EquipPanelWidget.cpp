@@ -4,7 +4,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/screens/items/WearItems.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -37,6 +37,7 @@ void EquipPanelWidget::plain(Node& node) {
   for (auto type :
        {Equip_Weapon, Equip_Shield, Equip_Body, Equip_Arm, Equip_Boots, Acc_Necklace, Acc_Earring, Acc_Ring, Acc_Belt})
     panel.slots.add(addSlot(type));
+  TutorialInfoMagnet::add(panel.slots[0]->node(), TutorialInfoType::Info_08_1, 1);
   panel.weddingRing = addSlot(Wedding_Ring);
   panel.autoEquip = addPlain<Button>(node, "Btn_WearTheBest");
 }

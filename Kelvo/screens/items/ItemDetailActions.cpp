@@ -8,6 +8,7 @@
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
 #include "Kelvo/screens/enhancement/ItemInheritWindow.h"
@@ -148,7 +149,7 @@ void ItemDetailWindow::enterTicketDungeon(ItemType ticket) {
     if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
       Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
     else if (MainUI::instance)
-      MainUI::instance->showDungeonWaitingRoom_Normal();
+      MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, reply.dungeonId, reply.isPublic, reply.isAutoStart);
   });
 }
 
@@ -158,7 +159,8 @@ void ItemDetailWindow::useStoreTicket(ItemType ticket) {
   constexpr std::string_view equipment = "Extract_Equipment_";
   auto name = toText(ticket);
   switch (ticket) {
-    case Ticket_ResetSkillpoints:  // in the window of skills, which doesn't exist yet
+    case Ticket_ResetSkillpoints:
+      WindowManager::open<SkillWindow>();
       return;
     case Ticket_Identify_normal:
     case Ticket_Identify_super:

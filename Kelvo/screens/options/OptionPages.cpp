@@ -14,11 +14,13 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -166,7 +168,7 @@ static Ref<UrlsInfo> pages() {
 
 void OptionInfoWindow::plain(Node& node) { leaveOutPlain(node, {"credits"}); }
 
-// The windows for coupons and credits come with their features.
+// The window for credits comes with its feature.
 void OptionInfoWindow::onWake() {
   auto ask = [](const char* question, void (*leave)()) {
     MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
@@ -189,7 +191,11 @@ void OptionInfoWindow::onWake() {
                                                              {Btn_TermsOfService, &UrlsInfo::Terms},
                                                              {Btn_Coupon, &UrlsInfo::Coupon}};
   for (auto& [button, page] : links)
-    GUIHelper::AddButtonHandler(button, *this, [page](OptionInfoWindow&) {
+    GUIHelper::AddButtonHandler(button, *this, [page](OptionInfoWindow& self) {
+      if (page == &UrlsInfo::Coupon && self.useCouponWindow) {
+        if (auto coupons = WindowManager::getOverlay<CouponWindow>(true)) coupons->Show(true);
+        return;
+      }
       auto address = (*pages()).*page;
       if (KelvoWebWindow::instance && !address.isEmpty()) KelvoWebWindow::instance->ShowWeb(address, true);
     });

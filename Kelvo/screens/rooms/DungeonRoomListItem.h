@@ -1,15 +1,33 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
+namespace engine {
+class Label;
+}
 namespace KelvoBattleLib {
 struct DungeonRoomInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+class AvatarWidget;
+
+// An open room in a list, with who leads it.
 class DungeonRoomListItem : public WidgetBase {
  public:
-  void Set(const Ref<DungeonRoomInfo>& /*room*/, Callback<const Ref<DungeonRoomInfo>&> /*onClick*/) {}
+  Live<AvatarWidget> master;
+  Live<Label> memberCount;
+  FIELDS(master, memberCount)
+  static void plain(Node& node);
+
+  using Room = Ref<const DungeonRoomInfo>;
+  void Set(const Room& room, Callback<const Room&> onClick);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  Room info_;
+  Callback<const Room&> callback_;
 };
 
 }  // namespace Kelvo

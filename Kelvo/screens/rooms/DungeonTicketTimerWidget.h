@@ -1,16 +1,33 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "TovakCoreLib/math/Colour.h"
+
+namespace engine {
+class Button;
+}
 
 namespace Kelvo {
 
-// How long the ticket still lasts.
-class DungeonTicketTimerWidget : public WidgetBase {
+// In a dungeon that is played on time: how much is left for today, and more of it for a price.
+class DungeonTicketTimerWidget : public BattleTimer {
  public:
-  ContentType contentType{};
-  bool isExiting = false;
-  void UpdateMoreTimeItemCount() {}
-  void UpdateElapsedSec(uint32_t /*startUsec*/, uint32_t /*endUsec*/) {}
+  Live<Button> Btn_BuyTicket;
+  Live<Label> tmp_remain_moreTimeItem;
+  Live<Node> objMoreTime;
+  Colour colorFail, colorSuccess;
+  FIELDS(base<BattleTimer>(this), Btn_BuyTicket, tmp_remain_moreTimeItem, objMoreTime, colorFail, colorSuccess)
+  static void plain(Node& node);
+
+  bool isExiting = false;  // the player leaves, and his time stands still
+  void Init(ContentType contentType);
+  void UpdateElapsedSec(uint32_t startUsec, uint32_t endUsec);  // Unix seconds: since when he is here, and now
+  void UpdateMoreTimeItemCount();
+  void OnBuy();
+  void onWake() override;
+
+ private:
+  ContentType contentType_{};
 };
 
 }  // namespace Kelvo

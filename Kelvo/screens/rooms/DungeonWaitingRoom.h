@@ -1,21 +1,142 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "Kelvo/net/IReceiveFilter.h"
+#include "Kelvo/screens/social/InviteWindow.h"
+#include "KelvoBattleLib/messages/arena/SeasonPhases.h"
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
 
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct AvatarGuildSchema;
+struct FieldData;
+struct GuildJoinStateSchema;
+struct TeamInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// Here a party gathers before its dungeon.
-class DungeonWaitingRoom : public WidgetWindow {
+class AvatarWidget;
+class Countdown;
+class LabelLocalFormat;
+class TabMenu;
+
+// A place in a waiting room.
+class DungeonWaitingSlot : public WidgetBase {
  public:
-  static inline bool Active = false;  // while it is shown
-  uint64_t roomId = 0;
-  bool shouldBeClosedByOthers() const override { return false; }
-  void Set(uint64_t id, const Text& /*fieldId*/, bool /*isPublic*/, bool /*isAutoStart*/) { roomId = id; }
+  Live<Node> empty, descRoot;  // seen while it is free, or taken
+  Live<AvatarWidget> avatar;
+  Live<Node> MasterMark;
+  Live<Button> Btn_Detail, Btn_Ban;
+  Live<Rect> btnGrid;  // around both
+  FIELDS(empty, descRoot, avatar, MasterMark, Btn_Detail, Btn_Ban, btnGrid)
+  static void plain(Node& node);
+
+  void enter(Ref<AvatarGuildSchema> team);
+  void enter(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);
+  void leave();
+  void Refresh(bool isMaster, uint64_t masterId);  // whether the player leads the room, and who does
+  bool isEmpty() const { return !team_; }
+  uint64_t teamId() const;  // 0 while it is free
+  void onWake() override;
+
+ private:
+  Ref<AvatarGuildSchema> team_;
 };
 
-class DungeonWaitingRoom_ShowDownSingle : public DungeonWaitingRoom {};
+// What is left of the room while the player does other things.
+class DungeonWaitingWidget : public WidgetBase {
+ public:
+  Live<Node> finding, matchedNotify;
+  FIELDS(finding, matchedNotify)
+};
+
+// Here a party gathers before its dungeon. Who hides it leaves the room, except into that dungeon.
+class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public InviteWindow::Context {
+ public:
+  ENUM(StartingState, None, FindingMatch, WillBeStarted);
+  static constexpr int INVITE_COOLTIME_SECONDS = 30;  // between two invitations of the same player
+  static inline bool Active = false;                  // while one is shown
+
+  Live<Node> full;
+  Live<DungeonWaitingWidget> minimized;  // one of the two is seen
+  Live<Button> Btn_Start, Btn_Invite, Btn_Minimize, Btn_Maximize;
+  List<Live<DungeonWaitingSlot>> slots = empty;
+  Live<Node> state_NotStarting, state_WillBeStarted, state_FindingMatch;
+  Live<TabMenu> Tab_ChangeOption, Tab_AutoStart;
+  Live<Label> title, userNum, bossName;
+  Live<Countdown> startCountdown;
+  FIELDS(base<WidgetWindow>(this), full, minimized, Btn_Start, Btn_Invite, Btn_Minimize, Btn_Maximize, slots,
+         state_NotStarting, state_WillBeStarted, state_FindingMatch, Tab_ChangeOption, Tab_AutoStart, title, userNum,
+         bossName, startCountdown)
+  static void plain(Node& node);
+  DungeonWaitingRoom() { showCloseBtn = false; }
+
+  uint64_t roomId = 0;  // 0 while the player is in none
+  void Set(uint64_t id, const Text& fieldId, bool isPublic, bool isAutoStart);
+  void ShowFull(bool on);
+  bool isMaster() const;
+  bool hasEmptySlot() const;
+  bool isInvitable() const { return isActive() && isMaster() && hasEmptySlot(); }
+  StartingState startingState() const { return startingState_; }
+  virtual void refreshStatus();
+
+  bool closeOthers() const override { return false; }
+  bool shouldBeClosedByOthers() const override { return false; }
+  void Show(bool show) override;
+  bool Close() override;
+  void OnCloseWindowBtn() override;
+  void OnMsg(const Ref<NetMsgResult>& message) override;
+  bool onlyGuild() const override { return isOf(BattleType::GuildPvP); }
+  void onInvite(uint64_t invitee) override;
+  void onWake() override;
+
+ protected:
+  int memberCount() const { return members_.size(); }
+  const Text& fieldId() const { return fieldId_; }
+
+ private:
+  using Room = DungeonWaitingRoom;
+  struct News;  // what the server says
+  bool isOf(BattleType type) const;
+  void leaveRoom();
+  void doEnter(const Ref<AvatarGuildSchema>& team);
+  void SetStartingState(StartingState state);
+  void OnStateChanged(GuildPvPSeasonPhase phase);
+  void OnStart();
+  void OnInvite();
+  void toggle(TabMenu& tab, bool Room::* option);
+  void playNotice();
+
+  Text fieldId_;
+  Ptr<const FieldData> fieldData_;
+  uint64_t masterId_ = 0;
+  bool isPublic_ = false, isAutoStart_ = false;
+  StartingState startingState_{};
+  Dict<uint64_t, Ref<AvatarGuildSchema>> members_ = empty;
+  Dict<uint64_t, int64_t> inviteCooltimeTicks_ = empty;  // when each was invited last; longer than a room lasts
+  Subscription phases_;
+};
+
+// Before a showdown, which begins with its hour. The main menu doesn't hold it.
+class DungeonWaitingRoom_ShowDownSingle : public DungeonWaitingRoom {
+ public:
+  Live<Label> timeToStart, waitingUserNum;
+  FIELDS(base<DungeonWaitingRoom>(this), timeToStart, waitingUserNum)
+  static void plain(Node& node);
+  void refreshStatus() override;
+  void OnCloseWindowBtn() override { Close(); }
+};
+
+// Waits for others without a room.
+class DungeonMatchingWidget : public WidgetBase {
+ public:
+  Live<Node> grid;
+  Live<Label> message;
+  Live<Button> Btn_Leave;
+  FIELDS(grid, message, Btn_Leave)
+  void onWake() override;
+};
 
 }  // namespace Kelvo

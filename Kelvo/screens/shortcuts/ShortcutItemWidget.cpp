@@ -9,6 +9,7 @@
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/DeviceUtil.h"
+#include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
@@ -43,7 +44,6 @@ void ShortcutItemBtn::onWake() {
   SceneHelper::setActive(longTouchEff, false);
 }
 
-// The tutorial shows how the second one is switched; it comes with its own link to this button.
 void ShortcutItemBtn::Set(ShortcutSlotIdx slot) {
   itemData_ = nullptr;
   curShortcutTargtId_ = buffItemSlotType_ = 0;
@@ -52,6 +52,12 @@ void ShortcutItemBtn::Set(ShortcutSlotIdx slot) {
   auto slots = ShortcutSlotDataMgr::Instance;
   if (auto unit = slots ? slots->getDataUnit(slot) : nullptr) {
     curShortcutTargtId_ = unit->targetId;
+    constexpr auto tutorial = TutorialInfoType::Info_01_2;
+    auto tutorials = slot == ShortcutSlotIdx::QuickSlot1 ? TutorialMgr::Instance : nullptr;
+    if (tutorials && !tutorials->judgeTutorialPassed(tutorial))
+      tutorials->registerLinkAction(tutorial, 1, [self = Live(*this)] {
+        if (self) self->OnLongPress();
+      });
     auto team = Session::getTeamInfo();
     if (team && team->inventory->findMaterial(ItemType(unit->targetId)))
       itemData_ = Data::GetItemData(ItemType(unit->targetId));
@@ -134,6 +140,7 @@ void ShortcutItemBtn::onDisable() { SceneHelper::setActive(longTouchEff, false);
 
 constexpr float slotSize = 48, slotStep = 52;
 constexpr int slotsOfPage = 6;
+constexpr float placeOf(int slot) { return slotStep * (float(slot) - (slotsOfPage - 1) / 2.f); }
 
 void ShortcutItemBtn::plain(Node& node) {
   using namespace PlainParts;
@@ -159,7 +166,7 @@ void ShortcutItemBtnGroup::plain(Node& node) {
   node.add<FitContent>();
   for (int i = 0; i < slotsOfPage; ++i) {
     group.apBtnsList.add(addPlain<ShortcutItemBtn>(node, "Slot" + std::to_string(i)));
-    Rect::of(group.apBtnsList[i]->node()).setAnchoredPos({slotStep * (float(i) - (slotsOfPage - 1) / 2.f), 0});
+    Rect::of(group.apBtnsList[i]->node()).setAnchoredPos({placeOf(i), 0});
   }
 }
 
@@ -179,6 +186,8 @@ void ShortcutItemWidget::plain(Node& node) {
   cells->setSpacing({});
   cells->setPadding({});
   bar.tempTargetMagetic = scroll.add<SmartGrid_Magnetic>();
+  auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // pages of slots come and go
+  TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
   bar.ctrlBtn = addPress(node, "thresholds", {width / 2 + 1, 0}, {tools - 4, slotSize}, "%");
   auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);  // beside the small map
   panel.round = look.round;

@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
+#include "Kelvo/net/IReceiveFilter.h"
 
 namespace KelvoBattleLib {
 struct StoreData;
@@ -7,12 +8,21 @@ struct StoreData;
 
 namespace Kelvo {
 
-// What the server doesn't sell at the moment.
-class StoreLockManager : public Module<StoreLockManager> {
+// What the server doesn't sell at the moment. What is locked is gone from all lists, what is disabled can only be seen.
+class StoreLockManager : public Module<StoreLockManager>, public IReceiveFilter {
  public:
-  virtual bool isLock(const Text& storeId) const = 0;
-  virtual bool isDisable(const Text& storeId) const = 0;
-  virtual List<Ptr<const StoreData>> checkLocked(const List<Ptr<const StoreData>>& stores) const = 0;
+  bool isLock(const Text& storeId) const { return locks_.get(storeId) == locked; }
+  bool isDisable(const Text& storeId) const { return locks_.get(storeId) == disabled; }
+  List<Ptr<const StoreData>> checkLocked(const List<Ptr<const StoreData>>& entries) const;  // less those that are gone
+
+  Routine Init() override;
+  void OnLogIn(const Ref<TeamInfo>& team) override;
+  void OnBattleStageInit(Ptr<const FieldData> field) override;
+  void OnMsg(const Ref<NetMsgResult>& message) override;
+
+ private:
+  static constexpr int locked = 1, disabled = 2;  // as the server numbers them
+  Dict<Text, int> locks_ = empty;
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/content/StoreTypes.h"
 
 namespace KelvoBattleLib {
 struct StoreData;
@@ -7,9 +8,23 @@ struct StoreData;
 
 namespace Kelvo {
 
+class SmartGrid;
+
+// A list of goods, of any store:
+//
+//   panel->onPicked.add(*this, &GuildStoreWindow::ask);  // once
+//   panel->Set(Data::table<StoreTable>()->findGuildStore(level));
 class StorePanel : public WidgetBase {
  public:
-  void Set(const List<Ptr<const StoreData>>& /*stores*/, Callback<Ptr<const StoreData>> /*onPicked*/) {}
+  using Goods = List<Ptr<const StoreData>>;
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+
+  Event<Ptr<const StoreData>> onPicked;
+  void Set(const Goods& goods);                           // it stays where it was scrolled to
+  static Goods GetStoreItemList(StoreMenuCategory menu);  // what the game's own store sells there now
+
+  void DoInvalidate() override;
 };
 
 }  // namespace Kelvo

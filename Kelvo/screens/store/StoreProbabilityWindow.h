@@ -10,7 +10,8 @@ namespace Kelvo {
 class StoreProbabilityWindow : public WidgetWindow {
  public:
   using WidgetWindow::Show;
-  static void Show(Ptr<const StoreData> /*data*/) {}
+  static void Show(Ptr<const StoreData> /*data*/, Live<WidgetWindow> /*caller*/) {}
+  static void CloseWnd() {}
 };
 
 }  // namespace Kelvo

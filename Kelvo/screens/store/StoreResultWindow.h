@@ -3,6 +3,7 @@
 
 namespace KelvoBattleLib {
 struct RewardInfo;
+struct StoreData;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
@@ -21,6 +22,11 @@ class StoreResultWindow : public WidgetWindow {
     onClose();
     return nullptr;
   }
+  // The same for a reward that the character has already; none while there are no cards.
+  static Live<StoreResultWindow> showCards(const Ref<RewardInfo>& /*reward*/, uint64_t /*mailTarget*/) {
+    return nullptr;
+  }
+  void SetRebuy(const StoreData& /*entry*/) {}  // offers to buy it once more
   void SetRecombine(Live<IRecombineWidget> /*widget*/) {}
 };
 

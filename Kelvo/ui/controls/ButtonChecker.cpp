@@ -6,6 +6,7 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/StoreDescTool.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/StoreRules.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
@@ -27,19 +28,7 @@ bool hasPoint(RewardType type, int64_t amount) {
 }
 bool canPay(const StorePriceInfo& price, int amount) {
   auto team = Session::getTeamInfo();
-  if (!team) return false;
-  switch (price.paymentType) {
-    case RewardType::None:
-    case RewardType::Exp:
-    case RewardType::Level:
-      return false;
-    case RewardType::Cash:  // the platform asks for it
-      return true;
-    case RewardType::Material:
-      return price.Check(*team) >= amount;
-    default:
-      return team->getPoint(price.paymentType) >= int64_t(amount) * price.price;
-  }
+  return team && StoreRules::checkPrice(*team, price, amount) == BuyItem::ResultType::Ok;
 }
 
 ToastKey lacks(ItemType type) {

@@ -150,8 +150,11 @@ TEST_F(ButtonHandlerTest, KnowsWhichPageSellsSomething) {
     row->id = id;
     row->pointType = type;
     row->menu = std::move(menu);
+    row->restrictType = StoreRestrictType::Character;
+    row->restrictLimit = 1;
     table->Add(row);
   };
+  auto team = signIn();
   add("1", RewardType::Topaz, {None});
   add("2", RewardType::Topaz, {Summon, Topaz});
   add("3", RewardType::Topaz, {Package});
@@ -161,6 +164,8 @@ TEST_F(ButtonHandlerTest, KnowsWhichPageSellsSomething) {
   EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Topaz, Gold), Summon);
   EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Gold, Gold), Gold);
   EXPECT_EQ(GoToShop::FindMenuCategory(StorePriceInfo(RewardType::Topaz, 1), Gold), Summon);
+  team->AddPurchase("2", StoreRestrictResetType::None, 1);  // no more for him
+  EXPECT_EQ(GoToShop::FindMenuCategory(RewardType::Topaz, Gold), Package);
   Data::use(nullptr);
   EXPECT_FALSE(GoToShop::Offer(RewardType::Mileage));
   EXPECT_TRUE(GoToShop::Offer(RewardType::Topaz));

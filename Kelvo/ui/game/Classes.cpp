@@ -13,6 +13,7 @@
 #include "Kelvo/ui/game/PhotoWidget.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/game/RewardWidgets.h"
+#include "Kelvo/ui/game/SkillDescWindow.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/game/TabMenuGrade.h"
 
@@ -41,6 +42,7 @@ void addGameUiClasses() {
       &componentClass<NationWidget>(),
       &componentClass<PhotoWidget>(),
       &componentClass<PriceWidget>(),
+      &componentClass<PriceWidgetText>(),
       {&componentClass<RewardWidget_Item>(), "ui/reward/reward_item.template"},
       {&componentClass<RewardWidget_Item>(), "ui/reward/reward_material.template"},
       &componentClass<RewardWidget_Monster>(),
@@ -52,7 +54,9 @@ void addGameUiClasses() {
       POINTS(warppoint),
       POINTS(arenapoint),
       POINTS(skylight),
+      {&componentClass<SkillDescWindow>(), "ui/skilldescwindow.template"},
       &componentClass<SkillIconWidget>(),
+      &componentClass<SkillNameDisplayWidget>(),
       &componentClass<TabMenuGrade>(),
   });
 #undef POINTS

@@ -2,18 +2,22 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/presentation/ImgTables.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
-RECORDS(PriceWidget)
+RECORDS(PriceWidget, PriceWidgetText)
 
 static TexturePath pictureOf(RewardType type) {
   static const Dict<RewardType, TexturePath> pictures = {
@@ -56,7 +60,7 @@ void PriceWidget::showMaterial(Live<Image> image, ItemType type) const {
   showIcon(image, picture.isNone() && item ? ItemDescTool::getIcon(*item) : std::pair(picture, TexturePath()));
 }
 
-void PriceWidget::SetIconByItemTypes(const List<ItemType>& itemTypes) {
+void PriceWidget::showMaterials(const List<ItemType>& itemTypes) {
   if (itemTypes.has(0)) showMaterial(icon, itemTypes[0]);
   for (int i = 0; i < iconAdditionals.size(); ++i) {
     if (itemTypes.has(i + 1))
@@ -77,7 +81,7 @@ void PriceWidget::Set(const StorePriceInfo& price, int amount) {
   SaveInitValue();
   bool isMaterial = price.paymentType == RewardType::Material;
   if (isMaterial)
-    SetIconByItemTypes(price.materialItemTypes);
+    showMaterials(price.materialItemTypes);
   else
     showPoints(price.paymentType);
   if (icon) {
@@ -88,10 +92,42 @@ void PriceWidget::Set(const StorePriceInfo& price, int amount) {
   GUIHelper::setLong(tmp_num, int64_t(price.price) * amount);
 }
 
+void PriceWidget::SetStorePrice(const StoreData& entry, int priceIdx, int amount) {
+  Set(entry.GetPrice(priceIdx), amount);
+}
+
+void PriceWidget::Set(ItemType ticketType, int price) {
+  showMaterials({ticketType});
+  SceneHelper::setActive(tmp_num, price > 1);
+  GUIHelper::setInt(tmp_num, price);
+}
+
+void PriceWidget::SetHas(ItemType ticketType, int price) {
+  showMaterials({ticketType});
+  SceneHelper::setActive(tmp_num, true);
+  auto team = Session::getTeamInfo();
+  auto owned = team ? team->inventory->countMaterial(ticketType) : 0;
+  if (tmp_num) tmp_num->setText(format(owned < price ? "<color=#cc3300>{0}</color>/{1}" : "{0}/{1}", owned, price));
+}
+
 void PriceWidget::SetFree() {
   SceneHelper::setActive(icon, false);
   for (auto& image : iconAdditionals) SceneHelper::setActive(image, false);
   if (tmp_num) tmp_num->setText(LocalStringMgr::getString("points", "freecharge"));
+}
+
+void PriceWidgetText::Layout() {
+  float half = Rect::of(node()).size().x / 2, word = icontext->rect().size().x, number = tmp_num->preferredWidth();
+  auto gap = float(space), left = -half;
+  auto put = [](Label& label, float x) { label.rect().setAnchoredPos({x, label.rect().anchoredPos().y}); };
+  if (align == Align::Right) {
+    put(*icontext, half - number - gap - word / 2);
+    return put(*tmp_num, half - number / 2);
+  }
+  bool isCentred = align == Align::Center;
+  if (isCentred) left = -(word + number + gap) / 2;
+  put(*icontext, left + word / 2 - (isCentred ? gap / 2 : 0));
+  put(*tmp_num, left + word + gap + number / 2);
 }
 
 }  // namespace Kelvo

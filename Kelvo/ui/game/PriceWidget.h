@@ -8,6 +8,9 @@ namespace engine {
 class Image;
 class Label;
 }  // namespace engine
+namespace KelvoBattleLib {
+struct StoreData;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
@@ -24,18 +27,33 @@ class PriceWidget : public WidgetBase {
   void Set(RewardType priceType, int64_t price);
   void Set(const PriceInfo& price, int amount);
   void Set(const StorePriceInfo& price, int amount);
-  void SetFree();  // costs nothing
+  void Set(ItemType ticketType, int price);                              // one of them needs no number
+  void SetHas(ItemType ticketType, int price);                           // beside what the character has
+  void SetStorePrice(const StoreData& entry, int priceIdx, int amount);  // 0 is the entry's first price
+  void SetFree();                                                        // costs nothing
 
   void onWake() override { SaveInitValue(); }
 
  private:
-  void SetIconByItemTypes(const List<ItemType>& itemTypes);
+  void showMaterials(const List<ItemType>& itemTypes);
   void showIcon(Live<Image> image, const std::pair<TexturePath, TexturePath>& picture) const;
   void showMaterial(Live<Image> image, ItemType type) const;
   void showPoints(RewardType type);
   void SaveInitValue();
   Vector3 iconPosInit_, iconScaleInit_;
   bool isPosScaleInit_ = false;
+};
+
+// A price whose currency is a word. Layout puts both side by side.
+class PriceWidgetText : public Component {
+ public:
+  ENUM(Align, Left, Center, Right);
+  Live<Label> icontext, tmp_num;
+  int space = 5;
+  Align align = Align::Center;
+  FIELDS(icontext, tmp_num, space, align)
+
+  void Layout();
 };
 
 }  // namespace Kelvo

@@ -1,6 +1,10 @@
 #pragma once
-#include "Kelvo/ui/windows/PopUpBase.h"
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
 
+namespace engine {
+class Label;
+}
 namespace KelvoBattleLib {
 struct MonsterInfo;
 struct SkillData;
@@ -8,11 +12,27 @@ struct SkillData;
 
 namespace Kelvo {
 
-// What a skill does, beside its picture.
-class SkillDescWindow : public PopUpBase {
+// What a skill does, in the half of the screen where the finger isn't. There is one.
+class SkillDescWindow : public Component {
  public:
-  static void Show(const Ref<MonsterInfo>& /*caster*/, const SkillData& /*skill*/, Live<Node> /*beside*/) {}
-  static void Hide() {}
+  Live<Label> tmp_name, tmp_desc;
+  FIELDS(tmp_name, tmp_desc)
+  static void plain(Node& node);
+
+  static Live<SkillDescWindow> Show();
+  static void Hide();
+  void Set(const MonsterInfo& caster, const SkillData& skill);
+
+ private:
+  static inline Live<SkillDescWindow> instance_;
+};
+
+// The name of a skill, as its template has it.
+class SkillNameDisplayWidget : public Component {
+ public:
+  Live<Label> tmp_labelName;
+  FIELDS(tmp_labelName)
+  void show() { node().setActive(true); }
 };
 
 }  // namespace Kelvo

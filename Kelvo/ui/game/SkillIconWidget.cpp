@@ -1,9 +1,13 @@
 #include "Kelvo/ui/game/SkillIconWidget.h"
 
-#include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
+#include "engine/play/Particles.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/ui/game/LevelEffects.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/SkillDescWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/skills/SkillLevelValueTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
@@ -13,13 +17,68 @@ namespace Kelvo {
 
 RECORDS(SkillIconWidget)
 
-void SkillIconWidget::Set(const SkillData& skill, int level, bool showMaxLevel) {
-  GUIHelper::setSprite(icon, skill.skillicon);
+void SkillIconWidget::plain(Node& node) {
+  using namespace PlainParts;
+  auto& widget = *node.get<SkillIconWidget>();
+  node.add<FitContent>();
+  Rect::of(node).setSize({look.icon, look.icon});
+  widget.icon = addPlate(node, "picture", look.field);
+  widget.icon->round = look.round;
+  widget.icon->hitTarget = true;
+  widget.levelBg = addPlate(node, "levelBg", {1, 1, 1, 1});
+  stretch(widget.levelBg->node(), {0.5f, 0}, {1, 0.32f});
+  widget.levelBg->round = look.round / 2;
+  widget.levelBg->colour = look.panel;
+  widget.tmp_level = addText(widget.levelBg->node(), "level", {}, {}, 14);
+  widget.tmp_level->rect().fill();
+  leaveOutPlain(node, {"remove", "fx_ui_skill_equip"});
+}
+
+void SkillIconWidget::onWake() {
+  if (!receiveEvent) return;
+  GUIHelper::AddLongButtonHandler(
+      node(), *this, [](SkillIconWidget& self) { self.callback.raise(self); }, [](SkillIconWidget&) {},
+      [](SkillIconWidget&) { SkillDescWindow::Hide(); });
+}
+
+void SkillIconWidget::Set(const Ref<const SkillData>& skill, int level, bool showMaxLevel) {
+  auto previous = std::exchange(skillData_, skill);
+  SceneHelper::setActive(icon, bool(skill));
+  if (!skill) return;
+  SceneHelper::setActive(remove, false);
+  node().setActive(true);
+  bool isOther = !previous || previous->GetId() != skill->GetId();
+  if (GUIHelper::setSprite(icon, skill->skillicon) && (isOther || isPlayEffectSkillEquipReady_)) PlayEffectSkillEquip();
   auto levels = Data::table<SkillLevelValueTable>();
   if (showMaxLevel && levels)
-    GUIHelper::setRate(tmp_level, int64_t(level), int64_t(levels->getMaxLevel(skill.raceType, skill.skillType)), false);
+    GUIHelper::setRate(tmp_level, level, levels->getMaxLevel(skill->raceType, skill->skillType), false);
   else
     GUIHelper::setInt(tmp_level, level);
+}
+
+void SkillIconWidget::PlayEffectSkillEquip() {
+  isPlayEffectSkillEquipReady_ = false;
+  if (!fx_ui_skill_equip) return;
+  fx_ui_skill_equip->node().setWorldPos(icon->node().worldPos());
+  LevelEffects::playFromStart(fx_ui_skill_equip);
+}
+
+void SkillIconWidget::shake(bool on) {
+  if (on == shaking_.isRunning()) return;
+  if (on) {
+    initLocalPos_ = node().pos();
+    keepShaking();
+  } else {
+    shaking_.kill();
+    node().setPos(initLocalPos_);
+  }
+}
+
+void SkillIconWidget::keepShaking() {
+  constexpr float strength = 5;
+  shaking_ = tweenShake(node(), {strength, strength, 0}, 1).onDone([self = Live(*this)] {
+    if (self) self->keepShaking();
+  });
 }
 
 }  // namespace Kelvo

@@ -2,9 +2,19 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
+namespace KelvoBattleLib {
+struct StoreData;
+}  // namespace KelvoBattleLib
+
+// What stores call their goods, and points.
 namespace Kelvo::StoreDescTool {
 
+Text BuildName(const StoreData& entry);
+Text BuildDesc(const StoreData& entry);                        // in lines, with the places that ReplaceNum fills
+Text ReplaceNum(const StoreData& entry, const Text& pattern);  // {num}, {pointcount}, {count1}, {count2}
+
 Text BuildPointName(RewardType type);
+Text BuildPointText(RewardType type, int64_t value);
 Text BuildGetPointText(RewardType type, int64_t value);
 
 }  // namespace Kelvo::StoreDescTool

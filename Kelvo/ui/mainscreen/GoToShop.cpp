@@ -2,6 +2,9 @@
 
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
+#include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
@@ -17,9 +20,13 @@ namespace {
 StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCategory otherwise) {
   auto table = Data::table<StoreTable>();
   if (!table) return otherwise;
-  for (auto [id, row] : table->GetAll())
-    if (isIt(*row) && row->menu.any([](auto menu) { return menu != StoreMenuCategory::None; }))
-      return row->menu.first();
+  auto locks = StoreLockManager::Instance;
+  for (auto [id, row] : table->GetAll()) {
+    if (!isIt(*row) || !row->menu.any([](auto menu) { return menu != StoreMenuCategory::None; })) continue;
+    if (locks && (locks->isLock(id) || locks->isDisable(id))) continue;
+    otherwise = row->menu.first();
+    if (StoreHelper::isAbleCheckPurchasedCount(id)) break;  // else he may find another that he can still buy
+  }
   return otherwise;
 }
 
@@ -28,8 +35,7 @@ StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCa
 Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
   if (ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(ContentLockType::Store, true))
     return nullptr;
-  auto* store = findComponentClass("StoreWindow");
-  return store ? WindowManager::open(*store, false, menu, {}) : nullptr;
+  return WindowManager::open<StoreWindow>(false, menu);
 }
 
 bool Offer(const Text& msgKey, StoreMenuCategory menu, const FormatArgs& args) {

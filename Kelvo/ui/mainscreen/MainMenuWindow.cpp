@@ -99,6 +99,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
+  menu.Btn_Store = addPlain<Button>(node, "Btn_Store");
+  Rect::of(menu.Btn_Store->node()).setSize(press);
+  pin(menu.Btn_Store->node(), {1, 1}, {left - press.x - look.gap, -92});
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});

@@ -13,6 +13,7 @@ namespace KelvoBattleLib {
 class BattleSimulation;
 class Entity;
 class Monster;
+struct AvatarGuildSchema;
 struct FieldData;
 struct QuestInfo;
 struct RewardInfo;
@@ -31,8 +32,10 @@ class DieHelpPopUp;
 class Dialog;
 class DialogRightTop;
 class DiePopUp;
+class DungeonRoomInvitePopUp;
 class EnterFieldPopUp;
 class FieldBossRewardPopUp;
+class GameGuidePopUp;
 class GetItemPopupController;
 class HeroControlWidget;
 class HeroController;
@@ -88,20 +91,22 @@ class MainUI : public Component, public IReceiveFilter {
   Live<RegionMapWindow> RegionMap;  // while it is open
   // What lies over the game. Each is loaded with the main screen, and closed when a field begins. They read as none
   // without it.
-#define MAIN_POP_UPS(POP_UP)                    \
-  POP_UP(DiePopUp, die)                         \
-  POP_UP(DiePopUp, dungeonDie)                  \
-  POP_UP(DieHelpPopUp, dieHelp)                 \
-  POP_UP(ReadyStart, readyStart)                \
-  POP_UP(BattleWavePopup, battleWave)           \
-  POP_UP(BossWarningPopUp, bossWarning)         \
-  POP_UP(EnterFieldPopUp, enterField)           \
-  POP_UP(WarpFieldPopUp, warpField)             \
-  POP_UP(FieldBossRewardPopUp, fieldBossReward) \
-  POP_UP(RewardPopUp, reward)                   \
-  POP_UP(QuestPopUp, quest)                     \
-  POP_UP(QuestTaskStartPopUp, questStart)       \
-  POP_UP(QuestChapterCompletePopUp, questChapter)
+#define MAIN_POP_UPS(POP_UP)                      \
+  POP_UP(DiePopUp, die)                           \
+  POP_UP(DiePopUp, dungeonDie)                    \
+  POP_UP(DieHelpPopUp, dieHelp)                   \
+  POP_UP(GameGuidePopUp, gameGuide)               \
+  POP_UP(ReadyStart, readyStart)                  \
+  POP_UP(BattleWavePopup, battleWave)             \
+  POP_UP(BossWarningPopUp, bossWarning)           \
+  POP_UP(EnterFieldPopUp, enterField)             \
+  POP_UP(WarpFieldPopUp, warpField)               \
+  POP_UP(FieldBossRewardPopUp, fieldBossReward)   \
+  POP_UP(RewardPopUp, reward)                     \
+  POP_UP(QuestPopUp, quest)                       \
+  POP_UP(QuestTaskStartPopUp, questStart)         \
+  POP_UP(QuestChapterCompletePopUp, questChapter) \
+  POP_UP(DungeonRoomInvitePopUp, roomInvite)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
     MAIN_POP_UPS(POP_UP)
@@ -185,8 +190,8 @@ class MainUI : public Component, public IReceiveFilter {
   static Live<InviteWindow> inviteWindow();
   void InvalidateChatWindow();  // these two load nothing
   void SetChatWindowActive(bool on);
-  void showDungeonWaitingRoom_Normal();
-  void showDungeonRoomInvite(const Ref<NetMsgResult>& invitation);
+  void showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart);
+  void showDungeonRoomInvite(const Text& dungeonId, uint64_t roomId, int difficulty, Ref<AvatarGuildSchema> invitor);
 
   // Services of people in the field. Each window comes with its feature.
   ENUM(NpcService, CollectorShop, NpcShop, EventShop, FamilyLeaveShop, Identify, ReturnToTown);

@@ -4,6 +4,8 @@
 #include "Kelvo/screens/characters/MonsterToolTip.h"
 #include "Kelvo/screens/items/ItemTooltip.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
+#include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/InviteWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -88,7 +90,16 @@ void MainUI::InvalidateChatWindow() {
 }
 void MainUI::SetChatWindowActive(bool on) { SceneHelper::setActive(chat.Get(false), on); }
 
-void MainUI::showDungeonWaitingRoom_Normal() {}
-void MainUI::showDungeonRoomInvite(const Ref<NetMsgResult>&) {}
+void MainUI::showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart) {
+  auto menu = WindowManager::open<MainMenuWindow>(true);
+  auto room = WindowManager::get<DungeonWaitingRoom>(true, "DungeonWaitingRoom");
+  if (!menu || !room) return;
+  room->Set(roomId, fieldId, isPublic, isAutoStart);
+  menu->ShowDungeonWaitingRoom(*room);
+}
+void MainUI::showDungeonRoomInvite(const Text& dungeonId, uint64_t roomId, int difficulty,
+                                   Ref<AvatarGuildSchema> invitor) {
+  enqueue(make<DungeonRoomInviteQueue>(dungeonId, roomId, difficulty, std::move(invitor)));
+}
 
 }  // namespace Kelvo

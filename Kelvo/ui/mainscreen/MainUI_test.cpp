@@ -20,12 +20,6 @@
 namespace Kelvo {
 namespace {
 
-struct Tutorial : TutorialMgr {
-  bool shows = false;
-  bool isShowTutorial() const override { return shows; }
-  Routine Init() override { co_return; }
-};
-
 struct Letter : IPopupQueue {
   std::string name;
   std::string* story;
@@ -75,9 +69,9 @@ TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
   ui().modal->Show(create("card", &ui().node()), ui().node(), {}, false);
   menu().ShowToggleMenu(*menu().mainMenu);
   MessageWindow::ShowOk("hello");
-  auto& tutorial = create("tutorial").add<Tutorial>();
-  TutorialMgr::Instance = tutorial;
-  tutorial.shows = true;
+  auto& tutorials = module<TutorialMgr>();
+  tutorials.ableCheckTutorialType();
+  tutorials.ShowTutorial(menu().node(), TutorialInfoType::Info_01);
   frame();
   auto open = [&] {
     std::string names;
@@ -92,7 +86,7 @@ TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
                      "card menu ", "menu ", ""}) {
     back();
     EXPECT_EQ(open(), left);
-    tutorial.shows = false;
+    tutorials.closeTutorialWindow(0);
   }
   EXPECT_TRUE(ui().isMainWndOpened());
 }
@@ -137,11 +131,12 @@ TEST_F(MainUITest, SomePartsAreSeenInSomeBattlesOnly) {
   menu().init(&field);
   EXPECT_FALSE(menu().btnGrid->active());
   EXPECT_TRUE(menu().tabMainMenu->node().active());
+  EXPECT_TRUE(menu().Btn_Store->node().active());
   field.type = BattleType::Arena;
   menu().init(&field);
   EXPECT_TRUE(menu().btnGrid->active());
   EXPECT_FALSE(menu().tabMainMenu->node().active());
-  EXPECT_FALSE(menu().Btn_Store->node().active());  // nobody sells anything yet
+  EXPECT_FALSE(menu().Btn_Store->node().active());
 }
 
 TEST_F(MainUITest, AWaitingRoomTakesThePlaceOfTheBattleWindow) {

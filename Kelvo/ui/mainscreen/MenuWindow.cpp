@@ -18,8 +18,10 @@
 #include "Kelvo/screens/achievements/AchievementWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -98,7 +100,12 @@ struct MenuWindow::Row {
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
     {&Menu::Btn_Costume},
-    {&Menu::Btn_Skill, {SkillSlot_01, SkillSlotPanel2}},
+    {&Menu::Btn_Skill,
+     {SkillSlot_01, SkillSlotPanel2},
+     {},
+     opens<SkillWindow>,
+     false,
+     {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
@@ -134,7 +141,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::tabNews},
     {&Screen::tabSocial},
     {&Screen::tabUnion},
-    {&Screen::Btn_Store},
+    {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack},
     {&Screen::Btn_BattleStatus},

@@ -11,6 +11,8 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/screens/achievements/AchievementNotifiers.h"
+#include "Kelvo/screens/characters/skills/MasteryWidget.h"
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -56,6 +58,8 @@ void NotifierManager::StaticInit() {
 // Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
 void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
+  registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
+  registerNotifier(NotifyType::Skill, make<SkillNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
   registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());

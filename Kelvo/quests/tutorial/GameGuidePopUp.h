@@ -1,0 +1,39 @@
+#pragma once
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+// Shows a hint, page by page. Its texts are those of the category "gameguide": pet_0, pet_1 and so on.
+class GameGuidePopUp : public PopUpBase {
+ public:
+  Live<Node> gotoAction, closeBtn, prevPage, nextPage;  // a tap on the pop-up itself turns the page, too
+  Live<Label> textDesc;
+  FIELDS(gotoAction, closeBtn, prevPage, nextPage, textDesc)
+  static void plain(Node& node);
+
+  GameGuideType curType() const { return curType_; }  // None while it is closed
+  void Show(GameGuideType type, bool haveAction, bool repeatable);
+  void Hide() { Close(); }
+  void DoClose() override;  // also by the main screen: then nobody has read it
+  void onWake() override;
+
+ private:
+  Text getPageDesc(int page) const;  // absent behind the last one
+  void refreshGuideInfo();
+  void processPageChange(int delta);
+  void processPrevPage() { processPageChange(-1); }
+  void processNextPage() { processPageChange(1); }
+  void processAction();
+  void processClose();
+
+  GameGuideType curType_{};
+  int curPageNumber_ = 0;
+  bool repeatable_ = false;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,52 @@
+#include "Kelvo/quests/tutorial/GuideInfoWindow.h"
+
+#include <climits>
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuideInfoWindow, GuideInfoBtn)
+
+void GuideInfoBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &GuideInfoBtn::OnOpen); }
+
+void GuideInfoWindow::onWake() {
+  for (auto& button : {Btn_Ok, Btn_Close}) GUIHelper::AddButtonHandler(button, *this, &GuideInfoWindow::OnOk);
+}
+
+Live<GuideInfoWindow> GuideInfoWindow::ShowOk(const Text& titleCat, const Text& titleKey, const Text& bodyCat,
+                                              const Text& bodyKey) {
+  if (wnd) wnd->Destroy();
+  wnd = nullptr;
+  if (!AssetLoader::Instance) return nullptr;
+  wnd = AssetLoader::Instance->LoadUI<GuideInfoWindow>(ResourcePath("ui/GuideInfoWindow.template"), nullptr, true);
+  if (!wnd) return nullptr;
+  wnd->node().setActive(true);
+  for (auto& button : {wnd->Btn_Ok, wnd->Btn_Close}) SceneHelper::setActive(button, true);
+  auto write = [](const Live<Label>& label, const Text& category, const Text& key) {
+    if (label) label->setText(LocalStringMgr::hasString(category, key) ? LocalStringMgr::getString(category, key) : "");
+  };
+  write(wnd->tmp_title, titleCat, titleKey);
+  write(wnd->tmp_msg, bodyCat, bodyKey);
+  wnd->node().setIndex(INT_MAX);  // before all others
+  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("message_box", false);
+  return wnd;
+}
+
+// It stands in no other screen, so it brings its own canvas.
+void GuideInfoWindow::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 890;  // messages come before it
+  node.add<CustomRaycaster>();
+}
+
+}  // namespace Kelvo

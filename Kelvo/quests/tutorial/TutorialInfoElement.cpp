@@ -1,0 +1,141 @@
+#include "Kelvo/quests/tutorial/TutorialInfoElement.h"
+
+#include <algorithm>
+
+#include "engine/ui/Canvas.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/quests/tutorial/TutorialMainWindow.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(TutorialInfoMagnet, TutorialActionLinker, TutorialInfoElement)
+
+Text TutorialInfoMagnet::tagOf(TutorialInfoType type, int step) { return format("{0}.{1}", type, step); }
+
+// --- a press
+
+void TutorialActionLinker::onWake() {
+  if (longPress)
+    GUIHelper::longButtonOf(node()).onHold.add(*this, &TutorialActionLinker::OnClickAction);
+  else
+    GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &TutorialActionLinker::OnClickAction);
+}
+
+void TutorialActionLinker::OnClickAction() {
+  if (auto action = linkAction_) action();
+}
+
+// --- one page after the other
+
+bool TutorialInfoElement::SetShow(Live<Node> screen, TutorialMainWindow& window, TutorialInfoType type) {
+  node().setActive(type == curType);
+  if (type != curType) return false;
+  curParentObj_ = screen;
+  parentMainWindow_ = window;
+  curPageObj_ = nullptr;
+  showPagePos_ = 0;
+  waitAction_ = false;
+  stop(opening_);
+  opening_ = start(showFirstPage());
+  return true;
+}
+
+// By then the screen below has its layout.
+Routine TutorialInfoElement::showFirstPage() {
+  for (auto& page : infoList) SceneHelper::setActive(page, false);
+  co_await nextFrame();
+  refreshShowPage();
+}
+
+void TutorialInfoElement::refreshShowPage() {
+  for (int i = 0; i < infoList.size(); ++i) SceneHelper::setActive(infoList[i], i == showPagePos_);
+  bool isOver = showPagePos_ < 0 || showPagePos_ >= infoList.size();
+  if (auto page = isOver ? nullptr : infoList[showPagePos_]; page && curParentObj_) {
+    curPageObj_ = page;
+    refreshSub_PageUpdate();
+    auto linkers = page->getBelow<TutorialActionLinker>(true);
+    if (actionType == TutorialActionType::UserInput && !linkers.empty()) {
+      waitAction_ = true;
+      linkers.front()->processLinkAction([self = Live(*this)] {
+        if (self) self->OnClick_Action();
+      });
+    }
+  }
+  showPagePos_ = isOver ? -1 : showPagePos_ + 1;
+}
+
+bool TutorialInfoElement::OnNext() {
+  if (waitAction_ || showPagePos_ == 0) return false;
+  refreshShowPage();
+  return showPagePos_ < 0;
+}
+
+void TutorialInfoElement::OnClick_Action() {
+  waitAction_ = false;
+  if (auto tutorials = TutorialMgr::Instance) tutorials->processAction(curType);
+  if (parentMainWindow_ && parentMainWindow_->isCurTutorial(curType)) parentMainWindow_->OnClick_Next();
+}
+
+// --- marks on the controls of the screen below
+
+static Vector2 screenPlaceOf(const Node& node) {
+  auto canvas = node.getAbove<Canvas>();
+  auto camera = canvas ? canvas->eye() : nullptr;
+  auto place = node.worldPos();
+  return camera ? camera->worldToScreen(place) : place;
+}
+
+// A page that waits for a press would wait for ever if it asked for it beside the screen.
+static Vector2 withinReach(const Rect& screen, const Vector2& place) {
+  constexpr float margin = 40;
+  auto box = screen.box();
+  return {std::clamp(place.x, box.x + margin, box.max().x - margin),
+          std::clamp(place.y, box.y + margin, box.max().y - margin)};
+}
+
+void TutorialInfoElement::refreshSub_PageUpdate() {
+  auto canvas = node().getAbove<Canvas>();
+  if (!curPageObj_ || !curParentObj_ || !canvas) return;
+  auto& plane = Rect::of(canvas->node());
+  screenSize_ = plane.size();
+  auto marks = curPageObj_->getBelow<TutorialInfoMagnet>(true);
+  Dict<Text, Live<Node>> controls = empty;
+  for (auto& magnet : curParentObj_->getBelow<TutorialInfoMagnet>(false)) {
+    if (magnet->node().isBelow(*curPageObj_)) continue;
+    if (controls.has(magnet->nameTag))
+      Logger::error("Tutorial Duplicate name tag = " + magnet->nameTag.str());
+    else
+      controls.add(magnet->nameTag, magnet->node());
+  }
+  for (auto& mark : marks) {
+    auto* control = controls.find(mark->nameTag);
+    Vector2 place;
+    if (!control || !screenToLocal(plane, screenPlaceOf(**control), canvas->eye().get(), place)) continue;
+    auto& node = mark->node();
+    node.setWorldPos(canvas->node().toWorld(withinReach(plane, place)));
+    node.setPos({node.pos().x, node.pos().y, 0});
+  }
+}
+
+void TutorialInfoElement::changeParentObj(Live<Node> screen) {
+  curParentObj_ = screen;
+  start(placeMarksAnew());
+}
+// The phone may be turned.
+void TutorialInfoElement::onFrame() {
+  auto canvas = curPageObj_ ? node().getAbove<Canvas>() : nullptr;
+  if (!canvas || screenSize_ == Rect::of(canvas->node()).size()) return;
+  screenSize_ = Rect::of(canvas->node()).size();
+  start(placeMarksAnew());
+}
+Routine TutorialInfoElement::placeMarksAnew() {
+  co_await nextFrame();
+  refreshSub_PageUpdate();
+}
+
+}  // namespace Kelvo

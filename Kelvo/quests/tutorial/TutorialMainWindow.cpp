@@ -1,0 +1,137 @@
+#include "Kelvo/quests/tutorial/TutorialMainWindow.h"
+
+#include <algorithm>
+
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/text/UITextLocal.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(TutorialMainWindow)
+
+void TutorialMainWindow::onWake() { GUIHelper::AddButtonHandler(clickboard, *this, &TutorialMainWindow::OnClick_Next); }
+
+void TutorialMainWindow::OnShow(Live<Node> screen, TutorialInfoType type) {
+  curViewElement_ = nullptr;
+  curParentObj_ = screen;
+  for (auto& element : elementList)
+    if (element && element->SetShow(screen, *this, type)) curViewElement_ = element;
+  if (auto tutorials = TutorialMgr::Instance; !curViewElement_ && tutorials) tutorials->closeTutorialWindow(0);
+}
+
+void TutorialMainWindow::OnClick_Next() {
+  if (!curViewElement_ || curViewElement_->OnNext()) CloseTutorialWindow();
+}
+
+void TutorialMainWindow::CloseTutorialWindow() {
+  auto tutorials = TutorialMgr::Instance;
+  if (!tutorials) return;
+  if (auto seen = std::exchange(curViewElement_, nullptr)) tutorials->tutorialInfoPassed(seen->curType);
+  tutorials->closeTutorialWindow(0);
+}
+
+int TutorialMainWindow::getParentId() const { return curParentObj_ ? curParentObj_->instanceId() : 0; }
+
+bool TutorialMainWindow::isCurTutorial(TutorialInfoType type) const {
+  return curViewElement_ && curViewElement_->curType == type;
+}
+
+void TutorialMainWindow::changeParentObj(Live<Node> screen) {
+  curParentObj_ = screen;
+  if (curViewElement_) curViewElement_->changeParentObj(screen);
+}
+
+// --- as long as nobody has drawn the pages: a text for each kind, and one for each press that it asks for
+
+namespace {
+
+using enum TutorialInfoType;
+constexpr struct {
+  TutorialInfoType type;
+  int presses;
+  bool longPress = false;
+} asking[] = {{Info_08_1, 2}, {Info_09_1, 2},       {Info_09_2, 1},      {Info_09_3, 1},
+              {Info_11_1, 3}, {Info_01_1, 1, true}, {Info_01_2, 1, true}};
+
+constexpr Vector2 panelSize{460, 156};
+
+Node& addPage(TutorialInfoElement& element, const Text& key) {
+  using namespace PlainParts;
+  auto& page = addPart(element.node(), key.str(), {}, {});
+  Rect::of(page).fill();
+  auto& panel = addPicture(page, "panel", {}, panelSize, look.panel);
+  panel.round = 2 * look.round;
+  pin(panel.node(), {0.5f, 0.64f}, {});
+  auto& text = addText(panel.node(), "text", {0, 12}, panelSize - Vector2(40, 52), look.normal);
+  text.setWraps(true);
+  text.node().add<UITextLocal>().stringKey = "tutorialinfo@" + key.str();
+  page.setActive(false);
+  element.infoList.add(page);
+  return page;
+}
+
+void addHint(Node& page, const char* words) {
+  using namespace PlainParts;
+  auto& hint = addText(*page.findBelow("panel"), "hint", {}, {panelSize.x, 24}, look.small);
+  hint.colour = look.title;
+  hint.setText(words);
+  pin(hint.node(), {0.5f, 0}, {0, 10});
+}
+
+// A ring around the control, which beats.
+void addPressHere(Node& page, const Text& tag, bool longPress) {
+  using namespace PlainParts;
+  auto& place = addPart(page, "place", {0, -80}, {84, 84});
+  place.add<TutorialInfoMagnet>().nameTag = tag;
+  auto& ring = addPicture(place, "ring", {}, {84, 84}, {1, 0.85f, 0.3f, 0.32f});
+  ring.round = 42;
+  ring.hitTarget = true;
+  auto& beat = ring.node().add<ScaleTween>();
+  beat.s = 1;
+  beat.e = 1.2f;
+  beat.duration = 0.5f;
+  beat.hideOnFinish = false;
+  beat.style = EaseValue::Style::PingPong;
+  ring.node().add<TutorialActionLinker>().longPress = longPress;
+}
+
+}  // namespace
+
+void TutorialMainWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 800;  // messages come before it
+  node.add<CustomRaycaster>();
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& window = *node.get<TutorialMainWindow>();
+  auto& board = addPicture(node, "clickboard", {}, {}, {0.02f, 0.03f, 0.05f, 0.45f});
+  board.rect().fill();
+  board.hitTarget = true;
+  window.clickboard = board.node();
+  for (auto& [name, value] : enumNames<TutorialInfoType>().entries()) {
+    auto type = TutorialInfoType(value);
+    if (type == None) continue;
+    auto& kind = addPart(node, name, {}, {});
+    Rect::of(kind).fill();
+    auto& element = kind.add<TutorialInfoElement>();
+    element.curType = type;
+    addHint(addPage(element, lower(name)), "Tap to go on");
+    auto* asks = std::ranges::find(asking, type, [](auto& row) { return row.type; });
+    for (int step = 1; asks != std::end(asking) && step <= asks->presses; ++step) {
+      element.actionType = TutorialActionType::UserInput;
+      auto& page = addPage(element, format("{0}.{1}", lower(name), step));
+      addHint(page, asks->longPress ? "Hold what shines" : "Tap what shines");
+      addPressHere(page, TutorialInfoMagnet::tagOf(type, step), asks->longPress);
+    }
+    kind.setActive(false);
+    window.elementList.add(element);
+  }
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,43 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/world/SkillMessages.h"
+#include "KelvoBattleLib/tables/units/MasteryTable.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// What a mastery gives at one level, and what the next one costs. Raises it.
+class MasteryDescWidget : public WidgetWindow {
+ public:
+  Live<Label> tmp_name;
+  Live<Image> icon;
+  Live<Label> tmp_desc, tmp_level, tmp_point, tmp_priceCoin;
+  Live<Button> Btn_LevelUp, Btn_LevelUpNext;  // the latter shows the next level
+  Live<SmartGrid> abilityGrid;
+  FIELDS(base<WidgetWindow>(this), tmp_name, icon, tmp_desc, tmp_level, tmp_point, tmp_priceCoin, Btn_LevelUp,
+         Btn_LevelUpNext, abilityGrid)
+  static void plain(Node& node);
+
+  void Set(Ptr<const MasteryData> data, int level);  // closes for a level that there isn't
+  void OnLevelUp();
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDisable() override { asking_ = false; }  // a lost link never answers
+
+ private:
+  void showPrice(int level);
+  void onRaised(const LevelUpMastery::Result& reply);
+
+  Ptr<const MasteryData> data_;
+  int masteryLevel_ = 0;
+  bool asking_ = false;
+};
+
+}  // namespace Kelvo

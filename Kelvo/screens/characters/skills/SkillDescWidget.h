@@ -1,0 +1,64 @@
+#pragma once
+#include <optional>
+
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/world/SkillMessages.h"
+#include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class SkillIconWidget;
+class TabMenu;
+
+// A skill at one level, and what the next one costs. Raises it.
+class SkillDescWidget : public WidgetWindow {
+ public:
+  Live<Label> tmp_name;
+  Live<SkillIconWidget> icon;
+  Live<Label> tmp_desc, tmp_type, tmp_level, tmp_mp, tmp_cooltime, tmp_levelRestrict, tmp_precedenceSkill,
+      tmp_priceCoin, tmp_pricePoint;
+  Live<Button> Btn_LevelUp, Btn_ShowNextLevel;
+  Live<Label> tmp_autouse;
+  Live<TabMenu> toggle_auto;  // whether the hero uses it by himself
+  Live<Node> LevelLock;       // in place of the button while the character's level is too low
+  FIELDS(base<WidgetWindow>(this), tmp_name, icon, tmp_desc, tmp_type, tmp_level, tmp_mp, tmp_cooltime,
+         tmp_levelRestrict, tmp_precedenceSkill, tmp_priceCoin, tmp_pricePoint, Btn_LevelUp, Btn_ShowNextLevel,
+         tmp_autouse, toggle_auto, LevelLock)
+  static void plain(Node& node);
+
+  // Why the button refuses.
+  struct Refusal {
+    ToastKey toast;
+    bool offersGold = false;  // the shop, in place of a toast
+  };
+  static std::optional<Refusal> refusalOf(SkillUpgradeCheckFlag check, bool hasGold, int reqLevel);
+
+  Event<const SkillData&, int> levelUpCallback;  // with the new level
+
+  void Set(const SkillData& skill, int level);  // closes for one that there isn't
+  void OnLevelUp();
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDisable() override { asking_ = false; }  // a lost link never answers
+
+ private:
+  void showSkill();
+  void showPrice(const TeamInfo& team, const SkillTreeData& place);
+  void showPrecedence(const TeamInfo& team, const SkillTreeData& place);
+  void showAutoUse();
+  void OnShowNextLevel();
+  void onToggleAutouse(TabMenu& toggle);
+  void onRaised(const SkillData& skill, const LevelUpSkill::Result& reply);
+
+  Ref<const SkillData> skill_;  // as it is at that level
+  int skillLv_ = 0;
+  bool asking_ = false;
+};
+
+}  // namespace Kelvo

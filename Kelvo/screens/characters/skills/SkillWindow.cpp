@@ -1,0 +1,321 @@
+#include "Kelvo/screens/characters/skills/SkillWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/characters/skills/MasteryDescWidget.h"
+#include "Kelvo/screens/characters/skills/MasteryWidget.h"
+#include "Kelvo/screens/characters/skills/PlainDescription.h"
+#include "Kelvo/screens/characters/skills/SkillDescWidget.h"
+#include "Kelvo/screens/characters/skills/SkillShortcutsWidget.h"
+#include "Kelvo/screens/characters/skills/SkillTreeIcon.h"
+#include "Kelvo/screens/characters/skills/SkillTreePanelWidget.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/controls/DragHandler.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/skills/SkillLevelValueTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(SkillWindow)
+
+using SceneHelper::setActive;
+
+void SkillWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<SkillWindow>();
+  using NotifyType = NotifierManager::NotifyType;
+  for (auto [tab, name, type] : {std::tuple(&window.Tab_Skill, "Tab_Skills", NotifyType::Skill),
+                                 {&window.Tab_Mastery, "Tab_Masteries", NotifyType::Mastery}}) {
+    *tab = addPlain<TabMenu>(node, name);
+    (*tab)->notifier->types = {type};
+  }
+  auto& tree = addPart(node, "tree", {}, {look.column, 330});
+  tree.add<FitContent>();
+  tree.add<Image>().bare = look.field;
+  tree.get<Image>()->round = look.round;
+  window.panelPivot = tree;
+  window.mastery = addPlain<MasteryWidget>(node, "masteries");
+  for (auto [desc, name] : {std::pair(&window.skillDesc_active, "active"),
+                            {&window.skillDesc_passive, "passive"},
+                            {&window.skillDesc_activenext, "activeNext"},
+                            {&window.skillDesc_passivenext, "passiveNext"}})
+    *desc = addPlain<SkillDescWidget>(node, name);
+  for (auto& next : {window.skillDesc_activenext, window.skillDesc_passivenext})
+    PlainDescription::makeNext(next->node(), {next->Btn_LevelUp->node(), next->Btn_ShowNextLevel->node(),
+                                              next->toggle_auto->node(), next->LevelLock});
+  window.masteryDesc = addPlain<MasteryDescWidget>(node, "mastery");
+  auto& next = addPlain<MasteryDescWidget>(node, "masteryNext");
+  PlainDescription::makeNext(next.node(), {next.Btn_LevelUp->node(), next.Btn_LevelUpNext->node()});
+  window.masteryDescNext = next;
+  window.shortcut = addPlain<SkillShortcutsWidget>(node, "slots");
+  window.Btn_ResetSkillpoints = addPlain<Button>(node, "Btn_ForgetAll");
+  auto& reset = window.Btn_ResetSkillpoints->node();
+  reset.findBelow("Text")->get<PlainLabel>()->side = TextSide::Left;
+  auto& price = addPart(reset, "price", {}, {});
+  stretch(price, {0.6f, 0}, {1, 1}, {}, {look.margin, 0});
+  window.resetSkillPointPrice = price.add<PriceWidget>();
+  window.resetSkillPointPrice->setIconNativeSize = false;
+  window.resetSkillPointPrice->icon = addPicture(price, "icon", {}, {32, 32}, {0, 0, 0, 0});
+  window.resetSkillPointPrice->tmp_num = addText(price, "num", {}, {}, look.normal);
+  window.resetSkillPointPrice->tmp_num->rect().fill();
+  window.resetSkillPointPrice->tmp_num->side = TextSide::Right;
+  window.obj_fx_ui_skill_lvup = LevelEffects::addPlainSample(node, "levelUp", {1, 0.85f, 0.4f, 1});
+  window.obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
+  auto& values = node.add<OpenInfoBar>();
+  values.coin = values.skillpoint = values.masterypoint = true;
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void SkillWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_ResetSkillpoints, *this, &SkillWindow::OnResetSkillpoints);
+  if (mastery) mastery->onSelected.add(*this, [](SkillWindow& self) { self.Invalidate(); });
+  for (auto& desc : {skillDesc_active, skillDesc_passive, skillDesc_activenext, skillDesc_passivenext})
+    if (desc) desc->levelUpCallback.add(*this, &SkillWindow::OnSkillLevelUp);
+  auto closed = [self = Live(*this)] {
+    if (self) self->showingNextLevel_ = false;
+  };
+  for (Live<WidgetWindow> next :
+       std::initializer_list<Live<WidgetWindow>>{skillDesc_activenext, skillDesc_passivenext, masteryDescNext}) {
+    setActive(next, false);
+    if (next) next->onClosed = closed;
+  }
+  if (auto slots = ShortcutSlotDataMgr::Instance)
+    slots->onShortcutChanged.add(*this, [](SkillWindow& self) {
+      if (self.isActive()) self.Invalidate();
+    });
+}
+
+void SkillWindow::Show(bool show) {
+  auto team = Session::getTeamInfo();
+  if (show && team) {
+    EnsurePanel(team->raceType);
+    if (shortcut) shortcut->init(*this);
+    if (!tabs_) {
+      tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_Skill, Tab_Mastery});
+      tabs_->setSelected(Tab_Skill);
+      tabs_->OnTabChanged.add(*this, [](SkillWindow& self, TabMenu&) {
+        self.showingNextLevel_ = false;
+        self.InvalidateNow();
+      });
+    }
+    if (auto notices = IngamePushManager::Instance) {
+      notices->Remove(IngamePushManager::PushType::Character_SkillPointAvailable);
+      notices->Remove(IngamePushManager::PushType::Character_UnlockSkillSlot);
+    }
+    if (auto tutorial = TutorialMgr::Instance) tutorial->ShowTutorial(node(), TutorialInfoType::Info_14);
+  } else {
+    showingNextLevel_ = false;
+    DragHandler::SetPickedDragging(0);
+  }
+  DragHandler::SetDragMode(show);
+  WidgetWindow::Show(show);
+}
+
+// --- the tree
+
+void SkillWindow::EnsurePanel(const RaceType& race) {
+  if (!panel_ || raceType_ != race) {
+    if (panel_) destroyNow(panel_->node());
+    raceType_ = race;
+    if (!panelPivot || !AssetLoader::Instance) return;
+    ResourcePath path(format("Ui/Templates/SkillTreePanel_{0}", race));
+    panel_ = AssetLoader::Instance->LoadUI<SkillTreePanelWidget>(path, panelPivot, false);
+    if (!panel_) return;
+    Rect::of(panel_->node()).setAnchoredPos({});
+    panel_->onSelectedCallback.add(
+        *this, [](SkillWindow& self, SkillTreeIcon& icon) { self.ShowSkillDesc(*icon.skillData()); });
+    panel_->Init(race, obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset);
+  }
+  auto icon = panel_->selected ? panel_->selected : panel_->icons.get(0);
+  if (icon && icon->skillData()) SelectSkill(*icon->skillData());
+}
+
+void SkillWindow::SelectSkill(const SkillData& skill) {
+  if (panel_) panel_->selected = panel_->findIcon(skill.skillType);
+  ShowSkillDesc(skill);
+}
+
+// An active skill is picked: the next tap on a slot puts it there.
+void SkillWindow::ShowSkillDesc(const SkillData& skill) {
+  DragHandler::SetPickedDragging(skill.isPassive() ? 0 : skill.skillType);
+  Invalidate();
+}
+
+List<Ref<const SkillData>> SkillWindow::GetUpgradables() const {
+  List<Ref<const SkillData>> skills = empty;
+  if (!panel_) return skills;
+  for (auto& icon : panel_->icons)
+    if (icon->canLevelUp(SkillUpgradeCheckFlag::All)) skills.add(icon->skillData());
+  return skills;
+}
+
+void SkillWindow::RefreshTreePanel() {
+  if (panel_) destroyNow(panel_->node());
+  Invalidate();
+}
+
+void SkillWindow::ShowNextLevel() {
+  showingNextLevel_ = true;
+  Invalidate();
+}
+
+// The first level of an active skill brings it onto a button.
+void SkillWindow::OnSkillLevelUp(const SkillData& skill, int level) {
+  if (level != 1 || skill.isPassive() || !shortcut) return;
+  if (auto slot = shortcut->FindEmptySlot()) slot->OnDropped(skill.skillType);
+}
+
+// --- what it shows
+
+void SkillWindow::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  bool showsSkills = !tabs_ || tabs_->selected() == Tab_Skill;
+  setActive(panelPivot, showsSkills);
+  InvalidateSkill(*team, showsSkills);
+  InvalidateMastery(*team, !showsSkills);
+  if (shortcut) shortcut->refresh(false);
+  showResetPrice();
+  WidgetWindow::DoInvalidate();
+}
+
+static void show(WidgetWindow& window, bool isShown) {
+  if (window.isActive() != isShown) window.Show(isShown);
+}
+
+void SkillWindow::InvalidateSkill(const TeamInfo& team, bool isShown) {
+  EnsurePanel(team.raceType);
+  auto icon = panel_ ? panel_->selected : nullptr;
+  auto skill = icon ? icon->skillData() : nullptr;
+  int level = skill ? team.getSkillLevel(skill->skillType) : 0;
+  if (isShown) {
+    if (panel_) panel_->Show(true);
+    if (!skill) return;
+    int maxLevel = Data::table<SkillLevelValueTable>()->getMaxLevel(skill->raceType, skill->skillType);
+    if (level == 0 || level >= maxLevel) showingNextLevel_ = false;
+  } else {
+    DragHandler::SetPickedDragging(0);
+  }
+  const struct {
+    Live<SkillDescWidget> widget;
+    bool isPassive, isNext;
+  } descriptions[] = {{skillDesc_active, false, false},
+                      {skillDesc_passive, true, false},
+                      {skillDesc_activenext, false, true},
+                      {skillDesc_passivenext, true, true}};
+  for (auto& [widget, isPassive, isNext] : descriptions) {
+    if (!widget) continue;
+    bool isWanted = isShown && isPassive == skill->isPassive() && (!isNext || showingNextLevel_);
+    show(*widget, isWanted);
+    if (isWanted) widget->Set(*skill, level + isNext);
+  }
+}
+
+void SkillWindow::InvalidateMastery(const TeamInfo& team, bool isShown) {
+  if (!mastery) return;
+  if (isShown) mastery->Set(team);
+  if (mastery->isActive() != isShown) mastery->Show(isShown);
+  auto data = isShown ? mastery->selected() : nullptr;
+  if (isShown && !data) return;
+  int level = data ? team.skillInfo->GetMasteryLevel(data->masteryType) : 0;
+  if (data && (level == 0 || level >= data->getMaxLevel())) showingNextLevel_ = false;
+  for (auto [widget, isNext] : {std::pair(masteryDesc, false), {masteryDescNext, true}}) {
+    if (!widget) continue;
+    bool isWanted = data && (!isNext || showingNextLevel_);
+    show(*widget, isWanted);
+    if (isWanted) widget->Set(data, level + isNext);
+  }
+}
+
+// --- taking everything back
+
+void SkillWindow::showResetPrice() {
+  resetPrice_ = Data::table<GameParameters>()->resetSkillPrice;
+  if (!resetPrice_) return;
+  if (resetSkillPointPrice) resetSkillPointPrice->Set(*resetPrice_, 1);
+  auto offerShop = [price = resetPrice_] {
+    return GoToShop::Consumption(1, GoToShop::FindMenuCategory(*price, StoreMenuCategory::Consumption));
+  };
+  GUIHelper::SetInteractable(Btn_ResetSkillpoints, {make<ButtonChecker>(*resetPrice_, 1, ToastKey(), offerShop)});
+}
+
+void SkillWindow::OnResetSkillpoints() {
+  if (!resetPrice_) return;
+  auto answered = [self = Live(*this)](MessageWindowResultType answer) {
+    if (self && answer == MessageWindowResultType::Yes) self->askReset();
+  };
+  MessageWindow::ShowYesNo("skillwindow.confirmtoreset", answered, {resetPrice_->price});
+}
+
+void SkillWindow::askReset() {
+  if (std::exchange(asking_, true)) return;
+  auto request = make<ResetSkillPoints>();
+  request->priceIdx = resetPrice_ == Data::table<GameParameters>()->resetSkillPrice ? 0 : 1;
+  NetMsgExtension::RequestWithLock(
+      request, *this, [](SkillWindow& self, ResetSkillPoints::Result&) { self.onReset(); },
+      [](SkillWindow& self, const ReqError&) { self.asking_ = false; });
+}
+
+// Nothing that goes wrong with the price may keep the levels.
+void SkillWindow::onReset() {
+  asking_ = false;
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  team->resetMastery();
+  team->resetSkillPoints();
+  if (auto slots = ShortcutSlotDataMgr::Instance) slots->removeSkillSlotsByReset();
+  if (resetPrice_->paymentType == RewardType::Material)
+    for (auto& material : resetPrice_->GetPaymentMaterials())
+      team->inventory->payMaterial(material->itemType, material->reqNum);
+  InfoBar::Refresh();
+  for (auto badge : {NotifierManager::NotifyType::Skill, NotifierManager::NotifyType::Mastery})
+    NotifierManager::Notify(badge);
+  if (!gone()) Invalidate();
+}
+
+void SkillWindow::RefreshGraphics(bool operatable) {
+  if (!Btn_ResetSkillpoints) return;
+  float factor = operatable ? 1 : 0.7f;
+  for (auto& graphic : Btn_ResetSkillpoints->node().getBelow<Graphic>(true)) {
+    if (!originalColors_.has(graphic)) originalColors_.set(graphic, graphic->colour);
+    auto original = originalColors_.get(graphic);
+    graphic->colour = {original.r * factor, original.g * factor, original.b * factor, original.a};
+  }
+}
+
+// --- its badge
+
+int SkillNotifier::check() {
+  auto team = Session::getTeamInfo();
+  if (!team) return 0;
+  auto race = team->chrData()->GetSkillId();
+  auto skills = Data::table<SkillTable>()->GetSkills(race);
+  if (skills.isEmpty()) {
+    Logger::error(format("Not found skill id, skill id: {0}", race));
+    return 0;
+  }
+  skills.removeIf([](auto& skill) { return skill->isDefault; });
+  return Data::table<SkillTreeTable>()->hasUpgradable(*team, skills, SkillUpgradeCheckFlag::All);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,81 @@
+#pragma once
+#include "engine/view/Colour.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace engine {
+class Button;
+class Graphic;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct SkillData;
+struct StorePriceInfo;
+struct TeamInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class MasteryDescWidget;
+class MasteryWidget;
+class PriceWidget;
+class SkillDescWidget;
+class SkillShortcutsWidget;
+class SkillTreePanelWidget;
+
+// Skills and masteries of the hero, and which skills lie on the buttons of the battle.
+class SkillWindow : public WidgetWindow {
+ public:
+  Live<SkillShortcutsWidget> shortcut;
+  Live<SkillDescWidget> skillDesc_active, skillDesc_passive, skillDesc_passivenext, skillDesc_activenext;
+  Live<MasteryWidget> mastery;
+  Live<MasteryDescWidget> masteryDesc, masteryDescNext;
+  Live<TabMenu> Tab_Skill, Tab_Mastery;
+  Live<Node> panelPivot;  // below it stands the tree of the hero's race
+  Live<PriceWidget> resetSkillPointPrice;
+  Live<Button> Btn_ResetSkillpoints;
+  Live<Node> obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset;  // samples, for each icon of the tree
+  FIELDS(base<WidgetWindow>(this), shortcut, skillDesc_active, skillDesc_passive, skillDesc_passivenext,
+         skillDesc_activenext, mastery, masteryDesc, masteryDescNext, Tab_Skill, Tab_Mastery, panelPivot,
+         resetSkillPointPrice, Btn_ResetSkillpoints, obj_fx_ui_skill_lvup, obj_fx_ui_skill_reset)
+  static void plain(Node& node);
+
+  void SelectSkill(const SkillData& skill);
+  List<Ref<const SkillData>> GetUpgradables() const;  // that can be raised now
+  void ShowNextLevel();                               // of the selected skill or mastery
+  void RefreshTreePanel();                            // loads it anew
+  void OnResetSkillpoints();
+  void RefreshGraphics(bool operatable);  // of the reset button
+  const Live<SkillTreePanelWidget>& panel() const { return panel_; }
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDisable() override { asking_ = false; }  // a lost link never answers
+
+ private:
+  void EnsurePanel(const RaceType& race);
+  void ShowSkillDesc(const SkillData& skill);
+  void InvalidateSkill(const TeamInfo& team, bool show);
+  void InvalidateMastery(const TeamInfo& team, bool show);
+  void showResetPrice();
+  void askReset();
+  void onReset();
+  void OnSkillLevelUp(const SkillData& skill, int level);
+
+  Ref<TabMenuGroup> tabs_;
+  Ref<StorePriceInfo> resetPrice_;
+  RaceType raceType_;  // of the panel
+  Live<SkillTreePanelWidget> panel_;
+  bool showingNextLevel_ = false;
+  bool asking_ = false;
+  Dict<Live<Graphic>, Colour> originalColors_ = empty;
+};
+
+// Whether a skill can be raised. Gold doesn't count.
+struct SkillNotifier : Notifier {
+  int check() override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,157 @@
+#include "Kelvo/screens/dungeons/DailyDungeonWindow.h"
+
+#include "engine/play/Timing.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/DungeonModes.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/dungeons/DungeonDifficulties.h"
+#include "Kelvo/screens/dungeons/DungeonStages.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(DayDungeonBattleWidget, DayDungeonWindow, DailyDungeonBattleWidget, DatingDungeonBattleWidget,
+        DailyDungeonWindow, DatingDungeonWindow)
+
+// --- the dungeon
+
+void DayDungeonBattleWidget::plain(Node& node) {
+  leaveOutPlain(node, {"difficultyBtn", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost", "areaDots",
+                       "contentsBtns", "widgetFadeInEffects"});
+}
+
+void DayDungeonBattleWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_GameStart, *this, &DayDungeonBattleWidget::StartBattle);
+}
+
+void DayDungeonBattleWidget::Set(const Text& dungeonId, int difficulty) {
+  dungeonId_ = dungeonId;
+  difficulty_ = difficulty;
+  Invalidate();
+}
+
+void DayDungeonBattleWidget::DoInvalidate() {
+  auto field = Data::row<FieldTable>(dungeonId_);
+  if (!field || !isOwn(*field)) return SceneHelper::setActive(Btn_GameStart, false);
+  auto parameters = Data::table<GameParameters>();
+  auto difficulty = parameters && parameters->expDungeon ? parameters->expDungeon->getDifficulty(difficulty_) : nullptr;
+  int power = difficulty ? difficulty->recommendedBattlePower : 0;
+  if (auto boss = field->getBoss()) {
+    if (auto row = Data::GetChrData(boss->race())) GUIHelper::setSprite(bossPortrait, row->model().chricon);
+    if (tmp_bossname) tmp_bossname->setText(MonsterDescTool::BuildName(boss->race()));
+    if (tmp_bossdesc) tmp_bossdesc->setText(MonsterDescTool::BuildDesc(boss->race()));
+    GUIHelper::setInt(tmp_battlePower, power);
+    auto spawn = boss->spawnInfoData();
+    if (tmp_bosslv) tmp_bosslv->setText(format("Lv.{0}", spawn ? spawn->level : 0));
+  }
+  if (auto team = Session::getTeamInfo(); team && tmp_dangerLevel)
+    tmp_dangerLevel->setText(FieldDescTool::buildDangerLevel(power, team->getBattlePower()));
+  RewardWidget::Set(Data::table<FieldRewardTable>()->GetCommonReward(field->id, difficulty_), rewardIcon,
+                    tmp_rewardName, tmp_rewardText);
+  SceneHelper::setActive(Btn_GameStart, true);
+  showDifficultyDots(areaDots, difficulty_);
+}
+
+bool DailyDungeonBattleWidget::isOwn(const FieldData& field) const {
+  return dynamic_cast<const DailyDungeonData*>(&field);
+}
+bool DatingDungeonBattleWidget::isOwn(const FieldData& field) const {
+  return dynamic_cast<const DatingDungeonData*>(&field);
+}
+
+void DailyDungeonBattleWidget::StartBattle() { DailyDungeonBattleSceneParam::GoToBattle(dungeonId_, difficulty_); }
+void DailyDungeonBattleWidget::StartBattleForOtherDayFinished() {
+  MessageWindow::ShowOk("dailydungeonotherdayfinished");
+}
+void DailyDungeonBattleWidget::OnResetTickets() { MessageWindow::ShowYesNo("notenoughtickets", {}); }
+Routine DailyDungeonBattleWidget::refresh() {
+  while (true) {
+    InvalidateNow();
+    co_await seconds(1);
+  }
+}
+
+// --- its days
+
+void DayDungeonWindow::addDays(Node& node) {
+  BattleWindow::plain(node);
+  auto& window = *node.get<DayDungeonWindow>();
+  for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(node, std::string(toText(day))));
+  leaveOutPlain(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule", "contentsBtns",
+                       "widgetFadeInEffects"});
+}
+
+void DayDungeonWindow::Show(bool show) {
+  if (!stages_) {
+    stages_ = TabMenuGroup::create(stageBtns);
+    stages_->OnTabChanged.add(*this, [](DayDungeonWindow& self, TabMenu& tab) { self.OnStageSelected(tab); });
+  }
+  if (selectedDifficulty_ < 0) selectDifficulty(0);
+  auto today = show ? std::string(toText(TimeUtil::getSecsOfDay().second)) : "";
+  if (auto tab = stageBtns.getIf([&](auto& day) { return day && equalsIgnoreCase(day->node().name, today); })) {
+    stages_->setSelected(tab);
+    OnStageSelected(*tab);
+  }
+  redraw();
+  BattleWindow::Show(show);
+}
+
+void DayDungeonWindow::OnStageSelected(TabMenu& tab) {
+  auto day = std::ranges::find_if(PeriodOfDay::EveryDay,
+                                  [&](auto one) { return equalsIgnoreCase(toText(one), tab.node().name); });
+  auto field = day != std::end(PeriodOfDay::EveryDay) ? stageOf(*day) : nullptr;
+  if (field) stage_ = field->id;
+  redraw();
+}
+
+void DayDungeonWindow::selectDifficulty(int difficulty) {
+  selectedDifficulty_ = difficulty;
+  redraw();
+}
+
+void DayDungeonWindow::redraw() {
+  if (auto widget = panel()) widget->Set(stage_, selectedDifficulty_);
+  Invalidate();
+}
+
+void DayDungeonWindow::selectStage(const Text& fieldId) {
+  Invalidate();
+  if (stageSelected) stageSelected(fieldId);
+}
+void DayDungeonWindow::SelectField(Ptr<const FieldData> field) {
+  if (field) selectStage(field->id);
+}
+
+void DayDungeonWindow::DoInvalidate() {
+  if (auto widget = panel()) widget->InvalidateNow();
+}
+
+void DailyDungeonWindow::plain(Node& node) { addDays(node); }
+Live<DayDungeonBattleWidget> DailyDungeonWindow::panel() const { return battleWidget; }
+Ptr<const FieldData> DailyDungeonWindow::stageOf(DayOfWeek day) const {
+  return Data::table<FieldTable>()->findDailyDungeonByDay(day);
+}
+
+void DatingDungeonWindow::plain(Node& node) { addDays(node); }
+Live<DayDungeonBattleWidget> DatingDungeonWindow::panel() const { return battleWidget; }
+Ptr<const FieldData> DatingDungeonWindow::stageOf(DayOfWeek) const {
+  auto& all = Data::table<FieldTable>()->datingDungeons;
+  return all.isEmpty() ? nullptr : Ptr<const FieldData>(all.first().get());
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,108 @@
+#include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(DungeonRoomInvitePopUp)
+
+void DungeonRoomInvitePopUp::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{380, 190}, press{160, look.line};
+  standOverAll(node);
+  auto& panel = addPicture(node, "Panel", {}, size, look.panel);
+  panel.round = look.round;
+  panel.hitTarget = true;
+  pin(panel.node(), {0.5f, 1}, {-130, -96});
+  auto& popUp = *node.get<DungeonRoomInvitePopUp>();
+  popUp.avatar = addPlain<AvatarWidget>(panel.node(), "avatar");
+  pin(popUp.avatar->node(), {0, 1}, {look.gap, -look.gap});
+  auto text = [&](const char* name, float top, float letters) -> Label& {
+    auto& label = addText(panel.node(), name, {}, {size.x - 2 * look.gap, 28}, letters);
+    pin(label.node(), {0.5f, 1}, {0, top});
+    return label;
+  };
+  auto& message = text("inviteMsg", -70, look.small);
+  localize(message, "dungeonwaitingroom", "invitation");
+  popUp.inviteMsg = message;
+  popUp.dungeonName = text("dungeonName", -98, look.normal);
+  popUp.dungeonName->colour = look.title;
+  popUp.Btn_Accept = addPress(panel.node(), "Btn_Accept", {}, press, "Join");
+  pin(popUp.Btn_Accept->node(), {0, 0}, {16, 12});
+  popUp.Btn_Reject = addPress(panel.node(), "Btn_Reject", {}, press, "No, thanks");
+  pin(popUp.Btn_Reject->node(), {1, 0}, {-16, 12});
+  leaveOutPlain(node, {"Btn_Close"});
+}
+
+void DungeonRoomInvitePopUp::onWake() {
+  for (auto& button : {Btn_Close, Btn_Reject})
+    if (button) GUIHelper::AddButtonHandler(button, *this, [](DungeonRoomInvitePopUp& self) { self.Close(); });
+  GUIHelper::AddButtonHandler(Btn_Accept, *this, &DungeonRoomInvitePopUp::OnAccept);
+}
+
+void DungeonRoomInvitePopUp::Show(const Text& dungeonId, uint64_t roomId, int difficulty,
+                                  const Ref<AvatarGuildSchema>& invitor) {
+  DoShow();
+  dungeonId_ = dungeonId;
+  roomId_ = roomId;
+  difficulty_ = difficulty;
+  if (avatar) {
+    avatar->SetReqTeamId(invitor->teamId, invitor->teamName);
+    avatar->SetAvatarInfo(invitor);
+  }
+  GUIHelper::setFormat(inviteMsg, {invitor->teamName});
+  if (dungeonName) dungeonName->setText(FieldDescTool::buildFieldName(dungeonId));
+  Close(closeDelay);
+}
+
+bool DungeonRoomInvitePopUp::isAcceptValid() const {
+  auto field = Data::row<FieldTable>(dungeonId_);
+  auto content = field ? field->GetContentType() : ContentType::None;
+  auto rules = Data::row<ContentsUnlockTable>(content);
+  auto team = Session::getTeamInfo();
+  return !rules || rules->ticketType != TicketType::Entrance ||
+         (team && team->GetTicketRemain(content, TimeUtil::getGameDay()) > 0);
+}
+
+void DungeonRoomInvitePopUp::OnAccept() {
+  if (!isAcceptValid()) return Toast::ShowMsg(Toast::Key("dailydungeon.overtickets"));
+  auto request = make<DungeonQueue_Enqueue>();
+  request->dungeonId = dungeonId_;
+  request->roomId = roomId_;
+  request->difficulty = difficulty_;
+  NetMsgExtension::RequestWithLock(request, *this, [](DungeonRoomInvitePopUp&, DungeonQueue_Enqueue::Result& reply) {
+    if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
+      Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
+    else if (MainUI::instance)
+      MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, reply.dungeonId, reply.isPublic, reply.isAutoStart);
+  });
+}
+
+// --- its turn
+
+bool DungeonRoomInviteQueue::show(MainUI&) {
+  auto& popUp = MainUI::popups.roomInvite;
+  if (popUp->isActive()) return false;
+  popUp->Show(dungeonId_, roomId_, difficulty_, invitor_);
+  return true;
+}
+void DungeonRoomInviteQueue::hide(MainUI&) { MainUI::popups.roomInvite->Close(); }
+bool DungeonRoomInviteQueue::isCompleted(MainUI&) { return !MainUI::popups.roomInvite->isActive(); }
+
+}  // namespace Kelvo

@@ -1,0 +1,71 @@
+#include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/dungeons/BuyTickets.h"
+#include "Kelvo/screens/dungeons/DungeonStages.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(DungeonTicketTimerWidget)
+
+void DungeonTicketTimerWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{250, 36};
+  standFree(node, size);
+  addPlate(node, "back", look.panel).round = look.round;
+  auto& widget = *node.get<DungeonTicketTimerWidget>();
+  widget.tmp_labelTimer = addText(node, "time", {}, {90, size.y}, look.normal);
+  pin(widget.tmp_labelTimer->node(), {0, 0.5f}, {});
+  auto& more = addPart(node, "objMoreTime", {}, {size.x - 90, size.y});
+  pin(more, {1, 0.5f}, {});
+  widget.objMoreTime = more;
+  widget.Btn_BuyTicket = addPress(more, "Btn_BuyTicket", {}, {90, size.y - 6}, "More");
+  pin(widget.Btn_BuyTicket->node(), {0, 0.5f}, {});
+  widget.tmp_remain_moreTimeItem = addText(more, "left", {}, {66, size.y}, look.small);
+  pin(widget.tmp_remain_moreTimeItem->node(), {1, 0.5f}, {});
+}
+
+void DungeonTicketTimerWidget::onWake() {
+  SceneHelper::setActive(objMoreTime, true);
+  GUIHelper::AddButtonHandler(Btn_BuyTicket, *this, &DungeonTicketTimerWidget::OnBuy);
+}
+
+void DungeonTicketTimerWidget::Init(ContentType contentType) {
+  contentType_ = contentType;
+  isExiting = false;
+  UpdateMoreTimeItemCount();
+}
+
+// What was played before the game's day began isn't charged to it.
+void DungeonTicketTimerWidget::UpdateElapsedSec(uint32_t startUsec, uint32_t endUsec) {
+  auto team = Session::getTeamInfo();
+  if (!team || isExiting) return;
+  int today = TimeUtil::getGameDay();
+  auto since = std::max<uint32_t>(startUsec, TimeUtil::CalcEndOfDayInUSec(today - 1));
+  int64_t used = endUsec > since ? endUsec - since : 0;
+  DoSetRemainSec(double(team->GetTicketRemain(contentType_, today) - used));
+  GUIHelper::SetInteractable(Btn_BuyTicket, true);
+  UpdateMoreTimeItemCount();
+}
+
+void DungeonTicketTimerWidget::UpdateMoreTimeItemCount() {
+  BuyTickets::ShowRemaining(tmp_remain_moreTimeItem, contentType_);
+}
+
+void DungeonTicketTimerWidget::OnBuy() {
+  BuyTickets::Ask(contentType_, [self = Live(*this)] {
+    if (self) self->UpdateMoreTimeItemCount();
+    DungeonStages::redrawCharacter();
+  });
+}
+
+}  // namespace Kelvo

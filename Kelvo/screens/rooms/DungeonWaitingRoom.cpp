@@ -1,0 +1,445 @@
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/MessageSteps.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/dungeons/Countdown.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(DungeonWaitingSlot, DungeonWaitingWidget, DungeonWaitingRoom, DungeonWaitingRoom_ShowDownSingle,
+        DungeonMatchingWidget)
+
+using SceneHelper::setActive;
+
+// --- a place
+
+static constexpr Vector2 slotSize{600, 62};
+
+void DungeonWaitingSlot::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 press{110, 36};
+  standFree(node, slotSize);
+  auto& slot = *node.get<DungeonWaitingSlot>();
+  addPlate(node, "row", look.row).round = look.round;
+  auto& free = addText(node, "empty", {}, {}, look.normal);
+  free.rect().fill();
+  free.colour = look.faint;
+  localize(free, "dungeonwaitingroom", "free");
+  slot.empty = free.node();
+  auto& taken = addPart(node, "descRoot", {}, {});
+  stretch(taken, {0, 0}, {1, 1});
+  slot.descRoot = taken;
+  slot.avatar = addPlain<AvatarWidget>(taken, "avatar");
+  pin(slot.avatar->node(), {0, 0.5f}, {look.gap, 0});
+  auto& leader = addText(taken, "MasterMark", {}, {press.x, press.y}, look.small);
+  leader.colour = look.title;
+  pin(leader.node(), {1, 0.5f}, {-2 * look.gap - press.x, 0});
+  localize(leader, "dungeonwaitingroom", "leader");
+  slot.MasterMark = leader.node();
+  auto& buttons = addPart(taken, "btnGrid", {}, {2 * press.x + look.gap, press.y});
+  pin(buttons, {1, 0.5f}, {-look.gap, 0});
+  slot.btnGrid = buttons.rect();
+  slot.Btn_Detail = addPress(buttons, "Btn_Detail", {}, press, "Who is it");
+  pin(slot.Btn_Detail->node(), {1, 0.5f}, {});
+  slot.Btn_Ban = addPress(buttons, "Btn_Ban", {}, press, "Send away");
+  pin(slot.Btn_Ban->node(), {0, 0.5f}, {});
+}
+
+void DungeonWaitingSlot::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Detail, *this, [](DungeonWaitingSlot& self) {
+    if (MainUI::instance) MainUI::instance->showOtherChrInfo(self.teamId());
+  });
+  GUIHelper::AddButtonHandler(Btn_Ban, *this, [](DungeonWaitingSlot& self) {
+    auto request = make<DungeonRoomBan>();
+    request->teamId = self.teamId();
+    NetMsgExtension::Request(request);
+  });
+}
+
+uint64_t DungeonWaitingSlot::teamId() const { return team_ ? team_->teamId : 0; }
+
+void DungeonWaitingSlot::enter(Ref<AvatarGuildSchema> team) {
+  team_ = std::move(team);
+  setActive(empty, false);
+  setActive(descRoot, true);
+  if (!avatar) return;
+  avatar->SetReqTeamId(team_->teamId, team_->teamName);
+  avatar->SetAvatarInfo(team_);
+}
+void DungeonWaitingSlot::enter(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild) {
+  enter(make<AvatarGuildSchema>(*team.team, guild));
+}
+
+void DungeonWaitingSlot::leave() {
+  team_ = nullptr;
+  setActive(empty, true);
+  setActive(descRoot, false);
+  if (avatar) avatar->SetReqTeamId(0, "");
+}
+
+void DungeonWaitingSlot::Refresh(bool isMaster, uint64_t masterId) {
+  bool leads = teamId() == masterId;
+  setActive(MasterMark, leads);
+  setActive(Btn_Ban, isMaster && !leads);
+  SceneHelper::rebuildLayoutSafe(btnGrid);
+}
+
+// --- the room
+
+void DungeonWaitingRoom::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{648, 600}, press{190, look.line};
+  constexpr int places = 5;
+  standOverAll(node);
+  auto& room = *node.get<DungeonWaitingRoom>();
+  auto& panel = addPicture(node, "full", {}, size, look.panel);
+  panel.round = look.round;
+  panel.hitTarget = true;
+  room.full = panel.node();
+  auto text = [&](const char* name, const Vector2& share, const Vector2& pos, float width, float letters,
+                  TextSide side) -> Label& {
+    auto& label = addText(panel.node(), name, {}, {width, 32}, letters);
+    label.side = side;
+    pin(label.node(), share, pos);
+    return label;
+  };
+  auto& title = text("title", {0, 1}, {24, -14}, 360, look.large, TextSide::Left);
+  title.colour = look.title;
+  room.title = title;
+  room.bossName = text("bossName", {0, 1}, {24, -50}, 360, look.small, TextSide::Left);
+  room.userNum = text("userNum", {1, 1}, {-84, -14}, 60, look.large, TextSide::Right);
+  pin(addPress(panel.node(), "close", {}, {look.line, look.line}, "×").node(), {1, 1}, {-16, -12});
+  panel.node().child(panel.node().childCount() - 1).add<CloseWindowBtn>();
+  for (int i = 0; i < places; ++i) {
+    auto& slot = addPlain<DungeonWaitingSlot>(panel.node(), "slot");
+    pin(slot.node(), {0.5f, 1}, {0, -86 - (slotSize.y + 6) * float(i)});
+    room.slots.add(slot);
+  }
+  for (auto [state, key] : {std::pair(&room.state_NotStarting, "gathering"),
+                            {&room.state_FindingMatch, "searching"},
+                            {&room.state_WillBeStarted, "starting"}}) {
+    auto& label = text(key, {0.5f, 0}, {0, 128}, 400, look.normal, TextSide::Centre);
+    localize(label, "dungeonwaitingroom", key);
+    *state = label.node();
+  }
+  room.startCountdown = addPlain<Countdown>(panel.node(), "startCountdown");
+  pin(room.startCountdown->node(), {1, 0}, {-40, 120});
+  auto below = [&](Node& part, int place, float height) {
+    Rect::of(part).setSize(press);
+    pin(part, {0, 0}, {24 + (press.x + 15) * float(place), height});
+  };
+  for (auto [tab, caption, place] :
+       {std::tuple(&room.Tab_ChangeOption, "Open to all", 0), {&room.Tab_AutoStart, "Start when full", 1}}) {
+    *tab = addPlain<TabMenu>(panel.node(), caption);
+    (*tab)->setText(caption);
+    below((*tab)->node(), place, 72);
+  }
+  for (auto [button, name, caption, place, height] :
+       {std::tuple(&room.Btn_Minimize, "Btn_Minimize", "Make it small", 2, 72.f),
+        {&room.Btn_Invite, "Btn_Invite", "Invite", 0, 16.f},
+        {&room.Btn_Start, "Btn_Start", "Start", 2, 16.f}}) {
+    *button = addPress(panel.node(), name, {}, press, caption);
+    below((*button)->node(), place, height);
+  }
+  auto& little = addPicture(node, "minimized", {}, {180, 44}, look.panel);
+  little.round = look.round;
+  pin(little.node(), {0.5f, 0}, {-30, 215});
+  room.minimized = little.node().add<DungeonWaitingWidget>();
+  for (auto [state, key] :
+       {std::pair(&room.minimized->finding, "gathering"), {&room.minimized->matchedNotify, "starting"}}) {
+    auto& label = addText(little.node(), key, {}, {}, look.small);
+    label.rect().fill();
+    localize(label, "dungeonwaitingroom", key);
+    *state = label.node();
+  }
+  auto& enlarge = addPress(little.node(), "Btn_Maximize", {}, {}, "");
+  enlarge.node().get<Image>()->bare = {0, 0, 0, 0};
+  Rect::of(enlarge.node()).fill();
+  room.Btn_Maximize = enlarge;
+}
+
+void DungeonWaitingRoom::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Start, *this, &Room::OnStart);
+  GUIHelper::AddButtonHandler(Btn_Invite, *this, &Room::OnInvite);
+  GUIHelper::AddButtonHandler(Btn_Minimize, *this, [](Room& self) { self.ShowFull(false); });
+  GUIHelper::AddButtonHandler(Btn_Maximize, *this, [](Room& self) { self.ShowFull(true); });
+  if (Tab_ChangeOption)
+    Tab_ChangeOption->callback.add(*this, [](Room& self, TabMenu& tab) { self.toggle(tab, &Room::isPublic_); });
+  if (Tab_AutoStart)
+    Tab_AutoStart->callback.add(*this, [](Room& self, TabMenu& tab) { self.toggle(tab, &Room::isAutoStart_); });
+}
+
+void DungeonWaitingRoom::Set(uint64_t id, const Text& fieldId, bool isPublic, bool isAutoStart) {
+  roomId = id;
+  fieldId_ = fieldId;
+  fieldData_ = Data::row<FieldTable>(fieldId);
+  isPublic_ = isPublic;
+  isAutoStart_ = isAutoStart;
+  if (Tab_ChangeOption) Tab_ChangeOption->setSelected(isPublic);
+  if (Tab_AutoStart) Tab_AutoStart->setSelected(isAutoStart);
+  if (title) title->setText(FieldDescTool::buildFieldName(fieldId));
+  auto boss = fieldData_ ? fieldData_->getBoss() : nullptr;
+  if (bossName) bossName->setText(boss ? MonsterDescTool::BuildName(boss->race()) : Text(""));
+}
+
+bool DungeonWaitingRoom::isOf(BattleType type) const { return fieldData_ && fieldData_->type == type; }
+bool DungeonWaitingRoom::isMaster() const { return masterId_ == Session::teamId(); }
+bool DungeonWaitingRoom::hasEmptySlot() const {
+  return slots.any([](auto& slot) { return slot && slot->isEmpty(); });
+}
+
+// --- it comes and goes
+
+static bool isClearing() { return MainUI::instance && MainUI::instance->clearing(); }
+
+void DungeonWaitingRoom::Show(bool show) {
+  auto client = GameClient::Instance();
+  if (show) {
+    for (auto& slot : slots)
+      if (slot) slot->leave();
+    members_.clear();
+    SetStartingState(StartingState::None);
+    if (client) client->addReceiveFilter(*this);
+  } else {
+    if (client) client->removeReceiveFilter(*this);
+    if (!isClearing()) leaveRoom();
+  }
+  if (show != isActive() && DataStore::instance) {
+    Logger::log(format("subscribeGuildPvPState {0}", show));
+    phases_.end();
+    if (show)
+      phases_ = DataStore::instance->GuildPvPStateChanged.listen([self = Live(*this)](GuildPvPSeasonPhase phase) {
+        if (self) self->OnStateChanged(phase);
+      });
+  }
+  WidgetWindow::Show(show);
+  Active = show;
+  if (ChatWindow::instance) ChatWindow::instance->refreshTab();
+}
+
+// Who stands in its dungeon by now has started with the others.
+void DungeonWaitingRoom::leaveRoom() {
+  auto here = MainUI::fieldData();
+  bool hasStarted = here && here->id == fieldId_;
+  if (std::exchange(roomId, 0) != 0 && !hasStarted) NetMsgExtension::Request(make<DungeonQueue_Dequeue>());
+  if (auto invitation = engine::find<InviteWindow>()) invitation->Close();
+}
+
+bool DungeonWaitingRoom::Close() {
+  bool leadsBack = isOf(BattleType::GuildPvP) && !isClearing();
+  bool closed = WidgetWindow::Close();
+  if (leadsBack) BattleMenu::Open("GuildPvPWindow");
+  return closed || leadsBack;
+}
+
+void DungeonWaitingRoom::OnCloseWindowBtn() {
+  if (MainUI::instance) MainUI::instance->mainMenuWindow()->CloseDungeonWaitingRoom(false);
+}
+
+void DungeonWaitingRoom::OnStateChanged(GuildPvPSeasonPhase phase) {
+  if (phase == GuildPvPSeasonPhase::InBattle || !isOf(BattleType::GuildPvP)) return;
+  MessageWindow::ShowOk("guildpvp.notbattlephase");
+  Close();
+}
+
+void DungeonWaitingRoom::ShowFull(bool on) {
+  setActive(full, on);
+  setActive(minimized, !on);
+}
+
+void DungeonWaitingRoom::SetStartingState(StartingState state) {
+  using enum StartingState;
+  startingState_ = state;
+  setActive(state_NotStarting, state == None);
+  setActive(state_FindingMatch, state == FindingMatch);
+  setActive(state_WillBeStarted, state == WillBeStarted);
+  if (minimized) setActive(minimized->matchedNotify, state == WillBeStarted);
+  ShowFull(true);
+  GUIHelper::SetInteractable(Btn_Start, state == None);
+  if (!startCountdown) return;
+  constexpr int seconds = 5;
+  state == WillBeStarted ? startCountdown->SetStart(seconds) : startCountdown->SetStop();
+}
+
+// --- what the player does
+
+void DungeonWaitingRoom::OnStart() {
+  if (startingState_ != StartingState::None) return;
+  auto locks = ContentsLockManager::Instance;
+  if (isOf(BattleType::ChaosDungeon) && locks && locks->isLock_Battle(ContentType::Battle_ChaosDungeon, true)) return;
+  NetMsgExtension::Request(make<DungeonRoomStart>());
+}
+
+void DungeonWaitingRoom::OnInvite() {
+  if (auto window = MainUI::inviteWindow()) window->Show(Live<InviteWindow::Context>(*this));
+}
+
+void DungeonWaitingRoom::toggle(TabMenu& tab, bool Room::* option) {
+  if (!isMaster()) return;
+  this->*option = !tab.selected();
+  tab.setSelected(this->*option);
+  auto request = make<DungeonRoomChangeOption>();
+  request->isPublic = isPublic_;
+  request->isAutoStart = isAutoStart_;
+  NetMsgExtension::Request(request);
+}
+
+void DungeonWaitingRoom::onInvite(uint64_t invitee) {
+  if (auto* last = inviteCooltimeTicks_.find(invitee)) {
+    float passed = float(double(TimeUtil::NowTicks() - *last) / ticksPerSecond);
+    if (passed < INVITE_COOLTIME_SECONDS)
+      return Toast::ShowMsg(Toast::KeyWithParam("invite.req_cooltime",
+                                                {INVITE_COOLTIME_SECONDS, INVITE_COOLTIME_SECONDS - toInt(passed)}));
+  }
+  auto request = make<DungeonRoomInvite>();
+  request->roomId = roomId;
+  request->invitee = invitee;
+  NetMsgExtension::Request(request, *this, [invitee](Room& self, DungeonRoomInvite::Result& reply) {
+    Toast::ShowMsg(Toast::Key("inviteresult", toText(reply.result)));
+    if (reply.result == DungeonRoomInvite::ResultCode::Success)
+      self.inviteCooltimeTicks_.set(invitee, TimeUtil::NowTicks());
+  });
+}
+
+// --- what the server says
+
+struct DungeonWaitingRoom::News {
+  using Start = DungeonRoomStart;
+
+  static void onEnter(Room& room, DungeonRoomEnterNotify& news) {
+    if (news.roomId != room.roomId) return;
+    room.masterId_ = news.masterId;
+    for (auto& team : news.enteringTeams) room.doEnter(team);
+    room.refreshStatus();
+    room.playNotice();
+  }
+  static void onLeave(Room& room, DungeonRoomLeaveNotify& news) {
+    if (news.roomId != room.roomId) return;
+    room.masterId_ = news.masterId;
+    for (auto& slot : room.slots)
+      if (slot && slot->teamId() == news.leavingTeam) slot->leave();
+    room.members_.remove(news.leavingTeam);
+    room.refreshStatus();
+    room.playNotice();
+  }
+
+  static void onStarting(Room& room, Start::WillBeStartedNotify& news) {
+    room.SetStartingState(StartingState::WillBeStarted);
+    if (news.battleId != 0) NetMsgExtension::Request(make<DungeonRoomReady>());
+  }
+  static void onSearching(Room& room, Start::FindingMatchNotify&) {
+    room.SetStartingState(StartingState::FindingMatch);
+  }
+  static void onCanceled(Room& room, Start::CanceledNotify&) {
+    room.SetStartingState(StartingState::None);
+    Toast::ShowMsg(Toast::Key("dungeonwaitingroom.canceled"));
+  }
+
+  static void onBanned(Room& room, DungeonRoomBan::Notify&) {
+    if (room.isOf(BattleType::ShowDown_Single)) {
+      MessageWindow::ShowOk("showdownstart.notenough");
+      room.Close();
+    } else if (MainUI::instance) {
+      MainUI::instance->mainMenuWindow()->CloseDungeonWaitingRoom(false);
+    }
+  }
+  static void onOption(Room& room, DungeonRoomChangeOption::Notify& news) {
+    room.Set(room.roomId, room.fieldId_, news.isPublic, news.isAutoStart);
+  }
+};
+
+void DungeonWaitingRoom::OnMsg(const Ref<NetMsgResult>& message) {
+  static const MessageTable<Room> steps = {
+      messageSteps<News::onEnter, News::onLeave, News::onStarting, News::onSearching, News::onCanceled, News::onBanned,
+                   News::onOption>()};
+  steps.handle(*this, *message);
+}
+
+void DungeonWaitingRoom::doEnter(const Ref<AvatarGuildSchema>& team) {
+  if (slots.any([&](auto& slot) { return slot && slot->teamId() == team->teamId; })) return;
+  if (auto free = slots.getIf([](auto& slot) { return slot && slot->isEmpty(); })) free->enter(team);
+  members_.set(team->teamId, team);
+  refreshStatus();
+}
+
+void DungeonWaitingRoom::refreshStatus() {
+  setActive(Btn_Start, isMaster());
+  setActive(Btn_Invite, isInvitable());
+  for (auto& slot : slots)
+    if (slot) slot->Refresh(isMaster(), masterId_);
+  GUIHelper::setInt(userNum, memberCount());
+}
+
+void DungeonWaitingRoom::playNotice() {
+  if (minimized && minimized->isActive())
+    ScaleTween::Play(minimized->node(), 1, 1.2f, 0.3f, false, EaseValue::Method::EaseInOut, EaseValue::Style::PingPong);
+}
+
+// --- before a showdown
+
+void DungeonWaitingRoom_ShowDownSingle::plain(Node& node) {
+  using namespace PlainParts;
+  DungeonWaitingRoom::plain(node);
+  auto& room = *node.get<DungeonWaitingRoom_ShowDownSingle>();
+  for (auto [label, name, x] :
+       {std::tuple(&room.timeToStart, "timeToStart", 24.f), {&room.waitingUserNum, "waiting", 330.f}}) {
+    auto& text = addText(*room.full, name, {}, {290, 30}, look.normal);
+    pin(text.node(), {0, 0}, {x, 22});
+    *label = text;
+  }
+  localize(*room.waitingUserNum, "dungeonwaitingroom", "waiting");
+}
+
+void DungeonWaitingRoom_ShowDownSingle::refreshStatus() {
+  auto [second, day] = TimeUtil::getSecsOfDay();
+  auto hours = Data::table<FieldInfoTable>()->GetAvailablePeriod(fieldId(), second, day);
+  if (hours)
+    UITimeUpdater::SetRemainTimePlane(timeToStart, TimeUtil::GetCurrentUSec() + uint32_t(hours->endSec - second), true);
+  else
+    UITimeUpdater::Clear(timeToStart);
+  GUIHelper::setParamToLocalString(waitingUserNum, {memberCount()});
+  DungeonWaitingRoom::refreshStatus();
+}
+
+// --- without a room
+
+void DungeonMatchingWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Leave, *this, [](DungeonMatchingWidget& self) {
+    NetMsgExtension::RequestWithLock(make<DungeonQueue_Dequeue>(), self,
+                                     [](DungeonMatchingWidget& self, DungeonQueue_Dequeue::Result&) { self.Close(); });
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,62 @@
+#include "engine/ui/Label.h"
+#include "Kelvo/OtherPlayer.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+namespace {
+
+struct RoomPlay : PlayTest {
+  static Live<DungeonWaitingRoom> room() { return WindowManager::get<DungeonWaitingRoom>(false); }
+  static bool hasMembers(const char* count) { return room() && room()->isActive() && room()->userNum->text() == count; }
+};
+
+// One finds the other's room, takes it over, invites him back, and both fight at the same place.
+TEST_F(RoomPlay, TwoMeetAndGoTogether) {
+  enter();
+  OtherPlayer bea(*server, "Bea");
+  for (auto id : {Session::teamId(), bea.id}) server->findTeam(id)->team->team->level = 30;
+  Session::getTeamInfo()->team->level = 30;
+  auto today = Data::table<FieldTable>()->GetBossDungeonOfDayOfWeek(TimeUtil::getSecsOfDay().second);
+
+  DungeonRoomCreate wish;
+  wish.dungeonId = today->id;
+  auto made = bea.client->ask(wish);
+  ASSERT_EQ(made->result, DungeonQueue_Enqueue::ResultCode::Success);
+  BattleMenu::Open("BossDungeonWindow");
+  press("BossDungeonWindow/Btn_FindPlayers");
+  ASSERT_TRUE(wait([] { return hasMembers("2"); })) << lastLines();
+  EXPECT_FALSE(room()->isMaster());
+
+  bea.client->ask(DungeonQueue_Dequeue());
+  ASSERT_TRUE(wait([] { return hasMembers("1") && room()->isMaster(); })) << lastLines();
+  room()->onInvite(bea.id);
+  auto call = bea.client->next<DungeonRoomInvite::Notify>();
+  EXPECT_EQ(call->roomId, made->roomId);
+  DungeonQueue_Enqueue come;
+  come.dungeonId = call->dungeonId;
+  come.roomId = call->roomId;
+  EXPECT_EQ(bea.client->ask(come)->result, DungeonQueue_Enqueue::ResultCode::Success);
+  ASSERT_TRUE(wait([] { return hasMembers("2"); })) << lastLines();
+
+  press("DungeonWaitingRoom/Btn_Start");
+  EXPECT_NE(bea.client->next<DungeonRoomStart::WillBeStartedNotify>()->battleId, 0);
+  bea.send(DungeonRoomReady());
+  EXPECT_EQ(bea.client->next<BattleStateNotifyToClient::Result>()->fieldId, today->id);
+  bea.client->ask(EnterBattleState());
+  ASSERT_TRUE(wait([&] { return isIn(today->id.str().c_str()); }, 20)) << lastLines(80);
+  EXPECT_TRUE(wait([&] { return WorldProxy::instance && WorldProxy::instance->findPlayerByTeamId(bea.id); }));
+  EXPECT_FALSE(DungeonWaitingRoom::Active);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,169 @@
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "host/World.h"
+#include "Kelvo/screens/dungeons/DailyDungeonWindow.h"
+#include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+namespace {
+
+using State = DungeonWaitingRoom::StartingState;
+
+struct WaitingRoomTest : ScreenTest {
+  WaitingRoomTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    clock.SetTestTick(0);
+  }
+  ~WaitingRoomTest() override { Data::use(nullptr); }
+  DungeonWaitingRoom& openRoom(uint64_t roomId = 5) {
+    auto& room = open<DungeonWaitingRoom>("ui/windows/DungeonWaitingRoom.template");
+    room.Set(roomId, "lair_monday", true, false);
+    return room;
+  }
+  void enter(uint64_t roomId, uint64_t master, std::initializer_list<uint64_t> teams) {
+    auto news = make<DungeonRoomEnterNotify>();
+    news->roomId = roomId;
+    news->masterId = master;
+    for (auto id : teams) {
+      auto team = make<AvatarGuildSchema>();
+      team->teamId = id;
+      news->addEnteringTeam(team);
+    }
+    server.push(news);
+  }
+  static std::string slotsOf(DungeonWaitingRoom& room) {
+    std::string text;
+    for (auto& slot : room.slots)
+      text += std::to_string(slot->teamId()) + (slot->MasterMark->active() && !slot->isEmpty() ? "! " : " ");
+    return text + room.userNum->text().str();
+  }
+  bool reads(DungeonWaitingRoom& room, std::string_view slots) {
+    return wait([&] { return slotsOf(room) == slots; });
+  }
+  TimeUtil::TestTickProvider clock;
+};
+
+TEST_F(WaitingRoomTest, ShowsWhoIsInside) {
+  auto& room = openRoom();
+  enter(6, 1, {1});  // another room
+  enter(5, 1, {1, 7});
+  EXPECT_TRUE(reads(room, "1! 7 0 0 0 2")) << slotsOf(room);
+  enter(5, 1, {1, 7, 2, 3, 4, 5});
+  EXPECT_TRUE(reads(room, "1! 7 2 3 4 6")) << slotsOf(room) << ": who finds no place counts all the same";
+  EXPECT_FALSE(room.Btn_Start->node().active());
+  auto news = make<DungeonRoomLeaveNotify>();
+  news->roomId = 5;
+  news->masterId = 7;
+  news->leavingTeam = 1;
+  server.push(news);
+  EXPECT_TRUE(reads(room, "0 7! 2 3 4 5")) << slotsOf(room);
+  EXPECT_TRUE(room.Btn_Start->node().active());
+  EXPECT_TRUE(room.slots[2]->Btn_Ban->node().active());
+  EXPECT_FALSE(room.slots[1]->Btn_Ban->node().active());
+}
+
+TEST_F(WaitingRoomTest, OnlyWhoLeadsChangesIt) {
+  auto& room = openRoom();
+  enter(5, 1, {1, 7});
+  ASSERT_TRUE(reads(room, "1! 7 0 0 0 2"));
+  tap(room.Tab_AutoStart->node());
+  EXPECT_FALSE(room.Tab_AutoStart->selected());
+  enter(5, 7, {});
+  ASSERT_TRUE(wait([&] { return room.isMaster(); }));
+  tap(room.Tab_ChangeOption->node());
+  auto asked = sent<DungeonRoomChangeOption>();
+  ASSERT_TRUE(asked);
+  EXPECT_FALSE(asked->isPublic);
+  EXPECT_FALSE(asked->isAutoStart);
+}
+
+TEST_F(WaitingRoomTest, StartsAsTheServerSays) {
+  auto& room = openRoom();
+  auto start = [&](uint64_t battleId) {
+    auto news = make<DungeonRoomStart::WillBeStartedNotify>();
+    news->battleId = battleId;
+    server.push(news);
+    return wait([&] { return room.startingState() == State::WillBeStarted; });
+  };
+  auto cancel = [&] {
+    server.push(make<DungeonRoomStart::CanceledNotify>());
+    return wait([&] { return room.startingState() == State::None; });
+  };
+  room.ShowFull(false);
+  EXPECT_TRUE(start(0));  // there is no battle yet for which one could be ready
+  EXPECT_TRUE(room.full->active());
+  EXPECT_TRUE(cancel());
+  EXPECT_TRUE(start(9));
+  EXPECT_TRUE(sent<DungeonRoomReady>());
+  EXPECT_TRUE(server.take<DungeonRoomReady>().empty());
+  room.Show(false);
+  EXPECT_TRUE(sent<DungeonQueue_Dequeue>());
+  EXPECT_EQ(room.roomId, 0);
+}
+
+TEST_F(WaitingRoomTest, InvitesNobodyTwiceInARow) {
+  using Answer = DungeonRoomInvite::ResultCode;
+  auto& room = openRoom();
+  std::atomic answer = Answer::Busy;
+  server.on<DungeonRoomInvite>([&](auto&) {
+    auto reply = make<DungeonRoomInvite::Result>();
+    reply->result = answer;
+    return reply;
+  });
+  auto invite = [&](Answer expected) {
+    answer = expected;
+    auto asked = client.packets<DungeonRoomInvite::Result>().listen([&](auto&) { answer = Answer::NoTicket; });
+    room.onInvite(3);
+    EXPECT_TRUE(wait([&] { return answer == Answer::NoTicket; }));
+    frame();
+  };
+  invite(Answer::Busy);
+  invite(Answer::Success);  // a refusal doesn't count
+  room.onInvite(3);
+  clock.AddTestTick(31 * ticksPerSecond);
+  invite(Answer::Success);
+  EXPECT_EQ(server.take<DungeonRoomInvite>().size(), 3);
+}
+
+TEST_F(WaitingRoomTest, TheDaysTimeRunsOut) {
+  constexpr auto content = ContentType::Battle_ResourceDungeon;  // 1200 seconds a day
+  auto& timer = addPlain<DungeonTicketTimerWidget>(canvas.node(), "timer");
+  timer.Init(content);
+  auto midnight = uint32_t(TimeUtil::CalcEndOfDayInUSec(TimeUtil::getGameDay() - 1));
+  auto shown = [&](uint32_t since, uint32_t now) {
+    timer.UpdateElapsedSec(since, now);
+    return timer.tmp_labelTimer->text().str();
+  };
+  EXPECT_EQ(shown(midnight + 100, midnight + 105), "19 : 55");
+  EXPECT_EQ(shown(midnight - 500, midnight + 60), "19 : 00") << "yesterday's time is paid";
+  EXPECT_EQ(shown(midnight, midnight + 5000), "00 : 00");
+  timer.isExiting = true;
+  EXPECT_EQ(shown(midnight, midnight), "00 : 00");
+}
+
+TEST_F(WaitingRoomTest, EachDayHasItsDungeon) {
+  server.on<DailyDungeon_StartBattle>([](auto&) { return make<DailyDungeon_StartBattle::Result>(); });
+  auto& window = open<DailyDungeonWindow>("ui/windows/DailyDungeonWindow.template");
+  window.InvalidateNow();
+  auto start = [&] {
+    window.battleWidget->StartBattle();
+    auto asked = sent<DailyDungeon_StartBattle>();
+    return asked ? asked->dungeonId.str() : "";
+  };
+  EXPECT_EQ(start(), "watch_monday") << "the clock stands on a Monday";
+  window.OnStageSelected(*window.stageBtns[3]);
+  EXPECT_EQ(start(), "watch_wednesday");
+}
+
+}  // namespace
+}  // namespace Kelvo

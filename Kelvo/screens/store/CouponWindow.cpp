@@ -1,0 +1,47 @@
+#include "Kelvo/screens/store/CouponWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CouponWindow)
+
+void CouponWindow::plain(Node& node) {
+  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  node.get<CouponWindow>()->input = addPlain<TextInput>(node, "Code");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void CouponWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Confirm, *this, &CouponWindow::OnConfirm); }
+
+void CouponWindow::OnConfirm() {
+  auto login = LoginModule::Instance;
+  auto user = login ? login->user() : nullptr;
+  auto platform = WebPlatformClient::Instance;
+  if (!user || !platform) return;
+  auto request = WebPlatformRequest::Build(WebPlatformRequest::Url_CouponUse);
+  request.insertParam("server_nid", std::to_string(user->selectedGameServerIdx()));
+  request.insertParam("user_nid", std::to_string(user->userNid));
+  request.insertParam("char_nid", std::to_string(Session::teamId()));
+  request.insertParam("coupon_sid", input->text());
+  request.insertParam("marketType", std::to_string(int(VersionCheckModule::marketType())));
+  platform->PostParam<PacketCouponResult>(
+      request, [](PacketCouponResult& reply) { OnResult(reply.result_code); },
+      [](const Text& error) { Toast::ShowMsg(error.view()); });
+}
+
+void CouponWindow::OnResult(PacketCouponResult::ResultCode code) {
+  Toast::ShowMsg(Toast::Key("coupon", toText(code)));
+  if (code == PacketCouponResult::ResultCode::Result_SUCC) MailStock::refreshMailStatus();
+}
+
+}  // namespace Kelvo

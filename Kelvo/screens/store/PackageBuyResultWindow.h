@@ -1,0 +1,32 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class GridLayout;
+}
+namespace KelvoBattleLib {
+struct RewardInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// All that was in a package. A press closes it.
+class PackageBuyResultWindow : public WidgetWindow {
+ public:
+  Live<SmartGrid> itemGrid;
+  Live<GridLayout> pointGrid;
+  Live<Node> bg;
+  FIELDS(base<WidgetWindow>(this), itemGrid, pointGrid, bg)
+  static void plain(Node& node);
+  PackageBuyResultWindow() { showCloseBtn = false; }
+
+  void Set(const RewardInfo& reward);
+
+  bool shouldBeOnCloseBtnList() const override { return true; }
+  bool closeOthers() const override { return false; }
+  void onWake() override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,111 @@
+#include "Kelvo/screens/store/StoreChangeNameWindow.h"
+
+#include "engine/play/Tween.h"
+#include "engine/ui/PlainLayout.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/screens/social/BadWordChecker.h"
+#include "Kelvo/screens/store/PlainPrice.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/util/Global.h"
+
+namespace Kelvo {
+
+RECORDS(StoreChangeNameWindow)
+
+// A panel over the store, whose list can't be pressed meanwhile.
+void StoreChangeNameWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<StoreChangeNameWindow>();
+  standOverAll(node);
+  addPlate(node, "shade", look.dim).hitTarget = true;
+  auto& panel = create("panel", &node);
+  Rect::of(panel).setSize({look.column, 3 * look.line + 4 * look.gap});
+  panel.add<Image>().bare = look.panel;
+  panel.get<Image>()->round = 2 * look.round;
+  panel.add<PlainLayout>();
+  window.inputName = addPlain<TextInput>(panel, "New name");
+  addBuyButton(panel, "Btn_Buy", window, &StoreChangeNameWindow::Btn_Confirm, &StoreChangeNameWindow::price);
+  addBuyButton(panel, "Btn_BuyOtherwise", window, &StoreChangeNameWindow::Btn_Confirm2, &StoreChangeNameWindow::price2);
+  addPlain<Button>(panel, "Btn_Cancel").node().add<CloseWindowBtn>();
+  node.setActive(false);
+}
+
+void StoreChangeNameWindow::onWake() {
+  if (inputName) {
+    inputName->limit = TextLength::TeamName;
+    inputName->onChanged.add(
+        *this, [](StoreChangeNameWindow& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.inputName); });
+  }
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, [](StoreChangeNameWindow& self) { self.DoConfirm(0); });
+  GUIHelper::AddButtonHandler(Btn_Confirm2, *this, [](StoreChangeNameWindow& self) { self.DoConfirm(1); });
+}
+
+void StoreChangeNameWindow::Show(Ptr<const StoreData> data) {
+  data_ = data;
+  if (inputName) inputName->setText("");
+  Show(true);
+}
+
+void StoreChangeNameWindow::DoInvalidate() {
+  if (!data_) return;
+  if (price) price->SetStorePrice(*data_, 0, 1);
+  bool hasSecond = data_->priceInfo2.paymentType != RewardType::None;
+  SceneHelper::setActive(Btn_Confirm2, hasSecond);
+  if (price2 && hasSecond) price2->SetStorePrice(*data_, 1, 1);
+}
+
+void StoreChangeNameWindow::DoConfirm(int priceIdx) {
+  auto& price = data_->GetPrice(priceIdx);
+  if (auto lacks = StoreHelper::check(price, 1); lacks != BuyItem::ResultType::Ok)
+    return StoreHelper::onError(lacks, &price);
+  if (!StoreHelper::refuseLocked(data_->id) && doBuyItem(priceIdx)) Close();
+}
+
+// Everybody who shows the character's name.
+static void rename(const Text& name) {
+  if (auto team = Session::getTeamInfo()) team->team->teamName = name;
+  if (auto hero = MainUI::hero()) hero->info()->teamName = name;
+  auto login = LoginModule::Instance;
+  if (auto teams = login ? login->teamList() : nullptr)
+    for (auto& team : teams->teamlist)
+      if (team->teamId == Session::teamId()) team->teamName = name;
+  if (auto hero = MainUI::heroCombatant(); hero && hero->hud()) hero->hud()->Invalidate();
+  if (MainUI::instance) MainUI::instance->refreshPetTeamName();
+}
+
+bool StoreChangeNameWindow::doBuyItem(int priceIdx) {
+  auto name = inputName->text();
+  if (name.isEmpty()) {
+    tweenShake(inputName->node(), {2, 2, 2}, 1.4f);
+    return false;
+  }
+  if (auto words = BadWordChecker::Instance)
+    if (auto bad = words->checkBadWordName(name); !bad.isEmpty()) {
+      Toast::ShowMsg(Toast::KeyWithParam("createteam.checkname", {bad}));
+      return false;
+    }
+  auto request = make<BuyItem>();
+  request->storeId = data_->id;
+  request->priceIdx = priceIdx;
+  request->nameToChange = name;
+  return StoreHelper::buy(request, [name](const BuyItem::Result& reply) {
+    if (reply.result == BuyItem::ResultType::Ok) rename(name);
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,37 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Button;
+class TextInput;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct StoreData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class PriceWidget;
+
+// Sells a new name to the character.
+class StoreChangeNameWindow : public WidgetBase {
+ public:
+  Live<TextInput> inputName;
+  Live<Button> Btn_Confirm, Btn_Confirm2;
+  Live<PriceWidget> price, price2;
+  FIELDS(inputName, Btn_Confirm, Btn_Confirm2, price, price2)
+  static void plain(Node& node);
+
+  using WidgetBase::Show;
+  void Show(Ptr<const StoreData> data);
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void DoConfirm(int priceIdx);
+  bool doBuyItem(int priceIdx);  // false for a name that can't be
+  Ptr<const StoreData> data_;
+};
+
+}  // namespace Kelvo

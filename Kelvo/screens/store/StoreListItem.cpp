@@ -1,0 +1,260 @@
+#include "Kelvo/screens/store/StoreListItem.h"
+
+#include "engine/ui/Control.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/store/PlainPrice.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/StoreDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/UIUtil.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(StoreListItem)
+
+using SceneHelper::setActive;
+
+static Text text(const Text& key) { return LocalStringMgr::getString("store", key); }
+static void write(Live<Label> label, const Text& text) {
+  if (label) label->setText(text);
+}
+
+// --- its texts
+
+Text StoreListItem::getBuyableString(const StoreData& entry, bool shortForm) {
+  int left = entry.restrictLimit - StoreHelper::GetPurchaseCount(entry);
+  auto reset = toText(entry.restrictResetType);
+  Text line =
+      left < 1 ? text("buyexceed_" + reset) : LocalStringMgr::getFormat("store", "buyablecount_" + reset, {left});
+  return shortForm ? line : Text(line.str() + " " + text(format("restrictType_{0}", entry.restrictType)).str());
+}
+
+Text StoreListItem::getRemainTimeString(const DateOffset& time) {
+  const std::pair<int64_t, const char*> units[] = {
+      {ticksPerDay, "overday"}, {ticksPerHour, "overhour"}, {ticksPerMinute, "overmin"}, {ticksPerSecond, "oversec"}};
+  auto left = time - TimeUtil::Now();
+  if (left >= 365 * ticksPerDay) return text("overyear");
+  for (auto& [length, key] : units)
+    if (left >= length || length == ticksPerSecond) return LocalStringMgr::getFormat("store", key, {left / length});
+  return {};
+}
+
+// The device's clock decides about sales.
+static DateOffset onDevice(const DateTime& clock) {
+  return {clock, TimeUtil::ConvertToDateTime(TimeUtil::NowTicks()).offsetMinutes()};
+}
+
+USec StoreListItem::endOfSale(const StoreData& entry) { return TimeUtil::ToUSec(onDevice(entry.periodEnd)); }
+
+Text StoreListItem::getPeriodTimeString(const StoreData& entry) {
+  if (entry.periodEnd == DateTime()) return "";
+  return getRemainTimeString(onDevice(entry.periodEnd)).str() + text("periodend").str();
+}
+
+Text StoreListItem::getResetTimeString(const StoreData& entry) {
+  auto now = TimeUtil::ConvertToDateTime(TimeUtil::NowTicks());
+  auto today = now.clock();
+  DateOffset next;
+  switch (entry.restrictResetType) {
+    case StoreRestrictResetType::Day:
+      next = {TimeUtil::GetNextOnDayLocal(now, 1), 0};
+      break;
+    case StoreRestrictResetType::Week:
+      next = TimeUtil::GetNextOnDayOfWeekLocal(now, DayOfWeek::Wednesday, 0, 0);
+      break;
+    case StoreRestrictResetType::Month:
+      next = onDevice(DateTime(today.year(), today.month(), 1).addMonths(1));
+      break;
+    default:
+      return "";
+  }
+  return getRemainTimeString(next).str() + text("resetend").str();
+}
+
+// --- the cell
+
+void StoreListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float icon = 84, line = icon / 3;
+  auto& item = *node.get<StoreListItem>();
+  item.colorDefault = look.text;
+  node.add<FitContent>();  // its parts stay as they are here
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  back.rect().setSize({look.column, icon + 2 * look.gap});
+  item.selected = addPlate(node, "selected", chosen).node();
+  item.itemIcon = addPlain<ItemIconWidget>(node, "icon");
+  item.itemIcon->node().add<CanvasGroup>().input = false;  // a press goes to the cell
+  Rect::of(item.itemIcon->node()).setSize({icon, icon});
+  pin(item.itemIcon->node(), {0, 0.5f}, {look.gap, 0});
+  auto addLine = [&](const char* name, int row, float letters, const Colour& colour) -> Label& {
+    auto& label = addText(node, name, {}, {}, letters);
+    label.side = TextSide::Left;
+    label.colour = colour;
+    stretch(label.node(), {0, 1}, {1, 1}, {icon + 2 * look.gap, 0}, {look.gap, 0});
+    label.rect().setSize(Axis::Vertical, line);
+    label.rect().setAnchoredPos({label.rect().anchoredPos().x, -look.gap - (float(row) + 0.5f) * line});
+    return label;
+  };
+  item.tmp_name = addLine("name", 0, look.normal, look.text);
+  item.tmp_purchase = addLine("limit", 1, look.small, look.title);
+  item.purchasedObj = item.tmp_purchase->node();
+  auto& learned = addLine("learned", 1, look.small, look.title);
+  localize(learned, "store", "learned");
+  item.craftAlreadyLearned = learned.node();
+  item.tmp_periodRemain = addLine("sale", 2, look.small, look.faint);
+  item.periodRemain = item.tmp_periodRemain->node();
+  item.tmp_resetRemain = addLine("reset", 1, look.small, look.faint);
+  item.tmp_resetRemain->side = TextSide::Right;
+  float right = -look.gap;
+  for (auto* price : {&item.price, &item.price2}) {
+    *price = addPrice(node, "price");
+    auto& place = Rect::of((*price)->node());
+    place.setAnchors({1, 0}, {1, 0});
+    place.setAnchoredPos({right - place.size().x / 2, look.gap + line / 2});
+    right -= place.size().x + 3 * look.gap;
+  }
+  leaveOutPlain(node, {"tmp_desc", "tmp_amount", "tmp_extraDesc", "img", "iconPeriod", "iconCraftRecipe"});
+}
+
+void StoreListItem::onWake() {
+  btn_ = GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &StoreListItem::OnSelect);
+}
+
+void StoreListItem::OnSelect() {
+  if (data_ && callback && !isLearned_) callback(data_);
+}
+
+void StoreListItem::onSelectedMsg(Ptr<const StoreData> data) { setActive(selected, data_ == data); }
+
+void StoreListItem::Set(Ptr<const StoreData> data, bool isselected) {
+  data_ = data;
+  setActive(selected, isselected);
+  InvalidateEffect();
+  InvalidateNow();
+}
+
+void StoreListItem::InvalidateEffect() {
+  if (data_->effect == effectPath_) return;
+  if (effect_) destroy(*effect_);
+  effectPath_ = data_->effect;
+  effect_ = effectPath_.isNone() || !AssetLoader::Instance
+                ? nullptr
+                : AssetLoader::Instance->LoadUI(effectPath_, Live<Node>(node()), true);
+  if (effect_) effect_->setPos({});
+}
+
+void StoreListItem::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!data_ || !team) return;
+  auto& entry = *data_;
+  showPicture();
+  if (price) price->Set(entry.priceInfo, 1);
+  bool hasSecond = entry.priceInfo2.paymentType != RewardType::None;
+  setActive(price2, hasSecond);
+  if (price2 && hasSecond) price2->Set(entry.priceInfo2, 1);
+
+  bool isRecipe = entry.category == StoreCategory::CraftRecipe;
+  auto item = Data::GetItemData(entry.itemType);
+  auto& colour = isRecipe && item && item->isStackable() ? colorConsumtionCraftRecipe : colorDefault;
+  write(tmp_name, format("<color=#{0}>{1}", UIUtil::ColorToHex(colour), StoreDescTool::BuildName(entry)));
+  write(tmp_desc, StoreDescTool::BuildDesc(entry));
+  int amount = entry.count1 + entry.count2 + entry.pointCount;
+  write(tmp_amount, amount > 1 ? std::to_string(amount) : "");
+  auto rewards = Data::table<RewardTable>();
+  setActive(iconPeriod,
+            rewards && (rewards->IsPeriodReward(entry.rewardId1) || rewards->IsPeriodReward(entry.rewardId2)));
+  setActive(periodRemain, entry.HasPeriod());
+  if (entry.HasPeriod())
+    UITimeUpdater::SetCustomUpdater(tmp_periodRemain, *this, [](StoreListItem& self) {
+      write(self.tmp_periodRemain, getPeriodTimeString(*self.data_));
+    });
+  showLimit();
+
+  auto recipe = isRecipe ? Data::row<CraftTable>(entry.itemType) : nullptr;
+  isLearned_ = recipe && recipe->IsAvailable(Ptr<const TeamInfo>(team.get()));
+  setActive(craftAlreadyLearned, isLearned_);
+  setActive(iconCraftRecipe, isRecipe);
+}
+
+void StoreListItem::showPicture() {
+  auto& entry = *data_;
+  auto race = Session::instance->raceTypeVarient();
+  auto item = Data::GetItemData(entry.itemType);
+  int count = entry.count1 + entry.count2;
+  if (count == 1) count = 0;  // speaks for itself
+  if (itemIcon) {
+    if (!entry.img.isNone())
+      itemIcon->SetWithVarient(entry.img, race, count);
+    else if (entry.itemType != ItemType::None)
+      itemIcon->Set(entry.itemType, count, false);
+    else if (entry.pointType != RewardType::None)
+      itemIcon->SetPoint(entry.pointType, entry.pointCount);
+    else
+      itemIcon->Clear();
+    return;
+  }
+  if (!img) return;
+  if (!entry.img.isNone())
+    GUIHelper::setSpriteWithVarient(img, entry.img, race);
+  else if (item)
+    GUIHelper::setSprite(img, ItemDescTool::getIcon(*item));
+  else
+    ItemIconWidget::SetPoint(entry.pointType, img);
+  img->setNativeSize();
+  setActive(img, true);
+}
+
+// The last reason why it can't be bought is the one that shows.
+void StoreListItem::showLimit() {
+  auto& entry = *data_;
+  bool isLimited = entry.restrictType != StoreRestrictType::None;
+  bool isLeft = StoreHelper::GetPurchasableCountByLimit(entry) > 0;
+  Text reason = isLimited ? getBuyableString(entry, true) : Text();
+  auto refuse = [&](const char* key) {
+    reason = text(key);
+    isLeft = false;
+  };
+  auto events = EventDataManager::Instance;
+  if (entry.category == StoreCategory::ContentOpen && !(events && events->isHaveContentOpen(entry)))
+    refuse("alreadybuywait");
+  if (StoreLockManager::Instance && StoreLockManager::Instance->isDisable(entry.id)) refuse("buylock");
+  setActive(purchasedObj, !reason.isNone());
+  setActive(tmp_purchase, !reason.isNone());
+  write(tmp_purchase, reason);
+  GUIHelper::SetInteractable(btn_, isLeft);
+
+  resetable_ = isLimited && StoreHelper::GetPurchasableCountByLimit(entry) < 1 &&
+               entry.restrictResetType != StoreRestrictResetType::None;
+  setActive(tmp_resetRemain, resetable_);
+  if (resetable_)
+    UITimeUpdater::SetCustomUpdater(tmp_resetRemain, *this, [](StoreListItem& self) {
+      write(self.tmp_resetRemain, getResetTimeString(*self.data_));
+    });
+}
+
+// The limit may begin anew while somebody looks at it.
+void StoreListItem::onFrame() {
+  if (!resetable_ || (resetInfoCheckTime_ -= frameTime.delta) > 0) return;
+  resetInfoCheckTime_ = 1;
+  if (StoreHelper::GetPurchasableCountByLimit(*data_) > 0) Invalidate();
+}
+
+}  // namespace Kelvo

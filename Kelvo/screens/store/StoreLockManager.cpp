@@ -1,0 +1,44 @@
+#include "Kelvo/screens/store/StoreLockManager.h"
+
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+
+namespace Kelvo {
+
+Routine StoreLockManager::Init() {
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
+  co_return;
+}
+void StoreLockManager::OnLogIn(const Ref<TeamInfo>&) {
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
+}
+
+void StoreLockManager::OnBattleStageInit(Ptr<const FieldData>) { NetMsgExtension::Request(make<GetStoreLockList>()); }
+
+List<Ptr<const StoreData>> StoreLockManager::checkLocked(const List<Ptr<const StoreData>>& entries) const {
+  List<Ptr<const StoreData>> open = empty;
+  for (auto& entry : entries)
+    if (!isLock(entry->id)) open.add(entry);
+  return open;
+}
+
+void StoreLockManager::OnMsg(const Ref<NetMsgResult>& message) {
+  if (!Session::getTeamInfo()) return;
+  if (auto news = message.as<StoreLockInfo>()) {
+    auto& lock = *news->storeLockInfo;
+    if (lock.lockType == 0)
+      locks_.remove(lock.storeId);
+    else
+      locks_.set(lock.storeId, lock.lockType);
+  } else if (auto page = message.as<GetStoreLockList::Result_StoreLock>()) {
+    if (page->isStart()) locks_.clear();
+    for (auto& lock : page->infolist)
+      if (!locks_.has(lock->storeId)) locks_.add(lock->storeId, lock->lockType);  // the first one counts
+  }
+}
+
+}  // namespace Kelvo

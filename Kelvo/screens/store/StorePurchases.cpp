@@ -1,0 +1,121 @@
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/events/EventWindows.h"
+#include "Kelvo/screens/store/PackageBuyResultWindow.h"
+#include "Kelvo/screens/store/StoreConfirmWindow.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/screens/store/StoreResultWindow.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/StoreDescTool.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/log/Logger.h"
+
+// What follows when somebody has bought something.
+namespace Kelvo::StoreHelper {
+
+bool buy(const Ref<BuyItem>& request, Callback<const BuyItem::Result&> onReply) {
+  static Ref<BuyItem> last;
+  auto client = GameClient::Instance();
+  if (last && client && client->isWaitingFor(*last)) return false;
+  last = request;
+  bool skipResultEff = request->skipResultEff;
+  auto onBought = [skipResultEff, onReply](BuyItem::Result& reply) {
+    onBuyResult(reply, skipResultEff);
+    if (onReply) onReply(reply);
+    WindowManager::Invalidate();
+    StoreConfirmWindow::Redraw();
+  };
+  NetMsgExtension::RequestWithLock(request, Callback<BuyItem::Result&>(onBought));
+  return true;
+}
+
+static void count(const StoreData& entry, int amount) {
+  auto team = Session::getTeamInfo();
+  if (entry.restrictType == StoreRestrictType::Account && Session::instance)
+    Session::instance->AddUserPurchase(entry.id, entry.restrictResetType, amount);
+  if (entry.restrictType == StoreRestrictType::Character && team)
+    team->AddPurchase(entry.id, entry.restrictResetType, amount);
+}
+
+static void take(const List<Ref<StorePriceMaterialElem>>& paid) {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  for (auto& material : paid) team->inventory->payMaterial(material->itemType, material->reqNum);
+}
+void payMaterial(const StorePriceInfo& price) { take(price.GetPaymentMaterials()); }
+
+void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
+  auto entry = Data::row<StoreTable>(result.storeId);
+  if (!entry) return Logger::error("invalid_storeid " + result.storeId.str());
+  if (result.result != BuyItem::ResultType::Ok) return onError(result.result);
+  count(*entry, result.amount);
+  if (Session::instance && result.mailSentTarget == 0) Session::instance->applyReward(result.reward, true, true, false);
+  take(result.priceMaterials);
+  if (entry->resultEff && !skipResultEff)
+    if (auto cards = StoreResultWindow::showCards(result.reward, result.mailSentTarget)) return cards->SetRebuy(*entry);
+  showResultMsg(result, skipResultEff);
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("store_buy_single", false);
+}
+
+// --- what the player sees of it
+
+// False for events that have no window.
+static bool openWindow(EventDataManager& events, const EventDataInfo& event) {
+  if (event.eventType == EventDataType::Achievement && !event.isSpecialType()) {
+    auto* window = findComponentClass("EventAchievementWindow");
+    return window && WindowManager::open(*window, false, {}, {});
+  }
+  if (event.eventType != EventDataType::StarterPack) return false;
+  events.checkStarterPackAble();
+  if (!findComponentClass("StarterPackMainWindow")) return false;
+  StarterPackMainWindow::Open(true);
+  return true;
+}
+
+static bool showOpenedEvents(const Ref<RewardInfo>& reward) {
+  auto events = EventDataManager::Instance;
+  bool shown = false;
+  if (events && reward && reward->contentOpen)
+    for (auto& record : reward->contentOpen->eventSchemas)
+      if (auto event = events->getEventData(record->eventId)) shown |= openWindow(*events, *event);
+  return shown;
+}
+
+void showResultMsg(const BuyItem::Result& result, bool skipResultEff) {
+  auto entry = Data::row<StoreTable>(result.storeId);
+  if (!entry) return;
+  if (entry->showPackageResultEff() && !skipResultEff && result.reward)
+    if (auto window = WindowManager::open<PackageBuyResultWindow>()) return window->Set(*result.reward);
+  if (entry->category == StoreCategory::ContentOpen && showOpenedEvents(result.reward)) return;
+  Toast::ShowMsg(buildResultMsg(result));
+}
+
+Text buildResultMsg(const BuyItem::Result& result) {
+  auto text = [](std::string_view key, const FormatArgs& args) {
+    return LocalStringMgr::getFormat("toasts", key, args);
+  };
+  auto& reward = result.reward;
+  if (reward && !reward->items.isEmpty())
+    return text("store.buyitem_success", {ItemDescTool::BuildName(reward->items[0]->itemType(), true)});
+  if (reward && !reward->materials.isEmpty()) {
+    auto& material = *reward->materials[0];
+    return text("store.buymaterial_success", {ItemDescTool::BuildName(material.type(), true), material.num});
+  }
+  List<Text> points = empty;
+  if (reward && reward->points)
+    for (auto& point : reward->points->vals)
+      if (point->type != RewardType::Mileage) points.add(StoreDescTool::BuildPointText(point->type, point->point));
+  if (points.isEmpty()) return LocalStringMgr::getString("toasts", "store.buy_success");
+  return text("store.buypoint_success", {join(points, ", ")});
+}
+
+}  // namespace Kelvo::StoreHelper

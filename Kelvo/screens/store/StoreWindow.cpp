@@ -1,0 +1,154 @@
+#include "Kelvo/screens/store/StoreWindow.h"
+
+#include <algorithm>
+#include <climits>
+
+#include "engine/ui/Plain.h"
+#include "engine/ui/ScrollView.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/screens/store/StoreChangeNameWindow.h"
+#include "Kelvo/screens/store/StoreConfirmWindow.h"
+#include "Kelvo/screens/store/StorePanel.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/content/StoreGroupTables.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(StoreMenu, StoreWindow)
+
+using enum StoreMenuCategory;
+
+// The menus of this store. All others belong to people of the fields, to guilds and to single windows.
+static constexpr StoreMenuCategory plainMenus[] = {
+    Recommendation, Package,   DayPackage,  WeekPackage, Sale,  Event,  Costume, CostumeEncore,
+    Cosmetic,       Equipment, Crystal,     Gold,        Topaz, Summon, Pet,     Vehicle,
+    LegendSummon,   Material,  OptionStone, Consumption, Arena, Mileage};
+
+void StoreMenu::plain(Node& node) {
+  TabMenu::plain(node);
+  leaveOutPlain(node, {"panel"});
+}
+
+void StoreWindow::plain(Node& node) {
+  auto& points = node.add<OpenInfoBar>();
+  points.coin = points.cash = points.topaz = points.mileage = true;
+  for (auto category : plainMenus) {
+    auto& menu = addPlain<StoreMenu>(node, format("Tab_{0}", category));
+    menu.category = category;
+    auto& grid = addPlain<SmartGrid>(node, format("goods_{0}", category));
+    grid.node().get<GridLayout>()->setCell({400, 100});
+    auto& panel = grid.scroll->node().add<StorePanel>();
+    panel.grid = grid;
+    panel.node().setActive(false);
+    menu.panel = panel;
+  }
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void StoreWindow::onWake() {
+  for (auto& panel : node().getBelow<StorePanel>(true)) panel->onPicked.add(*this, &StoreWindow::onStoreItemSelected);
+}
+
+// --- its tabs
+
+static bool isSelling(const Live<StoreMenu>& menu) { return !StorePanel::GetStoreItemList(menu->category).isEmpty(); }
+
+void StoreWindow::orderTabs() {
+  std::vector<std::pair<int, Live<StoreMenu>>> ordered;
+  constexpr int behindTheOthers = 100;
+  for (auto& menu : node().getBelow<StoreMenu>(true)) {
+    auto row = Data::row<StoreMenuTable>(menu->category);
+    ordered.push_back({row ? row->order : behindTheOthers + int(ordered.size()), menu});
+  }
+  std::ranges::stable_sort(ordered, {}, [](auto& entry) { return entry.first; });
+  for (auto& [order, menu] : ordered) {
+    menu->node().setIndex(INT_MAX);
+    menus_.add(menu);
+  }
+  if (changeName) changeName->node().setIndex(INT_MAX);  // over them
+  tabs_ = TabMenuGroup::create(menus_);
+  tabs_->OnTabChanged.add(*this, [](StoreWindow& self, TabMenu& tab) { self.choose(static_cast<StoreMenu&>(tab)); });
+}
+
+void StoreWindow::choose(Live<StoreMenu> menu) {
+  selected_ = menu;
+  tabs_->setSelected(menu);
+  for (auto& other : menus_) SceneHelper::setActive(other->panel, false);
+  SceneHelper::setActive(menu->panel, true);
+  Invalidate();
+}
+
+void StoreWindow::selectMenu(StoreMenuCategory category) {
+  if (auto menu = menus_.getIf([=](auto& menu) { return menu->category == category && isSelling(menu); })) choose(menu);
+}
+
+// --- the window
+
+// A dead hero gets the help back that had led him here.
+static void bringBackHelp() {
+  auto hero = MainUI::hero();
+  auto world = MainUI::worldProxy();
+  auto& popups = MainUI::popups;
+  auto isOpen = [](auto& popup) { return popup && popup->isActive(); };
+  if (!hero || !hero->IsDead() || hero->isReviving() || !world || !world->simul()->param()->IsField()) return;
+  if (isOpen(popups.die) || isOpen(popups.dieHelp) || isOpen(popups.dungeonDie) || !popups.dieHelp) return;
+  popups.dieHelp->Show();
+}
+
+void StoreWindow::Show(bool show) {
+  if (show) {
+    if (!tabs_) orderTabs();
+    selectMenu(param.has_value() ? getParam<Param>() : None);
+    clearParam();
+    if (!selected_) selectMenu(KelvoBuildSetting::currentSetting().firstStoreMenu);
+    if (!selected_)
+      if (auto first = menus_.getIf(isSelling)) choose(first);
+    if (changeName) changeName->Show(false);
+    onClosed = bringBackHelp;
+  }
+  WidgetWindow::Show(show);
+}
+
+bool StoreWindow::Close() {
+  if (!changeName || !changeName->isActive()) return WidgetWindow::Close();
+  changeName->Close();
+  return false;
+}
+
+void StoreWindow::onEnable() { start(redrawEachMinute()); }
+
+// Sales begin and end, and so do the days of limits.
+Routine StoreWindow::redrawEachMinute() {
+  for (;;) {
+    co_await realSeconds(60);
+    Invalidate();
+  }
+}
+
+void StoreWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  for (auto& menu : menus_) {
+    auto goods = StorePanel::GetStoreItemList(menu->category);
+    SceneHelper::setActive(menu, !goods.isEmpty());
+    if (menu == selected_ && menu->panel) menu->panel->Set(goods);
+  }
+}
+
+void StoreWindow::onStoreItemSelected(Ptr<const StoreData> data) {
+  if (data->category == StoreCategory::ChangeTeamName && changeName)
+    changeName->Show(data);
+  else
+    StoreConfirmWindow::Show(data, *this);
+}
+
+}  // namespace Kelvo

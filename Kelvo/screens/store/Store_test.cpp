@@ -1,0 +1,331 @@
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "host/World.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/screens/store/CouponWindow.h"
+#include "Kelvo/screens/store/PackageBuyResultWindow.h"
+#include "Kelvo/screens/store/StoreChangeNameWindow.h"
+#include "Kelvo/screens/store/StoreConfirmWindow.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
+#include "Kelvo/screens/store/StorePanel.h"
+#include "Kelvo/screens/store/StoreWindow.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/controls/NumPad.h"
+#include "Kelvo/ui/game/StoreDescTool.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+namespace {
+
+using enum StoreMenuCategory;
+using Result = BuyItem::ResultType;
+
+struct StoreTest : ScreenTest {
+  StoreTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    ore = parseEnum<ItemType>("Copper_Ore");
+    silver = parseEnum<ItemType>("Silver_Ore");
+    team->team->level = 5;
+    team->cash = make<CashSchema>();
+    team->userPoints = make<UserPointsSchema>();
+    team->inventory = make<Inventory>(7);
+    team->tempInventory = make<TempInventory>(7);
+    team->craft = make<CraftInfo>();
+    team->purchases = empty;
+    module<StoreLockManager>();
+    auto& manager = create("manager", &canvas.node()).add<WindowManager>();
+    for (auto* root : {&manager.root, &manager.overlayRoot}) {
+      *root = create("windows", &manager.node()).add<WidgetWindow>();
+      Rect::of((*root)->node()).fill();
+    }
+    Rect::of(manager.node()).fill();
+  }
+  ~StoreTest() override { Data::use(nullptr); }
+
+  ItemType ore{}, silver{};
+  static const StoreData& entry(const char* id) { return *Data::row<StoreTable>(id); }
+  static void tell(std::initializer_list<std::pair<const char*, int>> locks, int listState) {
+    auto page = make<GetStoreLockList::Result_StoreLock>();
+    page->infolist = empty;
+    page->listState = listState;
+    for (auto& [id, type] : locks) page->infolist.add(lock(id, type));
+    StoreLockManager::Instance->OnMsg(page);
+  }
+  static void tell(const char* id, int type) {
+    auto news = make<StoreLockInfo>();
+    news->storeLockInfo = lock(id, type);
+    StoreLockManager::Instance->OnMsg(news);
+  }
+  static Ref<StoreLockInfoScheme> lock(const char* id, int type) {
+    auto info = make<StoreLockInfoScheme>();
+    info->storeId = id;
+    info->lockType = type;
+    return info;
+  }
+  static std::string sold(StoreMenuCategory menu, std::string_view which) {
+    std::string ids;
+    for (auto& entry : StorePanel::GetStoreItemList(menu))
+      if (entry->id.view().starts_with(which)) ids += entry->id.str() + " ";
+    return ids;
+  }
+  static Text toast() {
+    auto shown = findNode("Toast");
+    return shown && shown->active() ? shown->get<Toast>()->tmp_msg->text() : Text("");
+  }
+  static bool canPress(Live<Button> button) { return button->node().get<ButtonHandler>()->interactable(); }
+};
+
+TEST_F(StoreTest, LocksAreWhatTheServerSaidLast) {
+  auto& locks = *StoreLockManager::Instance;
+  auto state = [&](const char* id) { return locks.isLock(id) ? "gone" : locks.isDisable(id) ? "seen" : "sold"; };
+  tell({{"soup", 1}, {"linen", 2}}, 0);
+  tell({{"soup", 2}, {"hppotion", 2}}, 2);  // the first one counts
+  EXPECT_STREQ(state("soup"), "gone");
+  EXPECT_STREQ(state("linen"), "seen");
+  EXPECT_STREQ(state("hppotion"), "seen");
+  EXPECT_EQ(sold(Consumption, "soup"), "");
+  EXPECT_EQ(sold(Consumption, "hppotion"), "hppotion ");
+  tell("linen", 0);
+  tell("hppotion", 1);
+  EXPECT_STREQ(state("linen"), "sold");
+  EXPECT_STREQ(state("hppotion"), "gone");
+  tell({{"linen", 1}}, 0);
+  EXPECT_STREQ(state("soup"), "sold");
+}
+
+TEST_F(StoreTest, OfAChainTheNextOneIsSold) {
+  auto buyAll = [&](const char* id) { team->AddPurchase(id, StoreRestrictResetType::None, 1); };
+  EXPECT_EQ(sold(Package, "starter"), "starter_1 ");
+  buyAll("starter_1");
+  EXPECT_EQ(sold(Package, "starter"), "starter_2 ");
+  tell("starter_2", 2);
+  EXPECT_EQ(sold(Package, "starter"), "starter_3 ");
+  buyAll("starter_3");
+  EXPECT_EQ(sold(Package, "starter"), "starter_3 ");  // the last one stays
+}
+
+TEST_F(StoreTest, TimesShowTheirLargestUnit) {
+  TimeUtil::TestTickProvider clock;
+  auto now = TimeUtil::Now();
+  auto text = [](const char* key, int64_t number) { return LocalStringMgr::getFormat("store", key, {number}); };
+  for (auto& [seconds, key, number] :
+       {std::tuple(59, "oversec", 59), {60, "overmin", 1}, {7'199, "overhour", 1}, {77 * 3'600, "overday", 3}})
+    EXPECT_EQ(StoreListItem::getRemainTimeString(now.addSeconds(seconds + 0.5)), text(key, number)) << seconds;
+  EXPECT_EQ(StoreListItem::getRemainTimeString(now.addDays(800)), LocalStringMgr::getString("store", "overyear"));
+  EXPECT_EQ(StoreListItem::getPeriodTimeString(entry("soup")), "");  // it never ends
+}
+
+TEST_F(StoreTest, NumbersStandInNames) {
+  StoreData points, goods;
+  points.category = StoreCategory::Point;
+  points.pointCount = 1500;
+  goods.category = StoreCategory::Item;
+  goods.count1 = 2;
+  goods.count2 = 3000;
+  EXPECT_EQ(StoreDescTool::ReplaceNum(points, "{num} gold"), "1,500 gold");
+  EXPECT_EQ(StoreDescTool::ReplaceNum(goods, "{num} and {count2}, {count1}"), "2 and 3,000, 2");
+}
+
+TEST_F(StoreTest, EachRefusalIsTold) {
+  ModuleManager::ReleaseModule<LocalStringMgr>();
+  withTexts({{"toasts", "store.Restricted", "enough"}});
+  StorePriceInfo costumes(RewardType::Material, 1, {ItemType::Ticket_CostumeSet});
+  auto text = [](const char* category, const char* key, int number) {
+    return LocalStringMgr::getFormat(category, key, {number});
+  };
+  struct Case {
+    Result result;
+    Ptr<const StorePriceInfo> price;
+    Text toast;
+  };
+  for (auto& [result, price, expected] :
+       {Case{Result::Restricted, nullptr, "enough"},
+        {Result::InsufficientMaterial, &costumes, text("toasts", "store.InsufficientMaterial.TicketCostumeSet", 6)},
+        {Result::InsufficientMaterial, nullptr, text("toasts", "store.usefail", 6)},
+        {Result::MaxInventorySize, nullptr, text("errormsgs", "inventory.expandmax", 26)}}) {
+    StoreHelper::onError(result, price);
+    EXPECT_EQ(toast(), expected);
+  }
+  StoreHelper::onError(Result::InsufficientGold);
+  ASSERT_TRUE(MessageWindow::isMessageWindowActive());
+  MessageWindow::GetMessageWindow()->Btn_Yes->onClick.raise();
+  auto store = WindowManager::get<StoreWindow>(false);
+  ASSERT_TRUE(store);
+  EXPECT_EQ(store->selectedMenu(), Gold);
+}
+
+TEST_F(StoreTest, APurchaseIsBookedThoughItsWindowHasGone) {
+  server.on<BuyItem>([ore = ore](const BuyItem& request) {
+    auto reply = make<BuyItem::Result>();
+    reply->storeId = request.storeId;
+    reply->amount = 1;
+    reply->points = {make<PointElem>(RewardType::Gold, -20)};
+    reply->priceMaterials = {make<StorePriceMaterialElem>(ore, 15)};
+    reply->reward = make<RewardInfo>();
+    reply->reward->materials = {make<MaterialSchema>(7, int(ItemType::HPPotion_01), 2)};
+    return reply;
+  });
+  team->team->gold = 1'000;
+  team->inventory->addMaterial(ore, 20);
+  auto store = WindowManager::open<StoreWindow>(false, Consumption);
+  ASSERT_TRUE(store);
+  StoreConfirmWindow::Show(&entry("soup"), store);
+  frame();
+  ASSERT_TRUE(StoreConfirmWindow::DoBuy(entry("soup"), 0, 1, true));
+  EXPECT_FALSE(StoreConfirmWindow::DoBuy(entry("soup"), 0, 1, true));  // the first one waits for its answer
+  store->Destroy();
+  StoreConfirmWindow::CloseWnd();
+  EXPECT_TRUE(wait([&] { return team->inventory->countMaterial(ItemType::HPPotion_01) == 2; }));
+  EXPECT_EQ(team->inventory->countMaterial(ore), 5);
+  EXPECT_EQ(team->team->gold, 980);
+  EXPECT_EQ(team->GetPurchaseCount("soup", StoreRestrictResetType::Day), 1);
+  EXPECT_EQ(server.take<BuyItem>().size(), 1u);
+}
+
+TEST_F(StoreTest, WhatWentByMailIsNotInTheBag) {
+  BuyItem::Result reply;
+  reply.storeId = "soup";
+  reply.amount = 1;
+  reply.mailSentTarget = 7;
+  reply.reward = make<RewardInfo>();
+  reply.reward->materials = {make<MaterialSchema>(7, int(ItemType::HPPotion_01), 2)};
+  StoreHelper::onBuyResult(reply, false);
+  EXPECT_EQ(team->inventory->countMaterial(ItemType::HPPotion_01), 0);
+  EXPECT_EQ(StoreHelper::GetPurchaseCount(entry("soup")), 1);
+  EXPECT_EQ(toast(), StoreHelper::buildResultMsg(reply));
+}
+
+TEST_F(StoreTest, MilesAreNoGoods) {
+  BuyItem::Result reply;
+  reply.reward = make<RewardInfo>();
+  EXPECT_EQ(StoreHelper::buildResultMsg(reply), LocalStringMgr::getString("toasts", "store.buy_success"));
+  reply.reward->points->Add(RewardType::Mileage, 50);
+  reply.reward->points->Add(RewardType::Gold, 1'000);
+  EXPECT_EQ(StoreHelper::buildResultMsg(reply),
+            LocalStringMgr::getFormat("toasts", "store.buypoint_success",
+                                      {StoreDescTool::BuildPointText(RewardType::Gold, 1'000)}));
+}
+
+TEST_F(StoreTest, TheConfirmationAsksForWhatOneCanPay) {
+  auto& stones = entry("stones");
+  team->team->gold = 1'700;
+  EXPECT_EQ(StoreConfirmWindow::CalcBuyableAmount(stones), 4);
+  team->inventory->addMaterial(ore, 100);
+  team->inventory->addMaterial(silver, 35);
+  EXPECT_EQ(StoreConfirmWindow::CalcBuyableAmount(stones), 7);
+  EXPECT_TRUE(StoreConfirmWindow::IsNumPadNeeded(stones));
+  EXPECT_FALSE(StoreConfirmWindow::IsNumPadNeeded(entry("soup")));  // it has a limit
+
+  StoreConfirmWindow::Show(&stones, nullptr);
+  frame();
+  auto confirm = engine::find<StoreConfirmWindow>();
+  ASSERT_TRUE(confirm);
+  tap(*confirm->numPad->btnParents->findBelow("5"));
+  EXPECT_EQ(confirm->price->tmp_num->text(), "2,000");
+  EXPECT_FALSE(canPress(confirm->Btn_Confirm));
+  EXPECT_TRUE(canPress(confirm->Btn_Confirm2));
+  confirm->numPad->Btn_Backspace->onClick.raise();  // nobody buys none
+  EXPECT_EQ(confirm->price->tmp_num->text(), "400");
+}
+
+TEST_F(StoreTest, ItStaysWhereThereIsSomethingToBuy) {
+  auto& store = *WindowManager::open<StoreWindow>(false, Material);
+  EXPECT_EQ(store.selectedMenu(), Material);
+  store.selectMenu(Arena);
+  EXPECT_EQ(store.selectedMenu(), Material);
+  store.onStoreItemSelected(&entry("newname"));
+  ASSERT_TRUE(store.changeName->isActive());
+  EXPECT_FALSE(store.Close());
+  EXPECT_FALSE(store.changeName->isActive());
+  EXPECT_TRUE(store.Close());
+  EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Material);
+}
+
+TEST_F(StoreTest, APurchaseLeavesTheListWhereItWas) {
+  auto& store = *WindowManager::open<StoreWindow>(false, Consumption);
+  auto frames = [&] {
+    for (int i = 0; i < 5; ++i) frame();
+  };
+  frames();
+  Live<SmartGrid> grid;
+  for (auto& panel : findAll<StorePanel>())
+    if (panel->takesPart()) grid = panel->grid;
+  grid->setPos(6);
+  frames();
+  auto place = grid->GetScrollPos();
+  EXPECT_LT(place.y, 1);
+  store.Invalidate();
+  frames();
+  EXPECT_EQ(grid->GetScrollPos().y, place.y);
+}
+
+TEST_F(StoreTest, ALimitEndsBeforeOnesEyes) {
+  TimeUtil::TestTickProvider clock;
+  auto& cell = addPlain<StoreListItem>(canvas.node(), "cell");
+  team->AddPurchase("soup", StoreRestrictResetType::Day, 3);
+  cell.Set(&entry("soup"), false);
+  auto canBuy = [&] { return cell.node().get<ButtonHandler>()->interactable(); };
+  EXPECT_FALSE(canBuy());
+  EXPECT_TRUE(cell.tmp_resetRemain->node().active());
+  clock.AddTestTick(ticksPerDay);
+  for (int i = 0; i < 8; ++i) frame(0.2f);
+  EXPECT_TRUE(canBuy());
+  EXPECT_FALSE(cell.tmp_resetRemain->node().active());
+}
+
+TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
+  module<WebPlatformClient>();
+  module<LoginModule>().SetStep(make<LoginStep::User>());
+  auto& window = open<CouponWindow>("ui/windows/CouponWindow.template");
+  tap(window.Btn_Confirm->node());
+  EXPECT_TRUE(wait([] { return toast() == "the platform's address isn't safe"; })) << toast().str();
+  using enum PacketCouponResult::ResultCode;
+  for (auto code : {Result_FAIL_COUPON_USED, Result_SUCC}) {
+    CouponWindow::OnResult(code);
+    EXPECT_EQ(toast(), LocalStringMgr::getString("coupon", toText(code)));
+  }
+  EXPECT_TRUE(sent<Mail_GetStatus>());
+  EXPECT_TRUE(server.take<Mail_GetStatus>().empty());  // once, for the good one
+}
+
+TEST_F(StoreTest, APackageShowsStacksTogether) {
+  RewardInfo reward;
+  auto first = make<MaterialSchema>(7, int(ore), 2);
+  reward.materials = {first, make<MaterialSchema>(7, int(silver), 1), make<MaterialSchema>(7, int(ore), 3)};
+  auto& window = open<PackageBuyResultWindow>("ui/windows/PackageBuyResultWindow.template");
+  window.Set(reward);
+  frame();
+  auto seen = [&] {
+    int cells = 0;
+    for (auto& cell : window.itemGrid->Objs()) cells += cell->active();
+    return cells;
+  };
+  EXPECT_EQ(seen(), 2);
+  EXPECT_EQ(first->num, 2);  // the bag may hold it
+  window.Set({});
+  EXPECT_EQ(seen(), 0);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,41 @@
+#include "KelvoBattleLib/model/StoreRules.h"
+
+#include <algorithm>
+#include <limits>
+
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+
+namespace KelvoBattleLib::StoreRules {
+
+BuyItem::ResultType checkPrice(const TeamInfo& team, const StorePriceInfo& price, int amount) {
+  using enum BuyItem::ResultType;
+  switch (price.paymentType) {
+    case RewardType::None:
+      return Inactivated;
+    case RewardType::Exp:
+    case RewardType::Level:
+      return InvalidPaymentType;
+    case RewardType::Cash:
+      return Ok;
+    case RewardType::Material:
+      return price.Check(team) < amount ? InsufficientMaterial : Ok;
+    default:
+      auto result = Ok;
+      team.hasPoint(price.paymentType, int64_t(amount) * price.price, result);
+      return result;
+  }
+}
+
+bool isFor(const StoreData& entry, RaceType race, int level) {
+  if (!entry.racetypeFilters.isEmpty() && !entry.racetypeFilters.contains(race)) return false;
+  bool isForAllLevels = entry.levelFilterMin == 0 && entry.levelFilterMax == 0;
+  return isForAllLevels || (entry.levelFilterMin <= level && level <= entry.levelFilterMax);
+}
+
+int countLeft(const StoreData& entry, int bought) {
+  if (entry.restrictType == StoreRestrictType::None) return std::numeric_limits<int>::max();
+  return std::max(0, entry.restrictLimit - bought);
+}
+
+}  // namespace KelvoBattleLib::StoreRules

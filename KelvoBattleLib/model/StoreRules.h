@@ -1,0 +1,20 @@
+#pragma once
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace KelvoBattleLib {
+
+struct StoreData;
+struct TeamInfo;
+
+// Who may buy what. Clients and servers decide it alike.
+namespace StoreRules {
+
+// Ok, or what the character lacks. Prices in money are the platform's business.
+BuyItem::ResultType checkPrice(const TeamInfo& team, const StorePriceInfo& price, int amount);
+bool isFor(const StoreData& entry, RaceType race, int level);
+int countLeft(const StoreData& entry, int bought);  // of its limit; the largest number without one
+
+}  // namespace StoreRules
+
+}  // namespace KelvoBattleLib

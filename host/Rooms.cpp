@@ -1,0 +1,187 @@
+#include "host/Rooms.h"
+
+#include <algorithm>
+
+#include "host/Host.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
+
+namespace host {
+
+static bool isIn(const Room& room, uint64_t teamId) { return std::ranges::count(room.members, teamId) > 0; }
+
+const Room* Rooms::roomOf(uint64_t teamId) const {
+  auto found = std::ranges::find_if(rooms_, [&](auto& room) { return isIn(room, teamId); });
+  return found == rooms_.end() ? nullptr : &*found;
+}
+Room* Rooms::ownOf(uint64_t teamId) { return const_cast<Room*>(roomOf(teamId)); }
+Room* Rooms::ledBy(uint64_t teamId) {
+  auto* room = ownOf(teamId);
+  return room && room->members[0] == teamId ? room : nullptr;
+}
+Room* Rooms::find(uint64_t roomId) {
+  auto found = std::ranges::find(rooms_, roomId, &Room::id);
+  return found == rooms_.end() ? nullptr : &*found;
+}
+
+void Rooms::tell(const Room& room, const Ref<NetMsgResult>& news) const {
+  for (auto member : room.members) host_.tell(member, news);
+}
+
+// --- who comes
+
+static Ref<Rooms::Result> refused(DungeonQueue_Enqueue::ResultCode why) {
+  auto reply = make<Rooms::Result>();
+  reply->result = why;
+  return reply;
+}
+
+Ref<Rooms::Result> Rooms::enter(uint64_t teamId, Room& room) {
+  room.members.push_back(teamId);
+  auto reply = make<Result>();
+  reply->roomId = room.id;
+  reply->dungeonId = room.dungeonId;
+  reply->difficulty = room.difficulty;
+  reply->isPublic = room.isPublic;
+  reply->isAutoStart = room.isAutoStart;
+  return reply;
+}
+
+Ref<Rooms::Result> Rooms::create(uint64_t teamId, const Text& dungeonId, int difficulty) {
+  leave(teamId);
+  return enter(teamId,
+               rooms_.emplace_back(Room{.id = Uid::genUnique(), .dungeonId = dungeonId, .difficulty = difficulty}));
+}
+
+Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {
+  auto* room = find(roomId);
+  if (!room || room->starts || isIn(*room, teamId)) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
+  if (room->members.size() >= Room::mostMembers) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsFull);
+  leave(teamId);
+  return enter(teamId, *find(roomId));
+}
+
+Ref<Rooms::Result> Rooms::find(uint64_t teamId, const Text& dungeonId, int difficulty, bool createIfNotExist) {
+  auto open = std::ranges::find_if(rooms_, [&](auto& room) {
+    return room.isPublic && !room.starts && room.dungeonId == dungeonId && room.difficulty == difficulty &&
+           room.members.size() < Room::mostMembers && !isIn(room, teamId);
+  });
+  if (open != rooms_.end()) return join(teamId, open->id);
+  if (createIfNotExist) return create(teamId, dungeonId, difficulty);
+  return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
+}
+
+// Who was there already hears of the newcomer alone; the others' clients know how to pass over those they know.
+void Rooms::greet(uint64_t teamId) {
+  auto* room = ownOf(teamId);
+  if (!room) return;
+  auto news = make<DungeonRoomEnterNotify>();
+  news->roomId = room->id;
+  news->masterId = room->members[0];
+  for (auto member : room->members)
+    if (auto* player = host_.findTeam(member))
+      news->addEnteringTeam(make<AvatarGuildSchema>(*player->team->team, nullptr));
+  tell(*room, news);
+  if (room->isAutoStart && room->members.size() == Room::mostMembers) start(room->members[0]);
+}
+
+void Rooms::leave(uint64_t teamId) {
+  auto* room = ownOf(teamId);
+  if (!room) return;
+  std::erase(room->members, teamId);
+  if (room->members.empty()) return void(std::erase_if(rooms_, [](auto& one) { return one.members.empty(); }));
+  auto news = make<DungeonRoomLeaveNotify>();
+  news->roomId = room->id;
+  news->masterId = room->members[0];
+  news->leavingTeam = teamId;
+  tell(*room, news);
+  if (std::exchange(room->starts, false)) tell(*room, make<DungeonRoomStart::CanceledNotify>());
+}
+
+// --- what the master does
+
+// The server's own people never leave their fields.
+Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
+  auto* room = ownOf(master);
+  if (!room || room->members.size() >= Room::mostMembers || host_.people.find(invitee)) return Invited::Busy;
+  auto* player = host_.findTeam(invitee);
+  if (!player) return Invited::NotConnected;
+  if (roomOf(invitee) || !player->field || player->field->dungeon()) return Invited::Busy;
+  auto content = Data::row<FieldTable>(room->dungeonId)->GetContentType();
+  if (auto rules = Data::row<ContentsUnlockTable>(content);
+      rules && rules->ticketType != TicketType::None &&
+      player->team->GetTicketRemain(content, TimeUtil::getGameDay()) < 1)
+    return Invited::NoTicket;
+  auto call = make<DungeonRoomInvite::Notify>();
+  call->dungeonId = room->dungeonId;
+  call->difficulty = room->difficulty;
+  call->roomId = room->id;
+  if (auto* leader = host_.findTeam(master)) call->invitor = make<AvatarGuildSchema>(*leader->team->team, nullptr);
+  host_.tell(invitee, call);
+  return Invited::Success;
+}
+
+void Rooms::ban(uint64_t master, uint64_t teamId) {
+  auto* room = ledBy(master);
+  if (!room || teamId == master || !isIn(*room, teamId)) return;
+  leave(teamId);
+  host_.tell(teamId, make<DungeonRoomBan::Notify>());
+}
+
+void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
+  auto* room = ledBy(master);
+  if (!room) return;
+  room->isPublic = isPublic;
+  room->isAutoStart = isAutoStart;
+  auto news = make<DungeonRoomChangeOption::Notify>();
+  news->isPublic = isPublic;
+  news->isAutoStart = isAutoStart;
+  tell(*room, news);
+}
+
+// --- the start
+
+void Rooms::start(uint64_t master) {
+  auto* room = ledBy(master);
+  if (!room || std::exchange(room->starts, true)) return;
+  room->ready = 0;
+  tell(*room, make<DungeonRoomStart::FindingMatchNotify>());
+  host_.loop.after(1, [this, id = room->id] { announce(id); });
+}
+
+void Rooms::announce(uint64_t roomId) {
+  auto* room = find(roomId);
+  if (!room || !room->starts) return;
+  auto news = make<DungeonRoomStart::WillBeStartedNotify>();
+  news->battleId = Uid::genUnique();
+  news->startingTick = 0;
+  tell(*room, news);
+  constexpr double countdown = 5;
+  host_.loop.after(countdown, [this, roomId] { begin(roomId); });
+}
+
+void Rooms::setReady(uint64_t teamId) {
+  if (auto* room = ownOf(teamId)) ++room->ready;
+}
+
+void Rooms::begin(uint64_t roomId) {
+  auto* found = find(roomId);
+  if (!found || !found->starts) return;
+  if (found->ready < found->members.size()) {
+    found->starts = false;
+    return tell(*found, make<DungeonRoomStart::CanceledNotify>());
+  }
+  auto room = *found;
+  std::erase_if(rooms_, [=](auto& one) { return one.id == roomId; });
+  for (auto member : room.members)
+    if (auto* player = host_.findTeam(member)) {
+      player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
+      player->enterField(room.dungeonId, room.members[0]);
+    }
+}
+
+}  // namespace host

@@ -1,0 +1,36 @@
+#pragma once
+#include "host/Base.h"
+#include "KelvoBattleLib/model/StoreRecords.h"
+
+namespace KelvoBattleLib {
+struct EventDataInfo;
+struct RewardInfo;
+}  // namespace KelvoBattleLib
+
+// What several topics know of the store.
+namespace host {
+
+class Host;
+
+// What accounts bought of goods that are limited for all their characters together.
+struct AccountPurchases : Record {
+  uint64_t userNid = 0;
+  List<Ref<UserPurchaseSchema>> purchases = empty;
+  FIELDS(userNid, purchases)
+};
+struct PurchaseBook : Record {
+  static constexpr const char* file = "purchases";
+  List<Ref<AccountPurchases>> accounts = empty;
+  uint32_t nextPie = 0;  // when somebody can buy it again
+  FIELDS(accounts, nextPie)
+
+  List<Ref<UserPurchaseSchema>>& of(uint64_t userNid);
+};
+
+// Goods that find no room.
+void sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);
+
+// The event that a row of the store opens, "starter/1"; none while it doesn't run.
+Ref<EventDataInfo> soldEvent(const Host& host, const Text& link);
+
+}  // namespace host
