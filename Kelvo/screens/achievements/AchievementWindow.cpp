@@ -144,21 +144,19 @@ void AchievementWindowBase::onReceiveReward() {
 }
 
 void AchievementWindowBase::OnReceiveAll() {
+  auto onReply = [](AchievementWindowBase& self, ReceiveAchievementRewardAll::Result& reply) {
+    if (reply.newsteps.isEmpty() && reply.rewards.isEmpty()) return;
+    auto& kind = Goals::kindOf(self.type_);
+    for (auto& goal : reply.newsteps) Goals::setStep(self.type_, goal->achievementId(), goal->step);
+    NotifierManager::Notify(kind.badge);
+    for (auto& reward : reply.rewards)
+      if (auto session = Session::instance) session->applyReward(reward, true, true, false);
+    Toast::ShowMsg(Toast::KeyWithParam(kind.allTaken, {reply.rewards.size()}));
+    if (!self.gone()) self.onReceiveReward();
+  };
   auto request = make<ReceiveAchievementRewardAll>();
   request->achievementType = type_;
-  NetMsgExtension::RequestWithLock(request, *this,
-                                   [](AchievementWindowBase& self, ReceiveAchievementRewardAll::Result& reply) {
-                                     if (reply.newsteps.isEmpty() && reply.rewards.isEmpty()) return;
-                                     auto& kind = Goals::kindOf(self.type_);
-                                     for (auto& goal : reply.newsteps)
-                                       Goals::setStep(self.type_, goal->achievementId(), goal->step);
-                                     NotifierManager::Notify(kind.badge);
-                                     for (auto& reward : reply.rewards)
-                                       if (auto session = Session::instance)
-                                         session->applyReward(reward, true, true, false);
-                                     Toast::ShowMsg(Toast::KeyWithParam(kind.allTaken, {reply.rewards.size()}));
-                                     if (!self.gone()) self.onReceiveReward();
-                                   });
+  NetMsgExtension::RequestWithLock(request, *this, onReply);
 }
 
 }  // namespace Kelvo

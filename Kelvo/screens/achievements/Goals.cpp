@@ -87,20 +87,18 @@ Standing standingOf(const AchievementData& goal) {
 // --- rewards
 
 void claim(Component& widget, const AchievementData& goal, std::function<void()> onTaken) {
+  auto onReply = [goal = &goal, onTaken](Component& self, ReceiveAchievementReward::Result& reply) {
+    if (!reply.reward) return Toast::ShowMsg(Toast::Key("achievement.receive.inventoryfull"));
+    setStep(goal->type, goal->id, reply.newstep);
+    NotifierManager::Notify(kindOf(goal->type).badge);
+    if (auto session = Session::instance) session->applyReward(reply.reward, true, true, false);
+    if (self.gone()) return;
+    SceneHelper::setActive(Live<Component>(self), false);
+    onTaken();
+  };
   auto request = make<ReceiveAchievementReward>();
   request->achievementId = goal.id;
-  NetMsgExtension::RequestWithLock(request, widget,
-                                   [goal = &goal, onTaken](Component& self, ReceiveAchievementReward::Result& reply) {
-                                     if (!reply.reward)
-                                       return Toast::ShowMsg(Toast::Key("achievement.receive.inventoryfull"));
-                                     setStep(goal->type, goal->id, reply.newstep);
-                                     NotifierManager::Notify(kindOf(goal->type).badge);
-                                     if (auto session = Session::instance)
-                                       session->applyReward(reply.reward, true, true, false);
-                                     if (self.gone()) return;
-                                     SceneHelper::setActive(Live<Component>(self), false);
-                                     onTaken();
-                                   });
+  NetMsgExtension::RequestWithLock(request, widget, onReply);
 }
 
 }  // namespace Kelvo::Goals
