@@ -1,7 +1,17 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/enhancement/ItemSelectGrid.h"
+#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
+
 namespace Kelvo {
 
-void addEnhancementClasses() {}
+void addEnhancementClasses() {
+  addComponentClasses({
+      &componentClass<ItemSelectGrid>(),
+      window<ItemSelectWidget>(),
+      &componentClass<MaterialSelectGrid>(),
+  });
+}
 
 }  // namespace Kelvo
