@@ -20,6 +20,7 @@ static constexpr Topic topics[] = {
     {collectionHandlers},
     {craftHandlers},
     {dungeonHandlers},
+    {enhancementHandlers},
     {eventHandlers},
     {exchangeHandlers},
     {familyHandlers},

@@ -76,6 +76,7 @@ Handlers chatHandlers();
 Handlers collectionHandlers();
 Handlers craftHandlers();
 Handlers dungeonHandlers();
+Handlers enhancementHandlers();
 Handlers eventHandlers();
 Handlers exchangeHandlers();
 Handlers familyHandlers();

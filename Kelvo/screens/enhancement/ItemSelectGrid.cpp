@@ -23,6 +23,14 @@ void ItemSelectGrid::plain(Node& node) {
   leaveOutPlain(node, {"selectedGrid"});
 }
 
+ItemSelectGrid& ItemSelectGrid::addList(Node& column, const char* name) {
+  auto& list = addPlain<SmartGrid>(column, name);
+  list.node().get<GridLayout>()->setCell(Vector2::one * 80);
+  auto& grid = list.scroll->node().add<ItemSelectGrid>();
+  grid.listGrid = list;
+  return grid;
+}
+
 // --- the grid
 
 void ItemSelectGrid::Init(List<Ref<IListSupplier>> suppliers) {

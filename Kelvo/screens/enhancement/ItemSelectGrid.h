@@ -54,6 +54,7 @@ class ItemSelectGrid : public WidgetBase {
   Live<SmartGrid> selectedGrid;  // what is picked
   FIELDS(listGrid, selectedGrid)
   static void plain(Node& node);
+  static ItemSelectGrid& addList(Node& column, const char* name);  // one that fills a plain window
 
   void Init(List<Ref<IListSupplier>> suppliers);  // nothing is picked then
 

@@ -22,7 +22,7 @@ void ItemSelectWidget::plain(Node& node) {
   auto& widget = *node.get<ItemSelectWidget>();
   for (auto& [tab, count, name] : {std::tuple(&widget.Tab_All, &widget.tmp_tabCountAll, "Tab_All"),
                                    {&widget.Tab_Equip, &widget.tmp_tabCountEquip, "Tab_Gear"},
-                                   {&widget.Tab_Costume, &widget.tmp_tabCountCostume, "Tab_Clothes"},
+                                   {&widget.Tab_Costume, &widget.tmp_tabCountCostume, "Tab_Looks"},
                                    {&widget.Tab_Consume, &widget.tmp_tabCountConsumable, "Tab_Use"},
                                    {&widget.Tab_Etc, &widget.tmp_tabCountEtc, "Tab_Craft"}})
     std::tie(*tab, *count) = addCountedTab(node, name);

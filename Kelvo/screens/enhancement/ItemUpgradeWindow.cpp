@@ -1,11 +1,12 @@
 #include "Kelvo/screens/enhancement/ItemUpgradeWindow.h"
 
 #include "engine/ui/Control.h"
-#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -16,6 +17,22 @@
 namespace Kelvo {
 
 RECORDS(ItemUpgradeWindow)
+
+Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
+  using namespace PlainParts;
+  constexpr float height = 80;
+  auto& head = create("head", &node);
+  Rect::of(head).setSize({look.column, height});
+  head.add<FitContent>();
+  window.icon = addPlain<ItemIconWidget>(head, "icon");
+  Rect::of(window.icon->node()).setSize(Vector2::one * height);
+  pin(window.icon->node(), {0, 0.5f}, {});
+  auto& plate = addPart(head, "name", {}, {look.column - height, look.line});
+  pin(plate, {0, 0.5f}, {height, 0});
+  auto& label = addText(plate, "text", {}, {}, look.normal);
+  label.rect().fill();
+  return label;
+}
 
 void ItemUpgradeWindow::onWake() {
   GUIHelper::AddButtonHandler(btn, *this, [](ItemUpgradeWindow& self) { self.OnBtn(); });
@@ -40,7 +57,10 @@ bool ItemUpgradeWindow::isOwned() const {
 void ItemUpgradeWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   auto team = Session::getTeamInfo();
-  if (!team || !icon) return;
+  if (!team) return;
+  // A reply brings a record of its own, and after a lost link the bag has others.
+  if (auto own = mainItem ? team->findItem(mainItem->Id) : nullptr) mainItem = own;
+  if (!icon) return;
   icon->Set(mainItem);
   icon->clickable = false;
   icon->SetEquipedMark(mainItem && team->inventory->isEquiped(mainItem->Id));

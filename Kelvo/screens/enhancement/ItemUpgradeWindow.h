@@ -33,9 +33,10 @@ class ItemUpgradeWindow : public WidgetWindow {
   void onWake() override;
 
  protected:
-  bool isOwned() const;  // it may have broken
-  // The name stands on a plate as wide as it is.
-  void showName(Live<Label> label) const;
+  static Live<Label> addHead(Node& node, ItemUpgradeWindow& window);  // of a plain window: the icon, and its name
+  bool isOwned() const;                                               // it may have broken
+  void showName(Live<Label> label) const;                             // its parent becomes as wide
+  bool asking_ = false;                                               // until the reply, a press counts for nothing
 
   Ref<ItemSchema> mainItem;
   Ptr<const ItemData> mainItemData;

@@ -52,7 +52,8 @@ void InventoryWidget::plain(Node& node) {
   auto& room = bag.fmtExpandInven->node().add<LabelLocalFormat>();
   room.category = "inventory";
   room.stringkey = "bag";
-  leaveOutPlain(node, {"sellWidget", "Btn_Sell", "Btn_MultiStrengthen"});
+  bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
+  leaveOutPlain(node, {"sellWidget", "Btn_Sell"});
 }
 
 void InventoryWidget::onWake() {
