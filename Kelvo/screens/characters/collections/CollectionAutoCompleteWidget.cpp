@@ -26,19 +26,26 @@ using SceneHelper::setActive;
 void CollectionAutoCompleteWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& pane = *node.get<CollectionAutoCompleteWidget>();
-  pane.Tab_IncludeEquip = addPlain<TabMenu>(node, "Tab_Gear, too");
+  standFree(node, {look.column, 470});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  node.get<Image>()->hitTarget = true;  // it covers the others
   pane.grid = addPlain<SmartGrid>(node, "grid");
   pane.grid->node().get<GridLayout>()->setCell({look.column, 104});
-  pane.Btn_Confirm = addPlain<Button>(node, "Btn_GiveAndComplete");
-  auto& press = pane.Btn_Confirm->node();
-  Rect::of(press).setSize({340, look.line});
-  press.findBelow("Text")->get<PlainLabel>()->side = TextSide::Left;
-  pane.price = addPrice(press, "price");
-  stretch(pane.price->node(), {0.65f, 0}, {1, 1}, {}, {look.margin, 0});
+  stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
+  auto& press = addPress(node, "Btn_GiveAll", {}, {}, "Give all that they want");
+  stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
+  pane.Btn_Confirm = press;
+  auto& caption = press.node().findBelow("text")->get<Label>()->rect();
+  caption.fill({look.margin, 0});
+  caption.node().get<Label>()->side = TextSide::Left;
+  pane.price = addPrice(press.node(), "price");
+  stretch(pane.price->node(), {1, 0}, {1, 1}, {-140, 0}, {look.margin, 0});
   auto& shade = addPlate(node, "block", look.dim);
   shade.hitTarget = true;
   pane.block = shade.node();
   pane.block->setActive(false);
+  leaveOutPlain(node, {"Tab_IncludeEquip"});
 }
 
 void CollectionAutoCompleteWidget::onWake() {

@@ -42,6 +42,7 @@ void CollectionDetailWidget::plain(Node& node) {
           {look.gap, look.gap + title});
   detail.matGrid = addPlain<SmartGrid>(node, "slots");
   detail.matGrid->node().get<GridLayout>()->setCell(Vector2::one * 88);
+  detail.matGrid->node().get<GridLayout>()->setStretches(false);
   stretch(detail.matGrid->scroll->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, slotsTop + look.gap});
   std::tie(detail.Btn_Complete, detail.tmp_price) = addPlainFooter(node, "Btn_Complete", "Complete");
   detail.imprintWidget = addPlain<CollectionImprintWidget>(node, "imprint");

@@ -46,7 +46,7 @@ void CollectionImprintWidget::plain(Node& node) {
   pane.tmp_name = write("name", picture + 2 * look.gap, count, TextSide::Left);
   pane.tmp_name->setWraps(true);
   pane.tmp_count = write("count", picture + 2 * look.gap, 2 * look.gap, TextSide::Right);
-  pane.itemSelectGrid = addPlain<ItemSelectGrid>(node, "things");
+  pane.itemSelectGrid = ItemSelectGrid::addList(node, "things");
   stretch(pane.itemSelectGrid->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, picture + 2 * look.gap});
   std::tie(pane.Btn_Confirm, pane.tmp_price) = addPlainFooter(node, "Btn_Imprint", "Give them up");
   pane.fxImprint = addPlate(node, "effect", {1, 0.85f, 0.4f, 0.35f}).node();

@@ -45,7 +45,12 @@ void CollectionMaterialWidget::plain(Node& node) {
   slot.canCompleted = mark("canCompleted", look.press, "+");
   slot.completed = mark("completed", good, "✓");
   slot.completedAll = mark("completedAll", good, "★");
-  slot.notifier = addPlain<CollectionNotifierWidget>(node, "notifier");
+  slot.notifier = addPart(node, "notifier", {}, {}).add<CollectionNotifierWidget>();
+  slot.notifier->node().rect()->fill();
+  auto& dot = addPicture(slot.notifier->node(), "dot", {}, {}, look.title);  // small where the slot is small
+  dot.round = look.round;
+  stretch(dot.node(), {0.04f, 0.76f}, {0.24f, 0.96f});
+  slot.notifier->notifyIcon = dot.node();
   slot.fxObtain = addPlate(node, "obtain", shine).node();
   slot.fxObtain->setActive(false);
 }

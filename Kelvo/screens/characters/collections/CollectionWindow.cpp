@@ -42,10 +42,11 @@ void CollectionWindow::plain(Node& node) {
   window.tabs->node().setIndex(0);
   window.tabs->node().get<GridLayout>()->setCell({100, look.line});
   auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
-  destroyNow(tab.notifier->node());
+  if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<CollectionNotifierWidget>(tab.node(), "notifier");
   window.detail = addPlain<CollectionDetailWidget>(node, "detail");
   window.buffDetailList = addPlain<CollectionBuffListWidget>(node, "effects");
+  window.buffDetailList->node().add<LayoutSize>().setPreferred({look.column, 300});
   window.buffDetailList->node().setActive(false);
   window.completedNums = addPlain<Label>(node, "summary");
   window.completedNums->colour = look.faint;
