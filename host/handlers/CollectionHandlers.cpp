@@ -18,7 +18,7 @@ namespace host {
 
 static const CollectionData& openCollection(const TeamInfo& team, int id) {
   auto collection = Data::row<CollectionTable>(id);
-  if (!collection || collection->disabled || team.isCollectionCompleted(id)) throw Refusal("UnknownError");
+  if (!collection || team.isCollectionCompleted(id)) throw Refusal("UnknownError");
   return *collection;
 }
 

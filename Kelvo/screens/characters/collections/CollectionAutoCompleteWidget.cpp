@@ -92,7 +92,7 @@ void CollectionAutoCompleteWidget::DoInvalidate() {
 // --- one after the other
 
 void CollectionAutoCompleteWidget::OnConfirm() {
-  if (!block || !block->active()) start(run());
+  if (!run_ || run_->done()) run_ = start(run());
 }
 
 Routine CollectionAutoCompleteWidget::run() {

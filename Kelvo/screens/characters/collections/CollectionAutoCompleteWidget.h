@@ -39,6 +39,7 @@ class CollectionAutoCompleteWidget : public WidgetBase {
 
   List<Ptr<const CollectionData>> list_ = empty;
   int64_t totalPrice_ = 0;
+  Handle run_;
   bool hasAgreed_ = false;  // the server, to the last request
 };
 

@@ -212,6 +212,27 @@ TEST_F(Gathering, HasATabForEachTypeThatThereIs) {
   EXPECT_EQ(tabs(), "Costume Pet Vehicle Monster! ");
 }
 
+// A finger that stays on an ability finds out where it comes from.
+TEST_F(Gathering, SayWhatTheyGive) {
+  for (int id : {oneOfEach, ponies}) {
+    auto buff = make<CollectionBuff>();
+    buff->abilityType = MonsterAbilityType::MaxHp;
+    buff->amount = Amount::Point(10);
+    const_cast<CollectionData&>(*table->Get(id)).buffs.add(buff);
+    hero->addCollectionsCompleted(id);
+  }
+  open(CollectionType::Pet);
+  press(window->Btn_ShowBuffList->node());
+  auto& effects = *window->buffDetailList;
+  input().fingerDown(0, screenPlace(*effects.grid->Objs()[0]));
+  for (int i = 0; i < 40; ++i) frame(fingerFrame);
+  EXPECT_TRUE(effects.tooltip->node().active());
+  EXPECT_EQ(effects.tooltip->grid->Objs().size(), 2u);
+  input().fingerUp(0, {});
+  for (int i = 0; i < 3; ++i) frame(fingerFrame);
+  EXPECT_FALSE(effects.tooltip->node().active());
+}
+
 // Three quick taps on its name.
 TEST_F(Gathering, ManagersCompleteOneWithoutGivingAnything) {
   server.on<CheatCollection>([](auto&) { return make<CheatCollection::Result>(); });
