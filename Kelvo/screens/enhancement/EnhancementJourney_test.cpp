@@ -28,9 +28,27 @@ struct EnhancementJourney : PlayTest {
   }
 };
 
-TEST_F(EnhancementJourney, AnItemGetsAnOptionAndIsStrengthenedUntilItBreaks) {
+TEST_F(EnhancementJourney, ThingsGetBetterUntilTheyBreak) {
   enter();
   press("tabInventory");
+  press("Btn_StrengthenMany");
+  press("stones/Item_00");
+  press("levels/Tab");  // +1
+  press("Btn_ChooseForMe");
+  press("ItemMultiStrengthenWindow/Btn_Strengthen");
+  while (!seen("Btn_Done")) {
+    auto stones = bag().countAllNumMaterials();
+    press("ItemMultiStrengthenResultWindow/Btn_Strengthen");
+    ASSERT_TRUE(wait([&] { return bag().countAllNumMaterials() < stones; })) << lastLines();
+    engine.step(fingerFrame);
+  }
+  press("Btn_Done");
+  press("closeBtn");
+  for (auto& each : bag().items)
+    EXPECT_TRUE(each->strengthen.value > 0 || !each->data()->isWeapon() || each->GetFlag(ItemFlag::Locked) ||
+                each->unidentified())
+        << toText(each->itemType());
+
   auto item = bag().items.getIf([](auto& one) { return one->data()->isWeapon() && one->hasOption(); });
   ASSERT_TRUE(item);
   CharacterWindow::instance()->showItemDetail(item);

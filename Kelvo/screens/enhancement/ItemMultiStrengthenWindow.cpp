@@ -106,8 +106,11 @@ List<Ref<ItemSchema>> ItemMultiStrengthenWindow::selected() const {
       [](auto& record) { return record.template as<ItemSchema>(); });
 }
 
+// The grid takes back a stone of which none is left. Here it counts on, so that the player hears what is missing.
 void ItemMultiStrengthenWindow::onChanged() {
-  selectedStone_ = Data::GetItemData(stoneGrid->GetSelected());
+  auto chosen = stoneGrid->GetSelected();
+  bool isTakenBack = chosen == ItemType::None && !Session::getTeamInfo()->inventory->hasMaterial(stone(), 1);
+  if (!isTakenBack) selectedStone_ = Data::GetItemData(chosen);
   Invalidate();
 }
 

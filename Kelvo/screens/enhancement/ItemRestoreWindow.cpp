@@ -36,7 +36,10 @@ RECORDS(ItemRestoreWindow)
 using SceneHelper::setActive;
 
 void ItemRestoreWindow::plain(Node& node) {
-  leaveOutPlain(node, {"wnd", "hideSize", "resultEff", "contentsBtns", "widgetFadeInEffects"});
+  auto& window = *node.get<ItemRestoreWindow>();
+  window.tmp_name = addHead(node, window);
+  window.btn = addPlain<Button>(node, "Btn_Restore");
+  leaveOutPlain(node, {"tmp_price", "wnd", "hideSize", "resultEff", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemRestoreWindow::onWake() {

@@ -137,8 +137,8 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
   window.identifyEff->get<Image>()->hitTarget = true;
   window.identifyEff->setActive(false);
-  leaveOutPlain(node, {"Btn_Sell", "Btn_Restore", "Btn_ShowIdentifyProbs",
-                       "identifyConfirm", "craftableGrid", "grade", "scroll", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_Sell", "Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "craftableGrid", "grade",
+                       "scroll", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemDetailWindow::onWake() {
