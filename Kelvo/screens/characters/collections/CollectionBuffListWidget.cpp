@@ -23,6 +23,10 @@ void CollectionBuffDetailElem::Set(const Buff& buff, const Share& share) {
   if (tmp_amount) tmp_amount->setText(MonsterDescTool::BuildAmount(make<Amount>(buff.kind, share.value)));
 }
 
+void CollectionBuffDetailToolTip::plain(Node& node) {
+  node.get<CollectionBuffDetailToolTip>()->grid = addPlain<SmartGrid>(node, "sources");
+}
+
 void CollectionBuffDetailToolTip::Show(const Buff& buff) {
   if (grid)
     grid->SetData2<Share, CollectionBuffDetailElem>(

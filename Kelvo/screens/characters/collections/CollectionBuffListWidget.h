@@ -25,6 +25,7 @@ class CollectionBuffDetailToolTip : public TooltipWidget {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
+  static void plain(Node& node);
   void Show(const CollectionRules::Buff& buff);
 };
 

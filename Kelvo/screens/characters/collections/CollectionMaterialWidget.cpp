@@ -29,14 +29,12 @@ void CollectionMaterialWidget::plain(Node& node) {
   slot.icon = addPlain<ItemIconWidget>(node, "icon");
   slot.icon->node().add<CanvasGroup>().input = false;  // a press goes to the slot
   slot.icon->node().rect()->fill();
-  auto& count = addPicture(node, "count", {}, {}, look.dim);
-  stretch(count.node(), {0, 0}, {1, 0.28f});
-  slot.tmp_num = addText(count.node(), "num", {}, {}, look.small);
-  slot.tmp_num->rect().fill();
+  slot.tmp_num = addText(node, "num", {}, {}, look.small);
+  stretch(slot.tmp_num->node(), {0, 0}, {1, 0.3f});
   auto mark = [&](const char* name, const Colour& colour, const char* sign) -> Live<Node> {
     auto& plate = addPicture(node, name, {}, {}, colour);
     plate.round = look.round;
-    stretch(plate.node(), {0.68f, 0.68f}, {1, 1});
+    stretch(plate.node(), {0.68f, 0.36f}, {1, 0.68f});
     auto& text = addText(plate.node(), "sign", {}, {}, look.small);
     text.rect().fill();
     text.setText(sign);
