@@ -17,6 +17,7 @@ static constexpr Topic topics[] = {
     {bagHandlers},
     {battleHandlers},
     {chatHandlers},
+    {collectionHandlers},
     {craftHandlers},
     {dungeonHandlers},
     {enhancementHandlers},

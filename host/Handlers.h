@@ -73,6 +73,7 @@ Handlers arenaHandlers();
 Handlers bagHandlers();
 Handlers battleHandlers();
 Handlers chatHandlers();
+Handlers collectionHandlers();
 Handlers craftHandlers();
 Handlers dungeonHandlers();
 Handlers enhancementHandlers();

@@ -23,7 +23,8 @@ Host::Host(const HostOptions& options)
       line(options.line),
       news(options.news),
       fullBags(options.fullBags),
-      passedTutorials(options.passedTutorials) {
+      passedTutorials(options.passedTutorials),
+      managers(options.managers) {
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));

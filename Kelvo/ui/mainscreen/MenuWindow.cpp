@@ -18,6 +18,7 @@
 #include "Kelvo/screens/achievements/AchievementWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
@@ -113,7 +114,12 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange},
     {&Menu::Btn_Vehicle},
     {&Menu::Btn_Pet},
-    {&Menu::Btn_Collection, Collection, ContentLockType::Collection},
+    {&Menu::Btn_Collection,
+     Collection,
+     ContentLockType::Collection,
+     opens<CollectionWindow>,
+     false,
+     {NotifyType::Collection}},
     {&Menu::Btn_Option, {}, {}, [](auto) { MainUI::instance->showOptionWindow(); }},
     {&Menu::Btn_Rank, Rank},
     {&Menu::Btn_BatterySave,

@@ -11,6 +11,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/screens/achievements/AchievementNotifiers.h"
+#include "Kelvo/screens/characters/collections/CollectionNotifier.h"
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
@@ -58,6 +59,7 @@ void NotifierManager::StaticInit() {
 // Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
 void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
+  registerNotifier(NotifyType::Collection, make<CollectionNotifier>());
   registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
   registerNotifier(NotifyType::Skill, make<SkillNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
