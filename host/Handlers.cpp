@@ -20,6 +20,7 @@ static constexpr Topic topics[] = {
     {craftHandlers},
     {dungeonHandlers},
     {eventHandlers},
+    {eventShopHandlers},
     {exchangeHandlers},
     {familyHandlers},
     {friendHandlers},

@@ -76,6 +76,7 @@ Handlers chatHandlers();
 Handlers craftHandlers();
 Handlers dungeonHandlers();
 Handlers eventHandlers();
+Handlers eventShopHandlers();
 Handlers exchangeHandlers();
 Handlers familyHandlers();
 Handlers friendHandlers();

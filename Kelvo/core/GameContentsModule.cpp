@@ -5,6 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/shops/EventShopWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/game/AvatarManager.h"
@@ -22,6 +23,7 @@ static constexpr std::initializer_list<void (*)()> contents = {
     QuestManager::init,
     PartyManager::init,
     DataStore::init,
+    EventShopWindow::GlobalNetReceiver::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -51,6 +53,7 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   MailStock::OnLogIn();
   if (PartyManager::instance) PartyManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
+  EventShopWindow::GlobalNetReceiver::init();
 }
 
 void GameContentsModule::OnLogOut() {
