@@ -25,7 +25,8 @@
 
 namespace Kelvo {
 
-RECORDS(DailyDungeonBattleWidget, DatingDungeonBattleWidget, DailyDungeonWindow, DatingDungeonWindow)
+RECORDS(DayDungeonBattleWidget, DayDungeonWindow, DailyDungeonBattleWidget, DatingDungeonBattleWidget,
+        DailyDungeonWindow, DatingDungeonWindow)
 
 // --- the dungeon
 

@@ -2,6 +2,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "host/World.h"
+#include "Kelvo/login/LoginModule.h"
 #include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
@@ -19,6 +20,7 @@
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -290,6 +292,21 @@ TEST_F(StoreTest, ALimitEndsBeforeOnesEyes) {
   for (int i = 0; i < 8; ++i) frame(0.2f);
   EXPECT_TRUE(canBuy());
   EXPECT_FALSE(cell.tmp_resetRemain->node().active());
+}
+
+TEST_F(StoreTest, ACouponIsAnsweredOnTheScreen) {
+  module<WebPlatformClient>();
+  module<LoginModule>().SetStep(make<LoginStep::User>());
+  auto& window = open<CouponWindow>("ui/windows/CouponWindow.template");
+  tap(window.Btn_Confirm->node());
+  EXPECT_TRUE(wait([] { return toast() == "the platform's address isn't safe"; })) << toast().str();
+  using enum PacketCouponResult::ResultCode;
+  for (auto code : {Result_FAIL_COUPON_USED, Result_SUCC}) {
+    CouponWindow::OnResult(code);
+    EXPECT_EQ(toast(), LocalStringMgr::getString("coupon", toText(code)));
+  }
+  EXPECT_TRUE(sent<Mail_GetStatus>());
+  EXPECT_TRUE(server.take<Mail_GetStatus>().empty());  // once, for the good one
 }
 
 TEST_F(StoreTest, APackageShowsStacksTogether) {

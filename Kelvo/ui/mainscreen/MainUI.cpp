@@ -39,6 +39,7 @@
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
+#include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
 #include "Kelvo/screens/shops/ShopWindow.h"
 #include "Kelvo/screens/social/ChatUIHandler.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
