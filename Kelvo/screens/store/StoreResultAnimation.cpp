@@ -25,7 +25,7 @@ struct Turn {
   const char *flip, *sound, *teaser;
 };
 constexpr Turn turns[] = {
-    {"Gacha_animation_flip", "eff_opencard", ""},
+    {"Gacha_animation_flip", "eff_opencard", "Gacha_animation_s"},  // or the cards would never go on
     {"Gacha_animation_flip_s", "eff_opencard_s", "Gacha_animation_s"},
     {"Gacha_animation_flip_rs", "eff_opencard_rs", "Gacha_animation_rs"},
 };
@@ -57,9 +57,7 @@ void StoreResultItemAnimation::PlayFlip(GradeType grade) {
   if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx(turn.sound, false);
 }
 
-void StoreResultItemAnimation::PlayHighGrade(GradeType grade) {
-  if (auto* teaser = turnOf(grade).teaser; *teaser) play(teaser);
-}
+void StoreResultItemAnimation::PlayHighGrade(GradeType grade) { play(turnOf(grade).teaser); }
 
 void StoreResultItemAnimation::SetGradeEffect(GradeType grade) {
   setActive(obj_fx_ui_card_result_s, grade == GradeType::S);
@@ -83,23 +81,25 @@ void StoreResultItemAnimation::ResetCard() {
   node().setActive(false);
 }
 
-// Begins it anew. The times are those of the curves that the template has, or else these.
-static void begin(CurveAnimation& animation, Curve& own, const Curve& otherwise) {
-  if (own.keys.isEmpty()) own = otherwise;
+// Made still, and ready to begin. The times are those of the curves that the template has, or else these.
+template <class T>
+static T& prepare(Node& node, Curve T::* own, const Curve& otherwise) {
+  auto& animation = SceneHelper::GetOrAddComponent<T>(node);
+  animation.setEnabled(false);
   animation.style = EaseValue::Style::Once;
   animation.deactivateGameObject = false;
-  animation.setEnabled(false);
-  animation.setEnabled(true);
+  if ((animation.*own).keys.isEmpty()) animation.*own = otherwise;
+  return animation;
 }
 constexpr float moveTime = 0.3f;
 
 void StoreResultItemAnimation::MoveCard(const Vector3& startPos, const Vector3& endPos, Callback<> onMoved,
                                         bool isStart) {
-  auto& move = SceneHelper::GetOrAddComponent<PositionAnimation>(node());
   auto placeOf = [&](const Vector3& pos) {
     auto place = node().parent() ? node().parent()->toLocal(pos) : pos;
     return Vector3{place.x, place.y, 0};
   };
+  auto& move = prepare(node(), &PositionAnimation::positionCurve, Curve::line(0, 0, moveTime, 1));
   move.startPosition = placeOf(startPos);
   move.endPosition = placeOf(endPos);
   onMoved_ = std::move(onMoved);
@@ -108,16 +108,16 @@ void StoreResultItemAnimation::MoveCard(const Vector3& startPos, const Vector3& 
     if (auto moved = std::exchange(self.onMoved_, {})) moved();
   });
   if (animator) animator->setEnabled(false);
-  node().setActive(true);
-  begin(move, move.positionCurve, Curve::line(0, 0, moveTime, 1));
   ScaleCard(isStart);
+  node().setActive(true);
+  move.setEnabled(true);
 }
 
 void StoreResultItemAnimation::ScaleCard(bool isStart) {
-  auto& size = SceneHelper::GetOrAddComponent<ScaleAnimation>(node());
+  auto& size = prepare(node(), &ScaleAnimation::animCurve, Curve::line(0, 1, moveTime, 1));
   size.initScale = Vector3::one;
-  size.animCurve = isStart ? scaleCurveStart : scaleCurveEnd;
-  begin(size, size.animCurve, Curve::line(0, 1, moveTime, 1));
+  if (auto& own = isStart ? scaleCurveStart : scaleCurveEnd; !own.keys.isEmpty()) size.animCurve = own;
+  size.setEnabled(true);
 }
 
 // --- the large card
