@@ -52,8 +52,11 @@ static void fill(EventShopVisit& visit) {
   for (auto [id, row] : Data::table<StoreTable>()->GetAll())
     if (row->menu.contains(menu)) ids.add(id);
   visit.items = empty;
-  for (int i = 0; i < std::min(shown, ids.size()); ++i)
-    visit.items.add(make<ShopItem>())->storeId = ids[(visit.refreshCount + i) % ids.size()];
+  for (int i = 0; i < std::min(shown, ids.size()); ++i) {
+    auto& item = *visit.items.add(make<ShopItem>());
+    item.storeId = ids[(visit.refreshCount + i) % ids.size()];
+    item.buyableCount = std::min(item.buyableCount, Data::row<StoreTable>(item.storeId)->restrictLimit);
+  }
 }
 
 static EventShopVisit& visitOf(Visitor& visitor, const Text& shopID) {

@@ -39,9 +39,16 @@ struct ShopJourney : PlayTest {
     })) << lastLines();
     return *WindowManager::get<W>(false);
   }
-  void choose(std::string_view id) {
-    for (auto& cell : findAll<StoreListItem>())
-      if (cell->takesPart() && cell->data() && cell->data()->id == id) return tap(cell->node());
+  void choose(ShopWindow& shop, std::string_view id) {
+    for (int first = 0; first < 20; ++first) {
+      shop.grid->setPos(first);
+      wait([] { return false; }, 0.05f);
+      for (auto& cell : findAll<StoreListItem>()) {
+        auto& node = cell->node();
+        auto hit = cell->takesPart() && cell->data() && cell->data()->id == id ? nodeAt(screenPlace(node)) : nullptr;
+        if (hit && hit->isBelow(node)) return tap(node);
+      }
+    }
     throw Error(format("{0} isn't to be seen\n{1}", id, lastLines()));
   }
   void walkAway(ShopWindow& window) {
@@ -65,13 +72,13 @@ TEST_F(ShopJourney, AMerchantTeachesWhatOneDoesNotKnow) {
   EXPECT_EQ(sold(shop).find("vestrecipe"), std::string::npos);  // on the other tab
   auto gold = team().getPoint(RewardType::Gold);
   auto potions = team().inventory->countMaterial(ItemType::HPPotion_01);
-  choose("hppotion");
+  choose(shop, "hppotion");
   ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive() && shop.detailWnd->countSlider->value() == 1; }));
   press("detail/Btn_Buy");
   ASSERT_TRUE(wait([&] { return team().inventory->countMaterial(ItemType::HPPotion_01) == potions + 1; }));
   EXPECT_EQ(team().getPoint(RewardType::Gold), gold - 10);
   EXPECT_TRUE(shop.detailWnd->isActive());
-  choose("ringrecipe");
+  choose(shop, "ringrecipe");
   press("detail/Btn_Buy");
   ASSERT_TRUE(wait([&] { return team().craft->availables.has(int(parseEnum<ItemType>("Ring_03"))); })) << lastLines();
   EXPECT_TRUE(wait([&] { return !shop.detailWnd->isActive(); }));
@@ -110,7 +117,7 @@ TEST_F(ShopJourney, APedlarCountsWhatHeSells) {
   auto& shop = visit<EventShopWindow>(id);
   ASSERT_TRUE(wait([&] { return sold(shop) == "pedlar_potion pedlar_hat pedlar_ore "; })) << sold(shop);
   EXPECT_EQ(shop.m_priceText->text(), "0");
-  choose("pedlar_potion");
+  choose(shop, "pedlar_potion");
   ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive(); }));
   press("detail/Btn_Buy");
   EXPECT_TRUE(wait([&] { return shop.GetBuyableCount("pedlar_potion") == 2; })) << lastLines();
@@ -132,7 +139,8 @@ TEST_F(ShopJourney, APedlarCountsWhatHeSells) {
       if (dynamic_cast<EventShop*>(world.getEntity(i).get())) pedlar = world.getEntity(i);
     world.removeEntity(pedlar->getUid());
   });
-  EXPECT_TRUE(wait([&] { return !shop.isActive() && !WorldProxy::instance->findNpc(id); })) << lastLines();
+  EXPECT_TRUE(wait([&] { return !shop.isActive() && !WorldProxy::instance->findNpc(id); }))
+      << shop.isActive() << bool(WorldProxy::instance->findNpc(id)) << lastLines();
 }
 
 }  // namespace

@@ -113,6 +113,7 @@ void ShopWindow::select(Ptr<const StoreData> entry) {
 Dialog& ShopWindow::addPlainGreeting(Node& column) {
   auto& node = create("greeting", &column);
   node.add<Rect>().setSize({look.column, 2 * look.line});
+  node.add<FitContent>();  // its parts stay as they are here
   node.add<Image>().bare = look.row;
   node.get<Image>()->round = look.round;
   auto& dialog = node.add<Dialog>();

@@ -304,6 +304,8 @@ void StoreResultMoveAnimation::plain(Node& node) {
   large.node().setScale(Vector3::one * size);
   large.anim->scaleCurveStart = Curve::line(0, small, moveTime, 1);
   large.anim->scaleCurveEnd = Curve::line(0, 1, moveTime, small);
+  auto& dim = PlainParts::addPicture(large.anim->node(), "dim", {}, Vector2::one * 3'000, look.dim);
+  dim.node().setIndex(0);  // behind it
   large.anim->node().setActive(false);
   node.get<StoreResultMoveAnimation>()->resultItem = large;
 }
