@@ -73,7 +73,9 @@ void NpcShopDetailWindow::SetItemOption(const StoreData& data, const RaceType& r
     if (!abilities_.has(used)) {
       auto& sample = itemAbilityWidgetElem->node();
       sample.setActive(false);
-      abilities_.add(copy(sample, sample.parent().get()).get<ItemAbilityWidgetElem>());
+      auto& made = copy(sample, sample.parent().get());
+      made.setIndex(sample.index() + 1 + used);
+      abilities_.add(made.get<ItemAbilityWidgetElem>());
     }
     auto& line = *abilities_[used++];
     line.node().setActive(true);

@@ -66,6 +66,7 @@ bool ShopWindow::Open(const Text& npcid) {
 
 bool ShopWindow::Close() {
   isOpen_ = false;
+  seller_ = nullptr;
   if (dialog) dialog->ClearAndStop();
   if (detailWnd) detailWnd->Close();
   return WidgetWindow::Close();
