@@ -19,6 +19,7 @@ static constexpr Topic topics[] = {
     {chatHandlers},
     {craftHandlers},
     {dungeonHandlers},
+    {enhancementHandlers},
     {eventHandlers},
     {eventShopHandlers},
     {exchangeHandlers},

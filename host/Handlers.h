@@ -75,6 +75,7 @@ Handlers battleHandlers();
 Handlers chatHandlers();
 Handlers craftHandlers();
 Handlers dungeonHandlers();
+Handlers enhancementHandlers();
 Handlers eventHandlers();
 Handlers eventShopHandlers();
 Handlers exchangeHandlers();

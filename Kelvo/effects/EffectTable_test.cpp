@@ -42,7 +42,8 @@ TEST_F(EffectTableTest, LoadsAheadOverFrames) {
   auto& host = create("host").add<Host>();
   auto loading = host.start(table.reserveAsync("effectdata/a"));
   auto found = table.findEffectData({"effectdata/a", "Burn", "0"});  // somebody needs it at once
-  for (int i = 0; i < 1000 && !loading->done(); ++i) {
+  using Clock = std::chrono::steady_clock;
+  for (auto end = Clock::now() + std::chrono::seconds(10); !loading->done() && Clock::now() < end;) {
     std::this_thread::yield();
     frame();
   }

@@ -68,14 +68,14 @@ void BossDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<BossDungeonWindow>();
   window.title = addPlain<Label>(node, "title");
-  window.stage = addPlain<BossDungeonStage>(node, "stage");
   window.remainTime = addPlain<Label>(node, "open_time");
   window.remainTickets = addPlain<Label>(node, "ticket_count");
   window.levelGrid = addPlain<SmartGrid>(node, "levels");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
   window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
-  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "fieldName", "bossName", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(
+      node, {"tmp_title", "Btn_RewardInfo", "stage", "fieldName", "bossName", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void BossDungeonWindow::onWake() {
@@ -84,7 +84,9 @@ void BossDungeonWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Join, *this, &BossDungeonWindow::OnJoin);
   if (m_viewReward) GUIHelper::AddButtonHandler(m_viewReward, *this, &BossDungeonWindow::OnViewReward);
   limitLevelProvider_ = make<LimitLevelProvider>();
-  limitLevelProvider_->OnSelected = {*this, &BossDungeonWindow::OnLevelSelected};
+  limitLevelProvider_->OnSelected = [self = Live(*this)](int idx) {
+    if (self) self->OnLevelSelected(idx);
+  };
   if (levelGrid) levelGrid->needCell<BossDungeonLevel>();
 }
 

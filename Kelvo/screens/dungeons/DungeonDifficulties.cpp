@@ -2,7 +2,9 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -39,6 +41,24 @@ void DungeonDifficultyBtn::setSelected(bool on) { SceneHelper::setActive(over, o
 
 void DungeonDifficultyBtn::OnClick() {
   if (callback && data_) callback(data_->idx);
+}
+
+// In place of icons it says how hard it is.
+void BossDungeonLevel::plain(Node& node) {
+  auto& level = *node.get<BossDungeonLevel>();
+  auto row = DungeonStages::plainRow(node);
+  level.limitLevel = row.right;
+  level.selected = row.selected;
+  row.picture->node().setActive(false);
+  row.name->node().setActive(false);
+  for (int i = 0; i < 3; ++i) {
+    auto& name = PlainParts::addText(node, "difficulty", {}, {}, look.normal);
+    PlainParts::stretch(name.node(), {0, 0}, {1, 1}, {2 * look.gap, 0}, {90, 0});
+    name.side = TextSide::Left;
+    PlainParts::localize(name, "difficulties", std::to_string(i));
+    level.difficultyIcons.add(name.node());
+  }
+  level.locked = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.5f}).node();
 }
 
 void BossDungeonLevel::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &BossDungeonLevel::OnClick); }

@@ -1,7 +1,32 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/enhancement/ItemMultiStrengthenResultWindow.h"
+#include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
+#include "Kelvo/screens/enhancement/ItemOptionWindow.h"
+#include "Kelvo/screens/enhancement/ItemRestoreWindow.h"
+#include "Kelvo/screens/enhancement/ItemSelectDescWindow.h"
+#include "Kelvo/screens/enhancement/ItemSelectGrid.h"
+#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/ItemStrengthenResultEff.h"
+#include "Kelvo/screens/enhancement/ItemStrengthenWindow.h"
+#include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
+
 namespace Kelvo {
 
-void addEnhancementClasses() {}
+void addEnhancementClasses() {
+  addComponentClasses({
+      &componentClass<ItemMultiStrengthenResultListItem>(),
+      window<ItemMultiStrengthenResultWindow>(),
+      window<ItemMultiStrengthenWindow>(),
+      window<ItemOptionWindow>(),
+      window<ItemRestoreWindow>(),
+      window<ItemSelectDescWindow>(),
+      &componentClass<ItemSelectGrid>(),
+      window<ItemSelectWidget>(),
+      window<ItemStrengthenResultEff>(),
+      window<ItemStrengthenWindow>(),
+      &componentClass<MaterialSelectGrid>(),
+  });
+}
 
 }  // namespace Kelvo

@@ -1,39 +1,140 @@
 #pragma once
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace KelvoBattleLib {
+struct ISchema;
+struct ItemSchema;
 struct MaterialSchema;
-struct TeamUniqueElementSchemaBase;
+struct PetSchema;
+struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
 class ItemIconWidget;
+class ItemSplitWidget;
+class SmartGrid;
 
-// Lets the player pick some of his things; each kind of them has a supplier.
+// Lets the player pick several of his things. Each kind of them has a supplier, whose handler is the window:
+//
+//   class SlotWindow : public WidgetWindow, public ItemSelectGrid::Handler<ItemSchema> { … };
+//   grid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
+//
+// What is picked stays so until the player or the window takes it back, also when it has left the bag.
 class ItemSelectGrid : public WidgetBase {
  public:
+  template <class T>  // an item, a stack, a pet or a mount
+  struct Handler {
+    virtual ~Handler() = default;
+    virtual void RefreshItems(List<Ref<T>>& items) = 0;                                 // fills it anew, in order
+    virtual void onChanged() = 0;                                                       // the player has picked
+    virtual List<Ref<ButtonHandler::IChecker>> GetCheckers(const Ref<T>& element) = 0;  // of its cell
+    virtual bool CheckToAdd(const Ref<T>& element) = 0;                                 // now
+  };
+
   struct IListSupplier : Object {
-    virtual int GetSelectedCount() = 0;
-    virtual int GetNotSelectedCount() = 0;
+    virtual int GetSelectedCount() const = 0;     // a material is one, whatever its number
+    virtual int GetNotSelectedCount() const = 0;  // of all that is offered
     virtual void RefreshList() = 0;
     virtual void ClearSelected() = 0;
     virtual void SetNotSelectedIcon(ItemIconWidget& icon, int idx) = 0;
     virtual void SetSelectedIcon(ItemIconWidget& icon, int idx) = 0;
-    virtual int SetDefaultSelect(int maxCount) = 0;
-    virtual bool IsSelected(uint64_t id) = 0;
+    virtual int SetDefaultSelect(int maxCount) = 0;  // how many are picked then
+    virtual bool IsSelected(uint64_t id) const = 0;
+    virtual void GetSelectedItemIds(List<Ref<ISchema>>& items, List<Ref<MaterialSchema>>& materials) const = 0;
     virtual void AddSelecteds(const List<uint64_t>& ids) = 0;
     virtual void RemoveSelected(uint64_t id) = 0;
   };
-  void Init(const List<Ref<IListSupplier>>& /*suppliers*/) {}
-  int GetSelectedCount() const { return 0; }
-  bool isSelected(uint64_t /*id*/) const { return false; }
-  List<uint64_t> GetSelectedItemIds() const { return empty; }
-  void SetDefaultSelect(int /*maxCount*/) {}
-  void ClearSelected() {}
-  void AddSelecteds(const List<uint64_t>& /*ids*/) {}
-  void RemoveSelected(uint64_t /*id*/) {}
-  void SetStartImprinting(float /*seconds*/) {}
+  template <class T>
+  class ListSupplier;  // of items, pets or mounts
+  class ListSupplierMaterial;
+
+  Live<SmartGrid> listGrid;
+  Live<SmartGrid> selectedGrid;  // what is picked
+  FIELDS(listGrid, selectedGrid)
+  static void plain(Node& node);
+  static ItemSelectGrid& addList(Node& column, const char* name);  // one that fills a plain window
+
+  void Init(List<Ref<IListSupplier>> suppliers);  // nothing is picked then
+
+  int GetSelectedCount() const;
+  bool isSelected(uint64_t id) const;         // of a material, its type
+  List<uint64_t> GetSelectedItemIds() const;  // without materials
+  std::pair<List<Ref<ISchema>>, List<Ref<MaterialSchema>>> GetSelectedIdsAndMats() const;
+
+  // Picks from the first so many that are offered. One that is refused has no substitute.
+  void SetDefaultSelect(int maxCount);
+  void ClearSelected();
+  void AddSelecteds(const List<uint64_t>& ids);  // without asking
+  void RemoveSelected(uint64_t id);
+
+  void SetStartImprinting(float seconds);  // what is picked fades away
+  void clearTween();
+
+  void Show(bool show) override;
+  bool Close() override;
+  void DoInvalidate() override;
+
+ private:
+  using Count = int (IListSupplier::*)() const;
+  using Draw = void (IListSupplier::*)(ItemIconWidget&, int);
+  void bind(Live<SmartGrid> grid, Count count, Draw draw);
+
+  List<Ref<IListSupplier>> suppliers_ = empty;
+  List<Live<Node>> tweenObjs_ = empty;
+};
+
+template <class T>
+class ItemSelectGrid::ListSupplier : public IListSupplier {
+ public:
+  explicit ListSupplier(Live<Handler<T>> handler) : handler_(handler) {}
+
+  int GetSelectedCount() const override { return selecteds_.size(); }
+  int GetNotSelectedCount() const override { return items_.size(); }
+  void RefreshList() override;
+  void ClearSelected() override { selecteds_.clear(); }
+  void SetNotSelectedIcon(ItemIconWidget& icon, int idx) override;
+  void SetSelectedIcon(ItemIconWidget& icon, int idx) override;
+  int SetDefaultSelect(int maxCount) override;
+  bool IsSelected(uint64_t id) const override;
+  void GetSelectedItemIds(List<Ref<ISchema>>& items, List<Ref<MaterialSchema>>&) const override;
+  void AddSelecteds(const List<uint64_t>& ids) override;
+  void RemoveSelected(uint64_t id) override;
+
+ private:
+  void OnListItemClicked(uint64_t id);
+
+  List<Ref<T>> selecteds_ = empty, items_ = empty;
+  Live<Handler<T>> handler_;
+};
+
+// Of a stack the player picks a part, for which the splitter asks.
+class ItemSelectGrid::ListSupplierMaterial : public IListSupplier {
+ public:
+  ListSupplierMaterial(Live<Handler<MaterialSchema>> handler, Live<ItemSplitWidget> split)
+      : handler_(handler), split_(split) {}
+
+  int GetSelectedCount() const override { return selecteds_.size(); }
+  int GetNotSelectedCount() const override { return items_.size(); }
+  void RefreshList() override;
+  void ClearSelected() override { selecteds_.clear(); }
+  void SetNotSelectedIcon(ItemIconWidget& icon, int idx) override;
+  void SetSelectedIcon(ItemIconWidget& icon, int idx) override;
+  int SetDefaultSelect(int) override { return 0; }  // how many of a stack only the player knows
+  bool IsSelected(uint64_t id) const override;
+  void GetSelectedItemIds(List<Ref<ISchema>>&, List<Ref<MaterialSchema>>& materials) const override;
+  void AddSelecteds(const List<uint64_t>&) override {}
+  void RemoveSelected(uint64_t) override {}
+  int GetSelectedNum(int itemType) const;
+
+ private:
+  void OnListItemClicked(const Ref<MaterialSchema>& stack);
+  void AddToSelected(int itemType, int num);
+
+  List<Ref<MaterialSchema>> selecteds_ = empty, items_ = empty;
+  Live<Handler<MaterialSchema>> handler_;
+  Live<ItemSplitWidget> split_;
 };
 
 }  // namespace Kelvo

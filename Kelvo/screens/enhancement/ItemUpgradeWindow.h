@@ -1,9 +1,45 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ItemData;
+struct ItemSchema;
+}  // namespace KelvoBattleLib
+
 namespace Kelvo {
 
-// What the windows that make an item better have in common.
-class ItemUpgradeWindow : public WidgetWindow {};
+class ItemIconWidget;
+
+// A window that makes one item better. Who opens it says which.
+class ItemUpgradeWindow : public WidgetWindow {
+ public:
+  using Param = Ref<ItemSchema>;
+  Text effLoopPath, effFailPath, effSuccessPath;  // for showEff
+  Live<ItemIconWidget> icon;
+  Live<Button> btn;
+  Live<Label> tmp_price;
+  FIELDS(base<WidgetWindow>(this), effLoopPath, effFailPath, effSuccessPath, icon, btn, tmp_price)
+
+  virtual void OnBtn() = 0;  // does it
+  virtual void Clear();
+  virtual void Set(const Ref<ItemSchema>& item, bool invalidate);
+  Live<Node> showEff(const Text& path, Node& parent);  // a new one
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ protected:
+  static Live<Label> addHead(Node& node, ItemUpgradeWindow& window);  // of a plain window: the icon, and its name
+  bool isOwned() const;                                               // it may have broken
+  void showName(Live<Label> label) const;                             // its parent becomes as wide
+  bool asking_ = false;                                               // until the reply, a press counts for nothing
+
+  Ref<ItemSchema> mainItem;
+  Ptr<const ItemData> mainItemData;
+};
 
 }  // namespace Kelvo

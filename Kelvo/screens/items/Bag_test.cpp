@@ -1,9 +1,9 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
-#include "host/World.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/BagList.h"
+#include "Kelvo/screens/items/BagTest.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
@@ -11,7 +11,6 @@
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/OpenBoxResultWindow.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
-#include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -27,40 +26,7 @@
 namespace Kelvo {
 namespace {
 
-ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
-
-struct Bag : ScreenTest {
-  Bag() {
-    host::loadWorld("build/world", "data/shields.json");
-    team->raceType = RaceType("Crusader");
-    team->team->level = 5;
-    team->inventory = make<Inventory>(7);
-    team->tempInventory = make<TempInventory>(7);
-    auto& root = create("root", &canvas.node()).add<WidgetWindow>();
-    Rect::of(root.node()).fill();
-    create("windows", &canvas.node()).add<WindowManager>().root = root;
-  }
-  ~Bag() override { Data::use(nullptr); }
-  Ref<ItemSchema> addItem(std::string_view name) {
-    auto item = make<ItemSchema>(++lastId, 7);
-    item->type = int(typeOf(name));
-    team->inventory->addItem(item);
-    return item;
-  }
-  Ref<MaterialSchema> addStack(std::string_view name, int count = 1) {
-    return team->inventory->addMaterial(typeOf(name), count);
-  }
-  void fill() {
-    while (team->hasEmptyInventory(1)) addItem("Belt_01");
-  }
-  static std::string toast() {
-    auto toast = engine::find<Toast>();
-    std::string text = toast ? toast->tmp_msg->text().str() : "";
-    if (toast) destroyNow(toast->node());
-    return text;
-  }
-  uint64_t lastId = 0;
-};
+using Bag = BagTest;
 
 TEST_F(Bag, ListsFixedThingsFirstThenItemsThenStacks) {
   addStack("HPPotion_01")->SetFixed(true);

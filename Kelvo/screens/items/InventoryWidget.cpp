@@ -10,6 +10,7 @@
 #include "Kelvo/screens/items/ExpentionInvenWindow.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/screens/items/OpenAllItemBox.h"
+#include "Kelvo/screens/items/PlainCountedTab.h"
 #include "Kelvo/screens/items/SellWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -38,14 +39,7 @@ using Tab = BagList::Tab;
 void InventoryWidget::plain(Node& node) {
   auto& bag = *node.get<InventoryWidget>();
   auto addTab = [&](Live<TabMenu>& tab, Live<Label>& count, const char* name) {
-    tab = addPlain<TabMenu>(node, name);
-    auto& number = addPlain<Label>(tab->node(), "count");
-    number.rect().fill({look.gap, 0});
-    number.side = TextSide::Right;
-    number.colour = look.faint;
-    number.setSize(look.small);
-    number.hitTarget = false;
-    count = number;
+    std::tie(tab, count) = addCountedTab(node, name);
   };
   addTab(bag.Tab_All, bag.tmp_tabCountAll, "Tab_All");
   addTab(bag.Tab_Equip, bag.tmp_tabCountEquip, "Tab_Gear");
@@ -58,7 +52,8 @@ void InventoryWidget::plain(Node& node) {
   auto& room = bag.fmtExpandInven->node().add<LabelLocalFormat>();
   room.category = "inventory";
   room.stringkey = "bag";
-  leaveOutPlain(node, {"sellWidget", "Btn_Sell", "Btn_MultiStrengthen"});
+  bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
+  leaveOutPlain(node, {"sellWidget", "Btn_Sell"});
 }
 
 void InventoryWidget::onWake() {

@@ -107,6 +107,8 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
   for (auto& [button, name] : {std::pair(&window.Btn_Equip, "Btn_Wear"),
                                {&window.Btn_UnEquip, "Btn_TakeOff"},
                                {&window.Btn_Use, "Btn_Use"},
+                               {&window.Btn_Strengthen, "Btn_Strengthen"},
+                               {&window.Btn_Option, "Btn_Abilities"},
                                {&window.Btn_IdentifyNormal, "Btn_Identify"},
                                {&window.Btn_IdentifyHigh, "Btn_IdentifyWell"},
                                {&window.Btn_MoveToInventory, "Btn_IntoTheBag"}})
@@ -135,8 +137,8 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
   window.identifyEff->get<Image>()->hitTarget = true;
   window.identifyEff->setActive(false);
-  leaveOutPlain(node, {"Btn_Sell", "Btn_Strengthen", "Btn_Restore", "Btn_Option", "Btn_ShowIdentifyProbs",
-                       "identifyConfirm", "craftableGrid", "grade", "scroll", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_Sell", "Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "craftableGrid", "grade",
+                       "scroll", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemDetailWindow::onWake() {

@@ -40,6 +40,7 @@ void ItemOptionElem::Set(int slot, int option) {
   if (tmp_type) tmp_type->setText(amount ? MonsterDescTool::BuildAbilityTypeName(type) : "");
   if (tmp_val) tmp_val->setText(MonsterDescTool::BuildAmount(amount));
   SceneHelper::setActive(icon, true);
+  SceneHelper::setActive(deleteBtn, true);
   MonsterDescTool::setAbilityIcon(icon, type);
 }
 
@@ -48,6 +49,7 @@ void ItemOptionElem::Clear() {
     if (label) label->setText("");
   SetEnableEff(false);
   SceneHelper::setActive(icon, false);
+  SceneHelper::setActive(deleteBtn, false);
 }
 
 void ItemOptionElem::SetEnableEff(bool on) { SceneHelper::setActive(eff, on); }

@@ -98,7 +98,7 @@ TEST_F(ItemWidgets, AbilitiesFollowTheKindOfItem) {
   };
   EXPECT_EQ(lines("Crusader_Weapon_02"), "PhysicalAttack 160.00, ");
   EXPECT_EQ(lines("Meadow_Soup"), "MaxHp 0.10, PhysicalAttack 0.05, MagicalAttack 0.05, lasts 600");
-  EXPECT_TRUE(lines("Ability_PhysicalAttack_1").starts_with("PhysicalAttack 10.00, CriticalChance 0.01, "));
+  EXPECT_TRUE(lines("Ability_PhysicalAttack_1").starts_with("PhysicalAttack 10.00, PhysicalAttack 40.00, "));
   EXPECT_EQ(lines("Sunleaf"), "nothing");
   lines("Crusader_Weapon_02", 5);
   auto& line = widget.abilities()[0];

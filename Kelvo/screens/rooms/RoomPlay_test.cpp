@@ -51,9 +51,9 @@ TEST_F(RoomPlay, TwoMeetAndGoTogether) {
   press("DungeonWaitingRoom/Btn_Start");
   EXPECT_NE(bea.client->next<DungeonRoomStart::WillBeStartedNotify>()->battleId, 0);
   bea.send(DungeonRoomReady());
+  ASSERT_TRUE(wait([&] { return isIn(today->id.str().c_str()); }, 20)) << lastLines(80);
   EXPECT_EQ(bea.client->next<BattleStateNotifyToClient::Result>()->fieldId, today->id);
   bea.client->ask(EnterBattleState());
-  ASSERT_TRUE(wait([&] { return isIn(today->id.str().c_str()); }, 20)) << lastLines(80);
   EXPECT_TRUE(wait([&] { return WorldProxy::instance && WorldProxy::instance->findPlayerByTeamId(bea.id); }));
   EXPECT_FALSE(DungeonWaitingRoom::Active);
 }

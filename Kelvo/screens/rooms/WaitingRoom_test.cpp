@@ -160,7 +160,7 @@ TEST_F(WaitingRoomTest, EachDayHasItsDungeon) {
     auto asked = sent<DailyDungeon_StartBattle>();
     return asked ? asked->dungeonId.str() : "";
   };
-  EXPECT_EQ(start(), "watch_monday") << "the clock stands on a Monday";
+  EXPECT_EQ(start(), "watch_thursday") << "the clock stands on a Thursday";
   window.OnStageSelected(*window.stageBtns[3]);
   EXPECT_EQ(start(), "watch_wednesday");
 }

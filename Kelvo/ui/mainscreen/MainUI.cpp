@@ -217,6 +217,13 @@ void MainUI::showWorld(bool shown) {
   if (instance) SceneHelper::setActive(instance->hudTextRoot, shown);
 }
 
+void MainUI::stackAbove(const List<Live<Canvas>>& effects) {
+  if (!instance || !instance->mainCanvas) return;
+  int order = instance->mainCanvas->order;
+  for (auto& canvas : effects)
+    if (++order; canvas) canvas->order = order;
+}
+
 void MainUI::setHUD(bool active) {
   if (worldProxy_)
     for (auto [uid, combatant] : worldProxy_->combatants())

@@ -42,6 +42,7 @@ class HeroController;
 class InfoBar;
 class InviteWindow;
 class ItemIconWidget;
+class ItemSelectWidget;
 class LobbyNpc;
 class MainMenuWindow;
 class MainTargetHud;
@@ -125,7 +126,8 @@ class MainUI : public Component, public IReceiveFilter {
   void setWorld(Ref<WorldProxy> worldProxy, Ref<BattleSimulation> simul);
   void setHero(Ref<Monster> hero);
   void setHUD(bool active);
-  static void showWorld(bool shown);  // a window with a background of its own covers it
+  static void showWorld(bool shown);                          // a window with a background of its own covers it
+  static void stackAbove(const List<Live<Canvas>>& effects);  // those of a window, each time that it is shown
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
   void OnSocialGroupSet() {}  // the list of people follows the group, once there is one
@@ -188,6 +190,7 @@ class MainUI : public Component, public IReceiveFilter {
   static Live<MonsterToolTip> monsterTooltip();
   static Live<ChatWindow> chatWindow();
   static Live<InviteWindow> inviteWindow();
+  static Live<ItemSelectWidget> itemSelect();
   void InvalidateChatWindow();  // these two load nothing
   void SetChatWindowActive(bool on);
   void showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart);

@@ -2,6 +2,7 @@
 #include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/screens/items/ItemTooltip.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
@@ -76,6 +77,8 @@ static DelayedUILoader<ChatWindow> chat(
     "Ui/Windows/ChatWindow.template");
 static DelayedUILoader<InviteWindow> invitation([] { return windows(&WindowManager::overlayRoot); },
                                                 "Ui/Windows/InviteWindow.template");
+static DelayedUILoader<ItemSelectWidget> itemPicker([] { return windows(&WindowManager::root); },
+                                                    "Ui/Windows/ItemSelectWidget.template");
 
 template <class T>
 static Live<T> get(DelayedUILoader<T>& part) {
@@ -84,6 +87,7 @@ static Live<T> get(DelayedUILoader<T>& part) {
 Live<MonsterToolTip> MainUI::monsterTooltip() { return get(tooltip); }
 Live<ChatWindow> MainUI::chatWindow() { return get(chat); }
 Live<InviteWindow> MainUI::inviteWindow() { return get(invitation); }
+Live<ItemSelectWidget> MainUI::itemSelect() { return get(itemPicker); }
 
 void MainUI::InvalidateChatWindow() {
   if (auto window = chat.Get(false); window && window->isFullOpened()) window->Invalidate();

@@ -1,0 +1,255 @@
+#include "Kelvo/screens/enhancement/ItemOptionWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/items/ItemOptionWidget.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemOptionListTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ItemOptionWindow)
+
+using SceneHelper::setActive;
+
+void ItemOptionWindow::plain(Node& node) {
+  auto& window = *node.get<ItemOptionWindow>();
+  window.itemName = addHead(node, window);
+  window.ability = addPlain<ItemOptionWidget>(node, "ability");
+  window.ability->showEmptySlot = true;
+  for (auto& option : window.ability->options) {
+    option->deleteBtn = addPlain<Button>(option->node(), "Btn_Remove").node();
+    auto& free = addPlain<Label>(option->node(), "free");
+    free.colour = look.faint;
+    PlainParts::localize(free, "ItemOptionWindow", "free");
+    option->empty = free.node();
+    option->eff = PlainParts::addPlate(option->node(), "eff", PlainParts::chosen).node();
+    option->eff->setActive(false);
+  }
+  window.tmp_maxOptionNum = addPlain<Label>(node, "room");
+  window.optionItems = addPlain<SmartGrid>(node, "stones");
+  window.optionItems->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.stoneIcon = addPlain<ItemIconWidget>(node, "stone");
+  window.optionStoneName = addPlain<Label>(node, "gives");
+  window.tmp_price = addPlain<Label>(node, "price");
+  window.btn = addPlain<Button>(node, "Btn_Add");
+  leaveOutPlain(node, {"btnEff", "stoneEff", "resultEffs", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
+}
+
+static const ItemUpgradeTable& rules() { return *Data::table<ItemUpgradeTable>(); }
+static OptionSlotNum slotsOf(const ItemSchema& item) { return OptionSlotNum(item.optionSlotGrade.value); }
+static bool isLocked() {
+  auto locks = ContentsLockManager::Instance;
+  return locks && locks->isLock(ContentLockType::ItemOption, true);
+}
+
+void ItemOptionWindow::onWake() {
+  ItemUpgradeWindow::onWake();
+  if (optionItems) {
+    optionItems->needCell<ItemIconWidget>();
+    optionItems->SetData3([self = Live(*this)] { return self ? self->findStones().size() : 0; },
+                          [self = Live(*this)](int idx, Node& cell) {
+                            if (!self) return;
+                            auto& icon = *cell.get<ItemIconWidget>();
+                            icon.Set(self->findStones().get(idx));
+                            icon.callback = [self](ItemIconWidget& icon) {
+                              if (self) self->choose(icon.itemType());
+                            };
+                          });
+  }
+}
+
+void ItemOptionWindow::Show(bool show) {
+  if (show) {
+    stop(effect_);
+    asking_ = false;
+    targetStoneType_ = {};
+    Set(getParam<Param>(), true);
+    showName(itemName);
+    if (mainItem)
+      GUIHelper::setFormat(tmp_maxOptionNum, "ItemOptionWindow", "wnd.val_maxoptionnum",
+                           rules().getMaxOptionNum(slotsOf(*mainItem)));
+    for (auto& effect : resultEffs) setActive(effect, false);
+    for (auto& effect : {btnEff, stoneEff}) setActive(effect, false);
+    ClearEffect();
+    MainUI::stackAbove(canvas_array);
+  }
+  ItemUpgradeWindow::Show(show);
+  if (show) showTutorial();
+}
+
+void ItemOptionWindow::showTutorial() {
+  using enum TutorialInfoType;
+  auto tutorials = TutorialMgr::Instance;
+  if (!tutorials) return;
+  tutorials->ShowTutorial(node(), Info_11);
+  if (tutorials->judgeTutorialPassed(Info_11_1) || findStones().isEmpty()) return;
+  tutorials->ShowTutorial(node(), Info_11_1);
+  auto does = [&](int step, void (*action)(ItemOptionWindow&)) {
+    tutorials->registerLinkAction(Info_11_1, step, [self = Live(*this), action] {
+      if (self) action(*self);
+    });
+  };
+  does(1, [](ItemOptionWindow& self) {
+    if (auto stone = self.findStones().get(0)) self.choose(stone->type());
+  });
+  does(2, [](ItemOptionWindow& self) { self.OnBtn(); });
+  does(3, [](ItemOptionWindow& self) { self.Close(); });
+}
+
+List<Ref<MaterialSchema>> ItemOptionWindow::findStones() const {
+  auto team = Session::getTeamInfo();
+  if (!team) return empty;
+  auto stones = team->inventory->stackables;
+  stones.removeIf([](auto& stack) {
+    auto row = stack->data();
+    return !row || row->kindType != ItemKindType::OptionStone;
+  });
+  return stones;
+}
+
+void ItemOptionWindow::choose(ItemType stone) {
+  ClearEffect();
+  targetStoneType_ = stone;
+  Invalidate();
+}
+
+void ItemOptionWindow::ClearEffect() {
+  for (auto& option : ability->options)
+    if (option) option->SetEnableEff(false);
+}
+
+// --- what it shows
+
+void ItemOptionWindow::DoInvalidate() {
+  if (effect_ && !effect_->done()) return;
+  ItemUpgradeWindow::DoInvalidate();
+  if (!mainItem) return;
+  ability->Set(mainItem);
+  GUIHelper::setInt(tmp_price, rules().getOptionPrice(slotsOf(*mainItem)));
+  showChoice();
+  if (optionItems) optionItems->Refresh(true);
+}
+
+void ItemOptionWindow::showChoice() {
+  auto& options = Data::table<ItemOptionListTable>()->GetItemOptionListUnit(targetStoneType_);
+  bool isChosen = !options.isEmpty();
+  if (stoneIcon) {
+    stoneIcon->Set(isChosen ? targetStoneType_ : ItemType(), true);
+    stoneIcon->callback = [self = Live(*this)](ItemIconWidget&) {
+      if (self) self->choose({});
+    };
+  }
+  if (optionStoneName) optionStoneName->setText("");
+  if (!isChosen) return GUIHelper::SetInteractable(btn, false);
+
+  auto amount = [](auto& option) { return std::string(trim(MonsterDescTool::BuildAmount(option->value))); };
+  if (optionStoneName)
+    optionStoneName->setText(format("{0} {1}~{2}", MonsterDescTool::BuildAbilityTypeName(options.first()->abilType),
+                                    amount(options.first()), amount(options.last())));
+  auto& bag = *Session::getTeamInfo()->inventory;
+  bool hasStone = bag.hasMaterial(targetStoneType_, 1);
+  constexpr Colour grey{0.5f, 0.5f, 0.5f, 1}, white{1, 1, 1, 1};
+  if (stoneIcon) GUIHelper::setColorWithoutAlpha(stoneIcon->icon, hasStone ? white : grey);
+  GUIHelper::SetInteractable(btn, {make<ButtonChecker>(hasStone, Toast::Key("itemoption.needstone"), GoToShop::Package),
+                                   make<ButtonChecker>(RewardType::Gold, rules().getOptionPrice(slotsOf(*mainItem)),
+                                                       Toast::Key("InsufficientGold"), GoToShop::Gold)});
+}
+
+// --- adding
+
+void ItemOptionWindow::OnBtn() {
+  if (asking_ || targetStoneType_ == ItemType() || !mainItemData) return;
+  static constexpr const char* refusals[] = {nullptr, "option.addfail", "option.notenoughslot",
+                                             "option.duplicateoption"};
+  if (auto* refusal = refusals[rules().CanAddOptionToItem(*mainItem, targetStoneType_)]) {
+    MessageWindow::ShowOk(refusal);
+    return;
+  }
+  if (isLocked()) return;
+  stop(effect_);
+  setActive(btnEff, false);
+  setActive(btnEff, true);
+  setActive(stoneEff, false);
+  auto request = make<AddOptionToItem>();
+  request->itemId = mainItem->Id;
+  request->stone = targetStoneType_;
+  asking_ = true;
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [request](ItemOptionWindow& self, AddOptionToItem::Result& reply) { return self.onAdded(*request, reply); },
+      [](ItemOptionWindow& self, const ReqError&) { self.asking_ = false; });
+}
+
+Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem::Result& reply) {
+  asking_ = false;
+  if (TutorialMgr::Instance) TutorialMgr::Instance->tutorialInfoPassed(TutorialInfoType::Info_11_1);
+  auto& team = *Session::getTeamInfo();
+  team.setItem(reply.item);
+  team.inventory->payMaterial(request.stone, 1);
+  bool isShown = !gone() && isActive() && mainItem && mainItem->Id == request.itemId;
+  if (!isShown || !ability->options.has(reply.newOptionSlot)) return nullptr;
+  return effect_ = start(Eff(reply.newOptionSlot, reply.item->GetOption(reply.newOptionSlot)));
+}
+
+Routine ItemOptionWindow::Eff(int newOptionSlot, int newOption) {
+  auto play = [](const char* sound) {
+    return SoundPlayer::Instance ? SoundPlayer::Instance->PlaySfx(sound, false) : nullptr;
+  };
+  auto first = play("option_mount_try_front");
+  auto row = ability->options[newOptionSlot];
+  row->Clear();
+  co_await seconds(delayBtnEff);
+  setActive(stoneEff, true);
+  co_await seconds(delayStoneEff);
+  SfxHandle::StopSafe(first);
+  play("option_mount_try_back");
+  co_await seconds(delayPerOption);
+  effect_ = nullptr;
+  if (!Session::getTeamInfo()->inventory->hasMaterial(targetStoneType_, 1)) targetStoneType_ = {};
+  CharacterWindow::InvalidateWnd();
+  InvalidateNow();
+  row->Set(newOptionSlot, newOption);
+  row->SetEnableEff(true);
+}
+
+// --- taking away
+
+void ItemOptionWindow::removeOption(int slot, int optionId) {
+  if (optionId == 0 || !mainItem || mainItem->GetOption(slot) != optionId || isLocked()) return;
+  ClearEffect();
+  auto request = make<DeleteOptionFromItem>();
+  request->itemId = mainItem->Id;
+  request->slotNum = slot;
+  request->optionId = optionId;
+  NetMsgExtension::RequestWithLock(request, *this, [](ItemOptionWindow& self, DeleteOptionFromItem::Result& reply) {
+    Session::getTeamInfo()->setItem(reply.item);
+    CharacterWindow::InvalidateWnd();
+    if (!self.gone()) self.Invalidate();
+  });
+}
+
+}  // namespace Kelvo

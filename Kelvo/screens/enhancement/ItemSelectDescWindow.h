@@ -1,0 +1,40 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ItemSchema;
+struct MaterialSchema;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ItemOptionWidget;
+
+// Tells about one thing, which the player may then choose.
+class ItemSelectDescWindow : public WidgetWindow {
+ public:
+  Live<Label> tmp_name, tmp_strengthen, tmp_desc;
+  Live<ItemOptionWidget> option;
+  Live<Button> Btn_Select;
+  FIELDS(base<WidgetWindow>(this), tmp_name, tmp_strengthen, tmp_desc, option, Btn_Select)
+
+  std::function<void(const Ref<ItemSchema>&)> onSelectedItem;
+  std::function<void(const Ref<MaterialSchema>&)> onSelectedMaterial;
+
+  void Set(const Ref<ItemSchema>& item);
+  void Set(const Ref<MaterialSchema>& material);
+  void OnSelect();
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  Ref<ItemSchema> item_;
+  Ref<MaterialSchema> material_;
+};
+
+}  // namespace Kelvo

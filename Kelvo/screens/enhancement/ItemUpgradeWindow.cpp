@@ -1,0 +1,82 @@
+#include "Kelvo/screens/enhancement/ItemUpgradeWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ItemUpgradeWindow)
+
+Live<Label> ItemUpgradeWindow::addHead(Node& node, ItemUpgradeWindow& window) {
+  using namespace PlainParts;
+  constexpr float height = 80;
+  auto& head = create("head", &node);
+  Rect::of(head).setSize({look.column, height});
+  head.add<FitContent>();
+  window.icon = addPlain<ItemIconWidget>(head, "icon");
+  Rect::of(window.icon->node()).setSize(Vector2::one * height);
+  pin(window.icon->node(), {0, 0.5f}, {});
+  auto& plate = addPart(head, "name", {}, {look.column - height, look.line});
+  pin(plate, {0, 0.5f}, {height, 0});
+  auto& label = addText(plate, "text", {}, {}, look.normal);
+  label.rect().fill();
+  return label;
+}
+
+void ItemUpgradeWindow::onWake() {
+  GUIHelper::AddButtonHandler(btn, *this, [](ItemUpgradeWindow& self) { self.OnBtn(); });
+}
+
+void ItemUpgradeWindow::Set(const Ref<ItemSchema>& item, bool invalidate) {
+  mainItem = item;
+  mainItemData = item ? item->data() : nullptr;
+  if (invalidate) Invalidate();
+}
+
+void ItemUpgradeWindow::Clear() {
+  Set(nullptr, false);
+  if (icon) icon->Clear();
+}
+
+bool ItemUpgradeWindow::isOwned() const {
+  auto team = Session::getTeamInfo();
+  return team && mainItem && team->inventory->findItem(mainItem->Id);
+}
+
+void ItemUpgradeWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  // A reply brings a record of its own, and after a lost link the bag has others.
+  if (auto own = mainItem ? team->findItem(mainItem->Id) : nullptr) mainItem = own;
+  if (!icon) return;
+  icon->Set(mainItem);
+  icon->clickable = false;
+  icon->SetEquipedMark(mainItem && team->inventory->isEquiped(mainItem->Id));
+}
+
+void ItemUpgradeWindow::showName(Live<Label> label) const {
+  if (label && mainItem)
+    GUIHelper::setTextStretchableParent(*label, ItemDescTool::BuildName(mainItem->itemType()), Axis::Horizontal);
+}
+
+Live<Node> ItemUpgradeWindow::showEff(const Text& path, Node& parent) {
+  auto effect = AssetLoader::Instance ? AssetLoader::Instance->LoadUI(ResourcePath(path), parent, false) : nullptr;
+  if (!effect) return nullptr;
+  effect->setPos({});
+  effect->setScale(Vector3::one);
+  return effect;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,20 @@
+#pragma once
+#include "engine/ui/Plain.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+
+namespace Kelvo {
+
+// A tab of a plain bag, and how many things lie behind it.
+inline std::pair<Live<TabMenu>, Live<Label>> addCountedTab(Node& node, const char* name) {
+  auto& tab = addPlain<TabMenu>(node, name);
+  auto& count = addPlain<Label>(tab.node(), "count");
+  count.rect().fill({look.gap, 0});
+  count.side = TextSide::Right;
+  count.colour = look.faint;
+  count.setSize(look.small);
+  count.hitTarget = false;
+  return {tab, count};
+}
+
+}  // namespace Kelvo
