@@ -155,10 +155,16 @@ void EventShopWindow::take(const EventShop_GetStatus::Result& result) {
   Invalidate();
 }
 
+bool EventShopWindow::isNext(const Ref<NetMsgBase>& request) {
+  auto client = GameClient::Instance();
+  if (asked_ && client && client->isWaitingFor(*asked_)) return false;
+  asked_ = request;
+  return true;
+}
+
 void EventShopWindow::OnRefresh() {
-  if (shopID_.isEmpty()) return;
   auto request = make<EventShop_RefreshItemList>();
-  address(*request);
+  if (shopID_.isEmpty() || !address(request)) return;
   NetMsgExtension::RequestWithLock(request, *this,
                                    [](EventShopWindow& self, EventShop_RefreshItemList::ResultEx& reply) {
                                      if (self.gone() || self.shopID_ != reply.shopID) return;
@@ -220,7 +226,7 @@ void EventShopDetailWindow::OnBuy() {
   if (amount() <= 0 || !shop()) return;
   auto& window = static_cast<EventShopWindow&>(*shop());
   auto request = make<EventShop_BuyItem>();
-  window.address(*request);
+  if (!window.address(request)) return;
   request->storeId = entry()->id;
   request->selectableCount = window.GetBuyableCount(entry()->id);
   request->amount = toInt(amount());

@@ -36,10 +36,11 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   void Set(const Text& npcid) override;
   int GetBuyableCount(const Text& storeId) const;
   void SetBuyableCount(const Text& storeId, int count, bool invalidate);
-  // Names the shop in a request.
-  void address(auto& request) const {
-    request.shopType = shopType_;
-    request.shopID = shopID_;
+  // Names the shop in a request that costs something. False while the last one waits for its answer.
+  bool address(const auto& request) {
+    request->shopType = shopType_;
+    request->shopID = shopID_;
+    return isNext(request);
   }
 
   // Tells about shops that come and go, whatever is open.
@@ -63,11 +64,13 @@ class EventShopWindow : public ShopWindow, public IReceiveFilter {
   void OnRefresh();
   void take(const EventShop_GetStatus::Result& result);
   void closeNow();
+  bool isNext(const Ref<NetMsgBase>& request);
   void UpdateTimeText();
 
   EventShopDefinition::ShopType shopType_{};
   Text shopID_;  // none while the player isn't inside
   bool leaving_ = false;
+  Ref<NetMsgBase> asked_;
   int64_t endTime_ = 0, timeLeft_ = -1;  // in Unix seconds, and in seconds as they are shown
   List<Ref<ShopItem>> shopItems_ = empty;
 };

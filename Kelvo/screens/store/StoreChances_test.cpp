@@ -78,8 +78,10 @@ TEST_F(Chances, AreThoseOfTheRoll) {
     EXPECT_EQ(listed(StoreChances::of(box(reward), crusader)), lines) << reward;
   auto gone = box("even");
   gone.itemType = parseEnum<ItemType>("Sunleaf");
-  edit(Ref<const ItemData>(Data::GetItemData(gone.itemType).get())).disabled = true;
+  auto& item = edit(Ref<const ItemData>(Data::GetItemData(gone.itemType).get()));
+  item.disabled = true;
   EXPECT_EQ(listed(StoreChances::of(gone, crusader)), "");
+  item.disabled = false;  // others use it, too
 }
 
 // Where its picture says so, a box with one thing in it is no box.
