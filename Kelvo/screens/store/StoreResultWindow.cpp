@@ -176,6 +176,7 @@ Live<StoreResultWindow> StoreResultWindow::showCards(const Ref<RewardInfo>& rewa
   setActive(window->rebuyPanel, false);
   setActive(window->recombinePanel, false);
   if (window->animationStoreResultItem) window->animationStoreResultItem->Init();
+  window->turning_ = false;
   auto film = window->director;
   if (film && film->isPlaying()) {
     setActive(window->grid, false);
@@ -222,7 +223,7 @@ void StoreResultWindow::SetRecombine(Live<IRecombineWidget> recombineWidget) {
 static bool isOpen(const Live<StoreResultItem>& card) { return !card || card->IsOpen; }
 
 void StoreResultWindow::onClick() {
-  if (director && director->isPlaying()) return turnCards();
+  if (!turning_) return turnCards();  // whether the film runs or has ended by itself
   if (std::ranges::all_of(storeResultList_, isOpen)) Close();
 }
 
@@ -232,6 +233,7 @@ void StoreResultWindow::catchTaps(Callback<> action) {
 
 // One after the other, but for the best.
 void StoreResultWindow::turnCards() {
+  turning_ = true;
   if (director) {
     director->stop();
     for (auto* child : director->node().children()) child->setActive(false);

@@ -77,6 +77,7 @@ class StoreResultWindow : public WidgetWindow {
   void catchTaps(Callback<> action);
 
   List<Live<StoreResultItem>> storeResultList_ = empty;
+  bool turning_ = false;  // the film is over
   GradeType highGradeEffect_{};
   Ref<SystemMsgConfig> systemMsgConfig_;
 };
