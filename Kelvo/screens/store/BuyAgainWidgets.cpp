@@ -19,9 +19,19 @@ RECORDS(StoreRebuyWidget, StoreRecombineWidget)
 void StoreRebuyWidget::plain(Node& node) {
   using namespace PlainParts;
   auto& widget = *node.get<StoreRebuyWidget>();
-  widget.storeName = addPlain<Label>(node, "name");
+  node.add<FitContent>();  // its parts stay as they are here
+  node.add<Image>().bare = look.row;
+  node.get<Image>()->round = look.round;
+  widget.storeName = addText(node, "name", {0, 20}, {400, look.line}, look.normal);
   addBuyButton(node, "Btn_BuyAgain", widget, &StoreRebuyWidget::Btn_Confirm, &StoreRebuyWidget::price);
   addBuyButton(node, "Btn_BuyAgainOtherwise", widget, &StoreRebuyWidget::Btn_Confirm2, &StoreRebuyWidget::price2);
+  constexpr float width = 190;
+  float side = -1;
+  for (auto& button : {widget.Btn_Confirm, widget.Btn_Confirm2}) {
+    auto& place = Rect::of(button->node());
+    place.setSize({width, look.line});
+    place.setAnchoredPos({std::exchange(side, 1) * (width + look.gap) / 2, -24});
+  }
 }
 
 void StoreRebuyWidget::onWake() {

@@ -93,7 +93,7 @@ void StoreResultWindow::plain(Node& node) {
 
   auto& bottom = addPart(node, "bottom", {}, {});
   stretch(bottom, {0, 0}, {1, below});
-  auto& panel = addPart(bottom, "panel", {}, {720, 130});
+  auto& panel = addPart(bottom, "panel", {}, {720, 140});
   window.bottomPanelObj = bottom;
   window.bottomAni = panel.add<PositionTween>();
   window.bottomAni->s = {0, -200, 0};
@@ -103,7 +103,7 @@ void StoreResultWindow::plain(Node& node) {
   pin(addLine(panel, "close"), {0.5f, 0}, {});
   panel.add<FitContent>();  // its parts keep their sizes
   auto place = [](auto& offer) {
-    Rect::of(offer.node()).setSize({420, 80});
+    Rect::of(offer.node()).setSize({420, 104});
     pin(offer.node(), {0.5f, 1}, {});
     return &offer;
   };

@@ -2,6 +2,7 @@
 #include "engine/ui/Label.h"
 #include "host/World.h"
 #include "Kelvo/screens/store/RebuyWindow.h"
+#include "Kelvo/screens/store/StoreProbabilityWindow.h"
 #include "Kelvo/screens/store/StoreResultWindow.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/game/PriceWidget.h"
@@ -15,6 +16,7 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 
 namespace Kelvo {
@@ -94,6 +96,24 @@ TEST_F(CardTest, PointsHaveCardsButNoSay) {
   EXPECT_EQ(team->inventory->countMaterial(ItemType(1000)), 0);  // it went to somebody else
   StoreResultWindow::showResultEff(reward, 7);
   EXPECT_TRUE(window->mailSentToMe->active());
+}
+
+TEST_F(CardTest, ABoxWithinABoxOpensOneMoreList) {
+  StoreProbabilityWindow::Show(Data::row<StoreTable>("curiosities"), nullptr);
+  frames(0.2f);
+  auto lists = [] {
+    auto panels = findAll<StoreProbabilityListPanel>();
+    return std::ranges::count_if(panels, [](auto& panel) { return panel->takesPart(); });
+  };
+  EXPECT_EQ(lists(), 1);
+  tap(*findNode("Item_00"));
+  frames(0.2f);
+  EXPECT_EQ(lists(), 2);
+  for (auto& panel : findAll<StoreProbabilityListPanel>())
+    if (auto close = panel->takesPart() ? panel->node().findBelow("close") : nullptr) tap(*close);
+  EXPECT_EQ(lists(), 1);
+  StoreProbabilityWindow::CloseWnd();
+  EXPECT_EQ(lists(), 0);
 }
 
 TEST_F(CardTest, EachOtherPetCostsMore) {
