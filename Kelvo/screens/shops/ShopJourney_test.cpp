@@ -5,6 +5,7 @@
 #include "host/Visitor.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/items/ItemSellWindow.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/screens/shops/CollectorShopWindow.h"
 #include "Kelvo/screens/shops/EventShopWindow.h"
@@ -67,6 +68,9 @@ struct ShopJourney : PlayTest {
 TEST_F(ShopJourney, AMerchantTeachesWhatOneDoesNotKnow) {
   enter();
   auto& shop = visit<NpcShopWindow>("merchant");
+  press("Btn_Sell");
+  ASSERT_TRUE(wait([] { return WindowManager::isOpened<ItemSellWindow>(true); }));
+  press("closeBtn");
   press("Btn_Buy");
   ASSERT_TRUE(wait([&] { return sold(shop).find("ringrecipe") != std::string::npos; })) << sold(shop);
   EXPECT_EQ(sold(shop).find("vestrecipe"), std::string::npos);  // on the other tab
