@@ -54,6 +54,8 @@ class Host {
 
  private:
   void advance();
+  void countMinute();
+  void tellGoals();
 
   std::map<uint64_t, int64_t> tickets_;
   std::map<std::string, std::unique_ptr<Field>> fields_;  // where somebody is

@@ -10,8 +10,10 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
+#include "Kelvo/screens/achievements/AchievementNotifiers.h"
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
+#include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
@@ -60,6 +62,9 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::Skill, make<SkillNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
+  registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
+  registerNotifier(NotifyType::Mission, make<MissionNotifier>());
+  registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
 }
 
 void NotifierManager::Clear() { tables() = {}; }
