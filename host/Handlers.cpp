@@ -22,6 +22,7 @@ static constexpr Topic topics[] = {
     {dungeonHandlers},
     {enhancementHandlers},
     {eventHandlers},
+    {eventShopHandlers},
     {exchangeHandlers},
     {familyHandlers},
     {friendHandlers},

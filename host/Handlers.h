@@ -78,6 +78,7 @@ Handlers craftHandlers();
 Handlers dungeonHandlers();
 Handlers enhancementHandlers();
 Handlers eventHandlers();
+Handlers eventShopHandlers();
 Handlers exchangeHandlers();
 Handlers familyHandlers();
 Handlers friendHandlers();

@@ -7,6 +7,7 @@
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/achievements/AchievementManager.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/shops/EventShopWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/game/AvatarManager.h"
@@ -26,6 +27,7 @@ static constexpr std::initializer_list<void (*)()> contents = {
     AchievementManager::init,
     FieldGuideWindow::GlobalNetReceiver::init,
     DataStore::init,
+    EventShopWindow::GlobalNetReceiver::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -55,6 +57,7 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   MailStock::OnLogIn();
   if (PartyManager::instance) PartyManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
+  EventShopWindow::GlobalNetReceiver::init();
   AchievementManager::init();
   FieldGuideWindow::GlobalNetReceiver::init();
 }
