@@ -195,6 +195,15 @@ TEST_F(Gathering, AClosedPaneGivesNothingMore) {
   settle();
   EXPECT_EQ(server.take<CollectionImprint>().size(), 1u);
   EXPECT_TRUE(hero->findPet(21));
+
+  isTold = false;
+  auto& pane = *window->detail->imprintWidget;
+  pressCell(window->detail->matGrid, 1);
+  pressCell(pane.itemSelectGrid->listGrid, 0);
+  pane.OnConfirm();
+  window->Show(false);
+  EXPECT_TRUE(wait([&] { return isTold; }));
+  EXPECT_FALSE(hero->findPet(21));
 }
 
 TEST_F(Gathering, IsClosedLayerByLayer) {
