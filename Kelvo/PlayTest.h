@@ -32,14 +32,13 @@ struct PlayTest : KelvoTest {
       TimeUtil::useOwnClock();  // the client's clock follows the server's, and never the other way round
       server->loop.run();
     });
-    auto status = blankDevice.folder + "/status";
-    host::StatusFiles{.folder = status,
-                      .archives = "build/world/archives",
-                      .loginAddress = "127.0.0.1:" + std::to_string(server->loginPort),
-                      .buildCode = KelvoVersion::buildCode}
-        .write();
+    status = {.folder = blankDevice.folder + "/status",
+              .archives = "build/world/archives",
+              .loginAddress = "127.0.0.1:" + std::to_string(server->loginPort),
+              .buildCode = KelvoVersion::buildCode};
+    status.write();
     KelvoBuildSetting::load("data/build.json");
-    KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->feRegions[0]->cloudFrontBaseUrl = status;
+    KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->feRegions[0]->cloudFrontBaseUrl = status.folder;
   }
   ~PlayTest() override {
     server->loop.stop();
@@ -92,6 +91,13 @@ struct PlayTest : KelvoTest {
     for (size_t i = lines.size() > count ? lines.size() - count : 0; i < lines.size(); ++i) text += lines[i] + "\n";
     return text;
   }
+  static constexpr Vector2 middle{640, 360};
+  // For the same: what a finger finds there, with all in which it lies.
+  static std::string pathAt(const Vector2& place) {
+    std::string path;
+    for (auto node = nodeAt(place); node; node = node->parent()) path = "/" + node->name + path;
+    return path;
+  }
   // Taps it as soon as a finger finds it and it can be pressed.
   void press(std::string_view name) {
     bool ready = wait([&] {
@@ -101,7 +107,9 @@ struct PlayTest : KelvoTest {
       auto button = node->get<ButtonHandler>();
       return !button || button->interactable();
     });
-    if (!ready) throw Error(format("{0} can't be pressed in {1}\n{2}", name, activeScene(), lastLines()));
+    if (!ready)
+      throw Error(format("{0} can't be pressed in {1}, where {2} lies over it\n{3}", name, activeScene(),
+                         pathAt(seen(name) ? screenPlace(*seen(name)) : middle), lastLines()));
     tap(*seen(name));
   }
 
@@ -120,6 +128,7 @@ struct PlayTest : KelvoTest {
   static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }
 
+  host::StatusFiles status;  // a test that changes it writes it anew
   std::unique_ptr<host::Host> server;
   std::thread serverThread;
 

@@ -13,11 +13,14 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Singleton.h"
+#include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/effects/EffectTable.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/ui/controls/DragHandler.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
@@ -45,10 +48,12 @@ const Engine::StartUp& startUp() {
       addFieldClasses,
       addMapClasses,
       addEffectClasses,
+      addEffectPartClasses,
       addQuestClasses,
       addAchievementClasses,
       addArenaClasses,
       addCharacterClasses,
+      addDevtoolsClasses,
       addDungeonClasses,
       addEnhancementClasses,
       addEventClasses,
@@ -60,6 +65,7 @@ const Engine::StartUp& startUp() {
       addNoticeClasses,
       addOptionClasses,
       addPetClasses,
+      addPlatformClasses,
       addRewardClasses,
       addRoomClasses,
       addShopClasses,
@@ -74,10 +80,13 @@ const Engine::StartUp& startUp() {
       HUDTextEntry::StaticInit,
       ModuleManager::StaticInit,
       ClientSaveData::StaticInit,
+      MYLOG::StaticInit,
       LocalData::StaticInit,
       LocalStringMgr::StaticInit,
       DataModule::StaticInit,
+      EffectTable::StaticInit,
       LoadingUI::StaticInit,
+      AvatarManager::StaticInit,
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,

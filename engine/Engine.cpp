@@ -48,7 +48,7 @@ Engine::Engine(const StartUp& startUp) : lastStep_(deviceSeconds()) {
   input() = {};
   air = {};
   quality = {};
-  Material::everywhere().values = empty;
+  Material::everywhere().values = Material::plainValues();
   tellListenersHere();
   addEngineClasses();
   Logger::setConsole(console());

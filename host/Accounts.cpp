@@ -65,12 +65,18 @@ void Accounts::save(Account& account) {
   saved = std::move(bytes);
 }
 
-bool Accounts::isTaken(const Text& characterName) const {
+Ref<TeamInfo> Accounts::character(uint64_t teamId) const {
   for (auto& [userNid, entry] : accounts_)
-    if (entry.account &&
-        entry.account->characters.any([&](auto& character) { return character->team->teamName == characterName; }))
-      return true;
-  return false;
+    if (auto found = entry.account ? entry.account->find(teamId) : nullptr) return found;
+  return nullptr;
+}
+
+Ref<TeamInfo> Accounts::character(const Text& name) const {
+  for (auto& [userNid, entry] : accounts_)
+    if (entry.account)
+      if (auto found = entry.account->characters.getIf([&](auto& one) { return one->team->teamName == name; }))
+        return found;
+  return nullptr;
 }
 
 }  // namespace host

@@ -28,7 +28,9 @@ class Accounts {
 
   Ref<Account> open(uint64_t userNid);  // a new one when there is none; throws for one that can't be read
   void save(Account& account);          // when it has changed
-  bool isTaken(const Text& characterName) const;
+  // Whoever it belongs to, and whether he plays or not; none for an unknown one.
+  Ref<TeamInfo> character(uint64_t teamId) const;
+  Ref<TeamInfo> character(const Text& name) const;
 
  private:
   std::string pathOf(uint64_t userNid) const;

@@ -36,8 +36,8 @@ bool isHero(const RaceType& race) {
 Ref<MonsterInfo> heroOf(TeamInfo& team) { return team.CreateHero(nullptr); }
 
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,
-                           const List<ItemType>& costumes) {
-  auto made = TeamGenerator::generateInitialTeam(Uid::genUnique(), name, race, 1);
+                           const List<ItemType>& costumes, uint64_t id) {
+  auto made = TeamGenerator::generateInitialTeam(id ? id : Uid::genUnique(), name, race, 1);
   TeamGenerator::generateInitialCostumes(made.team->Id, made.items, costumes, costumeDays);
   made.team->userNid = account.userNid;
   made.team->created = TimeUtil::GetCurrentUSec();

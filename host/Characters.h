@@ -13,8 +13,8 @@ bool isGoodName(const Text& name);
 bool isHero(const RaceType& race);
 Ref<MonsterInfo> heroOf(TeamInfo& team);  // who fights
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,
-                           const List<ItemType>& costumes);
-void fillBag(TeamInfo& team);          // with some of everything, to try it
+                           const List<ItemType>& costumes, uint64_t id = 0);  // 0 takes a new one
+void fillBag(TeamInfo& team);                                                 // with some of everything, to try it
 void completeRecords(TeamInfo& team);  // also of one that was stored when there were fewer
 // Leaves `reward` as it was given. False when there was no room, so that no things are in it.
 bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward);

@@ -1,6 +1,7 @@
 #include "host/Field.h"
 
 #include "host/Characters.h"
+#include "host/Dungeon.h"
 #include "host/FieldNews.h"
 #include "host/Gathering.h"
 #include "host/Wildlife.h"
@@ -8,6 +9,7 @@
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -15,25 +17,18 @@
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 
-static Ref<BattleParam> paramOf(const FieldData& data) {
-  auto param = make<FieldBattleParam>();
-  param->id = Uid::genUnique();
-  param->seed = int(param->id);
-  param->fieldId = data.id;
-  param->channelNumber = 0;
-  return param;
-}
-
 bool Field::isKept(const FieldData& field) { return field.type == BattleType::Field; }
 
 Field::Field(Ptr<const FieldData> data)
     : data_(data),
-      simulation_(make<BattleSimulation>(paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
+      simulation_(
+          make<BattleSimulation>(Dungeon::paramOf(*data), data, BattleWorld::Options{.authority = Authority::Server})) {
   auto& world = simulation_->world();
   world.monsterList = std::make_unique<ClientMonsterList>(world);
   referee_ = std::make_unique<Referee>(world, [this](Monster& unit) {
@@ -52,6 +47,7 @@ Field::Field(Ptr<const FieldData> data)
   simulation_->SetSnapshot(*begin);
   news_ = std::make_unique<FieldNews>(*this);
   gathering_ = std::make_unique<Gathering>(*this);
+  if (Dungeon::isOne(*data)) dungeon_ = std::make_unique<Dungeon>(*this);
   wildlife_ = std::make_unique<Wildlife>(*this);
   wildlife_->advance();
 }
@@ -78,6 +74,7 @@ void Field::advance() {
   simulation_->update(1);
   int64_t now = GameTime::getGameTick();
   float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now));
+  if (dungeon_) dungeon_->advance();
   wildlife_->advance();
   for (auto& [id, player] : players_) {
     auto* unit = hero(id);
@@ -107,8 +104,10 @@ void Field::command(Ref<Cmd> cmd) {
 
 // --- players
 
-// Where he was, or else the middle of the field.
+// Where he was, or else the middle of the field. A dungeon has a place where everybody begins.
 static PosRot placeOf(const TeamTable& row, const FieldData& field) {
+  auto start = field.areas.isEmpty() ? nullptr : field.areas.first();
+  if (!Field::isKept(field) && start && start->pos) return {Vec3::ToVector3(*start->pos), start->angle};
   if (!Field::isKept(field)) return field.getCenterPos();
   if (row.savedFieldPosX == 0 && row.savedFieldPosZ == 0) return field.getCenterPos();
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
@@ -148,6 +147,11 @@ void Field::keep(uint64_t teamId) {
   row.savedFieldAngle = unit->getRot();
 }
 
+std::vector<uint64_t> Field::players() const {
+  std::vector<uint64_t> ids;
+  for (auto& [id, player] : players_) ids.push_back(id);
+  return ids;
+}
 Monster* Field::hero(uint64_t teamId) const { return simulation_->world().findMonster(teamId); }
 Ref<TeamInfo> Field::team(uint64_t teamId) const {
   auto player = players_.find(teamId);
@@ -216,19 +220,22 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
     if (auto* fighter = hero(player->first); fighter && fighter->checkState(MonsterStateType::Peace))
       fighter->states.removeLegacyStates(MonsterStateType::Peace);
   }
-  if (players_.contains(attacker.teamId()) && !target.isPlayer()) wounds_[target.getUid()][attacker.teamId()] += damage;
+  if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead())
+    wounds_[target.getUid()][attacker.teamId()] += damage;
   if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))
     target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
 }
 
 // --- death, and what comes of it
 
-void Field::onDied(Monster& unit, Monster*) {
+void Field::onDied(Monster& unit, Monster* killer) {
+  if (killer && players_.contains(killer->teamId())) wounds_[unit.getUid()][killer->teamId()];  // perhaps in one blow
   auto news = make<MonsterDieNotify>();
   news->deadMonsterUid = unit.getUid();
   tellAll(news);
   if (!unit.isPlayer()) reward(unit);
   wounds_.erase(unit.getUid());
+  if (dungeon_) dungeon_->onDied(unit, wildlife_->isBoss(unit));
   wildlife_->onDied(unit);
 }
 
@@ -240,8 +247,24 @@ void Field::reward(Monster& dead) {
   auto most = std::ranges::max_element(fought->second, {}, [](auto& entry) { return entry.second; })->first;
   for (auto& [teamId, damage] : fought->second) {
     if (spawn->rewardDistributeType != KillRewardDistributeType::Normal && teamId != most) continue;
-    if (auto player = players_.find(teamId); player != players_.end()) give(player->second, dead);
+    auto player = players_.find(teamId);
+    if (player == players_.end()) continue;
+    give(player->second, dead);
+    advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
+      return QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
+             task.raceTypes.contains(dead.getInfo().raceType) && (task.fieldId.isEmpty() || task.fieldId == data_->id);
+    });
   }
+}
+
+bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
+  auto& team = *players_.at(teamId).team;
+  int level = team.level();
+  auto news = host::advanceQuests(team, fits);
+  if (!news) return false;
+  tellChanged(teamId, news);
+  tellLevel(team, level);
+  return true;
 }
 
 void Field::give(Player& player, Monster& dead) {
@@ -258,7 +281,11 @@ void Field::give(Player& player, Monster& dead) {
   news->partyMemberUid = team.Id();
   news->reward = reward;
   tellChanged(team.Id(), news);
-  if (team.level() == level) return;
+  tellLevel(team, level);
+}
+
+void Field::tellLevel(const TeamInfo& team, int before) {
+  if (team.level() == before) return;
   auto grown = make<MonsterLevelUpNotify>();
   grown->monsterUid = team.Id();
   grown->level = team.level();

@@ -3,7 +3,7 @@
 #include <map>
 #include <vector>
 
-#include "host/Base.h"
+#include "host/Quests.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -14,6 +14,7 @@ class Referee;
 
 namespace host {
 
+class Dungeon;
 class FieldNews;
 class Gathering;
 class Wildlife;
@@ -37,7 +38,7 @@ class Field {
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
   Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
-  bool isEmpty() const { return players_.empty(); }
+  std::vector<uint64_t> players() const;      // the ids of their characters
 
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }
@@ -51,7 +52,10 @@ class Field {
   void revive(uint64_t teamId, const Vector3& pos);
   void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
+  bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits
   Gathering& gathering() const { return *gathering_; }
+  Wildlife& wildlife() const { return *wildlife_; }
+  Dungeon* dungeon() const { return dungeon_.get(); }  // none in an open field
 
   // What the field hears of its units.
   void onHit(Monster& attacker, Monster& target, float damage);
@@ -72,11 +76,13 @@ class Field {
   void finishRevival(Player& player, Monster& hero);
   void reward(Monster& dead);
   void give(Player& player, Monster& dead);
+  void tellLevel(const TeamInfo& team, int before);
 
   const Ptr<const FieldData> data_;
   Ref<BattleSimulation> simulation_;
   std::unique_ptr<Referee> referee_;
   std::unique_ptr<FieldNews> news_;
+  std::unique_ptr<Dungeon> dungeon_;
   std::unique_ptr<Wildlife> wildlife_;
   std::unique_ptr<Gathering> gathering_;
   std::map<uint64_t, Player> players_;

@@ -8,17 +8,20 @@
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/FixedClock.h"
@@ -89,6 +92,31 @@ TEST_F(HuntingField, AKillIsToldAndRewarded) {
   auto born = of<AddEntities>("Ben").size();
   pass(20);
   EXPECT_GT(of<AddEntities>("Ben").size(), born);
+}
+
+TEST_F(HuntingField, TheLastKillBringsTheNextQuest) {
+  auto ann = join("Ann", 10);
+  ann->quest->setQuestList({make<QuestInfo>(102, 0, 4)});
+  auto& hero = *field.hero(ann->Id());
+  auto* wolf = wolfNear(hero);
+  wolf->setCurHp(1);
+  hero.setPos(wolf->getPos() + Vector3{1, 0, 0});
+  for (int run = 1; run < 60 && !wolf->IsDead(); ++run) {
+    hero.selectSkill(0, SkillTarget(wolf), run, {});
+    pass(1);
+  }
+  auto news = of<UpdateQuestNotify>("Ann");
+  ASSERT_EQ(news.size(), 1u);
+  std::string told;
+  for (auto& quest : news[0]->quests) told += format("{0}-{1}:{2} ", quest->questId, quest->taskIdx, quest->cur);
+  EXPECT_EQ(told, "102-0:5 103-0:0 ");
+  EXPECT_EQ(news[0]->rewards.size(), 1);
+  EXPECT_EQ(ann->quest->mainQuestId(), 103);
+  EXPECT_EQ(ann->quest->quests.size(), 1);
+
+  auto isVisit = [](const QuestInfo&, const QuestTask& task) { return task.type == QuestTaskType::VisitNpc; };
+  EXPECT_TRUE(field.advanceQuests(ann->Id(), isVisit));
+  EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "the next task is another one";
 }
 
 TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {

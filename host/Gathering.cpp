@@ -10,6 +10,7 @@
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"
 #include "KelvoBattleLib/tables/items/HarvestTables.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
 
@@ -67,6 +68,10 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
                     : Reward::createRewardInfo(random, team, -1, {}, preset);
   }
   if (reward) takeReward(team, reward);
+  if (success)
+    field_.advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
+      return task.type == QuestTaskType::Resource && task.resourceId == resource.id;
+    });
   int exp = success ? team.team->AddJobExp(job, resource.exp) : team.team->GetJobExp(job);
   if (job == JobType::Fishing)
     return field_.tellChanged(teamId, resultOf<FishingResult>(field_, npcUid, cooltime, reward, job, exp));

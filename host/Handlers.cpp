@@ -26,6 +26,7 @@ static constexpr Topic topics[] = {
     {guildHandlers},
     {mailHandlers},
     {partyHandlers},
+    {peopleHandlers},
     {petHandlers},
     {questHandlers},
     {settingHandlers},

@@ -82,6 +82,7 @@ Handlers friendHandlers();
 Handlers guildHandlers();
 Handlers mailHandlers();
 Handlers partyHandlers();
+Handlers peopleHandlers();
 Handlers petHandlers();
 Handlers questHandlers();
 Handlers settingHandlers();

@@ -5,6 +5,7 @@
 
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace host {
@@ -14,6 +15,7 @@ static constexpr double frame = 0.05;
 Host::Host(const HostOptions& options)
     : accounts(options.folder),
       books(options.folder),
+      people(*this),
       line(options.line),
       news(options.news),
       fullBags(options.fullBags) {
@@ -51,12 +53,22 @@ Visitor* Host::findPlayer(uint64_t userNid) const {
   return found == visitors.end() ? nullptr : *found;
 }
 
-Field& Host::field(const Text& id) {
-  auto& field = fields_[id.str()];
+Visitor* Host::findTeam(uint64_t teamId) const {
+  auto found = std::ranges::find_if(visitors, [&](auto* one) { return one->team && one->team->Id() == teamId; });
+  return found == visitors.end() ? nullptr : *found;
+}
+
+void Host::tell(uint64_t teamId, const Ref<NetMsgResult>& news) const {
+  if (auto* player = findTeam(teamId)) player->Send(news);
+}
+
+Field& Host::field(const Text& id, uint64_t teamId) {
+  auto& field = fields_[teamId ? format("{0} of {1}", id, teamId) : id.str()];
   if (!field) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("there is no field " + id.str());
     field = std::make_unique<Field>(row);
+    people.settle(*field);
   }
   return *field;
 }
@@ -69,7 +81,9 @@ void Host::advance() {
       Logger::exception("in the field " + id);
     }
   }
-  std::erase_if(fields_, [](auto& entry) { return !entry.second || entry.second->isEmpty(); });
+  std::erase_if(fields_, [this](auto& entry) {
+    return std::ranges::none_of(visitors, [&](auto* one) { return one->field && one->field == entry.second.get(); });
+  });
 }
 
 }  // namespace host

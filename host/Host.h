@@ -5,6 +5,7 @@
 #include "host/Books.h"
 #include "host/Field.h"
 #include "host/Loop.h"
+#include "host/People.h"
 #include "host/Visitor.h"
 
 namespace host {
@@ -26,6 +27,7 @@ class Host {
 
   Accounts accounts;
   Books books;
+  People people;
   std::vector<Visitor*> visitors;
   int loginPort = 0;
   Text gameAddress;  // as clients are told
@@ -36,9 +38,12 @@ class Host {
   int64_t issueTicket(uint64_t userNid);
   bool takeTicket(uint64_t userNid, int64_t ticket);
   static int newKey();
-  Visitor* findPlayer(uint64_t userNid) const;  // on the game port
+  Visitor* findPlayer(uint64_t userNid) const;                      // on the game port
+  Visitor* findTeam(uint64_t teamId) const;                         // who plays with that character now
+  void tell(uint64_t teamId, const Ref<NetMsgResult>& news) const;  // if he is there
 
-  Field& field(const Text& id);  // throws for one that there isn't
+  // Throws for one that there isn't. Whoever goes into a dungeon has it for himself.
+  Field& field(const Text& id, uint64_t teamId = 0);
 
  private:
   void advance();

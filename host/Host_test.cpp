@@ -6,6 +6,7 @@
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -182,6 +183,31 @@ TEST_F(LocalServer, ShowsPlayersToEachOther) {
   EXPECT_EQ(ann->next<AddEntities>()->monSnapshots.size(), 1);
   ben.reset();
   EXPECT_EQ(ann->next<RemoveEntities>()->uids, List<uint64_t>{benId});
+}
+
+// Their ids outlast the server, and whoever dies stands up again.
+TEST_F(LocalServer, PlaysPeople) {
+  auto& mira = *host->people.find("Mira");
+  auto id = mira.id();
+  auto client = guest(5);
+  CreateTeam thief;
+  thief.teamname = "Mira";
+  thief.raceType = RaceType("Crusader");
+  EXPECT_EQ(client->ask(thief)->error, CreateTeam::Error::TeamNameExist);
+  play(*client, create(*client, "Ann")->teamId);
+  client->ask(EnterBattleState());
+
+  host->loop.post([&] {
+    auto& field = host->field("camp");
+    auto& unit = *field.hero(id);
+    unit.setCurHp(0);
+    field.onDied(unit, nullptr);
+  });
+  EXPECT_EQ(client->next<MonsterDieNotify>()->deadMonsterUid, id);
+  EXPECT_EQ(client->next<Revive::EndNotify>()->monsterUid, id);
+  stop();
+  start();
+  EXPECT_EQ(host->people.find("Mira")->id(), id);
 }
 
 TEST_F(LocalServer, LeadsOutOfWhatIsOver) {

@@ -104,16 +104,20 @@ struct Loop::Port {
   std::list<std::weak_ptr<Client>> clients;
 };
 
+static void guarded(const std::function<void()>& action) {
+  try {
+    action();
+  } catch (...) {
+    Logger::exception("on the server's clock");
+  }
+}
+
 struct Loop::State {
   void tick(std::shared_ptr<asio::steady_timer> timer, std::chrono::microseconds pause, std::function<void()> action) {
     timer->expires_at(std::max(timer->expiry() + pause, std::chrono::steady_clock::now()));
     timer->async_wait([=, this](std::error_code failure) {
       if (failure) return;
-      try {
-        action();
-      } catch (...) {
-        Logger::exception("on the server's clock");
-      }
+      guarded(action);
       tick(timer, pause, action);
     });
   }
@@ -144,6 +148,14 @@ int Loop::listen(const std::string& address, int port, Greet greet) {
 void Loop::every(double seconds, std::function<void()> action) {
   auto timer = std::make_shared<asio::steady_timer>(state_->io, std::chrono::steady_clock::now());
   state_->tick(timer, std::chrono::microseconds(int64_t(seconds * 1e6)), std::move(action));
+}
+
+void Loop::after(double seconds, std::function<void()> action) {
+  auto pause = std::chrono::microseconds(int64_t(seconds * 1e6));
+  auto timer = std::make_shared<asio::steady_timer>(state_->io, pause);
+  timer->async_wait([timer, action = std::move(action)](std::error_code failure) {
+    if (!failure) guarded(action);
+  });
 }
 
 void Loop::post(std::function<void()> action) { asio::post(state_->io, std::move(action)); }

@@ -32,8 +32,9 @@ class Loop {
   using Greet = std::function<std::unique_ptr<Peer>(Link&)>;
   int listen(const std::string& address, int port, Greet greet);  // answers the port; 0 takes any free one
   void every(double seconds, std::function<void()> action);
-  void post(std::function<void()> action);  // from any thread: soon, in the order of the calls
-  void run();                               // until somebody calls stop, from any thread
+  void after(double seconds, std::function<void()> action);  // once
+  void post(std::function<void()> action);                   // from any thread: soon, in the order of the calls
+  void run();                                                // until somebody calls stop, from any thread
   void stop();
   void stopOnSignals();  // when the user or the system wants it
 

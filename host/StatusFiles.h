@@ -10,6 +10,7 @@ struct StatusFiles {
   std::string archives;  // the folder whose files are the archives
   Text loginAddress;
   int buildCode = 0;
+  Text crashReportUrl, errorReportUrl;  // without the first the client keeps no log; both may be none
 
   void write() const;
 };

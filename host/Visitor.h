@@ -25,6 +25,8 @@ class Visitor final : public Peer, public INetMsgSession {
   Ref<TeamInfo> team;    // the character with which he plays
   Field* field = nullptr;
   Ptr<const FieldData> destination;  // the field that his client loads, or has loaded
+  Text queuedFor;                    // the dungeon for which he stands in line, if any
+  int placeInQueue = 0;
 
   Monster& hero() const;  // in the field; refuses the request of one who isn't in any
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "host/Dungeon.h"
 #include "KelvoBattleLib/battle/path/NavPath.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -94,7 +95,8 @@ Wildlife::Wildlife(Field& field) : field_(field) {
 void Wildlife::advance() {
   int64_t now = GameTime::getGameTick();
   for (auto& place : places_)
-    if (place.unit == 0 && now >= place.backAt) spawn(place);
+    if (place.unit == 0 && now >= place.backAt && (!field_.dungeon() || field_.dungeon()->mayStand(*place.point)))
+      spawn(place);
 }
 
 void Wildlife::spawn(Place& place) {
@@ -121,7 +123,20 @@ void Wildlife::onDied(Monster& unit) {
   if (place == places_.end()) return;
   unit.setSpawnKeepDuration(corpseTime);
   place->unit = 0;
-  place->backAt = GameTime::getGameTick() + GameTime::secToTicks(corpseTime + place->point->respawnDelay());
+  place->backAt = field_.dungeon()
+                      ? INT64_MAX
+                      : GameTime::getGameTick() + GameTime::secToTicks(corpseTime + place->point->respawnDelay());
+}
+
+bool Wildlife::isBoss(const Monster& unit) const {
+  auto place = std::ranges::find(places_, unit.getUid(), &Place::unit);
+  return place != places_.end() && place->point->boss;
+}
+
+bool Wildlife::isCleared(int area) const {
+  return std::ranges::none_of(places_, [&](auto& place) {
+    return place.point->area == area && (place.unit != 0 || place.backAt != INT64_MAX);
+  });
 }
 
 Ptr<const SpawnInfoData> Wildlife::spawnOf(const Monster& unit) const {

@@ -14,6 +14,8 @@ class Wildlife {
   explicit Wildlife(Field& field);
   void advance();
   void onDied(Monster& unit);
+  bool isBoss(const Monster& unit) const;
+  bool isCleared(int area) const;                               // of a dungeon, whose monsters stay dead
   Ptr<const SpawnInfoData> spawnOf(const Monster& unit) const;  // none for others than its own
 
  private:

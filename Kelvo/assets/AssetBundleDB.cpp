@@ -3,7 +3,7 @@
 #include "engine/platform/Files.h"
 #include "Kelvo/assets/AssetBundleUtil.h"
 #include "Kelvo/devtools/MYLOG.h"
-#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/platform/ErrorLineChecker.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/log/Stopwatch.h"
@@ -30,6 +30,7 @@ Ref<Archive> AssetBundleDB::Get() {
 void AssetBundleDB::Load() {
   if (isOpen()) return;
   Stopwatch watch;
+  ErrorLineChecker checker("AssetBundleDB", "Load", assetBundleName_);
   bundle_ = nullptr;
   if (auto path = FindFile(); !path.empty()) {
     try {
@@ -38,10 +39,10 @@ void AssetBundleDB::Load() {
       MYLOG::Log("AssetBundle", assetBundleName_ + " " + failure.message());
     }
   }
-  if (!bundle_ && ErrorReportModule::Instance)
-    ErrorReportModule::Instance->ReportAuto("obj is null: bundle", "AssetBundleDB Load " + assetBundleName_.str());
+  if (!isVoice()) checker.Check("bundle", bundle_);
   loadFromFileTime_ = int64_t(watch.milliseconds());
   for (auto& db : dependencies_) db->Load();
+  checker.Complete();
 }
 
 void AssetBundleDB::LoadAsync(List<Ref<AsyncOp>>& requests) {
@@ -59,11 +60,14 @@ void AssetBundleDB::onOpened(Ref<Archive> archive) {
     archive->unload();  // somebody couldn't wait, or wants it no more
 }
 
+// The player may go without.
+bool AssetBundleDB::isVoice() const { return assetBundleName_.view().find("voice") != std::string_view::npos; }
+
 std::string AssetBundleDB::FindFile() const {
   auto hash = hash_;
   auto versions = AssetBundleUtil::GetCachedVersions(assetBundleName_);
   if (!versions.contains(hash)) {
-    if (assetBundleName_.view().find("voice") != std::string_view::npos) return {};  // the player may go without
+    if (isVoice()) return {};
     Logger::error(format("UNMATCH BUNDLE VER: {0} - {1} {2}", assetBundleName_, Hash(), versions.size()));
     if (versions.isEmpty()) return {};
     hash = versions.last();

@@ -27,6 +27,7 @@ class AssetBundleDB : public Object {
   void ReloadIfLoaded();
 
  private:
+  bool isVoice() const;
   std::string FindFile() const;  // empty, and a line in the log, when it isn't on the device
   void onOpened(Ref<Archive> archive);
 

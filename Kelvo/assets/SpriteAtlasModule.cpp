@@ -2,6 +2,7 @@
 
 #include <ranges>
 
+#include "engine/ui/TextSprites.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -10,6 +11,7 @@ namespace Kelvo {
 
 Routine SpriteAtlasModule::Init() {
   onAtlasRequest().add(*this, &SpriteAtlasModule::OnAtlasRequested);
+  textSprites = ResourceLoadHelper::LoadAsset<SpriteAtlas>(ResourcePath("ui/texts.atlas"));
   std::string list;
   try {
     list = FileSystemDataProvider::loadCSV("customassetbundles/etclist", "spriteatlaslist.txt");

@@ -22,6 +22,7 @@ TEST_F(KelvoTest, AnAtlasIsLoadedOnceForAllItsSprites) {
                                              R"({"tag": "ui", "texture": "assets/data/x/ui.png",
                                                  "sprites": [{"name": "sword", "width": 5}, {"name": "bow"}]})"}}));
   auto& module = this->module<SpriteAtlasModule>();
+  archives.asked = 0;  // for the pictures in texts
   EXPECT_EQ(module.getAssetbundleNameAndPath("bad").path, "");
 
   EXPECT_EQ(make<Sprite>("ui", "sword")->shape().width, 5);

@@ -52,16 +52,10 @@ struct Mails : MailStock {
   void refreshMails(bool fromStart) override { told += fromStart ? "all " : "more "; }
   void refreshMailStatus() override {}
 };
-struct Guilds : DataStore {
-  List<uint64_t> cleared = empty;
-  void Clear(uint64_t teamId) override { cleared.add(teamId); }
-};
 
 TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
   Mails mails;
-  Guilds guilds;
   MailStock::instance = mails;
-  DataStore::instance = guilds;
   auto& contents = module<GameContentsModule>();
   frame(400);
   EXPECT_EQ(mails.told, "");  // nobody is signed in
@@ -76,10 +70,12 @@ TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
   frame(299);
   EXPECT_EQ(mails.told, "clear all ");
 
-  guilds.cleared = empty;
-  ModuleManager::OnLogIn(team);
+  auto& store = *DataStore::instance;
+  store.SetUnionChatMuted(3, true);
   ModuleManager::OnLogOut();
-  EXPECT_EQ(guilds.cleared, (List<uint64_t>{7, 0}));
+  EXPECT_FALSE(store.IsUnionChatMuted(3));
+  ModuleManager::OnLogIn(team);
+  EXPECT_TRUE(store.IsUnionChatMuted(3));
 }
 
 }  // namespace

@@ -25,8 +25,18 @@
 #include "Kelvo/core/MiscModule.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/AudioListenerManager.h"
+#include "Kelvo/effects/CameraObstacleManager.h"
+#include "Kelvo/effects/EffectAutoDestroy.h"
+#include "Kelvo/effects/LockRotate.h"
+#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/ScreenEffectMgr.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/net/SyncedTickProvider.h"
+#include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/GameNotificationManager.h"
+#include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -45,12 +55,12 @@ std::span<const DefaultModule> defaultModules() {
       module<AudioListenerManager>(),
       module<SoundPlayer>(),
       module<BattleResourcePool>(),
-      {"RendererEffectManager"},
-      {"LogWriter"},
+      module<RendererEffectManager>(),
+      module<LogWriter>(),
       {"ChatClient"},
-      {"CameraObstacleManager"},
-      {"LockRotate"},
-      {"StayOnGround"},
+      module<CameraObstacleManager>(),
+      module<LockRotate>(),
+      module<StayOnGround>(),
       module<UIFollowTarget>(),
       {"TutorialMgr"},
       {"GameGuideMgr"},
@@ -60,15 +70,15 @@ std::span<const DefaultModule> defaultModules() {
       module<MainUIModule>(),
       module<HudTextEntryPool>(),
       module<HUDVisibleManager>(),
-      {"BatterySaver"},
+      module<BatterySaver>(),
       module<OptionManager>(),
       module<GameObjectHolder>(),
-      {"GameNotificationManager"},
+      module<GameNotificationManager>(),
       module<GameContentsModule>(),
       {"AutoFeedManager"},
       module<SyncedTickProvider>(),
       module<UITemplatePool>(),
-      {"ScreenEffectMgr"},
+      module<ScreenEffectMgr>(),
       module<NoticeDataManager>(),
       {"StoreLockManager"},
       module<ContentsLockManager>(),
@@ -78,14 +88,14 @@ std::span<const DefaultModule> defaultModules() {
       module<SpecialInfoManager>(),
       module<UILinkActionManager>(),
       module<TextureUpDownLoader>(),
-      {"IngamePushManager"},
+      module<IngamePushManager>(),
       module<CraftInfoManager>(),
       module<AcquirableInfoManager>(),
       module<ContentsUnlockStore>(),
       {"BadWordChecker"},
       {"SystemMsgStore"},
       {"PvpSystemMsgStore"},
-      {"EffectAutoDestroyModule"},
+      module<EffectAutoDestroyModule>(),
   };
   return modules;
 }

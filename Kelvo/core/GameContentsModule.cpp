@@ -4,7 +4,9 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -16,6 +18,8 @@ namespace Kelvo {
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
+    DataStore::init,
+    QuestManager::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -41,10 +45,12 @@ void GameContentsModule::OnPathFindingError(const Text& error, const Text& args)
 }
 
 void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
+  AvatarManager::OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
 }
 
 void GameContentsModule::OnLogOut() {
+  AvatarManager::OnLogOut();
   if (DataStore::instance) DataStore::instance->Clear(0);
 }
 

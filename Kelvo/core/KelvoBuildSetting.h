@@ -43,13 +43,15 @@ struct KelvoBuildSetting : Record {
     bool enableGoogleLogin = true, enableAppleLogin = true, enableFacebookLogin = true;
     Platform market{};  // the store that sells this edition; None is that of the device
     Ref<ErrorReportSetting> errorReportSetting = make<ErrorReportSetting>();
+    Secret<Text> appsFlyerKey = Text("");  // for who counts installations
+    Text appsFlyerAppleId = "", appsFlyerScheme = "";
     Text defines = "";
     List<Ref<AwsRegion>> feRegions = empty, abRegions = empty;
     Ref<AwsRegion> photoRegion, apkRegion;
     FIELDS(companyName, buildStage, runtimeStage, buildClientForQA, buildClientForLIVE, packageName_And,
            packageName_Ios, productName, iosAppId, updatePage, reviewPage, iosSigninUrl, appleAuthUrl, appleClientId,
-           enableGoogleLogin, enableAppleLogin, enableFacebookLogin, market, errorReportSetting, defines, feRegions,
-           abRegions, photoRegion, apkRegion)
+           enableGoogleLogin, enableAppleLogin, enableFacebookLogin, market, errorReportSetting, appsFlyerKey,
+           appsFlyerAppleId, appsFlyerScheme, defines, feRegions, abRegions, photoRegion, apkRegion)
 
     // The keys of files, and where they lie.
     Text GetServerStatusFile(const Text& server) const;

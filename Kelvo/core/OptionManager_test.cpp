@@ -16,13 +16,10 @@ namespace {
 struct OptionManagerTest : KelvoTest {};
 
 struct Saver : BatterySaver {
-  void resetBatterSaver() override {}
-  void EnterSaveMode() override {}
   void setOptionEnabled(int option) override {
     options.add(option);
     throw Error("no screen");
   }
-  Routine Init() override { co_return; }
   List<int> options = empty;
 };
 

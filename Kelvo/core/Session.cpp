@@ -8,6 +8,7 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/login/LoginModule.h"
@@ -42,6 +43,8 @@
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
+
+Session::Session() : familyList_(make<FamilyList>()) {}
 
 void Session::init() {
   release();

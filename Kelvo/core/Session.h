@@ -26,10 +26,13 @@ struct UserPurchaseSchema;
 
 namespace Kelvo {
 
+class FamilyList;
+
 // The signed-in character on this device. Its records are shared with every screen, and change in place.
 class Session : public Component {
  public:
   static inline Live<Session> instance;
+  Session();
   static void init();  // a new one in place of the old
   static void release();
   static bool HasInstance() { return bool(instance); }
@@ -62,6 +65,7 @@ class Session : public Component {
   const Ref<BlockUserInfo>& blockUserInfo() const { return blockUserInfo_; }
   const Ref<SocialGroupInfo>& socialGroup() const { return socialGroup_; }
   const List<Ref<FriendInfo>>& friends() const { return friends_; }
+  const Ref<FamilyList>& familyList() const { return familyList_; }  // always there
   void applyEventUserInfo(Ref<EventUserInfo> info) { eventUserInfo_ = std::move(info); }
   void setGuildJoinState(Ref<GuildJoinStateSchema> state) { guildJoinState_ = std::move(state); }
   void setSocialGroup(Ref<SocialGroupInfo> group);
@@ -113,6 +117,7 @@ class Session : public Component {
   Ref<BlockUserInfo> blockUserInfo_;
   Ref<SocialGroupInfo> socialGroup_;
   List<Ref<FriendInfo>> friends_ = empty;
+  const Ref<FamilyList> familyList_;
   List<Ref<UserPurchaseSchema>> userPurchases_ = empty;
   bool pauseUpdateTempInventory_ = false;  // an expiry report is on its way
 };

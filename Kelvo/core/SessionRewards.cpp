@@ -5,6 +5,7 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
@@ -24,7 +25,6 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
-#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
@@ -85,7 +85,7 @@ void Session::tellOfExp(const GainExpInfo& exp, bool showGetPoint) {
   }
   if (!exp.isLevelUp) return;
   play("levelup");
-  Logger::log(format("eventLevelAchieved {0}", exp.newLevel));  // for partners who advertise the game
+  AdModuleMgr::eventLevelAchieved(exp.newLevel);
   push(Push::Character_SkillPointAvailable);
   push(Push::Character_UnlockSkillSlot);
   NotifierManager::Notify(Badge::Skill);

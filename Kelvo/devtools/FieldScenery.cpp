@@ -7,14 +7,17 @@
 #include "engine/view/Light.h"
 #include "engine/view/Renderer.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/modes/TutorialDungeonBattleSceneParam.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/devtools/Body.h"
 #include "Kelvo/quests/QuestTimelineController.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/field/FieldSettings.h"
+#include "Kelvo/world/field/MakeTerrainMesh.h"
 #include "Kelvo/world/field/ObstacleTrigger.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/math/MathHelper.h"
 
 namespace Kelvo {
 
@@ -293,6 +296,7 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   auto& ground = scene.show("ground", "ground", scene.top());
   ground.setPos(field.getCenterPos().pos);
   ground.setRot(Quaternion::Euler(0, field.rot, 0));
+  ground.add<MakeTerrainMesh>();
   Scenery(scene, ground, map).build();
 
   auto& sun = create("Sun", &scene.top());
@@ -302,6 +306,55 @@ SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
   light.intensity = 0.8f;
   light.castsShadows = true;
   return scene.finish(field.map);
+}
+
+std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
+  constexpr int perCell = 3, block = 16;  // blades on each side of a cell, and cells of a block
+  constexpr float spacing = 1.f / perCell, trodden = 1.8f, low = -0.2f;
+  auto centre = field.getCenterPos().pos;
+  MeshGridInfo grid;
+  grid.startPos = centre - Vector3(float(map.width() / 2), 0, float(map.height() / 2));
+  auto isFree = [&](const Vector3& place) {
+    return !field.npcs.any([&](auto& npc) { return MathHelper::CalcDist2D(npc->pos, place) < trodden; });
+  };
+  auto isBesidePath = [&](int x, int z) {
+    for (int i = x - 1; i <= x + 1; ++i)
+      for (int j = z - 1; j <= z + 1; ++j)
+        if (FieldMap::isWalkable(map.at(i, j)) && map.at(i, j) != '.') return true;
+    return false;
+  };
+  for (int z = 0; z < map.height(); z += block)
+    for (int x = 0; x < map.width(); x += block) {
+      std::vector<MeshGridInfo::VertInfo> cells;
+      int width = std::min(block, map.width() - x) * perCell, height = std::min(block, map.height() - z) * perCell;
+      for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column) {
+          int mapX = x + column / perCell, mapZ = z + row / perCell;
+          Vector3 place(float(x) + float(column) * spacing, 0, float(z) + float(row) * spacing);
+          bool grows = map.at(mapX, mapZ) == '.' && isFree(grid.startPos + place);
+          cells.push_back({grows, grows && isBesidePath(mapX, mapZ) ? low : 0});
+        }
+      grid.blocks.push_back({.startPos = {float(x), 0, float(z)},
+                             .width = width,
+                             .height = height,
+                             .cellSize = {spacing, spacing},
+                             .grassBuffer = MeshGridInfo::toRuns(cells, grid.heightTable)});
+    }
+  return grid.write();
+}
+
+// The mark to which a new player walks.
+static void addLesson(Scene& scene, Node& top) {
+  auto& mode = create("Mode", &top).add<TutorialDungeonBattleSceneParam>();
+  Body ring;
+  ring.colour = {1, 0.82f, 0.3f, 1};
+  ring.turn({}, {{1.2f, 0}, {1.2f, 0.08f}, {0.95f, 0.08f}, {0.95f, 0}}, 24, 0, 0);
+  scene.add("mark.mesh", bytesOf(ring.file()));
+  auto& mark = scene.show("mark", "plain", mode.node());
+  mark.setPos({0, 0.02f, -8});
+  mark.setActive(false);
+  mode.moveTutorialTarget = mark;
+  mode.targetZone.size = {1.5f, 0, 1.5f};
 }
 
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
@@ -330,13 +383,14 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       mode.pkMode = field->pkMode;
       mode.victory = create("Victory", &mode.node());
     }
+    if (field->type == BattleType::TutorialDungeon) addLesson(scene, top);
     auto& npcs = create("Npcs", &top);
     for (auto& point : field->npcs) {
       auto& setting = create(point->id.str(), &npcs);
       setting.setWorldPos(point->pos);
       setting.setWorldRot(Quaternion::Euler(0, point->angle, 0));
       auto& npc = setting.add<FieldSettingNpc>();
-      npc.npcPoint = point;
+      npc.npcPoint = make<NpcPointData>(*point);
       npc.shopIconImage = point->shopIconImage;
       npc.shopCategory = point->shopCategory;
       npc.aloneMoveType = LobbyNpcMove::MoveType::PingPong;

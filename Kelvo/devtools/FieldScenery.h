@@ -17,4 +17,7 @@ using SceneFiles = std::map<std::string, std::vector<uint8_t>>;  // by the names
 SceneFiles groundScene(const FieldData& field, const FieldMap& map);
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields);  // all that lie on that map
 
+// The grass on its meadows: low beside paths, and none where somebody stands.
+std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map);
+
 }  // namespace Kelvo

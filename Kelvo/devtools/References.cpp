@@ -4,6 +4,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Asset.h"
+#include "Kelvo/quests/QuestLineTables.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -88,6 +89,9 @@ class Checker {
   }
   void reward(const Text& id) { row<RewardTable>(id, "reward"); }
   void field(const Text& id) { row<FieldTable>(id, "field"); }
+  void quest(int id) {
+    if (!Data::row<QuestTable>(id)) refuse(std::to_string(id), "quest");
+  }
   // Only of those that are built with the tables.
   void asset(const AssetPath& path) {
     constexpr std::string_view built = "figures/", extension = ".template";
@@ -330,6 +334,12 @@ bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table)
     auto& fields = Data::table<FieldTable>()->fields;
     for (auto [id, row] : people->GetAll())
       if (!fields.any([&](auto& field) { return bool(field->findNpc(id)); })) check.refuse(id, "person");
+  } else if (auto* helpers = dynamic_cast<const QuestChatBalloonTable*>(&table)) {
+    check.in("QuestChatBalloonTable.csv");
+    for (auto [id, row] : helpers->GetAll()) check.quest(row->questId);
+  } else if (auto* quests = dynamic_cast<const QuestDescTable*>(&table)) {
+    check.in("QuestDescTable.csv");
+    for (auto [id, row] : quests->GetAll()) check.quest(id);
   }
   return check.isSound();
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/tasks/FrameTime.h"
 
 namespace Kelvo {
@@ -7,15 +8,17 @@ namespace Kelvo {
 class TestClick {
  public:
   TestClick(int max, double limit) : max_(max), limit_(limit) {}
-  // True with the last of them.
-  bool click() {
+  // True with the last of them, after the callback.
+  bool click(const TovakCoreLib::Callback<>& callback = {}) {
     double now = TovakCoreLib::frameTime.sinceStart;
     count_ = now - last_ > limit_ ? 1 : count_ + 1;
     last_ = now;
     if (count_ < max_) return false;
     count_ = 0;
+    if (callback) callback();
     return true;
   }
+  void reset() { count_ = 0; }
 
  private:
   const int max_;

@@ -1,18 +1,40 @@
 #pragma once
-#include "engine/scene/Live.h"
+#include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
-#include "TovakCoreLib/base/Event.h"
+
+namespace engine {
+class Label;
+}
 
 namespace Kelvo {
 
-// Lets a developer choose one of several values.
-class TestSelectWindow : public Living {
+class SmartGrid;
+
+// Lets a developer choose one of several values. It stands hidden from the first screen on, for who has a question.
+class TestSelectWindow : public Component {
  public:
   struct Option {
     Text text, value;
   };
+  struct Cell : Component {
+    Live<Label> text;
+    FIELDS(text)
+  };
+  Live<Label> curVal;
+  Live<SmartGrid> options;
+  FIELDS(curVal, options)
+  static void plain(Node& node);
+
   static inline Live<TestSelectWindow> instance;
-  virtual void Show(const Text& curVal, const List<Option>& options, Callback<Text> callback) = 0;
+  // The handle ends when something is chosen; the callback has run by then.
+  Handle Show(const Text& curVal, const List<Option>& options, Callback<Text> callback);
+
+  void onWake() override { instance = *this; }
+
+ private:
+  Routine wait();
+  void choose(const Text& value);
+  Callback<Text> callback_;
 };
 
 }  // namespace Kelvo

@@ -14,6 +14,7 @@
 #include "Kelvo/devtools/FieldScenery.h"
 #include "Kelvo/devtools/Figures.h"
 #include "Kelvo/devtools/References.h"
+#include "Kelvo/effects/EffectPathTable.h"
 #include "KelvoBattleLib/battle/path/PrecomputeMap.h"
 #include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/protocol/Shields.h"
@@ -57,7 +58,8 @@ Ref<FieldData> readField(const std::string& path, std::string_view json) {
   return field;
 }
 
-Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.id.str() + ".map"); }
+// Fields on the same map share it.
+Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.map.str() + ".map"); }
 
 Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
   FieldMap map(mapOf(folder, field).string(), field.sizex, field.sizez);
@@ -242,6 +244,18 @@ Archives::Files screensAndMaps(const Path& folder) {
   return files;
 }
 
+// One archive, and the list of what its folders hold.
+void addEffects(Archives& archives, const Path& folder) {
+  using Loader = EffectPathTableLoader;
+  constexpr std::string_view root = "assets/data/";
+  std::string bundle(Loader::bundlename);
+  auto effects = filesIn(folder / bundle, std::string(root) + bundle + "/");
+  EffectPathTable table;
+  for (auto& [name, content] : effects) table.Add(name.substr(root.size(), name.rfind('/') - root.size()), name);
+  archives.add(bundle, effects);
+  archives.addCustom("bineffectpathtable", {{std::string(Loader::binfilename), DataSet::saveBinary(table, false)}});
+}
+
 // Each in the archive where its path leads.
 void addAssets(Archives& archives, const Archives::Files& assets) {
   constexpr std::string_view root = "assets/data/";
@@ -254,13 +268,16 @@ void addAssets(Archives& archives, const Archives::Files& assets) {
 void addFields(Archives& archives, const Path& folder) {
   Dict<Text, List<Ptr<const FieldData>>> maps = empty;
   for (auto [id, field] : Data::table<FieldTable>()->GetAll()) maps.getOrAdd(field->map).add(field.get());
+  Archives::Files grass;
   for (auto [map, fields] : maps) {
     auto shown = fields.find([&](auto& field) { return field->id == map; });
     auto& field = shown ? **shown : *fields.first();
-    archives.add("map/" + lower(map),
-                 groundScene(field, FieldMap(mapOf(folder, field).string(), field.sizex, field.sizez)));
+    FieldMap ground(mapOf(folder, field).string(), field.sizex, field.sizez);
+    archives.add("map/" + lower(map), groundScene(field, ground));
+    grass[map.str() + ".zip"] = grassFile(field, ground);
     archives.add("map/" + lower(map) + "_battlestages", stageScene(map, fields));
   }
+  archives.addCustom("grass", grass);
 }
 
 // Tables find the fields sealed, as they need them.
@@ -364,6 +381,7 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
   step("archives", [&] {
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
       archives.addCustom(part, partOf(files, part));
+    addEffects(archives, folder);
     archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
     for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
     auto assets = screensAndMaps(folder);

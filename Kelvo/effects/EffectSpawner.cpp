@@ -1,23 +1,116 @@
 #include "Kelvo/effects/EffectSpawner.h"
 
+#include "Kelvo/battle/scene/BattleTime.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/EffectElement.h"
+#include "Kelvo/effects/EffectTable.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "TovakCoreLib/log/Logger.h"
+
 namespace Kelvo {
 
-bool EffectSpawner::effectSkip(uint64_t, bool) { return false; }
-int EffectSpawner::Play(Live<IEffectHolder>, Live<IEffectTarget>, uint64_t, const EffectId&, bool) { return 0; }
-int EffectSpawner::Play(Live<IEffectHolder>, Live<IEffectTarget>, uint64_t, Ref<EffectData>, bool) { return 0; }
-List<int> EffectSpawner::PlayAll(Live<IEffectHolder>, Live<IEffectTarget>, uint64_t, const EffectPath&) { return {}; }
-void EffectSpawner::update() {}
-void EffectSpawner::destroy(int, Stop) {}
-void EffectSpawner::destroyAll(Stop, bool) {}
-Live<Node> EffectSpawner::getEffObj(int) const { return {}; }
-List<Live<Node>> EffectSpawner::effObjs() const { return {}; }
-void EffectSpawner::setTimeScale(float) {}
-void EffectSpawner::setLayer(int) {}
-Live<EffectMgr> EffectMgr::instance() { return {}; }
-int EffectMgr::SpawnEffect(const EffectId&, Live<IEffectHolder>, Live<IEffectTarget>, uint64_t, bool) { return 0; }
-int EffectMgr::SpawnEffect(const EffectId&, const Vector3&, Live<IEffectTarget>, uint64_t, bool) { return 0; }
-int EffectMgr::SpawnEffect(const EffectId&, Node&, Live<IEffectTarget>, uint64_t, bool) { return 0; }
-void EffectMgr::DestroyEffect(int, bool) {}
-Live<Node> EffectMgr::getEffObj(int) const { return {}; }
+EffectSpawner::EffectSpawner(bool isMyChr, bool isBoss) : myChr(isMyChr), boss(isBoss) {}
+EffectSpawner::~EffectSpawner() = default;
+
+bool EffectSpawner::effectSkip(uint64_t starterId, bool isMy) {
+  if (isMy || starterId == noStarter || starterId == Session::teamId()) return false;
+  if (partyEffectOnly()) return !PartyManager::instance || !PartyManager::instance->isMember(starterId);
+  return myEffectOnly();
+}
+
+// --- playing
+
+int EffectSpawner::Play(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId,
+                        const EffectId& effect, bool isFlagHolder) {
+  if (!target || target->isHidden() || disableEffect) return -1;
+  if (!isFlagHolder && effectSkip(starterId, isMine() || target->myChr())) return -1;
+  auto table = EffectTable::instance;
+  return Play(holder, target, starterId, table ? table->findEffectData(effect) : nullptr, isFlagHolder);
+}
+
+int EffectSpawner::Play(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId,
+                        Ref<EffectData> effect, bool isFlagHolder) {
+  if (!effect || !holder || disableEffect || (target && target->isHidden())) return -1;
+  if (!isFlagHolder && effectSkip(starterId, isMine())) return -1;
+  int id = idSeed_++;
+  Element::Request request{id, effect, holder, target, isMine(), holder->kept(), target ? target->kept() : nullptr};
+  auto element = elements_.add(make<Element>(std::move(request), 0, effect->delay));
+  UpdateElement(*element, 0);
+  return id;
+}
+
+List<int> EffectSpawner::PlayAll(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId,
+                                 const EffectPath& effects) {
+  auto* all = EffectTable::instance ? EffectTable::instance->findAllEffectData(effects) : nullptr;
+  if (!all) return nullptr;
+  List<int> ids = empty;
+  for (auto& effect : *all)
+    if (int id = Play(holder, target, starterId, effect); id != -1) ids.add(id);
+  return ids;
+}
+
+// --- once a frame
+
+void EffectSpawner::update() {
+  float seconds = BattleTime::deltaTime();
+  for (int i = 0; i < elements_.size(); ++i) {
+    auto element = elements_[i];
+    try {
+      if (!element->isAlive() || !UpdateElement(*element, seconds)) element->drop();
+    } catch (...) {
+      Logger::exception(element->data().name);
+    }
+  }
+  elements_.removeIf([](auto& element) { return !element->isAlive(); });
+}
+
+bool EffectSpawner::UpdateElement(Element& element, float seconds) {
+  auto& data = element.data();
+  if (element.update(seconds) && element.count + 1 < data.count)
+    elements_.add(make<Element>(element.request, element.count + 1, data.interval));
+  return element.isAlive();
+}
+
+// --- stopping
+
+void EffectSpawner::destroy(int id, Stop how) {
+  auto* element = elements_.find([&](auto& one) {
+    return one->request.id == id && one->isAlive() && (how == Stop::Terminate || one->data().shouldBeDestroyed);
+  });
+  if (element) Ref(*element)->destroy(how);
+}
+
+void EffectSpawner::destroyAll(Stop how, bool forceAll) {
+  elements_.forEach([&](auto& element) {
+    if (element->isWaiting()) return element->drop();
+    if (!element->isAlive() || (!forceAll && !element->data().shouldBeDestroyed)) return;
+    // What fades would go with the body.
+    if (!element->destroy(how) && how == Stop::Terminate) element->leaveParent();
+  });
+}
+
+// --- what plays
+
+Live<Node> EffectSpawner::getEffObj(int id) const {
+  auto* element = elements_.find(
+      [&](auto& one) { return one->request.id == id && one->isAlive() && one->data().shouldBeDestroyed; });
+  return element ? (*element)->effObj() : nullptr;
+}
+
+List<Live<Node>> EffectSpawner::effObjs() const {
+  List<Live<Node>> objects = empty;
+  for (auto& element : elements_)
+    if (auto object = element->isAlive() ? element->effObj() : nullptr) objects.add(object);
+  return objects;
+}
+
+void EffectSpawner::setTimeScale(float scale) {
+  for (auto& element : elements_)
+    if (element->isAlive()) element->setTimeScale(scale);
+}
+
+void EffectSpawner::setLayer(int layer) {
+  for (auto& object : effObjs()) engine::setLayer(*object, layer);
+}
 
 }  // namespace Kelvo

@@ -9,18 +9,25 @@ struct EffectData;
 ENUM(VisibleEffect, My, Party, All);  // whose effects the player wants to see
 
 // Plays the effects of one owner, who updates it once a frame. An id of -1 stands for nothing; to stop one twice does
-// no harm.
+// no harm. All repeats of an effect have its id.
 class EffectSpawner : public Object {
  public:
+  // By id, the first two only reach effects that end with their cause, and end them at once; Leave lets alone what is
+  // ending already. Terminate reaches all, and lets them fade.
   ENUM(Stop, Leave, Stop, Terminate);
   static inline bool disableEffect = false;
   static inline VisibleEffect visibleEffectState = VisibleEffect::All;
   static inline bool vibration = true;  // of the device, with hard blows
-  static bool effectSkip(uint64_t starterId, bool isMy);
+  static constexpr uint64_t noStarter = ~uint64_t(0);
+  static bool myEffectOnly() { return visibleEffectState == VisibleEffect::My; }
+  static bool partyEffectOnly() { return visibleEffectState == VisibleEffect::Party; }
+  static bool effectSkip(uint64_t starterId, bool isMy);  // the player doesn't want to see it
 
-  EffectSpawner(bool isMyChr, bool isBoss) : myChr(isMyChr), boss(isBoss) {}
+  EffectSpawner(bool isMyChr, bool isBoss);
+  ~EffectSpawner() override;
   const bool myChr, boss;
 
+  // By its id an effect needs a target. `isFlagHolder`: everybody sees it.
   int Play(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId, const EffectId& effect,
            bool isFlagHolder = false);
   int Play(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId, Ref<EffectData> effect,
@@ -28,26 +35,21 @@ class EffectSpawner : public Object {
   List<int> PlayAll(Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId,
                     const EffectPath& effects);
   void update();
-  void destroy(int id, Stop how);
+  void destroy(int id, Stop how);  // only the first that still plays of a repeated one
+  // With `forceAll` also those that don't end with their cause. What has not appeared yet never will.
   void destroyAll(Stop how, bool forceAll);
-  Live<Node> getEffObj(int id) const;
-  List<Live<Node>> effObjs() const;  // of all that plays
+  Live<Node> getEffObj(int id) const;  // only of one that ends with its cause
+  List<Live<Node>> effObjs() const;    // of all that plays
   void setTimeScale(float scale);
   void setLayer(int layer);
-};
 
-// Effects that belong to nobody in particular.
-class EffectMgr : public Component {
- public:
-  static Live<EffectMgr> instance();  // made on first use
+ private:
+  class Element;
+  bool isMine() const { return myChr || boss; }
+  bool UpdateElement(Element& element, float seconds);
 
-  int SpawnEffect(const EffectId& effect, Live<IEffectHolder> holder, Live<IEffectTarget> target, uint64_t starterId,
-                  bool myEff);
-  int SpawnEffect(const EffectId& effect, const Vector3& point, Live<IEffectTarget> target, uint64_t starterId,
-                  bool myEff);
-  int SpawnEffect(const EffectId& effect, Node& parent, Live<IEffectTarget> target, uint64_t starterId, bool myEff);
-  void DestroyEffect(int id, bool rightNow);
-  Live<Node> getEffObj(int id) const;
+  int idSeed_ = 0;
+  List<Ref<Element>> elements_ = empty;  // those that are over go with the next update
 };
 
 }  // namespace Kelvo

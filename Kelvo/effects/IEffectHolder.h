@@ -14,7 +14,13 @@ struct EffectPlace {
   bool stayOn = false;  // keeps that height
   bool isShadowBone = false;
   Vector3 localAddPos;
+  Vector3 toWorld(const Vector3& offset) const {
+    auto point = offset + localAddPos;
+    return parent ? parent->toWorld(point) : point;
+  }
 };
+// That of a holder without a body.
+EffectPlace placeAtPoint(const Text& attachto, Live<Node> parent, const Vector3& localAddPos = {});
 
 // Whom an effect comes from. Its spawner names it as Live, so it is a component, or derives from Living.
 class IEffectHolder {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/scene/Listed.h"
 #include "engine/scene/Node.h"
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
@@ -11,10 +12,28 @@ class MoodConfig : public Component {
   static Live<MoodConfig> instance();  // made on first use
 
   bool applyAmbient = true;
-  List<Colour> rimColors = empty;
+  List<Colour> rimColors = empty;  // by the type of the model; the first one for types beyond them
   Colour ambientLight;
   FIELDS(applyAmbient, rimColors, ambientLight)
   void apply();
+  Colour getRimColor(int type) const;
+
+ private:
+  List<Colour> curRimColors_;  // that models have
+};
+
+// A model whose edges shine in the colour of the field.
+class RimLightReceiver : public Component, public Listed<RimLightReceiver> {
+ public:
+  FIELDS(named("type", type_))
+  int type() const { return type_; }
+  void setType(int type);
+  void refresh();
+  void setColor(const Colour& color);
+  void onEnable() override { refresh(); }
+
+ private:
+  int type_ = 0;
 };
 
 }  // namespace Kelvo

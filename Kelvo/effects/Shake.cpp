@@ -18,4 +18,19 @@ Vector3 Shake::ShakeUpdate(double startTime, float intensity, float duration) {
   return ShakeProc(intensity, float(left / duration));
 }
 
+void Shake::play(float shakeIntensity, float duration) {
+  stop();
+  if (takesPart()) run_ = start(run(shakeIntensity, duration));
+}
+
+Routine Shake::run(float intensity, float duration) {
+  pos = {};
+  for (float elapsed = 0; elapsed < duration; co_await nextFrame()) {
+    if (frameTime.delta == 0) continue;
+    elapsed += frameTime.delta;
+    pos = ShakeProc(intensity, elapsed / duration);
+  }
+  pos = {};
+}
+
 }  // namespace Kelvo

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/platform/Device.h"
 #include "engine/play/ShowRandom.h"
 #include "Kelvo/effects/EffectSpawner.h"
+#include "Kelvo/platform/DeviceUtil.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -83,8 +83,7 @@ void ShakerBehaviour::DoShake() {
   untilStop_ = duration;
   shaking_ = true;
   OnShaking.raise(true);
-  constexpr int64_t shortly = 300;  // milliseconds
-  if (vibrate && EffectSpawner::vibration) device().vibrate(shortly);
+  if (vibrate && EffectSpawner::vibration) AppProgram::DoVibrate();
 }
 
 void ShakerBehaviour::StopShaking() {

@@ -1,14 +1,16 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/effects/PlaceKeeper.h"
 
 namespace Kelvo {
 
 // Holds things at a height above the ground, whatever their parents do.
-class StayOnGround {
+class StayOnGround : public PlaceKeeper<StayOnGround, float> {
  public:
   static inline float groundHeight = 0;  // of the field
-  static void add(Node& kept, Live<Node> parent, float height);
+  static void put(Node& node, float height) {
+    auto pos = node.worldPos();
+    node.setWorldPos({pos.x, groundHeight + height, pos.z});
+  }
 };
 
 }  // namespace Kelvo

@@ -4,6 +4,7 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/ReconnectWindow.h"
+#include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -28,8 +29,14 @@ TEST_F(ChaosTest, AMonkey) {
   log.take();
   std::string way;
   for (int turn = 0, turns = setting("TURNS", 60); turn < turns; ++turn) {
+    if (BatterySaver::Instance->saveMode()) {
+      way += "star ";
+      auto star = screenPlace(*seen("star"));
+      drag(star, star + Vector2(500, 0));
+    }
     std::vector<Live<Node>> buttons;
-    ASSERT_TRUE(wait([&] { return !(buttons = pressable()).empty(); }, 25)) << way << lastLines();
+    ASSERT_TRUE(wait([&] { return !(buttons = pressable()).empty(); }, 25)) << way << pathAt(middle) << "\n"
+                                                                            << lastLines();
     if (int what = pick(10); what == 0) {
       way += "back ";
       type(Key::Back);

@@ -9,6 +9,8 @@
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
+#include "Kelvo/platform/AdModuleMgr.h"
+#include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/options/OptionPages.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -26,6 +28,7 @@
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/BadWordMain.h"
@@ -147,6 +150,10 @@ static const TexturePath& portraitOf(const ChrData& row) { return row.model().ch
 
 void CreateWindow::Show(bool show) {
   if (show && !AllChrs().isEmpty()) OnChrSelected(portraitOf(*AllChrs()[0]));
+  if (show && desc)
+    desc->onSkillClicked = [self = Live(*this)](auto& skill) {
+      if (self && self->modelViewer) self->modelViewer->StartSequence(skill.seq);
+    };
   WidgetWindow::Show(show);
 }
 
@@ -190,6 +197,7 @@ void CreateWindow::DoInvalidate() {
         button.Set(row, self->selected_ && row->id == self->selected_->raceType,
                    {*self, &CreateWindow::OnRaceTypeSelected});
       });
+  if (desc) desc->Set(selected_, nullptr);
   createTempModel();
 }
 
@@ -244,6 +252,7 @@ void CreateWindow::afterCreate(CreateTeam::Result& reply) {
       MessageWindow::ShowOk("errormsgs", "createfailed");
       return;
     case CreateTeam::Error::None:
+      AdModuleMgr::eventCreateCharacter();
       if (auto list = LoginModule::Instance->teamList()) list->Set(reply.teamlist);
       return SceneLoader::instance().Load(SceneType::SelectScene);
   }

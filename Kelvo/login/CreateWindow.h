@@ -18,6 +18,7 @@ struct MonsterInfo;
 
 namespace Kelvo {
 
+class CharacterDescWidget;
 class ModelViewer;
 class SmartGrid;
 
@@ -87,11 +88,12 @@ class CreateWindow : public WidgetWindow {
   Live<CreatePreviewWidget> preview;
   Live<Button> Btn_ShowNamePopup, Btn_Confirm, Btn_Close;
   Live<SmartGrid> chrs, raceTypes;
+  Live<CharacterDescWidget> desc;
   Live<Node> namePopup;
   Live<TextInput> teamnameInput;
   Live<ModelViewer> modelViewer;
   Live<Image> imgBg;
-  FIELDS(base<WidgetWindow>(this), preview, Btn_ShowNamePopup, Btn_Confirm, Btn_Close, chrs, raceTypes, namePopup,
+  FIELDS(base<WidgetWindow>(this), preview, Btn_ShowNamePopup, Btn_Confirm, Btn_Close, chrs, raceTypes, desc, namePopup,
          teamnameInput, modelViewer, imgBg)
   bool skipTutorial = false;
 

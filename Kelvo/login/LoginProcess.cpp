@@ -11,6 +11,7 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/SyncedTickProvider.h"
+#include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/platform/NotificationSystem.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -83,6 +84,7 @@ void LogInToPlatformServer::OnPrecheck(PacketPlatformPrecheck& reply) {
   bool known = reply.userNid != 0;
   settings().set(precheckedNid, Text(known ? std::to_string(reply.userNid) : ""));
   settings().flush();
+  if (!known) AdModuleMgr::eventPlatformFirstLogin(accountType);
   check(!known);  // a new account may take over what the guest has
 }
 
@@ -216,6 +218,7 @@ void LogInToLoginServer::OnReply(Auth::Result& reply) {
                           : setError(LoginErrorType::OperationMsg, "loginLockMsg", text);
   }
   if (reply.userNid == 0) return setError(LoginErrorType::Error, "login fail");
+  AdModuleMgr::eventLogin();
   auto module = LoginModule::Instance;
   setResult(userOf(reply, accountType_));
   if (reconnecting_ && module->loginClient) module->loginClient->Disconnect(DisconnectType::Graceful);

@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
@@ -14,6 +15,7 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/devtools/TestSelectWindow.h"
 #include "Kelvo/effects/AudioListenerManager.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/effects/Soundtrack.h"
@@ -25,6 +27,12 @@
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/SelectServerWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/platform/AdModuleMgr.h"
+#include "Kelvo/platform/AppReviewMgr.h"
+#include "Kelvo/platform/DeviceUtil.h"
+#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/platform/NotificationSystem.h"
 #include "Kelvo/ui/game/SystemDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -43,10 +51,21 @@ static constexpr auto introTrack = "Intro";
 
 static void log(std::string_view line) { MYLOG::Log("Login", line); }
 
+// From here on, whoever needs the window opens its instance.
+template <class T>
+static void standHidden(const char* path) {
+  if (T::instance) return;
+  auto node = ResourceLoadHelper::LoadByPath(path, true, nullptr);
+  if (!node) return;
+  keepAcrossScenes(*node);
+  node->setActive(false);
+}
+
 Routine LoginScene::onPreLoad(Callback<>) { co_await nextFrame(); }
 
 void LoginScene::onLeave(SceneType next) {
   if (LoginModule::Instance) LoginModule::Instance->UnregisterEventHandler(*this);
+  if (KelvoWebWindow::instance) KelvoWebWindow::instance->Close();
   UnifiedSceneBase::onLeave(next);
 }
 
@@ -67,6 +86,10 @@ void LoginScene::onWake() {
   ModuleManager::AddModule<OptionManager>();
   ModuleManager::AddModule<WebPlatformClient>();
   ModuleManager::AddModule<LoginModule>();
+  ModuleManager::AddModule<AdModuleMgr>();
+  ModuleManager::AddModule<AppReviewMgr>();
+  standHidden<KelvoWebWindow>("ui/KelvoWebWindow");
+  standHidden<TestSelectWindow>("ui/TestSelectWindow");
 
   GUIHelper::AddButtonHandler(Btn_CancelSelectGameServer, *this, &LoginScene::OnCancelSelectGameServer);
   GUIHelper::AddButtonHandler(Btn_SelectGameServer, *this, &LoginScene::OnSelectGameServer);
@@ -124,9 +147,11 @@ Routine LoginScene::StartLogIn() {
   co_await add<VersionCheckModule>();
   clientVersionText->setText(VersionCheckModule::appVersion());
   if (!VersionCheckModule::Instance || !VersionCheckModule::Instance->Initialized()) co_return;
+  co_await add<ErrorReportModule>();
   co_await add<AssetBundleModule>();
   co_await add<LocalData>();
   co_await add<LocalStringMgr>();
+  co_await add<NotificationSystem>();
   if (ModuleManager::HasError()) co_return;
   if (VersionCheckModule::serverGroup() == "REVIEW")
     ClientSaveData::DownloadVoice.set(0);
@@ -271,7 +296,7 @@ void LoginScene::OnError(const Text& error, ErrorNextAction next) {
       case ErrorNextAction::ReloadLoginScene:
         return SceneLoader::instance().Load(SceneType::LoginScene);
       case ErrorNextAction::GotoAppMarket:
-        device().openAddress(KelvoBuildSetting::currentSetting().GetUpdatePage());
+        PlatformUtil::OpenUpdatePage();
         if (self) self->OnError(error, next);  // this version has no way on
         return;
       case ErrorNextAction::QuitApp:

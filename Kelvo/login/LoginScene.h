@@ -9,13 +9,11 @@ namespace engine {
 class Button;
 class Label;
 class SignIn;
-class WebPage;
 }  // namespace engine
 
 namespace Kelvo {
 
 class FindMyCharacterWindow;
-class KelvoWebWindow;
 class LogInWindow;
 class LoginMessageWindow;
 class PatchWindow;
@@ -121,7 +119,6 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
 
   TestClick testChangeServerClick_{3, 1};
   Handle signingIn_;
-  Ref<engine::WebPage> applePage_;
 };
 
 }  // namespace Kelvo

@@ -11,6 +11,7 @@
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/login/LoginScene.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
@@ -76,6 +77,7 @@ void LoginScene::startPlatformLogin() {
 
 void LoginScene::signIn(int accountType) {
   stop(signingIn_);
+  if (KelvoWebWindow::instance) KelvoWebWindow::instance->Close();  // another way may have been begun there
   switch (AccountType(accountType)) {
     case AccountType::Guest:
       refreshParentUI(LoginUIState::Connecting);
@@ -95,10 +97,7 @@ void LoginScene::signIn(int accountType) {
   }
 }
 
-void LoginScene::resetSignIn() {
-  applePage_ = nullptr;
-  refreshParentUI(LoginUIState::Platform);
-}
+void LoginScene::resetSignIn() { refreshParentUI(LoginUIState::Platform); }
 
 // A partner's window may have got lost, so the buttons come back after a while. Its answer counts all the same, unless
 // the player has taken another way meanwhile.
@@ -206,22 +205,21 @@ void LoginScene::openApplePage() {
       "{0}?client_id={1}&redirect_uri={2}TovakPlatform/Account/{3}&response_type=code&scope=name"
       "&response_mode=form_post&state={4}",
       setting.appleAuthUrl, setting.appleClientId, server, setting.iosSigninUrl, std::random_device()());
-  applePage_ = services().webPage();
-  auto page = std::make_shared<Text>();
-  applePage_->onFinished.add(*this, [page](LoginScene&, int, Text shown) { *page = shown; });
-  applePage_->onMessage.add(*this, [page, server](LoginScene& self, Text message) {
-    if (!server.empty() && page->view().starts_with(server)) self.OnAppleAnswer(message);
-  });
-  applePage_->onError.add(*this, [](LoginScene& self, int, Text) { self.resetSignIn(); });
-  applePage_->onClose.add(*this, [](LoginScene& self) { self.resetSignIn(); });
-  applePage_->open(address);
+  auto fail = [self = Live(*this)](auto...) {
+    if (self) self->resetSignIn();
+  };
+  auto answer = [self = Live(*this)](const Text& message) {
+    if (self) self->OnAppleAnswer(message);
+  };
+  if (auto window = KelvoWebWindow::instance)
+    window->ShowWeb(address, false, {.onMessage = answer, .onError = fail, .onClose = fail, .speaker = server});
+  else
+    resetSignIn();
 }
 
 void LoginScene::OnAppleAnswer(Text message) {
-  if (!std::exchange(applePage_, nullptr)) return;  // the first answer counts
-  auto text = message.view();
-  if (text.starts_with(engine::WebPage::scheme)) text.remove_prefix(engine::WebPage::scheme.size());
-  auto answer = JsonSerialize::deserializeFromJson<PacketSignInWithApple>(text, false);
+  KelvoWebWindow::instance->Close();  // the first answer counts
+  auto answer = JsonSerialize::deserializeFromJson<PacketSignInWithApple>(message, false);
   bool good = answer && answer->resultCode == 0 && !answer->userId.isEmpty() && !answer->id_Token.reveal().isEmpty();
   if (!good) return resetSignIn();
   handOver(int(AccountType::Apple), answer->userId, answer->id_Token);

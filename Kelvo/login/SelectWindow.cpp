@@ -11,6 +11,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -127,6 +128,7 @@ void SelectWindow::DoInvalidate() {
                      });
   tmp_chrname->setText(selectedTeam_ ? selectedTeam_->teamName : "");
   tmp_lastSavedField->setText(selectedTeam_ ? FieldDescTool::buildFieldName(selectedTeam_->lastSavedField) : "-");
+  if (selected_ && desc) desc->Set(selected_, nullptr);
   if (!selected_ || !modelViewer) return;
   modelViewer->LoadCharacter(selected_, std::exchange(loadFirstSeqName_, FirstSeqName));
   modelViewer->SetIdleSeq(FirstSeqName);

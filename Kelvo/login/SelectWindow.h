@@ -14,6 +14,7 @@ struct SimpleTeamInfo;
 
 namespace Kelvo {
 
+class CharacterDescWidget;
 class ModelViewer;
 class MonsterClassWidget;
 class SmartGrid;
@@ -49,12 +50,13 @@ class SelectWindow : public WidgetWindow {
   static constexpr auto FirstSeqName = "LobbyAni_stand";
 
   Live<SmartGrid> slotGrid;
+  Live<CharacterDescWidget> desc;
   Live<Label> tmp_chrname, tmp_lastSavedField, tmp_deletename;
   Live<Button> Btn_Delete, Btn_DeleteConfirm, Btn_Confirm, Btn_GotoLogin;
   Live<Node> lockObj, wndDeleteConfirm;
   Live<TextInput> deletenameInput;
   Live<ModelViewer> modelViewer;
-  FIELDS(base<WidgetWindow>(this), slotGrid, tmp_chrname, tmp_lastSavedField, tmp_deletename, Btn_Delete,
+  FIELDS(base<WidgetWindow>(this), slotGrid, desc, tmp_chrname, tmp_lastSavedField, tmp_deletename, Btn_Delete,
          Btn_DeleteConfirm, Btn_Confirm, Btn_GotoLogin, lockObj, wndDeleteConfirm, deletenameInput, modelViewer)
 
   bool Locked() const { return locked_; }

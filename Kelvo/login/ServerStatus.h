@@ -33,6 +33,8 @@ struct ServerInfoStatus : Record {
   Text FCMTopic;
   FIELDS(ServerState, AuthServer, EmergencyInfoURL, BadWordInfoURL, CrashReport, PhotoUploadUrl, ErrorReportUrl, Urls,
          FCMTopic)
+
+  Text getFCMTopic() const { return FCMTopic.isEmpty() ? "" : FCMTopic + "A"; }  // whose messages this program gets
 };
 
 struct BlockedBundle : Record {

@@ -14,7 +14,7 @@
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/net/BuiltInPushes.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -296,7 +296,7 @@ static bool tellPlayer(const Text& error) {
 void GameClient::onServerError(const Ref<ServerError>& error) {
   if (!tellPlayer(error->msg)) {
     auto title = "[ServerError]" + error->packet.str() + ' ' + error->msg.str();
-    if (ErrorReportModule::Instance) ErrorReportModule::Instance->ReportAuto(title, error->stack);
+    if (LogWriter::Instance) LogWriter::Instance->sendLog(title, error->stack);
     Logger::warning("[DONTSEND]" + title + '\n' + error->log.str() + '\n' + error->stack.str());
   }
   auto asked = std::ranges::find_if(

@@ -7,7 +7,7 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/WebClientExtension.h"
-#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/platform/LogWriter.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -74,8 +74,8 @@ Routine WebPlatformClient::DoPost(WebPlatformRequest request, bool asParam, Ref<
   auto check = VersionCheckModule::Instance;
   auto address = check ? check->platformServerAddr().str() : "";
   auto fail = [&](const Text& error) {
-    if (ErrorReportModule::Instance && !error.isEmpty())
-      ErrorReportModule::Instance->ReportAuto("WebPlatform networkError = " + request.callUrl.str(), error);
+    if (LogWriter::Instance && !error.isEmpty())
+      LogWriter::Instance->sendLog("WebPlatform networkError = " + request.callUrl.str(), error);
     if (networkFail) networkFail(error);
   };
   if (!isSafe(address)) {

@@ -1,15 +1,45 @@
 #pragma once
-#include "engine/scene/Live.h"
+#include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+
+namespace engine {
+class Button;
+class Rect;
+class WebPage;
+}  // namespace engine
 
 namespace Kelvo {
 
-// A web page over the game.
-class KelvoWebWindow : public Living {
+// A web page over the game. It stands hidden from the first screen on, for who has a page to show.
+class KelvoWebWindow : public Component {
  public:
+  Live<Node> withClose, noClose;  // one of them is there while a page is
+  Live<Rect> page;                // what the page leaves free of the first is for the button
+  Live<Button> btnClose;
+  FIELDS(withClose, noClose, page, btnClose)
+  static void plain(Node& node);
+
+  // What its caller hears of a page, until it closes.
+  struct Listener {
+    Callback<Text> onEnd;      // the address that is shown now
+    Callback<Text> onMessage;  // without the scheme
+    Callback<int> onError;     // a status; then the window closes
+    Callback<> onClose;        // by the back key
+    // The address of who may send messages, none for all. A page may lead anywhere, so this belongs to whatever is more
+    // than a wish to be closed.
+    Text speaker;
+  };
   static inline Live<KelvoWebWindow> instance;
-  virtual void ShowWeb(const Text& url, bool withClose) = 0;
-  virtual void Close() = 0;
+  void ShowWeb(const Text& url, bool withClose, Listener listener = {});
+  void Close();
+
+  void onWake() override;
+
+ private:
+  template <class... A>
+  void closeAfter(Callback<A...> callback, A... a);
+  Ref<WebPage> page_;
+  Listener listener_;
 };
 
 }  // namespace Kelvo

@@ -1,6 +1,7 @@
 #include "Kelvo/Classes.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestTimelineController.h"
+#include "Kelvo/quests/TutorialOverlayWindow.h"
 
 namespace Kelvo {
 
@@ -9,6 +10,7 @@ void addQuestClasses() {
       {&componentClass<Dialog>(), "Ui/PopUps/Dialog.template"},
       &componentClass<DialogCharacter>(),
       &componentClass<QuestTimelineController>(),
+      window<TutorialOverlayWindow>(),
       {&componentClass<DialogRightTop>(), "Ui/PopUps/DialogRightTop.template"},
   });
 }

@@ -1,17 +1,26 @@
 #pragma once
-#include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
+
+namespace KelvoBattleLib {
+struct QuestInfo;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+class LobbyNpc;
 class WorldProxy;
+struct QuestChatBalloonData;
 
-// What people on a field say about the player's quests.
-class QuestChatBalloonManager : public Living {
+// What people on a field say about the task at which the hero works. Nobody has decided yet how that looks, so nothing
+// is shown.
+class QuestChatBalloonManager {
  public:
-  static inline Live<QuestChatBalloonManager> instance;
-  virtual void init(WorldProxy& worldProxy) = 0;
-  virtual void release() = 0;
+  // For as long as the token is kept; the proxy has to outlive it.
+  [[nodiscard]] static Subscription init(WorldProxy& worldProxy);
+
+ private:
+  static void OnQuestChanged(const WorldProxy& worldProxy, const Ref<QuestInfo>& activeQuest);
+  static void ShowChatBalloon(LobbyNpc&, const QuestChatBalloonData&) {}
 };
 
 }  // namespace Kelvo

@@ -8,6 +8,7 @@
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/effects/CameraBlendingTransition.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/platform/ErrorLineChecker.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -134,22 +135,27 @@ Routine QuestTimelineController::handBack(float delay) {
 
 void QuestTimelineController::Stop() {
   if (!std::exchange(playing_, false)) return;
+  ErrorLineChecker checker("QuestTimelineController", "Stop", node().name);
   if (handingBack_) stop(handingBack_);
   handingBack_ = nullptr;
   if (exclusive) {
     showWorld(true);
     SceneHelper::setActive(timelineObj_, false);
   }
+  checker.Check(1);
   endSubtitles();
+  checker.Check(2);
   if (timeline_) {
     timeline_->onStopped.remove(*this, &QuestTimelineController::Stop);
     timeline_->stop();
   }
+  checker.Check(3);
   if (auto sounds = SoundPlayer::Instance) {
     sounds->endControlWithTimeline();
     sounds->continueSoundTrack();
   }
   if (std::exchange(isOwn_, false) && timelineObj_) destroy(*timelineObj_);
+  checker.Complete();
 }
 
 }  // namespace Kelvo

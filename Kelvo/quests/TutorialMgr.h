@@ -10,6 +10,9 @@ ENUM(TutorialInfoType, None, Info_01 = 10, Info_02, Info_03, Info_04, Info_05, I
      Info_22, Info_23, Info_24, Info_25, Info_26, Info_27, Info_28, Info_29, Info_08_1 = 100, Info_20_1, Info_09_1,
      Info_09_2, Info_11_1, Info_09_3, Info_01_1, Info_01_2);
 
+// Bits of their own, as they are stored.
+ENUM(TutorialType, None, TutorialScene);
+
 class TutorialMgr : public Module<TutorialMgr> {
  public:
   virtual bool isShowTutorial() const = 0;
@@ -17,6 +20,7 @@ class TutorialMgr : public Module<TutorialMgr> {
   // Over that screen, unless it is passed; while another page shows, it waits.
   virtual void ShowTutorial(Live<Node> /*screen*/, TutorialInfoType /*type*/) {}
   virtual bool isCurTutorial(TutorialInfoType /*type*/) const { return false; }
+  virtual void tutorialPassed(int /*bits*/) {}  // tells the server
   virtual void tutorialInfoPassed(TutorialInfoType /*type*/) {}
   virtual void changeParentObj(Live<Node> /*screen*/) {}
   // What happens once a page that comes later is due.

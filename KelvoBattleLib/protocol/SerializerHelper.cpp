@@ -20,12 +20,11 @@ static Frame plainFrame(Record& record) {
   return frame;
 }
 
+// No more of the frame: by now it is deciphered, and holds keys.
 static void report(const Refusals& refusals, int code, size_t length, const INetMsgSession* session, bool inbound) {
-  for (auto rule : refusals) {
+  for (auto rule : refusals)
     Logger::error(format("OnErrorPacketShield(rule={0}, sessionIdx={1}, inbound={2}, type={3}, length={4})", rule,
                          session ? std::to_string(session->sessionIdx()) : "", inbound, code, length));
-    if (SerializerHelper::onErrorPacketShield) SerializerHelper::onErrorPacketShield({rule, code, length, inbound});
-  }
 }
 
 static std::string tooLong(const Frame& frame) {

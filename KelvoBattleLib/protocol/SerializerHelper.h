@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/protocol/TypeCodes.h"
@@ -31,16 +29,6 @@ struct SerializerHelper {
 
   // Whether a message is to be dropped, since the session hasn't signed in.
   static bool Filter(const Message& message, const INetMsgSession& session);
-
-  // What a refused frame may tell: by then it is deciphered, and holds keys.
-  struct PacketError {
-    std::string_view rule;
-    int typeCode;
-    size_t length;
-    bool inbound;
-  };
-  // Set once, before any link connects.
-  static inline std::function<void(const PacketError&)> onErrorPacketShield;
 };
 
 }  // namespace KelvoBattleLib

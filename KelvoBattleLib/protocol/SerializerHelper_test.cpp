@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "TovakCoreLib/log/LogLines.h"
 #include "TovakCoreLib/util/Hash.h"
 
 namespace KelvoBattleLib {
@@ -27,13 +28,16 @@ struct SerializerHelperTest : testing::Test {
   ClientPacketShield client{*settings};
   Session session;
   ServerPacketShield server{*settings, session};
-  std::vector<std::string> refusals;
+  LogLines log;
 
-  SerializerHelperTest() {
-    SerializerHelper::onErrorPacketShield = [this](auto& error) { refusals.emplace_back(error.rule); };
+  // The rules that have refused a frame since the last call.
+  std::vector<std::string> refusals() {
+    static constexpr std::string_view begin = "E OnErrorPacketShield(rule=";
+    std::vector<std::string> rules;
+    for (auto& line : log.take())
+      if (line.starts_with(begin)) rules.push_back(line.substr(begin.size(), line.find(',') - begin.size()));
+    return rules;
   }
-  ~SerializerHelperTest() override { SerializerHelper::onErrorPacketShield = nullptr; }
-
   Frame request(uint64_t item = 5) {
     GachaSystemMsgNotify message;
     message.deviceId = Text("device");
@@ -84,7 +88,7 @@ TEST_F(SerializerHelperTest, MessagesPassBothShields) {
     entered.length = wrong;
     EXPECT_THROW(entered.param(), Error);
   }
-  EXPECT_TRUE(refusals.empty());
+  EXPECT_TRUE(refusals().empty());
 }
 
 TEST_F(SerializerHelperTest, MD5SealsAsWell) {
@@ -131,21 +135,18 @@ TEST_F(SerializerHelperTest, RefusesWhatWasChanged) {
   for (size_t i = 2; i < good.size(); ++i) {
     auto bad = good;
     bad[i] ^= 1;
-    refusals.clear();
     EXPECT_FALSE(atServer(bad)) << i;
-    EXPECT_EQ(refusals.front(), "Checksum");
+    EXPECT_EQ(refusals().front(), "Checksum");
     server.ResetIOBound();  // a damaged frame uses up its number
   }
 
-  refusals.clear();
   EXPECT_FALSE(atServer(Frame{8, 0, 77, 0, 1, 2, 3, 4}));  // no room for the trailer: all steps tell
-  EXPECT_EQ(refusals, (Rules{"Verification", "Checksum", "Sequence"}));
+  EXPECT_EQ(refusals(), (Rules{"Verification", "Checksum", "Sequence"}));
   server.ResetIOBound();
 
-  refusals.clear();
   EXPECT_TRUE(atServer(good));
   EXPECT_FALSE(atServer(good));  // sent again
-  EXPECT_EQ(refusals, Rules{"Sequence"});
+  EXPECT_EQ(refusals(), Rules{"Sequence"});
   EXPECT_TRUE(atServer(request()));
 
   client.ResetIOBound();

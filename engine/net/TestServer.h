@@ -6,8 +6,8 @@
 #include <string>
 #include <thread>
 
+#include "engine/Base.h"
 #include "TovakCoreLib/base/Format.h"
-#include "TovakCoreLib/base/Text.h"
 
 namespace engine {
 

@@ -54,6 +54,9 @@ class Device : public Object {
   virtual void openAddress(const Text& address);
   virtual bool canVibrate() const { return false; }
   virtual void vibrate(int64_t /*milliseconds*/) {}
+  // Milliseconds of rest and of vibration by turns, again from the place `repeat` on; -1 for once.
+  virtual void vibrate(const List<int64_t>& /*pattern*/, int /*repeat*/) {}
+  virtual void stopVibration() {}
   // An empty text when the device has none, or its owner refuses.
   virtual void askAdvertisingId(Callback<Text> reply);
 

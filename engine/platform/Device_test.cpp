@@ -67,10 +67,10 @@ TEST(Services, ATestStandsInForThePlatform) {
 
   auto page = services().webPage();
   List<Text> messages = empty;
-  auto listening = page->onMessage.listen([&](Text message) { messages.add(message); });
+  auto listening = page->onMessage.listen([&](Text message, Text from) { messages.add(from + " " + message); });
   page->open("https://news.example");
-  TestWebPage::shown->onMessage.raise("app://close");
-  EXPECT_EQ(messages, List<Text>{"app://close"});
+  TestWebPage::shown->onMessage.raise("app://close", "https://news.example/today");
+  EXPECT_EQ(messages, List<Text>{"https://news.example/today app://close"});
   page = nullptr;
   EXPECT_FALSE(TestWebPage::shown);
 }

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/Base.h"
+#include "engine/view/Box.h"
 #include "TovakCoreLib/base/Event.h"
 #include "TovakCoreLib/tasks/AsyncOp.h"
 
@@ -74,8 +75,9 @@ class WebPage : public Object {
 
   Event<int, Text> onError;     // status and address
   Event<int, Text> onFinished;  // the same
-  Event<Text> onMessage;
-  Event<> onClose;  // the player went back beyond the first page
+  Event<Text, Text> onMessage;  // and the address of the page that says it, which may still be loading
+  Event<> onClose;              // the player went back beyond the first page
+  Box place{0, 0, 1, 1};        // of the screen, in shares from the lower left corner; to be set before it opens
 
   virtual void open(const Text& address);
 };

@@ -27,6 +27,8 @@ struct TestDevice : Device {
   void openAddress(const Text& address) override { opened.add(address); }
   bool canVibrate() const override { return true; }
   void vibrate(int64_t milliseconds) override { vibrations.add(milliseconds); }
+  void vibrate(const List<int64_t>& pattern, int) override { vibrations.addAll(pattern); }
+  void stopVibration() override { vibrations.clear(); }
 };
 
 // Tasks stay open until the test ends them.

@@ -2,6 +2,7 @@
 
 #include "engine/assets/Sprite.h"
 #include "engine/ui/Pen.h"
+#include "engine/ui/TextSprites.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
@@ -14,7 +15,7 @@ StyledText PlainLabel::read() const {
   return styled;
 }
 
-const SpriteAtlas* Label::sprites() const { return sheet_.get(); }
+const SpriteAtlas* Label::sprites() const { return sheet_ ? sheet_.get() : textSprites.get(); }
 
 StyledText Label::read() const { return readTags(text(), size(), sprites()); }
 

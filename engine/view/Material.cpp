@@ -52,6 +52,10 @@ Material& Material::everywhere() {
   return values;
 }
 
+Dict<Text, Material::Value> Material::plainValues() {
+  return {{mainColour, Colour()}, {"_TintColor", Colour()}, {"_Alpha", 1.f}, {"_FadeOut", 1.f}, {"_Dissolved", 0.f}};
+}
+
 void loadMaterialFile(AssetFile& file) {
   MaterialFile source;
   fromJson(textOf(file.content()), source);

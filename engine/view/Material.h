@@ -53,6 +53,8 @@ class Material : public Object {
 
   // Values for the shaders of all materials that don't hold them.
   static Material& everywhere();
+  // What every shader reads, and what it takes where nobody says anything.
+  static Dict<Text, Value> plainValues();
 };
 
 void loadMaterialFile(AssetFile& file);  // the loader of ".mat" and ".material"

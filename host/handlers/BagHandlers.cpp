@@ -1,12 +1,23 @@
+#include "host/Characters.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/ItemTierTables.h"
+#include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
+#include "KelvoBattleLib/tables/items/StrengthenTables.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/util/Uid.h"
 
 // What a character carries.
@@ -39,6 +50,155 @@ static Ref<TempItemExpired::Result> tempItemExpired(Visitor& visitor, const Temp
   return make<TempItemExpired::Result>();
 }
 
-Handlers bagHandlers() { return handlers<useItem, tempItemExpired>(); }
+// What was in a box, or none when there is no room to open it. The records in the reward aren't those of the bag, which
+// the next box changes.
+static Ref<RewardInfo> openOne(TeamInfo& team, const ItemData& box) {
+  if (!team.hasEmptyInventory(1) || !team.hasEmptyCraftInventory(1)) return nullptr;
+  auto& random = Reward::randomStatic();
+  auto reward = make<RewardInfo>();
+  for (int left = random.Next(box.rewardCountMin, box.rewardCountMax + 1); left > 0; --left)
+    reward->Merge(Reward::createRewardInfo(random, team, -1, {}, Data::row<RewardTable>(box.rewardId)));
+  if (!takeReward(team, reward)) return nullptr;
+  team.inventory->payMaterial(box.id, 1);
+  return clone(reward);
+}
+
+static Ref<OpenBox::Result> openBox(Visitor& visitor, const OpenBox& request) {
+  auto& team = *visitor.team;
+  auto reply = make<OpenBox::Result>();
+  reply->reward = make<RewardInfo>();
+  reply->openItemBoxList = empty;
+  for (auto& asked : request.itemBoxList) {
+    auto box = Data::row<ItemTable>(ItemType(asked->boxId));
+    if (!box || box->kindType != ItemKindType::Box || asked->count < 1 ||
+        team.inventory->countMaterial(box->id) < asked->count ||
+        box->canAbleLevel(team.level()) != ApplyResult::Success)
+      throw Refusal("UnknownError");
+    auto opened = make<OpenBox::ItemBox>();
+    opened->boxId = asked->boxId;
+    for (; opened->count < asked->count; ++opened->count) {
+      auto reward = openOne(team, *box);
+      if (!reward) break;
+      reply->reward->Merge(reward);
+    }
+    if (opened->count > 0) reply->openItemBoxList.add(opened);
+  }
+  if (reply->openItemBoxList.isEmpty()) throw Refusal("insufficient_inventory");
+  return reply;
+}
+
+static Ref<MoveInventoryFromTemp::Result> moveInventoryFromTemp(Visitor& visitor,
+                                                                const MoveInventoryFromTemp& request) {
+  auto& team = *visitor.team;
+  auto reply = make<MoveInventoryFromTemp::Result>();
+  reply->items = empty;
+  reply->expireds = team.tempInventory ? team.tempInventory->getExpiredAll() : empty;
+  team.expiredTempInventory(reply->expireds);
+  for (auto id : request.items) {
+    auto entry = team.tempInventory ? team.tempInventory->findItem(id) : nullptr;
+    auto row = entry ? entry->data() : nullptr;
+    if (!row || !team.hasEmptyInventory(*row, 1)) continue;
+    team.moveItems({id});
+    reply->items.add(id);
+  }
+  return reply;
+}
+
+// --- what is worn
+
+static Ref<ItemSchema> itemOf(Visitor& visitor, uint64_t id) {
+  auto item = visitor.team->inventory->findItem(id);
+  if (!item || !item->data()) throw Refusal("UnknownError");
+  return item;
+}
+
+static void renewHero(Visitor& visitor) {
+  if (visitor.field) visitor.field->renewHero(visitor.team->Id());
+}
+
+static Ref<EquipItems::Result> equipItems(Visitor& visitor, const EquipItems& request) {
+  auto& team = *visitor.team;
+  for (int i = 0; i < request.ids.size(); ++i) {
+    auto item = itemOf(visitor, request.ids[i]);
+    auto& row = *item->data();
+    if (item->unidentified() || row.canApply(team.raceType, team.level(), item->gotcha()) != ApplyResult::Success)
+      throw Refusal("UnknownError");
+    auto looks = ItemSlotType(request.slots.get(i));  // where a costume is worn for its looks alone
+    bool isForLooks = int(looks) == int(row.slot) + ItemSlotTypeUtil::FromMainToAppearance &&
+                      ItemSlotTypeUtil::IsCostumeAppearanceSlotOnly(looks);
+    auto slot = isForLooks ? looks : row.slot;
+    team.inventory->unequip(slot);
+    team.inventory->equip(item, slot);
+  }
+  renewHero(visitor);
+  return make<EquipItems::Result>();
+}
+
+static Ref<UnequipItem::Result> unequipItem(Visitor& visitor, const UnequipItem& request) {
+  if (!visitor.team->inventory->unequip(request.slotType)) throw Refusal("UnknownError");
+  renewHero(visitor);
+  return make<UnequipItem::Result>();
+}
+
+static Ref<LockItem::Result> lockItem(Visitor& visitor, const LockItem& request) {
+  Inventory::lockItem(*itemOf(visitor, request.id), request.islocked);
+  auto reply = make<LockItem::Result>();
+  reply->islocked = request.islocked;
+  return reply;
+}
+
+static Ref<HideCostume::Result> hideCostume(Visitor& visitor, const HideCostume& request) {
+  Inventory::hideCostume(*itemOf(visitor, request.id), request.isHide);
+  renewHero(visitor);
+  auto reply = make<HideCostume::Result>();
+  reply->isHide = request.isHide;
+  return reply;
+}
+
+static Ref<FixItem::Result> fixItem(Visitor& visitor, const FixItem& request) {
+  Ref<IBelongItem> entry = visitor.team->inventory->findMaterial(request.matType);
+  if (request.id) entry = itemOf(visitor, request.id);
+  if (!entry) throw Refusal("UnknownError");
+  entry->SetFixed(request.isFixed);
+  auto reply = make<FixItem::Result>();
+  reply->id = request.id;
+  reply->matType = request.matType;
+  reply->isFixed = request.isFixed;
+  return reply;
+}
+
+static Ref<IdentifyItem::Result> identifyItem(Visitor& visitor, const IdentifyItem& request) {
+  auto item = itemOf(visitor, request.itemUid);
+  auto& row = *item->data();
+  int cost = Data::table<IdentifyGradeCostTable>()->GetIdentifyCostCount(row.rank, row.grade, request.highclass);
+  auto& bag = *visitor.team->inventory;
+  auto reply = make<IdentifyItem::Result>();
+  reply->removed = empty;
+  int left = cost;
+  for (auto stone : Data::table<ItemUpgradeTable>()->GetIdentifyCostType(request.highclass))
+    if (int paid = int(std::min<int64_t>(left, bag.countMaterial(stone))); paid > 0) {
+      reply->removed.add(make<MaterialSchema>(visitor.team->Id(), stone, paid));
+      left -= paid;
+    }
+  if (!item->unidentified() || cost <= 0 || left > 0) throw Refusal("UnknownError");
+  for (auto& paid : reply->removed) bag.payMaterial(paid->type(), paid->num);
+  item->UnsetFlag(ItemFlag::Unidentified);
+  auto type = request.highclass ? IdentifyType::Boost : IdentifyType::Normal;
+  item->tier = Data::table<ItemTierTable>()->Identify(type, 1, MersenneTwister::instance());
+  reply->result = item;
+  return reply;
+}
+
+// No dungeon of that kind is open yet.
+static Ref<CreateTicketDungeon::Result> createTicketDungeon(Visitor&, const CreateTicketDungeon&) {
+  auto reply = make<CreateTicketDungeon::Result>();
+  reply->result = DungeonQueue_Enqueue::ResultCode::DungeonDisabled;
+  return reply;
+}
+
+Handlers bagHandlers() {
+  return handlers<useItem, tempItemExpired, openBox, moveInventoryFromTemp, equipItems, unequipItem, lockItem,
+                  hideCostume, fixItem, identifyItem, createTicketDungeon>();
+}
 
 }  // namespace host

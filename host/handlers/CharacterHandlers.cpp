@@ -40,7 +40,7 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
   auto reply = make<CreateTeam::Result>();
   if (!isGoodName(request.teamname)) {
     reply->error = CreateTeam::Error::InvalidName;
-  } else if (visitor.host.accounts.isTaken(request.teamname)) {
+  } else if (visitor.host.accounts.character(request.teamname) || visitor.host.people.find(request.teamname)) {
     reply->error = CreateTeam::Error::TeamNameExist;
   } else if (account.characters.size() >= Data::table<GameParameters>()->maxTeamCount || !isHero(request.raceType)) {
     reply->error = CreateTeam::Error::CreateFailed;

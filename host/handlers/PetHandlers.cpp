@@ -24,6 +24,22 @@ static Ref<RecallPet::Result> recallPet(Visitor& visitor, const RecallPet&) {
   return reply;
 }
 
-Handlers petHandlers() { return handlers<rideVehicle, recallPet>(); }
+static Ref<ChangePet::Result> changePet(Visitor& visitor, const ChangePet& request) {
+  if (request.petId && !visitor.team->findPet(request.petId)) throw Refusal("UnknownError");
+  visitor.team->team->selectedPetId = request.petId;
+  auto reply = make<ChangePet::Result>();
+  reply->petId = request.petId;
+  return reply;
+}
+
+static Ref<ChangeVehicle::Result> changeVehicle(Visitor& visitor, const ChangeVehicle& request) {
+  if (request.vehicleId && !visitor.team->findVehicle(request.vehicleId)) throw Refusal("UnknownError");
+  visitor.team->team->selectedVehicleId = request.vehicleId;
+  auto reply = make<ChangeVehicle::Result>();
+  reply->vehicleId = request.vehicleId;
+  return reply;
+}
+
+Handlers petHandlers() { return handlers<rideVehicle, recallPet, changePet, changeVehicle>(); }
 
 }  // namespace host

@@ -1,3 +1,4 @@
+#include "host/Dungeon.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
@@ -13,7 +14,8 @@ namespace host {
 
 static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const EnterBattleState&) {
   if (!visitor.destination) throw Refusal("not_in_battlestate");
-  auto& field = visitor.host.field(visitor.destination->id);
+  bool isAlone = Dungeon::isOne(*visitor.destination);
+  auto& field = visitor.host.field(visitor.destination->id, isAlone ? visitor.team->Id() : 0);
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },

@@ -4,11 +4,7 @@
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/control/UseSkillBehaviour.h"
 #include "Kelvo/battle/hud/AlertAutoMovePopUp.h"
-#include "Kelvo/battle/proxies/Combatant.h"
-#include "Kelvo/battle/proxies/TargetCircleEffect.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/battle/scene/BattleResourcePool.h"
-#include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -48,12 +44,6 @@ HeroController::HeroController(Ref<Monster> hero, Ref<WorldProxy> worldProxy, Re
       worldProxy_(std::move(worldProxy)),
       moveHeard_([this](bool autoBattle) { onMoveTo(autoBattle); }),
       skillRunId_(Authority::Client, localNow) {
-  if (BattleResourcePool::Instance) mainTargetCircle_ = BattleResourcePool::Instance->allocTargetCircle("target");
-  if (mainTargetCircle_) {
-    mainTargetCircle_->showAlways = false;
-    mainTargetCircle_->node().setActive(false);
-    if (GameObjectHolder::Instance) mainTargetCircle_->node().setParent(GameObjectHolder::Instance->tr.get(), false);
-  }
   hero_->onRevive = Revived{this};
   setUseHandler(std::move(useHandler));
 }
@@ -77,9 +67,6 @@ void HeroController::clear() {
   hero_ = pet_ = nullptr;
   worldProxy_ = nullptr;
   setUseHandler(nullptr);
-  if (mainTargetCircle_ && BattleResourcePool::Instance)
-    BattleResourcePool::Instance->freeTargetCircle(mainTargetCircle_);
-  mainTargetCircle_ = nullptr;
   if (clickEffect_) destroy(*clickEffect_);
   clickEffect_ = nullptr;
   ClearAutoBattleMonsterSpawns();
@@ -135,14 +122,13 @@ void HeroController::update() {
   if (notPausedElapsed_ < restAfterPause) return;
   if (!hero_ || worldProxy_->world()->findMonster(hero_->Id()) != hero_.get()) return;  // the server took him out
   Ref<HeroController> self = this;  // what it does may end the battle
-  markTarget();
   if (hero_->IsDead() && behaviour) Behave(nullptr);
   behaviourUpdateDelay_ -= frameTime.delta;
   if (behaviourUpdateDelay_ <= 0) {
     stepBehaviours();
     behaviourUpdateDelay_ = betweenSteps;
   }
-  if (QuestManager::instance) QuestManager::instance->Update(frameTime.delta);
+  if (QuestManager::instance) QuestManager::instance->Update();
   if (!hero_) return;
   mountForLongWay();
   if (autoAction_ == AutoActionType::Collect) findAutoCollectTarget();
@@ -155,15 +141,6 @@ void HeroController::update() {
     if (pet->mainTarget() != wanted) pet->SetMainTarget(wanted);
     thinkSkill(*pet, mainTarget, attackSkill);
   }
-}
-
-void HeroController::markTarget() {
-  if (!mainTargetCircle_) return;
-  auto* target = hero_->mainTarget();
-  auto figure = target ? worldProxy_->findCombatant(target) : nullptr;
-  bool shown = figure && !figure->isDead() && figure->node().activeInScene();
-  if (shown) mainTargetCircle_->target = figure->node();
-  if (mainTargetCircle_->node().active() != shown) mainTargetCircle_->OnShow(shown);
 }
 
 Monster* HeroController::livePet() const {

@@ -13,7 +13,6 @@ class GlobalCoroutine;
 namespace Kelvo {
 
 class ClientProxy;
-class TargetCircleEffect;
 class UseSkillBehaviour;
 class UseSkillBehaviourPet;
 class WorldProxy;
@@ -74,7 +73,6 @@ class HeroController : public Object {
   struct Revived;
   void onRevived();
   void onMoveTo(bool autoBattle);
-  void markTarget();
   void stepBehaviours();
   void mountForLongWay();
   Monster* livePet() const;
@@ -93,7 +91,6 @@ class HeroController : public Object {
   float behaviourUpdateDelay_ = 1;  // seconds
 
   Live<Node> clickEffect_;
-  Live<TargetCircleEffect> mainTargetCircle_;
   Ref<Monster> hero_, pet_;
   Ref<WorldProxy> worldProxy_;
   Ref<SkillUseHandler> useHandler_;

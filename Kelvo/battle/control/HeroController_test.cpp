@@ -7,7 +7,6 @@
 #include "Kelvo/battle/control/MoveToBehaviour.h"
 #include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
-#include "Kelvo/battle/proxies/TargetCircleEffect.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/screens/items/HarvestManager.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "engine/platform/Device.h"
 #include "engine/play/Particles.h"
 #include "engine/play/Timing.h"
 #include "engine/ui/Plain.h"
@@ -14,6 +13,7 @@
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/platform/DeviceUtil.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
@@ -140,11 +140,10 @@ void HeroSkillBtn::onTab() {
 
 void HeroSkillBtn::onHold() {
   if (!skill_ || skill_->isDefault() || !isUnlock_) return;
-  constexpr int64_t peek = 20;  // milliseconds
   bool on = !SkillAutoEnabled();
   setActive(readyObject, on);
   if (Eff_autoActivate) Eff_autoActivate->Show();
-  device().vibrate(peek);
+  MobileVibration::VibratePeek();
   if (auto slots = ShortcutSlotDataMgr::Instance) slots->setSlotAutoUse(slotDataIndex(), on);
 }
 

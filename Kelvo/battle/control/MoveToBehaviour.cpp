@@ -54,7 +54,7 @@ bool MoveToFieldBehaviour::OpenDungeonMenu(const Text& fieldId) {
   auto field = Data::row<FieldTable>(fieldId);
   for (auto& [type, window] : windows) {
     if (!field || field->type != type) continue;
-    if (BattleMenu::instance) BattleMenu::instance->Open(window, fieldId);
+    BattleMenu::Open(window, fieldId);
     return true;
   }
   return false;

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "Kelvo/battle/control/HeroTest.h"
-#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/model/people/PartyRecords.h"
@@ -115,12 +114,7 @@ TEST_F(TravelTest, FailsWhereNoWayLeads) {
   EXPECT_TRUE(handler->sent.empty());
 }
 
-TEST_F(TravelTest, OpensTheWindowOfADungeon) {
-  struct Menu : BattleMenu {
-    std::string opened;
-    void Open(std::string_view window, const Text& fieldId) override { opened += format("{0} {1}", window, fieldId); }
-  } menu;
-  BattleMenu::instance = menu;
+TEST_F(TravelTest, LeavesADungeonToItsWindow) {
   auto cave = make<ResourceDungeonData>();
   cave->id = "cave";
   cave->type = BattleType::ResourceDungeon;
@@ -128,7 +122,8 @@ TEST_F(TravelTest, OpensTheWindowOfADungeon) {
   enter("town");
   MoveToBehaviour walk("cave", Vector3(), 1, false, {}, {});
   EXPECT_EQ(walk.update(*hero, *handler), Status::Failed);
-  EXPECT_EQ(menu.opened, "ResourceDungeonWindow cave");
+  EXPECT_TRUE(MoveToFieldBehaviour::OpenDungeonMenu("cave"));
+  EXPECT_FALSE(MoveToFieldBehaviour::OpenDungeonMenu("town"));
 }
 
 TEST_F(TravelTest, CrossesOneBorder) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Kelvo/core/Session.h"
-#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/platform/ErrorLineChecker.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -40,12 +40,6 @@ Routine FatigueSlider::CoPopupTimer() {
   SceneHelper::setActive(objPopup, false);
 }
 
-static bool isThere(bool part, const char* name) {
-  if (!part && ErrorReportModule::Instance)
-    ErrorReportModule::Instance->ReportAuto("FatigueSlider.refresh ", format("obj is null: {0}", name));
-  return part;
-}
-
 static std::string toHex(const Colour& colour) {
   std::string text;
   for (float part : {colour.r, colour.g, colour.b, colour.a}) {
@@ -59,18 +53,19 @@ void FatigueSlider::refresh() {
   auto team = Session::getTeamInfo();
   auto parameters = Data::table<GameParameters>();
   if (!team || !parameters || parameters->fatigueMax <= 0) return;
+  ErrorLineChecker checker("FatigueSlider", "refresh", "");
   bool isBattle = fatigueType == FatigueType::Battle;
   float fatigue = isBattle ? team->team->battleFatigue : team->team->resrcFatigue;
   auto [index, state] = parameters->GetFatigueState(fatigue);
 
-  if (std::exchange(fatigueStateIdx_, index) != index && isThere(bool(headImg), "headImg")) {
+  if (std::exchange(fatigueStateIdx_, index) != index && checker.Check("headImg", headImg)) {
     constexpr int pictures = 4;
     if (index >= 0 && index < pictures)
       GUIHelper::setSprite(headImg, TexturePath(format("Images/main_default/icon_fatigue{0}_{1}.png",
                                                        isBattle ? "" : "gather", index + 1)));
   }
-  if (objPopup && objPopup->active() && isThere(!colors.isEmpty(), "colors") && state && colors.has(index) &&
-      isThere(bool(popupDetailText), "popupDetailText")) {
+  if (objPopup && objPopup->active() && checker.Check("colors", !colors.isEmpty()) && state && colors.has(index) &&
+      checker.Check("popupDetailText", popupDetailText)) {
     auto coloured = [colour = toHex(colors[index])](const FormatValue& value) {
       return format("<color=#{0}>{1}</color>", colour, value);
     };
@@ -81,6 +76,7 @@ void FatigueSlider::refresh() {
   }
   constexpr float least = 0.01f;  // something is always seen of it
   if (gaugeImg) gaugeImg->fill = std::max(1 - fatigue / parameters->fatigueMax, least);
+  checker.Complete();
 }
 
 void FatigueSlider::plain(Node& node) {

@@ -167,6 +167,7 @@ void MainTargetHud::onFrame() {
   if (hpGauge) hpGauge->Set(target().get());
   bool hasLeft = target() && !target()->getLink()->get();  // alive, but elsewhere
   if (!target() || hasLeft || target()->isInvalidTarget()) {
+    deselect();
     showParts(false);
     curTargetType_ = MainTargetType::None;
     return;

@@ -1,6 +1,5 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 
-#include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/modes/GlobalFieldBattleSceneParam.h"
 #include "Kelvo/battle/modes/ModeTest.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
@@ -9,7 +8,6 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
-#include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -85,11 +83,7 @@ struct HeroDeathTest : ModeTest {
     field->id = "camp";
     field->type = BattleType::Field;
     field->sizex = field->sizez = 20;
-    module<AssetLoader>();
-    withTexts();
-    module<MainUIModule>();
-    ModuleManager::OnBattleStageInit(field.get());
-    frame();
+    showMainScreen();
   }
   static bool isTold() {
     auto& popUps = MainUI::popups;

@@ -10,11 +10,15 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 
 namespace Kelvo {
 namespace {
@@ -46,6 +50,39 @@ struct Journey : PlayTest {
     EXPECT_TRUE(wait([] { return help().isActive(); })) << lastLines(80);
   }
 };
+
+// Out of the window into the dungeon, through its areas or to its boss, and back to the window.
+TEST_F(Journey, GoesThroughDungeons) {
+  enter();
+  auto* account = server->findTeam(Session::teamId());
+  Session::getTeamInfo()->team->level = account->team->team->level = 30;
+  struct {
+    const char *window, *dungeon, *result;
+  } cases[] = {{"NormalDungeonWindow", "hollow", "NormalDungeonResultWindow"},
+               {"ExpDungeonWindow", "trial0", "DungeonResultWindow"}};
+  for (auto& [window, dungeon, result] : cases) {
+    BattleMenu::Open(window);
+    press(std::string(window) + "/Btn_Start");
+    ASSERT_TRUE(wait([&] { return isIn(dungeon); })) << dungeon << lastLines(80);
+    auto stop = std::make_shared<std::atomic<bool>>();
+    server->loop.every(0.2, [=, this, id = Session::teamId()] {  // all that comes dies
+      if (*stop) return;
+      auto& field = server->field(dungeon, id);
+      auto& world = field.simulation().world();
+      for (int i = 0; i < world.getEntityCount(); ++i)
+        if (auto* unit = dynamic_cast<Monster*>(world.getEntity(i).get()); unit && !unit->teamId() && !unit->IsDead()) {
+          DamageInfo blow(AttributeType::System, 99999, false, false);
+          unit->takeDamage(field.hero(id), blow, {.byServer = true});
+        }
+    });
+    EXPECT_TRUE(wait([&] { return bool(seen(result)); }, 40)) << dungeon << lastLines(80);
+    *stop = true;
+    press("Btn_Return");
+    ASSERT_TRUE(wait([&] { return isIn("camp") && seen(window); })) << dungeon << lastLines(80);
+    WindowManager::close();
+    MainUI::instance->mainMenuWindow()->CloseBattleWindow(true);
+  }
+}
 
 TEST_F(Journey, DiesGetsUpAndTravels) {
   dieInTheForest();

@@ -1,8 +1,10 @@
 #pragma once
+#include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -34,6 +36,14 @@ struct ModeTest : KelvoTest {
     WorldProxy::instance = nullptr;
   }
 
+  // For who looks at pop-ups and windows; once the field is set.
+  void showMainScreen() {
+    module<AssetLoader>();
+    withTexts();
+    module<MainUIModule>();
+    ModuleManager::OnBattleStageInit(field.get());
+    frame();
+  }
   template <class Mode>
   Mode& begin(Ref<BattleParam> param) {
     leave();

@@ -55,6 +55,7 @@ void Combatant::init(Ref<Monster> monster, bool myChr) {
   removeAliveEffects();
   setAlpha(1);  // the parts that it had: new ones come as they are
   createModel();
+  if (isSelected_) highlight(true);
   if (!isDead_) createAliveEffects();
   stop(forced_);
   setPos(monster_->getPos());
@@ -282,8 +283,13 @@ void Combatant::onClick() {
 }
 
 void Combatant::selectCombatant(bool select) {
+  isSelected_ = select;
+  highlight(select);
+}
+
+void Combatant::highlight(bool on) {
   if (!character_) return;
-  if (select)
+  if (on)
     character_->playRendererEffect("selected", "_HIGHLIGHT_MODE");
   else
     character_->stopRendererEffect("selected", "_HIGHLIGHT_MODE");

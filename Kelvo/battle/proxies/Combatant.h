@@ -120,7 +120,7 @@ class Combatant : public ClientProxy,
   // --- talk, and being picked
   void SetChat(const Text& text);
   void showEmotion(Ptr<const EmotionData> data);
-  void selectCombatant(bool select);
+  void selectCombatant(bool select);  // by the panel of a target; it shows until that lets go
   void ShowTargetCircle(bool show);
   Live<TargetCircleEffect> addTargetCircle(const Text& circleType);
   bool hasTargetCircle() const;
@@ -162,7 +162,7 @@ class Combatant : public ClientProxy,
   bool isValid() const override { return monster_ && !monster_->isInvalidTarget(); }
   Vector3 getTagPos() const override { return getPos(); }
   Vector3 getTagAddPos() const override { return getAddPos(); }
-  void onPicked(bool show) override { selectCombatant(show); }
+  void onPicked(bool show) override { highlight(show || isSelected_); }
 
   bool isMyShot() const override { return isMyTeam_ || (monster_ && monster_->boss()); }
   uint64_t myId() const override { return getUid(); }
@@ -187,6 +187,7 @@ class Combatant : public ClientProxy,
   void tellDisappeared();
   Routine disappearAfter(float delay);
   void letGo();
+  void highlight(bool on);
 
   // CombatantMotion.cpp
   void follow();
@@ -258,6 +259,7 @@ class Combatant : public ClientProxy,
   float alpha_ = 1;
   std::vector<std::pair<Ref<Material>, Text>> ownShaders_;  // of the materials that one sees through
   bool isShown_ = true;
+  bool isSelected_ = false;
   bool reserveDead_ = false;  // a hit has told that it is dead
   bool isDead_ = false, isDeadDone_ = false;
   bool isDisappeared_ = false;

@@ -202,8 +202,9 @@ void Combatant::removeState(const List<Ref<MonsterState>>& removeds) {
     if (state->getType() == MonsterStateType::Growth && character_->model)
       tweenScale(*character_->model, Vector3::one, 0.6f);
     if (state->getType() == MonsterStateType::Frozen) SpawnEffect(EtcEffId::frozenend);
-    if (auto row = state->data(); row && !row->rendererEffect.isEmpty())
-      character_->stopRendererEffect(row->rendererEffect);
+    auto row = state->data();
+    bool goesOn = monster_->states.getAllState().any([&](auto& other) { return other->data() == row; });
+    if (row && !goesOn && !row->rendererEffect.isEmpty()) character_->stopRendererEffect(row->rendererEffect);
   }
   refreshStateLook();
 }

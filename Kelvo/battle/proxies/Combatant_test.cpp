@@ -6,6 +6,7 @@
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/effects/RendererEffectManager.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/world/models/Vehicle.h"
@@ -263,6 +264,44 @@ TEST_F(CombatantTest, StatesShow) {
   unit.states.removeLegacyStates(MonsterStateType::Frozen);
   run(0.5f);
   EXPECT_GT(figure.getPos().z, 0.3f);
+}
+
+TEST_F(CombatantTest, IsBlueAsLongAsAnythingFreezesIt) {
+  module<RendererEffectManager>();
+  edit(Data::row<MonsterStateTable>(MonsterStateType::Frozen)).rendererEffect = "frozen";
+  auto& unit = battle.add("Wolf");
+  auto body = show(unit).character()->model->getBelow<Renderer>(true).front();
+  for (uint64_t uid : {1, 2}) unit.addLegacyState({.uid = uid, .type = MonsterStateType::Frozen});
+  for (uint64_t uid : {1, 2}) {
+    run(0.5f);
+    EXPECT_GT(body->ownMaterial()->get<Colour>("_TintColor").b, 1) << uid;
+    unit.states.removeStates({uid});
+  }
+  run(0.1f);
+  EXPECT_EQ(body->ownMaterial()->get<Colour>("_TintColor"), Colour());
+}
+
+TEST_F(CombatantTest, ATargetShinesUntilItsPanelLetsGo) {
+  module<RendererEffectManager>();
+  auto& unit = battle.add("Wolf");
+  auto& figure = show(unit);
+  auto shines = [&] {
+    frame();
+    auto body = figure.character()->model->getBelow<Renderer>(true).front();
+    return body->ownMaterial()->keywords.has("_HIGHLIGHT_MODE");
+  };
+  figure.onPicked(true);
+  EXPECT_TRUE(shines());
+  figure.onPicked(false);
+  EXPECT_FALSE(shines());
+  figure.selectCombatant(true);
+  figure.onPicked(true);
+  figure.onPicked(false);  // the list of all that were under the finger closes
+  EXPECT_TRUE(shines());
+  figure.init(&unit, false);  // a newer snapshot
+  EXPECT_TRUE(shines());
+  figure.selectCombatant(false);
+  EXPECT_FALSE(shines());
 }
 
 TEST_F(CombatantTest, AnEmotionCountsWhileItPlays) {

@@ -1,7 +1,7 @@
 #include "Kelvo/battle/proxies/FlyingEffect.h"
 
 #include "engine/view/Renderer.h"
-#include "Kelvo/effects/EffectSpawner.h"
+#include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EffectTable.h"
 #include "Kelvo/effects/RendererEffectManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -57,6 +57,7 @@ void FlyingEffect::moveTo(const Vector3& pos) {
 void FlyingEffect::destroy(bool hit) {
   if (std::exchange(destroyed_, true)) return;
   if (hit) effects_.explode(hitPos());
+  endParts();
   engine::destroy(node());
 }
 
@@ -66,16 +67,7 @@ void FlyingEffect::onDestroy() {
 
 // --- as the holder of effects
 
-EffectPlace FlyingEffect::getSpawnArgs(const Text& attachto) const {
-  EffectPlace place{.parent = node()};
-  place.isShadowBone = lower(attachto) == "shadow";
-  for (auto& [name, height] : {std::pair("_center", 1.f), {"_bottom", 0.f}, {"_top", 2.f}})
-    if (attachto == name) {
-      place.stayOn = true;
-      place.height = height;
-    }
-  return place;
-}
+EffectPlace FlyingEffect::getSpawnArgs(const Text& attachto) const { return placeAtPoint(attachto, node()); }
 
 void FlyingEffect::playRendererEffect(const Text& name) {
   auto manager = RendererEffectManager::Instance;

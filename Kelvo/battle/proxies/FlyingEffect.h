@@ -45,6 +45,7 @@ class FlyingEffect : public Component, public IEffectHolder, public IEffectStart
  protected:
   virtual Vector3 pathPos(float t) const = 0;  // both ends are there
   virtual Vector3 hitPos() const { return node().worldPos(); }
+  virtual void endParts() {}       // while they can still leave it
   void stand(const Vector3& pos);  // waits there, or begins there
   void faceStart();
   void moveTo(const Vector3& pos);

@@ -3,7 +3,7 @@
 #include "engine/view/StandIn.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/SkillUseHandler.h"
-#include "Kelvo/battle/modes/ChaosDungeonBattleSceneParam.h"
+#include "Kelvo/battle/modes/DungeonModes.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/ModeObjectHuds.h"
 #include "Kelvo/battle/proxies/ModeObjectModels.h"

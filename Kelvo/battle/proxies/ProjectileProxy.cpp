@@ -8,7 +8,7 @@
 #include "Kelvo/battle/proxies/ProjectileProxy_GhostStorm.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleTime.h"
-#include "Kelvo/effects/EffectSpawner.h"
+#include "Kelvo/effects/EffectMgr.h"
 #include "KelvoBattleLib/battle/skills/Projectile.h"
 #include "KelvoBattleLib/tables/skills/ProjectileTable.h"
 #include "KelvoBattleLib/tables/skills/SkillOperation.h"
@@ -108,8 +108,12 @@ void ProjectileProxy::onFrame() {
     moveTo(getPathPos(calcProxyMoveT()));
 }
 
-void ProjectileProxy::onDestroy() {
+void ProjectileProxy::endParts() {
   for (auto& part : std::exchange(parts_, {})) part.end();
+}
+
+void ProjectileProxy::onDestroy() {
+  endParts();
   FlyingEffect::onDestroy();
 }
 
@@ -118,8 +122,8 @@ void ProjectileProxy::onDestroy() {
 void ProjectileProxy::Part::end() const {
   if (effId == -1) {
     if (object) engine::destroy(*object);
-  } else if (auto effects = EffectMgr::instance()) {
-    effects->DestroyEffect(effId, false);
+  } else if (EffectMgr::HasInstance()) {  // it may go with the same scene
+    EffectMgr::instance()->DestroyEffect(effId, false);
   }
 }
 

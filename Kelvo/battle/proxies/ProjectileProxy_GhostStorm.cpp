@@ -62,6 +62,12 @@ void ProjectileProxy_GhostStorm::spawnGhosts(int num, const Vector3& centerPos) 
   }
 }
 
+void ProjectileProxy_GhostStorm::endParts() {
+  for (auto& ghost : std::exchange(ghosts_, empty))
+    if (ghost && BattleResourcePool::Instance) BattleResourcePool::Instance->poolResource(ghost->node());
+  ProjectileProxy::endParts();
+}
+
 void ProjectileProxy_GhostStorm::onEvent(std::string_view event, const SkillTarget& at) {
   if (event == "stop") return;
   if (event != "attack") return ProjectileProxy::onEvent(event, at);

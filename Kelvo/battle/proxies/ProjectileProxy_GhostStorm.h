@@ -33,6 +33,7 @@ class ProjectileProxy_GhostStorm final : public ProjectileProxy {
 
  private:
   void spawnEffect() override;
+  void endParts() override;
   void spawnGhosts(int num, const Vector3& centerPos);
   Live<GhostStormEffect> findNearestGhost(const Vector3& pos) const;  // one that is free, if any is
 

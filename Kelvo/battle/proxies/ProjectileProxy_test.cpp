@@ -1,11 +1,13 @@
 #include "Kelvo/battle/proxies/ProjectileProxy.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/view/Renderer.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/MissileProxy.h"
 #include "Kelvo/battle/proxies/ProjectileProxy_GhostStorm.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/FrameOrder.h"
+#include "Kelvo/effects/EffectsTest.h"
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
@@ -192,6 +194,30 @@ TEST_F(ProjectileProxyTest, IsSeenWhereItHits) {
     EXPECT_LT(farthestHit, c.reach) << c.name;
     if (c.name != std::string("mine")) EXPECT_EQ(drawn().size(), 0) << c.name;
   }
+}
+
+TEST_F(ProjectileProxyTest, GivesItsEffectsBackToThePool) {
+  const char *proxyFile = "assets/data/effectdata/_projectile/arrow#proxy.effect",
+             *endless = R"({"components": [{"class": "Particles"}, {"class": "ParticleRenderer"}]})";
+  EffectsTest::Bundles archives;
+  archives.archive = pack({{"assets/data/effect/glow.template", endless},
+                           {proxyFile, R"({"eff": "effect/glow.template", "shouldBeDestroyed": true})"}});
+  auto paths = make<EffectPathTable>();
+  paths->Add("effectdata/_projectile", proxyFile);
+  EffectTable::instance->init(archives, paths);
+  module<AssetLoader>();
+  module<BattleResourcePool>();
+  auto &shooter = add(0, {}), &target = add(1, {5, 0, 0});
+  for (int i = 0; i < 3; ++i) {
+    shoot(shooter, SkillTarget(&target));
+    run(0.2f);
+    EXPECT_TRUE(shot().node().findBelow("glow.template"));
+    run(3);
+    EXPECT_TRUE(drawn().empty());
+  }
+  int made = 0;
+  for (auto* root : sceneRoots()) made += root->name == "glow.template";
+  EXPECT_EQ(made, 1);
 }
 
 TEST_F(ProjectileProxyTest, LeavesNothingBehindWhenTheBattleEnds) {

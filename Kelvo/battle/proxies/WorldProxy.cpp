@@ -43,7 +43,7 @@ void WorldProxy::init() {
   listen();
   loadNpc();
   loadTriggers();
-  if (auto talk = QuestChatBalloonManager::instance) talk->init(*this);
+  heard_.push_back(QuestChatBalloonManager::init(*this));
 }
 
 void WorldProxy::Release(bool rebooting) {
@@ -59,7 +59,6 @@ void WorldProxy::Release(bool rebooting) {
   playersByTeamId_.clear();
   pets_.clear();
   if (harvestLoopSound_) harvestLoopSound_->Stop(true);
-  if (auto talk = QuestChatBalloonManager::instance) talk->release();
 }
 
 void WorldProxy::onBattleEnd(int, bool) {

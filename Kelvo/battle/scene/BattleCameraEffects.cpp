@@ -6,16 +6,12 @@
 #include "engine/view/Screen.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/effects/parts/SkillEffectCamera.h"
 #include "TovakCoreLib/math/MathHelper.h"
 
 namespace Kelvo {
 
 using namespace MathHelper;
-
-static int focusedLayer() {
-  if (!layerNames().contains("focused")) layerNames().add("focused");
-  return layerNamed("focused");
-}
 
 void BattleCamera::plain(Node& node) {
   node.add<Camera>().fieldOfView = 24;  // it stands far away
@@ -65,22 +61,19 @@ class BattleCamera::Spotlight {
  public:
   Spotlight(BattleCamera& camera, Live<Combatant> target) : camera_(camera), target_(target) {
     ++camera.focusedCount_;
-    turn(focusedLayer());
+    turn(true);
   }
   ~Spotlight() {
     --camera_.focusedCount_;
     if (camera_.focusedTarget_ == target_) camera_.focusedTarget_ = nullptr;
-    turn(layerNamed("Default"));
+    turn(false);
   }
   Spotlight(const Spotlight&) = delete;
 
  private:
-  void turn(int layer) {
+  void turn(bool on) {
     if (!camera_.gone()) camera_.darkenOthers();
-    if (!target_) return;
-    setLayer(target_->node(), layer);
-    auto body = target_->character();
-    if (body && body->effectSpawner) body->effectSpawner->setLayer(layer);
+    if (target_) putInLight(*target_, on);
   }
   BattleCamera& camera_;
   Live<Combatant> target_;

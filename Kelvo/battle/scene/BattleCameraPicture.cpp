@@ -5,6 +5,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/UpscaleRenderer.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/effects/RendererHelper.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
@@ -55,12 +56,12 @@ void BattleCamera::drawInto(float share) {
   pictureOf_ = size;
   camera->target = nullptr;
   if (upscaler_) destroy(*upscaler_);
-  int width = int(size.x * share), height = int(size.y * share);
-  if (width < 1 || height < 1) return;
+  auto target = RendererHelper::CreateRenderTarget(share);
+  if (!target) return;
   upscaler_ = ResourceLoadHelper::LoadByPath("UpscaleRenderer", false, nullptr);
   auto images = upscaler_ ? upscaler_->getBelow<RawImage>(true) : std::vector<Live<RawImage>>();
   if (images.empty()) return;
-  camera->target = make<Texture>(width, height);
+  camera->target = target;
   images.front()->texture = camera->target;
 }
 

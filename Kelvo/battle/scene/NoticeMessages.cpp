@@ -1,12 +1,14 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/scene/BattleSteps.h"
 #include "Kelvo/battle/scene/BattleTime.h"
-#include "Kelvo/battle/scene/MessageRow.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/items/HarvestManager.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -14,6 +16,7 @@
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
@@ -78,8 +81,12 @@ static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& messag
     auto figure = battle.worldProxy()->findCombatant(unit);
     if (auto plate = figure ? figure->hud() : nullptr) plate->Invalidate();
   }
-  if (message.memberId == Session::teamId() && Session::instance)
+  if (message.memberId == Session::teamId() && Session::instance) {
     Session::instance->setGuildJoinState(message.joinState);
+    AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+  }
+  if (DataStore::instance)
+    DataStore::instance->updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);
 }
 
 static void onServerInfo(BattleController&, ServerInfo& message) {
@@ -118,17 +125,23 @@ static Ref<SocialGroupInfo> socialGroup() { return Session::instance ? Session::
 
 static void onMemberEntered(BattleController&, SocialMemberEnterNotify& message) {
   if (auto group = socialGroup()) group->onEnter(message.member);
+  if (message.member) AvatarManager::SetOnline(message.member->teamId, true);
 }
 static void onMemberLeft(BattleController&, SocialMemberLeaveNotify& message) {
   if (auto group = socialGroup()) group->onLeave(message.teamId);
+  AvatarManager::SetOnline(message.teamId, false);
 }
 static void onMemberMoved(BattleController&, SocialMemberBattleStateNotify& message) {
   if (auto group = socialGroup()) group->onStateChange(message.member);
 }
 
-std::span<const Row> noticeRows() {
-  return rows<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved, onGuildInfo,
-              onServerInfo, onKill, onBrokenItems>();
+static void onPhoto(BattleController&, SetPhoto::Notify& message) {
+  AvatarManager::OnUpdatePhotoUrl(message.teamId, message.photoUid);
+}
+
+Steps ofNotices() {
+  return messageSteps<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved,
+                      onPhoto, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
 }
 
 }  // namespace Kelvo::BattleMessages

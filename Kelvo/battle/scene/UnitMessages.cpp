@@ -1,7 +1,7 @@
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "Kelvo/battle/proxies/Combatant.h"
-#include "Kelvo/battle/scene/MessageRow.h"
+#include "Kelvo/battle/scene/BattleSteps.h"
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -180,11 +180,11 @@ static void onDotDamage(Monster& unit, DotDamageNotify& message, BattleControlle
   unit.takeDamage(battle.findMonster(message.attackerUid), *message.dmgInfo, {.byServer = true});
 }
 
-std::span<const Row> unitRows() {
-  return rows<onCommand, onAddEntities, onRemoveEntities, onSkillActivated, onSkillDeactivated, onRefreshInfo,
-              onItemUsed, onSkillSelected, onMainTarget, onSkillOperation, onProjectileExecuted, onMoveAround, onStop,
-              onLevelUp, onMoveState, onMoveToTarget, onReviveStart, onReviveEnd, onDie, onRide, onLegacyState,
-              onStatesRemoved, onRecovered, onProjectiles, onDotDamage>();
+Steps ofUnits() {
+  return messageSteps<onCommand, onAddEntities, onRemoveEntities, onSkillActivated, onSkillDeactivated, onRefreshInfo,
+                      onItemUsed, onSkillSelected, onMainTarget, onSkillOperation, onProjectileExecuted, onMoveAround,
+                      onStop, onLevelUp, onMoveState, onMoveToTarget, onReviveStart, onReviveEnd, onDie, onRide,
+                      onLegacyState, onStatesRemoved, onRecovered, onProjectiles, onDotDamage>();
 }
 
 }  // namespace Kelvo::BattleMessages

@@ -4,10 +4,22 @@
 
 namespace Kelvo {
 
+class LabelLocalFormat;
+class SfxHandle;
+
 // A boss has come.
 class BossWarningPopUp : public PopUpBase {
  public:
-  virtual void Show(const RaceType& bossType) = 0;
+  Live<LabelLocalFormat> fmt;  // gets its name
+  float closeDelay = 5;        // seconds
+  FIELDS(fmt, closeDelay)
+  static void plain(Node& node);
+
+  void Show(const RaceType& bossType);
+  void DoClose() override;
+
+ private:
+  Live<SfxHandle> sfxHandle_;
 };
 
 }  // namespace Kelvo

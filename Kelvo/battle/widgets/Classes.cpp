@@ -5,14 +5,26 @@
 #include "Kelvo/battle/widgets/BattleStageAreaEffect.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
+#include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
+#include "Kelvo/battle/widgets/DuelUIs.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/GlobalFieldUI.h"
+#include "Kelvo/battle/widgets/InfTowerUI.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/battle/widgets/SimpleDungeonUIs.h"
+#include "Kelvo/battle/widgets/TutorialDungeonUI.h"
 #include "Kelvo/battle/widgets/WaveWidget.h"
+#include "Kelvo/battle/widgets/WorldBossUI.h"
 
 namespace Kelvo {
+
+// The row of a mode's widget: its class says where its template lies.
+template <class T>
+static ComponentRow dungeonUI() {
+  static const auto path = std::string("UI/DungeonUI/").append(typeName<T>()) + ".template";
+  return {&componentClass<T>(), path};
+}
 
 void addBattleWidgetClasses() {
   addComponentClasses({
@@ -22,12 +34,25 @@ void addBattleWidgetClasses() {
       &componentClass<BattleStageAreaEffect>(),
       &componentClass<BattleTimer>(),
       {&componentClass<BattleWavePopup>(), "Ui/PopUps/BattleWavePopup.template"},
-      {&componentClass<DailyDungeonUI>(), "UI/DungeonUI/DailyDungeonUI.template"},
-      {&componentClass<DatingDungeonUI>(), "UI/DungeonUI/DatingDungeonUI.template"},
+      {&componentClass<BossWarningPopUp>(), "Ui/PopUps/BossWarningPopUp.template"},
       {&componentClass<DiePopUp>(), "Ui/PopUps/DiePopUp.template"},
       {&componentClass<DieHelpPopUp>(), "Ui/PopUps/DieHelpPopUp.template"},
       window<DungeonResult>(),
-      {&componentClass<GlobalFieldUI>(), "UI/DungeonUI/GlobalFieldUI.template"},
+      dungeonUI<ArenaUI>(),
+      dungeonUI<BossDungeonUI>(),
+      dungeonUI<ChaosDungeonUI>(),
+      dungeonUI<DailyDungeonUI>(),
+      dungeonUI<DatingDungeonUI>(),
+      dungeonUI<ExpDungeonUI>(),
+      dungeonUI<GlobalFieldUI>(),
+      dungeonUI<InfTowerUI>(),
+      dungeonUI<NormalDungeonUI>(),
+      dungeonUI<QuestDungeonUI>(),
+      dungeonUI<ResourceDungeonUI>(),
+      dungeonUI<ShowDownSingleUI>(),
+      &componentClass<ShowDownSingleKillPopUp>(),
+      dungeonUI<TutorialDungeonUI>(),
+      dungeonUI<WorldBossUI>(),
       {&componentClass<ReadyStart>(), "Ui/PopUps/ReadyStart.template"},
       &componentClass<WaveWidget>(),
   });

@@ -1,12 +1,17 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/TextWithBg.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -45,6 +50,45 @@ void DungeonUI::confirmExit(const Text& question, Callback<> leave) {
   MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
     if (answer == MessageWindowResultType::Yes) leave();
   });
+}
+
+void DungeonUI::confirmReturn(const Text& question, std::string_view window) {
+  confirmExit(question, [window = std::string(window)] { FieldBattleSceneParam::GoBackToField(opens(window)); });
+}
+
+Callback<> DungeonUI::opens(std::string_view window) {
+  if (window.empty()) return {};
+  return [window = std::string(window)] { BattleMenu::Open(window); };
+}
+
+Live<BattleTimer> DungeonUI::addTimer(Node& node) {
+  using namespace PlainParts;
+  auto& panel = addPicture(node, "timer", {}, {120, 36}, look.panel);
+  panel.round = look.round;
+  pin(panel.node(), {0.5f, 1}, {0, -16});
+  auto& timer = panel.node().add<BattleTimer>();
+  timer.tmp_labelTimer = addText(panel.node(), "time", {}, {120, 36}, look.normal);
+  return timer;
+}
+
+Label& DungeonUI::addNotice(Node& node, const char* name) {
+  using namespace PlainParts;
+  auto& label = addText(node, name, {}, {400, 30}, look.normal);
+  label.colour = look.title;
+  pin(label.node(), {0.5f, 1}, {0, -116});
+  return label;
+}
+
+Live<TextWithBg> DungeonUI::addWatched(Node& node) {
+  auto& label = addNotice(node, "watching");
+  auto& name = label.node().add<TextWithBg>();
+  name.txt = label;
+  return name;
+}
+
+void DungeonUI::showWatched(Live<Combatant> combatant, Live<Node> panel, Live<TextWithBg> name) {
+  SceneHelper::setActive(panel, bool(combatant));
+  if (combatant && name) name->setText(combatant->getName());
 }
 
 void DungeonUI::plain(Node& node) {

@@ -3,8 +3,9 @@
 #include "Kelvo/Base.h"
 
 namespace engine {
+class Label;
 class Slider;
-}
+}  // namespace engine
 namespace KelvoBattleLib {
 class BattleSimulation;
 class Entity;
@@ -12,8 +13,10 @@ class Entity;
 
 namespace Kelvo {
 
+class BattleTimer;
 class Combatant;
 class LabelLocalFormat;
+class TextWithBg;
 
 // What a game mode shows of itself during its battle. Any of its parts may be missing.
 class DungeonUI : public Component {
@@ -36,11 +39,19 @@ class DungeonUI : public Component {
   virtual void EndGame() {}
   void SetWave(int curWave, int totalWave);
   void OnHeroEntered(Entity& entity);
+  // The name of the player whom one watches, for as long as there is one.
+  static void showWatched(Live<Combatant> combatant, Live<Node> panel, Live<TextWithBg> name);
+  static Callback<> opens(std::string_view window);  // an entry window, back in the field
 
   void onDestroy() override;
 
  protected:
   static void confirmExit(const Text& question, Callback<> leave);  // a text of "messagewindow"
+  // The same for who goes back to the field. There that entry window opens again, if one is named.
+  static void confirmReturn(const Text& question, std::string_view window = {});
+  static Live<BattleTimer> addTimer(Node& node);          // plain, at the upper edge
+  static Label& addNotice(Node& node, const char* name);  // plain, below it
+  static Live<TextWithBg> addWatched(Node& node);         // plain: whom one watches
 
  private:
   Ref<BattleSimulation> simul_;

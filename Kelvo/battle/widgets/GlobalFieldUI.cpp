@@ -4,7 +4,6 @@
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
 #include "Kelvo/net/GameClient.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -55,14 +54,8 @@ void GlobalFieldUI::OnExit() {
 }
 
 void GlobalFieldUI::plain(Node& node) {
-  using namespace PlainParts;
   DungeonUI::plain(node);
-  auto& panel = addPicture(node, "playTimer", {}, {120, 36}, look.panel);
-  panel.round = look.round;
-  pin(panel.node(), {0.5f, 1}, {0, -16});
-  auto& timer = panel.node().add<BattleTimer>();
-  timer.tmp_labelTimer = addText(panel.node(), "time", {}, {120, 36}, look.normal);
-  node.get<GlobalFieldUI>()->playTimer = timer;
+  node.get<GlobalFieldUI>()->playTimer = addTimer(node);
 }
 
 }  // namespace Kelvo

@@ -1,10 +1,17 @@
 #pragma once
 #include "engine/scene/Live.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/battle/scene/PathIndicator.h"
 
 namespace Kelvo {
 
-// The way that somebody is led along, on the map of his dungeon.
-class GoalPathData : public Living {};
+// Leads the hero to one place.
+class GoalPathData : public Living, public IPathData {
+ public:
+  explicit GoalPathData(const Vector3& goal) : goal_(goal) {}
+  std::optional<Vector3> GetNextPosition(const Vector3&) override { return goal_; }
+
+ private:
+  Vector3 goal_;
+};
 
 }  // namespace Kelvo

@@ -1,14 +1,126 @@
 #include "Kelvo/battle/widgets/SimpleDungeonUIs.h"
 
-#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/TextWithBg.h"
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/GameTime.h"
 
 namespace Kelvo {
 
-RECORDS(DailyDungeonUI, DatingDungeonUI)
+RECORDS(DailyDungeonUI, DatingDungeonUI, NormalDungeonUI, ResourceDungeonUI, TimedDungeonUI, ExpDungeonUI,
+        ChaosDungeonUI, QuestDungeonUI, BossDungeonUI)
 
-static void goBack() { FieldBattleSceneParam::GoBackToField({}); }
-void DailyDungeonUI::OnExit() { confirmExit("confirm_exit_dungeon", goBack); }
-void DatingDungeonUI::OnExit() { confirmExit("confirm_exit_dungeon", goBack); }
+using SceneHelper::setActive;
+
+template <class Data>
+static const Data& dataOf(const Ref<BattleSimulation>& simul) {
+  auto* data = dynamic_cast<const Data*>(simul->world().fieldData().get());
+  if (!data) throw Error(format("the field has no {0}", typeName<Data>()));
+  return *data;
+}
+
+// --- gathering
+
+void ResourceDungeonUI::init(Ref<BattleSimulation> simul) {
+  DungeonUI::init(simul);
+  auto job = dataOf<ResourceDungeonData>(simul).job;
+  setActive(icon_miner, job == JobType::Mining);
+  setActive(icon_fishing, job == JobType::Fishing);
+  setActive(icon_gardener, job == JobType::Herbalism);
+}
+
+void ResourceDungeonUI::plain(Node& node) {
+  DungeonUI::plain(node);
+  auto& ui = *node.get<ResourceDungeonUI>();
+  for (auto [icon, colour] : {std::pair(&ui.icon_miner, Colour{0.6f, 0.65f, 0.75f, 1}),
+                              {&ui.icon_gardener, Colour{0.45f, 0.8f, 0.35f, 1}},
+                              {&ui.icon_fishing, Colour{0.35f, 0.6f, 0.9f, 1}}}) {
+    auto& image = PlainParts::addPicture(node, "trade", {}, {28, 28}, colour);
+    image.round = 14;
+    PlainParts::pin(image.node(), {0.5f, 1}, {0, -20});
+    *icon = image;
+  }
+}
+
+// --- against time
+
+void TimedDungeonUI::limit(double seconds) {
+  startTick_ = std::max<int64_t>(simul()->elapsedTicks(), 0);
+  limitTicks_ = GameTime::secToTicks(float(seconds));
+  if (timer) timer->SetRemainTime(limitTicks_, 0);
+}
+
+void TimedDungeonUI::onFrame() {
+  if (simul() && timer && timer->node().active())
+    timer->SetRemainTime(limitTicks_, std::max<int64_t>(simul()->elapsedTicks(), 0) - startTick_);
+}
+
+void TimedDungeonUI::plain(Node& node) {
+  DungeonUI::plain(node);
+  node.get<TimedDungeonUI>()->timer = addTimer(node);
+}
+
+void ExpDungeonUI::init(Ref<BattleSimulation> simul) {
+  DungeonUI::init(simul);
+  limit(300);
+  startTick_ = 0;
+  showMoving(false);
+}
+void ExpDungeonUI::showMoving(bool on) { setActive(moving, on); }
+void ExpDungeonUI::setArea(int area, int areanum) {
+  if (tmp_areaLabel) tmp_areaLabel->setText(format("{0}/{1}", area, areanum));
+}
+
+void ExpDungeonUI::plain(Node& node) {
+  TimedDungeonUI::plain(node);
+  auto& area = PlainParts::addText(node, "area", {}, {80, 36}, look.normal);
+  PlainParts::pin(area.node(), {0.5f, 1}, {110, -16});
+  node.get<ExpDungeonUI>()->tmp_areaLabel = area;
+  leaveOutPlain(node, {"moving"});
+}
+
+void ChaosDungeonUI::init(Ref<BattleSimulation> simul) {
+  DungeonUI::init(simul);
+  limit(dataOf<ChaosDungeonData>(simul).durationInSec);
+  startTick_ = 0;
+}
+
+void QuestDungeonUI::init(Ref<BattleSimulation> simul) {
+  DungeonUI::init(std::move(simul));
+  setActive(timer, false);
+}
+void QuestDungeonUI::startArea(int area, const AreaStartedNotify&) {
+  auto data = simul()->world().fieldData()->getAreaData(area);
+  if (!data || data->limittime <= 0) return;
+  setActive(timer, true);
+  limit(data->limittime);
+}
+
+// --- bosses
+
+void BossDungeonUI::init(Ref<BattleSimulation> simul) {
+  DungeonUI::init(std::move(simul));
+  showMoving(false);
+  setActive(watching, false);
+  setActive(timer, false);
+}
+void BossDungeonUI::showMoving(bool on) { setActive(moving, on); }
+void BossDungeonUI::setAreaEnd() { setActive(timer, false); }
+void BossDungeonUI::onWatchingChanged(Live<Combatant> combatant) { showWatched(combatant, watching, watchingName); }
+
+void BossDungeonUI::plain(Node& node) {
+  DungeonUI::plain(node);
+  auto& ui = *node.get<BossDungeonUI>();
+  ui.watchingName = addWatched(node);
+  ui.watching = ui.watchingName->node();
+  leaveOutPlain(node, {"timer", "moving"});
+}
 
 }  // namespace Kelvo

@@ -1,19 +1,98 @@
 #pragma once
 #include "Kelvo/battle/widgets/DungeonUI.h"
 
-// Modes that show nothing but what all do.
+namespace engine {
+class Image;
+}
+namespace KelvoBattleLib {
+struct AreaStartedNotify;
+}
+
 namespace Kelvo {
 
+// Modes that show little but what all do.
 class DailyDungeonUI : public DungeonUI {
  public:
   FIELDS(base<DungeonUI>(this))
-  void OnExit() override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "DailyDungeonWindow"); }
 };
 
 class DatingDungeonUI : public DungeonUI {
  public:
   FIELDS(base<DungeonUI>(this))
-  void OnExit() override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "DatingDungeonWindow"); }
+};
+
+class NormalDungeonUI : public DungeonUI {
+ public:
+  FIELDS(base<DungeonUI>(this))
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "NormalDungeonWindow"); }
+};
+
+// With the trade for whose sake one comes.
+class ResourceDungeonUI : public DungeonUI {
+ public:
+  Live<Image> icon_miner, icon_gardener, icon_fishing;
+  FIELDS(base<DungeonUI>(this), icon_miner, icon_gardener, icon_fishing)
+  static void plain(Node& node);
+  void init(Ref<BattleSimulation> simul) override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "ResourceDungeonWindow"); }
+};
+
+// A countdown over the whole battle.
+class TimedDungeonUI : public DungeonUI {
+ public:
+  Live<BattleTimer> timer;
+  FIELDS(base<DungeonUI>(this), timer)
+  static void plain(Node& node);
+  void onFrame() override;
+
+ protected:
+  int64_t limitTicks_ = 0, startTick_ = 0;  // of the battle's own clock
+  void limit(double seconds);               // from now on
+};
+
+class ExpDungeonUI : public TimedDungeonUI {
+ public:
+  Live<Node> moving;  // on the way to the next area
+  Live<Label> tmp_areaLabel;
+  FIELDS(base<TimedDungeonUI>(this), moving, tmp_areaLabel)
+  static void plain(Node& node);
+  void init(Ref<BattleSimulation> simul) override;
+  void showMoving(bool on);
+  void setArea(int area, int areanum);
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "ExpDungeonWindow"); }
+};
+
+class ChaosDungeonUI : public TimedDungeonUI {
+ public:
+  FIELDS(base<TimedDungeonUI>(this))
+  void init(Ref<BattleSimulation> simul) override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
+};
+
+// Some areas have a time of their own.
+class QuestDungeonUI : public TimedDungeonUI {
+ public:
+  FIELDS(base<TimedDungeonUI>(this))
+  void init(Ref<BattleSimulation> simul) override;
+  void startArea(int area, const AreaStartedNotify& notify);
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
+};
+
+class BossDungeonUI : public DungeonUI {
+ public:
+  Live<BattleTimer> timer;
+  Live<Node> moving;
+  Live<Node> watching;  // another player, whom watchingName names
+  Live<TextWithBg> watchingName;
+  FIELDS(base<DungeonUI>(this), timer, moving, watching, watchingName)
+  static void plain(Node& node);
+  void init(Ref<BattleSimulation> simul) override;
+  void showMoving(bool on);
+  void setAreaEnd();
+  void onWatchingChanged(Live<Combatant> combatant) override;
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "BossDungeonWindow"); }
 };
 
 }  // namespace Kelvo

@@ -5,11 +5,13 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
@@ -39,6 +41,43 @@ constexpr Badge badges[] = {
 };
 
 }  // namespace
+
+static constexpr Vector2 rowSize{240, 48};
+
+void UnlockPresentItem::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, rowSize);
+  auto& item = *node.get<UnlockPresentItem>();
+  item.btn_icon = addPress(node, "btn_icon", {}, rowSize, "");
+  item.btn_icon->node().rect()->fill();
+  item.icon = addPicture(node, "icon", {}, {36, 36}, {0, 0, 0, 0});
+  pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
+  item.tmp_txt = addText(node, "tmp_txt", {}, {}, look.small);
+  stretch(item.tmp_txt->node(), {0, 0}, {1, 1}, {52, 0}, {look.gap, 0});
+}
+
+// Above the fight, below the name of the field.
+void ContentsUnlockPresent::plain(Node& node) {
+  using namespace PlainParts;
+  standOverAll(node);
+  constexpr Vector2 place{-24, -192};
+  auto& present = *node.get<ContentsUnlockPresent>();
+  auto& grid = addPlain<SmartGrid>(node, "grid");
+  present.grid = grid;
+  pin(grid.scroll->node(), {0.5f, 1}, place);
+  Rect::of(grid.scroll->node()).setSize(rowSize);
+  grid.keepInitialSize = false;
+  grid.controlScrollSize = true;
+  grid.scrollMaxSize = {0, 3 * (rowSize.y + look.gap)};
+  auto& cells = *grid.node().get<GridLayout>();
+  cells.setCell(rowSize);
+  cells.setSpacing({0, look.gap});
+  cells.setPadding({});
+  auto& close = addPress(node, "btn_close", {}, {40, rowSize.y}, "×");
+  pin(close.node(), {0.5f, 1}, place + Vector2(rowSize.x / 2 + look.gap + 20, 0));
+  present.btn_close = close;
+  leaveOutPlain(node, {"trans_txt_1", "trans_txt_2"});
+}
 
 void UnlockPresentItem::OnClickIcon(ContentType contentType) { MenuWindow::openFeature(contentType); }
 

@@ -20,6 +20,7 @@ class UnlockPresentItem : public Component {
   Live<Image> icon;
   Live<Label> tmp_txt;
   FIELDS(btn_icon, icon, tmp_txt)
+  static void plain(Node& node);
 
   void Set(ContentType contentType);
   static void OnClickIcon(ContentType contentType);
@@ -36,6 +37,7 @@ class ContentsUnlockPresent : public WidgetBase {
   Live<Node> trans_txt_1, trans_txt_2;  // on both sides of the icons
   Live<Button> btn_close;
   FIELDS(grid, trans_txt_1, trans_txt_2, btn_close)
+  static void plain(Node& node);
 
   void Set(const List<ContentType>& contentTypes);  // what ContentsUnlockStore calls new
   void TextSpacingAdjustment();

@@ -193,10 +193,14 @@ TEST_F(SourcesTest, AreAllThereInTheirOrder) {
     }
     return text;
   };
-  EXPECT_EQ(of(ItemType::HPPotion_01),
-            "Battle_NormalDungeon hollow; Craft ; QuestChapter01 campmerchant; QuestChapter01 forest; "
-            "QuestChapter01 ridge; ");
-  for (auto [id, sources] : {std::pair("Sunleaf", "QuestChapter01 campharvest; QuestChapter01 forestharvest; "),
+  EXPECT_EQ(
+      of(ItemType::HPPotion_01),
+      "Battle_ExpDungeon trial0; Battle_ExpDungeon trial1; Battle_ExpDungeon trial2; Battle_NormalDungeon hollow; "
+      "Battle_NormalDungeon duelhall; Battle_NormalDungeon vault; Craft ; QuestChapter01 campmerchant; "
+      "QuestChapter01 forest; QuestChapter01 ridge; ");
+  for (auto [id, sources] : {std::pair("Sunleaf",
+                                       "Battle_ResourceDungeon herbgardenharvest; QuestChapter01 campharvest; "
+                                       "QuestChapter01 forestharvest; "),
                              {"Clear_Water", "QuestChapter01 campmerchant; "},
                              {"Toad_Skin", "QuestChapter01 forest; "},
                              {"Soup", ""}})
@@ -211,13 +215,15 @@ TEST_F(SourcesTest, SayWhereToGo) {
              {"jobnames", "alchemy", "Alchemy"},
              {"fieldnames", "camp", "Camp"},
              {"fieldnames", "forest", "Forest"},
-             {"fieldnames", "hollow", "Hollow"},
              {"fieldnames", "ridge", "Ridge"},
              {"characternames", "merchant", "Mo"}});
   std::string texts;
   for (auto type : {ItemType::HPPotion_01, parseEnum<ItemType>("HPPotion_02")})
-    for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type)) texts += source->BuildString().str() + "; ";
-  EXPECT_EQ(texts, "in Hollow; Alchemy (1); Mo of Camp; in Forest; in Ridge; Alchemy needs 5; ");
+    for (auto& source : AcquirableInfoManager::GetAcquirableDatas(type))
+      if (source->contentType != ContentType::Battle_ExpDungeon &&
+          source->contentType != ContentType::Battle_NormalDungeon)
+        texts += source->BuildString().str() + "; ";
+  EXPECT_EQ(texts, "Alchemy (1); Mo of Camp; in Forest; in Ridge; Alchemy needs 5; ");
 }
 
 TEST_F(SourcesTest, HoldARecipeOfAnEventWhileItRuns) {

@@ -4,6 +4,7 @@
 
 #include "engine/Settings.h"
 #include "Kelvo/core/data/LocalDataLoader.h"
+#include "Kelvo/quests/QuestLineTables.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
 #include "KelvoBattleLib/tables/presentation/DialogTable.h"
@@ -21,8 +22,10 @@ std::span<const std::unique_ptr<LocalDataLoader>> LocalData::loaders() {
       std::make_unique<LocalTableLoader<LoginStoryTable>>(),
       std::make_unique<LocalStringLoader>(),
       std::make_unique<LocalTableLoader<DialogTable>>(),
+      std::make_unique<LocalTableLoader<QuestChatBalloonTable>>(),
       std::make_unique<LocalTableLoader<NpcChatBalloonTable>>(),
       std::make_unique<LocalTableLoader<CombatantChatBalloonTable>>(),
+      std::make_unique<LocalTableLoader<QuestDescTable>>(),
   };
   return all;
 }

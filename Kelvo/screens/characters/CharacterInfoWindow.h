@@ -1,9 +1,47 @@
 #pragma once
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+}
+namespace KelvoBattleLib {
+struct MonsterInfo;
+}
 
 namespace Kelvo {
 
-// Who the hero is.
-class CharacterInfoWindow : public WidgetWindow {};
+class CharacterDescWidget;
+class InfoWidget;
+class LicenseWidget;
+class ModelViewer;
+class UpbringingWidget;
+
+// Who the hero is: his abilities, whom he would like to meet, his crafts.
+class CharacterInfoWindow : public WidgetWindow {
+ public:
+  Live<TabMenu> Tab_Info, Tab_License, Tab_Upbringing;
+  Live<CharacterDescWidget> info;
+  Live<CharacterDescWidget> ability_default;  // a short form; a tap opens all of it
+  Live<InfoWidget> info_widget;
+  Live<Button> closeAbilityDetail;
+  Live<LicenseWidget> license;
+  Live<UpbringingWidget> upbringing;
+  Live<ModelViewer> modelViewer;
+  FIELDS(base<WidgetWindow>(this), Tab_Info, Tab_License, Tab_Upbringing, info, ability_default, info_widget,
+         closeAbilityDetail, license, upbringing, modelViewer)
+  static void plain(Node& node);
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+  void setDetail(bool isShown);
+  void createTempModel(const Ref<MonsterInfo>& who);
+
+ private:
+  void showDetail();
+  void fill();
+  Ref<TabMenuGroup> tabs_;
+};
 
 }  // namespace Kelvo

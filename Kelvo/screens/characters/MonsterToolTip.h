@@ -1,19 +1,14 @@
 #pragma once
-#include "engine/scene/Live.h"
-#include "Kelvo/Base.h"
-
-namespace engine {
-class Node;
-}
+#include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace Kelvo {
 
 // What one should know about a monster, beside something on the screen.
-class MonsterToolTip : public Living {
+class MonsterToolTip : public WidgetBase {
  public:
-  static inline Live<MonsterToolTip> instance;
-  virtual void Show(const Text& spawnInfoId, Live<Node> linked) = 0;
-  virtual void Hide() = 0;
+  using WidgetBase::Show;
+  void Show(const Text& /*spawnInfoId*/, Live<Node> /*linked*/) {}
+  void Hide() {}
 };
 
 }  // namespace Kelvo

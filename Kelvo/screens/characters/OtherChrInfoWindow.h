@@ -11,6 +11,7 @@ namespace Kelvo {
 class OtherChrInfoWindow : public WidgetWindow {
  public:
   void Set(const Ref<DetailTeamInfo>& /*info*/) {}
+  uint64_t teamId() const { return 0; }  // of whom it shows
   void OnRemovedPropose() {}
   void OnRemovedFriend() {}
 };

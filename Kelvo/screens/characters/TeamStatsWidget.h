@@ -1,12 +1,13 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace engine {
+class Image;
 class Label;
 }  // namespace engine
 namespace KelvoBattleLib {
 class Monster;
+struct AvatarGuildSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
@@ -16,7 +17,16 @@ class TeamStatsWidget : public Component {
  public:
   Live<Label> tmp_powerVal;
   FIELDS(tmp_powerVal)
-  void Set(const Ref<Monster>& /*who*/) {}
+  void Set(const Ref<Monster>& who);
+};
+
+// The face and the level of a player.
+class TeamIconWidget : public WidgetBase {
+ public:
+  Live<Image> sprite;
+  Live<Label> tmp_level;
+  FIELDS(sprite, tmp_level)
+  void Set(const AvatarGuildSchema& avatar);
 };
 
 }  // namespace Kelvo

@@ -1,14 +1,43 @@
 #pragma once
-#include "engine/scene/Live.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/tables/content/ContentTypes.h"
+
+namespace engine {
+class Button;
+}
 
 namespace Kelvo {
 
-// Opens the entry windows of dungeons and other battles, on open fields only.
-class BattleMenu : public Living {
+// The menu of all battles. Their entry windows open on open fields only; elsewhere the player is told so.
+class BattleMenu : public WidgetWindow {
  public:
-  static inline Live<BattleMenu> instance;
-  virtual void Open(std::string_view window, const Text& fieldId) = 0;  // by its class; perhaps without a field
+  Live<Button> Btn_PVP, Btn_ShowDownSingle, Btn_Reverse, Btn_DATE, Btn_INFINITE, Btn_GUILDRAID, Btn_GUILDBATTLE,
+      Btn_BOSSDUNGEON, Btn_CASTLE, Btn_RESOURCE, Btn_WORLDBOSS, Btn_GuildBattleField, Btn_GlobalField;
+  FIELDS(base<WidgetWindow>(this), Btn_PVP, Btn_ShowDownSingle, Btn_Reverse, Btn_DATE, Btn_INFINITE, Btn_GUILDRAID,
+         Btn_GUILDBATTLE, Btn_BOSSDUNGEON, Btn_CASTLE, Btn_RESOURCE, Btn_WORLDBOSS, Btn_GuildBattleField,
+         Btn_GlobalField)
+  static void plain(Node& node);
+  BattleMenu() { showCloseBtn = false; }  // it lies on the main screen, which folds it
+
+  // An entry window, by its class: BattleMenu::Open<ArenaWindow>(). A field that it knows is selected there.
+  template <class T>
+  static void Open(const Text& fieldId = {}) {
+    Open(typeName<T>(), fieldId);
+  }
+  static void Open(std::string_view window, const Text& fieldId = {});
+  static bool Open(ContentType content);  // as its button does; false for what is no battle
+  template <class T>
+  static void OpenModalBattleWindow() {
+    OpenModalBattleWindow(typeName<T>());
+  }
+  static void OpenModalBattleWindow(std::string_view window);  // in front of everything else
+
+  bool closeOthers() const override { return false; }
+  void onWake() override;
+
+ private:
+  struct Row;
+  static const Row rows[];
 };
 
 }  // namespace Kelvo

@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
@@ -15,27 +16,58 @@ struct FieldData;
 
 namespace Kelvo {
 
-// The entry window of a kind of battle: its name, rules, rewards, hours and tickets.
+// The entry window of a kind of battle: its name, rules, rewards, hours and tickets. It lies on the main screen and
+// hides no other window.
 class BattleWindow : public WidgetWindow {
  public:
   Live<Label> tmp_title, tmp_rule;
   Live<TabMenu> Btn_Rule, Btn_RewardInfo;
   Live<Node> RuleObj;
   FIELDS(base<WidgetWindow>(this), tmp_title, tmp_rule, Btn_Rule, Btn_RewardInfo, RuleObj)
+  static void plain(Node& node);
 
   bool closeOthers() const override { return false; }
   bool shouldBeClosedByOthers() const override { return false; }
-  void SelectField(const Text& /*fieldId*/) {}
-  virtual void SelectField(Ptr<const FieldData>) {}
-  virtual void onShowRewarInfo(bool /*show*/) {}
-  virtual void onShowRule(bool /*show*/) {}
+  void Show(bool show) override;
+  bool Close() override;  // folds the rules first
+  void OnCloseWindowBtn() override;
+  void SelectField(const Text& fieldId);
+  virtual void SelectField(Ptr<const FieldData>) {}  // none, or of another kind of battle, changes nothing
+  virtual void onShowRewarInfo(bool show);
+  virtual void onShowRule(bool show);
+
+  void onWake() override;
+  void onFrame() override;
 
  protected:
   std::function<bool()> closeCallback;  // true keeps it open
-  void setTitle(const Text& /*dungeonId*/) {}
-  void setRule(const Text& /*dungeonId*/) {}
-  void InvalidateContentStatus(ContentType /*type*/, const Text& /*fieldId*/, Live<Label> /*remainTime*/,
-                               Live<Label> /*remainTickets*/, const List<Live<Button>>& /*btns*/) {}
+  void setTitle(const Text& dungeonId);
+  void setRule(const Text& dungeonId);
+  // Outside its hours, or without tickets, the buttons only say why, and this is false. Both labels may be the same
+  // one: tickets win.
+  bool InvalidateContentStatus(ContentType type, const Text& fieldId, Live<Label> remainTime, Live<Label> remainTickets,
+                               const List<Live<Button>>& btns);
+  static bool isLocked(ContentType type);  // and tells the player why
+
+  // Asks the server, unless the window still waits for an answer. Closing it ends the wait.
+  template <class X, class M, class F = void (*)(X&, typename M::Result&)>
+  static void askOnce(X& window, const Ref<M>& request, F onReply = [](X&, typename M::Result&) {}) {
+    if (std::exchange(window.asking_, true)) return;
+    NetMsgExtension::RequestWithLock(
+        request, window,
+        [onReply](X& self, typename M::Result& reply) {
+          self.asking_ = false;
+          std::invoke(onReply, self, reply);
+        },
+        [](X& self, const ReqError&) { self.asking_ = false; });
+  }
+
+ private:
+  void onTabChange(Live<TabMenu> tab);
+
+  bool asking_ = false;
+  bool needsUpdateRemainSec_ = false;
+  int lastSecsUpdated_ = -1;  // of the game day
 };
 
 }  // namespace Kelvo

@@ -1,12 +1,20 @@
 #pragma once
+#include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace Kelvo {
+namespace engine {
+class Label;
+}
 
-// Offers more tickets for today, and tells when they are there.
-namespace BuyTickets {
-inline void Ask(ContentType /*type*/, Callback<> /*onBought*/) {}
-}  // namespace BuyTickets
+// More tickets for today, for a material.
+namespace Kelvo::BuyTickets {
 
-}  // namespace Kelvo
+// Asks first. Who lacks the material is offered the way to the store, and who has bought his share for today is told.
+void Ask(ContentType type, Callback<> onBought);
+void ShowRemaining(Live<Label> label, ContentType type);  // how often one still may today
+
+// Sends what Ask has agreed on. The price is that of the content's row, or what the server charges by itself.
+void Request(ContentType type, Callback<> onBought);
+
+}  // namespace Kelvo::BuyTickets

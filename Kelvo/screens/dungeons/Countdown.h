@@ -1,13 +1,35 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "engine/assets/Asset.h"
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Image;
+class Label;
+class Sprite;
+}  // namespace engine
 
 namespace Kelvo {
 
-// Counts seconds down to 0 before the player's eyes.
-class Countdown : public WidgetBase {
+// Counts whole seconds down to 0 before the player's eyes, with a tick for each, by the time of the device, not that of
+// the game.
+class Countdown : public Component {
  public:
-  void Set(float /*seconds*/, Callback<> /*onEnd*/) {}
-  void Stop() {}
+  Live<Image> num;
+  List<Asset<Sprite>> sprite;  // of the numbers from 0 on; the last one stands for all higher ones, too
+  Live<Label> tmp_num;         // shows the number where there are no pictures
+  FIELDS(num, sprite, tmp_num)
+  static void plain(Node& node);
+
+  void SetStart(int sec);
+  void SetStop();
+  int remainSec() const;
+  void updateUI();
+  void onFrame() override { updateUI(); }
+
+ private:
+  double startTime_ = 0;  // seconds since the start of the program
+  int totalSec_ = 0, lastRemainSec_ = -1;
 };
 
 }  // namespace Kelvo

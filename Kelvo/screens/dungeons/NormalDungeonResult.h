@@ -1,18 +1,31 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
+namespace engine {
+class Button;
+class GridLayout;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct RewardInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// What the hero brings home from a dungeon.
+// What the hero brings home from a normal dungeon. It stays until the player returns to the field.
 class NormalDungeonResult : public WidgetWindow {
  public:
-  Callback<> onReturnToField;
-  void SetCompleteReward(const Ref<RewardInfo>& /*reward*/) {}
-  void SetReward(const Ref<RewardInfo>& /*reward*/) {}
+  Live<Button> Btn_Return;
+  Live<GridLayout> itemGrid, pointGrid, completeRewardGrid;
+  FIELDS(base<WidgetWindow>(this), Btn_Return, itemGrid, pointGrid, completeRewardGrid)
+  static void plain(Node& node);
+
+  Callback<> onReturnToField;                             // once he is there
+  void SetCompleteReward(const Ref<RewardInfo>& reward);  // for the end of the dungeon
+  void SetReward(const Ref<RewardInfo>& accumulated);     // won on the way
+  void OnReturn();
+  bool Close() override { return false; }
+  bool shouldBeOnCloseBtnList() const override { return true; }
+  void onWake() override;
 };
 
 }  // namespace Kelvo

@@ -1,12 +1,59 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/items/RewardTypeCategory.h"
+
+namespace engine {
+class Label;
+}
+namespace KelvoBattleLib {
+struct ItemData;
+struct RewardItem;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// What a battle may give.
+class RewardItemProvider;
+class SmartGrid;
+
+// What a battle may give: headings first, and what stands below the one that was pressed.
+//
+//   preview->Toggle(FieldDescTool::buildFieldName(field->id), rewardsOf(*field));
 class RewardPreviewPanel : public WidgetBase {
  public:
-  void Set(const Text& /*title*/, const List<Text>& /*rewardIds*/) {}
+  Live<Node> objCloseReward, objCloseItemList, objCloseItemList_bg;  // a press closes the panel, or only the list
+  Live<Node> objRewardInfoItemList;
+  Live<SmartGrid> rewardCategoryGrid, rewardItemListGrid;
+  Live<Label> tmp_WorldBossName, tmp_RewardCategoryTitle;
+  FIELDS(objCloseReward, objCloseItemList, objCloseItemList_bg, objRewardInfoItemList, rewardCategoryGrid,
+         rewardItemListGrid, tmp_WorldBossName, tmp_RewardCategoryTitle)
+  static void plain(Node& node);
+
+  void Toggle(const Text& title, const List<Text>& rewardIds);
+  void Set(const Text& title, const List<Text>& rewardIds);
+  void Show(bool show) override;  // without the list
+  void SelectRewardKind(RewardTypeCategory kind);
+
+  void onWake() override;
+
+  // What is certain or possible among these rewards, each thing once.
+  struct Things {
+    List<Ptr<const ItemData>> items = empty;
+    List<Ref<const RewardItem>> others = empty;  // pets and vehicles, which are no items
+    List<RewardTypeCategory> kinds() const;      // that have something to show
+    List<Ptr<const ItemData>> itemsOf(RewardTypeCategory kind) const;
+    List<Ref<const RewardItem>> othersOf(RewardTypeCategory kind) const;
+  };
+  static Things thingsOf(const RewardItemProvider& rewards);
+
+ private:
+  Things things_;
+};
+
+// One heading.
+class RewardCategoryCell : public Component {
+ public:
+  Live<Label> tmp_text;
+  FIELDS(tmp_text)
 };
 
 }  // namespace Kelvo

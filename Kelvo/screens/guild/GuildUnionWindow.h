@@ -7,13 +7,6 @@ struct GuildUnionSchema;
 
 namespace Kelvo {
 
-class GuildUnionItemWidget : public WidgetBase {
- public:
-  static inline bool onClickUnionCancel = false, onClickUnionReject = false, onClickUnionDestroy = false,
-                     onClickUnionComplete = false;
-  static inline Callback<> onClickAction;
-};
-
 class GuildUnionWidget : public WidgetBase {
  public:
   void UnionDataClear() {}

@@ -2,14 +2,30 @@
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 
+namespace engine {
+class Button;
+}
+
 namespace Kelvo {
 
-// Tells of better equipment.
+// Offers to use something that is better than what the character uses.
 class AlertEquipItemPopup : public PopUpBase {
  public:
-  bool CheckIsSameSlot(const GetItemInfo& /*item*/) const { return false; }
-  bool IsBetterThanItem(const GetItemInfo& /*item*/) const { return false; }
-  void SetEquipItemPopUp(const Ref<GetItemInfo>& /*item*/) {}
+  Live<ItemIconWidget> itemIconWidget;
+  Live<Button> btnEquip, btnClose;
+  Live<Label> tmpItemName;
+  FIELDS(itemIconWidget, btnEquip, btnClose, tmpItemName)
+  static void plain(Node& node);
+
+  const Ref<GetItemInfo>& Item() const { return item_; }
+  void SetEquipItemPopUp(const Ref<GetItemInfo>& item);
+  bool CheckIsSameSlot(const GetItemInfo& other) const;
+  bool IsBetterThanItem(const GetItemInfo& other) const;  // whether the other one is
+  void OnEquipNow();
+  void onWake() override;
+
+ private:
+  Ref<GetItemInfo> item_;
 };
 
 }  // namespace Kelvo

@@ -1,14 +1,25 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/screens/items/AcquirableListWidget.h"
+#include "Kelvo/screens/items/AlertEquipItemPopup.h"
+#include "Kelvo/screens/items/EquipPanelWidget.h"
 #include "Kelvo/screens/items/ExpConsumePotion.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
+#include "Kelvo/screens/items/InventoryFilter.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/screens/items/ItemAbilityWidget.h"
 #include "Kelvo/screens/items/ItemAvailableClassesWidget.h"
+#include "Kelvo/screens/items/ItemDescWindow.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/screens/items/ItemOptionWidget.h"
+#include "Kelvo/screens/items/ItemSetBuffDescWidget.h"
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/screens/items/ItemTabNotifierWidget.h"
+#include "Kelvo/screens/items/ItemTooltip.h"
+#include "Kelvo/screens/items/OpenAllItemBox.h"
+#include "Kelvo/screens/items/OpenBoxResultWindow.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -19,21 +30,36 @@ void addItemClasses() {
   addComponentClasses({
       &componentClass<AcquirableListItem>(),
       &componentClass<AcquirableListWidget>(),
+      &componentClass<AlertEquipItemPopup>(),
+      &componentClass<EquipPanelWidget>(),
+      &componentClass<EquipSlotWidget>(),
       &componentClass<ExpConsumePotion>(),
       &componentClass<GetAbilityWidget>(),
       &componentClass<GetItemPopUp>(),
       &componentClass<GetItemPopupController>(),
+      &componentClass<InventoryCategoryTab>(),
+      &componentClass<InventoryFilter>(),
+      &componentClass<InventoryWidget>(),
       &componentClass<ItemAbilityWidget>(),
       &componentClass<ItemAbilityWidgetElem>(),
       &componentClass<ItemAvailableClassesDetailElem>(),
       {&componentClass<ItemAvailableClassesDetailWindow>(), "ui/itemavailableclassesdetailwindow.template"},
       &componentClass<ItemAvailableClassesWidget>(),
+      &componentClass<ItemDescWindow>(),
+      window<ItemDetailWindow>(),
       &componentClass<ItemOptionElem>(),
       &componentClass<ItemOptionGrid>(),
       &componentClass<ItemOptionWidget>(),
+      &componentClass<ItemSetBuffDescWidget>(),
       &componentClass<ItemSlotWidget>(),
       window<ItemSplitWidget>(),
       &componentClass<ItemTabNotifierWidget>(),
+      {&componentClass<ItemTooltip>(), "ui/itemtooltip.template"},
+      &componentClass<OpenAllItemBox>(),
+      window<OpenBoxResultWindow>(),
+      &componentClass<SetItemListItem>(),
+      &componentClass<TempInventoryButton>(),
+      &componentClass<TempInventoryWidget>(),
   });
 }
 

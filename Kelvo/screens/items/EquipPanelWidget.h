@@ -1,20 +1,27 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/screens/items/ItemSlotWidget.h"
 
-namespace KelvoBattleLib {
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
+namespace engine {
+class Button;
+}
 
 namespace Kelvo {
 
-class ItemSlotWidget;
+class EquipSlotWidget : public ItemSlotWidget {};
 
 // All that somebody wears.
 class EquipPanelWidget : public WidgetBase {
  public:
-  Live<Node> autoEquip;
-  void Set(const Ref<MonsterInfo>& /*who*/, int /*weddingRingType*/, bool /*allowCheckStat*/,
-           Live<WidgetBase> /*caller*/, Callback<ItemSlotWidget&> /*onClick*/) {}
+  List<Live<ItemSlotWidget>> slots = empty;
+  Live<ItemSlotWidget> weddingRing;
+  Live<Button> autoEquip;  // hidden for other players
+  FIELDS(slots, weddingRing, autoEquip)
+  static void plain(Node& node);
+
+  void Set(const Ref<MonsterInfo>& who, int weddingRingType, bool allowCheckStat, Callback<ItemSlotWidget&> onClick);
+  void OnAutoEquip();  // the best of the bag
+  void DoInvalidate() override;
+  void onWake() override;
 };
 
 }  // namespace Kelvo

@@ -1,72 +1,122 @@
 #include "Kelvo/screens/items/GetItemPopUp.h"
 
+#include <algorithm>
+
+#include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/ui/game/ItemDescTool.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/GUIHelperText.h"
-#include "KelvoBattleLib/model/items/ItemRecords.h"
-#include "KelvoBattleLib/model/items/PetRecords.h"
-#include "KelvoBattleLib/tables/Data.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/motion/AlphaTween.h"
+#include "Kelvo/ui/motion/PositionTween.h"
+#include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(GetItemPopUp, GetItemPopupController)
 
-static ItemType typeOf(const GetItemInfo& got) {
-  return got.item ? got.item->itemType() : got.material ? got.material->itemType() : ItemType();
-}
+static constexpr float width = 340, height = 44;
 
-static Text nameOf(const GetItemInfo& got) {
-  if (got.pet) return LocalStringMgr::getString("petnames", got.pet->type);
-  if (got.vehicle) return LocalStringMgr::getString("vehiclenames", got.vehicle->type);
-  auto name = ItemDescTool::BuildName(typeOf(got), true, false);
-  int count = got.material ? got.material->num : 1;
-  return count > 1 ? name + " " + GUIHelper::buildCount(count) : name;
-}
-
-void GetItemPopUp::Show(const GetItemInfo& got) {
-  if (tmp_name) tmp_name->setText(nameOf(got));
-  auto data = Data::GetItemData(typeOf(got));
-  auto picture = data ? ItemDescTool::getIcon(*data) : std::pair<TexturePath, TexturePath>();
-  if (icon) icon->node().setActive(!picture.first.isNone() && GUIHelper::setSprite(icon, picture));
-  DoShow();
-}
+// --- one of them
 
 void GetItemPopUp::plain(Node& node) {
   using namespace PlainParts;
-  standFree(node, {340, 44});
-  auto& panel = addPicture(node, "panel", {}, {340, 44}, look.panel);
+  standFree(node, {width, height});
+  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel);
   panel.round = look.round;
   auto& popUp = *node.get<GetItemPopUp>();
-  popUp.icon = addPicture(panel.node(), "icon", {-144, 0}, {36, 36}, {});
-  auto& name = addText(panel.node(), "name", {22, 0}, {284, 26}, look.small);
-  name.side = TextSide::Left;
-  popUp.tmp_name = name;
+  popUp.icon = addPlain<ItemIconWidget>(panel.node(), "icon");
+  Rect::of(popUp.icon->node()).setSize(Vector2::one * (height - 6));
+  pin(popUp.icon->node(), {0, 0.5f}, {4, 0});
+  auto& text = addText(panel.node(), "desc", {}, {}, look.small);
+  text.side = TextSide::Left;
+  stretch(text.node(), {0, 0}, {1, 1}, {height + 4, 0}, {look.gap, 0});
+  popUp.tmp_desc = text;
+  popUp.Btn_EquipNow = addPress(panel.node(), "Btn_EquipNow", {}, {70, height - 12}, "Use");
+  pin(popUp.Btn_EquipNow->node(), {1, 0.5f}, {-6, 0});
 }
+
+void GetItemPopUp::onWake() { GUIHelper::AddButtonHandler(Btn_EquipNow, *this, &GetItemPopUp::OnEquipNow); }
+
+void GetItemPopUp::onFrame() {
+  auto dialog = MainUI::instance ? MainUI::instance->dialog : nullptr;
+  isClosingDelayPlay = !dialog || !dialog->isPlaying();
+  PopUpBase::onFrame();
+}
+
+void GetItemPopUp::Show(const Ref<IGetItemInfo>& item) {
+  item_ = item;
+  SceneHelper::setActive(Btn_EquipNow, item->checkEquipNow());
+  if (icon) icon->clickable = false;
+  item->setTo(icon, tmp_desc, false);
+  DoShow();
+  Close(closeDelay);
+}
+
+void GetItemPopUp::OnEquipNow() {
+  SceneHelper::setActive(Btn_EquipNow, false);
+  if (item_) item_->equipNow();
+}
+
+// --- all of them
 
 // Between its lines a finger finds what lies behind.
 void GetItemPopupController::plain(Node& node) {
-  PlainParts::standFree(node, {340, 44});
+  constexpr int places = 4;
+  PlainParts::standFree(node, {width, height});
   PlainParts::pin(node, {0, 0}, {178, 240});  // above the stick, beside the fight
+  auto& controller = *node.get<GetItemPopupController>();
+  for (int i = 0; i < places; ++i)
+    controller.savePos.add(PlainParts::addPart(node, "place", {0, (height + look.gap) * float(i)}, {width, height}));
 }
 
 void GetItemPopupController::onWake() {
   if (item) item->node().setActive(false);
 }
 
-void GetItemPopupController::AddItem(const Ref<GetItemInfo>& got, int) {
+void GetItemPopupController::AddItem(const Ref<IGetItemInfo>& got, int stillWaiting) {
+  constexpr float slowest = 0.5f, forAll = 5;
   if (!item) return;
-  shown_.removeIf([](auto& popup) { return !popup; });
-  for (auto& popup : shown_) popup->node().setPos(popup->node().pos() + Vector3{0, height, 0});
+  UpMovePopup(stillWaiting > 0 ? std::min(forAll / float(stillWaiting), slowest) : slowest);
   auto& made = *copy(item->node(), &node()).get<GetItemPopUp>();
-  made.node().setActive(true);
-  made.Show(*got);
-  made.OnClose.add([](PopUpBase& popup) { destroy(popup.node()); });
-  made.Close(shownTime);
-  shown_.add(made);
+  made.Show(got);
+  shown_.add({made});
+  start(fadeLater(made));
+}
+
+void GetItemPopupController::UpMovePopup(float duration) {
+  shown_.removeIf([](auto& shown) { return !shown.popup; });
+  auto placeOf = [](Node& node) {
+    auto place = Rect::of(node).anchoredPos();
+    return Vector3(place.x, place.y, 0);
+  };
+  for (auto& shown : shown_) {
+    if (++shown.index < savePos.size())
+      PositionTween::Play(shown.popup->node(), placeOf(shown.popup->node()), placeOf(*savePos[shown.index]), duration,
+                          false, EaseValue::Method::EaseInOut, EaseValue::Style::Once);
+    if (shown.index >= savePos.size() - 1) AlphaStart(shown.popup);
+  }
+}
+
+Routine GetItemPopupController::fadeLater(Live<GetItemPopUp> popup) {
+  constexpr float before = 0.5f;
+  co_await seconds(popup->closeDelay - before);
+  AlphaStart(popup);
+}
+
+void GetItemPopupController::AlphaStart(const Live<GetItemPopUp>& popup) {
+  auto shown = std::ranges::find(shown_, popup, &GetItemPopupData::popup);
+  if (!popup || shown == shown_.end() || std::exchange(shown->fades, true)) return;
+  auto& tween = SceneHelper::GetOrAddComponent<AlphaTween>(popup->node());
+  tween.duration = 0.3f;
+  tween.Play([popup] {
+    if (popup) destroy(popup->node());
+  });
 }
 
 }  // namespace Kelvo

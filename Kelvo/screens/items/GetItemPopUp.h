@@ -3,8 +3,7 @@
 #include "Kelvo/ui/windows/PopUpBase.h"
 
 namespace engine {
-class Image;
-class Label;
+class Button;
 }  // namespace engine
 
 namespace Kelvo {
@@ -12,26 +11,45 @@ namespace Kelvo {
 // Tells of one thing that the player has got.
 class GetItemPopUp : public PopUpBase {
  public:
-  Live<Image> icon;
-  Live<Label> tmp_name;
-  FIELDS(icon, tmp_name)
+  float closeDelay = 5;
+  Live<ItemIconWidget> icon;
+  Live<Button> Btn_EquipNow;
+  Live<Label> tmp_desc;
+  FIELDS(closeDelay, icon, Btn_EquipNow, tmp_desc)
   static void plain(Node& node);
-  void Show(const GetItemInfo& item);
+
+  void Show(const Ref<IGetItemInfo>& item);
+  void OnEquipNow();
+
+  void onWake() override;
+  void onFrame() override;  // its time stands still while somebody speaks
+
+ private:
+  Ref<IGetItemInfo> item_;
 };
 
-// The last few of them, the newest at the bottom.
+// The last few of them. Each new one pushes the others a place further, and the last place is where they fade.
 class GetItemPopupController : public Component {
  public:
   Live<GetItemPopUp> item;  // is copied for each
-  float height = 52, shownTime = 2.5f;
-  FIELDS(item, height, shownTime)
+  List<Live<Node>> savePos = empty;
+  FIELDS(item, savePos)
   static void plain(Node& node);
 
-  void AddItem(const Ref<GetItemInfo>& got, int stillWaiting);
+  void AddItem(const Ref<IGetItemInfo>& got, int stillWaiting);  // the more of them, the faster
   void onWake() override;
 
  private:
-  List<Live<GetItemPopUp>> shown_ = empty;
+  struct GetItemPopupData {
+    Live<GetItemPopUp> popup;
+    int index = 0;  // of its place
+    bool fades = false;
+  };
+  void UpMovePopup(float duration);
+  void AlphaStart(const Live<GetItemPopUp>& popup);
+  Routine fadeLater(Live<GetItemPopUp> popup);
+
+  List<GetItemPopupData> shown_ = empty;
 };
 
 }  // namespace Kelvo

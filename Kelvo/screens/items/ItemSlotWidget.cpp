@@ -33,6 +33,7 @@ void ItemSlotWidget::plain(Node& node) {
   place.round = look.round;
   place.rect().setSize(Vector2::one * 96);
   slot.poolingObjectHolder = addIconHolder(node, "icon", 96);
+  Rect::of(slot.poolingObjectHolder->node()).fill();
   auto shade = [&](const char* name, const Colour& colour) -> Live<Node> {
     auto& image = create(name, &node).add<Image>();
     image.rect().fill();

@@ -3,19 +3,27 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace KelvoBattleLib {
-struct CollectionMaterial;
 struct IBelongItem;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 
-// What an item is, in short, over everything else.
+class ItemDetailWindow;
+class ItemIconWidget;
+
+// What a thing is, over everything else and with nothing to be done. There is one. Of pets, vehicles and collections it
+// tells nothing.
 class ItemTooltip : public WidgetWindow {
  public:
+  Live<ItemDetailWindow> wndItem;
+  FIELDS(base<WidgetWindow>(this), wndItem)
+  static void plain(Node& node);
+
   using WidgetWindow::Show;
-  static void Show(ItemType /*itemType*/, int /*num*/, Live<Node> /*beside*/) {}
-  static void Show(const Ref<IBelongItem>& /*item*/) {}
-  static void Show(const CollectionMaterial& /*material*/) {}
+  // Each stands beside what was touched, and goes with it.
+  static void Show(ItemIconWidget& icon);
+  static void Show(ItemType itemType, Live<Node> beside);
+  static void Show(const Ref<IBelongItem>& entry, Live<Node> beside, bool withGrade = true);
 };
 
 }  // namespace Kelvo

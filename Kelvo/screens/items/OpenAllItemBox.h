@@ -1,15 +1,46 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
-#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
+
+namespace engine {
+class Button;
+}
+namespace KelvoBattleLib {
+struct IBelongItem;
+struct MaterialSchema;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// Opens many boxes at once.
-class OpenAllItemBox : public WidgetBase {
+class SmartGrid;
+
+// Opens many boxes at once. The bag beside it gives them; a tap puts them back.
+class OpenAllItemBox : public WidgetWindow {
  public:
-  void Add(ItemType /*itemType*/) {}
-  using WidgetBase::Show;
-  void Show() {}
+  Live<SmartGrid> grid;
+  Live<Button> btnOpenBox, btnReset, btnShowReward;
+  FIELDS(base<WidgetWindow>(this), grid, btnOpenBox, btnReset, btnShowReward)
+  static void plain(Node& node);
+
+  Ref<IBelongItem> clickBelongItemSave;  // what was tapped last in the bag
+
+  void Add(ItemType itemType);
+  void Remove(ItemType itemType);
+  bool FindBox(const MaterialSchema& mat) const;
+  using WidgetWindow::Show;
+  void Show();
+  void OnClickOpenBox();
+  void OnClickReset();
+  void OnClickShowResult();
+
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDisable() override { OnClickReset(); }
+
+ private:
+  void onOpened(OpenBox::Result& reply);
+  List<ItemType> openBoxItemTypeList_ = empty;
+  Ref<RewardInfo> rewardInfo_;  // of what was opened last; none once something else is picked
 };
 
 }  // namespace Kelvo

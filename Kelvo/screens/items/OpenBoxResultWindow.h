@@ -1,18 +1,44 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
-#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
 
-namespace KelvoBattleLib {
-struct RewardInfo;
-}  // namespace KelvoBattleLib
+namespace engine {
+class Button;
+class GridLayout;
+class Label;
+}  // namespace engine
 
 namespace Kelvo {
+
+class SmartGrid;
 
 // What lay in a box.
 class OpenBoxResultWindow : public WidgetWindow {
  public:
   using Param = Ref<RewardInfo>;
-  void SetBoxId(ItemType /*box*/) {}  // offers the next one while there are any
+  Live<GridLayout> points;
+  Live<SmartGrid> smartGrid;  // all else
+  Live<Button> objNextBtn, objOpenAllBtn;
+  Live<Label> tmpNextBoxCount;
+  FIELDS(base<WidgetWindow>(this), points, smartGrid, objNextBtn, objOpenAllBtn, tmpNextBoxCount)
+  static void plain(Node& node);
+
+  bool closeOthers() const override { return false; }
+  void SetBoxId(ItemType box);  // offers more of them, as long as there are any
+  void SetOnlyResult() { SetBoxId(ItemType()); }
+  void OnClickOpenNextBox();
+  void OnClickAllOpenBox();
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  int boxCount() const;
+  void RequestOpenBox(int count, bool showToast);
+  void onOpened(OpenBox::Result& reply, bool showToast);
+
+  ItemType boxId_{};
+  Ref<RewardInfo> lastreward_;  // that was drawn
 };
 
 }  // namespace Kelvo

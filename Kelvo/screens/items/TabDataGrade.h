@@ -4,20 +4,20 @@
 
 namespace Kelvo {
 
-// Tabs for the grades C to U.
-struct TabDataGrade : Object {
+// A tab for the things of one grade; its bar is made of TabMenuGrades.
+struct TabDataGrade : TabMenuGroupWidget::ITabData {
   explicit TabDataGrade(GradeType grade) : grade(grade) {}
-  GradeType grade;
-  static const List<Ref<TabDataGrade>>& Grades() {
-    static const List<Ref<TabDataGrade>> grades = empty;
-    return grades;
-  }
+  const GradeType grade;
+  Text getText() const override { return toText(grade); }
+  void initNotifier(TabMenu& tab, Live<NotifierWidget> badge) override;
+  static const List<Ref<TabDataGrade>>& Grades();  // from C to U
 };
 
-// Tabs for the levels of strengthening.
-struct TabDataStrengthen : Object {
+// And one for those that are strengthened so far.
+struct TabDataStrengthen : TabMenuGroupWidget::ITabData {
   explicit TabDataStrengthen(int strengthen) : strengthen(strengthen) {}
-  int strengthen;
+  const int strengthen;
+  Text getText() const override { return "+" + std::to_string(strengthen); }
 };
 
 }  // namespace Kelvo

@@ -6,9 +6,6 @@ namespace engine {
 class Button;
 class GridLayout;
 }  // namespace engine
-namespace KelvoBattleLib {
-struct RewardInfo;
-}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
@@ -19,7 +16,31 @@ class RewardPopUp : public PopUpBase {
   Live<GridLayout> grid;
   Live<Button> Btn_Close;
   FIELDS(closeDelay, grid, Btn_Close)
-  void Show(const Ref<RewardInfo>& /*reward*/) {}
+  static void plain(Node& node);
+
+  void Show(const Ref<RewardInfo>& reward);
+  void onWake() override;
+};
+
+// A reward that waits for its turn.
+class RewardPopUpQueue : public IPopupQueue {
+ public:
+  explicit RewardPopUpQueue(Ref<RewardInfo> reward);
+  bool show(MainUI& ui) override;
+  void hide(MainUI& ui) override;
+  bool isCompleted(MainUI& ui) override;
+
+ private:
+  bool showed_ = false;
+  Ref<RewardInfo> reward_;
+};
+
+// Whoever wants it throws a die for what a party has found. Nobody does yet.
+class RewardDicePopUp : public PopUpBase {
+ public:
+  Live<Button> Btn_Roll;
+  Live<Node> ready, waitingOthers;
+  FIELDS(Btn_Roll, ready, waitingOthers)
 };
 
 }  // namespace Kelvo

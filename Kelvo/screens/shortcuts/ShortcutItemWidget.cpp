@@ -1,6 +1,5 @@
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 
-#include "engine/platform/Device.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -9,6 +8,7 @@
 #include "Kelvo/core/contents/ItemUsageMgr.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/platform/DeviceUtil.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
@@ -108,11 +108,10 @@ void ShortcutItemBtn::OnDropped(int itemType) {
 }
 
 void ShortcutItemBtn::OnLongPress() {
-  constexpr int64_t peek = 20;  // milliseconds
   auto slots = ShortcutSlotDataMgr::Instance;
   auto unit = slots ? slots->getDataUnit(curSlotNum_) : nullptr;
   if (unit) {
-    device().vibrate(peek);
+    MobileVibration::VibratePeek();
     slots->setSlotAutoUse(curSlotNum_, !unit->autoUse);
   }
   if (!longTouchEff) return;

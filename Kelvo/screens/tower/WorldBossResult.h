@@ -3,10 +3,15 @@
 
 namespace KelvoBattleLib {
 struct RewardInfo;
+struct WorldBossData;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-class WorldBossResult : public WidgetWindow {};
+class WorldBossResult : public WidgetWindow {
+ public:
+  void Set(bool /*victory*/, Ptr<const WorldBossData> /*field*/, bool /*rewardMailSent*/,
+           const Ref<RewardInfo>& /*reward*/, Callback<> /*onReturn*/) {}
+};
 
 }  // namespace Kelvo

@@ -2,9 +2,9 @@
 
 #include <cmath>
 
-#include "engine/platform/Device.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
+#include "Kelvo/platform/DeviceUtil.h"
 
 namespace Kelvo {
 
@@ -60,12 +60,11 @@ Routine DragHandler::holdToDrag() {
 
 void DragHandler::StartDrag() {
   if (!dragParent_) return;
-  constexpr int64_t peek = 70;  // milliseconds
   constexpr float raised = 1.7f;
   pressTimer_ = 0;
   DropSlot::slotEntered = nullptr;
   onPreDragStarted.raise();
-  if (device().canVibrate()) device().vibrate(peek);
+  MobileVibration::VibratePeek();
   frozen_ = scrollRect_;
   if (frozen_) frozen_->setEnabled(false);
   dragHandlerBeingDragged_ = *this;

@@ -1,5 +1,6 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
@@ -9,6 +10,7 @@
 #include "Kelvo/ui/game/MonsterAttributeIcon.h"
 #include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/NationWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/game/RewardWidgets.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
@@ -17,7 +19,12 @@
 namespace Kelvo {
 
 void addGameUiClasses() {
+// Each kind of points has an entry of its own, with and without a background.
+#define POINTS(kind)                                                              \
+  {&componentClass<RewardWidget_Point>(), "ui/reward/reward_" #kind ".template"}, \
+      {&componentClass<RewardWidget_Point>(), "ui/reward/reward2_" #kind ".template"}
   addComponentClasses({
+      &componentClass<AvatarWidget>(),
       &componentClass<ChaoMarkWidget>(),
       &componentClass<GuildMarkWidget>(),
       &componentClass<HeroPortraitWidget>(),
@@ -32,13 +39,23 @@ void addGameUiClasses() {
       &componentClass<MonsterAttributeIcon>(),
       &componentClass<MonsterClassWidget>(),
       &componentClass<NationWidget>(),
+      &componentClass<PhotoWidget>(),
       &componentClass<PriceWidget>(),
-      &componentClass<RewardWidget_Item>(),
+      {&componentClass<RewardWidget_Item>(), "ui/reward/reward_item.template"},
+      {&componentClass<RewardWidget_Item>(), "ui/reward/reward_material.template"},
       &componentClass<RewardWidget_Monster>(),
-      &componentClass<RewardWidget_Point>(),
+      POINTS(exp),
+      POINTS(gold),
+      POINTS(crystal),
+      POINTS(mileage),
+      POINTS(topaz),
+      POINTS(warppoint),
+      POINTS(arenapoint),
+      POINTS(skylight),
       &componentClass<SkillIconWidget>(),
       &componentClass<TabMenuGrade>(),
   });
+#undef POINTS
 }
 
 }  // namespace Kelvo

@@ -548,17 +548,7 @@ void ItemIconWidget::OnRelease() {
 }
 
 void ItemIconWidget::openTooltip() {
-  auto row = Data::GetItemData(itemType_);
-  if (!MainUI::instance || !row) return;
-  Ref<IBelongItem> shown = item_;
-  if (!shown) shown = material_;
-  if (!shown && row->isStackable()) shown = make<MaterialSchema>(0, itemType_, 1);
-  if (!shown) {
-    auto sample = make<ItemSchema>();
-    sample->type = int(itemType_);
-    shown = sample;
-  }
-  MainUI::instance->showItemTooltip(shown);
+  if (MainUI::instance) MainUI::instance->showItemTooltip(*this);
 }
 
 // For managers, who try the game.

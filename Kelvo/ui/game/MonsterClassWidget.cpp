@@ -28,7 +28,7 @@ void MonsterClassWidget::plain(Node& node) {
 void MonsterClassWidget::Set(BaseAbilityClassType classType) {
   auto row = Data::row<BaseAbilityTable>(classType);
   if (!row) return Logger::log(format("class type is invalid {0}", classType));
-  if (GUIHelper::setSprite(img, largeIcon ? row->icon_L : row->icon_S)) img->setNativeSize();
+  if (img && GUIHelper::setSprite(img, largeIcon ? row->icon_L : row->icon_S)) img->setNativeSize();
   if (tmp_label) tmp_label->setText(MonsterDescTool::BuildClassName(classType));
 }
 

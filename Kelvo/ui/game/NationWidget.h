@@ -8,13 +8,22 @@ class Image;
 
 namespace Kelvo {
 
-// The flag of a nation; none for one without a row.
+// The flag of a nation; none for one without a row. Several of them let the player choose one.
 class NationWidget : public WidgetBase {
  public:
   Live<Image> img;
-  FIELDS(img)
+  Live<Node> selected;
+  FIELDS(img, selected)
 
   void Set(Nationality nation);
+  void SetSelected(bool isSelected);
+  void SetCallback(Callback<Nationality> callback);  // of a tap
+
+ private:
+  void OnClick();
+  Nationality nation_{};
+  Callback<Nationality> callback_;
+  bool btnRegistered_ = false;
 };
 
 }  // namespace Kelvo

@@ -1,10 +1,12 @@
 #include "Kelvo/ui/game/RewardWidgets.h"
 
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
@@ -44,6 +46,10 @@ void RewardWidget_Item::Set(ItemType itemType, int min, int max) {
   if (icon) icon->Set(itemType, min == max ? min : 0, false);
 }
 
+void RewardWidget_Item::Set(const TexturePath& picture) {
+  if (icon) icon->Set(picture, 0);
+}
+
 void RewardWidget_Item::Set(const RewardItem& item, bool noCount) {
   if (!icon) return;
   switch (item.type) {
@@ -81,6 +87,25 @@ void RewardWidget_Item::showOfGroup(const RewardItem& item) {
     icon->Set(items.last()->id, 0, false);
   icon->SetStrengthen(item.strengthen);
   icon->SetTier(item.tier);
+}
+
+// As an item's icon stands beside it: the number over the lower edge of the picture.
+void RewardWidget_Point::plain(Node& node) {
+  using PlainParts::stretch;
+  auto& entry = *node.get<RewardWidget_Point>();
+  auto& back = node.add<Image>();
+  back.bare = look.field;
+  back.round = look.round;
+  node.add<FitContent>();
+  entry.icon = PlainParts::addPicture(node, "icon", {}, {}, {0, 0, 0, 0});
+  stretch(entry.icon->node(), {0.14f, 0.2f}, {0.86f, 0.92f});
+  entry.tmp_labelAmt = PlainParts::addText(node, "amount", {}, {}, look.small);
+  stretch(entry.tmp_labelAmt->node(), {0.04f, 0.02f}, {0.96f, 0.3f});
+  auto& received = PlainParts::addText(node, "received", {}, {}, look.large);
+  received.setText("✓");
+  stretch(received.node(), {0, 0}, {1, 1});
+  received.node().setActive(false);
+  entry.received = received.node();
 }
 
 void RewardWidget_Point::Set(int64_t min, int64_t max) {

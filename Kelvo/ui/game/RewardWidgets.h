@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace engine {
+class Image;
 class Label;
 }  // namespace engine
 namespace KelvoBattleLib {
@@ -12,6 +13,7 @@ struct MaterialSchema;
 struct MonsterInfo;
 struct PetSchema;
 struct RewardItem;
+struct TexturePath;
 struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
@@ -33,6 +35,7 @@ class RewardWidget_Item : public Component {
   void Set(const Ref<VehicleSchema>& vehicle);
   void Set(ItemType itemType, int min, int max);  // the number shows only when it is certain
   void Set(const RewardItem& item, bool noCount);
+  void Set(const TexturePath& picture);
 
  private:
   void showOfGroup(const RewardItem& item);
@@ -40,9 +43,11 @@ class RewardWidget_Item : public Component {
 
 class RewardWidget_Point : public Component {
  public:
+  Live<Image> icon;  // where the template has no picture of its kind
   Live<Label> tmp_labelAmt;
   Live<Node> received;  // whoever knows that the player has it already shows it
-  FIELDS(tmp_labelAmt, received)
+  FIELDS(icon, tmp_labelAmt, received)
+  static void plain(Node& node);
   void Set(int64_t amount) { Set(amount, amount); }
   void Set(int64_t min, int64_t max);
 };

@@ -5,5 +5,6 @@
 namespace Kelvo::StoreDescTool {
 
 Text BuildPointName(RewardType type);
+Text BuildGetPointText(RewardType type, int64_t value);
 
 }  // namespace Kelvo::StoreDescTool

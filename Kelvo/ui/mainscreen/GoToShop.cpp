@@ -1,6 +1,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
@@ -31,11 +32,12 @@ Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
   return store ? WindowManager::open(*store, false, menu, {}) : nullptr;
 }
 
-bool Offer(const Text& msgKey, StoreMenuCategory menu) {
+bool Offer(const Text& msgKey, StoreMenuCategory menu, const FormatArgs& args) {
   Logger::log(format(">>> OnGoToShop : menuCategory={0}", menu));
-  MessageWindow::ShowYesNo(msgKey, [menu](MessageWindowResultType answer) {
+  auto answered = [menu](MessageWindowResultType answer) {
     if (answer == MessageWindowResultType::Yes) OpenStore(menu);
-  });
+  };
+  MessageWindow::ShowYesNo(msgKey, answered, args);
   return true;
 }
 
@@ -72,6 +74,11 @@ bool Offer(RewardType type) {
   }
 }
 bool Offer(const StorePriceInfo& price) { return Offer(price.paymentType); }
+
+bool ExpandInventory() {
+  InventoryWidget::OnExpandInventory();
+  return true;
+}
 
 StoreMenuCategory FindMenuCategory(RewardType type, StoreMenuCategory otherwise) {
   return findMenu([&](auto& row) { return row.pointType == type; }, otherwise);

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/scene/Live.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
 namespace Kelvo {
@@ -17,9 +17,11 @@ bool Consumption(int msgKeyNum, StoreMenuCategory menu);
 bool Material(StoreMenuCategory menu);
 bool Material(ItemType type);
 bool Point(const Text& msgKey, RewardType type);
-bool Offer(const Text& msgKey, StoreMenuCategory menu);  // the message is one of "messagewindow"
+// The message is one of "messagewindow".
+bool Offer(const Text& msgKey, StoreMenuCategory menu, const FormatArgs& args = {});
 bool Offer(RewardType type);
 bool Offer(const StorePriceInfo& price);
+bool ExpandInventory();  // more places for the bag
 
 Live<WidgetWindow> OpenStore(StoreMenuCategory menu);  // none while it is locked
 

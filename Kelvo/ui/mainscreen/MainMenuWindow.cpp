@@ -16,9 +16,18 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/items/AlertEquipItemPopup.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -32,6 +41,8 @@
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "Kelvo/world/maps/WorldMapWindow.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -79,12 +90,24 @@ void MainMenuWindow::plain(Node& node) {
     return Live<TabMenu>(tab);
   };
   menu.tabMainMenu = addTab("tabMainMenu", "Menu", -16);
+  menu.tabBattleMenu = addTab("tabBattleMenu", "Battles", -196);
   menu.Btn_ReturnToTown = addPlain<Button>(node, "Btn_Town");
   Rect::of(menu.Btn_ReturnToTown->node()).setSize(press);
   pin(menu.Btn_ReturnToTown->node(), {1, 1}, {left, -92});
   menu.Btn_Exit = addPlain<Button>(node, "Btn_Exit");  // a dungeon has this one instead
   Rect::of(menu.Btn_Exit->node()).setSize(press);
   pin(menu.Btn_Exit->node(), {1, 1}, {left, -92});
+  menu.tabInventory = addTab("tabInventory", "Bag", -144);
+  menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
+  pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
+  menu.Btn_Push = addPlain<Button>(node, "Btn_Notices");
+  addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
+  menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
+  for (float y = -300; auto& button : {menu.Btn_Push, menu.Btn_ThaiNews}) {
+    Rect::of(button->node()).setSize(press);
+    pin(button->node(), {1, 1}, {left, y});
+    y -= look.line + look.gap;
+  }
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -112,7 +135,9 @@ void MainMenuWindow::plain(Node& node) {
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
   menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
-  pin(menu.mainMenu->node(), {1, 1}, {left - press.x - look.gap, -16});
+  menu.battleMenu = addPlain<BattleMenu>(node, "battleMenu");
+  for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
+    pin(list->node(), {1, 1}, {left - press.x - look.gap, -16});
   float down = -116;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
@@ -121,13 +146,17 @@ void MainMenuWindow::plain(Node& node) {
     pin((*gauge)->node(), {0, 1}, {8, down});
     down -= 50;
   }
+  menu.objAlertEquipItem = addPlain<AlertEquipItemPopup>(node, "better");
+  pin(menu.objAlertEquipItem->node(), {0, 1}, {60, -100});
+  menu.objAlertEquipItem->node().setActive(false);
   menu.btnGrid = create("btnGrid", &node);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
   auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
-  leaveOutPlain(node, {"batteryCharging"});
+  menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
+  leaveOutPlain(node, {"batteryCharging", "party", "chatMini"});
 }
 
 // --- its parts
@@ -154,6 +183,8 @@ void MainMenuWindow::onWake() {
     waiting_.add(part->instanceId());
     part->setActive(false);
   }
+
+  SceneHelper::setActive(Btn_ThaiNews, KelvoBuildSetting::runtimeStage() == BuildStage::STAGE2);
 
   menuTabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tabMainMenu, tabBattleMenu});
   menuTabs_->OnTabChanged.add(*this, &MainMenuWindow::onTabChange);
@@ -206,7 +237,6 @@ const MainMenuWindow::VisibleRow MainMenuWindow::visibleRows[] = {
     {PART(chatMini), {TutorialDungeon}},
     {PART(Btn_Push), {TutorialDungeon, GuildPvP}},
     {PART(Btn_StarterPack), {TutorialDungeon, GuildPvP}},
-    {PART(Btn_tempInven), {GuildPvP}},
     {PART(Btn_Store), {GuildPvP, CastleBattle, Arena}},
     {PART(tabBattleMenu), {std::begin(closedDungeons), std::end(closedDungeons)}},
     {PART(tabNews), {std::begin(closedDungeons), std::end(closedDungeons)}},
@@ -272,12 +302,24 @@ void MainMenuWindow::DoInvalidate() {
   if (heroControlWidget) heroControlWidget->refresh();
   DoInvalidateTime();
   InvalidateMenuBtns();
+  CheckEquipItemPopup();
 }
 
 void MainMenuWindow::InvalidateMenuBtns() {
   for (auto& row : visibleRows)
     if (auto part = row.part(*this); Btn_Store && part == Live<Node>(Btn_Store->node()))
       show(part, !row.hidden.contains(battleType()));
+  showTempInventory();
+}
+
+void MainMenuWindow::showTempInventory() {
+  if (!Btn_tempInven) return;
+  auto team = Session::getTeamInfo();
+  bool waits = team && team->tempInventory && !team->tempInventory->belongs.isEmpty();
+  if (!waits || battleType() == BattleType::GuildPvP) return Btn_tempInven->Hide();
+  Btn_tempInven->Show([] {
+    if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
+  });
 }
 
 // --- tabs
@@ -370,7 +412,7 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 }
 
 bool MainMenuWindow::Close() {
-  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(true) || CloseToggleMenu()) return false;
+  if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
   if (Btn_Exit && Btn_Exit->takesPart()) {
     OnExit();
     return false;
@@ -392,6 +434,30 @@ void MainMenuWindow::OnExit() {
   if (fieldData_ && fieldData_->isQuestDungeon() && QuestManager::instance)
     QuestManager::instance->activateQuest(nullptr, false);
   ui->OnExit();
+}
+
+// --- better equipment
+
+AlertEquipItemPopup& MainMenuWindow::GetAvailableItemPopup() {
+  auto popup = equipItemPopupList_.getIf([](auto& shown) { return shown && !shown->isActive(); });
+  if (!popup) {
+    popup = copy(objAlertEquipItem->node(), objAlertEquipItem->node().parent().get()).get<AlertEquipItemPopup>();
+    equipItemPopupList_.add(popup);
+  }
+  popup->node().setIndex(objAlertEquipItem->node().index());  // below those that are there
+  return *popup;
+}
+
+void MainMenuWindow::AddEquipItemPopup(const Ref<GetItemInfo>& item) {
+  if (!objAlertEquipItem) return;
+  auto rival = equipItemPopupList_.getIf(
+      [&](auto& shown) { return shown && shown->isActive() && shown->CheckIsSameSlot(*item); });
+  if (!rival || rival->IsBetterThanItem(*item)) GetAvailableItemPopup().SetEquipItemPopUp(item);
+}
+
+void MainMenuWindow::CheckEquipItemPopup() {
+  for (auto& popup : equipItemPopupList_)
+    if (popup && popup->isActive() && !(popup->Item()->ExistCheck() && popup->Item()->checkEquipNow())) popup->Close();
 }
 
 // --- channel, clock and battery

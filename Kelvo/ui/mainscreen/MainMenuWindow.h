@@ -16,13 +16,19 @@ struct FieldData;
 
 namespace Kelvo {
 
+class AlertEquipItemPopup;
 class BossTargetHud;
 class ChannelWidget;
+class ChatWindowMini;
 class FatigueSlider;
 class HeroControlWidget;
+class IngamePushWidget;
 class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
+class PartyWidget;
+class TempInventoryButton;
+struct GetItemInfo;
 
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
 // to the question whether to leave.
@@ -31,14 +37,18 @@ class MinimapWidget;
 // and its button its window in MenuWindow::rows.
 class MainMenuWindow : public WidgetWindow {
  public:
-  Live<Node> btnGrid, LeftTopMenu, party, chatMini;
+  Live<Node> btnGrid, LeftTopMenu;
+  Live<PartyWidget> party;
+  Live<ChatWindowMini> chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
-  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven,
-      Btn_EventAchievement, Btn_EventPremiumPass;
+  Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
+      Btn_EventPremiumPass, Btn_ThaiNews;
+  Live<TempInventoryButton> Btn_tempInven;  // while something waits there
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
   List<BattleType> targetSelectAvailableBattleTypes = empty;
   Live<MenuWindow> mainMenu;
+  Live<IngamePushWidget> pushWidget;
   Live<WidgetWindow> battleMenu;
 
   Live<Label> timelog;
@@ -52,15 +62,17 @@ class MainMenuWindow : public WidgetWindow {
   Live<MinimapWidget> minimap;
   Live<ChannelWidget> channelWidget;
   // Where the above stand when the template leaves them to their own, and others come.
+  Live<AlertEquipItemPopup> objAlertEquipItem;  // is copied for each piece of better equipment
   Live<Node> controlPivot, targetHudPivot, minimapPivot;
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, tabMainMenu, tabBattleMenu, tabInventory,
          tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
-         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, tab_quest, tab_targetSelect,
-         questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, battleMenu, timelog,
-         netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud,
-         battleFatigue, resrcFatigue, minimap, channelWidget, controlPivot, targetHudPivot, minimapPivot, hudRoot,
-         chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
+         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
+         tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
+         pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget,
+         mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem,
+         controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot,
+         battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);
@@ -75,6 +87,9 @@ class MainMenuWindow : public WidgetWindow {
   bool CloseDungeonWaitingRoom(bool forced);
   void ShowBattleWindow(WidgetWindow& window);
   void ShowDungeonWaitingRoom(WidgetWindow& window);  // instead of the battle window, which comes back after it
+
+  void AddEquipItemPopup(const Ref<GetItemInfo>& item);  // offers to put it on
+  void CheckEquipItemPopup();                            // takes back what no longer makes sense
 
   int ChannelNumber() const;  // -1 for none
   void setChannelNumber(int number);
@@ -99,14 +114,17 @@ class MainMenuWindow : public WidgetWindow {
   void loadParts();
   void show(Live<Node> part, bool on);
   void showByBattleType();
+  void showTempInventory();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();
   void OnMinimap();
+  AlertEquipItemPopup& GetAvailableItemPopup();
   void OnEntityList(const List<Ref<Entity>>& list);
   void placeInWindowArea(WidgetWindow& window);
   Routine mobileStatus();
 
   Ptr<const FieldData> fieldData_;
+  List<Live<AlertEquipItemPopup>> equipItemPopupList_ = empty;
   Set<int> waiting_ = empty;  // nodes whose features haven't come
   Ref<TabMenuGroup> menuTabs_, rightTabs_;
   Live<WidgetWindow> toggleMenu_, battleWindow_, waitingRoom_;

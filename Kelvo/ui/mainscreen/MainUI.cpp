@@ -28,12 +28,15 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
+#include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -104,8 +107,10 @@ void MainUI::loadPopUps() {
 #define POP_UP(Type, name) load(popups.name);
   MAIN_POP_UPS(POP_UP)
 #undef POP_UP
+  load(fieldBossWarning);
   load(alertAutoMove);
   load(BattlePowerUpPopUp::instance);
+  load(IngamePushPopUp::instance);
   load(dialog);
   load(dialogRightTop);
   if (unlockPresent) unlockPresent->node().setActive(false);
@@ -190,6 +195,7 @@ void MainUI::setHero(Ref<Monster> hero) {
     if (before) heroController_->setAutoAction(before->AutoAction(), before->AutoActiveSkill());
     control->init(hero_, worldProxy_, skillUseHandler_, heroController_);
     control->node().setActive(true);
+    if (QuestManager::instance) QuestManager::instance->init(heroController_);
   } else {
     Logger::error("heroControlWidget is null");
   }
@@ -373,7 +379,7 @@ void MainUI::updatePopupQueue() {
   if (started) showingQueue_ = next;
 }
 
-void MainUI::popUpGetItem(Ref<GetItemInfo> item) {
+void MainUI::popUpGetItem(Ref<IGetItemInfo> item) {
   constexpr size_t most = 10;
   reserveGetItem_.push_back(std::move(item));
   if (reserveGetItem_.size() > most) reserveGetItem_.pop_front();
@@ -396,7 +402,10 @@ Routine MainUI::showSavedItems() {
   while (!reserveGetItem_.empty()) {
     auto item = reserveGetItem_.front();
     reserveGetItem_.pop_front();
-    if (getItemPopupController) getItemPopupController->AddItem(item, int(reserveGetItem_.size()));
+    if (auto menu = mainMenuWindow(); menu && item->checkEquipNow())
+      menu->AddEquipItemPopup(item.as<GetItemInfo>());
+    else if (getItemPopupController)
+      getItemPopupController->AddItem(item, int(reserveGetItem_.size()));
     co_await seconds(pause);
   }
 }

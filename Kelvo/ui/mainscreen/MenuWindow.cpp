@@ -8,15 +8,26 @@
 #include "engine/ui/Look.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/platform/BatterySaver.h"
+#include "Kelvo/platform/IngamePushWidget.h"
+#include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/screens/characters/CharacterInfoWindow.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
@@ -43,6 +54,29 @@ void opens(Live<Node> button) {
   Menu::open<T>(button, false);
 }
 
+void toggleNotices(Live<Node>) {
+  auto screen = MainUI::instance->mainMenuWindow();
+  auto list = screen ? screen->pushWidget : nullptr;
+  if (!list) return;
+  if (list->isOpen()) return list->Hide();
+  if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
+  list->Show();
+}
+
+// The page knows by the token whose news it shows. It has no button to close it, but asks for that.
+void openNews(Live<Node>) {
+  auto status = VersionCheckModule::Instance ? VersionCheckModule::Instance->serverstatus : nullptr;
+  auto urls = status && status->ServerInfo ? status->ServerInfo->Urls : nullptr;
+  if (!urls) return Logger::error("ServerInfo.Urls is null");
+  auto window = KelvoWebWindow::instance;
+  if (!window) return;
+  auto onMessage = [](const Text& message) {
+    if (message.view().find("close") != std::string_view::npos) KelvoWebWindow::instance->Close();
+  };
+  window->ShowWeb(format("{0}?{1}", urls->News, JsonWebToken::getEncodedParamForThai()), false,
+                  {.onMessage = onMessage});
+}
+
 }  // namespace
 
 struct MenuWindow::Row {
@@ -56,7 +90,7 @@ struct MenuWindow::Row {
 // All features, with their button, what has to be open, and their window:
 //   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<CraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
-    {&Menu::Btn_Hero},
+    {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
     {&Menu::Btn_Costume},
     {&Menu::Btn_Skill, {SkillSlot_01, SkillSlotPanel2}},
     {&Menu::Btn_Quest},
@@ -84,24 +118,23 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
-    {&Screen::tabBattleMenu},
-    {&Screen::tabInventory},
+    {&Screen::tabInventory,
+     {},
+     {},
+     [](auto) {
+       MainUI::instance->mainMenuWindow()->CloseToggleMenu();
+       WindowManager::toggle<CharacterWindow>();
+     }},
     {&Screen::tabNews},
     {&Screen::tabSocial},
     {&Screen::tabUnion},
     {&Screen::Btn_Store},
-    {&Screen::Btn_Push},
+    {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack},
     {&Screen::Btn_BattleStatus},
-    {&Screen::Btn_tempInven},
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
-    {{}, {Battle_Arena, Battle_InfTower}},
-    {{}, {Battle_ResourceDungeon, Battle_NormalDungeon}},
-    {{}, Battle_WorldBoss},
-    {{}, {Battle_BossDungeon_1, Battle_BossDungeon_3}},
-    {{}, {Battle_GuildPvP, Battle_GuildRaid}, ContentLockType::Guild, {}, true},
-    {{}, Battle_Castle, ContentLockType::Guild, {}, true},
+    {&Screen::Btn_ThaiNews, {}, {}, openNews},
     {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
 };
 
@@ -112,7 +145,7 @@ void MenuWindow::press(const Row& row, Live<Node> button) {
 }
 
 void MenuWindow::openFeature(ContentType content) {
-  if (content == ContentType::None) return;
+  if (content == ContentType::None || BattleMenu::Open(content)) return;
   auto row = std::ranges::find_if(
       rows, [=](auto& row) { return content >= row.contents.first && content <= row.contents.last; });
   if (row == std::end(rows)) return;

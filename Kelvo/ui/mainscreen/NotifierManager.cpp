@@ -9,6 +9,7 @@
 #include "engine/ui/Look.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/platform/IngamePushWidget.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -50,7 +51,7 @@ void NotifierManager::StaticInit() {
 }
 
 // Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
-void NotifierManager::init() {}
+void NotifierManager::init() { registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>()); }
 
 void NotifierManager::Clear() { tables() = {}; }
 

@@ -145,8 +145,7 @@ void MessageWindow::SetRewards(const List<Ref<PointElem>>& points, RewardWidget:
   if (points.isNone() || !rewardGrid) return;
   auto& grid = rewardGrid->node();
   for (auto* child : grid.children()) destroyNow(*child);
-  if (!RewardWidget::instance) return;
-  for (auto& point : points) RewardWidget::instance->CreatePoint(grid, point->type, point->point, pointType);
+  for (auto& point : points) RewardWidget::CreatePoint(grid, point->type, point->point, pointType);
 }
 
 void MessageWindow::answer(const MessageWindowCallback& callback, MessageWindowResultType result) {

@@ -175,19 +175,14 @@ TEST_F(MessageWindowTest, AToastDuringAToastStartsAnew) {
 }
 
 TEST_F(MessageWindowTest, RewardsStandInTheWindow) {
-  struct Rewards : RewardWidget {
-    Live<Node> CreatePoint(Live<Node> parent, RewardType type, int64_t amount, RewardPointType) override {
-      return create(toText(type) + toText(double(amount)), parent.get());
-    }
-  } rewards;
-  RewardWidget::instance = rewards;
   auto window = Window::ShowOkMsg("You won");
   for (int times = 0; times < 2; ++times)
     window->SetRewards({make<PointElem>(RewardType::Gold, 5), make<PointElem>(RewardType::Topaz, 7)},
                        RewardWidget::RewardPointType::WithBg);
   std::string shown;
-  for (auto* child : window->rewardGrid->node().children()) shown += child->name + " ";
-  EXPECT_EQ(shown, "Gold5 Topaz7 ");
+  for (auto* child : window->rewardGrid->node().children())
+    shown += child->get<RewardWidget_Point>()->tmp_labelAmt->text() + " ";
+  EXPECT_EQ(shown, "5 7 ");
 }
 
 TEST_F(MessageWindowTest, APopUpClosesNowOrLater) {

@@ -5,7 +5,9 @@
 #include "Kelvo/world/field/FieldTriggerableObject.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
 #include "Kelvo/world/field/LobbyCamera.h"
+#include "Kelvo/world/field/MakeTerrainMesh.h"
 #include "Kelvo/world/field/ObstacleTrigger.h"
+#include "Kelvo/world/field/WeatherData.h"
 
 namespace Kelvo {
 
@@ -23,10 +25,12 @@ void addFieldClasses() {
       &componentClass<LobbyCamera>(),
       &componentClass<LobbyChrRotate>(),
       &componentClass<LobbyMap>(),
+      &componentClass<MakeTerrainMesh>(),
       &componentClass<ObstacleTrigger>(),
       &componentClass<ObstacleTriggerManager>(),
       &componentClass<SplineControllPoint>(),
       &componentClass<TriggerableOnOff>(),
+      &componentClass<WeatherData>(),
   });
 }
 

@@ -103,10 +103,7 @@ void FieldBossRewardPopUp::onWake() {
 }
 
 void FieldBossRewardPopUp::Show(Ref<RewardInfo> reward) {
-  using Rewards = RewardWidget;
-  if (grid && Rewards::instance)
-    Rewards::instance->Set(reward, *grid, Rewards::RewardPointType::WithBg, Rewards::GridOption::All,
-                           {.clearGrid = true, .mergeItemsByType = false});
+  if (grid) RewardWidget::Set(reward, *grid, RewardWidget::RewardPointType::WithBg);
   DoShow();
   Close(closeDelay);
 }

@@ -179,10 +179,10 @@ void RegionMapWindow::OnWarpPoint() {
 }
 
 void RegionMapWindow::ShowMonsterToolTip(const SpawnInfoData& spawnInfoData, Node& linked) {
-  if (MonsterToolTip::instance) MonsterToolTip::instance->Show(spawnInfoData.GetId(), linked);
+  if (auto tooltip = MainUI::monsterTooltip()) tooltip->Show(spawnInfoData.GetId(), linked);
 }
 void RegionMapWindow::ShowMonsterToolTip(const BossMark& bossMark, Node& linked) {
-  if (MonsterToolTip::instance) MonsterToolTip::instance->Show(bossMark.spawnInfoId, linked);
+  if (auto tooltip = MainUI::monsterTooltip()) tooltip->Show(bossMark.spawnInfoId, linked);
 }
 
 void RegionMapWindow::Transition(const Vector3& from) {

@@ -5,6 +5,7 @@
 #include "Kelvo/screens/characters/MonsterToolTip.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/maps/FieldInfoWidget.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/PlainMaps.h"
@@ -56,7 +57,7 @@ void WorldMapWindow::onWake() {
 
 void WorldMapWindow::Show(bool show) {
   WidgetWindow::Show(show);
-  if (MonsterToolTip::instance) MonsterToolTip::instance->Hide();
+  if (auto tooltip = MainUI::monsterTooltip()) tooltip->Hide();
   if (!show) return;
   auto fieldId = getParam<Text>();
   clearParam();

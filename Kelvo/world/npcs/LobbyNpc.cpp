@@ -287,7 +287,7 @@ void LobbyNpc::onClick() {
 float LobbyNpc::operateDist() const { return setting_ && setting_->npcPoint ? setting_->npcPoint->operateDist : 0; }
 
 void LobbyNpc::operate(Monster& heroMon, SkillUseHandler& useHandler, int questId, int taskIdx) {
-  if (questForNpc_) activate(questForNpc_);
+  if (questForNpc_ && questId == 0) activate(questForNpc_);  // else the quest has sent him here
   if (auto act = roleOf(npcPoint_->npcType).operate) (this->*act)({heroMon, useHandler, questId, taskIdx});
   if (auto hero = WorldProxy::instance ? WorldProxy::instance->hero() : nullptr; hero && setting_) setHeroDir(*hero);
 }

@@ -25,13 +25,6 @@ namespace Kelvo {
 namespace {
 
 struct PeopleTest : TownTest {
-  struct Quests : QuestManager {
-    Ref<QuestInfo> activeQuest() const override { return nullptr; }
-    void Update(float) override {}
-    void OnHeroBehave(const Ref<HeroBehaviour>&) override {}
-    void activateQuest(const Ref<QuestInfo>& quest, bool) override { active = quest->questId; }
-    int active = 0;
-  };
   struct Growth : HarvestManager {
     bool IsInCooltime(uint64_t uid) override { return ripe.get(uid) > frameTime.game; }
     void AddCooltime(uint64_t uid, float seconds) override { ripe.set(uid, frameTime.game + seconds); }
@@ -86,7 +79,7 @@ struct PeopleTest : TownTest {
   }
 
   Ref<QuestTable> quests = make<QuestTable>();
-  Quests questManager;
+  QuestManager questManager;
   Growth growth;
 };
 
@@ -221,7 +214,7 @@ TEST_F(PeopleTest, QuestsDecideWhoStandsThere) {
   proxy->updateQuestNpcs(atWork({{7, 0}, {7, 1}}), false);
   EXPECT_TRUE(npc("smith").hud()->questReward->node().active());
   npc("smith").onClick();
-  EXPECT_EQ(questManager.active, 7);
+  EXPECT_EQ(questManager.activeQuest()->questId, 7);
   EXPECT_FALSE(HeroController::getBehaviour());
 }
 

@@ -56,6 +56,7 @@ void NpcModel_CastleTowerPoint::invalidateTeamColor() {
   if (flag != std::exchange(teamFlag_, flag)) {
     if (auto effects = RendererEffectManager::Instance) {
       if (!rendererEffects_) rendererEffects_ = effects->CreateGroup(teamColorRenderers);
+      effects->stop(rendererEffects_, {}, {});
       effects->play(rendererEffects_, flag >= 0 && flag <= 3 ? format("towerpoint_{0}", flag) : "towerpoint_empty", {});
     }
     if (isStandIn_)

@@ -5,7 +5,7 @@
 
 namespace KelvoBattleLib {
 
-RECORDS(EffectPath, CameraShake, CameraEffectData)
+RECORDS(EffectPath, CameraShake, CameraShakeData, LineEffectConfig, LineEffectData, CameraEffectData)
 
 namespace {
 

@@ -66,6 +66,7 @@ struct CameraShakeData {
   float time = 0;
   float intensity = 0.5f;
   float duration = 0.2f;
+  FIELDS(time, intensity, duration)
 };
 
 // A line between two points.
@@ -81,6 +82,7 @@ struct LineEffectConfig {
   LineType lineType{};
   Text startname;
   explicit operator bool() const { return !materialPath.isNone(); }
+  FIELDS(materialPath, width, uvSpeed, duration, rateLength, trailLength, lineType, startname)
 };
 
 // The lines of an effect, from it to its target.
@@ -94,7 +96,8 @@ struct LineEffectData {
   int trailLength = 0;
   float rateLength = 0;
   float uvSpeed = 0;
-  explicit operator bool() const { return !eff1.isNone(); }
+  explicit operator bool() const { return !eff1.isNone() || !eff2.isNone(); }
+  FIELDS(eff1, eff2, targetPivot, still, duration, lineType, width, trailLength, rateLength, uvSpeed)
 };
 
 // An effect that is described in the cells of a row.

@@ -6,6 +6,7 @@
 
 #include "engine/view/Light.h"
 #include "TovakCoreLib/math/MathHelper.h"
+#include "TovakCoreLib/tasks/FrameTime.h"
 
 namespace engine {
 
@@ -14,6 +15,8 @@ namespace {
 constexpr auto vertexShader = R"(
 uniform mat4 eye, model;
 uniform bool skinned;
+uniform int grass;  // 1 for finished blades, 2 for those that come as their roots
+uniform float wind;  // its time
 layout(std140) uniform Bones { mat4 bones[200]; };
 in vec3 pos;
 in vec3 normal;
@@ -25,16 +28,34 @@ out vec3 place;
 out vec3 up;
 out vec2 at;
 out vec4 paint;
+
+// The corners of a blade differ by their place in its picture: from side to side, and from the tip to the root.
+void grow(inout vec3 spot, inout vec3 ahead) {
+  float chance = fract(sin(dot(spot, vec3(12.99, 78.23, 53.54))) * 43758.55), turn = chance * 6.2832;
+  float height = 1.0 - uv.y, tall = 0.2 + 0.6 * fract(chance * 17.0);
+  float side = 0.05 * uv.y * (1.0 - 2.0 * uv.x), over = 0.38 * fract(chance * 29.0) * height * height;
+  float gust = sin(wind * 1.6 + spot.x * 0.35 + spot.z * 0.2) + 0.5 * sin(wind * 2.9 + spot.x * 0.8);
+  spot += vec3(chance, 0.0, chance) + vec3(0.1, 0.0, 0.05) * gust * height * height;
+  spot += vec3(sin(turn) * side + cos(turn) * over, tall * height, cos(turn) * side - sin(turn) * over);
+  ahead = vec3(-cos(turn), over, sin(turn));
+}
+
 void main() {
+  vec3 spot = pos, ahead = normal;
+  if (grass == 2) grow(spot, ahead);
   mat4 to = model;
   if (skinned)
     to = bones[int(joints.x)] * weights.x + bones[int(joints.y)] * weights.y + bones[int(joints.z)] * weights.z +
          bones[int(joints.w)] * weights.w;
-  vec4 world = to * vec4(pos, 1.0);
+  vec4 world = to * vec4(spot, 1.0);
   place = world.xyz;
-  up = mat3(to) * normal;
+  up = mat3(to) * ahead;
   at = uv;
   paint = tint;
+  if (grass > 0) {
+    up = mat3(to) * vec3(0.0, 1.0, 0.0) + 0.3 * up;  // as bright as the ground on either side
+    paint.rgb *= mix(vec3(0.56, 0.74, 0.3), vec3(0.2, 0.34, 0.12), uv.y);
+  }
   gl_Position = eye * world;
 }
 )";
@@ -173,25 +194,26 @@ Place placeOf(const Node& node) {
 MaterialLook::MaterialLook(const Material* material) {
   if (!material) return;
   auto& everywhere = Material::everywhere();
-  auto number = [&](std::string_view key, float orElse) { return material->get(key, everywhere.get(key, orElse)); };
+  auto number = [&](std::string_view key) { return material->get(key, everywhere.get<float>(key)); };
   colour = material->get(Material::mainColour, Colour()) * material->get("_TintColor", Colour());
-  colour.a *= number("_Alpha", 1) * number("_FadeOut", 1);
-  dissolved = number("_Dissolved", 0);
+  colour.a *= number("_Alpha") * number("_FadeOut");
+  dissolved = number("_Dissolved");
   picture = material->get<Material::Picture>(Material::mainPicture);
   highlight = material->keywords.has("_HIGHLIGHT_MODE");
   auto shader = lower(material->shader);
   auto says = [&](const char* word) { return shader.find(word) != shader.npos; };
   adds = says("additive");
   lit = !adds && !says("unlit") && !says("particle");
+  if (says("grass/")) grass = says("wave") ? Grass::Wave : Grass::Model;
   grey = says("grayscale");
 }
 
 MeshPainter::MeshPainter()
     : shader_(vertexShader, pixelShader, {"pos", "normal", "uv", "tint", "joints", "weights"}),
-      at_{shader_["eye"],       shader_["model"],       shader_["skinned"],   shader_["eyePos"],
-          shader_["colour"],    shader_["picturePart"], shader_["look"],      shader_["lights"],
-          shader_["ambient"],   shader_["fog"],         shader_["fogColour"], shader_["lightPlaces"],
-          shader_["lightWays"], shader_["lightColours"]} {
+      at_{shader_["eye"],       shader_["model"],        shader_["skinned"],   shader_["eyePos"],
+          shader_["colour"],    shader_["picturePart"],  shader_["look"],      shader_["lights"],
+          shader_["ambient"],   shader_["fog"],          shader_["fogColour"], shader_["lightPlaces"],
+          shader_["lightWays"], shader_["lightColours"], shader_["grass"],     shader_["wind"]} {
   shader_.bindBlock("Bones", 0);
 }
 
@@ -270,6 +292,8 @@ void MeshPainter::paint(const MeshRenderer& renderer, int part, const MaterialLo
   auto& [texture, offset, scale] = look.picture;
   gl.Uniform4f(at_.picturePart, offset.x, 1 - scale.y - offset.y, scale.x, scale.y);
   gl.Uniform4f(at_.look, look.lit, look.grey, look.highlight, look.dissolved);
+  gl.Uniform1i(at_.grass, int(look.grass));
+  gl.Uniform1f(at_.wind, float(std::fmod(frameTime.game, 3600)));
   int lights = 0;
   for (int i = 0; i < mostLights; ++i) lights |= (lightLayers_[i] >> (renderer.node().layer & 31) & 1) << i;
   gl.Uniform1i(at_.lights, lights);

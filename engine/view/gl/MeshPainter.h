@@ -11,6 +11,7 @@ struct MaterialLook {
   Colour colour;
   float dissolved = 0;  // 1 for what has gone
   bool lit = true, adds = false, grey = false, highlight = false;
+  enum class Grass { None, Model, Wave } grass{};  // blades that are finished, or that the shader shapes
   Material::Picture picture;
   bool isOpaque() const { return colour.a >= 1 && !adds; }
 };
@@ -30,7 +31,7 @@ class MeshPainter {
   Shader shader_;
   struct {
     GLint eye, model, skinned, eyePos, colour, picturePart, look, lights, ambient, fog, fogColour, lightPlaces,
-        lightWays, lightColours;
+        lightWays, lightColours, grass, wind;
   } at_;
   OnCard bones_{OnCard::Buffer};
   int lightLayers_[mostLights] = {};

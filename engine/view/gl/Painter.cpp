@@ -25,7 +25,7 @@ namespace {
 int materialsOf(const Renderer& renderer) {
   auto* mesh = dynamic_cast<const MeshRenderer*>(&renderer);
   if (!mesh) return 1;
-  return mesh->mesh ? std::max(mesh->mesh->parts.size(), renderer.materials.size()) : 0;
+  return mesh->mesh ? std::max(mesh->mesh->parts.size(), renderer.shownMaterials().size()) : 0;
 }
 
 bool standsInCanvas(const Renderer& renderer) { return bool(renderer.node().getAbove<Canvas>()); }
@@ -120,7 +120,7 @@ void Painter::paint(Camera& camera) {
   std::stable_sort(layered.begin(), layered.end());
   for (auto& item : layered) {
     if (item.renderer) {
-      paint(*item.renderer, item.part, MaterialLook(item.renderer->materials.get(item.part).get()));
+      paint(*item.renderer, item.part, MaterialLook(item.renderer->shownMaterials().get(item.part).get()));
       continue;
     }
     auto& [root, list] = *item.canvas;
@@ -153,7 +153,7 @@ void Painter::gather(const Camera& camera, std::vector<Layered>& layered) {
     float distance = (bounds.centre - camera.node().worldPos()).magnitude();
     bool isSolid = false;
     for (int i = 0; i < materials; ++i) {
-      MaterialLook look(renderer->materials.get(i).get());
+      MaterialLook look(renderer->shownMaterials().get(i).get());
       if (mesh && !inCanvas && i < mesh->mesh->parts.size() && look.isOpaque()) {
         solid.push_back({renderer, i, look});
         isSolid = true;
@@ -198,7 +198,10 @@ void Painter::paint(const Renderer& renderer, int material, const MaterialLook& 
   bool isPart = mesh && material < mesh->mesh->parts.size();
   gl.DepthMask(isPart && !look.adds ? GL_TRUE : GL_FALSE);
   if (mesh) {
-    gl.Enable(GL_CULL_FACE);
+    if (look.grass == MaterialLook::Grass::None)
+      gl.Enable(GL_CULL_FACE);
+    else
+      gl.Disable(GL_CULL_FACE);
     meshes_.paint(*mesh, isPart ? material : mesh->mesh->parts.size() - 1, look);
   } else {
     gl.Disable(GL_CULL_FACE);

@@ -1,0 +1,61 @@
+#pragma once
+#include "Kelvo/battle/modes/DungeonModes.h"
+#include "KelvoBattleLib/messages/arena/ArenaMessages.h"
+
+namespace KelvoBattleLib {
+struct ShowDownSingle_Result;
+struct ShowDownSingle_StateNotify;
+struct ShowDownSingle_StormDamage;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ArenaUI;
+class ShowDownSingleUI;
+
+// Players against each other. A window shows them until shortly before the start.
+class DuelBattleSceneParam : public DungeonBattleSceneParam {
+ public:
+  FIELDS(base<DungeonBattleSceneParam>(this))
+  Routine doStartArea(int area, Ref<AreaStartedNotify> notify) override;
+
+ protected:
+  virtual void onFighting() {}
+  bool isNear(float seconds) const;  // the start
+
+ private:
+  int64_t startTick_ = -1;  // once the first area has started
+};
+
+// Two of them.
+class ArenaBattleSceneParam : public DuelBattleSceneParam {
+ public:
+  FIELDS(base<DuelBattleSceneParam>(this))
+  BattleType battleType() const override { return BattleType::Arena; }
+  int myTeamFlag() const override;  // -1 for who only watches
+  void doInit() override;
+  void onFrame() override;
+
+ private:
+  void OnGameResult(Arena_EndBattle::Result& message);
+  Live<ArenaUI> ui_;
+};
+
+// Many, each for himself; the last one standing wins.
+class ShowDownSingleBattleSceneParam : public DuelBattleSceneParam {
+ public:
+  FIELDS(base<DuelBattleSceneParam>(this))
+  BattleType battleType() const override { return BattleType::ShowDown_Single; }
+  int myTeamFlag() const override;
+  void doInit() override;
+  void onFrame() override;
+
+ private:
+  void onFighting() override;
+  void OnGameResult(ShowDownSingle_Result& message);
+  void OnStateNotify(ShowDownSingle_StateNotify& message);
+  void OnStormDamage(ShowDownSingle_StormDamage& message);
+  Live<ShowDownSingleUI> ui_;
+};
+
+}  // namespace Kelvo

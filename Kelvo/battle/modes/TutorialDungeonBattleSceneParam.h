@@ -1,0 +1,69 @@
+#pragma once
+#include "engine/view/Bounds.h"
+#include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+class HeroSkillBtn;
+class LobbyNpcMove;
+class TutorialDungeonUI;
+class TutorialOverlayWindow;
+
+// A new character's first battle: a cut-scene, three lessons, another cut-scene, and into the world.
+class TutorialDungeonBattleSceneParam : public BattleSceneParam {
+ public:
+  struct TimelineSetting {
+    Live<Node> obj;  // with its player
+    int startFrame = 0, endFrame = -1;
+    FIELDS(obj, startFrame, endFrame)
+  };
+  bool TestTimeline = false;  // for who draws them: they stay at their end
+  List<TimelineSetting> befores = empty, afters = empty;
+  Text startDlg, moveTutorialEndDlg, area2Dlg;
+  Live<Node> moveTutorialTarget;  // marks the place to go to
+  Bounds targetZone;              // around it
+  Live<Node> timelineLight, playLight;
+  FIELDS(base<BattleSceneParam>(this), TestTimeline, befores, afters, startDlg, moveTutorialEndDlg, area2Dlg,
+         moveTutorialTarget, targetZone, timelineLight, playLight)
+
+  BattleType battleType() const override { return BattleType::TutorialDungeon; }
+  void doInit() override;
+  Routine doStartArea(int area, Ref<AreaStartedNotify> notify) override;
+  Routine initTest(Text fieldId) override;
+
+  void onWake() override;
+  void onFrame() override;
+  void onDestroy() override;
+
+ private:
+  Routine PlayTimelines(float delay, bool mainUIShow, bool closeLast, List<TimelineSetting> timelines,
+                        Callback<> callback);
+  Routine playOne(TimelineSetting timeline);
+  void SetLight(bool timeline);
+
+  Routine TutorialMove();
+  Routine TutorialAttack();
+  Routine TutorialSkill();
+  Routine WaitForButton(List<Live<Button>> buttons);
+  bool IsPlayerInRect() const;
+
+  void OnGameResult(TutorialDungeon_Result::Result& message);
+  void moveNpcs();
+  void StartAfterTimeline(float delay);
+  void onAfterEnds();
+  void OnSkip();
+
+  Live<TutorialDungeonUI> ui_;
+  Live<TutorialOverlayWindow> overlay_;
+  List<Live<LobbyNpcMove>> moves_ = empty;
+  bool skipTimeline_ = false, beforeTimelineEnded_ = false, afterTimelineStarted_ = false;
+  bool skipTutorial_ = false;
+  bool returning_ = false;  // until the server has refused
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,36 @@
+#include "Kelvo/battle/widgets/BossWarningPopUp.h"
+
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(BossWarningPopUp)
+
+void BossWarningPopUp::Show(const RaceType& bossType) {
+  if (auto sounds = SoundPlayer::Instance; sounds && !sfxHandle_) sfxHandle_ = sounds->PlaySfx("boss_warning", false);
+  if (fmt) fmt->setParams({MonsterDescTool::BuildName(bossType)});
+  DoShow();
+  Close(closeDelay);
+}
+
+void BossWarningPopUp::DoClose() {
+  if (auto sound = std::exchange(sfxHandle_, nullptr)) sound->Stop(true);
+  PopUpBase::DoClose();
+}
+
+// Above the fight.
+void BossWarningPopUp::plain(Node& node) {
+  using namespace PlainParts;
+  standOverAll(node);
+  auto& panel = addPicture(node, "warning", {}, {420, 52}, look.panel);
+  panel.round = look.round;
+  pin(panel.node(), {0.5f, 1}, {0, -170});
+  auto& text = addText(panel.node(), "text", {}, {400, 52}, look.large);
+  text.colour = look.title;
+  node.get<BossWarningPopUp>()->fmt = localize(text, "bosswarning", "comes");
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,31 @@
+#include "Kelvo/battle/widgets/TutorialDungeonUI.h"
+
+#include "engine/ui/Label.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(TutorialDungeonUI)
+
+void TutorialDungeonUI::SetTutorialText(const Text& category, const Text& id) {
+  SceneHelper::setActive(dlg, true);
+  if (text) text->setText(LocalStringMgr::getString(category, id));
+}
+void TutorialDungeonUI::ClearTutorialText() { SceneHelper::setActive(dlg, false); }
+
+void TutorialDungeonUI::plain(Node& node) {
+  using namespace PlainParts;
+  DungeonUI::plain(node);
+  constexpr Vector2 size{420, 64};
+  auto& panel = addPicture(node, "lesson", {}, size, look.panel);
+  panel.round = look.round;
+  pin(panel.node(), {0.5f, 1}, {0, -120});
+  auto& ui = *node.get<TutorialDungeonUI>();
+  ui.dlg = panel.node();
+  ui.text = addText(panel.node(), "text", {}, size, look.normal);
+}
+
+}  // namespace Kelvo

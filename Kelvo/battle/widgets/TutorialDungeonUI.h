@@ -1,0 +1,19 @@
+#pragma once
+#include "Kelvo/battle/widgets/DungeonUI.h"
+
+namespace Kelvo {
+
+// What a new player is told to do.
+class TutorialDungeonUI : public DungeonUI {
+ public:
+  Live<Node> dlg;
+  Live<Label> text;
+  FIELDS(base<DungeonUI>(this), dlg, text)
+  static void plain(Node& node);
+
+  void SetTutorialText(const Text& category, const Text& id);
+  void ClearTutorialText();
+  void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,79 @@
+#pragma once
+#include "Kelvo/Base.h"
+#include "Kelvo/core/OnceEvent.h"
+#include "KelvoBattleLib/model/people/Family.h"
+
+namespace Kelvo {
+
+// The player's family ties: his own marriage with its children, the family whose child he is, and what somebody has
+// asked of him or he of others. Belongs to the session.
+class FamilyList : public Object {
+ public:
+  using Members = List<Ref<FamilyMemberInfo>>;
+  using Requests = List<Ref<FamilySchema>>;
+
+  // After each change. It outlives the session, which each lost link replaces.
+  static inline OnceEvent<FamilyList&> onChanged;
+  // Calls at once, too, when there is a session: Subscribe(*this, &FamilyWindow::onFamily)
+  template <class X, class M>
+  static void Subscribe(X& object, M method) {
+    onChanged.add(object, method);
+    if (auto now = current()) std::invoke(method, object, *now);
+  }
+  template <class X, class M>
+  static void Unsubscribe(X& object, M method) {
+    onChanged.remove(object, method);
+  }
+
+  // Without the player. These three lists stay the same objects.
+  const Members& Families() const { return families_; }
+  const Requests& ProposeRequest() const { return proposals_; }  // of marriage
+  const Requests& ChildRequest() const { return adoptions_; }
+
+  void SetFamily(const Ref<Family>& myMarriageFamily, const Ref<Family>& parentFamily, Requests requests);
+  void Create(const Ref<Family>& family);
+  void Destroy(uint64_t familyId);
+  void Add(uint64_t familyId, const Ref<FamilyMemberInfo>& member);
+  void Remove(uint64_t familyId, uint64_t memberId);
+  void UpdateMember(uint64_t familyId, const FamilyMemberInfo& memberInfo);  // only children change
+  void AddRequest(const Ref<FamilySchema>& request);
+  void DeleteRequest(uint64_t charNid, uint64_t familyNid);
+  void DeleteProposeList();  // tells nobody: the next change does
+
+  uint64_t MyFamilyId() const { return marriage_->familyId; }  // 0 for none
+  uint64_t ParentFamilyId() const { return parents_->familyId; }
+  int GetWeddingRing() const { return marriage_->weddingRingType; }
+  Ref<Family> FindFamily(uint64_t familyId) const;
+  Ref<FamilyMemberInfo> FindMember(uint64_t teamId) const;
+  Ref<FamilyMemberInfo> GetSpouse(uint64_t teamId) const { return marriage_->GetSpouse(teamId); }
+  Ref<FamilySchema> FindRequest(uint64_t charId, uint64_t from) const;
+
+  bool IsFamily(uint64_t teamId) const { return bool(FindMember(teamId)); }
+  bool isMarried(uint64_t teamId) const { return IsParent(marriage_->GetMemberType(teamId)); }
+  bool IsMyChild(uint64_t teamId) const { return marriage_->GetMemberType(teamId) == FamilyMemberType::CHILD; }
+  bool IsChild(uint64_t teamId) const;
+  bool IsHeadOfFamily(uint64_t teamId) const { return teamId == MyFamilyId(); }
+  bool IsAdoptCountMax() const { return marriage_->CountChildren() >= FamilyStaticValue::ChildLimitCount; }
+  bool IsGetPropose(uint64_t id) const;   // somebody has proposed to him, and the player has a part in it
+  bool IsSendPropose(uint64_t id) const;  // he has proposed
+
+  // What a member is to somebody: NONE to himself.
+  FamilyRelationType GetRelationType(uint64_t memberId, uint64_t selfId) const;
+  FamilyRelationType GetRelationType(const FamilyMemberInfo& member, uint64_t selfId,
+                                     FamilyMemberType selfMemberType) const;
+  // The idx-th one who is that to a character.
+  Ref<FamilyMemberInfo> FindMemberByRelation(FamilyRelationType relation, int idx, uint64_t teamId) const;
+
+ private:
+  static Ref<FamilyList> current();
+  void rebuild();
+  template <class Test>
+  bool anyPropose(Test test) const;
+
+  Ref<Family> marriage_ = Family::Empty(), parents_ = Family::Empty();
+  Requests requests_ = empty;  // in the order in which they came
+  Members families_ = empty;
+  Requests proposals_ = empty, adoptions_ = empty;
+};
+
+}  // namespace Kelvo

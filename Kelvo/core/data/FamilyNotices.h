@@ -1,0 +1,17 @@
+#pragma once
+#include <optional>
+
+#include "Kelvo/platform/IngamePushManager.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
+
+// Which notice the player gets of a change in his family, if any.
+namespace Kelvo::FamilyNotices {
+
+using Notice = std::optional<IngamePushManager::PushType>;
+
+Notice ofRequest(const FamilySchema& request, uint64_t player, bool isParent);
+Notice ofEndedRequest(const FamilySchema& request, bool isParent);
+Notice ofNewMember(const FamilyMemberInfo& member);
+IngamePushManager::PushType ofEndedFamily(const FamilyDestroyedNotify& message, uint64_t player, uint64_t ownFamilyId);
+
+}  // namespace Kelvo::FamilyNotices

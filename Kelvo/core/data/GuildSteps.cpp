@@ -1,0 +1,220 @@
+#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/data/DataStoreSteps.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/screens/guild/GuildUnionWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+
+namespace Kelvo::DataStoreSteps {
+
+using MemberType = GuildSchema::MemberType;
+using PushType = IngamePushManager::PushType;
+
+Ref<GuildJoinStateSchema> joinState() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
+
+void redrawPlates(uint64_t guildId) {
+  if (!WorldProxy::instance) return;
+  for (auto [uid, figure] : WorldProxy::instance->combatants()) {
+    auto unit = figure ? figure->monster() : nullptr;
+    if (!unit || !unit->isPlayer() || !unit->getGuildId()) continue;
+    if (guildId && unit->getGuildId() != guildId) continue;
+    if (auto plate = figure->hud()) plate->Invalidate();
+  }
+}
+
+static void push(PushType type, Ref<Record> about = nullptr) {
+  if (IngamePushManager::Instance) IngamePushManager::Instance->Push(type, about);
+}
+
+static void leaveGuild() {
+  if (Session::instance) Session::instance->setGuildJoinState(nullptr);
+}
+
+static void setHeroGuild(uint64_t guildId) {
+  auto hero = WorldProxy::instance ? WorldProxy::instance->heroInfo() : nullptr;
+  if (hero) hero->guildId = guildId;
+}
+
+// The player has no guild any more, and so no unions.
+static void clearUnions(DataStore& store) {
+  store.clearUnions();
+  auto page = GuildWindow::instance ? GuildWindow::instance->unionPage : nullptr;
+  if (page && page->unionList) page->unionList->UnionDataClear();
+}
+
+static void onBasicInfo(DataStore& store, GuildGetBasicInfo::Result& message) { store.onGuildInfo(message); }
+
+// --- members
+
+static void onDestroyed(DataStore& store, GuildDestroy::Result& message) {
+  bool own = message.guildId == DataStore::myGuildId();
+  store.forgetGuild(message.guildId);
+  if (own) {
+    leaveGuild();
+    clearUnions(store);
+  }
+  store.GuildInfoChanged.raise(false);
+  if (!own) return;
+  push(PushType::Guild_Destroy);
+  store.onGuildMemberChangeEvent.raise(DataStore::Members());
+}
+
+static void onRank(DataStore& store, GuildChangeMemberClassType::Result& message) {
+  bool self = message.memberId == Session::teamId();
+  auto members = store.getGuildMembers(message.guildId);
+  if (!members.isNone()) {
+    auto member = members.getIf([&](auto& one) { return one->teamId == message.memberId; });
+    if (member) {
+      if (self && member->memberType == MemberType::Master && message.type != MemberType::Master)
+        store.GuildMasterChanged.raise();
+      member->memberType = message.type;
+    }
+    store.GuildInfoChanged.raise(false);
+  }
+  if (self && joinState()) joinState()->memberType = message.type;
+  if (message.guildId != DataStore::myGuildId()) return;
+  store.onGuildMemberChangeEvent.raise(members);
+  setHeroGuild(message.guildId);
+  redrawPlates(message.guildId);
+}
+
+static void onAsksToJoin(DataStore& store, GuildRequestJoin::Notify& message) {
+  auto& member = message.memberInfo;
+  if (auto guild = store.getGuild(message.guildId)) guild->members.add(member);
+  if (member->teamId == Session::teamId() && member->memberType == MemberType::Member)
+    push(PushType::Guild_JoinConfirm);
+  store.GuildInfoChanged.raise(false);
+}
+
+static void removeMember(DataStore& store, uint64_t guildId, uint64_t memberId) {
+  if (auto guild = store.getGuild(guildId))
+    guild->members.removeIf([&](auto& member) { return member->teamId == memberId; });
+}
+
+static void onLeft(DataStore& store, GuildLeave::Result& message) {
+  removeMember(store, message.guildId, message.memberId);
+  bool self = message.memberId == Session::teamId();
+  if (self) {
+    leaveGuild();
+    store.forgetGuild(message.guildId);
+  }
+  store.GuildInfoChanged.raise(false);
+  if (!self && message.guildId == DataStore::myGuildId())
+    store.onGuildMemberChangeEvent.raise(store.getGuildMembers(message.guildId));
+}
+
+static void onBanned(DataStore& store, GuildBanMember::Result& message) {
+  removeMember(store, message.guildId, message.memberId);
+  bool self = message.memberId == Session::teamId();
+  if (self) {
+    leaveGuild();
+    setHeroGuild(0);
+    clearUnions(store);
+    redrawUnionPage();
+    redrawMenu();
+    redrawPlates();
+    push(PushType::Guild_Ban);
+  }
+  store.GuildInfoChanged.raise(self);
+  if (message.guildId == DataStore::myGuildId())
+    store.onGuildMemberChangeEvent.raise(store.getGuildMembers(message.guildId));
+}
+
+static void onContributions(DataStore& store, GuildMemberContributionNotify& message) {
+  auto guild = store.getGuild(message.guildId);
+  if (!guild) return;
+  for (auto& now : message.list) {
+    auto member = guild->getMember(now->memberId);
+    if (!member) continue;
+    member->thisWeek = now->thisWeek;
+    member->contributionOfWeek = now->contributionOfWeek;
+    member->totalContribution = now->totalContribution;
+    member->totalSkylight = now->totalSkylight;
+  }
+  store.GuildInfoChanged.raise(false);
+}
+
+static void onAttendance(DataStore& store, GuildAttendance::Result& message) {
+  if (message.memberId == Session::teamId() && joinState()) joinState()->attendanceTime = message.attendanceTime;
+  store.GuildInfoChanged.raise(false);
+}
+
+// --- the guild itself
+
+static void onMark(DataStore& store, GuildChangeMark::Result& message) {
+  if (auto guild = store.getGuild(message.guildId)) guild->info->mark = message.idx;
+  if (joinState() && message.guildId == DataStore::myGuildId()) joinState()->mark = message.idx;
+  store.GuildInfoChanged.raise(false);
+}
+
+static void onOption(DataStore& store, GuildChangeOption::Result& message) {
+  auto guild = store.getGuild(message.guildId);
+  if (!guild) return;
+  guild->info->joinType = message.joinType;
+  guild->info->joinReqLevel = message.limitLevel;
+  guild->info->notice = message.notice;
+  guild->chatNotice = message.chatNotice;
+  store.GuildInfoChanged.raise(false);
+}
+
+static void onDonation(DataStore& store, GuildDonate::Result& message) {
+  if (auto guild = store.getGuild(message.guildId))
+    for (auto& material : message.mat) guild->addMaterial(material->subId, material->num);
+  store.GuildInfoChanged.raise(false);
+}
+
+static void onSkylight(DataStore& store, GuildSkylightNotify& message) {
+  if (auto guild = store.getGuild(message.guildId)) guild->info->skylight = message.skylight;
+  store.GuildInfoChanged.raise(false);
+}
+
+static void onNews(DataStore& store, GuildNewsNotify& message) {
+  if (auto guild = store.getGuild(message.guildId)) {
+    guild->addNews(message.news);
+    guild->info->exp = message.totalExp;
+  }
+  store.GuildInfoChanged.raise(false);
+}
+
+// --- raids
+
+static void onRaids(DataStore& store, GetGuildRaidList::Result& message) {
+  if (message.list.isEmpty()) return;
+  if (auto guild = store.getGuild(message.list.first()->guildId)) guild->raidList = message.list;
+}
+
+static void onRaidOpen(DataStore& store, CreateGuildRaid::Result& message) {
+  if (!joinState()) return;
+  if (auto guild = store.getGuild(message.guildId)) guild->addRaid(message.info);
+  store.GuildInfoChanged.raise(false);
+  push(PushType::Guild_RaidOpen, message.info);
+}
+
+static void onRaidOver(DataStore& store, GuildRaidBattleResult& message) {
+  if (auto guild = store.getGuild(message.guildId)) {
+    guild->removeRaid(message.raidId);
+    guild->info->exp = message.newexp;
+  }
+  auto field = WorldProxy::getFieldData();
+  if (!field || field->type == BattleType::GuildRaid) return;  // who fights there sees the result
+  push(message.winTeamFlag == 0 ? PushType::Guild_RaidSuccess : PushType::Guild_RaidFail);
+}
+
+static void onExpDungeonOpen(DataStore&, CreateGuildExpDungeon::Result& message) {
+  if (joinState()) push(PushType::Guild_ExpDungeonOpen, message.info);
+}
+
+Steps ofGuilds() {
+  return messageSteps<onBasicInfo, onDestroyed, onRank, onAsksToJoin, onLeft, onBanned, onContributions, onAttendance,
+                      onMark, onOption, onDonation, onSkylight, onNews, onRaids, onRaidOpen, onRaidOver,
+                      onExpDungeonOpen>();
+}
+
+}  // namespace Kelvo::DataStoreSteps

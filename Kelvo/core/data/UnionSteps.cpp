@@ -1,0 +1,98 @@
+#include "Kelvo/core/data/DataStoreSteps.h"
+#include "Kelvo/screens/guild/GuildUnionWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+
+namespace Kelvo::DataStoreSteps {
+
+using enum GuildSchema::MemberType;
+using Press = DataStore::UnionPress;
+
+static Live<GuildUnionWindow> unionPage() { return GuildWindow::instance ? GuildWindow::instance->unionPage : nullptr; }
+void redrawUnionPage() {
+  if (auto page = unionPage()) page->Invalidate();
+}
+
+void redrawMenu() {
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  if (!menu) return;
+  menu->Invalidate();
+  for (auto& panel : menu->node().getBelow<UnionWidget>(false))
+    if (panel->isOpened()) panel->Invalidate();
+}
+
+static void answerPress(DataStore& store, Press press) {
+  if (auto onAnswer = store.takeUnionPress(press); onAnswer && *onAnswer) (*onAnswer)();
+}
+
+// Requests concern those who lead the guild, unions everybody in it.
+static void redrawForLeaders() {
+  if (GuildJoinStateSchema::hasJoinedGuild(joinState(), SubMaster)) redrawUnionPage();
+}
+static void redrawForMembers() {
+  if (!GuildJoinStateSchema::hasJoinedGuild(joinState(), Member)) return;
+  redrawUnionPage();
+  redrawMenu();
+  redrawPlates();
+}
+
+static void endRequests(DataStore& store, const List<uint64_t>& unionUids) {
+  if (unionUids.isNone()) return;
+  for (auto uid : unionUids) store.DeleteUnion(uid);
+  redrawForLeaders();
+}
+
+static void onRequest(DataStore& store, GuildUnionRequest::Result& message) {
+  if (message.errorCode == GuildUnionSchema::UnionErrorType::None) {
+    answerPress(store, Press::Request);
+  } else if (store.takeUnionPress(Press::Request)) {
+    Toast::ShowMsg(Toast::Key("errormsgs", "union.db.state"));
+  }
+  if (!message.guildUnion) return;
+  store.putUnion(message.guildUnion);
+  redrawForLeaders();
+}
+
+static void onCancel(DataStore& store, GuildUnionRequestCancel::Result& message) {
+  answerPress(store, Press::Cancel);
+  endRequests(store, message.unionUids);
+}
+
+static void onReject(DataStore& store, GuildUnionRequestReject::Result& message) {
+  answerPress(store, Press::Reject);
+  endRequests(store, message.unionUids);
+}
+
+static void onAutoCancel(DataStore& store, GuildUnionReuqestAutoCancel::Result& message) {
+  endRequests(store, message.unionUids);
+}
+
+static void onComplete(DataStore& store, GuildUnionComplete::Result& message) {
+  answerPress(store, Press::Complete);
+  if (message.deleteReversUnion) store.DeleteUnion(message.deleteReversUnion->unionUid);
+  if (!message.guildUnion) return;
+  store.putUnion(message.guildUnion);
+  redrawForMembers();
+}
+
+static void onDestroy(DataStore& store, GuildUnionDestroy::Result& message) {
+  answerPress(store, Press::Destroy);
+  auto ended = store.DeleteUnion(message.unionUid);
+  if (!ended || !GuildJoinStateSchema::hasJoinedGuild(joinState(), Member)) return;
+  if (auto page = unionPage()) page->PopupUnionDestroy(message.guildId, ended, redrawMenu);
+  redrawPlates();
+}
+
+static void onList(DataStore& store, GuildUnionList::Result& message) {
+  if (!joinState() || message.unions.isEmpty()) return;
+  for (auto& one : message.unions) store.putUnion(one);
+  redrawForMembers();
+}
+
+Steps ofUnions() { return messageSteps<onRequest, onCancel, onReject, onAutoCancel, onComplete, onDestroy, onList>(); }
+
+}  // namespace Kelvo::DataStoreSteps

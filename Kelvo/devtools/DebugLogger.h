@@ -1,0 +1,91 @@
+#pragma once
+#include <concepts>
+#include <fstream>
+
+#include "Kelvo/Base.h"
+#include "TovakCoreLib/base/Format.h"
+
+// Lines of developers with the program's name in front, in the log or in a file of their own. All of it is off unless
+// somebody switches it on here. For the main thread.
+namespace Kelvo::Debugger {
+
+struct Configure {
+  static constexpr bool RELEASE = false;
+  static inline bool ENABLED = false;   // the log
+  static inline bool FILE_LOG = false;  // the file
+  static Text NAME();
+  static bool IsDebugBuild();
+};
+
+// The file, begun anew in each run. What can't be written is lost without a word.
+class ResourceSaver {
+ public:
+  static constexpr std::string_view LOG_FILE_NAME = "default_debug.log";  // in the data folder
+  static void SetupLogFile();
+  static void WriteLog(std::string_view line);
+  static void CloseLog();
+
+ private:
+  static inline std::ofstream writer_;
+};
+
+// A message is a text, a pattern with its values, or a function that is only called when the line is written:
+//   LogWriter::Debug("{0} wolves", count);
+class LogWriter {
+ public:
+  ENUM(LogLevel, Void, Debug, Warning, Error);
+  static void SetLogLevel(LogLevel level) { least_ = level; }  // what is below it stays out of the log
+  static bool CheckLogLevel(LogLevel level) { return level >= least_; }
+
+  template <class M, class... A>
+  static void Void(const M& message, const A&... values) {
+    write(LogLevel::Void, message, values...);
+  }
+  template <class M, class... A>
+  static void Debug(const M& message, const A&... values) {
+    write(LogLevel::Debug, message, values...);
+  }
+  template <class M, class... A>
+  static void Warning(const M& message, const A&... values) {
+    write(LogLevel::Warning, message, values...);
+  }
+  template <class M, class... A>
+  static void Error(const M& message, const A&... values) {
+    write(LogLevel::Error, message, values...);
+  }
+  template <class M, class... A>
+  static void Function(std::string_view caller, const M& message, const A&... values) {
+    write(LogLevel::Debug, [&] { return std::string(caller) + "." + textOf(message, values...); });
+  }
+  template <std::invocable F>
+  static void RunOnDebug(F onRun) {
+    if (Configure::ENABLED) onRun();
+  }
+  template <class M, class... A>
+  static void File(const M& message, const A&... values) {
+    if (Configure::FILE_LOG) ResourceSaver::WriteLog(ToTimeStamp().str() + " " + textOf(message, values...));
+  }
+
+  static double GetTimeStamp();  // seconds since somebody asked first
+  static Text ToTimeStamp();
+
+ private:
+  template <class M, class... A>
+  static std::string textOf(const M& message, const A&... values) {
+    if constexpr (std::invocable<const M&>)
+      return std::string(message());
+    else if constexpr (sizeof...(A) == 0)
+      return std::string(message);
+    else
+      return format(message, values...);
+  }
+  template <class M, class... A>
+  static void write(LogLevel level, const M& message, const A&... values) {
+    if (Configure::ENABLED && CheckLogLevel(level)) print(level, textOf(message, values...));
+  }
+  static void print(LogLevel level, std::string_view message);
+
+  static inline LogLevel least_ = LogLevel::Error;
+};
+
+}  // namespace Kelvo::Debugger

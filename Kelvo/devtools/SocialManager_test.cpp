@@ -1,0 +1,53 @@
+#include "Kelvo/devtools/SocialManager.h"
+
+#include "Kelvo/KelvoTest.h"
+
+namespace Kelvo {
+namespace {
+
+struct SocialTest : KelvoTest {
+  // The answer, and how long it took.
+  template <class Ask>
+  std::string answer(Ask ask) {
+    std::string told;
+    ask([&](SocialErrorType error) {
+      told = toText(error);
+      return true;
+    });
+    for (int i = 0; i < 12 && told.empty(); ++i) {
+      frame();
+      if (!told.empty()) told += format(" after {0}", i < 5 ? "a moment" : "a second");
+    }
+    return told;
+  }
+};
+
+TEST_F(SocialTest, AMadeUpNetworkAnswers) {
+  auto manager = SocialManager::Instance();
+  int ready = 0;
+  manager->Init([&] { ++ready; });
+  EXPECT_EQ(ready, 0);
+  for (int i = 0; i < 3; ++i) frame();
+  EXPECT_EQ(ready, 1);
+  manager->Init([&] { ++ready; });
+  EXPECT_EQ(ready, 2);
+
+  auto& network = *manager->Default();
+  using Answer = SocialProvider::ResultCallback;
+  EXPECT_FALSE(network.IsLoggedIn());
+  EXPECT_EQ(answer([&](Answer to) { network.Register(to); }), "Success after a second");
+  EXPECT_TRUE(network.IsLoggedIn());
+  answer([&](Answer to) { network.LoadLocalUser(to); });
+  EXPECT_EQ(network.LocalUser()->nickname, "Test");
+  answer([&](Answer to) { network.LoadFriends(to); });
+  ASSERT_EQ(network.Friends().size(), 199);
+  for (auto& user : network.Friends())
+    EXPECT_EQ(user->teamNames, user->installed ? List<Text>{"Team" + user->userId} : List<Text>(empty));
+  EXPECT_EQ(answer([&](Answer to) { network.SendMessage("1", "hello", to); }), "Success after a second");
+  network.Logout();
+  for (int i = 0; i < 12; ++i) frame();
+  EXPECT_FALSE(network.IsLoggedIn());
+}
+
+}  // namespace
+}  // namespace Kelvo

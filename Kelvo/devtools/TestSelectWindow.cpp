@@ -1,0 +1,42 @@
+#include "Kelvo/devtools/TestSelectWindow.h"
+
+#include "engine/ui/Label.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(TestSelectWindow, TestSelectWindow::Cell)
+
+Handle TestSelectWindow::Show(const Text& value, const List<Option>& choices, Callback<Text> callback) {
+  node().setActive(true);
+  callback_ = std::move(callback);
+  curVal->setText(value.isEmpty() ? "" : "curVal : " + value);
+  options->SetData2<Option, Cell>(choices, [this](auto& option, Cell& cell) {
+    cell.text->setText(option.text);
+    SmartGridItem::Set(cell.node(), 0, *this,
+                       [value = option.value](TestSelectWindow& self, int) { self.choose(value); });
+  });
+  return start(wait());
+}
+
+// Ends with the window.
+Routine TestSelectWindow::wait() {
+  co_await until([] { return false; });
+}
+
+void TestSelectWindow::choose(const Text& value) {
+  auto callback = std::exchange(callback_, {});
+  node().setActive(false);  // the answer may lead to the next question
+  if (callback) callback(value);
+}
+
+void TestSelectWindow::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 960;
+  node.add<CustomRaycaster>();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,39 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "engine/view/Renderer.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Particles;
+}
+
+namespace Kelvo {
+
+// On an effect whose particles come out of the body of its holder.
+class EffectAttachedAffect : public Component {};
+
+// On a model: what such particles come out of. Those with a mesh of their own keep it.
+class EffectAttachedRenderer : public Component {
+ public:
+  virtual void Apply(Particles& particles) const = 0;
+};
+
+class EffectAttachedMesh : public EffectAttachedRenderer {
+ public:
+  Live<MeshRenderer> meshRenderer;
+  FIELDS(meshRenderer)
+  void Apply(Particles& particles) const override { DoApply(meshRenderer, particles); }
+  static void DoApply(Live<MeshRenderer> meshRenderer, Particles& particles);
+};
+
+class EffectAttachedSkinnedMesh : public EffectAttachedRenderer {
+ public:
+  Live<SkinnedMeshRenderer> meshRenderer;
+  FIELDS(meshRenderer)
+  void Apply(Particles& particles) const override { DoApply(meshRenderer, particles); }
+  static void DoApply(Live<SkinnedMeshRenderer> meshRenderer, Particles& particles);
+};
+
+void attachParticles(Node& effect, Live<Node> model);
+
+}  // namespace Kelvo

@@ -1,0 +1,84 @@
+#include "Kelvo/effects/EffectTable.h"
+
+#include <gmock/gmock.h>
+
+#include "Kelvo/effects/EffectsTest.h"
+#include "KelvoBattleLib/tables/Data.h"
+
+namespace Kelvo {
+namespace {
+
+struct EffectTableTest : EffectsTest {
+  EffectTableTest() {
+    withEffects({{"effectdata/a",
+                  {{"assets/data/effectdata/a/Burn#1.effect", R"({"delay": 1, "cameraShakes": [{"time": 2}]})"},
+                   {"assets/data/effectdata/a/Burn#0.effect", R"({"delay": 2, "lineEffectData": {"eff2": "a/b"}})"},
+                   {"assets/data/effectdata/a/bad#0.effect", "{"},
+                   {"assets/data/effectdata/a/nameless.effect", R"({"delay": 3})"}}}});
+  }
+  EffectTable& table = *EffectTable::instance;
+};
+
+TEST_F(EffectTableTest, FindsEffectsByPathAndKey) {
+  EXPECT_EQ(table.findEffectData({"effectdata/a", "Burn", "0"})->delay, 2);
+  int loaded = bundles.loaded;
+  auto first = table.findEffectData({"effectdata/a", "Burn", "1"});
+  EXPECT_EQ(first->cameraShakes[0].time, 2);
+  EXPECT_EQ(bundles.loaded, loaded);  // the whole folder came with the first one
+  auto& all = *table.findAllEffectData({"effectdata/a", "Burn"});
+  ASSERT_EQ(all.size(), 2);
+  EXPECT_EQ(all[0], first);
+  EXPECT_TRUE(all[1]->lineEffectData);
+  EXPECT_EQ(table.findAllEffectData({"effectdata/a", ""})->size(), 1);  // without a key it has no path, too
+
+  for (auto& id : {EffectId("effectdata/a", "burn", "0"), EffectId("effectdata/a", "Burn", "2"),
+                   EffectId("effectdata/b", "Burn", "0"), EffectId("effectdata/a", "bad", "0"), EffectId()})
+    EXPECT_FALSE(table.findEffectData(id));
+  EXPECT_FALSE(table.findAllEffectData({"effectdata/a", "bad"}));
+}
+
+TEST_F(EffectTableTest, LoadsAheadOverFrames) {
+  struct Host : Component {};
+  auto& host = create("host").add<Host>();
+  auto loading = host.start(table.reserveAsync("effectdata/a"));
+  auto found = table.findEffectData({"effectdata/a", "Burn", "0"});  // somebody needs it at once
+  for (int i = 0; i < 1000 && !loading->done(); ++i) {
+    std::this_thread::yield();
+    frame();
+  }
+  EXPECT_TRUE(loading->done());
+  EXPECT_EQ(table.findEffectData({"effectdata/a", "Burn", "0"}), found);
+}
+
+TEST_F(EffectTableTest, TheSmallWorldHasWhatItsEffectsName) {
+  auto& files = Archive::builtIn();
+  auto names = files.names();
+  int effects = 0;
+  for (auto& name : names) {
+    if (!name.view().ends_with(".effect")) continue;
+    ++effects;
+    auto data = files.load<EffectData>(name);
+    ASSERT_TRUE(data) << name.view();
+    EXPECT_TRUE(data->eff.isEmpty() || files.load<Node>("assets/data/" + data->eff.path())) << name.view();
+    for (auto& unit : data->sounds) EXPECT_TRUE(names.contains("assets/data/" + unit.sound.path())) << name.view();
+  }
+  EXPECT_GT(effects, 0);
+  EXPECT_THAT(log.take(), testing::Not(testing::Contains(testing::HasSubstr("missing asset"))));
+}
+
+TEST(EffectPathTable, IsStored) {
+  LogLines log;
+  EffectPathTable table;
+  table.Add("effectdata/a", "one");
+  table.Add("effectdata/a", "two");
+  table.Add("effectdata/b", "three");
+  auto file = DataSet::saveBinary(table, false);
+  auto read = DataSet::loadBinary(file, EffectPathTableLoader(), false).as<EffectPathTable>();
+  EXPECT_EQ(read->pathTable, table.pathTable);
+  file[4] = 200;  // more folders than there are
+  EXPECT_FALSE(DataSet::loadBinary(file, EffectPathTableLoader(), false));
+  log.take();
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,23 @@
+#pragma once
+#include <functional>
+#include <vector>
+
+#include "engine/view/Renderer.h"
+#include "Kelvo/Base.h"
+
+// The same for all materials of one renderer or of several, which get copies of their own where they shared them.
+namespace Kelvo::RendererHelper {
+
+using Convert = std::function<Ref<Material>(const Ref<Material>&)>;
+using Apply = std::function<void(Material&)>;
+
+void ApplyMaterial(Renderer& renderer, const Convert& convert);  // puts the result in the place of each
+void ApplyMaterials(const std::vector<Live<Renderer>>& renderers, const Convert& convert);
+void ApplyMaterials(const std::vector<Live<Renderer>>& renderers, const Apply& apply);
+void ApplyMaterials(Node& model, const Convert& convert);
+void ApplyMaterials(Node& model, const Apply& apply);
+
+// A picture of that share of the screen's size to draw into; none when nothing is left of it.
+Ref<Texture> CreateRenderTarget(float scale);
+
+}  // namespace Kelvo::RendererHelper

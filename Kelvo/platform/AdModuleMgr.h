@@ -1,0 +1,28 @@
+#pragma once
+#include "Kelvo/core/ModuleManager.h"
+
+namespace Kelvo {
+
+// What partners who advertise the game may learn of its players. So far it is only logged.
+class AdModuleMgr : public Module<AdModuleMgr> {
+ public:
+  Text androidAdvertisingID = "";  // until the device has answered, and when it refuses
+
+  // Of the running edition; empty where it has none.
+  static Secret<Text> AppsFlyerKey();
+  static Text AppsFlyerAppleId();
+  static Text AppsFlyerScheme();
+
+  static void eventPlatformFirstLogin(int accountType);
+  static void eventLogin();
+  static void eventTutorialScene(bool skip);
+  static void eventCreateCharacter();
+  static void eventLevelAchieved(int level);
+  static void eventOpenPushNotification();
+  static void eventLinkUninstallCheck_And(const Secret<Text>& token);
+  static void eventLinkUninstallCheck_Ios(const Secret<Bytes>& token);
+
+  Routine Init() override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,128 @@
+#include "Kelvo/platform/ErrorReportModule.h"
+
+#include <algorithm>
+
+#include "engine/assets/Texture.h"
+#include "engine/net/HttpRequest.h"
+#include "engine/platform/Input.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/platform/ErrorReportUI.h"
+#include "Kelvo/platform/LogWriter.h"
+#include "Kelvo/platform/MaskSecrets.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+// --- errors
+
+void ErrorReportModule::ReportAuto(const Text& subject, const Text& desc) {
+  constexpr size_t most = 10;  // a text with a changing number is a new error each time
+  if (waiting_.size() >= most || !reported_.add(subject + desc)) return;
+  Logger::log("## [ReportAuto] " + subject);
+  waiting_.push_back({maskSecrets(subject), maskSecrets(desc) + "\n\nStacktrace" + Error("").stack()});
+  if (!sending_ || sending_->done()) sending_ = start(sendWaiting());
+}
+
+Routine ErrorReportModule::sendWaiting() {
+  while (!waiting_.empty()) {
+    co_await frameDrawn();
+    auto picture = GetScreenShot();
+    co_await picture;
+    auto next = std::move(waiting_.front());
+    waiting_.pop_front();
+    auto log = LogWriter::Instance;
+    if (!log) continue;
+    ReportDocument doc;
+    doc.reporterName = ReporterName();
+    doc.subject = next.subject;
+    doc.desc = next.desc + "\n\n" + log->envText();
+    doc.screenShot = picture->result;
+    doc.attachments = {{"deepLog.txt", log->GetDeepLog()}};
+    co_await DoReport(std::move(doc));
+  }
+}
+
+// --- by hand
+
+void ErrorReportModule::onFrame() {
+  constexpr int fingers = 3;
+  if (Session::IsManager() && std::ranges::count_if(input().touches(), &Touch::held) > fingers) ShowReportUI();
+}
+
+void ErrorReportModule::ShowReportUI() {
+  if (!ErrorReportUI::instance && (!opening_ || opening_->done())) opening_ = start(showForm());
+}
+
+// The picture comes first, or it would show the form.
+Routine ErrorReportModule::showForm() {
+  co_await frameDrawn();
+  auto picture = GetScreenShot();
+  co_await picture;
+  auto log = LogWriter::Instance ? LogWriter::Instance->GetDeepLog() : "LogWriter.Instance is null";
+  ErrorReportUI::Show(ReporterName(), errorReportSetting().canEditName, picture->result, log, [](ReportDocument doc) {
+    if (Instance)
+      Instance->DoReport(std::move(doc), [](bool arrived) {
+        Toast::ShowMsg(Toast::Key(arrived ? "bugreported" : "bugreport.failed"));
+      });
+  });
+}
+
+// --- the way there
+
+Ref<Background<Bytes>> ErrorReportModule::GetScreenShot() {
+  return inBackground([picture = captureScreen()] { return picture ? picture->toJpeg(25) : Bytes(); });
+}
+
+Text ErrorReportModule::ReporterName() {
+  if (errorReportSetting().canEditName) return ClientSaveData::LastReporterName.get();
+  return Session::instance ? Session::instance->teamName() : "NotLoggedIn";
+}
+
+const ErrorReportSetting& ErrorReportModule::errorReportSetting() {
+  return *KelvoBuildSetting::currentSetting().errorReportSetting;
+}
+
+Handle ErrorReportModule::DoReport(ReportDocument doc, Callback<bool> callback) {
+  doc.stage = toText(KelvoBuildSetting::currentSetting().buildStage);
+  doc.version = VersionCheckModule::appVersion();
+  auto check = VersionCheckModule::Instance;
+  return start(Upload(check ? check->ErrorReportUrl() : "", std::move(doc), std::move(callback)));
+}
+
+static HttpBody bodyOf(const ReportDocument& doc, bool isManager) {
+  List<HttpBody::Part> parts = empty;
+  auto add = [&](const char* name, const Text& text) {
+    auto bytes = bytesOf(text);
+    parts.add({name, Bytes(bytes.begin(), bytes.end())});
+  };
+  add("isManager", isManager ? "True" : "False");
+  add("stage", doc.stage);
+  add("reporter", doc.reporterName.isEmpty() ? "none" : doc.reporterName);
+  add("subject", doc.subject);
+  add("desc", doc.desc);
+  add("version", doc.version);
+  if (!doc.screenShot.isEmpty()) parts.add({"screenshot.jpg", doc.screenShot, "screenshot.jpg", "image/jpeg"});
+  for (auto& file : doc.zipped()) parts.add({file.name, file.content, file.name, "application/zip"});
+  return HttpBody::multipart(parts);
+}
+
+Routine ErrorReportModule::Upload(Text url, ReportDocument doc, Callback<bool> callback) {
+  constexpr double patience = 60;  // seconds; others wait behind this one
+  auto body = inBackground([doc, isManager = Session::IsManager()] { return bodyOf(doc, isManager); });
+  co_await body;
+  auto post = make<HttpRequest>(url, "POST");
+  post->body = body->result;
+  post->start();
+  double end = frameTime.sinceStart + patience;
+  co_await until([=] { return post->done() || frameTime.sinceStart > end; });
+  bool arrived = post->done() && post->error().isEmpty();
+  post->dispose();
+  if (!arrived) Logger::warning("[DONTSEND]a report didn't arrive: " + post->error().str());
+  if (callback) callback(arrived);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,36 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "Kelvo/platform/ReportDocument.h"
+
+namespace engine {
+class Button;
+class TextInput;
+}  // namespace engine
+
+namespace Kelvo {
+
+// The form on which a manager describes an error. There is one at a time.
+class ErrorReportUI : public Component {
+ public:
+  Live<TextInput> reporterName, subject, desc;
+  Live<Button> Btn_Report, Btn_Cancel;
+  FIELDS(reporterName, subject, desc, Btn_Report, Btn_Cancel)
+  static void plain(Node& node);
+
+  static inline Live<ErrorReportUI> instance;
+  // None while another one is open.
+  static Live<ErrorReportUI> Show(const Text& reporterName, bool canEditName, const Bytes& screenshot,
+                                  const Text& deepLog, Callback<ReportDocument> callback);
+  void Close();
+
+  void onWake() override;
+
+ private:
+  void OnReport();
+  Bytes screenshot_;
+  Text deepLog_;
+  Callback<ReportDocument> callback_;
+};
+
+}  // namespace Kelvo

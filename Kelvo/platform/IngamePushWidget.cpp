@@ -1,0 +1,229 @@
+#include "Kelvo/platform/IngamePushWidget.h"
+
+#include <algorithm>
+
+#include "engine/play/Tween.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/quests/AchievementTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo {
+
+RECORDS(IngamePushItem, IngamePushPopUp, IngamePushWidget)
+
+using Type = IngamePushManager::PushType;
+using Notice = IngamePushManager::PushData;
+
+// --- one notice
+
+void IngamePushItem::onWake() {
+  GUIHelper::AddButtonHandler(panel, *this, [](IngamePushItem& self) { self.answer(false); });
+  GUIHelper::AddButtonHandler(btn_close, *this, [](IngamePushItem& self) { self.answer(true); });
+}
+
+void IngamePushItem::answer(bool justClose) {
+  if (auto onTap = onTap_) onTap(id_, justClose);
+}
+
+static TexturePath iconOf(const Notice& notice) {
+  int number = 0;
+  if (notice.type == Type::Achievement_Complete && tryParse(notice.id, number))
+    if (auto row = Data::row<AchievementTable>(number)) return row->icon;
+  return IngamePushWidget::getIcon(notice.type);
+}
+
+void IngamePushItem::Set(const Notice& data, OnTap onTap) {
+  id_ = data.id;
+  onTap_ = std::move(onTap);
+  auto picture = iconOf(data);
+  SceneHelper::setActive(icon, !picture.isNone());
+  if (!picture.isNone()) GUIHelper::setSprite(icon, picture);
+  auto key = lower(toText(data.type));
+  desc->setText(data.data.isNone() ? LocalStringMgr::getString("innerpush", key)
+                                   : GUIHelper::fillText(LocalStringMgr::getString("innerpush", key), {data.data}));
+  if (auto fade = node().get<CanvasGroup>()) fade->alpha = 1;  // the row may have been on its way out
+}
+
+constexpr Vector2 itemSize{340, 56};
+
+static void addParts(IngamePushItem& item, Node& plate) {
+  using namespace PlainParts;
+  item.panel = plate;
+  plate.add<Button>();
+  item.icon = addPicture(plate, "icon", {}, {40, 40}, {0, 0, 0, 0});
+  pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
+  item.desc = addText(plate, "desc", {}, {}, look.small);
+  stretch(item.desc->node(), {0, 0}, {1, 1}, {56, 4}, {48, 4});
+  item.desc->side = TextSide::Left;
+  item.desc->setWraps(true);
+  auto& close = addPress(plate, "btn_close", {}, {36, 36}, "×");
+  pin(close.node(), {1, 0.5f}, {-look.gap, 0});
+  item.btn_close = close.node();
+}
+
+void IngamePushItem::plain(Node& node) {
+  PlainParts::standFree(node, itemSize);
+  auto& plate = PlainParts::addPlate(node, "panel", look.row);
+  plate.round = look.round;
+  plate.hitTarget = true;
+  addParts(*node.get<IngamePushItem>(), plate.node());
+}
+
+// --- what pops up
+
+// Below the bars of the hero, where neither a fight nor a button is.
+void IngamePushPopUp::plain(Node& node) {
+  PlainParts::standOverAll(node);
+  auto& plate = PlainParts::addPicture(node, "panel", {}, {itemSize.x, 50}, look.panel);
+  plate.round = look.round;
+  plate.hitTarget = true;
+  PlainParts::pin(plate.node(), {0, 1}, {60, -90});
+  addParts(*node.get<IngamePushPopUp>(), plate.node());
+}
+
+void IngamePushPopUp::SetInstant(const Notice& data, OnTap onTap) {
+  Set(data, std::move(onTap));
+  node().setActive(true);
+  if (!node().activeInScene()) return node().setActive(false);  // there is a film, or a load
+  if (panel) ScaleTween::Play(*panel, 0, 1, 0.3f, false, EaseValue::Method::EaseOut, EaseValue::Style::Once);
+  start(hideSoon());
+}
+
+Routine IngamePushPopUp::hideSoon() {
+  co_await seconds(2);
+  node().setActive(false);
+}
+
+void IngamePushPopUp::answer(bool justClose) {
+  node().setActive(false);
+  IngamePushItem::answer(justClose);
+}
+
+// --- the list
+
+TexturePath IngamePushWidget::getIcon(Type type) {
+  if (type == Type::Guild_ExpDungeonClose) return {};
+  return TexturePath(type >= Type::Propose_Requested ? "Icon/Etc/family_01.png" : "Icon/Etc/btn_Archieve_01.png");
+}
+
+void IngamePushWidget::onWake() {
+  if (auto notices = IngamePushManager::Instance) notices->OnPushedEvent.add(*this, &IngamePushWidget::onPushed);
+  GUIHelper::AddButtonHandler(pushListPanel, *this, &IngamePushWidget::Hide);
+  GUIHelper::AddButtonHandler(btn_removeAll, *this, [](IngamePushWidget& self) {
+    if (!self.removing_ || self.removing_->done()) self.removing_ = self.start(self.removeAll());
+  });
+  Hide();
+}
+
+bool IngamePushWidget::isOpen() const { return pushListPanel && pushListPanel->active(); }
+
+void IngamePushWidget::Show() {
+  if (!IngamePushManager::Instance || IngamePushManager::Instance->Count() == 0) return;
+  SceneHelper::setActive(pushListPanel, true);
+  SceneHelper::setActive(IngamePushPopUp::instance, false);
+  refresh();
+  SceneHelper::setActive(eff, true);
+}
+
+void IngamePushWidget::Hide() {
+  SceneHelper::setActive(pushListPanel, false);
+  SceneHelper::setActive(eff, false);
+}
+
+// The newest first, and no higher than there is room.
+void IngamePushWidget::refresh() {
+  constexpr float frame = 65;
+  auto notices = IngamePushManager::Instance->Datas();
+  auto& rows = *grid->node().get<GridLayout>();
+  float count = float(notices.size());
+  float height = rows.spacing().y * (count - 1) + rows.cell().y * count + frame;
+  if (resizablePanel) resizablePanel->setSize(Axis::Vertical, std::min(Rect::of(*pushListPanel).size().y, height));
+  std::reverse(notices.begin(), notices.end());
+  grid->SetData2<Notice, IngamePushItem>(notices, [tap = onTap()](auto& notice, auto& row) { row.Set(notice, tap); });
+  grid->setPos(0);
+}
+
+IngamePushItem::OnTap IngamePushWidget::onTap() {
+  return [self = Live(*this)](const Text& id, bool justClose) {
+    if (auto notices = IngamePushManager::Instance) justClose ? notices->Remove(id) : notices->DoExecute(id);
+    if (self) self->Hide();
+  };
+}
+
+void IngamePushWidget::popUp(const Notice& data) {
+  if (IngamePushPopUp::instance) IngamePushPopUp::instance->SetInstant(data, onTap());
+}
+
+static bool isShowing() { return IngamePushPopUp::instance && IngamePushPopUp::instance->takesPart(); }
+
+void IngamePushWidget::onPushed(const Notice& data) {
+  if (isOpen())
+    refresh();
+  else if (isShowing())
+    queue_.push_back(data);
+  else
+    popUp(data);
+}
+
+void IngamePushWidget::onFrame() {
+  if (queue_.empty() || isShowing() || isOpen()) return;
+  auto next = std::move(queue_.front());
+  queue_.pop_front();
+  if (IngamePushManager::Instance->HasData(next)) popUp(next);  // else the player has seen it meanwhile
+}
+
+// Row after row fades, from below. Whatever has come meanwhile goes, too.
+Routine IngamePushWidget::removeAll() {
+  struct Lock {
+    Ref<LockUI::LockState> held = LockUI::Lock(5);
+    ~Lock() { held->Dispose(); }
+  } lock;
+  constexpr float pause = 0.1f;
+  auto rows = grid->Objs();
+  for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
+    if (!*row || !(*row)->active()) continue;
+    auto fade = (*row)->get<CanvasGroup>();
+    tweenAlpha(fade ? *fade : (*row)->add<CanvasGroup>(), 0, pause);
+    co_await seconds(pause);
+  }
+  IngamePushManager::Instance->RemoveAll();
+  Hide();
+}
+
+// Below the bars of the hero; whatever is pressed beside it closes it.
+void IngamePushWidget::plain(Node& node) {
+  using namespace PlainParts;
+  standOverAll(node);
+  auto& widget = *node.get<IngamePushWidget>();
+  auto& cover = addPlate(node, "pushListPanel", {0, 0, 0, 0});
+  cover.hitTarget = true;
+  cover.node().add<Button>();
+  stretch(cover.node(), {0, 0}, {1, 1}, {0, look.gap}, {0, 92});
+  widget.pushListPanel = cover.node();
+  auto& panel = addPicture(cover.node(), "panel", {}, {itemSize.x + 2 * look.gap, 200}, look.panel);
+  panel.round = look.round;
+  panel.hitTarget = true;
+  pin(panel.node(), {0, 1}, {look.gap, 0});
+  widget.resizablePanel = panel.rect();
+  auto& all = addPress(panel.node(), "btn_removeAll", {}, {itemSize.x, look.line}, "Remove all");
+  pin(all.node(), {0.5f, 0}, {0, look.gap});
+  widget.btn_removeAll = all.node();
+  widget.grid = addPlain<SmartGrid>(panel.node(), "grid");
+  auto& cells = *widget.grid->node().get<GridLayout>();
+  cells.setCell(itemSize);
+  cells.setSpacing({0, look.gap});
+  cells.setPadding({});
+  stretch(widget.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + look.gap + 5}, {look.gap, look.gap});
+  leaveOutPlain(node, {"eff"});
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,101 @@
+#include "Kelvo/platform/KelvoWebWindow.h"
+
+#include "engine/platform/Services.h"
+#include "engine/ui/Plain.h"
+#include "engine/view/Screen.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(KelvoWebWindow)
+
+using SceneHelper::setActive;
+
+// "https://host:80"; names may be written in any case.
+static std::string originOf(std::string_view address) {
+  auto scheme = address.find("://");
+  return scheme == address.npos ? "" : lower(address.substr(0, address.find_first_of("/?#\\", scheme + 3)));
+}
+
+static Text withoutScheme(std::string message) {
+  for (size_t at; (at = message.find(WebPage::scheme)) != message.npos;) message.erase(at, WebPage::scheme.size());
+  return message;
+}
+
+void KelvoWebWindow::onWake() {
+  instance = *this;
+  GUIHelper::AddButtonHandler(btnClose, *this, &KelvoWebWindow::Close);
+}
+
+void KelvoWebWindow::ShowWeb(const Text& url, bool closable, Listener listener) {
+  Close();
+  node().setActive(true);
+  setActive(withClose, closable);
+  setActive(noClose, !closable);
+  listener_ = std::move(listener);
+  page_ = services().webPage();
+  if (closable && page) {
+    auto corners = page->worldCorners();
+    auto low = Vector2(corners[0].x, corners[0].y) / screen.size();
+    auto high = Vector2(corners[2].x, corners[2].y) / screen.size();
+    page_->place = {low.x, low.y, high.x - low.x, high.y - low.y};
+  }
+  page_->onError.add(*this,
+                     [](KelvoWebWindow& self, int status, Text) { self.closeAfter(self.listener_.onError, status); });
+  page_->onClose.add(*this, [](KelvoWebWindow& self) { self.closeAfter(self.listener_.onClose); });
+  page_->onFinished.add(*this, [](KelvoWebWindow& self, int status, Text address) {
+    if (status != 200) return self.closeAfter(self.listener_.onError, status);
+    if (auto callback = self.listener_.onEnd) callback(address);
+  });
+  page_->onMessage.add(*this, [](KelvoWebWindow& self, Text message, Text from) {
+    if (auto& speaker = self.listener_.speaker; !speaker.isNone())
+      if (auto origin = originOf(speaker); origin.empty() || originOf(from) != origin) return;
+    if (auto callback = self.listener_.onMessage) callback(withoutScheme(message.str()));
+  });
+  page_->open(url);
+}
+
+// Unless the callback has opened another page.
+template <class... A>
+void KelvoWebWindow::closeAfter(Callback<A...> callback, A... a) {
+  auto page = page_;
+  if (callback) callback(a...);
+  if (page_ == page) Close();
+}
+
+void KelvoWebWindow::Close() {
+  if (auto page = std::exchange(page_, nullptr)) {  // it may have something to say yet
+    page->onError.clear();
+    page->onFinished.clear();
+    page->onMessage.clear();
+    page->onClose.clear();
+  }
+  listener_ = {};
+  node().setActive(false);
+}
+
+// Most of it is the page, which the device draws over the game.
+void KelvoWebWindow::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 970;
+  node.add<CustomRaycaster>();
+  node.add<FitContent>();
+  auto& window = *node.get<KelvoWebWindow>();
+  auto& cover = PlainParts::addPlate(node, "withClose", look.dim);
+  cover.hitTarget = true;
+  window.withClose = cover.node();
+  constexpr float bar = look.line + 2 * look.gap;
+  auto& page = PlainParts::addPart(cover.node(), "page", {}, {});
+  window.page = PlainParts::stretch(page, {0, 0}, {1, 1}, {}, {0, bar});
+  auto& close = PlainParts::addPress(cover.node(), "btnClose", {}, {look.line, look.line}, "×");
+  PlainParts::pin(close.node(), {1, 1}, {-look.gap, -look.gap});
+  window.btnClose = close;
+  window.noClose = create("noClose", &node);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,96 @@
+#include "Kelvo/platform/MaskSecrets.h"
+
+#include <algorithm>
+
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/platform/NotificationSystem.h"
+
+namespace Kelvo {
+
+namespace {
+
+constexpr std::string_view mask = "***";
+
+bool isWord(char c) { return isalnum((unsigned char)c) || c == '_' || c == '-'; }
+
+bool isSecret(std::string_view name) {
+  auto small = lower(name);
+  return small.find("coupon") != small.npos ||
+         std::ranges::any_of(std::initializer_list<std::string_view>{"key", "token", "otp", "password", "secret",
+                                                                     "deviceid", "accountid"},
+                             [&](auto end) { return small.ends_with(end); });
+}
+
+struct Span {
+  size_t begin = 0, end = 0;
+};
+
+// The word before a colon or an equals sign, perhaps in quotes, which may be escaped.
+std::string_view nameBefore(std::string_view text, size_t at) {
+  while (at > 0 && std::string_view(" \"'\\").find(text[at - 1]) != text.npos) --at;
+  auto end = at;
+  while (at > 0 && isWord(text[at - 1])) --at;
+  return text.substr(at, end - at);
+}
+
+// The value after it: what stands in quotes, else a word.
+Span valueAfter(std::string_view text, size_t at) {
+  at = std::min(text.find_first_not_of(' ', at + 1), text.size());
+  bool escaped = at < text.size() && text[at] == '\\';
+  at += escaped;
+  char quote = at < text.size() && (text[at] == '"' || text[at] == '\'') ? text[at] : 0;
+  if (!quote) return {at, std::min(text.find_first_of(" \t\r\n,;&\"'\\)]}", at), text.size())};
+  auto end = ++at;
+  while (end < text.size() && text[end] != quote && !(escaped && text[end] == '\\')) end += text[end] == '\\' ? 2 : 1;
+  return {at, std::min(end, text.size())};
+}
+
+// What must go of the text, if it begins with the character there.
+Span secretAt(std::string_view text, size_t at) {
+  auto endOfAddress = [&] { return std::min(text.find_first_of(" \t\r\n\"'<>", at), text.size()); };
+  switch (text[at]) {
+    case ':':
+    case '=':
+      return isSecret(nameBefore(text, at)) ? valueAfter(text, at) : Span();
+    case '?':  // "shop.html?user=7"
+      if (auto end = endOfAddress(); text.substr(at, end - at).find('=') != text.npos) return {at + 1, end};
+      return {};
+    case '/':  // "coupon/X7F2"
+      if (lower(nameBefore(text, at)).find("coupon") != std::string::npos) return {at + 1, endOfAddress()};
+      return {};
+    default:
+      return {};
+  }
+}
+
+void hide(std::string& text, const Secret<Text>& secret) {
+  constexpr int shortest = 6;  // less may be anything
+  auto& word = secret.reveal().str();
+  if (word.size() < shortest) return;
+  for (size_t at = 0; (at = text.find(word, at)) != text.npos; at += mask.size()) text.replace(at, word.size(), mask);
+}
+
+}  // namespace
+
+std::string maskSecrets(std::string_view text) {
+  std::string masked;
+  size_t taken = 0;
+  for (size_t at = 0; at < text.size(); ++at) {
+    auto secret = secretAt(text, at);
+    if (secret.begin >= secret.end) continue;
+    masked.append(text.substr(taken, secret.begin - taken)).append(mask);
+    taken = secret.end;
+    at = secret.end - 1;
+  }
+  masked.append(text.substr(taken));
+
+  hide(masked, GameClient::deviceId());
+  if (auto push = NotificationSystem::Instance) hide(masked, push->curPushToken());
+  if (auto account = LoginModule::Instance ? LoginModule::Instance->platformSvr() : nullptr) {
+    hide(masked, account->accountId);
+    hide(masked, account->idToken);
+  }
+  return masked;
+}
+
+}  // namespace Kelvo

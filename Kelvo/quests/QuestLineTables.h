@@ -1,0 +1,36 @@
+#pragma once
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
+
+// What is written about quests in the player's language. A later row takes the place of an earlier one.
+namespace Kelvo {
+
+// What somebody on a field may say while the player works on a task.
+struct QuestChatBalloonData : CSVTableDataMultiLine {
+  int questId = 0, taskIdx = 0;
+  Text targetId;  // the NPC who says it
+  List<LocalStringSet> msgs = empty;
+  FIELDS(questId, taskIdx, targetId, msgs)
+
+  static int idOf(int questId, int taskIdx) { return questId * 100 + taskIdx; }
+  int GetId() const { return idOf(questId, taskIdx); }
+  bool isValid() const { return questId != 0; }
+};
+struct QuestChatBalloonTable : DataTable<QuestChatBalloonData>, ILocalTableBase {
+  Ptr<const QuestChatBalloonData> Find(int questId, int taskIdx) const {
+    return Get(QuestChatBalloonData::idOf(questId, taskIdx));
+  }
+  void SetFromRawData(const CSVTableData& csvData) override;
+};
+
+// What the journal tells of a quest.
+struct QuestDescData : CSVTableDataMultiLine {
+  int id = 0;
+  LocalStringSet msg;
+  FIELDS(id, msg)
+};
+struct QuestDescTable : DataTable<QuestDescData>, ILocalTableBase {
+  void SetFromRawData(const CSVTableData& csvData) override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,295 @@
+#include "Kelvo/quests/QuestManager.h"
+
+#include <typeinfo>
+
+#include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/quests/QuestBehaviour.h"
+#include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/quests/QuestLineTables.h"
+#include "Kelvo/world/TownTest.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/TableChecks.h"
+
+namespace Kelvo {
+namespace {
+
+using Visit = KelvoBattleLib::VisitNpc;
+using enum QuestTaskType;
+
+QuestTask taskOf(QuestTaskType type, const char* fieldId = "", const char* npcId = "", const char* dungeonId = "",
+                 int reqValue = 1) {
+  QuestTask task;
+  task.type = type;
+  task.fieldId = fieldId;
+  task.npcId = npcId;
+  task.dungeonId = dungeonId;
+  task.reqValue = reqValue;
+  return task;
+}
+Ref<QuestInfo> questOf(std::initializer_list<QuestTask> tasks) {
+  auto data = make<QuestData>();
+  data->id = 7;
+  for (auto& task : tasks) data->tasks.add(make<QuestTask>(task));
+  return make<QuestInfo>(Ref<const QuestData>(data));
+}
+
+TEST(QuestBehaviour, FollowsFromTaskAndPlace) {
+  struct {
+    QuestTask task;
+    BattleType type;
+    const char *here, *behaviour;
+  } cases[] = {
+      {taskOf(VisitNpc, "road"), BattleType::Field, "town", "MoveToField"},
+      {taskOf(VisitNpc, "road"), BattleType::QuestDungeon, "cave", "WaitForField"},
+      {taskOf(HuntMonster, "road", "", "cave"), BattleType::QuestDungeon, "cave", "HuntMonster"},
+      {taskOf(VisitNpc, "town"), BattleType::Field, "town", "VisitNpc"},
+      {taskOf(VisitNpc), BattleType::Field, "town", "VisitNpc"},
+      {taskOf(Operate), BattleType::Field, "town", "VisitNpc"},
+      {taskOf(HuntMonsterParty), BattleType::Field, "town", "HuntMonster"},
+      {taskOf(GoToDungeon, "", "", "cave"), BattleType::Field, "town", "EnterDungeon"},
+      {taskOf(GoToDungeon, "", "", "cave"), BattleType::QuestDungeon, "cave", ""},
+      {taskOf(ClearDungeon, "", "", "cave"), BattleType::Field, "town", "EnterDungeon"},
+      {taskOf(ClearDungeon, "", "", "cave"), BattleType::QuestDungeon, "cave", "ClearDungeon"},
+      {taskOf(ClearArea), BattleType::Field, "town", "ClearDungeon"},
+      {taskOf(Reward), BattleType::Field, "town", "Reward"},
+      {taskOf(ArenaWin), BattleType::Field, "town", "QuestBehaviour_Dungeon"},
+      {taskOf(BossDungeon), BattleType::Field, "town", "QuestBehaviour_Dungeon"},
+      {taskOf(RegisterLicense), BattleType::Field, "town", "Window"},
+      {taskOf(CraftItem), BattleType::Field, "town", "14QuestBehaviourE"},
+      {taskOf(ItemIdentify), BattleType::Field, "town", ""},
+  };
+  for (auto& [task, type, here, behaviour] : cases) {
+    FieldData field;
+    field.id = here;
+    field.type = type;
+    auto made = QuestBehaviour::create(questOf({task}), field);
+    auto* found = made.get();
+    std::string name = found ? typeid(*found).name() : "";
+    EXPECT_EQ(bool(made), *behaviour != 0) << toText(task.type) << name;
+    EXPECT_NE(name.find(behaviour), name.npos) << toText(task.type) << name;
+  }
+}
+
+struct QuestTest : TownTest {
+  QuestTest() { QuestManager::instance = manager; }
+  // In a town that is open already.
+  void begin(std::initializer_list<QuestTask> tasks) {
+    quest = questOf(tasks);
+    team->quest = make<QuestTotalInfo>();
+    team->quest->quests.add(quest);
+    manager.init(controller);
+    manager.activateQuest(quest, false);
+  }
+  QuestManager manager;
+  Ref<QuestInfo> quest;
+};
+
+TEST_F(QuestTest, VisitsSomebodyAndWorksAWhile) {
+  place(NpcType::Normal, "smith", {15, 0, 0});
+  for (auto [type, time] : {std::pair(VisitNpc, 0.f), {Operate, 3.f}}) {
+    open();
+    begin({taskOf(type, "town", "smith")});
+    ASSERT_TRUE(runUntil([&] { return distTo({15, 0, 0}) <= 3; }));
+    EXPECT_TRUE(handler->take<Visit>().empty());
+    run(std::max(time - 0.2f, 0.f));
+    EXPECT_TRUE(handler->take<Visit>().empty());
+    run(1.5f);
+    auto sent = handler->take<Visit>();
+    ASSERT_EQ(sent.size(), 1u) << toText(type);
+    EXPECT_EQ(sent[0]->questId, 7);
+    EXPECT_EQ(sent[0]->npcId, "smith");
+  }
+}
+
+TEST_F(QuestTest, ThePlayerAndWhatCannotBeDoneEndIt) {
+  place(NpcType::Normal, "smith", {20, 0, 0});
+  open();
+  auto visit = taskOf(VisitNpc, "town", "smith");
+  begin({visit});
+  run(1);
+  EXPECT_TRUE(hero->isMovingToTarget());
+  controller->moveTo("town", {-5, 0, 0}, 1, false, {});
+  EXPECT_FALSE(manager.activeQuest());
+
+  visit.npcId = "nobody";
+  begin({visit});
+  EXPECT_TRUE(manager.activeQuest());
+  run(1);
+  EXPECT_FALSE(manager.activeQuest());
+}
+
+TEST_F(QuestTest, WhatNobodyDoesByHimselfIsTriedOnce) {
+  open();
+  begin({taskOf(ItemIdentify)});
+  handler->sent.clear();
+  run(1);
+  EXPECT_TRUE(handler->sent.empty());
+  EXPECT_EQ(manager.activeQuest(), quest);
+}
+
+TEST_F(QuestTest, PeopleWaitForWhoLeadsThem) {
+  auto& setting = place(NpcType::Normal, "child", {2, 0, 0});
+  setting.npcPoint->pathPoints = {{10, 0, 0}};
+  setting.npcPoint->questId = 7;
+  edit(fields->Get("town")->findNpc("child")).questId = 7;
+  open();
+  begin({taskOf(Follow, "town", "child")});
+  auto& child = npc("child");
+  ASSERT_TRUE(runUntil([&] { return child.getPos().x > 3; }));
+  hero->stopMove({child.getPos().x - 15, 0, 0});
+  run(0.3f);
+  float stands = child.getPos().x;
+  run(0.1f);
+  EXPECT_EQ(child.getPos().x, stands);
+  ASSERT_TRUE(runUntil([&] { return quest->completed(); }));
+  EXPECT_EQ(child.getPos().x, 12);
+
+  open();
+  begin({taskOf(Follow, "town", "child")});
+  ASSERT_TRUE(runUntil([&] { return npc("child").getPos().x > 3; }));
+  hero->stopMove({-20, 0, 0});
+  run(0.2f);
+  EXPECT_FALSE(manager.activeQuest()) << "he has lost it";
+}
+
+TEST_F(QuestTest, ARefusedTaskIsOpenAgain) {
+  ScriptedServer server;
+  int asked = 0;
+  server.on<KelvoBattleLib::StartQuest>([&](auto& request) {
+    ++asked;
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    return error;
+  });
+  GameClient::Instance()->Connect(false, "127.0.0.1:" + std::to_string(server.port));
+  open();
+  begin({taskOf(StartFromNpc, "", "", "", 2)});
+  quest->cur = 1;
+  ASSERT_TRUE(runUntil([&] { return quest->completed(); }));
+  ASSERT_TRUE(runUntil([&] {
+    std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    return quest->cur == 1;
+  }));
+  run(2);
+  EXPECT_FALSE(manager.activeQuest());
+  EXPECT_EQ(asked, 1);
+}
+
+// --- what the server says
+
+struct QuestNewsTest : QuestTest {
+  QuestNewsTest() {
+    battle.put<QuestTable>(
+        "1,Main,1\n,,,,,,,HuntMonster,,,5\n,,,,,,,CollectItem,,,1\n"
+        "2,Main,2,,,1\n,,,,,,,CollectItem,,,1\n"
+        "50,Daily,1\n,,,,,,,HuntMonster,,,1\n51,Daily,1\n,,,,,,,HuntMonster,,,1\n,,,,,,,Reward,,,1\n");
+    team->quest = make<QuestTotalInfo>();
+    open();
+  }
+  void hear(std::initializer_list<std::array<int, 3>> quests) {
+    auto news = make<UpdateQuestNotify>();
+    for (auto& [id, task, count] : quests) news->quests.add(make<QuestInfo>(id, task, count));
+    sounds.heard.clear();
+    manager.OnMsg(news);
+  }
+  std::string list() const {
+    std::string all;
+    for (auto& each : team->quest->quests) all += format("{0}-{1}:{2} ", each->questId, each->taskIdx, each->cur);
+    return all;
+  }
+  std::string active() const {
+    auto now = manager.activeQuest();
+    return now ? format("{0}-{1}", now->questId, now->taskIdx) : "";
+  }
+};
+
+TEST_F(QuestNewsTest, EachPushBringsTheNextTaskTheListAndOneSound) {
+  manager.init(controller);
+  hear({{1, 0, 3}, {50, 0, 0}, {51, 0, 0}});
+  EXPECT_EQ(active(), "");
+  manager.activateQuest(team->quest->findQuest(1), false);
+  struct {
+    std::initializer_list<std::array<int, 3>> news;
+    const char *list, *active, *sound;
+  } steps[] = {
+      {{{1, 0, 4}}, "1-0:4 50-0:0 51-0:0 ", "1-0", ""},
+      {{{1, 0, 5}, {1, 1, 0}}, "1-1:0 50-0:0 51-0:0 ", "1-1", "completequest "},
+      {{{51, 0, 1}, {51, 1, 0}}, "1-1:0 50-0:0 51-1:0 ", "1-1", "completequest "},
+      {{{1, 1, 1}, {2, 0, 0}, {50, 0, 1}}, "2-0:0 51-1:0 ", "2-0", "quest_chapter_clear "},
+      {{{2, 0, 1}}, "51-1:0 ", "", "completequest "},
+  };
+  for (auto& [news, expected, next, sound] : steps) {
+    hear(news);
+    EXPECT_EQ(list(), expected);
+    EXPECT_EQ(active(), next) << expected;
+    EXPECT_EQ(sounds.heard, sound) << expected;
+  }
+  EXPECT_TRUE(team->quest->completeds.has(50)) << "also behind a main quest";
+  EXPECT_FALSE(team->quest->completeds.has(51));
+}
+
+TEST_F(QuestNewsTest, AfterALostLinkHeGoesOnWithTheNewRecords) {
+  manager.init(controller);
+  hear({{1, 0, 3}});
+  manager.activateQuest(team->quest->findQuest(1), false);
+  auto known = std::exchange(team->quest, make<QuestTotalInfo>());
+  team->quest->AddQuest(1, 0, 3);
+  manager.init(controller);
+  EXPECT_EQ(manager.activeQuest(), team->quest->findQuest(1));
+  EXPECT_NE(manager.activeQuest(), known->findQuest(1));
+  signIn(1001)->quest = team->quest;
+  manager.init(controller);
+  EXPECT_FALSE(manager.activeQuest()) << "that is somebody else";
+}
+
+// --- texts
+
+struct QuestTextTest : KelvoTest {
+  struct Tables : WithTables {
+    void TestBody() override {}
+    using WithTables::put;
+  };
+  Tables tables;
+};
+
+TEST_F(QuestTextTest, TextsFollowFromQuestAndTask) {
+  tables.put<QuestTable>("3,Main,1\n,,,,,,,VisitNpc,,,1\n,,,,,,,HuntMonsterParty,,,1\n,,,,,,,Reward,,,1\n");
+  withTexts({{"questnames", "3", "Bear"},
+             {"questnames", "4", "Fox"},
+             {"questnames", "3-1", "Hunt"},
+             {"questnames", "3-1.success", "Done"},
+             {"quests", "partytask", "[P]"},
+             {"quests", "rewardtask", "Gift"}});
+  using namespace QuestDescTool;
+  auto& row = *Data::row<QuestTable>(3);
+  EXPECT_EQ(BuildTitle(3), "[P]Bear");
+  EXPECT_EQ(BuildTitle(4), "Fox") << "without a row";
+  EXPECT_EQ(BuildTask(row, 1), "[P]Hunt");
+  EXPECT_EQ(BuildTaskTitle(row, 1), "Hunt");
+  EXPECT_EQ(BuildTaskTitle(QuestInfo(3, 2, 0)), "Gift");
+  EXPECT_EQ(BuildTaskSuccessMsg(QuestInfo(3, 1, 0)), "Done");
+  EXPECT_TRUE(BuildTaskFailMsg(3, 1).isNone());
+}
+
+TEST(QuestChatBalloonTable, HasTheLinesOfATask) {
+  auto table = loadTable<QuestChatBalloonTable>("7,3,smith,k,one,c,t\n,,,,two\n0,5,,,three\n8,0,smith\n",
+                                                "7,3,smith,k,one,c,t\n,,,,two,,\n,,,,three,,\n8,0,smith,,,,\n");
+  auto row = table->Find(7, 3);
+  ASSERT_TRUE(row);
+  EXPECT_EQ(row->msgs.size(), 3);
+  EXPECT_EQ(row->msgs[1].msg_eng, "two");
+  EXPECT_FALSE(table->Find(7, 0));
+
+  QuestDescTable descs;
+  descs.nation = LanguageType::Spanish;
+  for (auto& each : readLines<QuestDescData>("7,k,old\n7,k,new,c,t\n,k,more\n")) descs.SetFromRawData(*each);
+  EXPECT_EQ(descs.Get(7)->msg.msg_eng, "new");
+  EXPECT_TRUE(descs.Get(7)->msg.msg_kor.isNone());
+}
+
+}  // namespace
+}  // namespace Kelvo

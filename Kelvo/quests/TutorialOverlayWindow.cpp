@@ -1,0 +1,31 @@
+#include "Kelvo/quests/TutorialOverlayWindow.h"
+
+#include "engine/ui/Control.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(TutorialOverlayWindow)
+
+void TutorialOverlayWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Skip, *this, &TutorialOverlayWindow::OnSkip); }
+
+void TutorialOverlayWindow::OnSkip() {
+  MessageWindow::ShowYesNo("tutorial.confirmskip", [self = Live(*this)](MessageWindowResultType answer) {
+    if (self && answer == MessageWindowResultType::Yes && self->onSkip) self->onSkip();
+  });
+}
+
+void TutorialOverlayWindow::plain(Node& node) {
+  using namespace PlainParts;
+  standOverAll(node);
+  auto& button = addPress(node, "Btn_Skip", {}, {110, look.line}, "Skip");
+  pin(button.node(), {1, 0}, {-look.margin, look.margin});
+  auto& window = *node.get<TutorialOverlayWindow>();
+  window.Btn_Skip = button;
+  window.showCloseBtn = window.showCloseBtnLine = false;
+}
+
+}  // namespace Kelvo

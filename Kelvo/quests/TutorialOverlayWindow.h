@@ -1,0 +1,23 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+// Lets a player leave the first lesson.
+class TutorialOverlayWindow : public WidgetWindow {
+ public:
+  Live<Button> Btn_Skip;
+  FIELDS(base<WidgetWindow>(this), Btn_Skip)
+  static void plain(Node& node);
+
+  Callback<> onSkip;
+  void OnSkip();  // asks first
+  bool closeOthers() const override { return false; }
+  void onWake() override;
+};
+
+}  // namespace Kelvo

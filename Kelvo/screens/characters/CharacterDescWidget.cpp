@@ -1,0 +1,307 @@
+#include "Kelvo/screens/characters/CharacterDescWidget.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/ScrollView.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/CharacterStatsWidget.h"
+#include "Kelvo/screens/guild/GuildDescTool.h"
+#include "Kelvo/ui/game/ChaoDescTool.h"
+#include "Kelvo/ui/game/ChaoMarkWidget.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/SkillDescTool.h"
+#include "Kelvo/ui/game/SkillIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/units/BattleParameter.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeStringUtil.h"
+
+namespace Kelvo {
+
+RECORDS(CharacterDescWidget, InfoWidget)
+
+using SceneHelper::setActive;
+
+static void setText(const Live<Label>& label, const Text& text) {
+  if (label) label->setText(text);
+}
+
+// --- the plain form: from the name down to the guild
+
+void CharacterDescWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float width = 340, line = 26;
+  float down = look.gap;
+  auto& desc = *node.get<CharacterDescWidget>();
+  auto place = [&](Node& part, float left, float right, float height) -> Node& {
+    auto& rect = Rect::of(part);
+    rect.setAnchors({left, 1}, {right, 1});
+    rect.setPivot({0.5f, 1});
+    rect.setSizeDelta({-2 * look.gap, height});
+    rect.setAnchoredPos({0, -down});
+    return part;
+  };
+  auto text = [&](const char* name, float left, float right, TextSide side, float height = line) -> Live<Label> {
+    auto& label = addText(node, name, {}, {}, look.small);
+    place(label.node(), left, right, height);
+    label.side = side;
+    return label;
+  };
+  auto add = [&]<class T>(Live<T>& part, const char* name, float left, float right, float height) -> T& {
+    part = addPlain<T>(node, name);
+    place(part->node(), left, right, height);
+    return *part;
+  };
+
+  desc.tmp_name = text("tmp_name", 0, 0.7f, TextSide::Left, 30);
+  desc.tmp_name->setSize(look.large);
+  desc.tmp_name->colour = look.title;
+  desc.tmp_lv = text("tmp_lv", 0.7f, 1, TextSide::Right, 30);
+  down += 34;
+  auto& kind = add(desc.classType, "classType", 0, 0.5f, line);
+  kind.tmp_label->setSize(look.small);
+  desc.tmp_race = text("tmp_race", 0.5f, 1, TextSide::Right);
+  down += line;
+  desc.expSlider = addGauge(node, "expSlider", {}, {}, look.title);
+  place(desc.expSlider->node(), 0, 1, 4);
+  down += 4;
+  desc.tmp_exp = text("tmp_exp", 0, 1, TextSide::Right, 20);
+  desc.tmp_createdate = text("tmp_createdate", 0, 0.5f, TextSide::Left, 20);
+  desc.tmp_createdate->colour = look.faint;
+  down += 26;
+  int column = 0;
+  for (auto [label, caption] :
+       {std::pair(&desc.tmp_battlepower, "Power"), {&desc.tmp_attack, "Attack"}, {&desc.tmp_defense, "Defence"}}) {
+    float left = float(column++) / 3;
+    text("caption", left, left + 1 / 3.f, TextSide::Centre, 18)->colour = look.faint;
+    auto& name = *node.child(node.childCount() - 1).get<Label>();
+    name.setText(caption);
+    down += 18;
+    *label = text("number", left, left + 1 / 3.f, TextSide::Centre);
+    (*label)->setSize(look.normal);
+    down -= 18;
+  }
+  down += 18 + line + look.gap;
+
+  using enum MonsterAbilityType;
+  static constexpr std::pair<MonsterAbilityType, int> abilities[] = {
+      {Strength, 50},        {Intelligence, 50},   {Agility, 50},        {Stamina, 50},
+      {MaxHp, 500},          {MaxMp, 200},         {PhysicalAttack, 50}, {MagicalAttack, 50},
+      {PhysicalDefense, 50}, {MagicalDefense, 50}, {CriticalChance, 1},  {EvadeChance, 1}};
+  bool isRight = false;
+  for (auto [type, gauge] : abilities) {
+    auto& row = addPlain<CharacterStatsWidget>(node, "stat");
+    row.type = type;
+    row.setStateColors.maxGauge = gauge;
+    place(row.node(), isRight ? 0.5f : 0, isRight ? 1 : 0.5f, 28);
+    if (isRight) down += 32;
+    isRight = !isRight;
+  }
+  auto& grid = add(desc.skills, "skills", 0, 1, 72);
+  auto& icons = Rect::of(grid.scroll->node());
+  place(icons.node(), 0, 1, 72);
+  auto& cells = *grid.node().get<GridLayout>();
+  cells.setCell({56, 56});
+  cells.setStretches(false);
+  down += 72 + look.gap;
+  desc.tmp_desc = text("tmp_desc", 0, 1, TextSide::Left, 60);
+  desc.tmp_desc->setWraps(true);
+  down += 64;
+  auto& guild = addPart(node, "guildPanel", {}, {});
+  desc.guildPanel = place(guild, 0, 1, line);
+  desc.guildMark = addPlain<GuildMarkWidget>(guild, "guildMark");
+  desc.guildMark->setNative = false;
+  Rect::of(desc.guildMark->node()).setSize({24, 24});
+  pin(desc.guildMark->node(), {0, 0.5f}, {});
+  auto guildText = [&](const char* name, float left, float right, TextSide side) -> Live<Label> {
+    auto& label = addText(guild, name, {}, {}, look.small);
+    stretch(label.node(), {left, 0}, {right, 1});
+    label.side = side;
+    return label;
+  };
+  desc.tmp_guildName = guildText("tmp_guildName", 0.1f, 0.5f, TextSide::Left);
+  desc.tmp_guildPosition = guildText("tmp_guildPosition", 0.5f, 0.72f, TextSide::Left);
+  desc.tmp_guildJoinDate = guildText("tmp_guildJoinDate", 0.72f, 1, TextSide::Right);
+  down += line + look.gap;
+  standFree(node, {width, down});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  leaveOutPlain(node, {"tmp_chaoName", "noGuildPanel", "chaoMark"});
+}
+
+// --- who it is
+
+void CharacterDescWidget::onWake() { stats_ = node().getBelow<CharacterStatsWidget>(true); }
+
+void CharacterDescWidget::Set(const Ref<Monster>& who, const Ref<GuildJoinStateSchema>& guild) {
+  unit_ = who;
+  DoSet(who ? who->info() : nullptr, guild);
+}
+
+void CharacterDescWidget::Set(const Ref<MonsterInfo>& who, const Ref<GuildJoinStateSchema>& guild) {
+  unit_ = nullptr;
+  DoSet(who, guild);
+}
+
+void CharacterDescWidget::Set(const Ref<MonsterInfo>& who, uint64_t guildId, const Text& guildName, uint64_t mark) {
+  auto guild = make<GuildJoinStateSchema>();
+  guild->guildId = guildId;
+  guild->guildName = guildName;
+  guild->mark = mark;
+  guild->joined = guild_.joined;
+  guild->memberType = guild_.rank;
+  Set(who, guild);
+}
+
+void CharacterDescWidget::DoSet(const Ref<MonsterInfo>& who, const Ref<GuildJoinStateSchema>& guild) {
+  info_ = who;
+  guild_ = {};
+  if (guild) guild_ = {guild->guildId, guild->mark, guild->guildName, guild->joined, guild->memberType};
+  chaoStep_ = who ? who->chaoGrade : ChaoticDefinition::ChaoGrade();
+  ownContext_ = who && !unit_ ? std::make_shared<MonsterAbilityContext>(clone(who)) : nullptr;
+  DoInvalidate();
+}
+
+MonsterAbilityContext* CharacterDescWidget::abilities() const {
+  return unit_ ? &unit_->abilities() : ownContext_.get();
+}
+
+// --- what it says
+
+void CharacterDescWidget::DoInvalidate() {
+  if (info_)
+    showCharacter();
+  else
+    clear();
+  showGuild();
+  if (chaoMark) chaoMark->Set(chaoStep_);
+  setText(tmp_chaoName, ChaoDescTool::GetCalcChaoNickName(chaoStep_));
+  setActive(tmp_chaoName, chaoStep_ != ChaoticDefinition::ChaoGrade());
+}
+
+static bool isOwn(const MonsterInfo& info) { return info.teamId == Session::teamId() && Session::getTeamInfo(); }
+
+void CharacterDescWidget::showCharacter() {
+  if (auto* context = abilities()) context->applyAndCalcAll();
+  auto row = Data::row<ChrTable>(info_->raceType);
+  setText(tmp_name, info_->teamId ? Text(info_->teamName) : MonsterDescTool::BuildName(*info_));
+  setActive(tmp_lv, true);
+  GUIHelper::setLevel(tmp_lv, info_->level);
+  if (isOwn(*info_)) showOwn();
+  setText(tmp_desc, MonsterDescTool::BuildDesc(info_->raceType));
+  if (row) setText(tmp_race, MonsterDescTool::BuildRaceGroupName(toText(row->raceGroupType)));
+  setActive(classType, true);
+  if (classType && row) classType->Set(row->classType);
+  showPower();
+  for (auto& stat : stats_)
+    if (stat) stat->Set(abilities());
+  if (skills && row) showSkills();
+}
+
+void CharacterDescWidget::showOwn() {
+  auto& team = *Session::getTeamInfo()->team;
+  GUIHelper::SetExp(Data::table<GameParameters>()->monsterExpTableId, GradeType::None, team.exp, tmp_exp, expSlider);
+  setText(tmp_createdate, TimeStringUtil::ConvertToDateString(team.created));
+}
+
+// One's own numbers are those of this moment.
+void CharacterDescWidget::showPower() {
+  auto fresh = isOwn(*info_) ? Session::instance->GetAbilityContext() : nullptr;
+  auto* context = fresh ? fresh.get() : abilities();
+  if (!context) return;
+  GUIHelper::setInt(tmp_battlepower, context->getBattlePower());
+  GUIHelper::setFloat(tmp_attack, BattleParameter::calcAttackPower(*context), 0, true);
+  GUIHelper::setFloat(tmp_defense, BattleParameter::calcDefensePower(*context), 0, true);
+}
+
+void CharacterDescWidget::showSkills() {
+  auto race = Data::row<ChrTable>(info_->raceType)->GetSkillId();
+  auto all = Data::table<SkillTable>()->GetSkills(race);
+  if (all.isEmpty()) return Logger::error(format("Not found skill id, skill id: {0}", race));
+  skillDatas_ = empty;
+  for (auto& skill : all)
+    if (!skill->isDefault) skillDatas_.add(skill->Build(uint8_t(info_->getSkillLevel(skill->skillType))));
+  skills->needCell<SkillIconWidget>();
+  skills->SetData3([self = Live(*this)] { return self ? self->skillDatas_.size() : 0; },
+                   [self = Live(*this)](int idx, Node& cell) {
+                     if (!self || !self->skillDatas_.has(idx)) return;
+                     auto& skill = *self->skillDatas_[idx];
+                     cell.get<SkillIconWidget>()->Set(skill, self->info_->getSkillLevel(skill.skillType), false);
+                     SmartGridItem::Set(cell, idx, *self, &CharacterDescWidget::onSkillSelected);
+                   });
+  skills->setPos(0);
+}
+
+void CharacterDescWidget::onSkillSelected(int idx) {
+  if (!info_ || !skillDatas_.has(idx)) return;
+  auto skill = skillDatas_[idx];
+  setText(tmp_desc, SkillDescTool::buildDesc(*info_, *skill));
+  if (onSkillClicked) onSkillClicked(*skill);
+}
+
+void CharacterDescWidget::clear() {
+  for (auto& label : {tmp_name, tmp_desc, tmp_race, tmp_battlepower, tmp_chaoName}) setText(label, "");
+  setActive(tmp_lv, false);
+  setActive(classType, false);
+  for (auto& stat : stats_)
+    if (stat) stat->Set(nullptr);
+  GUIHelper::setInt(tmp_attack, 0);
+  GUIHelper::setInt(tmp_defense, 0);
+}
+
+void CharacterDescWidget::showGuild() {
+  bool hasGuild = guild_.id != 0;
+  setActive(guildPanel, hasGuild);
+  setActive(noGuildPanel, !hasGuild);
+  setActive(guildMark, hasGuild);
+  setActive(tmp_guildName, hasGuild);
+  if (!hasGuild) return;
+  if (guildMark) guildMark->Set(guild_.id, guild_.mark);
+  setText(tmp_guildName, guild_.name);
+  setText(tmp_guildPosition, GuildDescTool::buildMemberType(int(guild_.rank)));
+  setText(tmp_guildJoinDate, TimeStringUtil::ConvertToDateString(guild_.joined));
+}
+
+// --- in a scroll view
+
+void InfoWidget::plain(Node& node) {
+  auto& info = *node.get<InfoWidget>();
+  Rect::of(node).setSize({360, 420});
+  node.add<FitContent>();
+  auto& content = addPlainScroll(node, "scroll");
+  auto& view = *content.node().getAbove<ScrollView>();
+  Rect::of(view.node()).fill();
+  info.scroll = view;
+  info.desc = addPlain<CharacterDescWidget>(content.node(), "desc");
+  auto& desc = Rect::of(info.desc->node());
+  desc.setAnchors({0.5f, 1}, {0.5f, 1});
+  desc.setPivot({0.5f, 1});
+  desc.setAnchoredPos({});
+  content.setSizeDelta({0, desc.size().y});
+}
+
+void InfoWidget::toTop() {
+  if (scroll) scroll->setNormalized({1, 1});
+}
+
+void InfoWidget::DoInvalidate() {
+  if (desc) desc->DoInvalidate();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,52 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "engine/view/Colour.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/units/AbilityTypes.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+namespace KelvoBattleLib {
+class MonsterAbilityContext;
+}
+
+namespace Kelvo {
+
+// A gauge that begins anew in the next colour whenever it is full.
+struct SetStateColor {
+  int maxGauge = 0;  // of one full gauge
+  List<Colour> stateColors = empty;
+  FIELDS(maxGauge, stateColors)
+
+  struct Lap {
+    float share = 0;
+    int colour = 0;
+  };
+  Lap lapOf(float value) const;
+  int CalcColorIndex(int lap) const { return stateColors.isEmpty() ? 0 : lap % stateColors.size(); }
+  float calcRate(float value) const;
+};
+
+// One ability of a character, with its gauge.
+class CharacterStatsWidget : public Component {
+ public:
+  MonsterAbilityType type{};
+  Live<Slider> slider;
+  Live<Label> tmp_typetxt, tmp_val;
+  SetStateColor setStateColors;
+  FIELDS(type, slider, tmp_typetxt, tmp_val, setStateColors)
+  static void plain(Node& node);
+
+  void Set(const MonsterAbilityContext* context);  // none empties it
+
+ private:
+  void SetSlider(float value);
+  void addSecondGauge();
+  Live<Slider> sliderForeground_;  // over the first one
+  Live<Image> firstForeground_, secondForeground_;
+};
+
+}  // namespace Kelvo

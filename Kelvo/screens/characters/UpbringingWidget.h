@@ -1,0 +1,43 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct JobData;
+struct TeamInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// How far a character has come in one craft.
+class UpbringingElement : public WidgetBase {
+ public:
+  Live<Image> icon;
+  Live<Label> tmp_txt, tmp_lv, tmp_Exp;
+  Live<Slider> slider;
+  FIELDS(icon, tmp_txt, tmp_lv, tmp_Exp, slider)
+  static void plain(Node& node);
+  void Set(const JobData& job, const TeamInfo& team);
+};
+
+// All crafts.
+class UpbringingWidget : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  static void plain(Node& node);
+  void Set(const Ref<TeamInfo>& team);
+  void DoInvalidate() override;
+  void onEnable() override;
+
+ private:
+  Ref<TeamInfo> teamInfo_;
+};
+
+}  // namespace Kelvo

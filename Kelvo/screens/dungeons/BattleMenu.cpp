@@ -1,0 +1,137 @@
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+
+#include <algorithm>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsButton.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/dungeons/BattleWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/windows/Modal.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(BattleMenu)
+
+namespace {
+
+using enum ContentType;
+using Menu = BattleMenu;
+
+template <void (GuildWindow::*page)(uint64_t guildId), bool own>
+void openGuild(std::string_view) {
+  auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  if (!GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
+    return Toast::ShowMsg(Toast::Key("guild.notjoined"));
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock(ContentLockType::Guild, true)) return;
+  auto window = WindowManager::open(*findComponentClass("GuildWindow"), false, {}, {});
+  if (auto* opened = dynamic_cast<GuildWindow*>(window.get())) (opened->*page)(own ? guild->guildId : 0);
+}
+
+void openBattle(std::string_view window) { Menu::Open(window); }
+void openModal(std::string_view window) { Menu::OpenModalBattleWindow(window); }
+
+}  // namespace
+
+struct BattleMenu::Row {
+  Live<Button> BattleMenu::* button;
+  ContentType content;
+  std::string_view window;  // one that hasn't come yet keeps its button hidden
+  void (*open)(std::string_view window) = openBattle;
+};
+const BattleMenu::Row BattleMenu::rows[] = {
+    {&Menu::Btn_PVP, Battle_Arena, "ArenaWindow"},
+    {&Menu::Btn_ShowDownSingle, Battle_ShowDownSingle, "ShowDownSingleWindow"},
+    {&Menu::Btn_Reverse, Battle_NormalDungeon, "NormalDungeonWindow"},
+    {&Menu::Btn_DATE, Battle_DatingDungeon, "DatingDungeonWindow", nullptr},  // it only says whether it is open
+    {&Menu::Btn_INFINITE, Battle_InfTower, "InfTowerWindow"},
+    {&Menu::Btn_GUILDRAID, Battle_GuildRaid, "GuildWindow", openGuild<&GuildWindow::showGuildRaid, true>},
+    {&Menu::Btn_GUILDBATTLE, Battle_GuildPvP, "GuildWindow", openGuild<&GuildWindow::showGuildPvP, false>},
+    {&Menu::Btn_BOSSDUNGEON, Battle_BossDungeon, "BossDungeonWindow"},
+    {&Menu::Btn_CASTLE, Battle_Castle, "GuildWindow", openGuild<&GuildWindow::showGuildCastleBattle, false>},
+    {&Menu::Btn_RESOURCE, Battle_ResourceDungeon, "ResourceDungeonWindow"},
+    {&Menu::Btn_WORLDBOSS, Battle_WorldBoss, "WorldBossWindow"},
+    {&Menu::Btn_GuildBattleField, Battle_GuildBattleField, "GuildBattleFieldWindow"},
+    {&Menu::Btn_GlobalField, Battle_GlobalField, "GlobalFieldWindow", openModal},
+};
+
+// Two columns, as the menu of all other screens, with what opens each.
+void BattleMenu::plain(Node& node) {
+  MenuWindow::plain(node);
+  auto& menu = *node.get<BattleMenu>();
+  for (auto& row : rows) {
+    auto& button = addPlain<Button>(node, std::string("Btn_").append(toText(row.content).substr(7)));
+    button.node().add<ContentsButton>().contentType = row.content;
+    menu.*row.button = button;
+  }
+}
+
+void BattleMenu::onWake() {
+  for (auto& row : rows) {
+    auto button = this->*row.button;
+    if (!button) continue;
+    auto content = button->node().get<ContentsButton>();
+    if (!content) continue;
+    if (!findComponentClass(row.window)) {
+      contentsBtns.remove(content);
+      button->node().setActive(false);
+      continue;
+    }
+    content->Init();
+    if (row.open) content->SetClickAction([&row] { row.open(row.window); });
+  }
+}
+
+// --- entry windows
+
+static bool canOpenHere() {
+  if (WorldProxy::isInField()) return true;
+  Toast::ShowMsg(Toast::Key("battlemenu.onlyinfield"));
+  return false;
+}
+
+static Live<WidgetWindow> find(std::string_view name) {
+  auto* type = findComponentClass(name);
+  return type && MainUI::instance ? WindowManager::get(*type, true, {}) : nullptr;
+}
+
+void BattleMenu::Open(std::string_view name, const Text& fieldId) {
+  if (!canOpenHere()) return;
+  auto window = find(name);
+  if (!window) return;
+  auto& screen = *MainUI::instance->mainMenuWindow();
+  screen.ShowBattleWindow(*window);
+  screen.CloseToggleMenu();
+  if (auto* battle = dynamic_cast<BattleWindow*>(window.get()); battle && !fieldId.isEmpty())
+    battle->SelectField(fieldId);
+}
+
+void BattleMenu::OpenModalBattleWindow(std::string_view name) {
+  if (!canOpenHere()) return;
+  auto window = find(name);
+  if (!window) return;
+  auto& screen = *MainUI::instance->mainMenuWindow();
+  MainUI::instance->modal->Show(window->node(), screen.node(), {}, true);
+  screen.CloseToggleMenu();
+}
+
+bool BattleMenu::Open(ContentType content) {
+  if (content >= Battle_BossDungeon_1 && content <= Battle_BossDungeon_3) content = Battle_BossDungeon;
+  auto row = std::ranges::find(rows, content, &Row::content);
+  if (row == std::end(rows)) return false;
+  if (row->open && findComponentClass(row->window)) row->open(row->window);
+  return true;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,146 @@
+#include "Kelvo/screens/dungeons/BattleWindow.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(BattleWindow)
+
+void BattleWindow::plain(Node& node) {
+  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  auto& rules = addPlain<Label>(node, "rules");
+  rules.colour = look.faint;
+  auto& window = *node.get<BattleWindow>();
+  window.tmp_rule = rules;
+  window.RuleObj = rules.node();
+}
+
+void BattleWindow::onWake() {
+  for (auto& tab : {Btn_Rule, Btn_RewardInfo})
+    if (tab) tab->callback.add(*this, [](BattleWindow& self, TabMenu& pressed) { self.onTabChange(pressed); });
+}
+
+// --- its pages
+
+// A second press on a tab folds its page, and so does the other tab.
+void BattleWindow::onTabChange(Live<TabMenu> tab) {
+  auto toggles = [&](const Live<TabMenu>& one) { return one && tab == one && !one->selected(); };
+  bool showRule = toggles(Btn_Rule), showRewards = toggles(Btn_RewardInfo);
+  if (Btn_Rule) Btn_Rule->setSelected(showRule);
+  if (Btn_RewardInfo) {
+    Btn_RewardInfo->setSelected(showRewards);
+    onShowRewarInfo(showRewards);
+  }
+  onShowRule(showRule);
+}
+
+void BattleWindow::onShowRewarInfo(bool show) {
+  if (show) SceneHelper::setActive(RuleObj, false);
+}
+
+void BattleWindow::onShowRule(bool show) {
+  if (show) onShowRewarInfo(false);
+  SceneHelper::setActive(RuleObj, show);
+}
+
+void BattleWindow::Show(bool show) {
+  asking_ = false;
+  if (show) {
+    onShowRule(false);
+    onTabChange(nullptr);
+  }
+  WidgetWindow::Show(show);
+}
+
+bool BattleWindow::Close() {
+  if (RuleObj && RuleObj->active()) {
+    RuleObj->setActive(false);
+    return false;
+  }
+  if (closeCallback && closeCallback()) return false;
+  if (Btn_Rule) Btn_Rule->setSelected(false);
+  return WidgetWindow::Close();
+}
+
+// The main screen has to know, or it would bring the window back after the next waiting room.
+void BattleWindow::OnCloseWindowBtn() {
+  if (auto ui = MainUI::instance) ui->mainMenuWindow()->CloseBattleWindow(false);
+}
+
+void BattleWindow::SelectField(const Text& fieldId) { SelectField(Data::row<FieldTable>(fieldId)); }
+
+void BattleWindow::setTitle(const Text& dungeonId) {
+  if (tmp_title) tmp_title->setText(FieldDescTool::buildFieldName(dungeonId));
+}
+void BattleWindow::setRule(const Text& dungeonId) {
+  if (tmp_rule) tmp_rule->setText(FieldDescTool::buildDungeonDesc(dungeonId));
+}
+
+// --- hours and tickets
+
+// Hours that begin or end open and close the buttons.
+void BattleWindow::onFrame() {
+  if (!needsUpdateRemainSec_) return;
+  int second = TimeUtil::getSecsOfDay().first;
+  if (std::exchange(lastSecsUpdated_, second) != second) DoInvalidate();
+}
+
+bool BattleWindow::InvalidateContentStatus(ContentType type, const Text& fieldId, Live<Label> remainTime,
+                                           Live<Label> remainTickets, const List<Live<Button>>& btns) {
+  bool open = true;
+  auto block = [&](const char* toast) {
+    for (auto& button : btns) GUIHelper::SetInteractable(button, false, Toast::Key(toast));
+    open = false;
+  };
+  auto [second, day] = TimeUtil::getSecsOfDay();
+  if (auto field = Data::row<FieldInfoTable>(fieldId)) {
+    if (auto times = FieldInfoDataExtension::GetRemainSecsToStart(field, second, day))
+      UITimeUpdater::SetContentTime(remainTime, times->inPeriod, times->secsToStart, times->secsToEnd);
+    else if (remainTime) {
+      UITimeUpdater::Stop(remainTime);
+      remainTime->setText("-");
+    }
+    if (!FieldInfoDataExtension::IsAvailableTime2(field, second, day)) block("notavailable_period");
+    needsUpdateRemainSec_ = true;
+  }
+  auto team = Session::getTeamInfo();
+  if (auto rules = Data::row<ContentsUnlockTable>(type); rules && team) {
+    int remaining = team->GetTicketRemain(type, TimeUtil::getGameDay());
+    bool byTime = rules->ticketType == TicketType::Time;
+    if (remainTickets && rules->defaultTickets > 0 && rules->ticketType != TicketType::None) {
+      UITimeUpdater::Stop(remainTickets);
+      remainTickets->setText(byTime ? TimeStringUtil::GetTimeString(remaining, TimeStringUtil::fmtStr().plain)
+                                    : format("{0}/{1}", remaining, rules->defaultTickets));
+    }
+    if (type == ContentType::Battle_BossDungeon) open = true;  // who has tickets left may still enter
+    if (remaining == 0 && rules->ticketType != TicketType::None)
+      block(byTime ? "insufficient_ticket_time" : "insufficient_ticket");
+  }
+  if (open)
+    for (auto& button : btns) GUIHelper::SetInteractable(button, true);
+  return open;
+}
+
+bool BattleWindow::isLocked(ContentType type) {
+  return ContentsLockManager::Instance && ContentsLockManager::Instance->isLock_Battle(type, true);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,48 @@
+#include "Kelvo/screens/dungeons/Countdown.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo {
+
+RECORDS(Countdown)
+
+void Countdown::plain(Node& node) {
+  node.get<Countdown>()->tmp_num = PlainParts::addText(node, "number", {}, {160, 96}, 72);
+}
+
+int Countdown::remainSec() const {
+  return std::max(0, totalSec_ - toInt(std::ceil(frameTime.sinceStart - startTime_)));
+}
+
+void Countdown::SetStart(int sec) {
+  if (sec == 0) return;
+  lastRemainSec_ = -1;
+  startTime_ = frameTime.sinceStart;
+  totalSec_ = sec;
+  if (sprite.isEmpty() && !tmp_num) return;
+  node().setActive(true);
+  updateUI();
+}
+
+void Countdown::SetStop() { node().setActive(false); }
+
+void Countdown::updateUI() {
+  int remaining = remainSec();
+  if (std::exchange(lastRemainSec_, remaining) == remaining) return;
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("count_down", false);
+  if (tmp_num) tmp_num->setText(format("{0}", remaining));
+  if (!num || sprite.isEmpty()) return;
+  num->setSprite(sprite.getClamped(remaining));
+  num->setNativeSize();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,64 @@
+#pragma once
+#include "Kelvo/ui/lists/SmartGrid.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct BossDungeonData;
+struct DungeonDifficulty;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+// One dot for the easiest, one more for each step, all in the step's colour.
+void showDifficultyDots(const List<Live<Image>>& dots, int idx);
+
+class DungeonDifficultyBtn : public Component {
+ public:
+  Live<Node> over;  // seen while it is selected
+  Live<Label> tmp_text, tmp_battlePower;
+  List<Live<Image>> areaDots;
+  FIELDS(over, tmp_text, tmp_battlePower, areaDots)
+
+  Callback<int> callback;  // is told the difficulty
+
+  void Set(const Ref<const DungeonDifficulty>& data);
+  bool selected() const { return over && over->active(); }
+  void setSelected(bool on);
+  void OnClick();
+  void onWake() override;
+
+ private:
+  Ref<const DungeonDifficulty> data_;
+};
+
+// A difficulty of a boss dungeon, for characters from a certain level on.
+class BossDungeonLevel : public Component {
+ public:
+  Live<Label> limitLevel;
+  Live<Node> selected, locked;
+  List<Live<Node>> difficultyIcons;  // one for each
+  FIELDS(limitLevel, selected, locked, difficultyIcons)
+
+  void Set(const BossDungeonData& stage, int idx, bool isSelected, Callback<int> onSelected);
+  void OnClick();
+  void onWake() override;
+
+ private:
+  int idx_ = 0, limitLevel_ = 0;
+  Callback<int> callback_;
+};
+
+// All difficulties of a boss dungeon.
+struct LimitLevelProvider : SmartGrid::IDataProvider {
+  Ptr<const BossDungeonData> stage;
+  int difficulty = 0;  // the selected one
+  Callback<int> OnSelected;
+
+  int count() override;
+  void Set(int idx, Node& cell) override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,45 @@
+#include "Kelvo/screens/dungeons/DungeonStages.h"
+
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
+
+namespace Kelvo::DungeonStages {
+
+void showPicture(const FieldData& field, Live<Label> name, Live<Image> img) {
+  if (name) name->setText(FieldDescTool::buildFieldName(field.id));
+  if (auto pictures = Data::table<ImgTable>()) GUIHelper::setSprite(img, pictures->getFieldImg(field.id));
+}
+
+PlainRow plainRow(Node& node) {
+  using namespace PlainParts;
+  constexpr float picture = look.icon, number = 90;
+  node.add<FitContent>();
+  node.add<Image>().bare = look.row;
+  node.get<Image>()->round = look.round;
+  Rect::of(node).setSize({look.column, look.icon + look.gap});
+  PlainRow row;
+  row.selected = addPlate(node, "selected", chosen).node();
+  row.picture = addPicture(node, "img", {}, {picture, picture}, look.field);
+  pin(row.picture->node(), {0, 0.5f}, {look.gap / 2, 0});
+  row.name = addText(node, "name", {}, {}, look.normal);
+  row.name->side = TextSide::Left;
+  stretch(row.name->node(), {0, 0}, {1, 1}, {picture + 2 * look.gap, 0}, {number + look.gap, 0});
+  row.right = addText(node, "number", {}, {}, look.normal);
+  row.right->side = TextSide::Right;
+  stretch(row.right->node(), {1, 0}, {1, 1}, {-number, 0}, {look.gap, 0});
+  return row;
+}
+
+void addRewards(List<Text>& rewards, const List<Text>& ids) {
+  for (auto& id : ids)
+    if (!rewards.contains(id)) rewards.add(id);
+}
+
+void redrawCharacter() {
+  if (auto window = WindowManager::get<CharacterWindow>(false); window && window->isActive())
+    window->InvalidateImmediate();
+}
+
+}  // namespace Kelvo::DungeonStages

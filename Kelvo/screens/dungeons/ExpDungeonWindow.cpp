@@ -1,0 +1,132 @@
+#include "Kelvo/screens/dungeons/ExpDungeonWindow.h"
+
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/DungeonModes.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/screens/dungeons/BuyTickets.h"
+#include "Kelvo/screens/dungeons/DungeonDifficulties.h"
+#include "Kelvo/screens/dungeons/DungeonStages.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/tables/content/ContentParameters.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeStringUtil.h"
+
+namespace Kelvo {
+
+RECORDS(ExpDungeonStage, ExpDungeonWindow)
+
+static constexpr auto content = ContentType::Battle_ExpDungeon;
+
+static Ref<const ExpDungeonParameters> parameters() {
+  auto all = Data::table<GameParameters>();
+  return all ? all->expDungeon : nullptr;
+}
+
+// A dot for each difficulty.
+static List<Live<Image>> addDots(Node& node, const Vector2& share, const Vector2& pos) {
+  constexpr float size = 12, step = 18;
+  List<Live<Image>> dots;
+  for (int i = 0; i < 5; ++i) {
+    auto& dot = PlainParts::addPicture(node, "dot", {}, {size, size}, {1, 1, 1, 1});
+    dot.round = size / 2;
+    PlainParts::pin(dot.node(), share, pos + Vector2(step * float(i), 0));
+    dots.add(dot);
+  }
+  return dots;
+}
+
+void ExpDungeonStage::plain(Node& node) {
+  auto& stage = *node.get<ExpDungeonStage>();
+  auto row = DungeonStages::plainRow(node);
+  row.picture->node().setActive(false);
+  stage.tmp_title = row.name;
+  stage.over = row.selected;
+  stage.areaDots = addDots(node, {0, 0.5f}, {look.gap, 0});
+  PlainParts::stretch(row.name->node(), {0, 0}, {1, 1}, {110, 0}, {look.gap, 0});
+  leaveOutPlain(node, {"tmp_limitLevel"});
+}
+
+void ExpDungeonStage::Set(const Ref<const DungeonDifficulty>& difficulty, bool isSelected) {
+  SceneHelper::setActive(over, isSelected);
+  if (tmp_title) tmp_title->setText(LocalStringMgr::getString("difficulties", std::to_string(difficulty->idx)));
+  showDifficultyDots(areaDots, difficulty->idx);
+}
+
+void ExpDungeonWindow::plain(Node& node) {
+  BattleWindow::plain(node);
+  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ExpDungeonWindow::onWake() {
+  BattleWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_Start, *this, &ExpDungeonWindow::OnStart);
+  GUIHelper::AddButtonHandler(Btn_ResetTickets, *this, &ExpDungeonWindow::OnResetTickets);
+}
+
+void ExpDungeonWindow::Show(bool show) {
+  if (auto all = show ? parameters() : nullptr) {
+    if (!selectedDifficulty_) selectedDifficulty_ = all->getDifficulty(ClientSaveData::ExpDungeonDifficulty.get());
+    if (stageList)
+      stageList->SetData2<Ref<const DungeonDifficulty>, ExpDungeonStage>(
+          all->difficuties, [this](auto& difficulty, auto& stage) {
+            stage.Set(difficulty, selectedDifficulty_ == difficulty);
+            GUIHelper::SetButtonHandler(Live<Node>(stage.node()), *this,
+                                        [difficulty](ExpDungeonWindow& self) { self.OnStageSelected(difficulty); });
+          });
+  }
+  BattleWindow::Show(show);
+}
+
+void ExpDungeonWindow::OnStageSelected(const Ref<const DungeonDifficulty>& difficulty) {
+  selectedDifficulty_ = difficulty;
+  Invalidate();
+}
+
+Ptr<const ExpDungeonData> ExpDungeonWindow::dungeon() const {
+  auto fields = Data::table<FieldTable>();
+  return fields && selectedDifficulty_ ? fields->expDungeons.get(selectedDifficulty_->idx).get() : nullptr;
+}
+
+void ExpDungeonWindow::DoInvalidate() {
+  auto field = dungeon();
+  if (!field) return;
+  if (stageList) stageList->Refresh(true);
+  auto rewards = Data::table<FieldRewardTable>();
+  RewardWidget::Set(rewards ? rewards->GetCommonReward(field->id, 0) : nullptr, rewardIcon, tmp_rewardName,
+                    tmp_rewardText);
+  setTitle(field->id);
+  setRule(field->id);
+  if (tmp_desc) tmp_desc->setText(FieldDescTool::buildFieldDesc(field->id));
+  GUIHelper::setInt(tmp_battlePower, selectedDifficulty_->recommendedBattlePower);
+  showDifficultyDots(areaDots, selectedDifficulty_->idx);
+  if (tmp_limitTime && !field->areas.isEmpty())
+    tmp_limitTime->setText(
+        TimeStringUtil::GetTimeString(field->areas.first()->limittime, TimeStringUtil::fmtStr().plain));
+  BattleWindow::DoInvalidate();
+}
+
+void ExpDungeonWindow::OnStart() {
+  auto field = dungeon();
+  if (!field) return;
+  ClientSaveData::ExpDungeonDifficulty.set(selectedDifficulty_->idx);
+  ExpDungeonBattleSceneParam::GoToBattle(field->id, selectedDifficulty_->idx);
+}
+
+// The server knows the price, which comes off with the reply's points.
+void ExpDungeonWindow::OnResetTickets() {
+  MessageWindow::ShowYesNo("notenoughtickets", [self = Live(*this)](MessageWindowResultType answer) {
+    if (self && answer == MessageWindowResultType::Yes)
+      BuyTickets::Request(content, Callback<>(*self, &ExpDungeonWindow::Invalidate));
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,125 @@
+#include "Kelvo/screens/dungeons/GlobalFieldWindow.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GlobalFieldWindow)
+
+void GlobalFieldWindow::plain(Node& node) {
+  auto& window = *node.get<GlobalFieldWindow>();
+  auto& asking = addPlain<Label>(node, "state");
+  asking.setText("Looking for an open field");
+  window.refreshing = asking.node();
+  auto& line = addPlain<Label>(node, "waiting");  // the number of those before the player
+  window.tmp_waiting = line;
+  window.entering = line.node();
+  window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
+  window.m_cancel = addPlain<Button>(node, "Btn_Cancel");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void GlobalFieldWindow::onWake() {
+  GUIHelper::AddButtonHandler(m_enterPlay, *this, &GlobalFieldWindow::OnEnterPlay);
+  GUIHelper::AddButtonHandler(m_cancel, *this, &GlobalFieldWindow::OnCancel);
+}
+
+void GlobalFieldWindow::Show(bool show) {
+  leaveLine();
+  if (show) {
+    openedFieldData_ = nullptr;
+    receivingState_ = true;
+    auto onState = [](GlobalFieldWindow& self, auto& reply) {
+      self.receivingState_ = false;
+      auto field = Data::row<FieldTable>(reply.openedFieldId);
+      self.openedFieldData_ = dynamic_cast<const GlobalFieldData*>(field.get());
+      if (!self.gone()) self.Invalidate();
+    };
+    NetMsgExtension::Request(make<GlobalField_GetState>(), *this, onState);
+  }
+  WidgetWindow::Show(show);
+}
+
+void GlobalFieldWindow::DoInvalidate() {
+  SceneHelper::setActive(refreshing, receivingState_);
+  auto toast = receivingState_ ? ToastKey() : Toast::Key("globalfield.notopened");
+  GUIHelper::SetInteractable(m_enterPlay, !receivingState_ && openedFieldData_, toast);
+  WidgetWindow::DoInvalidate();
+}
+
+void GlobalFieldWindow::OnEnterPlay() {
+  if (!openedFieldData_) return;
+  auto& id = openedFieldData_->id;
+  auto locks = ContentsLockManager::Instance;
+  auto info = Data::row<FieldInfoTable>(id);
+  if (info && (info->isDevelopState() || (locks && locks->isLock_Field(id))))
+    return Toast::ShowMsg(Toast::Key("contents.locked.develop"));
+  leaveLine();
+  SceneHelper::setActive(entering, true);
+  line_ = start(TryToEnter(id));
+}
+
+// --- the line
+
+// The server tells the place at each question.
+Routine GlobalFieldWindow::TryToEnter(Text fieldId) {
+  for (int line = lineNumber_; line == lineNumber_;) {
+    auto request = make<GlobalField_EnterWaitingLine>();
+    request->dungeonId = fieldId;
+    NetMsgExtension::Request(request, *this,
+                             [line](GlobalFieldWindow& self, auto& reply) { self.onPlace(reply.waitingNum, line); });
+    co_await seconds(3);
+  }
+}
+
+void GlobalFieldWindow::onPlace(int waitingNum, int line) {
+  if (gone() || line != lineNumber_) return;
+  if (waitingNum != 0) return GUIHelper::setInt(tmp_waiting, waitingNum);
+  ++lineNumber_;
+  DoEnter();
+}
+
+void GlobalFieldWindow::DoEnter() {
+  using Result = GlobalField_Enter::Result;
+  auto request = make<GlobalField_Enter>();
+  request->dungeonId = openedFieldData_->id;
+  NetMsgExtension::RequestWithLock(request, [](Result& reply) {
+    if (reply.resultCode != GlobalField_Enter::ResultCode::Success)
+      Toast::ShowMsg(Toast::Key("globalfield_enter_failed"));
+  });
+}
+
+void GlobalFieldWindow::leaveLine() {
+  ++lineNumber_;
+  SceneHelper::setActive(entering, false);
+  if (line_) stop(std::exchange(line_, nullptr));
+}
+
+void GlobalFieldWindow::OnCancel() {
+  if (openedFieldData_) {
+    auto request = make<GlobalField_LeaveWaitingLine>();
+    request->dungeonId = openedFieldData_->id;
+    NetMsgExtension::Request(request);
+  }
+  leaveLine();
+}
+
+bool GlobalFieldWindow::Close() {
+  if (entering && entering->active()) OnCancel();
+  return WidgetWindow::Close();
+}
+
+}  // namespace Kelvo

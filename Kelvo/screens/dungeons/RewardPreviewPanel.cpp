@@ -1,0 +1,143 @@
+#include "Kelvo/screens/dungeons/RewardPreviewPanel.h"
+
+#include <algorithm>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/rewards/RewardItemProvider.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(RewardPreviewPanel, RewardCategoryCell)
+
+using Kind = RewardTypeCategory;
+using Things = RewardPreviewPanel::Things;
+
+// --- what there is to see
+
+Things RewardPreviewPanel::thingsOf(const RewardItemProvider& rewards) {
+  Things things;
+  auto addOther = [&](const Ref<const RewardItem>& reward, Text RewardItem::* id) {
+    if (!things.others.any([&](auto& known) { return known->type == reward->type && (*known).*id == (*reward).*id; }))
+      things.others.add(reward);
+  };
+  for (auto& reward : rewards.list()) {
+    auto item = reward.itemData ? reward.itemData : reward.rewardItem ? reward.rewardItem->itemData() : nullptr;
+    if (item) {
+      if (!things.items.contains(item)) things.items.add(item);
+    } else if (reward.rewardItem && reward.rewardItem->type == RewardItemType::Pet) {
+      addOther(reward.rewardItem, &RewardItem::petId);
+    } else if (reward.rewardItem && reward.rewardItem->type == RewardItemType::Vehicle) {
+      addOther(reward.rewardItem, &RewardItem::vehicleId);
+    }
+  }
+  return things;
+}
+
+static bool isOf(Ptr<const ItemData> item, Kind kind) { return GetWorldBossRewardKind(item->kindType) == kind; }
+
+List<Kind> Things::kinds() const {
+  List<Kind> kinds = empty;
+  for (int kind = int(Kind::Equip); kind <= int(Kind::Etc); ++kind)
+    if (items.any([&](auto& item) { return isOf(item, Kind(kind)); }) || (Kind(kind) == Kind::Etc && !others.isEmpty()))
+      kinds.add(Kind(kind));
+  return kinds;
+}
+
+List<Ptr<const ItemData>> Things::itemsOf(Kind kind) const {
+  auto found = items;
+  found.removeIf([&](auto& item) { return !isOf(item, kind); });
+  if (kind == Kind::Equip || kind == Kind::Accessory)
+    std::ranges::stable_sort(found, std::greater(), [](auto& item) { return item->reqLvMin; });
+  return found;
+}
+
+List<Ref<const RewardItem>> Things::othersOf(Kind kind) const {
+  if (kind != Kind::Etc) return empty;
+  auto found = others;
+  std::ranges::stable_sort(found, std::greater(), [](auto& reward) { return reward->type; });
+  return found;
+}
+
+// --- the panel
+
+void RewardPreviewPanel::plain(Node& node) {
+  node.get<RewardPreviewPanel>()->objRewardInfoItemList = create("items", &node);
+  leaveOutPlain(node, {"objCloseReward", "objCloseItemList", "objCloseItemList_bg"});
+}
+
+void RewardPreviewPanel::onWake() {
+  GUIHelper::AddButtonHandler(objCloseReward, *this, [](RewardPreviewPanel& self) { self.Show(false); });
+  for (auto& node : {objCloseItemList, objCloseItemList_bg})
+    GUIHelper::AddButtonHandler(
+        node, *this, [](RewardPreviewPanel& self) { SceneHelper::setActive(self.objRewardInfoItemList, false); });
+}
+
+void RewardPreviewPanel::Show(bool show) {
+  SceneHelper::setActive(objRewardInfoItemList, false);
+  WidgetBase::Show(show);
+}
+
+void RewardPreviewPanel::Toggle(const Text& title, const List<Text>& rewardIds) {
+  if (isActive()) return Show(false);
+  Show(true);
+  Set(title, rewardIds);
+}
+
+static Text nameOf(Kind kind) { return LocalStringMgr::getString("rewardtypecategory", toText(kind)); }
+
+void RewardPreviewPanel::Set(const Text& title, const List<Text>& rewardIds) {
+  if (tmp_WorldBossName) tmp_WorldBossName->setText(title);
+  RewardItemProvider rewards;
+  rewards.Set(rewardIds);
+  things_ = thingsOf(rewards);
+  if (!rewardCategoryGrid) return;
+  rewardCategoryGrid->SetData2<Kind, RewardCategoryCell>(things_.kinds(), [this](auto kind, auto& cell) {
+    if (cell.tmp_text) cell.tmp_text->setText(nameOf(kind));
+    GUIHelper::SetButtonHandler(Live<Node>(cell.node()), *this,
+                                [kind](RewardPreviewPanel& self) { self.SelectRewardKind(kind); });
+  });
+  rewardCategoryGrid->setPos(0);
+}
+
+static void showOther(ItemIconWidget& icon, const RewardItem& reward) {
+  if (reward.type == RewardItemType::Pet) {
+    auto pet = make<PetSchema>();
+    pet->type = reward.petId;
+    icon.Set(pet);
+  } else {
+    auto vehicle = make<VehicleSchema>();
+    vehicle->type = reward.vehicleId;
+    icon.Set(vehicle);
+  }
+}
+
+void RewardPreviewPanel::SelectRewardKind(Kind kind) {
+  if (tmp_RewardCategoryTitle) tmp_RewardCategoryTitle->setText(nameOf(kind));
+  if (rewardItemListGrid) {
+    auto items = things_.itemsOf(kind);
+    auto others = things_.othersOf(kind);
+    rewardItemListGrid->needCell<ItemIconWidget>();
+    rewardItemListGrid->SetData3([=] { return items.size() + others.size(); },
+                                 [=](int idx, Node& cell) {
+                                   auto icon = cell.get<ItemIconWidget>();
+                                   if (!icon) return;
+                                   if (idx < items.size())
+                                     icon->Set(items[idx]->id, false);
+                                   else
+                                     showOther(*icon, *others[idx - items.size()]);
+                                 });
+    rewardItemListGrid->setPos(0);
+  }
+  SceneHelper::setActive(objRewardInfoItemList, true);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,100 @@
+#include "engine/ui/Label.h"
+#include "host/Visitor.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct BagJourney : PlayTest {
+  BagJourney() : PlayTest({.fullBags = true}) {}
+  static TeamInfo& team() { return *Session::getTeamInfo(); }
+  static Inventory& bag() { return *team().inventory; }
+  static ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
+
+  // Both sides agree that there is room for so many things.
+  void leaveRoom(int places) {
+    int more = places - team().getEmptyInventoryCount();
+    std::atomic done = false;
+    server->loop.post([&] {
+      for (auto* visitor : server->visitors)
+        if (visitor->team) visitor->team->team->maxInventory += more;
+      done = true;
+    });
+    wait([&] { return done.load(); });
+    team().team->maxInventory += more;
+  }
+  // Finds it in the bag, wherever that is.
+  void tapThing(const std::function<bool(ItemIconWidget&)>& isIt) {
+    auto& grid = *CharacterWindow::instance()->inventory->grid;
+    for (int first = 0; first < 200; first += 5) {
+      grid.setPos(first);
+      wait([] { return false; }, 0.05f);
+      for (auto& cell : grid.Objs())
+        if (auto icon = cell->get<ItemIconWidget>(); cell->active() && isIt(*icon) && nodeAt(screenPlace(*cell)))
+          if (nodeAt(screenPlace(*cell))->isBelow(*cell)) return tap(*cell);
+    }
+    FAIL() << "it isn't in the bag";
+  }
+};
+
+TEST_F(BagJourney, BoxesFillTheBagAndTheRestWaits) {
+  enter();
+  press("tabInventory");
+  press("Tab_Use");
+  auto box = typeOf("Traveller_Box_01");
+  auto count = bag().countMaterial(box);
+  auto& waiting = team().tempInventory->belongs;
+  for (int tries = 0; tries < 20 && waiting.isEmpty(); ++tries) {
+    leaveRoom(1);
+    tapThing([=](auto& icon) { return icon.itemType() == box; });
+    press("Btn_Yes");
+    ASSERT_TRUE(wait([&] { return bag().countMaterial(box) == count - 1; })) << lastLines();
+    --count;
+    press("closeBtn");
+  }
+  ASSERT_FALSE(waiting.isEmpty());
+  auto moved = waiting[0];
+  leaveRoom(10);
+  press("Waiting");
+  press("Btn_MoveAll");
+  EXPECT_TRUE(wait([&] { return waiting.isEmpty(); })) << lastLines();
+  EXPECT_TRUE(team().hasBelong(*moved));
+}
+
+TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
+  enter();
+  press("tabInventory");
+  auto boots = bag().items.getIf([](auto& item) { return item->unidentified() && item->data()->reqLvMin <= 1; });
+  ASSERT_TRUE(boots);
+  tapThing([&](auto& icon) { return icon.item() == boots; });
+  auto does = [&](const char* button, const std::function<bool()>& isSo) {
+    press(button);
+    EXPECT_TRUE(wait(isSo, 10)) << button << lastLines();
+  };
+  does("Btn_Identify", [&] { return !boots->unidentified(); });
+  does("Tab_Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
+  does("Tab_Fix", [&] { return boots->isFixed(); });
+  auto slot = boots->data()->slot;
+  does("Btn_Wear", [&] { return bag().getEquipItem(slot) == boots; });
+  does("Btn_TakeOff", [&] { return !bag().getEquipItem(slot); });
+  std::atomic<int> known = 0;
+  server->loop.post([&] {
+    auto own = server->visitors.front()->team->inventory->findItem(boots->Id);
+    known = own && !own->equiped() && own->isFixed() && own->GetFlag(ItemFlag::Locked) ? 1 : 2;
+  });
+  wait([&] { return known != 0; });
+  EXPECT_EQ(known, 1) << "the server has it otherwise";
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,185 @@
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "host/World.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/items/BagList.h"
+#include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/items/OpenAllItemBox.h"
+#include "Kelvo/screens/items/OpenBoxResultWindow.h"
+#include "Kelvo/screens/items/TempInventoryWidget.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+namespace {
+
+ItemType typeOf(std::string_view name) { return parseEnum<ItemType>(name); }
+
+struct Bag : ScreenTest {
+  Bag() {
+    host::loadWorld("build/world", "data/shields.json");
+    team->raceType = RaceType("Crusader");
+    team->team->level = 5;
+    team->inventory = make<Inventory>(7);
+    team->tempInventory = make<TempInventory>(7);
+    auto& root = create("root", &canvas.node()).add<WidgetWindow>();
+    Rect::of(root.node()).fill();
+    create("windows", &canvas.node()).add<WindowManager>().root = root;
+  }
+  ~Bag() override { Data::use(nullptr); }
+  Ref<ItemSchema> addItem(std::string_view name) {
+    auto item = make<ItemSchema>(++lastId, 7);
+    item->type = int(typeOf(name));
+    team->inventory->addItem(item);
+    return item;
+  }
+  Ref<MaterialSchema> addStack(std::string_view name, int count = 1) {
+    return team->inventory->addMaterial(typeOf(name), count);
+  }
+  void fill() {
+    while (team->hasEmptyInventory(1)) addItem("Belt_01");
+  }
+  static std::string toast() {
+    auto toast = engine::find<Toast>();
+    std::string text = toast ? toast->tmp_msg->text().str() : "";
+    if (toast) destroyNow(toast->node());
+    return text;
+  }
+  uint64_t lastId = 0;
+};
+
+TEST_F(Bag, ListsFixedThingsFirstThenItemsThenStacks) {
+  addStack("HPPotion_01")->SetFixed(true);
+  addStack("Meadow_Soup");
+  addStack("Traveller_Box_01");
+  addStack("Sunleaf");
+  addItem("Crusader_Weapon_01");
+  addItem("Crusader_Weapon_03");
+  addItem("Village_Set_01");
+  addItem("Crusader_Weapon_02")->SetFixed(true);
+  auto worn = addItem("Ring_01");
+  team->inventory->equip(worn, ItemSlotType::Acc_Ring);
+
+  const std::string weapons = "Crusader_Weapon_03 Crusader_Weapon_01 ", stacks = "Meadow_Soup Traveller_Box_01 ";
+  const struct {
+    BagList::Tab tab;
+    bool reversed;
+    std::string shown;
+    int count;
+  } cases[] = {
+      {BagList::Tab::All, false, "Crusader_Weapon_02 HPPotion_01 " + weapons + stacks, 6},
+      {BagList::Tab::All, true,
+       "Crusader_Weapon_02 HPPotion_01 Traveller_Box_01 Meadow_Soup Crusader_Weapon_01 Crusader_Weapon_03 ", 6},
+      {BagList::Tab::Equip, false, "Crusader_Weapon_02 " + weapons, 3},
+      {BagList::Tab::Consumable, false, "HPPotion_01 " + stacks, 3},
+      {BagList::Tab::Etc, false, "Sunleaf ", 1},
+  };
+  for (auto& [tab, reversed, shown, count] : cases) {
+    BagList list;
+    list.set(BagList::itemsOf(tab, *team), BagList::stacksOf(tab, *team));
+    std::string all;
+    for (int cell = 0; cell < list.cellCount(20); ++cell)
+      if (auto entry = list.at(cell, reversed)) all += toText(entry->itemType()) + ' ';
+    EXPECT_EQ(all, shown) << toText(tab);
+    EXPECT_EQ(BagList::CalcCount(tab, *team->inventory), count) << toText(tab);
+  }
+}
+
+TEST_F(Bag, HasWholeLinesOfCells) {
+  BagList list;
+  EXPECT_EQ(list.cellCount(20), 20);
+  BagList::Items items = empty;
+  while (items.size() < 21) items.add(addItem("Ring_01"));
+  list.set(items, empty);
+  EXPECT_EQ(list.cellCount(20), 25);
+}
+
+TEST_F(Bag, BoxesThatStayClosedStayPicked) {
+  auto& boxes = *WindowManager::open<CharacterWindow>()->inventory->openAllItemBoxWidget;
+  boxes.Show();
+  addStack("Traveller_Box_01", 3);
+  addStack("Jewel_Box_01", 2);
+  server.on<OpenBox>([](const OpenBox& request) {
+    auto reply = make<OpenBox::Result>();
+    reply->openItemBoxList = request.itemBoxList;
+    reply->openItemBoxList[1]->count = 1;
+    reply->reward = make<RewardInfo>();
+    reply->reward->materials.add(make<MaterialSchema>(7, typeOf("HPPotion_01"), 5));
+    return reply;
+  });
+  for (auto* name : {"Traveller_Box_01", "Jewel_Box_01", "Jewel_Box_01"}) boxes.Add(typeOf(name));
+  frame();
+  tap(boxes.btnOpenBox->node());
+  ASSERT_TRUE(wait([&] { return team->inventory->countMaterial(typeOf("HPPotion_01")) == 5; }));
+  EXPECT_EQ(team->inventory->countMaterial(typeOf("Traveller_Box_01")), 0);
+  EXPECT_EQ(team->inventory->countMaterial(typeOf("Jewel_Box_01")), 1);
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "openbox.allboxinventorymaximum"));
+  EXPECT_FALSE(boxes.FindBox(MaterialSchema(7, typeOf("Traveller_Box_01"), 1)));
+  EXPECT_TRUE(boxes.FindBox(MaterialSchema(7, typeOf("Jewel_Box_01"), 1)));
+  frame();
+  EXPECT_FALSE(boxes.btnOpenBox->node().active());
+  EXPECT_TRUE(boxes.btnShowReward->node().active());
+
+  fill();
+  boxes.Add(typeOf("Traveller_Box_01"));
+  boxes.OnClickOpenBox();
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "openbox.inventoryfull"));
+}
+
+TEST_F(Bag, TheLastBoxOfAKindOffersNoOther) {
+  addStack("Traveller_Box_01", 2);
+  server.on<OpenBox>([](const OpenBox& request) {
+    auto reply = make<OpenBox::Result>();
+    reply->openItemBoxList = request.itemBoxList;
+    reply->reward = make<RewardInfo>();
+    return reply;
+  });
+  auto window = WindowManager::open<OpenBoxResultWindow>(false, make<RewardInfo>());
+  window->SetBoxId(typeOf("Traveller_Box_01"));
+  auto offers = [&] {
+    frame();
+    return window->objNextBtn->node().active();
+  };
+  EXPECT_TRUE(offers());
+  window->OnClickOpenNextBox();
+  ASSERT_TRUE(wait([&] { return team->inventory->countMaterial(typeOf("Traveller_Box_01")) == 1; }));
+  EXPECT_TRUE(offers());
+  window->OnClickAllOpenBox();
+  ASSERT_TRUE(wait([&] { return team->inventory->countMaterial(typeOf("Traveller_Box_01")) == 0; }));
+  EXPECT_FALSE(offers());
+}
+
+TEST_F(Bag, OnlyWhatFindsRoomComesIn) {
+  auto& panel = *WindowManager::open<CharacterWindow>()->tempInventoryWidget;
+  addStack("HPPotion_01");
+  fill();
+  auto& waiting = *team->tempInventory;
+  auto ring = make<ItemSchema>(500, 7);
+  ring->type = int(typeOf("Ring_01"));
+  waiting.addItem(ring);
+  for (auto* name : {"HPPotion_01", "MPPotion_01", "Sunleaf"}) waiting.addMaterial(typeOf(name), 2);
+  server.on<MoveInventoryFromTemp>([](const MoveInventoryFromTemp& request) {
+    auto reply = make<MoveInventoryFromTemp::Result>();
+    reply->items = request.items;
+    reply->expireds = {500};
+    return reply;
+  });
+  panel.OnClickMoveAll();
+  ASSERT_TRUE(wait([&] { return waiting.Count() == 1; }));
+  EXPECT_EQ(waiting.belongs[0]->itemType(), typeOf("MPPotion_01"));
+  EXPECT_EQ(team->inventory->countMaterial(typeOf("HPPotion_01")), 3);
+  EXPECT_FALSE(team->findItem(500)) << "it came too late";
+  panel.OnClickMoveAll();
+  EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "inventory.full_cantmove"));
+}
+
+}  // namespace
+}  // namespace Kelvo

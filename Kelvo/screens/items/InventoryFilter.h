@@ -1,0 +1,25 @@
+#pragma once
+#include "Kelvo/ui/lists/TabMenu.h"
+
+namespace Kelvo {
+
+class InventoryWidget;
+
+// A place on the body that the bag can highlight.
+class InventoryCategoryTab : public TabMenu {
+ public:
+  ItemSlotType slotType{};
+  FIELDS(base<TabMenu>(this), slotType)
+};
+
+// A bar of them, within the bag.
+class InventoryFilter : public WidgetBase {
+ public:
+  ItemKindType kindType{};
+  List<Live<InventoryCategoryTab>> tabs = empty;
+  FIELDS(kindType, tabs)
+  void onFilterChanged(ItemSlotType slotType);
+  void Show(bool show) override;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,260 @@
+#include "Kelvo/screens/items/InventoryWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
+#include "Kelvo/screens/items/ExpentionInvenWindow.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/OpenAllItemBox.h"
+#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(InventoryWidget)
+
+using Tab = BagList::Tab;
+
+void InventoryWidget::plain(Node& node) {
+  auto& bag = *node.get<InventoryWidget>();
+  auto addTab = [&](Live<TabMenu>& tab, Live<Label>& count, const char* name) {
+    tab = addPlain<TabMenu>(node, name);
+    auto& number = addPlain<Label>(tab->node(), "count");
+    number.rect().fill({look.gap, 0});
+    number.side = TextSide::Right;
+    number.colour = look.faint;
+    number.setSize(look.small);
+    number.hitTarget = false;
+    count = number;
+  };
+  addTab(bag.Tab_All, bag.tmp_tabCountAll, "Tab_All");
+  addTab(bag.Tab_Equip, bag.tmp_tabCountEquip, "Tab_Gear");
+  addTab(bag.Tab_Consumable, bag.tmp_tabCountConsumable, "Tab_Use");
+  addTab(bag.Tab_Etc, bag.tmp_tabCountEtc, "Tab_Craft");
+  bag.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
+  bag.grid = addPlain<SmartGrid>(node, "grid");
+  bag.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  bag.fmtExpandInven = addPlain<Label>(node, "room");
+  auto& room = bag.fmtExpandInven->node().add<LabelLocalFormat>();
+  room.category = "inventory";
+  room.stringkey = "bag";
+  leaveOutPlain(node, {"sellWidget", "Btn_Sell", "Btn_MultiStrengthen"});
+}
+
+void InventoryWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_gold, *this, [](InventoryWidget&) { GoToShop::OpenStore(StoreMenuCategory::Gold); });
+  if (Btn_Sell) GUIHelper::AddButtonHandler(Btn_Sell, *this, &InventoryWidget::OnSell);
+  if (Btn_MultiStrengthen)
+    GUIHelper::AddButtonHandler(Btn_MultiStrengthen, *this,
+                                [](InventoryWidget&) { WindowManager::open<ItemMultiStrengthenWindow>(); });
+  GUIHelper::AddButtonHandler(Btn_ExpandInventory, *this, [](InventoryWidget&) { OnExpandInventory(); });
+  if (Tab_SortDesc)
+    Tab_SortDesc->callback.add(*this, [](InventoryWidget& self, TabMenu& tab) {
+      tab.setSelected(!tab.selected());
+      self.Invalidate();
+    });
+}
+
+void InventoryWidget::init() {
+  if (!tabs_) {
+    tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_All, Tab_Equip, Tab_Consumable, Tab_Etc});
+    tabs_->setSelected(Tab_All);
+    tabs_->OnTabChanged.add(*this, &InventoryWidget::OnTabChanged);
+  }
+  if (grid) {
+    struct EmptyChecker : SmartGrid::IEmptyChecker {
+      explicit EmptyChecker(Live<InventoryWidget> bag) : bag(bag) {}
+      bool isEmpty() override { return bag && bag->list_.isEmpty(); }
+      const Live<InventoryWidget> bag;
+    };
+    grid->SetEmptyChecker(make<EmptyChecker>(*this));
+    grid->needCell<ItemIconWidget>();
+    grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
+                   [self = Live(*this)](int cell, Node& node) {
+                     if (self) self->fillCell(cell, *node.get<ItemIconWidget>());
+                   });
+  }
+  setGridPosFirst();
+}
+
+Tab InventoryWidget::tab() const {
+  auto selected = tabs_ ? tabs_->selected() : nullptr;
+  return selected == Tab_Equip        ? Tab::Equip
+         : selected == Tab_Consumable ? Tab::Consumable
+         : selected == Tab_Etc        ? Tab::Etc
+                                      : Tab::All;
+}
+
+void InventoryWidget::OnTabChanged(TabMenu& tab) {
+  auto window = getParent<CharacterWindow>();
+  if (window && Tab_Equip.get() == &tab) window->linkInventoryCtrl(true);
+  Invalidate();
+  setGridPosFirst();
+}
+
+void InventoryWidget::selectSlot(ItemSlotType slotType) {
+  slotType_ = slotType;
+  Invalidate();
+  onFilterChanged(slotType);
+  setGridPosFirst();
+}
+
+// --- what is listed
+
+void InventoryWidget::DoInvalidate() {
+  refreshInfos();
+  if (std::exchange(gridPosReset_, false) && grid) grid->setPos(0);
+}
+
+void InventoryWidget::refreshInfos() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  GUIHelper::setFormat(fmtExpandInven, {team->getTotalInventoryCount(), team->team->CurrentInventorySize()});
+  GUIHelper::setRate(fmtExpandCraftInven, team->getTotalCraftInventoryCount(),
+                     Data::table<GameParameters>()->MaxCraftInventory);
+  for (auto& [label, tab] : {std::pair(tmp_tabCountAll, Tab::All),
+                             {tmp_tabCountEquip, Tab::Equip},
+                             {tmp_tabCountConsumable, Tab::Consumable},
+                             {tmp_tabCountEtc, Tab::Etc}})
+    GUIHelper::setInt(label, BagList::CalcCount(tab, *team->inventory));
+  GUIHelper::setLong(tmp_gold, team->team->gold);
+
+  auto items = BagList::itemsOf(tab(), *team);
+  auto stacks = BagList::stacksOf(tab(), *team);
+  if (isSelling()) {
+    items.removeIf([&](auto& item) { return !sellWidget->filterItem(item); });
+    if (stacks.removeIf([&](auto& stack) { return sellWidget->filterMaterial(stack, stack->num) == 0; }) > 0)
+      sellWidget->Invalidate();
+  }
+  if (isOpenAllBox()) {
+    stacks.removeIf([&](auto& stack) { return openAllItemBoxWidget->FindBox(*stack); });
+    openAllItemBoxWidget->Invalidate();
+  }
+  list_.set(items, stacks);
+  if (grid) grid->Refresh(true);
+}
+
+bool InventoryWidget::isPicked(const Ref<IBelongItem>& entry) const {
+  return entry == ItemDetailWindow::selectedBelong ||
+         (isOpenAllBox() && entry == openAllItemBoxWidget->clickBelongItemSave);
+}
+
+void InventoryWidget::fillCell(int cell, ItemIconWidget& icon) {
+  auto team = Session::getTeamInfo();
+  auto entry = list_.at(cell, Tab_SortDesc && Tab_SortDesc->selected());
+  if (!team || !entry) return icon.Clear(ItemIconWidget::State::Empty2);
+  auto self = Live(*this);
+  if (entry->isStackable()) {
+    auto stack = entry.as<MaterialSchema>();
+    icon.Set(stack, isSelling() ? sellWidget->filterMaterial(stack, stack->num) : stack->num);
+    if (auto row = stack->data(); row && row->kindType == ItemKindType::Box)
+      icon.SetApplyResult(row->canAbleLevel(team->level()));
+    icon.callback = [self, stack](ItemIconWidget&) {
+      if (self) self->OnMaterialClicked(stack);
+    };
+  } else {
+    auto item = entry.as<ItemSchema>();
+    icon.Set(item);
+    icon.SetInventoryLook(*team, *item);
+    icon.callback = [self, item](ItemIconWidget&) {
+      if (self) self->OnItemClicked(item);
+    };
+  }
+  icon.SetSelected(isPicked(entry));
+  icon.SetDraggable(grid->scroll, node().parent() ? node().parent()->rect() : nullptr);
+}
+
+// --- what a tap does
+
+bool InventoryWidget::isSelling() const { return sellWidget && sellWidget->isActive(); }
+bool InventoryWidget::isOpenAllBox() const { return openAllItemBoxWidget && openAllItemBoxWidget->isActive(); }
+
+void InventoryWidget::OnItemClicked(const Ref<ItemSchema>& item) {
+  if (openAllItemBoxWidget) openAllItemBoxWidget->clickBelongItemSave = item;
+  LocalSavedNotifier::of<ItemSchema>().Read(std::to_string(item->Id));
+  if (isSelling()) {
+    if (item->GetFlag(ItemFlag::Locked)) return;
+    sellWidget->addItem(item);
+    Invalidate();
+  } else if (isOpenAllBox()) {
+    refreshInfos();
+  } else if (auto window = getParent<CharacterWindow>()) {
+    window->showItemDetail(item);
+  }
+}
+
+void InventoryWidget::OnMaterialClicked(const Ref<MaterialSchema>& material) {
+  if (openAllItemBoxWidget) openAllItemBoxWidget->clickBelongItemSave = material;
+  auto row = material->data();
+  auto window = getParent<CharacterWindow>();
+  if (isSelling()) {
+    if (row && row->GetFlag(ItemFlag::NoSell)) return Toast::ShowMsg(Toast::Key("invalid_itemflag_nosell"));
+    int left = sellWidget->filterMaterial(material, material->num);
+    auto add = [self = Live(*this)](const Ref<MaterialSchema>& stack, int count) {
+      if (!self) return;
+      self->sellWidget->addMaterial(stack, count);
+      self->Invalidate();
+    };
+    if (left > 1 && window)
+      window->showSplit(material, left, add);
+    else if (left > 0)
+      add(material, left);
+  } else if (isOpenAllBox()) {
+    if (row && row->kindType == ItemKindType::Box) openAllItemBoxWidget->Add(material->type());
+    Invalidate();
+  } else if (window) {
+    window->showMaterialDetail(material);
+  }
+}
+
+void InventoryWidget::OnSell() {
+  auto window = getParent<CharacterWindow>();
+  if (!sellWidget || !window) return;  // costumes have a sale of their own
+  if (isSelling()) {
+    sellWidget->Close();
+    return;
+  }
+  window->CloseDetailWindow();
+  sellWidget->Show(true);
+  sellWidget->sellTo = "inventory";
+  sellWidget->onSell = [] { CharacterWindow::InvalidateWnd(); };
+  if (isOpenAllBox()) openAllItemBoxWidget->Close();
+  Invalidate();
+}
+
+// --- more places
+
+void InventoryWidget::OnExpandInventory() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  auto& rules = *Data::table<GameParameters>();
+  if (team->team->CurrentInventorySize() < rules.getExpandInventoryMaxCount()) {
+    auto offer = Data::row<StoreTable>(rules.getExpandInventoryStoreItem());
+    if (!offer) return;
+    if (team->GetPurchaseCount(offer->id, offer->restrictResetType) < offer->restrictLimit)
+      return ExpentionInvenWindow::Show();
+  }
+  Toast::ShowMsg(Toast::Key("inventory.expandfull"));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,55 @@
+#pragma once
+#include "engine/assets/Asset.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Image;
+class Label;
+class Sprite;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ItemSetBuffData;
+struct MonsterInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class SmartGrid;
+class TabMenu;
+class TabMenuGroup;
+
+// One step of what a full set gives.
+class SetItemListItem : public Component {
+ public:
+  Live<Image> icon, cardImg, deco_bg, strengthen_icon, grade_icon;
+  Live<Label> tmp_desc, tmp_type, tmp_value;
+  Live<Node> selectedObj;  // for the step that the character has reached
+  FIELDS(icon, cardImg, deco_bg, strengthen_icon, grade_icon, tmp_desc, tmp_type, tmp_value, selectedObj)
+  static void plain(Node& node);
+  void Set(bool isSelected, bool isGradeType, int step, const ItemSetBuffData& buff);
+};
+
+// What a character gains by the lowest strengthening and by the lowest grade of all that he wears.
+class ItemSetBuffDescWidget : public WidgetBase {
+ public:
+  using Pictures = List<Asset<Sprite>>;
+  Live<TabMenu> strengthenEffectTab, gradeEffectTab;
+  Live<SmartGrid> grid_setitem;
+  Pictures grade_icons = empty, strengthen_icons = empty;  // by step
+  Pictures strengthen_deco = empty, grade_deco = empty;    // for the step that is reached, and for others
+  FIELDS(strengthenEffectTab, gradeEffectTab, grid_setitem, grade_icons, strengthen_icons, strengthen_deco, grade_deco)
+
+  using Steps = List<Ptr<const ItemSetBuffData>>;
+  static Steps stepsOf(bool isGradeType);  // the weakest first
+
+  void Set(const Ref<MonsterInfo>& who, Live<TabMenu> selectedTab);
+  Live<TabMenu> current_tab() const;
+  void DoInvalidate() override;
+
+ private:
+  void OnInit();
+  void showPictures(SetItemListItem& card, bool isGradeType, int step, bool isReached) const;
+  Ref<TabMenuGroup> tabs_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,13 @@
+#pragma once
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
+
+// What all screens that open boxes of the bag have in common.
+namespace Kelvo::OpenBoxes {
+
+Ref<OpenBox> ask(const List<ItemType>& boxes);  // for all that the bag holds of them
+Ref<OpenBox> ask(ItemType box, int count);
+bool hasRoom();                           // or the player is told that there is none
+void take(const OpenBox::Result& reply);  // puts into the bag what was in them, and takes them out
+
+}  // namespace Kelvo::OpenBoxes

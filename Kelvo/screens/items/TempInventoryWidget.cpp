@@ -1,0 +1,124 @@
+#include "Kelvo/screens/items/TempInventoryWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(TempInventoryButton, TempInventoryWidget)
+
+// --- the button
+
+void TempInventoryButton::plain(Node& node) {
+  const Vector2 size{96, look.line};
+  node.add<FitContent>();
+  Rect::of(node).setSize(size);
+  auto& back = node.add<Image>();
+  back.bare = look.press;
+  back.round = look.round;
+  auto& button = *node.get<TempInventoryButton>();
+  button.alertEffect = PlainParts::addPlate(node, "alert", {0.75f, 0.2f, 0.15f, 0.8f}).node();
+  button.alertEffect->get<Image>()->round = look.round;
+  PlainParts::addText(node, "caption", {0, 9}, size, look.small).setText("Waiting");
+  button.tmp_text = PlainParts::addText(node, "time", {0, -9}, size, look.small);
+}
+
+void TempInventoryButton::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](TempInventoryButton& self) { self.onClickCallback_(); });
+}
+
+void TempInventoryButton::Show(Callback<> onClick) {
+  constexpr int64_t lastHour = 60 * 60;
+  onClickCallback_ = std::move(onClick);
+  node().setActive(true);
+  auto team = Session::getTeamInfo();
+  int64_t expiry = team && team->tempInventory ? team->tempInventory->getExpirationTime() : 0;
+  UITimeUpdater::SetRemainTimePlane(tmp_text, USec(expiry), true);
+  SceneHelper::setActive(alertEffect, expiry != 0 && expiry - int64_t(TimeUtil::GetCurrentUSec()) < lastHour);
+}
+
+void TempInventoryButton::Hide() { node().setActive(false); }
+
+// --- the panel
+
+void TempInventoryWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](TempInventoryWidget& self) { self.Close(); });
+  GUIHelper::AddButtonHandler(Btn_MoveAll, *this, &TempInventoryWidget::OnClickMoveAll);
+}
+
+void TempInventoryWidget::Show(bool show) {
+  WidgetBase::Show(show);
+  if (!show) return;
+  InvalidateNow();
+  if (grid) grid->setPos(0);
+  if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_12);
+}
+
+bool TempInventoryWidget::Close() {
+  bool closed = WidgetBase::Close();
+  CharacterWindow::InvalidateWnd();  // its tab
+  return closed;
+}
+
+void TempInventoryWidget::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!grid || !team || !team->tempInventory) return;
+  grid->SetData2<Ref<IBelongItem>, ItemIconWidget>(team->tempInventory->belongs, [this](auto& entry, auto& icon) {
+    icon.Set(entry);
+    icon.callback = [self = Live(*this)](ItemIconWidget& icon) {
+      if (self) self->OnClickItem(icon);
+    };
+  });
+}
+
+void TempInventoryWidget::OnClickItem(ItemIconWidget& icon) {
+  auto window = getParent<CharacterWindow>();
+  if (!window) return;
+  if (icon.item())
+    window->showItemDetail(icon.item());
+  else
+    window->showMaterialDetail(icon.material());
+}
+
+List<uint64_t> TempInventoryWidget::getMoveableItems(const TeamInfo& team) {
+  List<uint64_t> ids = empty;
+  for (auto& entry : team.tempInventory->belongs)
+    if (auto row = entry->data(); row && team.hasEmptyInventory(*row, 1)) ids.add(entry->ID());
+  return ids;
+}
+
+void TempInventoryWidget::OnClickMoveAll() {
+  auto team = Session::getTeamInfo();
+  if (!team || !team->tempInventory || team->tempInventory->belongs.isEmpty()) return;
+  auto request = make<MoveInventoryFromTemp>();
+  request->items = getMoveableItems(*team);
+  if (request->items.isEmpty()) return Toast::ShowMsg(Toast::Key("inventory.full_cantmove"));
+  NetMsgExtension::RequestWithLock(request, [](MoveInventoryFromTemp::Result& reply) {
+    if (auto team = Session::getTeamInfo()) {
+      team->moveItems(reply.items);
+      team->expiredTempInventory(reply.expireds);
+    }
+    WindowManager::Invalidate();
+  });
+}
+
+}  // namespace Kelvo

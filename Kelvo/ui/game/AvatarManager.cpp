@@ -1,0 +1,139 @@
+#include "Kelvo/ui/game/AvatarManager.h"
+
+#include <algorithm>
+
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo::AvatarManager {
+
+namespace {
+struct Waiting {
+  Live<Node> asks;
+  OnComplete onComplete;
+};
+struct Store {
+  Dict<uint64_t, Ref<AvatarGuildSchema>> avatars = empty;  // none for a deleted character
+  std::map<uint64_t, std::vector<Waiting>> requests;       // an entry for each that is under way
+  std::map<uint64_t, std::vector<Live<PhotoWidget>>> photos;
+  Subscription replies;
+} store;
+}  // namespace
+
+static void keepFor(AvatarGuildSchema& avatar, int seconds) {
+  avatar.expiration = uint32_t(TimeUtil::GetCurrentUSec() + seconds);
+}
+
+static void DoSet(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar, int seconds) {
+  if (!caching) return;
+  if (avatar) keepFor(*avatar, seconds);
+  store.avatars.set(teamId, avatar);
+}
+
+// Also of one that nobody waits for any more.
+static void OnResult(GetAvatarGuild::Result& reply) {
+  AvatarWidget::OnAvatarInfo(reply.teamId, reply.avatar);
+  auto found = store.requests.extract(reply.teamId);
+  if (!found || found.mapped().empty()) return;
+  DoSet(reply.teamId, reply.avatar, cachingTime);
+  for (auto& [asks, onComplete] : found.mapped())
+    if (asks) onComplete(reply.teamId, reply.avatar);
+}
+
+static void ask(uint64_t teamId, const Ref<AvatarGuildSchema>& old) {
+  constexpr int patience = 10'000;  // milliseconds
+  auto request = make<GetAvatarGuild>();
+  request->teamId = teamId;
+  request->hash = old ? old->hash : 0;
+  ErrorCallback onErr = [teamId, old](const ReqError&) {
+    store.requests.erase(teamId);
+    if (old) keepFor(*old, cachingTime);
+  };
+  NetMsgExtension::Request(request, nullptr, onErr, patience);
+}
+
+bool Get(uint64_t teamId, Live<Node> asks, OnComplete onComplete) {
+  if (teamId == Session::teamId()) {
+    if (onComplete) onComplete(teamId, Session::instance ? Session::instance->getAvatarGuild() : nullptr);
+    return true;
+  }
+  bool isKnown = store.avatars.has(teamId);
+  auto avatar = store.avatars.get(teamId);
+  if (isKnown && onComplete) onComplete(teamId, avatar);
+  if (isKnown && (!avatar || !TimeUtil::isExpired(USec(avatar->expiration)))) return true;
+  auto [waiting, isNew] = store.requests.try_emplace(teamId);
+  if (onComplete) waiting->second.push_back({asks, std::move(onComplete)});
+  if (isNew) ask(teamId, avatar);
+  return isKnown;
+}
+
+int GetLevel(uint64_t teamId) {
+  auto avatar = store.avatars.get(teamId);
+  return avatar ? avatar->level : 0;
+}
+
+void UpdateAvatar(const Ref<AvatarGuildSchema>& avatar, int seconds) {
+  if (avatar) DoSet(avatar->teamId, avatar, seconds);
+}
+void Remove(uint64_t teamId) { store.avatars.remove(teamId); }
+
+void UpdateLevel(uint64_t teamId, int level) {
+  auto avatar = store.avatars.get(teamId);
+  if (!avatar) return;
+  avatar->level = level;
+  avatar->RecalcHash();
+}
+void SetOnline(uint64_t teamId, bool online) {
+  auto avatar = store.avatars.get(teamId);
+  if (!avatar) return;
+  avatar->online = online;
+  avatar->RecalcHash();
+}
+
+// --- photos
+
+void OnUpdatePhotoUrl(uint64_t teamId, uint64_t photoUid) {
+  auto avatar = store.avatars.get(teamId);
+  if (!avatar) return;
+  avatar->photoUid = photoUid;
+  for (auto& widget : subscribers(teamId))
+    if (widget) widget->Set(avatar);
+}
+
+void subscribe(uint64_t teamId, PhotoWidget& widget) {
+  auto& list = store.photos[teamId];
+  if (std::ranges::find(list, Live(widget)) == list.end()) list.push_back(widget);
+}
+void unsubscribe(uint64_t teamId, PhotoWidget& widget) {
+  auto found = store.photos.find(teamId);
+  if (found == store.photos.end()) return;
+  std::erase(found->second, Live(widget));
+  if (found->second.empty()) store.photos.erase(found);
+}
+std::vector<Live<PhotoWidget>> subscribers(uint64_t teamId) {
+  auto found = store.photos.find(teamId);
+  if (found == store.photos.end()) return {};
+  std::erase_if(found->second, [](auto& widget) { return !widget || !widget->node().activeInScene(); });
+  return found->second;
+}
+
+// --- from sign-in to sign-out
+
+void StaticInit() {
+  store = {};
+  caching = true;
+}
+
+void OnLogIn() {
+  if (auto client = GameClient::Instance()) store.replies = client->packets<GetAvatarGuild::Result>().listen(OnResult);
+}
+
+// Open requests end without a word.
+void OnLogOut() { store.requests.clear(); }
+
+}  // namespace Kelvo::AvatarManager

@@ -1,0 +1,225 @@
+#include "Kelvo/ui/game/AvatarWidget.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/ChaoDescTool.h"
+#include "Kelvo/ui/game/ChaoMarkWidget.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
+#include "Kelvo/ui/game/NationWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/messages/server/CheatMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(AvatarWidget)
+
+using SceneHelper::setActive;
+
+// The photo at the left, two lines beside it: name and level, guild and class.
+void AvatarWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{340, look.icon + look.gap};
+  constexpr float text = look.icon + 2 * look.gap;
+  standFree(node, size);
+  auto& avatar = *node.get<AvatarWidget>();
+  avatar.Photo = addPlain<PhotoWidget>(node, "Photo");
+  pin(avatar.Photo->node(), {0, 0.5f}, {look.gap / 2, 0});
+  auto line = [&](const char* name, float low, float left, float right, TextSide side) -> Live<Label> {
+    auto& label = addText(node, name, {}, {}, look.small);
+    stretch(label.node(), {left, low}, {right, low + 0.5f}, {left == 0 ? text : 0, 0}, {look.gap, 0});
+    label.side = side;
+    return label;
+  };
+  avatar.tmp_name = line("tmp_name", 0.45f, 0, 0.72f, TextSide::Left);
+  avatar.tmp_name->setSize(look.normal);
+  avatar.tmp_level = line("tmp_level", 0.45f, 0.72f, 1, TextSide::Right);
+  avatar.guildMark = addPlain<GuildMarkWidget>(node, "guildMark");
+  avatar.guildMark->setNative = false;
+  Rect::of(avatar.guildMark->node()).setSize({20, 20});
+  pin(avatar.guildMark->node(), {0, 0}, {text, 8});
+  avatar.tmp_guildname = line("tmp_guildname", 0.02f, 0, 0.66f, TextSide::Left);
+  stretch(avatar.tmp_guildname->node(), {0, 0.02f}, {0.66f, 0.52f}, {text + 24, 0});
+  avatar.classWidget = addPlain<MonsterClassWidget>(node, "classWidget");
+  stretch(avatar.classWidget->node(), {0.6f, 0.02f}, {1, 0.52f}, {}, {look.gap, 0});
+  avatar.classWidget->tmp_label->setSize(look.small);
+  avatar.classWidget->tmp_label->side = TextSide::Right;
+  leaveOutPlain(node, {"imgGender", "imgNation", "tmp_lastLoginTime", "noGuild", "leaderMark", "chaoMark", "loading"});
+}
+
+void AvatarWidget::onWake() {
+  if (Photo) GUIHelper::AddButtonHandler(Live<Node>(Photo->node()), *this, &AvatarWidget::OnPhotoClicked);
+  if (tmp_name && Session::IsManager())
+    GUIHelper::AddButtonHandler(Live<Node>(tmp_name->node()), *this, &AvatarWidget::OnCheatClick);
+}
+
+// --- whom it shows
+
+static std::vector<Live<AvatarWidget>> activeAvatarWidgets;
+
+void AvatarWidget::Set(uint64_t teamId, const Text& teamName, bool setClear, bool isSameServerAvatar) {
+  isSameServerAvatar_ = isSameServerAvatar;
+  SetReqTeamId(teamId, teamName);
+  if (setClear) ClearAvatarInfo();
+  bool isKnown = AvatarManager::Get(teamId, node(), [self = Live(*this)](uint64_t id, auto& avatar) {
+    if (self) self->OnRequestCompleted(id, avatar);
+  });
+  if (!isKnown) ClearAvatarInfo();
+}
+
+void AvatarWidget::SetReqTeamId(uint64_t teamId, const Text& teamName) {
+  if (teamId != std::exchange(reqTeamId_, teamId)) {  // nothing of whom a row has shown before
+    info_ = nullptr;
+    if (Photo) Photo->Clear();
+    setActive(imgGender, false);
+  }
+  SetTeamName(teamName);
+  if (!std::exchange(isListed_, true)) activeAvatarWidgets.push_back(*this);
+}
+
+void AvatarWidget::OnRequestCompleted(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar) {
+  if (teamId == reqTeamId_) SetAvatarInfo(avatar);
+}
+
+void AvatarWidget::OnAvatarInfo(uint64_t teamId, const Ref<AvatarGuildSchema>& avatar) {
+  std::erase_if(activeAvatarWidgets, [](auto& widget) { return !widget; });
+  for (auto& widget : std::vector(activeAvatarWidgets))
+    if (widget && widget->reqTeamId_ == teamId) widget->SetAvatarInfo(avatar);
+}
+
+// --- what it shows
+
+void AvatarWidget::SetTeamName(const Text& teamName) {
+  setActive(tmp_name, !teamName.isEmpty());
+  if (tmp_name && !teamName.isEmpty()) tmp_name->setText(teamName);
+}
+
+void AvatarWidget::ClearAvatarInfo() {
+  setActive(loading, false);
+  setActive(imgNation, false);
+  setActive(tmp_level, false);
+  setActive(classWidget, false);
+  if (tmp_lastLoginTime) UITimeUpdater::Clear(tmp_lastLoginTime);
+  if (tmp_guildname) tmp_guildname->setText("");
+  setActive(guildMark, false);
+  setActive(noGuild, true);
+  setActive(leaderMark, false);
+  if (chaoMark) chaoMark->Set({});
+}
+
+void AvatarWidget::SetAvatarInfo(const Ref<AvatarGuildSchema>& info) {
+  if (!info) {
+    SetTeamName("Deleted");
+    return ClearAvatarInfo();
+  }
+  info_ = info;
+  setActive(loading, false);
+  if (Photo) showMarks();
+  setActive(tmp_level, true);
+  if (levelNumberOnly)
+    GUIHelper::setInt(tmp_level, info->level);
+  else
+    GUIHelper::setLevel(tmp_level, info->level);
+
+  setActive(tmp_name, !info->teamName.isEmpty());
+  if (tmp_name && !info->teamName.isEmpty()) {
+    auto name = ChaoDescTool::ConvertTextToColorText(info->teamName, info->chaoGrade, true, "ffffff");
+    auto format = tmp_name->node().get<LabelLocalFormat>();
+    if (format && !format->textSetByCode)
+      format->setParams({name});
+    else
+      tmp_name->setText(name);
+  }
+  setActive(classWidget, true);
+  if (classWidget) classWidget->Set(info->raceType);
+  if (tmp_lastLoginTime && info->lastLoginTime)
+    UITimeUpdater::SetElapsedTime(tmp_lastLoginTime, info->lastLoginTime, true);
+  else if (tmp_lastLoginTime)
+    UITimeUpdater::Clear(tmp_lastLoginTime);
+
+  bool hasGuild = info->guildId != 0, hasName = !info->guildName.isEmpty();
+  setActive(tmp_guildname, hasGuild);
+  if (tmp_guildname && hasGuild && hasName) tmp_guildname->setText(info->guildName);
+  setActive(guildMark, hasGuild);
+  if (guildMark && hasGuild && hasName) guildMark->Set(info->guildId, info->guildMark);
+  setActive(noGuild, !hasGuild);
+  setActive(leaderMark, IsLeader);
+  if (chaoMark) chaoMark->Set(info->chaoGrade);
+}
+
+// --- the photo, and what stands in its corners
+
+TexturePath AvatarWidget::GetGenderIcon(int gender) {
+  static const TexturePath icons[] = {TexturePath(maleDefault), TexturePath(femaleDefault), TexturePath(otherDefault)};
+  return gender >= 0 && gender < int(std::size(icons)) ? icons[gender] : TexturePath();
+}
+
+Image& AvatarWidget::addMark(const char* name, const Vector2& low, const Vector2& high) {
+  auto& image = create(name, &Photo->node()).add<Image>();
+  image.hitTarget = false;
+  auto& rect = image.rect();
+  rect.setPivot({1, 1});
+  rect.setAnchors(low, high);
+  rect.setAnchoredPos({-1, 1});
+  rect.setSizeDelta({});
+  return image;
+}
+
+void AvatarWidget::showMarks() {
+  auto& info = *info_;
+  Photo->Set(info_);
+  if (info.gender >= 0) {
+    if (!imgGender) imgGender = addMark("gender", {0.7f, 0}, {1, 0.3f});
+    GUIHelper::setSprite(imgGender, GetGenderIcon(info.gender));
+  }
+  setActive(imgGender, info.gender >= 0);
+  if (info.nation >= 0) {
+    if (!imgNation) {
+      auto& image = addMark("nation", {0.6f, 0.6f}, {1, 1});
+      imgNation = image.node().add<NationWidget>();
+      imgNation->img = image;
+    }
+    imgNation->Set(info.GetNation());
+  } else {
+    setActive(imgNation, false);
+  }
+  GUIHelper::setGrayScale(Photo->img, setGrayOnOffline && !info.online);
+}
+
+// --- fingers
+
+void AvatarWidget::OnPhotoClicked() {
+  if (!info_ || !showOtherInfoWindow) return;
+  if (!isSameServerAvatar_) return Toast::ShowMsg(Toast::Key("userinfo.notsameserver"));
+  if (MainUI::instance) MainUI::instance->showOtherChrInfo(info_->teamId);
+}
+
+// What only managers find.
+void AvatarWidget::OnCheatClick() {
+  if (!cheatClick_.click() || !info_) return;
+  MessageWindow::ShowYesNo(
+      format("inspect {0}", info_->teamName), [id = info_->teamId](MessageWindowResultType answer) {
+        if (answer != MessageWindowResultType::Yes) return;
+        auto request = make<CheatServerCommand>();
+        request->cmd = "inspect";
+        request->arg0 = format("{0}", id);
+        NetMsgExtension::Request(request, [](CheatServerCommand::Result& reply) { Toast::ShowMsg(reply.msg); });
+      });
+}
+
+}  // namespace Kelvo

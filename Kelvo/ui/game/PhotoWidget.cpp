@@ -1,0 +1,87 @@
+#include "Kelvo/ui/game/PhotoWidget.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Look.h"
+#include "Kelvo/assets/TextureUpDownLoader.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(PhotoWidget)
+
+void PhotoWidget::plain(Node& node) {
+  auto& picture = node.add<Image>();
+  picture.bare = look.field;
+  picture.round = look.round;
+  Rect::of(node).setSize(Vector2::one * look.icon);
+  node.get<PhotoWidget>()->img = picture;
+}
+
+void PhotoWidget::Set(const Ref<AvatarGuildSchema>& avatar) {
+  if (teamId_) AvatarManager::unsubscribe(teamId_, *this);
+  if (!avatar) return;
+  teamId_ = avatar->teamId;
+  AvatarManager::subscribe(teamId_, *this);
+  raceType_ = avatar->raceType;
+  if (!SetPhoto(avatar->photoUid)) showFace();
+}
+
+// The photo service would put a late photo on the image that asked first, whoever that shows by then. So it gets none,
+// and those who show the player draw what has come.
+bool PhotoWidget::SetPhoto(uint64_t photoUid) {
+  if (photoUid == std::exchange(photoUid_, photoUid)) return photoUid != 0;  // there, or on its way
+  if (photoUid == 0 || !TextureUpDownLoader::Instance) return false;
+  return TextureUpDownLoader::Instance->LoadUserLicense(nullptr, int64_t(teamId_), photoUid,
+                                                        [teamId = teamId_, photoUid](bool isThere) {
+                                                          for (auto& widget : AvatarManager::subscribers(teamId))
+                                                            if (widget) widget->onLoaded(photoUid, isThere);
+                                                        });
+}
+
+void PhotoWidget::onLoaded(uint64_t photoUid, bool isThere) {
+  if (photoUid != photoUid_) {  // he has changed it meanwhile
+    if (auto wanted = std::exchange(photoUid_, 0)) SetPhoto(wanted);
+  } else if (isThere) {
+    TextureUpDownLoader::Instance->LoadUserLicense(img, int64_t(teamId_), photoUid, nullptr);
+  } else {
+    showFace();
+  }
+}
+
+void PhotoWidget::showFace() {
+  auto row = Data::row<ChrTable>(raceType_);
+  if (!row) return;
+  GUIHelper::setSprite(img, row->model().chricon);
+  SceneHelper::setActive(img, true);
+}
+
+void PhotoWidget::Clear() {
+  if (teamId_) AvatarManager::unsubscribe(teamId_, *this);
+  teamId_ = photoUid_ = 0;
+  if (img) img->setSprite(nullptr);
+}
+
+void PhotoWidget::SetTex(const Ref<Texture>& texture) {
+  teamId_ = 0;
+  if (texture) GUIHelper::setTexture(img, texture);
+}
+
+Ref<Texture> PhotoWidget::scaleTexture(const Texture& texture) { return texture.scaled(photoSize, photoSize); }
+
+// What has come meanwhile shows now.
+void PhotoWidget::onEnable() {
+  if (!teamId_) return;
+  AvatarManager::subscribe(teamId_, *this);
+  if (auto wanted = std::exchange(photoUid_, 0)) SetPhoto(wanted);
+}
+void PhotoWidget::onDisable() {
+  if (teamId_) AvatarManager::unsubscribe(teamId_, *this);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,116 @@
+#include "Kelvo/world/field/GrassMesh.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace Kelvo {
+
+using MathHelper::Cos, MathHelper::Sin;
+
+namespace {
+
+constexpr int segments = 3;                // of a blade, below its tip
+constexpr int corners = 2 * segments + 1;  // left and right ones in turn, then the tip
+constexpr int triangles[] = {0, 1, 2, 2, 1, 3, 3, 4, 2, 3, 5, 4, 4, 5, 6};
+constexpr float bladeHeight = 0.5f, bladeHeightRandom = 0.3f;
+constexpr float bladeWidth = 0.05f, bladeWidthRandom = 0.02f;  // from the middle to each side
+constexpr float bladeForward = 0.38f;                          // by which it bends over
+
+float rand(const Vector3& co) {
+  float wide = Sin(co.x * 12.9898f + co.y * 78.233f + co.z * 53.539f) * 43758.547f;
+  return wide - std::floor(wide);
+}
+
+Vector2 uvOf(int corner) {
+  if (corner == corners - 1) return {0.5f, 1};
+  return {float(corner % 2), float(corner / 2) / segments};
+}
+
+void addBlade(Mesh& mesh, const Vector3& pos) {
+  float turn = rand(pos);
+  float angle = turn * 2 * std::numbers::pi_v<float>, s = Sin(angle), c = Cos(angle);
+  float height = bladeHeight + bladeHeightRandom * (2 * rand({pos.z, pos.y, pos.x}) - 1);
+  float width = bladeWidth + bladeWidthRandom * (2 * rand({pos.x, pos.z, pos.y}) - 1);
+  float bend = bladeForward * rand({pos.y, pos.y, pos.z});
+  Vector3 root{pos.x + turn, pos.y, pos.z + turn};
+  for (int corner = 0; corner < corners; ++corner) {
+    auto [u, up] = uvOf(corner);
+    float side = width * (1 - up) * (1 - 2 * u), over = bend * up * up;
+    mesh.vertices.add(root + Vector3(s * side + c * over, height * up, c * side - s * over));
+    mesh.normals.add(Vector3(-c, over, s).GetNormalized());
+  }
+}
+
+}  // namespace
+
+Text GrassMeshCreateUtil::CreateShader(bool realtimeWave) {
+  return realtimeWave ? "Grass/VertexWaveGrass" : "Grass/VertexModelGrass";
+}
+
+bool GrassMeshCreateUtil::IsNullMesh(const MeshGridInfo::MeshInfo& block) {
+  auto& runs = block.grassBuffer;
+  return runs.empty() || (runs.size() <= 2 && runs[0] == MeshGridInfo::NULL_INDEX);
+}
+
+Ref<Mesh> GrassMeshCreateUtil::CreateMesh(const MeshGridInfo::MeshInfo& block, const std::vector<float>& heightTable,
+                                          bool realtimeWave) {
+  auto mesh = make<Mesh>();
+  mesh->uvs = empty;
+  auto& indices = mesh->parts.add({}).triangles;
+  block.eachCell([&](int column, int row, uint16_t height) {
+    Vector3 pos{block.cellSize.x * float(column), MeshGridInfo::GetHeightValue(heightTable, height),
+                block.cellSize.y * float(row)};
+    int first = mesh->vertices.size();
+    for (int corner : triangles) indices.add(first + corner);
+    for (int corner = 0; corner < corners; ++corner) {
+      mesh->uvs.add(uvOf(corner));
+      if (realtimeWave) mesh->vertices.add(pos);
+    }
+    if (!realtimeWave) addBlade(*mesh, pos);
+  });
+  mesh->measure();
+  if (realtimeWave && !mesh->vertices.isEmpty()) {
+    constexpr float reach = 1 + bladeForward,
+                    most = bladeHeight + bladeHeightRandom;  // of what the shader makes of them
+    mesh->bounds = Bounds::between(mesh->bounds.min() - Vector3(reach, 0, reach),
+                                   mesh->bounds.max() + Vector3(reach, most, reach));
+  }
+  return mesh;
+}
+
+Ref<Mesh> GrassMeshCreateUtil::CreateSurface(const MeshGridInfo::MeshInfo& block) {
+  auto mesh = make<Mesh>();
+  auto& cells = block.vertInfoList;
+  int width = block.width, count = int(cells.size());
+  mesh->vertices.resize(count);
+  mesh->normals = List<Vector3>::filled(count, Vector3::up);
+  auto& indices = mesh->parts.add({}).triangles;
+  auto grows = [&](int cell) { return cell < count && cells[size_t(cell)].isUse; };
+  for (int i = 0; i < count; ++i) {
+    int column = i % width, row = i / width;
+    if (!grows(i)) continue;
+    mesh->vertices[i] = {block.cellSize.x * float(column), cells[size_t(i)].height, block.cellSize.y * float(row)};
+    if (column + 1 >= width || row + 1 >= block.height) continue;
+    int across = i + width;
+    if (!grows(i + 1) || !grows(across) || !grows(across + 1)) continue;
+    for (int corner : {i, across, i + 1, i + 1, across, across + 1}) indices.add(corner);
+  }
+  mesh->measure();
+  return mesh;
+}
+
+void GrassMeshComponent::Init(const Ref<Material>& material, const Ref<Mesh>& mesh,
+                              const MeshGridInfo::MeshInfo& block) {
+  Vector3 size{block.cellSize.x * float(block.width), 0, block.cellSize.y * float(block.height)};
+  box_ = mesh ? mesh->bounds : Bounds{size / 2, size};
+  node().setPos(block.startPos);
+  if (!mesh) return;
+  auto& renderer = node().add<MeshRenderer>();
+  renderer.mesh = mesh;
+  if (material) renderer.materials.add(material);
+  renderer.castsShadows = renderer.receivesShadows = false;
+}
+
+}  // namespace Kelvo

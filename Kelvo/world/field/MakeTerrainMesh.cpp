@@ -1,0 +1,96 @@
+#include "Kelvo/world/field/MakeTerrainMesh.h"
+
+#include "engine/platform/Device.h"
+#include "engine/scene/Scene.h"
+#include "engine/view/Camera.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(MakeTerrainMesh)
+
+static bool canWave() { return device().graphics.shaderLevel > 29; }
+
+// Empty when nobody has made one, and when it is damaged, which the log tells.
+static MeshGridInfo ReadFile(const Text& sceneName) try {
+  auto file = FileSystemDataProvider::loadBinary("customassetbundles/grass", sceneName + ".zip");
+  return file.empty() ? MeshGridInfo() : MeshGridInfo::read(file, sceneName);
+} catch (...) {
+  Logger::exception("in the grass of " + sceneName);
+  return {};
+}
+
+// --- when it is there
+
+void MakeTerrainMesh::OnChangeOption(bool on) {
+  if (std::exchange(showsGrass, on) == on || !instance) return;
+  if (on)
+    instance->LoadAsync();
+  else
+    instance->Unload();
+}
+
+void MakeTerrainMesh::onWake() {
+  instance = *this;
+  if (GrassNewMaterial) return;
+  auto model = GrassMaterials.get(0);
+  GrassNewMaterial = model ? model->copy() : make<Material>();
+  GrassNewMaterial->shader = GrassMeshCreateUtil::CreateShader(canWave());
+}
+
+void MakeTerrainMesh::LoadAsync() {
+  Unload();
+  int level = device().graphics.shaderLevel;
+  Logger::log(format("graphicsShaderLevel:{0}", level));
+  if (showsGrass && level > 19) loading_ = start(DoLoadAsync(canWave()));
+}
+
+void MakeTerrainMesh::Unload() {
+  if (auto loading = std::exchange(loading_, nullptr)) stop(loading);
+  if (grassRoot_) destroy(*grassRoot_);
+  subMeshs_.clear();
+}
+
+static bool hasHero() { return WorldProxy::instance && WorldProxy::instance->hero(); }
+
+Routine MakeTerrainMesh::DoLoadAsync(bool realtimeWave) {
+  constexpr int piecesInAFrame = 24;
+  auto scene = activeScene();
+  for (bool isThere = scene == "GrassTest"; !isThere; co_await seconds(0.2f)) isThere = hasHero();
+  auto grid = ReadFile(scene);
+  co_await nextFrame();
+  grassRoot_ = create("GrassMesh", &node());
+  grassRoot_->setWorldPos(grid.startPos);
+  grassRoot_->setWorldRot({});
+  for (auto& block : grid.blocks) {
+    add(grid, block, realtimeWave);
+    if (subMeshs_.size() % piecesInAFrame == 0) co_await nextFrame();
+  }
+}
+
+void MakeTerrainMesh::add(const MeshGridInfo& grid, const MeshGridInfo::MeshInfo& block, bool realtimeWave) {
+  auto& part = create(format("sub mesh{0:00}", subMeshs_.size()), grassRoot_.get());
+  part.setActive(false);  // until it is seen
+  auto& grass = part.add<GrassMeshComponent>();
+  subMeshs_.add(grass);
+  if (block.isLegacy())
+    grass.Init(GrassMaterials.get(0), GrassMeshCreateUtil::CreateSurface(block), block);
+  else if (GrassMeshCreateUtil::IsNullMesh(block))
+    grass.Init(nullptr, nullptr, block);
+  else
+    grass.Init(GrassNewMaterial, GrassMeshCreateUtil::CreateMesh(block, grid.heightTable, realtimeWave), block);
+}
+
+void MakeTerrainMesh::showWhatIsSeen() const {
+  auto camera = BattleCamera::IsValidCamera() ? BattleCamera::instance->cam() : Camera::main();
+  if (!camera) return;
+  for (auto& part : subMeshs_)
+    if (part) part->node().setActive(camera->sees(part->GetCenterPos(), part->GetMeshRadius()));
+}
+
+}  // namespace Kelvo

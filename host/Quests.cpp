@@ -1,0 +1,56 @@
+#include "host/Quests.h"
+
+#include "host/Characters.h"
+#include "KelvoBattleLib/messages/quests/QuestMessages.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+
+namespace host {
+
+static void begin(TeamInfo& team, const Ref<QuestInfo>& quest, UpdateQuestNotify& news) {
+  team.quest->setQuest(quest);
+  news.quests.add(make<QuestInfo>(*quest));
+}
+
+static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& news) {
+  for (auto& id : quest.reward) {
+    auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, Data::row<RewardTable>(id));
+    if (!reward) continue;
+    takeReward(team, reward);
+    if (news.rewards.isNone()) news.rewards = empty;
+    news.rewards.add(reward);
+  }
+  if (quest.category == QuestCategory::Daily) team.quest->AddCompleted(quest.id);
+  if (auto next = Data::table<QuestTable>()->getNextQuest(quest.id)) begin(team, make<QuestInfo>(next->id, 0, 0), news);
+}
+
+// Tasks that only talk were one conversation.
+static void finish(TeamInfo& team, const Ref<QuestInfo>& quest, UpdateQuestNotify& news) {
+  auto row = quest->data();
+  auto type = quest->task()->type;
+  team.quest->quests.remove(quest);
+  auto next = row->getTask(quest->taskIdx + 1);
+  if (!next) return endQuest(team, *row, news);
+  auto following = make<QuestInfo>(quest->questId, quest->taskIdx + 1, 0);
+  bool isSaid = type == QuestTaskType::Dialog && next->type == QuestTaskType::Dialog;
+  if (isSaid) following->setPreCompletedQuest();
+  begin(team, following, news);
+  if (isSaid) finish(team, following, news);
+}
+
+Ref<UpdateQuestNotify> advanceQuests(TeamInfo& team, TaskTest fits) {
+  auto news = make<UpdateQuestNotify>();
+  for (auto& quest : List(team.quest->quests)) {
+    auto task = quest->task();
+    if (!task || !fits(*quest, *task)) continue;
+    task->needProgress() ? void(++quest->cur) : quest->setPreCompletedQuest();
+    news->quests.add(make<QuestInfo>(*quest));
+    if (quest->completed()) finish(team, quest, *news);
+  }
+  return news->quests.isEmpty() ? nullptr : news;
+}
+
+}  // namespace host
