@@ -19,6 +19,7 @@
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
@@ -87,6 +88,7 @@ const Engine::StartUp& startUp() {
       EffectTable::StaticInit,
       LoadingUI::StaticInit,
       AvatarManager::StaticInit,
+      MailStock::StaticInit,
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,
       CustomRaycaster::StaticInit,

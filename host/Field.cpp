@@ -113,17 +113,24 @@ static PosRot placeOf(const TeamTable& row, const FieldData& field) {
   return {{row.savedFieldPosX, 0, row.savedFieldPosZ}, row.savedFieldAngle};
 }
 
-void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed) {
+Ref<MonsterInfo> Field::heroInfo(const Player& player) {
+  auto info = heroOf(*player.team);
+  info->partyId = player.partyId;
+  return info;
+}
+
+void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed, uint64_t partyId) {
   auto& world = simulation_->world();
   auto& row = *team->team;
   auto place = placeOf(row, *data_);
-  auto hero = world.createMonster(heroOf(*team), 0, place.pos, place.rot, nullptr);
+  Player player{.team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId};
+  auto hero = world.createMonster(heroInfo(player), 0, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
   hero->setBrain(std::make_unique<QuietBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
   world.addEntity(hero, {.spawned = true});
   callPet(*team, *hero);
-  players_[row.Id] = {.team = team, .tell = std::move(tell), .changed = std::move(changed)};
+  players_[row.Id] = std::move(player);
 }
 
 void Field::leave(uint64_t teamId) {
@@ -179,7 +186,7 @@ void Field::sendPetHome(uint64_t teamId) {
 
 void Field::renewHero(uint64_t teamId, bool heal) {
   auto* unit = hero(teamId);
-  unit->resetInfo(heroOf(*players_.at(teamId).team));
+  unit->resetInfo(heroInfo(players_.at(teamId)));
   if (heal && !unit->IsDead()) {
     unit->setCurHp(unit->getMaxHp());
     unit->setCurMp(unit->getMaxMp());
@@ -188,6 +195,12 @@ void Field::renewHero(uint64_t teamId, bool heal) {
   news->uid = teamId;
   news->snapshot = make<EntitySnapshot>(Entity::Write(*unit));
   tellAll(news);
+}
+
+void Field::setParty(uint64_t teamId, uint64_t partyId) {
+  auto player = players_.find(teamId);
+  if (player == players_.end() || std::exchange(player->second.partyId, partyId) == partyId) return;
+  renewHero(teamId);
 }
 
 // Who doesn't fight for a while is at peace, and recovers.

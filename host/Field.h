@@ -33,7 +33,7 @@ class Field {
 
   // His hero and his pet stand here from now on. He knows those who are there from the snapshot. `changed` is called
   // when the field has changed his records by itself.
-  void enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {});
+  void enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {}, uint64_t partyId = 0);
   void leave(uint64_t teamId);
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
@@ -53,6 +53,7 @@ class Field {
   void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
   bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits
+  void setParty(uint64_t teamId, uint64_t partyId);    // 0 for none
   Gathering& gathering() const { return *gathering_; }
   Wildlife& wildlife() const { return *wildlife_; }
   Dungeon* dungeon() const { return dungeon_.get(); }  // none in an open field
@@ -66,10 +67,12 @@ class Field {
     Ref<TeamInfo> team;
     Tell tell;
     std::function<void()> changed;
+    uint64_t partyId = 0;
     float sinceFight = 0;  // seconds
     float sinceRest = 0;
     bool reviving = false;
   };
+  static Ref<MonsterInfo> heroInfo(const Player& player);
   void callPet(TeamInfo& team, Monster& master);
   void sendPetHome(uint64_t teamId);
   void rest(Player& player, Monster& hero, float seconds);

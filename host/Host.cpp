@@ -16,6 +16,7 @@ Host::Host(const HostOptions& options)
     : accounts(options.folder),
       books(options.folder),
       people(*this),
+      parties(*this),
       line(options.line),
       news(options.news),
       fullBags(options.fullBags) {
@@ -25,6 +26,7 @@ Host::Host(const HostOptions& options)
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
+    parties.tellStates();
   });
   loop.every(10, [this] {
     for (auto* visitor : visitors) visitor->keep();
@@ -71,6 +73,12 @@ Field& Host::field(const Text& id, uint64_t teamId) {
     people.settle(*field);
   }
   return *field;
+}
+
+Field* Host::fieldOf(uint64_t teamId) const {
+  for (auto& [id, field] : fields_)
+    if (field && field->team(teamId)) return field.get();
+  return nullptr;
 }
 
 void Host::advance() {

@@ -5,6 +5,7 @@
 #include "host/Books.h"
 #include "host/Field.h"
 #include "host/Loop.h"
+#include "host/Parties.h"
 #include "host/People.h"
 #include "host/Visitor.h"
 
@@ -28,6 +29,7 @@ class Host {
   Accounts accounts;
   Books books;
   People people;
+  Parties parties;
   std::vector<Visitor*> visitors;
   int loginPort = 0;
   Text gameAddress;  // as clients are told
@@ -44,6 +46,7 @@ class Host {
 
   // Throws for one that there isn't. Whoever goes into a dungeon has it for himself.
   Field& field(const Text& id, uint64_t teamId = 0);
+  Field* fieldOf(uint64_t teamId) const;  // none for who is in none
 
  private:
   void advance();

@@ -7,6 +7,9 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
@@ -14,6 +17,7 @@
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 
@@ -35,7 +39,10 @@ class LocalServer : public testing::Test {
   static void SetUpTestSuite() { loadWorld("build/world", "data/shields.json"); }
   static void TearDownTestSuite() { Data::use(nullptr); }
 
-  LocalServer() { start(); }
+  LocalServer() {
+    People::thinkingTime = 0.01;
+    start();
+  }
   ~LocalServer() override {
     stop();
     std::filesystem::remove_all(options.folder);
@@ -208,6 +215,94 @@ TEST_F(LocalServer, PlaysPeople) {
   stop();
   start();
   EXPECT_EQ(host->people.find("Mira")->id(), id);
+}
+
+TEST_F(LocalServer, PeoplePlayTogether) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId,
+       miraId = host->people.find("Mira")->id();
+  for (auto [client, id] : {std::pair(ann.get(), annId), {ben.get(), benId}}) {
+    play(*client, id);
+    client->ask(EnterBattleState());
+  }
+  // Runs until the party reads so; who is invited has no state.
+  auto reads = [](PlainClient& client, std::vector<uint64_t> members) {
+    while (true) {
+      auto news = client.next<PartyStateNotify>();
+      std::vector<uint64_t> joined;
+      for (auto& one : news->members)
+        if (one->state) joined.push_back(one->teamId);
+      if (joined == members) return true;
+    }
+  };
+  auto tell = [](PlainClient& client, auto request) { client.send(request); };
+  tell(*ann, PartyCreate());
+  EXPECT_TRUE(reads(*ann, {annId}));
+  PartyInvite call;
+  for (auto id : {benId, miraId}) {
+    call.targetId = id;
+    tell(*ann, call);
+  }
+  PartyJoin answer;
+  answer.partyId = ben->next<PartyInvite::Notify>()->partyId;
+  EXPECT_FALSE(ben->ask(answer)->expired);
+  EXPECT_TRUE(reads(*ann, {annId, benId, miraId}));
+  auto state = ann->next<PartyMemberStateNotify>();
+  EXPECT_GT(state->state->getHp(), 0);
+  EXPECT_EQ(state->state->fieldId, "camp");
+
+  PartySetMaster crown;
+  crown.teamId = benId;
+  tell(*ann, crown);
+  EXPECT_TRUE(reads(*ben, {benId, annId, miraId}));
+  tell(*ben, PartyLeave());
+  EXPECT_EQ(ann->next<PartyMemberLeaveNotify>()->teamId, benId);
+  EXPECT_TRUE(reads(*ann, {annId, miraId}));
+  EXPECT_TRUE(ben->ask(answer)->expired);
+}
+
+// A page ends with its second, and what finds no room stays.
+TEST_F(LocalServer, KeepsMails) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto status = client->ask(Mail_GetStatus());
+  Mail_GetList page;
+  page.startTime = status->lastTime + 1;
+  int mails = 0;
+  uint64_t armoury = 0, gold = 0;
+  while (true) {
+    auto list = client->ask(page)->mails;
+    if (list.isEmpty()) break;
+    mails += list.size();
+    page.startTime = list.last()->createSec;
+    for (auto& mail : list) (mail->title == "An armoury" ? armoury : gold) = mail->Id;
+  }
+  EXPECT_EQ(mails, status->totalCount);
+  Mail_ReceiveReward wish;
+  wish.mailUids = {armoury, gold, 99};
+  auto taken = client->ask(wish);
+  using enum ApplyRewardResult;
+  for (auto [place, result] : {std::pair(0, InventoryFull), {1, Success}, {2, NotExist}})
+    EXPECT_EQ(taken->results[place]->result, result);
+  EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
+}
+
+TEST_F(LocalServer, MakesFriends) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  ann->send(wish);
+  EXPECT_EQ(ben->next<FriendListAddNotify>()->friendInfo->type, FriendType::Requested);
+  wish.friendId = annId;
+  ben->send(wish);
+  EXPECT_EQ(ben->next<FriendListAddNotify>()->friendInfo->type, FriendType::Friend);
+  FriendListRemoveRequest end;
+  end.friendId = benId;
+  ann->send(end);
+  EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
 }
 
 TEST_F(LocalServer, LeadsOutOfWhatIsOver) {

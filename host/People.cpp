@@ -162,10 +162,7 @@ Person* People::find(const Text& name) {
   return found == all.end() ? nullptr : &*found;
 }
 
-void People::later(std::function<void()> action) {
-  constexpr double thinkingTime = 1.5;
-  host_.loop.after(thinkingTime, std::move(action));
-}
+void People::later(std::function<void()> action) { host_.loop.after(thinkingTime, std::move(action)); }
 
 void People::decide(const Person& person, std::function<void(bool agrees)> answer) {
   if (person.manner == Manner::KeepsSilent) return;
@@ -176,7 +173,9 @@ void People::settle(Field& field) {
   auto& home = field.data().id;
   for (auto& person : all)
     if (person.online && person.team->team->savedFieldId == home)
-      field.enter(person.team, [this, home, id = person.id()](auto& news) { hear(home, id, *news); });
+      field.enter(
+          person.team, [this, home, id = person.id()](auto& news) { hear(home, id, *news); }, [] {},
+          host_.parties.idOf(person.id()));
 }
 
 // Whoever dies stands up again.

@@ -38,6 +38,7 @@ struct Person {
 //     host.people.decide(*person, [&host, id](bool agrees) { agrees ? join(host, id) : refuse(host, id); });
 class People {
  public:
+  static inline double thinkingTime = 1.5;  // seconds before they act
   explicit People(Host& host);
 
   std::vector<Person> all;

@@ -46,29 +46,24 @@ TEST_F(CoreModulesTest, TheMainScreenOutlivesItsFieldButNotTheWorld) {
   }
 }
 
-struct Mails : MailStock {
-  std::string told;
-  void clearRequestFlag() override { told += "clear "; }
-  void refreshMails(bool fromStart) override { told += fromStart ? "all " : "more "; }
-  void refreshMailStatus() override {}
-};
-
 TEST_F(CoreModulesTest, ContentsFollowTheCharacter) {
-  Mails mails;
-  MailStock::instance = mails;
+  auto isAsked = [] { return !std::exchange(MailStock::needRefresh, true); };
+  isAsked();
   auto& contents = module<GameContentsModule>();
   frame(400);
-  EXPECT_EQ(mails.told, "");  // nobody is signed in
+  EXPECT_FALSE(isAsked());  // nobody is signed in
 
   auto team = signIn(7);
   frame(299);
-  EXPECT_EQ(mails.told, "");
+  EXPECT_FALSE(isAsked());
   frame(2);
-  EXPECT_EQ(mails.told, "clear all ");
+  EXPECT_TRUE(isAsked());
   frame(299);
   contents.resetMailRefreshTime();
   frame(299);
-  EXPECT_EQ(mails.told, "clear all ");
+  EXPECT_FALSE(isAsked());
+  frame(2);
+  EXPECT_TRUE(isAsked());  // though nobody has answered yet
 
   auto& store = *DataStore::instance;
   store.SetUnionChatMuted(3, true);

@@ -37,6 +37,9 @@
 #include "Kelvo/platform/GameNotificationManager.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/platform/LogWriter.h"
+#include "Kelvo/screens/social/BadWordChecker.h"
+#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 
 namespace Kelvo {
@@ -57,7 +60,7 @@ std::span<const DefaultModule> defaultModules() {
       module<BattleResourcePool>(),
       module<RendererEffectManager>(),
       module<LogWriter>(),
-      {"ChatClient"},
+      module<ChatClient>(),
       module<CameraObstacleManager>(),
       module<LockRotate>(),
       module<StayOnGround>(),
@@ -92,9 +95,9 @@ std::span<const DefaultModule> defaultModules() {
       module<CraftInfoManager>(),
       module<AcquirableInfoManager>(),
       module<ContentsUnlockStore>(),
-      {"BadWordChecker"},
-      {"SystemMsgStore"},
-      {"PvpSystemMsgStore"},
+      module<BadWordChecker>(),
+      module<SystemMsgStore>(),
+      module<PvpSystemMsgStore>(),
       module<EffectAutoDestroyModule>(),
   };
   return modules;

@@ -6,6 +6,7 @@
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
@@ -20,6 +21,7 @@ static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
     DataStore::init,
     QuestManager::init,
+    PartyManager::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -46,6 +48,8 @@ void GameContentsModule::OnPathFindingError(const Text& error, const Text& args)
 
 void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   AvatarManager::OnLogIn();
+  MailStock::OnLogIn();
+  if (PartyManager::instance) PartyManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
 }
 
@@ -61,9 +65,8 @@ void GameContentsModule::onFrame() {
   refreshMailRemainTime_ -= frameTime.delta;
   if (refreshMailRemainTime_ >= 0) return;
   resetMailRefreshTime();
-  if (!MailStock::instance) return;
-  MailStock::instance->clearRequestFlag();
-  MailStock::instance->refreshMails(true);
+  MailStock::clearRequestFlag();
+  MailStock::refreshMails(true);
 }
 
 }  // namespace Kelvo

@@ -16,6 +16,7 @@
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/screens/social/WhisperManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
@@ -107,7 +108,7 @@ void Session::setTeamInfo(Ref<TeamInfo> teamInfo, Ref<EventUserInfo> eventUserIn
   teamInfo_ = teamInfo;
   eventUserInfo_ = std::move(eventUserInfo);
   guildJoinState_ = std::move(guildJoinState);
-  friends_ = friends.isNone() ? List<Ref<FriendInfo>>(empty) : std::move(friends);
+  FriendList::set(make<FriendList>(std::move(friends)));
   blockUserInfo_ = teamInfo->blockUserInfo;
   userPurchases_ = std::move(userPurchases);
   pauseUpdateTempInventory_ = false;  // a report on the connection before won't be answered

@@ -64,7 +64,6 @@ class Session : public Component {
   const Ref<GuildJoinStateSchema>& guildJoinState() const { return guildJoinState_; }
   const Ref<BlockUserInfo>& blockUserInfo() const { return blockUserInfo_; }
   const Ref<SocialGroupInfo>& socialGroup() const { return socialGroup_; }
-  const List<Ref<FriendInfo>>& friends() const { return friends_; }
   const Ref<FamilyList>& familyList() const { return familyList_; }  // always there
   void applyEventUserInfo(Ref<EventUserInfo> info) { eventUserInfo_ = std::move(info); }
   void setGuildJoinState(Ref<GuildJoinStateSchema> state) { guildJoinState_ = std::move(state); }
@@ -116,7 +115,6 @@ class Session : public Component {
   Ref<GuildJoinStateSchema> guildJoinState_;
   Ref<BlockUserInfo> blockUserInfo_;
   Ref<SocialGroupInfo> socialGroup_;
-  List<Ref<FriendInfo>> friends_ = empty;
   const Ref<FamilyList> familyList_;
   List<Ref<UserPurchaseSchema>> userPurchases_ = empty;
   bool pauseUpdateTempInventory_ = false;  // an expiry report is on its way

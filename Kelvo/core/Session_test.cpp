@@ -35,10 +35,6 @@ struct Sounds : SilentPlayer {
     return nullptr;
   }
 };
-struct Log : SystemMsgStore {
-  void Add(Ref<SystemMsgBase> entry) override { story += std::string(entry->type()) + " "; }
-  Routine Init() override { co_return; }
-};
 struct Notices : IngamePushManager {
   void Push(PushType type, Ref<Record>) override { story += std::string(toText(type)) + " "; }
   Routine Init() override { co_return; }
@@ -48,7 +44,7 @@ struct SessionTest : KelvoTest {
   SessionTest() {
     story = "";
     SoundPlayer::Instance = create("sounds").add<Sounds>();
-    SystemMsgStore::Instance = create("log").add<Log>();
+    module<SystemMsgStore>().onLogAdded.add([](auto& entry) { story += std::string(entry->msg->type()) + " "; });
     IngamePushManager::Instance = create("notices").add<Notices>();
     Session::init();
     session().onModifiedInventory.add(session(), [](Session&) { story += "inventory "; });

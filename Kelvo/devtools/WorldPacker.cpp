@@ -382,7 +382,9 @@ WorldFiles buildWorld(const Path& data, const std::function<void(std::string_vie
     for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
       archives.addCustom(part, partOf(files, part));
     addEffects(archives, folder);
-    archives.addCustom("etclist", {{"badworddata.txt", {}}, {"spriteatlaslist.txt", {}}});
+    auto lists = filesIn(folder / "etclist");
+    lists["spriteatlaslist.txt"] = {};
+    archives.addCustom("etclist", lists);
     for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
     auto assets = screensAndMaps(folder);
     assets.merge(figures.files);

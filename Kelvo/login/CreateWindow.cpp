@@ -12,6 +12,7 @@
 #include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/options/OptionPages.h"
+#include "Kelvo/screens/social/BadWordChecker.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -25,13 +26,11 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
-#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/util/BadWordMain.h"
 
 namespace Kelvo {
 
@@ -216,18 +215,10 @@ void CreateWindow::OnShowNamePopup() {
   if (auto links = UILinkActionManager::Instance) links->actionUILink(UILinkActionManager::LinkUIType::Select_NoWear);
 }
 
-static BadWordMain& badWords() {
-  static BadWordMain words([](std::string_view bundle, std::string_view path) -> Text {
-    return FileSystemDataProvider::loadCSV(bundle, path);
-  });
-  static bool loaded = false;
-  if (!std::exchange(loaded, true)) words.loadDataFile();
-  return words;
-}
-
 bool CreateWindow::isValidTeamname(const Text& name, Text& filtered) {
-  filtered = "";
-  return !name.isEmpty() && !badWords().checkBadWordNewWithName(name, &filtered);
+  auto words = BadWordChecker::Instance;
+  filtered = words ? words->checkBadWordName(name) : Text("");
+  return !name.isEmpty() && filtered.isEmpty();
 }
 
 void CreateWindow::OnConfirm() {

@@ -403,7 +403,7 @@ void EnterBattleState::OnReply(KelvoBattleLib::EnterBattleState::Result& reply) 
   step->battleSnapshot = reply.snapshot;
   setResult(step);
   if (MainUI::instance) MainUI::instance->setChannelNumber(reply.channelNumber);
-  if (MailStock::instance) MailStock::instance->refreshMailStatus();
+  MailStock::refreshMailStatus();
 }
 
 }  // namespace Kelvo::LoginProcess

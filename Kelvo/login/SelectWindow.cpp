@@ -12,6 +12,8 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
+#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -157,6 +159,9 @@ void SelectWindow::OnConfirm() {
 
 void SelectWindow::OnTeamSelectCompleted() {
   auto chosen = LoginModule::Instance->selectedTeamInfo();
+  if (auto chat = ChatClient::Instance) chat->clearLog();
+  if (WhisperManager::instance) WhisperManager::instance->clear();
+  MailStock::ClearMails();
   if (Session::instance)
     Session::instance->setTeamInfo(chosen->teamInfo, chosen->eventUserInfo, chosen->guildJoinState, chosen->friends,
                                    chosen->userPurchases);

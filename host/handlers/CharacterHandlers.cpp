@@ -1,5 +1,6 @@
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Friends.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
@@ -93,7 +94,7 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   reply->eventUserInfo->info->Id = visitor.account->userNid;
   reply->eventUserInfo->eventList = empty;
   reply->userPurchases = empty;
-  reply->friends = empty;
+  reply->friends = friendsOf(visitor.host, request.teamId);
   reply->families = empty;
   visitor.answer(request, reply);
   visitor.enterField(chosen->team->savedFieldId);

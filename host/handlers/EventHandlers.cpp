@@ -4,6 +4,7 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
@@ -31,6 +32,23 @@ static Ref<EventDataInfo> event(uint64_t id, EventDataType type, const char* tit
     made->rewards.add(reward);
   }
   return made;
+}
+
+// What the chat's log of events tells, and a line on the screen.
+static void tellEvents(Visitor& visitor) {
+  auto fair = make<EventSchedule>();
+  fair->evt = "begin";
+  auto siege = make<SeasonPhaseNotify>();
+  siege->contentType = ContentType::Battle_Castle;
+  siege->phaseEndSec = TimeUtil::GetCurrentUSec() + 60 * 60;
+  for (Ref<SystemMsgBase> entry : std::initializer_list<Ref<SystemMsgBase>>{fair, siege}) {
+    auto news = make<SystemMsgNotify>();
+    news->msg = entry;
+    visitor.Send(news);
+  }
+  auto text = make<ServerMsgNotify>();
+  text->rawMsg = "The soup is ready.";
+  visitor.Send(text);
 }
 
 static void getEventDataList(Visitor& visitor, const GetEventDataList& request) {
@@ -61,6 +79,7 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
     message->noticeInfo->repeatCount = 1;
     message->noticeInfo->repeatTerm = 5;
     visitor.Send(message);
+    tellEvents(visitor);
   }
   visitor.Send(events);  // the first piece
   auto end = make<GetEventDataList::Result_EventData>();

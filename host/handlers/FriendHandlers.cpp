@@ -1,9 +1,99 @@
+#include "host/Friends.h"
 #include "host/Handlers.h"
+#include "host/Host.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 // Friends, and who is at home with whom.
 namespace host {
+
+struct FriendBook : Record {
+  static constexpr const char* file = "friends";
+  List<Ref<FriendSchema>> ties = empty;
+  List<uint64_t> welcomed = empty;  // by the people whom the server plays
+  FIELDS(ties, welcomed)
+};
+
+RECORDS(FriendBook)
+
+static FriendBook& book(Host& host) { return host.books.open<FriendBook>(); }
+static auto between(uint64_t one, uint64_t other) {
+  return [one, other](const Ref<FriendSchema>& tie) {
+    return (tie->teamId == one && tie->friendId == other) || (tie->teamId == other && tie->friendId == one);
+  };
+}
+
+List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId) {
+  auto& all = book(host);
+  if (!all.welcomed.contains(teamId)) {
+    all.welcomed.add(teamId);
+    for (auto& person : host.people.all)
+      if (person.tie == FriendType::Friend || person.tie == FriendType::Requested)
+        all.ties.add(make<FriendSchema>(teamId, person.id(), person.tie));
+  }
+  List<Ref<FriendInfo>> friends = empty;
+  for (auto& tie : all.ties)
+    if (tie->teamId == teamId || tie->friendId == teamId) friends.add(make<FriendInfo>(*tie, teamId));
+  return friends;
+}
+
+// --- ties that begin
+
+static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
+  auto& ties = book(host).ties;
+  ties.removeIf(between(from, to));
+  auto& made = *ties.add(make<FriendSchema>(from, to, type));
+  host.books.save();
+  for (auto id : {from, to}) {
+    auto news = make<FriendListAddNotify>();
+    news->friendInfo = make<FriendInfo>(made, id);
+    host.tell(id, news);
+  }
+}
+
+// --- and end
+
+static void untie(Host& host, uint64_t by, uint64_t other) {
+  auto& ties = book(host).ties;
+  auto old = ties.getIf(between(by, other));
+  if (!old) return;
+  ties.removeIf(between(by, other));
+  host.books.save();
+  bool isCancelled = FriendInfo(*old, by).type == FriendType::Requesting;
+  for (auto id : {by, other}) {
+    auto news = make<FriendListRemoveNotify>();
+    news->friendId = id == by ? other : by;
+    news->type = FriendInfo(*old, id).type;
+    news->eventType = isCancelled ? FriendEventType::Cancel : id == by ? FriendEventType::Me : FriendEventType::Other;
+    host.tell(id, news);
+  }
+}
+
+// Who is asked by somebody whom he has asked agrees.
+static void friendListAddRequest(Visitor& visitor, const FriendListAddRequest& request) {
+  auto& host = visitor.host;
+  auto id = visitor.team->Id(), other = request.friendId;
+  auto* person = host.people.find(other);
+  if (other == id || (!person && !host.accounts.character(other))) throw Refusal("UnknownError");
+  auto old = book(host).ties.getIf(between(id, other));
+  auto type = old ? FriendInfo(*old, id).type : FriendType::None;
+  if (type == FriendType::Requested) return tie(host, id, other, FriendType::Friend);
+  if (type != FriendType::None) return;
+  tie(host, id, other, FriendType::Requesting);
+  if (!person) return;
+  host.people.decide(*person, [&host, id, other](bool agrees) {
+    if (!book(host).ties.any(between(id, other))) return;  // taken back meanwhile
+    if (agrees)
+      tie(host, id, other, FriendType::Friend);
+    else
+      untie(host, other, id);
+  });
+}
+
+static void friendListRemoveRequest(Visitor& visitor, const FriendListRemoveRequest& request) {
+  untie(visitor.host, visitor.team->Id(), request.friendId);
+}
 
 static Ref<SocialMembers::Result> socialMembers(Visitor&, const SocialMembers&) {
   auto reply = make<SocialMembers::Result>();
@@ -11,6 +101,6 @@ static Ref<SocialMembers::Result> socialMembers(Visitor&, const SocialMembers&) 
   return reply;
 }
 
-Handlers friendHandlers() { return handlers<socialMembers>(); }
+Handlers friendHandlers() { return handlers<friendListAddRequest, friendListRemoveRequest, socialMembers>(); }
 
 }  // namespace host

@@ -1,13 +1,151 @@
+#include <algorithm>
+
+#include "host/Characters.h"
 #include "host/Handlers.h"
+#include "host/Host.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemKindTables.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 // The mailbox.
 namespace host {
 
-static Ref<Mail_GetStatus::Result> mailGetStatus(Visitor&, const Mail_GetStatus&) {
-  return make<Mail_GetStatus::Result>();
+struct MailBook : Record {
+  static constexpr const char* file = "mails";
+  List<Ref<MailSchema>> mails = empty;  // of all
+  List<uint64_t> welcomed = empty;
+  FIELDS(mails, welcomed)
+};
+
+RECORDS(MailBook)
+
+static MailBook& book(Visitor& visitor) { return visitor.host.books.open<MailBook>(); }
+
+static Ref<MailSchema> write(MailBook& book, uint64_t teamId, MailType type, const Text& title, int secondsAgo) {
+  auto& mail = book.mails.add(make<MailSchema>(Uid::genUnique(), teamId));
+  mail->type = type;
+  mail->title = title;
+  mail->createSec = uint32_t(TimeUtil::GetCurrentUSec() - secondsAgo);
+  return mail;
 }
 
-Handlers mailHandlers() { return handlers<mailGetStatus>(); }
+static std::string entry(const char* type, int id, int count) {
+  return std::string("{\"type\":\"") + type + "\",\"id\":\"" + std::to_string(id) + "\",\"count\":\"" +
+         std::to_string(count) + "\"}";
+}
+
+// What a new character finds: three pages, and one mail that no bag can hold.
+static void welcome(MailBook& book, const TeamInfo& team) {
+  auto teamId = team.Id();
+  constexpr int mails = 25, pause = 3600, tooMany = 300;
+  if (book.welcomed.contains(teamId)) return;
+  book.welcomed.add(teamId);
+  for (int i = 1; i < mails; ++i) {
+    auto mail = write(book, teamId, i % 5 ? MailType::OperationTool : MailType::GuildMessage,
+                      format("Greetings {0}", i), i * pause);
+    mail->msg = "The soup is still warm.";
+    if (i % 5)
+      mail->reward =
+          "[" +
+          (i % 2 ? entry("point", int(RewardType::Gold), 100 * i) : entry("material", int(ItemType::HPPotion_01), i)) +
+          "]";
+  }
+  int weapon = int(Data::table<MonsterInitialEquipTable>()->getItems(team.raceType)[0]);
+  std::string swords;
+  for (int i = 0; i < tooMany; ++i) swords += (i ? "," : "[") + entry("equip", weapon, 1);
+  write(book, teamId, MailType::OperationTool, "An armoury", 60)->reward = swords + "]";
+}
+
+// The newest first.
+static List<Ref<MailSchema>> mailsOf(Visitor& visitor) {
+  auto id = visitor.team->Id();
+  auto& all = book(visitor);
+  welcome(all, *visitor.team);
+  List<Ref<MailSchema>> own = empty;
+  for (auto& mail : all.mails)
+    if (mail->teamId == id) own.add(mail);
+  std::ranges::stable_sort(own, std::greater(), &MailSchema::createSec);
+  return own;
+}
+
+static Ref<Mail_GetStatus::Result> mailGetStatus(Visitor& visitor, const Mail_GetStatus&) {
+  auto mails = mailsOf(visitor);
+  auto reply = make<Mail_GetStatus::Result>();
+  reply->totalCount = mails.size();
+  reply->lastTime = mails.isEmpty() ? 0 : mails[0]->createSec;
+  return reply;
+}
+
+// A page never ends between mails of one second: the next is asked for by that second.
+static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetList& request) {
+  constexpr int page = 10;
+  auto reply = make<Mail_GetList::Result>();
+  reply->mails = empty;
+  for (auto& mail : mailsOf(visitor)) {
+    if (mail->createSec >= request.startTime) continue;
+    if (reply->mails.size() >= page && mail->createSec != reply->mails.last()->createSec) break;
+    reply->mails.add(mail);
+  }
+  return reply;
+}
+
+static Ref<Mail_ReceiveReward::Result> mailReceiveReward(Visitor& visitor, const Mail_ReceiveReward& request) {
+  auto mails = mailsOf(visitor);
+  auto reply = make<Mail_ReceiveReward::Result>();
+  reply->results = empty;
+  reply->reward = make<RewardInfo>();
+  auto ids = request.mailUids;
+  if (ids.isNone()) ids = mails.convertAll([](auto& mail) { return mail->Id; });
+  for (auto id : ids) {
+    auto& result = *reply->results.add(make<Mail_ReceiveReward::ResultElem>());
+    result.mailUid = id;
+    auto mail = mails.getIf([&](auto& one) { return one->Id == id; });
+    if (!mail) {
+      result.result = ApplyRewardResult::NotExist;
+      continue;
+    }
+    auto gift = mail->ParseReward(visitor.team->Id());
+    result.result = visitor.team->checkApplyReward(gift, false);
+    if (result.result != ApplyRewardResult::Success) continue;
+    if (gift) {
+      takeReward(*visitor.team, gift);
+      reply->reward->Merge(gift);
+    }
+    book(visitor).mails.remove(mail);
+    mails.remove(mail);
+  }
+  return reply;
+}
+
+static Ref<Mail_Delete::Result> mailDelete(Visitor& visitor, const Mail_Delete& request) {
+  auto id = visitor.team->Id();
+  book(visitor).mails.removeIf([&](auto& mail) { return mail->teamId == id && request.mailUids.contains(mail->Id); });
+  return make<Mail_Delete::Result>();
+}
+
+static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMsg& request) {
+  auto& host = visitor.host;
+  auto* person = host.people.find(request.receiverName);
+  auto team = person ? person->team : host.accounts.character(request.receiverName);
+  auto reply = make<Mail_SendMsg::Result>();
+  if (!team) {
+    reply->error = Mail_SendMsg::Error::NoReceiver;
+    return reply;
+  }
+  auto mail = write(book(visitor), team->Id(), MailType::Normal, request.title, 0);
+  mail->msg = request.msg;
+  auto news = make<Mail_NewMail::Result>();
+  news->mailTimeSec = mail->createSec;
+  host.tell(team->Id(), news);
+  return reply;
+}
+
+Handlers mailHandlers() { return handlers<mailGetStatus, mailGetList, mailReceiveReward, mailDelete, mailSendMsg>(); }
 
 }  // namespace host

@@ -3,6 +3,7 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -12,22 +13,27 @@
 // Coming into a field, and going to others.
 namespace host {
 
-static Ref<EnterBattleState::Result> enterBattleState(Visitor& visitor, const EnterBattleState&) {
+static void enterBattleState(Visitor& visitor, const EnterBattleState& request) {
   if (!visitor.destination) throw Refusal("not_in_battlestate");
   bool isAlone = Dungeon::isOne(*visitor.destination);
   auto& field = visitor.host.field(visitor.destination->id, isAlone ? visitor.team->Id() : 0);
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },
-      [&visitor] { visitor.host.accounts.save(*visitor.account); });
+      [&visitor] { visitor.host.accounts.save(*visitor.account); }, visitor.host.parties.idOf(visitor.team->Id()));
   visitor.field = &field;
+  auto channel = make<ChatChannelNotify>();
+  channel->battleStateId = field.simulation().id();
+  channel->fieldId = field.data().id;
+  visitor.Send(channel);
   auto reply = make<EnterBattleState::Result>();
   auto param = visitor.seal(*field.param());
   reply->buf = Bytes(param.begin(), param.end());
   reply->length = int(param.size());
   reply->snapshot = field.snapshot();
   reply->channelNumber = 0;
-  return reply;
+  visitor.answer(request, reply);
+  visitor.host.parties.comeIn(visitor.team->Id());
 }
 
 // --- from field to field

@@ -3,7 +3,8 @@
 #include <gmock/gmock.h>
 
 #include "Kelvo/battle/control/HeroTest.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/social/PartyTest.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/model/people/PartyRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
@@ -148,27 +149,22 @@ TEST_F(TravelTest, CrossesOneBorder) {
 }
 
 TEST_F(TravelTest, StaysWithAMember) {
-  struct Party : PartyManager {
-    Ref<PartyMemberState> state = make<PartyMemberState>();
-    void ClearFieldPartyMembers() override {}
-    Ref<PartyMemberState> GetState(uint64_t uid) const override { return uid == 9 ? state : nullptr; }
-  } party;
-  PartyManager::instance = party;
+  auto state = partyOf({9}).GetState(9);
   enter("town");
   auto follow = make<Traveller<FollowBehaviour>>(border, 9, 3.f, Callback<>(), finish());
   controller->Behave(follow);
-  party.state->fieldId = "";
+  state->fieldId = "";
   run(2);
   EXPECT_TRUE(HeroController::getBehaviour());
   EXPECT_EQ(hero->getPos(), Vector3());
-  party.state->fieldId = "town";
-  party.state->setPosition({12, 0, 0});
+  state->fieldId = "town";
+  state->setPosition({12, 0, 0});
   run(30);
   EXPECT_LE(distTo({12, 0, 0}), 3);
-  party.state->setPosition({-12, 0, 0});
+  state->setPosition({-12, 0, 0});
   run(30);
   EXPECT_LE(distTo({-12, 0, 0}), 3);
-  party.state->fieldId = "lake";
+  state->fieldId = "lake";
   EXPECT_TRUE(runUntil([&] { return !border.asked.empty(); }));
   EXPECT_EQ(ended, "");
   EXPECT_EQ(make<FollowBehaviour>(8, 3.f, Callback<>(), Callback<bool>())->update(*hero, *handler), Status::Failed);

@@ -8,7 +8,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/KelvoTest.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/PartyTest.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
@@ -58,11 +58,6 @@ struct HudTest : KelvoTest {
 
 // The same with fighters of a real battle, each with his plate.
 struct FighterHudTest : HudTest {
-  struct Party : PartyManager {
-    void ClearFieldPartyMembers() override {}
-    Ref<PartyMemberState> GetState(uint64_t) const override { return nullptr; }
-    bool isMember(uint64_t teamId) const override { return teamId == 2; }
-  };
   struct Fight : WithBattle {
     void TestBody() override {}
     using WithBattle::add;
@@ -77,8 +72,8 @@ struct FighterHudTest : HudTest {
     module<HudTextEntryPool>();
     fight.put<ChrModelTable>("Crusader,,hero/skin,hero/bones\nWolf,,wolf/skin,wolf/bones\n");
     fight.put<ChrTable>("Crusader,TRUE,Crusader\nWolf,,Warrior\n");
-    PartyManager::instance = party;
     signIn(1);
+    partyOf({2});
     auto guild = make<GuildJoinStateSchema>();
     guild->guildId = 5;
     Session::instance->setGuildJoinState(guild);
@@ -105,7 +100,6 @@ struct FighterHudTest : HudTest {
     return add(Fight::infoOf("Wolf", level), side, pos);
   }
 
-  Party party;
   Fight fight;
   Ref<BattleSimulation> simul;
   Node& stage = create("stage");

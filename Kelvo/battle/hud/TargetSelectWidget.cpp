@@ -14,9 +14,11 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -43,11 +45,28 @@ void TargetSelectListItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &TargetSelectListItem::OnClick);
 }
 
+// Players and field bosses look alike.
 void TargetSelectListItem::plain(Node& node) {
-  auto& mark = addPlain<Image>(node, "Enemy");
-  mark.bare = {0.85f, 0.25f, 0.25f};
-  mark.rect().setSize({10, look.icon / 2});
-  node.get<TargetSelectListItem>()->enemy = mark.node();
+  using namespace PlainParts;
+  constexpr float away = 44;
+  standFree(node, {268, 64});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  node.get<Image>()->hitTarget = true;
+  auto& row = *node.get<TargetSelectListItem>();
+  row.avt = addPlain<AvatarWidget>(node, "avt");
+  stretch(row.avt->node(), {0, 0}, {1, 1}, {}, {away, 0});
+  destroyNow(row.avt->classWidget->node());  // no room
+  row.monsterIcon = addPlain<HeroPortraitWidget>(node, "monsterIcon");
+  pin(row.monsterIcon->node(), {0, 0.5f}, {look.gap / 2, 0});
+  row.monsterName = addText(node, "monsterName", {}, {}, look.normal);
+  stretch(row.monsterName->node(), {0, 0}, {1, 1}, {look.icon + 2 * look.gap, 0}, {away, 0});
+  row.monsterName->side = TextSide::Left;
+  row.distance = addText(node, "distance", {}, {away, 24}, look.small);
+  pin(row.distance->node(), {1, 0.5f}, {-4, 0});
+  auto& mark = addPicture(node, "enemy", {}, {4, 40}, {0.85f, 0.25f, 0.25f, 1});
+  pin(mark.node(), {1, 0.5f}, {});
+  row.enemy = mark.node();
 }
 
 // Without a widget for avatars a player shows his class and name.
@@ -95,6 +114,7 @@ void TargetSelectWidget::plain(Node& node) {
   auto& rows = Rect::of(list.grid->scroll->node());
   rows.fill({look.gap, (head + look.gap) / 2});
   rows.setAnchoredPos({0, (look.gap - head) / 2});
+  list.grid->node().get<GridLayout>()->setCell({268, 64});
 }
 
 void TargetSelectWidget::onWake() {
@@ -113,9 +133,7 @@ void TargetSelectWidget::onWake() {
 }
 
 static bool isFriend(uint64_t teamId) {
-  return Session::instance && Session::instance->friends().any([&](auto& one) {
-    return one->GetId() == teamId && one->GetFriendType() == FriendType::Friend;
-  });
+  return FriendList::instance && FriendList::instance->IsFriend(teamId) == FriendType::Friend;
 }
 
 bool TargetSelectWidget::CheckFilter(Monster& hero, Monster& monster) {

@@ -20,8 +20,8 @@ namespace Kelvo {
 void BattleSceneParam::takeReward(const Ref<RewardInfo>& reward, bool rewardMailSent) {
   if (!rewardMailSent && Session::instance)
     Session::instance->applyReward(reward, false, true, false);
-  else if (rewardMailSent && MailStock::instance)
-    MailStock::instance->refreshMailStatus();
+  else if (rewardMailSent)
+    MailStock::refreshMailStatus();
 }
 
 void BattleSceneParam::endBattle(bool win, Callback<> callback) {

@@ -79,7 +79,6 @@ TEST_F(Journey, GoesThroughDungeons) {
     *stop = true;
     press("Btn_Return");
     ASSERT_TRUE(wait([&] { return isIn("camp") && seen(window); })) << dungeon << lastLines(80);
-    WindowManager::close();
     MainUI::instance->mainMenuWindow()->CloseBattleWindow(true);
   }
 }

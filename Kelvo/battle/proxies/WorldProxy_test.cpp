@@ -67,18 +67,12 @@ struct Sounds : SilentPlayer {
   std::string heard;
 };
 
-struct Acquaintances : FriendList {
-  void AddNearBy(uint64_t, const Text& teamName) override { met += teamName.str() + " "; }
-  void AddRecents(uint64_t, const Text&) override {}
-  std::string met;
-};
-
 struct WorldProxyTest : KelvoTest {
   static constexpr uint64_t me = 900;
 
   WorldProxyTest() {
     SoundPlayer::Instance = sounds = create("sounds").add<Sounds>();
-    FriendList::instance = friends;
+    FriendList::set(make<FriendList>(nullptr));
     enter();
   }
   ~WorldProxyTest() override {
@@ -138,7 +132,6 @@ struct WorldProxyTest : KelvoTest {
   Live<Rules> rules;
   Live<Node> controller;
   Live<Sounds> sounds;
-  Acquaintances friends;
 };
 
 TEST_F(WorldProxyTest, WhoEntersGetsAFigureAndWhoLeavesLosesIt) {
@@ -152,7 +145,9 @@ TEST_F(WorldProxyTest, WhoEntersGetsAFigureAndWhoLeavesLosesIt) {
   battle.world->addEntity(&mark, {});
   EXPECT_EQ(rules->heard, "+Monster +Monster +Monster +Monster +Monster +Monster +BossMark ");
   EXPECT_EQ(sounds->heard, "field_entry monster_respawn monster_respawn monster_respawn ");
-  EXPECT_EQ(friends.met, "other ");
+  auto met = FriendList::instance->NearBys();
+  ASSERT_EQ(met.size(), 1);
+  EXPECT_EQ(met[0]->id, other.getUid());
 
   EXPECT_EQ(proxy->heroMonster(), &hero);
   EXPECT_TRUE(proxy->hero()->isUser());

@@ -17,6 +17,8 @@
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/SystemMsgBuilder.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -103,10 +105,13 @@ Routine BattleController::EnterBattleState(Ptr<const FieldData> fieldData) {
 void BattleController::onEntered(Ptr<const FieldData> fieldData) {
   auto state = LoginModule::Instance->battleStateInfo();
   build(fieldData, state->battleParam, *state->battleSnapshot);
-  if (!fieldData->isField() || !SystemMsgStore::Instance) return;
+  if (!fieldData->isField()) return;
   auto arrival = make<LocalEnterBattleStateLog>();
   arrival->fieldId = fieldData->id;
-  SystemMsgStore::Instance->Add(arrival);
+  if (auto events = SystemMsgStore::Instance) events->Add(arrival);
+  auto words = SystemMsgBuilder::find(arrival->type())->text(*arrival);
+  if (auto chat = ChatClient::Instance; chat && !words.isEmpty())
+    chat->hear(ChatLog::Create({.type = ChatType::System, .msg = words, .isSystemMsg = true}));
 }
 
 void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot) {

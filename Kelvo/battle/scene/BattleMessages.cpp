@@ -8,7 +8,7 @@
 namespace Kelvo {
 
 void BattleMessages::handle(BattleController& battle, NetMsgResult& message) {
-  static const MessageTable<BattleController> steps = {ofUnits(), ofNotices()};
+  static const MessageTable<BattleController> steps = {ofUnits(), ofNotices(), ofFriends()};
   steps.handle(battle, message);
 }
 

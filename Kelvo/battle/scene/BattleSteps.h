@@ -23,6 +23,7 @@ namespace BattleMessages {
 
 using Steps = std::span<const MessageStep<BattleController>>;
 Steps ofUnits();    // and what they do
+Steps ofFriends();  // ties that begin and end
 Steps ofNotices();  // what the character wins, and news of others
 
 // The player's own character has changed.

@@ -7,8 +7,10 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -33,6 +35,9 @@
 namespace Kelvo::BattleMessages {
 
 static void onReward(BattleController& battle, RewardNotify& message) {
+  auto menu = message.partyMemberUid && MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  if (menu && menu->party && message.reward && message.reward->exp)
+    menu->party->ShowPartyExp(message.partyMemberUid, message.reward->exp->gainExp);
   if (Session::instance) Session::instance->applyReward(message.reward, true, true, message.deadMonsterUid != 0);
   battle.worldProxy()->onRewardDrop(message.reward, message.deadMonsterUid, false);
   if (message.inventoryFull) Toast::ShowMsg(Toast::Key("inventory.full_hunt"));

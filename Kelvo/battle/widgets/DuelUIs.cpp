@@ -112,7 +112,7 @@ void ShowDownSingleUI::plain(Node& node) {
   auto& ui = *node.get<ShowDownSingleUI>();
   ui.timer = addTimer(node);
   auto& remaining = addNotice(node, "remaining");
-  PlainParts::pin(remaining.node(), {0.5f, 1}, {0, -16});
+  pinAbove(remaining.node(), {0, -16});
   PlainParts::localize(remaining, "showdownsingleui", "remaining");
   ui.remainPlayer = remaining;
   ui.playing = remaining.node();

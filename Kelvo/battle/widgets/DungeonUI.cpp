@@ -7,6 +7,7 @@
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -24,6 +25,7 @@ RECORDS(DungeonUI)
 void DungeonUI::init(Ref<BattleSimulation> simul) {
   simul_ = std::move(simul);
   auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr;
+  if (partyWidgetAnchor && menu && menu->party) menu->party->SetDungeonWidget(partyWidgetAnchor);
   if (!questWidgetAnchor || !menu || !menu->underQuestList) return;
   questWidgetAnchor->setParent(menu->underQuestList.get(), false);
   Rect::of(*questWidgetAnchor).setAnchoredPos({});
@@ -61,11 +63,13 @@ Callback<> DungeonUI::opens(std::string_view window) {
   return [window = std::string(window)] { BattleMenu::Open(window); };
 }
 
+void DungeonUI::pinAbove(Node& part, const Vector2& pos) { PlainParts::pin(part, {0.5f, 1}, pos + Vector2(-130, -84)); }
+
 Live<BattleTimer> DungeonUI::addTimer(Node& node) {
   using namespace PlainParts;
   auto& panel = addPicture(node, "timer", {}, {120, 36}, look.panel);
   panel.round = look.round;
-  pin(panel.node(), {0.5f, 1}, {0, -16});
+  pinAbove(panel.node(), {0, -16});
   auto& timer = panel.node().add<BattleTimer>();
   timer.tmp_labelTimer = addText(panel.node(), "time", {}, {120, 36}, look.normal);
   return timer;
@@ -75,7 +79,7 @@ Label& DungeonUI::addNotice(Node& node, const char* name) {
   using namespace PlainParts;
   auto& label = addText(node, name, {}, {400, 30}, look.normal);
   label.colour = look.title;
-  pin(label.node(), {0.5f, 1}, {0, -116});
+  pinAbove(label.node(), {0, -116});
   return label;
 }
 
@@ -100,7 +104,7 @@ void DungeonUI::plain(Node& node) {
   auto& ui = *node.get<DungeonUI>();
   auto& panel = addPicture(node, "wavePanel", {}, {220, 44}, look.panel);
   panel.round = look.round;
-  pin(panel.node(), {0.5f, 1}, {0, -64});
+  pinAbove(panel.node(), {0, -64});
   ui.wavePanel = panel.node();
   ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");
   ui.waveSlider = addGauge(panel.node(), "waveSlider", {0, -15}, {200, 6}, look.title);

@@ -25,7 +25,7 @@ class DungeonUI : public Component {
   Live<LabelLocalFormat> tmp_wave;
   Live<Slider> waveSlider;
   Live<Node> questWidgetAnchor;  // shown below the list of quests
-  Live<Node> partyWidgetAnchor;  // shown among the party, once the main screen has one
+  Live<Node> partyWidgetAnchor;  // shown among the party
   FIELDS(wavePanel, tmp_wave, waveSlider, questWidgetAnchor, partyWidgetAnchor)
   static void plain(Node& node);
 
@@ -49,9 +49,11 @@ class DungeonUI : public Component {
   static void confirmExit(const Text& question, Callback<> leave);  // a text of "messagewindow"
   // The same for who goes back to the field. There that entry window opens again, if one is named.
   static void confirmReturn(const Text& question, std::string_view window = {});
-  static Live<BattleTimer> addTimer(Node& node);          // plain, at the upper edge
-  static Label& addNotice(Node& node, const char* name);  // plain, below it
-  static Live<TextWithBg> addWatched(Node& node);         // plain: whom one watches
+  // Plain parts stand at the upper edge: below the hero's values, left of the buttons, also on an upright screen.
+  static void pinAbove(Node& part, const Vector2& pos);
+  static Live<BattleTimer> addTimer(Node& node);
+  static Label& addNotice(Node& node, const char* name);  // below it
+  static Live<TextWithBg> addWatched(Node& node);         // whom one watches
 
  private:
   Ref<BattleSimulation> simul_;

@@ -51,7 +51,7 @@ void InfTowerUI::plain(Node& node) {
   auto stage = [&](const char* key, float y, float size) -> Live<Label> {
     auto& label = addNotice(node, key);
     label.setSize(size);
-    PlainParts::pin(label.node(), {0.5f, 1}, {0, y});
+    pinAbove(label.node(), {0, y});
     PlainParts::localize(label, "inftowerui", key);
     return label;
   };

@@ -44,7 +44,7 @@ void ResourceDungeonUI::plain(Node& node) {
                               {&ui.icon_fishing, Colour{0.35f, 0.6f, 0.9f, 1}}}) {
     auto& image = PlainParts::addPicture(node, "trade", {}, {28, 28}, colour);
     image.round = 14;
-    PlainParts::pin(image.node(), {0.5f, 1}, {0, -20});
+    pinAbove(image.node(), {0, -20});
     *icon = image;
   }
 }
@@ -81,7 +81,7 @@ void ExpDungeonUI::setArea(int area, int areanum) {
 void ExpDungeonUI::plain(Node& node) {
   TimedDungeonUI::plain(node);
   auto& area = PlainParts::addText(node, "area", {}, {80, 36}, look.normal);
-  PlainParts::pin(area.node(), {0.5f, 1}, {110, -16});
+  pinAbove(area.node(), {110, -16});
   node.get<ExpDungeonUI>()->tmp_areaLabel = area;
   leaveOutPlain(node, {"moving"});
 }

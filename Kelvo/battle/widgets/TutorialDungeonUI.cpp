@@ -22,7 +22,7 @@ void TutorialDungeonUI::plain(Node& node) {
   constexpr Vector2 size{420, 64};
   auto& panel = addPicture(node, "lesson", {}, size, look.panel);
   panel.round = look.round;
-  pin(panel.node(), {0.5f, 1}, {0, -120});
+  pinAbove(panel.node(), {0, -120});
   auto& ui = *node.get<TutorialDungeonUI>();
   ui.dlg = panel.node();
   ui.text = addText(panel.node(), "text", {}, size, look.normal);

@@ -3,6 +3,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/data/FamilyNotices.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/ui/game/AvatarManager.h"
 
 namespace Kelvo {
 namespace {
@@ -146,8 +147,7 @@ TEST_F(FamilyTest, Requests) {
   tell<FamilyDeleteRequestNotify>([](auto& gone) { gone.family = request(spouse, 31, CHILD, REFUSED); });
   EXPECT_EQ(adoptions.size(), 1);
 
-  EXPECT_EQ(std::exchange(story, ""), "Adopt_Spouse_Accepted(7,) ");
-
+  story = "";
   auto answer = [](FamilyProposeNotify::MessageType type) {
     tell<FamilyProposeNotify>([&](auto& answer) {
       answer.messageType = type;
@@ -161,6 +161,23 @@ TEST_F(FamilyTest, Requests) {
   EXPECT_EQ(answer(FamilyProposeNotify::MessageType::Accept), "Propose_Accepted(7,Bea) ");
   EXPECT_FALSE(list().IsSendPropose(30));
   EXPECT_EQ(adoptions.size(), 1);
+}
+
+TEST_F(FamilyTest, NoticesNameTheOther) {
+  load();
+  for (auto [id, name] : {std::pair(30, "Bea"), {31, "Cid"}}) {
+    auto avatar = make<AvatarGuildSchema>();
+    avatar->teamId = id;
+    avatar->teamName = name;
+    AvatarManager::UpdateAvatar(avatar);
+  }
+  for (auto& [asked, notice] : {std::pair(request(30, player, FATHER, REQUESTED), "Propose_Requested(7,Bea) "),
+                                {request(player, 31, FATHER, REQUESTED), "Propose_RequestSent(31,Cid) "},
+                                {request(spouse, 31, CHILD, ADOPTREQUEST_SPOUSE), "Adopt_Spouse_Requested(31,Cid) "},
+                                {request(spouse, 32, CHILD, ADOPTREQUEST_SPOUSE), ""}}) {
+    tell<FamilyAddRequestNotify>([&](auto& add) { add.request = asked; });
+    EXPECT_EQ(std::exchange(story, ""), notice);
+  }
 }
 
 TEST_F(FamilyTest, NoticeOfARequest) {

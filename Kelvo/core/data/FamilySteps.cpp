@@ -60,11 +60,13 @@ static void push(FamilyNotices::Notice notice, const Ref<FamilyMemberInfo>& memb
     IngamePushManager::Instance->PushFamilyMemberNotifyRequest(*notice, member, name);
 }
 
-// Runs as soon as the character's name is known; never for one that was deleted.
+// Runs as soon as the character's name is known, and once, though a fresh record may follow an old one; never for a
+// character that was deleted.
 static void withName(uint64_t teamId, std::function<void(const Text& name)> then) {
-  AvatarManager::Get(teamId, Session::instance->node(), [then](uint64_t, const Ref<AvatarGuildSchema>& avatar) {
-    if (avatar) then(avatar->teamName);
-  });
+  auto onAvatar = [then](uint64_t, const Ref<AvatarGuildSchema>& avatar) mutable {
+    if (auto once = avatar ? std::exchange(then, {}) : nullptr) once(avatar->teamName);
+  };
+  AvatarManager::Get(teamId, Session::instance->node(), onAvatar);
 }
 
 static void redraw() {

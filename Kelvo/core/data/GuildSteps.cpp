@@ -5,6 +5,7 @@
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/social/ChatClient.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
@@ -180,6 +181,7 @@ static void onNews(DataStore& store, GuildNewsNotify& message) {
     guild->addNews(message.news);
     guild->info->exp = message.totalExp;
   }
+  if (auto chat = ChatClient::Instance) chat->hear(ChatLog::Create(*message.news));  // of unions alone
   store.GuildInfoChanged.raise(false);
 }
 

@@ -274,7 +274,7 @@ void CharacterDescWidget::showGuild() {
   if (!hasGuild) return;
   if (guildMark) guildMark->Set(guild_.id, guild_.mark);
   setText(tmp_guildName, guild_.name);
-  setText(tmp_guildPosition, GuildDescTool::buildMemberType(int(guild_.rank)));
+  setText(tmp_guildPosition, GuildDescTool::buildMemberType(guild_.rank));
   setText(tmp_guildJoinDate, TimeStringUtil::ConvertToDateString(guild_.joined));
 }
 

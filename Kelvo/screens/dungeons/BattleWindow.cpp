@@ -8,6 +8,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
@@ -31,6 +32,8 @@ void BattleWindow::plain(Node& node) {
   auto& window = *node.get<BattleWindow>();
   window.tmp_rule = rules;
   window.RuleObj = rules.node();
+  auto& values = node.add<OpenInfoBar>();
+  values.coin = values.cash = true;
 }
 
 void BattleWindow::onWake() {

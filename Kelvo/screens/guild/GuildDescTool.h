@@ -1,10 +1,21 @@
 #pragma once
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace Kelvo {
+// What guild screens and the chat call ranks and rules, and how news of a guild read.
+namespace Kelvo::GuildDescTool {
 
-namespace GuildDescTool {
-inline Text buildMemberType(int /*memberType*/) { return ""; }
-}  // namespace GuildDescTool
+Text buildMemberType(GuildSchema::MemberType type);
+Text buildJoinType(GuildSchema::JoinType type);
+Text buildNewsMsg(const GuildNewsSchema& news);
 
-}  // namespace Kelvo
+constexpr bool isOfUnion(GuildNewsType type) {
+  return type >= GuildNewsType::Union_Request && type <= GuildNewsType::Union_Auto_Cancel_Receive_TargetFull;
+}
+Text buildUnionType(GuildNewsType type, const Text& guildName);
+
+ENUM(GuildSkillType, None, CastleWall, GoldBox, Catapult, Barricade);
+Text buildSkillName(GuildSkillType type);
+Text buildSkillDesc(GuildSkillType type);
+
+}  // namespace Kelvo::GuildDescTool

@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -24,8 +24,12 @@ void AcquirableListItem::Set(const Source& source) {
 
 void AcquirableListItem::OnClick() {
   auto source = data_;
-  for (auto at = node().parent(); at; at = at->parent())
-    if (auto window = at->get<WidgetWindow>()) window->Close();
+  auto manager = WindowManager::instance();
+  for (auto at = node().parent(); at; at = at->parent()) {
+    auto window = at->get<WidgetWindow>();
+    if (manager && (window == manager->root || window == manager->overlayRoot)) break;
+    if (window) window->Close();
+  }
   if (source) source->OnClick();
 }
 

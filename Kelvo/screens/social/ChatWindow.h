@@ -1,6 +1,7 @@
 #pragma once
 #include "Kelvo/screens/social/ChatClient.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 
 namespace Kelvo {
 
@@ -13,6 +14,7 @@ class ChatWindow : public WidgetWindow {
   void Show(uint64_t /*whisperTo*/, const Text& /*name*/, UserListTab /*tab*/) {}
   void Hide() {}
   void refreshTab() {}
+  void doUpdateGuildChatHistory(const GuildChatHistory::Result& /*history*/) {}
 };
 
 // The last line, on the main screen.

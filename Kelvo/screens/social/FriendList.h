@@ -1,15 +1,47 @@
 #pragma once
-#include "engine/scene/Live.h"
+#include <functional>
+
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
 
 namespace Kelvo {
 
-// Whom the player knows, and whom he has met lately.
-class FriendList : public Living {
+// Whom the player knows, and whom he has met lately. Each sign-in brings another list; who listens hears of it, too.
+class FriendList : public Object {
  public:
-  static inline Live<FriendList> instance;
-  virtual void AddNearBy(uint64_t teamId, const Text& teamName) = 0;   // somebody has come into sight
-  virtual void AddRecents(uint64_t teamId, const Text& teamName) = 0;  // and was looked at
+  static constexpr int mostMet = 20;
+  using Friend = Ref<FriendInfo>;
+
+  static inline Ref<FriendList> instance;
+  static void set(Ref<FriendList> list);
+  // The listener hears of all ties at once, and then of each change for as long as the token lives.
+  [[nodiscard]] static Subscription Subscribe(std::function<void(const List<Friend>&)> listener);
+
+  explicit FriendList(List<Friend> friends) : friends_(friends.isNone() ? List<Friend>(empty) : std::move(friends)) {}
+
+  List<Friend> Friends() const;
+  List<Friend> Families() const;
+  List<Friend> Request() const;  // asked for, by either
+  // These two from the latest on.
+  const List<Friend>& Recents() const { return recents_; }
+  const List<Friend>& NearBys();  // who is known among them reads as such
+
+  Friend GetFriendInfo(uint64_t id) const;  // none for a stranger
+  FriendType IsFriend(uint64_t id) const;   // the tie, whatever it is
+  bool isUnknown(uint64_t id) const { return IsFriend(id) == FriendType::None; }
+  bool isFamily(uint64_t id) const;
+
+  void Add(const Friend& entry);  // in place of the former tie
+  void Remove(uint64_t friendId);
+  void AddRecents(uint64_t teamId, const Text& /*teamName*/) { meet(recents_, teamId); }  // somebody was looked at
+  void AddNearBy(uint64_t teamId, const Text& /*teamName*/) { meet(nearBys_, teamId); }   // or came into sight
+
+ private:
+  static void meet(List<Friend>& met, uint64_t teamId);
+  static void tell();
+
+  static inline Event<const List<Friend>&> changed_;
+  List<Friend> friends_, recents_ = empty, nearBys_ = empty;
 };
 
 }  // namespace Kelvo

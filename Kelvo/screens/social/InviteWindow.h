@@ -6,7 +6,8 @@ namespace Kelvo {
 // Lets the player choose whom he invites.
 class InviteWindow : public WidgetWindow {
  public:
-  struct Context : Living {
+  struct Context {  // a component
+    virtual ~Context() = default;
     virtual bool onlyGuild() const { return false; }
     virtual void onInvite(uint64_t teamId) = 0;
   };

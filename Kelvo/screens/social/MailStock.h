@@ -1,16 +1,33 @@
 #pragma once
-#include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
 
 namespace Kelvo {
 
-class MailStock : public Living {
- public:
-  static constexpr float RefreshMailStocksPeriod = 300;  // seconds
-  static inline Live<MailStock> instance;
-  virtual void clearRequestFlag() = 0;  // as if no request were under way
-  virtual void refreshMails(bool fromStart) = 0;
-  virtual void refreshMailStatus() = 0;
-};
+// The player's mailbox, as far as it was looked into.
+namespace MailStock {
+using Mails = List<Ref<MailSchema>>;
+inline constexpr float RefreshMailStocksPeriod = 300;  // seconds
+
+inline Event<> onMailListChanged, onNewMail;
+inline bool needRefresh = false;  // there is more than was seen
+
+const Mails& mails();  // the newest first
+Mails getMails(MailCategoryType category);
+int mailCount();  // in the box
+bool hasMore();   // than mails()
+
+void refreshMailStatus();           // asks how many there are
+void refreshMails(bool fromStart);  // asks for a page, or for the next one. Nothing while one is on its way
+void receive(const Mails& mailsToReceive, Callback<> callback);  // what is attached; an absent list stands for all
+void remove(const Mails& mails, Callback<> callback);
+
+void StaticInit();
+void OnLogIn();           // each sign-in may bring another client
+void ClearMails();        // for another character
+void clearRequestFlag();  // as if no page were on its way
+void OnNewMail(uint32_t mailTime, int count);
+void addMails(const Mails& page);
+}  // namespace MailStock
 
 }  // namespace Kelvo

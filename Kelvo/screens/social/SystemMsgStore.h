@@ -1,6 +1,7 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/people/ChatHistoryList.h"
 
 namespace KelvoBattleLib {
 struct GainExpInfo;
@@ -13,10 +14,44 @@ struct VehicleSchema;
 
 namespace Kelvo {
 
-// The system log of the chat. What servers send is of the same kind as these, which are made here.
-class SystemMsgStore : public Module<SystemMsgStore> {
+struct SystemMsgBuilder;
+
+// An event of the log, with the words for it.
+struct SystemMsgContainer : Object {
+  Ref<SystemMsgBase> msg;
+  uint32_t Time = 0;  // Unix seconds
+  Ptr<const SystemMsgBuilder> builder;
+
+  Text BuildString() const;  // none when the game has no text for it
+  void OnClick() const;
+};
+
+// The latest events.
+template <class T>
+class SystemMsgLog : public Module<T> {
  public:
-  virtual void Add(Ref<SystemMsgBase> entry) = 0;
+  Event<const Ref<SystemMsgContainer>&> onLogAdded;
+
+  void Add(const Ref<SystemMsgBase>& msg, uint32_t time = 0);  // 0 for now; drops what nobody has words for
+  int GetCount() const { return logs_.Count(); }
+  Ref<SystemMsgContainer> GetAt(int idx) const { return logs_.GetAt02(idx); }  // the oldest first
+  void OnClear() { logs_.Clear(); }
+
+  Routine Init() override { co_return; }
+  void OnLogOut() override { OnClear(); }
+
+ private:
+  ChatHistoryList<Ref<SystemMsgContainer>> logs_;
+};
+
+// What happened in the world, and to the player. What servers send is of the same kind as the entries below, which are
+// made here.
+class SystemMsgStore : public SystemMsgLog<SystemMsgStore> {};
+
+// Whom he killed, and who killed him.
+class PvpSystemMsgStore : public SystemMsgLog<PvpSystemMsgStore> {
+ public:
+  void refresh();  // the character keeps the list
 };
 
 struct LocalEnterBattleStateLog : SystemMsg<LocalEnterBattleStateLog> {

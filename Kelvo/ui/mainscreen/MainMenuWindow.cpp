@@ -27,6 +27,7 @@
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -75,8 +76,8 @@ void MainMenuWindow::plain(Node& node) {
   auto& stick = menu.heroControlWidget->joystick->node();
   stick.setParent(&node, false);
   stick.setIndex(0);
-  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.chatPivot, &menu.battleWindowPivot,
-                      &menu.targetHudPivot, &menu.minimapPivot})
+  for (auto* layer :
+       {&menu.controlPivot, &menu.dungeonUIPivot, &menu.chatPivot, &menu.targetHudPivot, &menu.minimapPivot})
     addLayer(*layer);
 
   // Left of the minimap.
@@ -100,14 +101,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
-  menu.Btn_Push = addPlain<Button>(node, "Btn_Notices");
-  addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
   menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
-  for (float y = -300; auto& button : {menu.Btn_Push, menu.Btn_ThaiNews}) {
-    Rect::of(button->node()).setSize(press);
-    pin(button->node(), {1, 1}, {left, y});
-    y -= look.line + look.gap;
-  }
+  Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
+  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -300});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -129,6 +125,12 @@ void MainMenuWindow::plain(Node& node) {
   menu.tab_targetSelect = addTab("tab_targetSelect", "Nearby", 0);
   pin(menu.tab_quest->node(), {0, 1}, {8, -240});
   pin(menu.tab_targetSelect->node(), {0, 1}, {110, -240});
+  menu.Btn_Push = addPlain<Button>(node, "Btn_Notices");
+  Rect::of(menu.Btn_Push->node()).setSize(press);
+  pin(menu.Btn_Push->node(), {0, 1}, {212, -240});
+  addPlain<NotifierWidget>(menu.Btn_Push->node(), "badge").types = {NotifierManager::NotifyType::IngamePush};
+  menu.party = addPlain<PartyWidget>(node, "party");
+  pin(menu.party->node(), {0, 1}, {62, -96});
   auto& list = addPlain<TargetSelectWidget>(node, "targetSelect");
   pin(list.node(), {0, 1}, {8, -292});
   menu.targetSelect = list.node();
@@ -137,7 +139,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
   menu.battleMenu = addPlain<BattleMenu>(node, "battleMenu");
   for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
-    pin(list->node(), {1, 1}, {left - press.x - look.gap, -16});
+    pin(list->node(), {1, 1}, {left - press.x - look.gap, -92});  // below the values of an upright screen
   float down = -116;
   for (auto [gauge, type] : {std::pair(&menu.battleFatigue, FatigueSlider::FatigueType::Battle),
                              {&menu.resrcFatigue, FatigueSlider::FatigueType::Resrc}}) {
@@ -155,8 +157,13 @@ void MainMenuWindow::plain(Node& node) {
   auto& place = PlainParts::addPart(node, "values", {}, {});  // below the hero's bars: an upright screen has no other
   pin(place, {0, 1}, {84, -56});
   values.place = place.rect();
+  menu.mainTargetHud = addPlain<MainTargetHud>(node, "mainTargetHud");
+  menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
+  menu.minimap = addPlain<MinimapWidget>(node, "minimap");
+  menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
+  addLayer(menu.battleWindowPivot);  // its windows are large, and lie over all of these
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
-  leaveOutPlain(node, {"batteryCharging", "party", "chatMini"});
+  leaveOutPlain(node, {"batteryCharging", "chatMini"});
 }
 
 // --- its parts
@@ -192,6 +199,7 @@ void MainMenuWindow::onWake() {
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
 }
 
@@ -296,6 +304,7 @@ void MainMenuWindow::Show(bool shown) {
 
 void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
   if (minimap) minimap->setEntityList(list);
+  if (party) party->SetMembers(list);
 }
 
 void MainMenuWindow::DoInvalidate() {

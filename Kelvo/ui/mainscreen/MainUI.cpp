@@ -37,6 +37,7 @@
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
+#include "Kelvo/screens/social/ChatUIHandler.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -94,7 +95,10 @@ void MainUI::plain(Node& node) {
   ui.popupRoot = safeLayer("popups");
 }
 
-void MainUI::onWake() { loadPopUps(); }
+void MainUI::onWake() {
+  loadPopUps();
+  node().add<ChatUIHandler>();
+}
 
 // Those that the template leaves to their own.
 void MainUI::loadPopUps() {

@@ -10,6 +10,7 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
+#include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -51,7 +52,11 @@ void NotifierManager::StaticInit() {
 }
 
 // Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
-void NotifierManager::init() { registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>()); }
+void NotifierManager::init() {
+  registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
+  registerNotifier(NotifyType::Chat, make<ChatNotifier>());
+  registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
+}
 
 void NotifierManager::Clear() { tables() = {}; }
 

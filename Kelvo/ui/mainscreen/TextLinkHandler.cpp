@@ -1,5 +1,7 @@
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 
+#include <algorithm>
+
 #include "engine/ui/Label.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
@@ -76,11 +78,28 @@ void setLinkText(Label& label, const Text& linkId, const Text& linkText) {
   label.setText(format("<link={0}>{1}</link>", linkId, linkText));
 }
 
+constexpr std::pair<std::string_view, std::string_view> colours[] = {
+    {"chr", "0099cc"},  {"raid", "4479ff"},   {"guild", "4479ff"},
+    {"item", "44ff83"}, {"castle", "4479ff"}, {"guildexpdungeon", "4479ff"},
+};
+
+// From the last one on: what a removal joins together stands before it, and is still to come.
+Text onlyLinks(const Text& typed) {
+  auto text = typed.str();
+  for (auto open = text.rfind('<'); open != text.npos; open = open ? text.rfind('<', open - 1) : text.npos) {
+    auto close = text.find('>', open);
+    if (close == text.npos) continue;
+    std::string_view tag(text.data() + open + 1, close - open - 1);
+    if (tag.starts_with('/')) tag.remove_prefix(1);
+    bool isTag = !tag.empty() && isalpha((unsigned char)tag[0]);
+    if (isTag &&
+        std::ranges::find(colours, tag, &std::pair<std::string_view, std::string_view>::first) == std::end(colours))
+      text.erase(open, close - open + 1);
+  }
+  return text;
+}
+
 Text convertLink(const Text& fmt, const Text& param) {
-  constexpr std::pair<const char*, const char*> colours[] = {
-      {"chr", "0099cc"},  {"raid", "4479ff"},   {"guild", "4479ff"},
-      {"item", "44ff83"}, {"castle", "4479ff"}, {"guildexpdungeon", "4479ff"},
-  };
   auto text = fmt.str();
   for (auto& [id, colour] : colours) {
     replaceAll(text, format("<{0}>", id), format("<color=#{0}><u><link={1}>", colour, id));

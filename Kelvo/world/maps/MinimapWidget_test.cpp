@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/view/Renderer.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/PartyTest.h"
 #include "Kelvo/world/maps/MapTest.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"
@@ -169,34 +169,15 @@ TEST_F(Minimap, DrawsAWayForAWhile) {
 }
 
 TEST_F(Minimap, ShowsThePartyThatIsHere) {
-  struct Party : PartyManager {
-    Members field = empty;
-    Event<const Members&, const Members&> changed;
-    Subscription Subscribe(std::function<void(const Members&, const Members&)> listener) override {
-      listener(field, nullptr);
-      return changed.listen(std::move(listener));
-    }
-    void ClearFieldPartyMembers() override {}
-    Ref<PartyMemberState> GetState(uint64_t) const override { return nullptr; }
-    void join(uint64_t id, uint64_t battle) {
-      auto member = field.add(make<PartyMember>());
-      member->teamId = id;
-      member->state = make<PartyMemberState>();
-      member->state->teamId = id;
-      member->state->battleStateId = battle;
-      member->state->setOnline(true);
-      changed.raise(field, nullptr);
-    }
-  } party;
-  PartyManager::instance = party;
+  auto& party = partyOf({hero->Id(), 2, 3});
   map().OnEnterHero(true);
-  party.join(hero->Id(), simul->id());
-  party.join(2, simul->id());
-  party.join(3, simul->id() + 1);
-  party.field.add(make<PartyMember>());  // nobody knows how he is
+  for (auto id : {hero->Id(), uint64_t(2), uint64_t(3)}) party.GetState(id)->battleStateId = simul->id() + (id == 3);
+  auto members = party.GetMembers(PartyType::Field);
+  members.add(make<PartyMember>());  // nobody knows how he is
+  party.SetMembers(PartyType::Field, members);
   frame(1);
   ASSERT_EQ(marks(Type::TeamMember).size(), 1);
-  party.field[1]->state->setOnline(false);
+  party.GetState(2)->setOnline(false);
   frame(1);
   EXPECT_TRUE(marks(Type::TeamMember).empty());
 }

@@ -1,0 +1,37 @@
+#include "Kelvo/screens/social/BlockedUsers.h"
+
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/WhisperManager.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+
+namespace Kelvo::BlockedUsers {
+
+static Ref<BlockUserInfo> list() { return Session::instance ? Session::instance->blockUserInfo() : nullptr; }
+
+bool isBlocked(uint64_t teamId) { return list() && list()->isBlock(teamId); }
+
+void block(uint64_t teamId, const Text& teamName, Callback<> onDone) {
+  if (!Session::instance) return;
+  auto request = make<BlockUserAdd>();
+  request->teamId = teamId;
+  request->teamName = teamName;
+  NetMsgExtension::RequestWithLock(request, *Session::instance, [=](Session&, BlockUserAdd::Result&) {
+    if (list()) list()->Add(teamId, teamName);
+    if (WhisperManager::instance) WhisperManager::instance->Remove(teamId);
+    if (onDone) onDone();
+  });
+}
+
+void unblock(uint64_t teamId, Callback<> onDone) {
+  if (!Session::instance) return;
+  auto request = make<BlockUserRemove>();
+  request->teamId = teamId;
+  NetMsgExtension::RequestWithLock(request, *Session::instance, [=](Session&, BlockUserRemove::Result& reply) {
+    if (list()) list()->Remove(reply.teamId);
+    if (onDone) onDone();
+  });
+}
+
+}  // namespace Kelvo::BlockedUsers

@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+struct ChatLog;
+
+// Shows over the heads of a field what their owners say, and how they feel. Stands on the main screen.
+class ChatUIHandler : public Component {
+ public:
+  void onWake() override;
+
+ private:
+  void OnChat(const Ref<ChatLog>& log);
+  void OnEmotion(uint64_t userId, const Text& emotionId);
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,44 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+namespace KelvoBattleLib {
+class Entity;
+}
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// Somebody who fights beside the hero in a quest.
+class CompanyMemberWidget : public WidgetBase {
+ public:
+  Live<Image> icon;
+  Live<Slider> hp;
+  Live<Label> lv;
+  Live<Node> vip;  // he must not die
+  FIELDS(icon, hp, lv, vip)
+  static void plain(Node& node);
+  void Set(Entity& entity);
+};
+
+class CompanyWidget : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  static void plain(Node& node);
+
+  bool IsActivated() const { return !members_.isEmpty(); }
+  void SetMembers(const List<Ref<Entity>>& entities);  // takes those who are companions
+  void onEnable() override;
+
+ private:
+  void fill();
+  List<Ref<Entity>> members_ = empty;
+};
+
+}  // namespace Kelvo

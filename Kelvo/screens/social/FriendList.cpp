@@ -1,0 +1,79 @@
+#include "Kelvo/screens/social/FriendList.h"
+
+namespace Kelvo {
+
+using Friend = FriendList::Friend;
+
+static bool isFamilyType(FriendType type) { return type >= FriendType::Lover && type <= FriendType::Child; }
+static auto is(uint64_t id) {
+  return [id](const Friend& entry) { return entry->id == id; };
+}
+template <class Test>
+static List<Friend> those(const List<Friend>& friends, Test test) {
+  List<Friend> found = empty;
+  for (auto& entry : friends)
+    if (test(entry->type)) found.add(entry);
+  return found;
+}
+
+// --- who listens
+
+void FriendList::tell() { changed_.raise(instance ? instance->friends_ : List<Friend>(empty)); }
+
+void FriendList::set(Ref<FriendList> list) {
+  instance = std::move(list);
+  tell();
+}
+
+Subscription FriendList::Subscribe(std::function<void(const List<Friend>&)> listener) {
+  listener(instance ? instance->friends_ : List<Friend>(empty));
+  return changed_.listen(std::move(listener));
+}
+
+// --- ties
+
+List<Friend> FriendList::Friends() const {
+  return those(friends_, [](auto type) { return type == FriendType::Friend; });
+}
+List<Friend> FriendList::Families() const { return those(friends_, isFamilyType); }
+List<Friend> FriendList::Request() const {
+  return those(friends_, [](auto type) { return type == FriendType::Requesting || type == FriendType::Requested; });
+}
+
+Friend FriendList::GetFriendInfo(uint64_t id) const { return friends_.getIf(is(id)); }
+FriendType FriendList::IsFriend(uint64_t id) const {
+  auto entry = GetFriendInfo(id);
+  return entry ? entry->type : FriendType::None;
+}
+bool FriendList::isFamily(uint64_t id) const { return isFamilyType(IsFriend(id)); }
+
+void FriendList::Add(const Friend& entry) {
+  if (int place = friends_.indexIf(is(entry->id)); place >= 0)
+    friends_[place] = entry;
+  else
+    friends_.add(entry);
+  tell();
+}
+
+void FriendList::Remove(uint64_t friendId) {
+  int before = friends_.size();
+  friends_.removeIf(is(friendId));
+  if (friends_.size() != before) tell();
+}
+
+// --- who was met
+
+void FriendList::meet(List<Friend>& met, uint64_t teamId) {
+  auto entry = make<FriendInfo>();
+  entry->id = teamId;
+  met.removeIf(is(teamId));
+  met.insert(0, entry);
+  if (met.size() > mostMet) met.removeAt(mostMet);
+}
+
+const List<Friend>& FriendList::NearBys() {
+  for (auto& entry : nearBys_) entry->type = IsFriend(entry->id);
+  return nearBys_;
+}
+
+}  // namespace Kelvo

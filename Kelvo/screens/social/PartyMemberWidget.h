@@ -1,0 +1,78 @@
+#pragma once
+#include "engine/view/Colour.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct PartyMemberState;
+}
+
+namespace Kelvo {
+
+class AvatarWidget;
+class ExpGainWidget;
+
+// Somebody in the party: who he is, how he is, or where.
+class PartyMemberWidget : public WidgetBase {
+ public:
+  Live<AvatarWidget> avatar;
+  Colour onlineColor{0, 0.4f, 0.6f, 1}, offlineColor{0.2f, 0.2f, 0.2f, 0.67f},
+      disabledColor{0.12f, 0.12f, 0.12f, 0.67f};
+  Live<Image> bg;
+  Live<Node> inviting, disconnected, questDungeon, buff, debuff, following, flagHolder;
+  Live<Node> info, gauge;  // of who is online; the second of who is here
+  Live<Slider> hp, mp;
+  Live<Label> mapChannel, expPenalty;
+  Live<ExpGainWidget> expGain;
+  Live<Node> hidable, clickAreaOnMinimized;
+  FIELDS(avatar, onlineColor, offlineColor, disabledColor, bg, inviting, disconnected, questDungeon, buff, debuff,
+         following, flagHolder, info, gauge, hp, mp, mapChannel, expPenalty, expGain, hidable, clickAreaOnMinimized)
+  static void plain(Node& node);
+
+  struct View {
+    bool isMaster = false;  // leads the party in the field
+    bool isFieldParty = true;
+    bool maximized = true;
+    bool partyDisabled = false;  // something else counts now
+  };
+  void Set(uint64_t teamId, const Ref<PartyMemberState>& state, const View& view, Callback<uint64_t> onSelect);
+  bool IsFor(uint64_t memberUid) const { return teamId_ == memberUid; }
+  void AddExp(int64_t exp);
+  void onWake() override;
+
+ private:
+  void setState(const Ref<PartyMemberState>& state, bool partyDisabled);
+  void activeState(PartyMemberState& state);
+  void OnClick();
+  uint64_t teamId_ = 0;
+  bool isFieldParty_ = true, isQuestDungeon_ = false;
+  Callback<uint64_t> onClickCallback_;
+};
+
+// What can be done with a member.
+class PartyPopUpMenu : public WidgetBase {
+ public:
+  Live<AvatarWidget> avatar;
+  Live<Label> buffCnt, debuffCnt, expPenalty;
+  Live<Button> Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow;
+  FIELDS(avatar, buffCnt, debuffCnt, expPenalty, Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow)
+  static void plain(Node& node);
+
+  using WidgetBase::Show;
+  // `isMaster`: the hero leads that party.
+  void Show(uint64_t teamId, const Ref<PartyMemberState>& state, bool isMaster, bool isFieldParty);
+  uint64_t teamId() const { return teamId_; }
+  void onWake() override;
+
+ private:
+  void follow();
+  uint64_t teamId_ = 0;
+  Ref<PartyMemberState> state_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,12 @@
+#pragma once
+#include "host/Base.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+
+namespace host {
+
+class Host;
+
+// Who knows whom.
+List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId);
+
+}  // namespace host

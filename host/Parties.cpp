@@ -1,0 +1,190 @@
+#include "host/Parties.h"
+
+#include "host/Host.h"
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/util/Uid.h"
+
+namespace host {
+
+struct PartyBook : Record {
+  static constexpr const char* file = "parties";
+  List<Ref<Party>> parties = empty;
+  FIELDS(parties)
+};
+
+RECORDS(Party, PartyBook)
+
+// --- who is in which
+
+List<Ref<Party>>& Parties::all() const { return host_.books.open<PartyBook>().parties; }
+
+Ref<Party> Parties::find(uint64_t teamId) const {
+  return all().getIf([&](auto& party) { return party->members.contains(teamId); });
+}
+Ref<Party> Parties::ledBy(uint64_t teamId) const {
+  auto party = find(teamId);
+  return party && party->members[0] == teamId ? party : nullptr;
+}
+uint64_t Parties::idOf(uint64_t teamId) const {
+  auto party = find(teamId);
+  return party ? party->id : 0;
+}
+
+Ref<PartyMemberState> Parties::stateOf(uint64_t teamId) const {
+  auto state = make<PartyMemberState>();
+  state->teamId = teamId;
+  auto* field = host_.fieldOf(teamId);
+  auto* hero = field ? field->hero(teamId) : nullptr;
+  state->setOnline(hero);
+  if (!hero) return state;
+  state->level = uint8_t(hero->Level());
+  state->setHp(hero->getCurHpRatio());
+  state->setMp(hero->getCurMpRatio());
+  state->battleStateId = field->param()->id;
+  state->fieldId = field->data().id;
+  state->channelNumber = 0;
+  state->setPosition(hero->getPos());
+  return state;
+}
+
+// --- what they hear
+
+void Parties::tell(const Party& party, const Ref<NetMsgResult>& news) const {
+  for (auto member : party.members) host_.tell(member, news);
+}
+
+void Parties::tellMembers(const Party& party) const {
+  auto news = make<PartyStateNotify>();
+  news->members = empty;
+  auto add = [&](uint64_t teamId, bool isInvited) {
+    auto& member = news->members.add(make<PartyMember>());
+    member->teamId = teamId;
+    if (!isInvited) member->state = stateOf(teamId);
+  };
+  for (auto member : party.members) add(member, false);
+  for (auto guest : party.invited) add(guest, true);
+  tell(party, news);
+}
+
+void Parties::tellStates() {
+  for (auto& party : all())
+    for (auto member : party->members) {
+      auto news = make<PartyMemberStateNotify>();
+      news->teamId = member;
+      news->state = stateOf(member);
+      tell(*party, news);
+    }
+}
+
+void Parties::mark(uint64_t teamId) const {
+  if (auto* field = host_.fieldOf(teamId)) field->setParty(teamId, idOf(teamId));
+}
+
+void Parties::comeIn(uint64_t teamId) {
+  auto party = find(teamId);
+  if (!party) return;
+  mark(teamId);
+  tellMembers(*party);
+}
+
+// --- who comes
+
+void Parties::create(uint64_t leader) {
+  if (find(leader)) return;
+  auto& party = all().add(make<Party>());
+  party->id = Uid::genUnique();
+  party->members.add(leader);
+  mark(leader);
+  tellMembers(*party);
+}
+
+void Parties::invite(uint64_t leader, uint64_t teamId) {
+  auto party = ledBy(leader);
+  if (!party || find(teamId) || party->invited.contains(teamId) ||
+      party->members.size() + party->invited.size() >= Party::mostMembers)
+    return;
+  party->invited.add(teamId);
+  tellMembers(*party);
+  auto call = make<PartyInvite::Notify>();
+  call->partyId = party->id;
+  call->invitor = leader;
+  if (auto team = host_.accounts.character(leader)) call->invitorName = team->Name();
+  call->invitationChannelNumber = 0;
+  host_.tell(teamId, call);
+  if (auto* person = host_.people.find(teamId))
+    host_.people.decide(*person, [this, teamId, id = party->id](bool agrees) {
+      if (agrees)
+        join(teamId, id);
+      else
+        decline(teamId, id);
+    });
+}
+
+void Parties::cancel(uint64_t leader, uint64_t teamId) {
+  auto party = ledBy(leader);
+  if (!party || !party->invited.remove(teamId)) return;
+  auto news = make<PartyInviteCancel::Notify>();
+  news->partyId = party->id;
+  host_.tell(teamId, news);
+  tellMembers(*party);
+}
+
+bool Parties::join(uint64_t teamId, uint64_t partyId) {
+  auto party = all().getIf([&](auto& one) { return one->id == partyId; });
+  if (!party || find(teamId) || !party->invited.remove(teamId)) return false;
+  party->members.add(teamId);
+  mark(teamId);
+  tellMembers(*party);
+  return true;
+}
+
+void Parties::decline(uint64_t teamId, uint64_t partyId) {
+  auto party = all().getIf([&](auto& one) { return one->id == partyId; });
+  if (!party || !party->invited.remove(teamId)) return;
+  auto news = make<PartyInviteRejectUser::Notify>();
+  auto* person = host_.people.find(teamId);
+  auto team = person ? person->team : host_.accounts.character(teamId);
+  if (team) news->targetName = team->Name();
+  host_.tell(party->members[0], news);
+  tellMembers(*party);
+}
+
+// --- who goes
+
+void Parties::remove(Party& party, uint64_t teamId) {
+  auto news = make<PartyMemberLeaveNotify>();
+  news->teamId = teamId;
+  tell(party, news);
+  party.members.remove(teamId);
+  mark(teamId);
+  if (!party.members.isEmpty()) return tellMembers(party);
+  for (auto guest : party.invited) {
+    auto over = make<PartyInviteCancel::Notify>();
+    over->partyId = party.id;
+    host_.tell(guest, over);
+  }
+  all().removeIf([&](auto& one) { return one.get() == &party; });
+}
+
+void Parties::leave(uint64_t teamId) {
+  if (auto party = find(teamId)) remove(*party, teamId);
+}
+
+void Parties::ban(uint64_t leader, uint64_t teamId) {
+  auto party = ledBy(leader);
+  if (party && teamId != leader && party->members.contains(teamId)) remove(*party, teamId);
+}
+
+void Parties::setMaster(uint64_t leader, uint64_t teamId) {
+  auto party = ledBy(leader);
+  int place = party ? party->members.indexIf([&](auto id) { return id == teamId; }) : -1;
+  if (place <= 0) return;
+  std::swap(party->members[0], party->members[place]);
+  tellMembers(*party);
+}
+
+}  // namespace host
