@@ -5,7 +5,7 @@
 #include "Kelvo/effects/EffectsTest.h"
 #include "Kelvo/effects/EffectTargetPos.h"
 #include "Kelvo/effects/SilentPlayer.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/PartyTest.h"
 
 namespace Kelvo {
 namespace {
@@ -109,13 +109,8 @@ TEST_F(EffectSpawnerTest, StopsTheFirstOfItsRepeats) {
 }
 
 TEST_F(EffectSpawnerTest, ShowsWhatThePlayerWantsToSee) {
-  struct Party : PartyManager {
-    void ClearFieldPartyMembers() override {}
-    Ref<PartyMemberState> GetState(uint64_t) const override { return nullptr; }
-    bool isMember(uint64_t id) const override { return id == 2; }
-  } party;
-  PartyManager::instance = party;
   signIn(1);
+  partyOf({1, 2});
   withEffects({{"effectdata/a", {{"assets/data/effectdata/a/b#0.effect", R"({"eff": "effect/glow.template"})"}}}});
   using enum VisibleEffect;
   constexpr uint64_t me = 1, friendly = 2, stranger = 3, nobody = EffectSpawner::noStarter;

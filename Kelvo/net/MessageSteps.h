@@ -3,6 +3,7 @@
 #include <span>
 #include <unordered_map>
 
+#include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/Message.h"
 #include "TovakCoreLib/base/Format.h"
 

@@ -1,5 +1,6 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 
+#include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
@@ -23,6 +24,7 @@
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -37,9 +39,11 @@ namespace Kelvo {
 
 RECORDS(CharacterWindow)
 
-// What opens over the others comes last.
 void CharacterWindow::plain(Node& node) {
   auto& window = *node.get<CharacterWindow>();
+  addPlain<Button>(node, "Btn_Close")
+      .node()
+      .add<CloseWindowBtn>();  // the one of all windows would lie over the details
   window.equip = addPlain<EquipPanelWidget>(node, "equip");
   window.inventory = addPlain<InventoryWidget>(node, "inventory");
   window.Tab_tempInven = addPlain<TabMenu>(node, "Waiting");
@@ -49,13 +53,11 @@ void CharacterWindow::plain(Node& node) {
   window.tmp_tabTempInvenCount = count;
   window.tempInventoryWidget = addPlain<TempInventoryWidget>(node, "waiting");
   window.tempInventoryWidget->node().setActive(false);
-  window.detailWindowPivot = create("details", &node);
-  Rect::of(*window.detailWindowPivot).fill();
   window.splitWidget = addPlain<ItemSplitWidget>(node, "split");
   window.splitWidget->node().setActive(false);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
-  leaveOutPlain(node, {"Tab_Equip", "tmp_tabTempInvenRemainTime"});
+  leaveOutPlain(node, {"Tab_Equip", "tmp_tabTempInvenRemainTime", "detailWindowPivot"});
 }
 
 Live<CharacterWindow> CharacterWindow::instance() { return WindowManager::get<CharacterWindow>(false); }
@@ -65,6 +67,7 @@ void CharacterWindow::InvalidateWnd() {
 }
 
 void CharacterWindow::onWake() {
+  if (splitWidget) splitWidget->node().setParent(&node(), false);  // over all of it
   auto toggle = [&](Live<TabMenu> tab, auto action) {
     if (tab) tab->callback.add(*this, action);
   };

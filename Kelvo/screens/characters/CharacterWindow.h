@@ -29,7 +29,7 @@ class CharacterWindow : public WidgetWindow {
   Live<TempInventoryWidget> tempInventoryWidget;
   Live<TabMenu> Tab_tempInven;
   Live<Label> tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime;
-  Live<Node> detailWindowPivot;  // below it stands the detail window
+  Live<Node> detailWindowPivot;  // where the details open; the window itself when there is none
   FIELDS(base<WidgetWindow>(this), equip, Tab_Equip, inventory, splitWidget, tempInventoryWidget, Tab_tempInven,
          tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime, detailWindowPivot)
   static void plain(Node& node);
@@ -59,7 +59,7 @@ class CharacterWindow : public WidgetWindow {
   void requestOpenBox(ItemType box);
   void pickBoxes(ItemType first);
 
-  DelayedUILoader<ItemDetailWindow> detailWindow_{[this] { return detailWindowPivot; },
+  DelayedUILoader<ItemDetailWindow> detailWindow_{[this] { return detailWindowPivot ? detailWindowPivot : node(); },
                                                   "Ui/Windows/ItemDetailWindow.template"};
 };
 

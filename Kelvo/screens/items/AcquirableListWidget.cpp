@@ -1,9 +1,10 @@
 #include "Kelvo/screens/items/AcquirableListWidget.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
@@ -12,6 +13,10 @@
 namespace Kelvo {
 
 RECORDS(AcquirableListItem, AcquirableListWidget)
+
+void AcquirableListWidget::plain(Node& node) {
+  node.get<AcquirableListWidget>()->grid = addPlain<SmartGrid>(node, "grid");
+}
 
 void AcquirableListItem::onWake() {
   GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &AcquirableListItem::OnClick);
@@ -24,12 +29,7 @@ void AcquirableListItem::Set(const Source& source) {
 
 void AcquirableListItem::OnClick() {
   auto source = data_;
-  auto manager = WindowManager::instance();
-  for (auto at = node().parent(); at; at = at->parent()) {
-    auto window = at->get<WidgetWindow>();
-    if (manager && (window == manager->root || window == manager->overlayRoot)) break;
-    if (window) window->Close();
-  }
+  if (auto details = node().getAbove<WidgetWindow>()) details->Close();
   if (source) source->OnClick();
 }
 

@@ -11,7 +11,7 @@ namespace Kelvo {
 
 class SmartGrid;
 
-// A place where an item can be had. A press leads there, and closes the windows around it.
+// A place where an item can be had. A press leads there, and closes the details around it.
 class AcquirableListItem : public Component {
  public:
   using Source = Ref<AcquirableInfoManager::AcquirableData>;
@@ -29,6 +29,7 @@ class AcquirableListWidget : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
+  static void plain(Node& node);
   void Set(ItemType itemType);  // hides it when there is none
 };
 

@@ -3,6 +3,7 @@
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -77,13 +78,18 @@ TEST_F(BagJourney, AnItemIsIdentifiedWornAndTakenOff) {
   auto boots = bag().items.getIf([](auto& item) { return item->unidentified() && item->data()->reqLvMin <= 1; });
   ASSERT_TRUE(boots);
   tapThing([&](auto& icon) { return icon.item() == boots; });
+  press("sources/Item_00");
+  EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>() && !pressable().empty(); }))
+      << "a source left nothing to press";
+  WindowManager::open<CharacterWindow>();
+  tapThing([&](auto& icon) { return icon.item() == boots; });
   auto does = [&](const char* button, const std::function<bool()>& isSo) {
     press(button);
     EXPECT_TRUE(wait(isSo, 10)) << button << lastLines();
   };
   does("Btn_Identify", [&] { return !boots->unidentified(); });
-  does("Tab_Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
-  does("Tab_Fix", [&] { return boots->isFixed(); });
+  does("Lock", [&] { return boots->GetFlag(ItemFlag::Locked); });
+  does("Fix", [&] { return boots->isFixed(); });
   auto slot = boots->data()->slot;
   does("Btn_Wear", [&] { return bag().getEquipItem(slot) == boots; });
   does("Btn_TakeOff", [&] { return !bag().getEquipItem(slot); });

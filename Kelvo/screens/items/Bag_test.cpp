@@ -2,8 +2,12 @@
 #include "engine/ui/Label.h"
 #include "host/World.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/BagList.h"
+#include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/ItemSetBuffDescWidget.h"
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/OpenBoxResultWindow.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
@@ -13,9 +17,11 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -179,6 +185,96 @@ TEST_F(Bag, OnlyWhatFindsRoomComesIn) {
   EXPECT_FALSE(team->findItem(500)) << "it came too late";
   panel.OnClickMoveAll();
   EXPECT_EQ(toast(), LocalStringMgr::getString("toasts", "inventory.full_cantmove"));
+}
+
+// --- details
+
+TEST_F(Bag, DetailsStayAsLongAsTheirThing) {
+  auto& window = *WindowManager::open<CharacterWindow>();
+  auto isOpen = [&] {
+    Session::fireInventoryModified();
+    frame();
+    return !window.node().getBelow<ItemDetailWindow>(false).empty();
+  };
+  auto ring = make<ItemSchema>(500, 7);
+  ring->type = int(typeOf("Ring_01"));
+  team->tempInventory->addItem(ring);
+  window.showItemDetail(ring);
+  EXPECT_TRUE(isOpen()) << "while it waits for room";
+  EXPECT_EQ(ItemDetailWindow::selectedBelong, ring);
+  team->moveItems({500});
+  EXPECT_TRUE(isOpen()) << "and in the bag";
+  team->inventory->removeItem(500);
+  EXPECT_FALSE(isOpen());
+  EXPECT_FALSE(ItemDetailWindow::selectedBelong);
+
+  window.showItemDetail(ItemSchema::createTmp(typeOf("Ring_01")));
+  EXPECT_TRUE(isOpen()) << "nobody owns it";
+}
+
+TEST_F(Bag, PartOfAStackIsSoldForMoney) {
+  auto& window = *WindowManager::open<CharacterWindow>();
+  auto leaves = addStack("Sunleaf", 5);
+  window.showMaterialDetail(leaves);
+  server.on<SellItems>([](auto&) { return make<SellItems::Result>(); });
+  window.node().getBelow<ItemDetailWindow>(false).front()->onSplitConfirm(leaves, 2);
+  auto sale = sent<SellItems>();
+  ASSERT_TRUE(sale);
+  EXPECT_EQ(sale->sellTo, "inventory");
+  EXPECT_TRUE(wait([&] { return leaves->num == 3; }));
+}
+
+// --- what comes in
+
+TEST_F(Bag, OnlyWhatIsBetterTakesAPlace) {
+  auto& offer = create("offer", &canvas.node()).add<AlertEquipItemPopup>();
+  auto got = [&](const char* name, std::function<void(ItemSchema&)> change = {}) {
+    auto item = addItem(name);
+    if (change) change(*item);
+    return GetItemInfo(item);
+  };
+  team->team->level = 10;
+  offer.SetEquipItemPopUp(make<GetItemInfo>(addItem("Crusader_Weapon_02")));
+  EXPECT_TRUE(offer.IsBetterThanItem(got("Crusader_Weapon_03")));
+  EXPECT_FALSE(offer.IsBetterThanItem(got("Crusader_Weapon_02"))) << "as good isn't better";
+  EXPECT_FALSE(offer.IsBetterThanItem(got("Saint_Weapon_03"))) << "he can't use it";
+  EXPECT_TRUE(offer.CheckIsSameSlot(got("Crusader_Weapon_01")));
+  EXPECT_FALSE(offer.CheckIsSameSlot(got("Ring_01")));
+  GetItemInfo pet(make<PetSchema>(8, 7, "wolfcub"));
+  EXPECT_FALSE(offer.CheckIsSameSlot(pet));
+  EXPECT_FALSE(offer.IsBetterThanItem(pet));
+
+  EXPECT_TRUE(got("Crusader_Weapon_01").checkEquipNow());
+  EXPECT_FALSE(got("Crusader_Weapon_01", [](auto& item) { item.SetFlag(ItemFlag::Unidentified); }).checkEquipNow());
+  EXPECT_FALSE(GetItemInfo(addStack("Sunleaf")).checkEquipNow());
+}
+
+TEST_F(Bag, EachPopUpPushesTheOthersOn) {
+  auto& controller = *AssetLoader::Instance->LoadUI<GetItemPopupController>(ResourcePath("ui/getitempopupcontroller"),
+                                                                            canvas.node(), false);
+  auto shown = [&] { return controller.node().getBelow<GetItemPopUp>(false).size(); };
+  auto run = [&](float seconds) {
+    for (float at = 0; at < seconds; at += 0.05f) frame(0.05f);
+  };
+  for (int i = 0; i < 4; ++i) {
+    controller.AddItem(make<GetItemInfo>(addStack("Sunleaf")), 0);
+    run(0.4f);
+  }
+  EXPECT_EQ(shown(), 3) << "the first one has reached the last place";
+  run(4);
+  EXPECT_EQ(shown(), 1);
+  run(1);
+  EXPECT_EQ(shown(), 0);
+}
+
+TEST_F(Bag, StepsOfASetFollowTheirGain) {
+  auto keys = [](bool ofGrade) {
+    std::string all;
+    for (auto& step : ItemSetBuffDescWidget::stepsOf(ofGrade)) all += format("{0} ", step->key);
+    return all;
+  };
+  EXPECT_EQ(keys(true), "101 102 103 104 105 ");
+  EXPECT_TRUE(keys(false).starts_with("1 2 3 "));
 }
 
 }  // namespace

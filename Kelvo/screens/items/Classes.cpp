@@ -36,7 +36,7 @@ void addItemClasses() {
       &componentClass<ExpConsumePotion>(),
       &componentClass<GetAbilityWidget>(),
       &componentClass<GetItemPopUp>(),
-      &componentClass<GetItemPopupController>(),
+      {&componentClass<GetItemPopupController>(), "ui/getitempopupcontroller.template"},
       &componentClass<InventoryCategoryTab>(),
       &componentClass<InventoryFilter>(),
       &componentClass<InventoryWidget>(),

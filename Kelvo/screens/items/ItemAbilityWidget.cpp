@@ -23,6 +23,11 @@ namespace Kelvo {
 
 RECORDS(ItemAbilityWidgetElem, ItemAbilityWidget, GetAbilityWidget)
 
+void GetAbilityWidget::plain(Node& node) { node.get<GetAbilityWidget>()->grid = addPlain<SmartGrid>(node, "grid"); }
+
+// It would be missing within other windows, where plain templates have no room for more.
+void ItemAbilityWidget::plain(Node& node) { node.get<ItemAbilityWidget>()->grid = addPlain<SmartGrid>(node, "grid"); }
+
 static ItemAbility unchanging(MonsterAbilityType type, const Amount& amount) {
   return {type, amount.type, amount.val, amount.val, amount.val};
 }

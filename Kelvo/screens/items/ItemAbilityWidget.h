@@ -52,6 +52,7 @@ class ItemAbilityWidget : public WidgetBase {
   Live<SmartGrid> grid;
   bool includeNextStr = false;  // also what only begins with the next strengthening
   FIELDS(grid, includeNextStr)
+  static void plain(Node& node);
 
   // Whether there is anything to show. The level and the race are those of who has the item.
   bool SetItem(int mobLv, const ItemSchema& item, const RaceType& race);
@@ -73,6 +74,7 @@ class GetAbilityWidget : public Component {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
+  static void plain(Node& node);
   void SetItem(ItemType type, const RaceType& race);
 };
 

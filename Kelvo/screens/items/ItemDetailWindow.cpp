@@ -102,7 +102,7 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
   buttons.add<PlainLayout>();
   window.BtnsAll = buttons;
   for (auto& [tab, name] :
-       {std::pair(&window.Tab_Lock, "Tab_Lock"), {&window.Tab_HideCostume, "Tab_Hide"}, {&window.Tab_Fix, "Tab_Fix"}})
+       {std::pair(&window.Tab_Lock, "Lock"), {&window.Tab_HideCostume, "Hide"}, {&window.Tab_Fix, "Fix"}})
     *tab = addPlain<TabMenu>(buttons, name);
   for (auto& [button, name] : {std::pair(&window.Btn_Equip, "Btn_Wear"),
                                {&window.Btn_UnEquip, "Btn_TakeOff"},
@@ -172,15 +172,30 @@ void ItemDetailWindow::Show(bool show) {
     if (!IsTooltip()) selectedBelong = entry;
     auto row = entry->data();
     DragHandler::SetPickedDragging(row && row->isShortcutAble() ? int(row->id) : 0);
-    if (auto tutorials = TutorialMgr::Instance) {
-      tutorials->changeParentObj(node());
-      tutorials->registerLinkAction(TutorialInfoType::Info_08_1, 2, Callback<>([self = Live(*this)] {
-                                      if (self) self->OnStrengthen();
-                                    }));
-    }
+    teach();
   }
   WidgetWindow::Show(show);
   if (show) Invalidate();
+}
+
+// Pages of the tutorial lead on from here.
+void ItemDetailWindow::teach() {
+  using enum TutorialInfoType;
+  auto tutorials = TutorialMgr::Instance;
+  if (!tutorials) return;
+  tutorials->changeParentObj(node());
+  if (!tutorials->judgeTutorialPassed(Info_08_1))
+    tutorials->registerLinkAction(Info_08_1, 2, [self = Live(*this)] {
+      if (self) self->OnStrengthen();
+    });
+  if (!tutorials->judgeTutorialPassed(Info_09_2))
+    tutorials->setTriggerTutorial(Info_09_2, [self = Live(*this)] {
+      if (!self || !TutorialMgr::Instance) return;
+      TutorialMgr::Instance->ShowTutorial(self->node(), Info_09_2);
+      TutorialMgr::Instance->registerLinkAction(Info_09_2, 1, [self] {
+        if (self) self->OnOption();
+      });
+    });
 }
 
 void ItemDetailWindow::onDisable() {

@@ -106,6 +106,7 @@ class ItemDetailWindow : public WidgetWindow {
  private:
   struct Wire;
   static const Wire wires[];
+  void teach();
   void onModifiedInventory();
   bool isOwned() const;
   void showItem(const ItemSchema& item);

@@ -20,6 +20,8 @@ namespace Kelvo {
 
 RECORDS(ItemOptionElem, ItemOptionWidget, ItemOptionGrid)
 
+void ItemOptionGrid::plain(Node& node) { node.get<ItemOptionGrid>()->grid = addPlain<SmartGrid>(node, "grid"); }
+
 void ItemOptionElem::plain(Node& node) {
   node.get<ItemOptionElem>()->tmp_val = addPlain<Label>(node, "value");
   leaveOutPlain(node, {"deleteBtn", "eff", "empty"});

@@ -53,6 +53,7 @@ class ItemOptionGrid : public WidgetBase {
  public:
   Live<SmartGrid> grid;
   FIELDS(grid)
+  static void plain(Node& node);
   void Set(const Ref<ItemSchema>& item);
   int count() const { return options_.size(); }
 

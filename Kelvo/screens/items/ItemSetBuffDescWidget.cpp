@@ -32,18 +32,22 @@ void SetItemListItem::plain(Node& node) {
   leaveOutPlain(node, {"cardImg", "deco_bg", "strengthen_icon", "grade_icon"});
 }
 
-void SetItemListItem::Set(bool isSelected, bool isGradeType, int step, const ItemSetBuffData& buff) {
+static bool isOfGrade(const ItemSetBuffData& step) { return step.key >= ItemSetBuffData::GradeKey; }
+static int levelOf(const ItemSetBuffData& step) { return isOfGrade(step) ? step.key - step.GradeKey : step.key; }
+
+void SetItemListItem::Set(bool isSelected, const ItemSetBuffData& buff) {
   constexpr Colour enabled{1, 1, 1, 1}, disabled{0.6f, 0.6f, 0.6f, 1};
   auto& first = *buff.buffs[0];
   if (icon) MonsterDescTool::setAbilityIcon(icon, first.abilityType);
   if (tmp_type) tmp_type->setText(MonsterDescTool::BuildAbilityTypeName(first.abilityType));
   if (tmp_value) tmp_value->setText(MonsterDescTool::BuildAmount(first.amount));
+  int level = levelOf(buff);
   if (tmp_desc)
-    tmp_desc->setText(isGradeType ? LocalStringMgr::getFormat(texts, "grade_desc", {toText(GradeType(step + 1))})
-                                  : LocalStringMgr::getFormat(texts, "strengthen_desc", {step + 1}));
+    tmp_desc->setText(isOfGrade(buff) ? LocalStringMgr::getFormat(texts, "grade_desc", {toText(GradeType(level))})
+                                      : LocalStringMgr::getFormat(texts, "strengthen_desc", {level}));
   SceneHelper::setActive(selectedObj, isSelected);
-  SceneHelper::setActive(strengthen_icon, !isGradeType);
-  SceneHelper::setActive(grade_icon, isGradeType);
+  SceneHelper::setActive(strengthen_icon, !isOfGrade(buff));
+  SceneHelper::setActive(grade_icon, isOfGrade(buff));
   if (cardImg) cardImg->colour = isSelected ? enabled : disabled;
 }
 
@@ -52,7 +56,7 @@ void SetItemListItem::Set(bool isSelected, bool isGradeType, int step, const Ite
 ItemSetBuffDescWidget::Steps ItemSetBuffDescWidget::stepsOf(bool isGradeType) {
   Steps steps = empty;
   for (auto [key, row] : Data::table<ItemSetBuffTable>()->GetAll())
-    if ((key >= ItemSetBuffData::GradeKey) == isGradeType && !row->buffs.isEmpty()) steps.add(row.get());
+    if (isOfGrade(*row) == isGradeType && !row->buffs.isEmpty()) steps.add(row.get());
   std::ranges::stable_sort(steps, {}, [](auto& step) { return step->buffs[0]->amount->val; });
   return steps;
 }
@@ -82,25 +86,23 @@ void ItemSetBuffDescWidget::Set(const Ref<MonsterInfo>& who, Live<TabMenu> selec
   if (gradeEffectTab)
     gradeEffectTab->setText(LocalStringMgr::getFormat(texts, "grade_effect", {toText(reached.grade)}));
   if (!grid_setitem) return;
-  auto steps = stepsOf(isGradeType);
-  int level = isGradeType ? int(reached.grade) : reached.strengthen;
-  grid_setitem->needCell<SetItemListItem>();
-  grid_setitem->SetData3([count = steps.size()] { return count; },
-                         [=, self = Live(*this)](int step, Node& cell) {
-                           auto& card = *cell.get<SetItemListItem>();
-                           card.Set(step == level - 1, isGradeType, step, *steps[step]);
-                           if (self) self->showPictures(card, isGradeType, step, step == level - 1);
-                         });
+  auto own = isGradeType ? reached.gradeBuff : reached.strengthenBuff;
+  grid_setitem->SetData2<Ptr<const ItemSetBuffData>, SetItemListItem>(stepsOf(isGradeType),
+                                                                      [this, own](auto& step, SetItemListItem& card) {
+                                                                        card.Set(step == own, *step);
+                                                                        showPictures(card, *step, step == own);
+                                                                      });
   grid_setitem->setPos(0);
 }
 
-void ItemSetBuffDescWidget::showPictures(SetItemListItem& card, bool isGradeType, int step, bool isReached) const {
+void ItemSetBuffDescWidget::showPictures(SetItemListItem& card, const ItemSetBuffData& step, bool isReached) const {
   auto show = [](Live<Image> image, const Pictures& pictures, int which) {
     if (image && pictures.has(which)) image->setSprite(pictures[which]);
   };
+  bool isGradeType = isOfGrade(step);
   show(card.deco_bg, isGradeType ? grade_deco : strengthen_deco, isReached ? 0 : 1);
-  show(card.strengthen_icon, strengthen_icons, isGradeType ? -1 : step);
-  show(card.grade_icon, grade_icons, isGradeType ? step : -1);
+  show(isGradeType ? card.grade_icon : card.strengthen_icon, isGradeType ? grade_icons : strengthen_icons,
+       levelOf(step) - 1);
 }
 
 }  // namespace Kelvo

@@ -26,7 +26,7 @@ class SetItemListItem : public Component {
   Live<Node> selectedObj;  // for the step that the character has reached
   FIELDS(icon, cardImg, deco_bg, strengthen_icon, grade_icon, tmp_desc, tmp_type, tmp_value, selectedObj)
   static void plain(Node& node);
-  void Set(bool isSelected, bool isGradeType, int step, const ItemSetBuffData& buff);
+  void Set(bool isSelected, const ItemSetBuffData& buff);
 };
 
 // What a character gains by the lowest strengthening and by the lowest grade of all that he wears.
@@ -48,7 +48,7 @@ class ItemSetBuffDescWidget : public WidgetBase {
 
  private:
   void OnInit();
-  void showPictures(SetItemListItem& card, bool isGradeType, int step, bool isReached) const;
+  void showPictures(SetItemListItem& card, const ItemSetBuffData& step, bool isReached) const;
   Ref<TabMenuGroup> tabs_;
 };
 

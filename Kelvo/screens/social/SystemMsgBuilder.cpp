@@ -171,7 +171,7 @@ void touch(const DungeonSchedule& msg) {
   };
   auto field = Data::row<FieldTable>(msg.fieldId);
   for (auto& [content, window] : windows)
-    if (field && field->GetContentType() == content && BattleMenu::instance) BattleMenu::instance->Open(window, {});
+    if (field && field->GetContentType() == content) BattleMenu::Open(window);
 }
 void touch(const FieldBossKilledNotify& msg) { showPlayer(msg.killer); }
 void touch(const PkNotify& msg) { showPlayer(msg.killer); }
