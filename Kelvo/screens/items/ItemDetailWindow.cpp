@@ -177,8 +177,8 @@ void ItemDetailWindow::Show(bool show) {
       auto row = entry->data();
       selectedBelong = entry;
       DragHandler::SetPickedDragging(row && row->isShortcutAble() ? int(row->id) : 0);
+      teach();
     }
-    teach();
   }
   WidgetWindow::Show(show);
   if (show) Invalidate();
