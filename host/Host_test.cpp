@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -18,9 +19,12 @@
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Format.h"
 
 namespace host {
@@ -381,6 +385,40 @@ TEST_F(LocalServer, HearsOnlyRequestsWithTheRightKey) {
   other.userNid = 6;
   other.packetver = SerializerHelper::version;
   EXPECT_THROW(client->ask(other), std::exception);
+}
+
+TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto client = guest(5);
+  auto team = play(*client, create(*client, "Ann")->teamId);
+  auto& bag = *team->inventory;
+  auto idOf = [](auto& items, bool locked) {
+    return items.getIf([=](auto& item) { return item->GetFlag(ItemFlag::Locked) == locked; })->Id;
+  };
+  auto good = idOf(bag.items, false);
+  auto stack = bag.craftMaterials[0];
+  auto part = [&](int num) { return make<MaterialSchema>(0, stack->type(), num); };
+  auto sell = [&](List<uint64_t> items, List<Ref<MaterialSchema>> mats, const char* buyer = "inventory") {
+    SellItems offer;
+    offer.sellTo = buyer;
+    offer.items = items;
+    offer.mats = mats;
+    int64_t gold = 0;
+    auto reply = client->ask(offer);
+    for (auto& gain : reply->points) gold += gain->point;
+    return gold;
+  };
+  EXPECT_THROW(sell({good, idOf(bag.items, true)}, empty), Error);
+  EXPECT_THROW(sell({good, idOf(bag.equips, false)}, empty), Error);
+  EXPECT_THROW(sell({good, good}, empty), Error);
+  EXPECT_THROW(sell({good}, {part(stack->num), part(1)}), Error);
+  EXPECT_THROW(sell({good}, {part(-1)}), Error);
+  EXPECT_EQ(sell({good}, {part(2), part(1)}),
+            bag.findItem(good)->data()->sellPrice + int64_t(3) * stack->data()->sellPrice);
+  EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "thrown away";
+  EXPECT_THROW(sell({}, {part(1)}), Error);
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {
