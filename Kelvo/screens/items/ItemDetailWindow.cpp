@@ -85,7 +85,6 @@ static void addMarks(Node& node, ItemDetailWindow& window) {
                             {&window.noStrengthen, "nostrengthen"},
                             {&window.noInherit, "noinherit"},
                             {&window.belong, "belong"},
-                            {&window.damaged, "damaged"},
                             {&window.unidentified, "unidentified"},
                             {&window.no_use_visible, "onlylooks"}}) {
     auto& label = PlainParts::addText(marks.node(), key, {}, {}, look.small);
@@ -240,8 +239,7 @@ void ItemDetailWindow::DoInvalidate() {
                              {noStrengthen, ItemFlag::NoStrengthen},
                              {noInherit, ItemFlag::NoInherit}})
     setActive(mark, owned ? owned->GetFlag(flag) : row->GetFlag(flag));
-  for (auto& [mark, flag] :
-       {std::pair(belong, ItemFlag::Belong), {damaged, ItemFlag::Damaged}, {unidentified, ItemFlag::Unidentified}})
+  for (auto& [mark, flag] : {std::pair(belong, ItemFlag::Belong), {unidentified, ItemFlag::Unidentified}})
     setActive(mark, owned && owned->GetFlag(flag));
   if (tmp_type) tmp_type->setText(ItemDescTool::BuildType(row->id));
   if (owned)

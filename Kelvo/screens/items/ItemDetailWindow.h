@@ -41,7 +41,7 @@ class ItemDetailWindow : public WidgetWindow {
   Live<ItemGradeWidget> grade;
   Live<Label> tmp_name, tmp_type, tmp_level, tmp_expiredAlert, efficiency;
   Live<ItemAvailableClassesWidget> availableClasses;
-  Live<Node> noSell, noTrade, noImprint, noStrengthen, noInherit, belong, damaged, unidentified, no_use_visible;
+  Live<Node> noSell, noTrade, noImprint, noStrengthen, noInherit, belong, unidentified, no_use_visible;
   Live<ScrollView> scroll;
   Live<Label> tmp_desc;
   Live<ItemAbilityWidget> ability;
@@ -58,8 +58,8 @@ class ItemDetailWindow : public WidgetWindow {
   Live<Node> identifyEff;  // lies over all while an item is identified
   float identifyEffDuration = 2.5f;
   FIELDS(base<WidgetWindow>(this), equipedInfo, icon, grade, tmp_name, tmp_type, tmp_level, tmp_expiredAlert,
-         efficiency, availableClasses, noSell, noTrade, noImprint, noStrengthen, noInherit, belong, damaged,
-         unidentified, no_use_visible, scroll, tmp_desc, ability, option, getAbilityWidget, acquirable, craftableGrid,
+         efficiency, availableClasses, noSell, noTrade, noImprint, noStrengthen, noInherit, belong, unidentified,
+         no_use_visible, scroll, tmp_desc, ability, option, getAbilityWidget, acquirable, craftableGrid,
          identifyConfirm, BtnsAll, Btn_Strengthen, Btn_Restore, Btn_Option, Btn_Sell, Btn_Use, Btn_Equip, Btn_UnEquip,
          Btn_MoveToInventory, Btn_IdentifyNormal, Btn_IdentifyHigh, Btn_ShowIdentifyProbs, Btn_Close,
          IdentifyCostCountNormal, IdentifyCostCountHigh, Tab_Lock, Tab_HideCostume, Tab_Fix, identifyEff,
