@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
@@ -13,6 +14,8 @@
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -22,10 +25,14 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host {
 
@@ -291,6 +298,55 @@ TEST_F(LocalServer, KeepsMails) {
   for (auto [place, result] : {std::pair(0, InventoryFull), {1, Success}, {2, NotExist}})
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
+}
+
+TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
+  constexpr int monsters = 1, daily = 1001;
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  auto team = play(*client, id);
+  auto ann = [&] { return host->accounts.character(id); };
+  host->loop.post([&] {
+    for (int i = 0; i < 110; ++i) Goals::count(*ann(), AchievementTaskType::KillMonsterAny);
+  });
+  EXPECT_EQ(client->next<AchievementAddProgressNotify>()->progress[monsters], 110);
+  auto refuses = [&](auto request) {
+    try {
+      client->ask(request);
+      return false;
+    } catch (const Error&) {
+      return true;
+    }
+  };
+  ReceiveAchievementReward one;
+  one.achievementId = daily;
+  EXPECT_EQ(client->ask(one)->newstep, 1);
+  EXPECT_TRUE(refuses(one));
+  auto all = client->ask(ReceiveAchievementRewardAll());
+  ASSERT_EQ(all->newsteps.size(), 1);
+  EXPECT_EQ(all->newsteps[0]->step, 2);
+  EXPECT_EQ(all->rewards.size(), 2);
+  EXPECT_TRUE(client->ask(ReceiveAchievementRewardAll())->newsteps.isEmpty());
+
+  // The wolves of the field guide are reported once they are all beaten, as long as their week lasts.
+  FieldGuide_SubmitCompleted report;
+  report.id = team->fieldGuideInfo->CheckWeek(TimeUtil::getGameDay()) == 1 ? 16 : 89;
+  EXPECT_TRUE(refuses(report));
+  host->loop.post([&] { Goals::countTarget(*ann(), FieldGuideType::Hunt, "MossWolf", 20); });
+  client->next<FieldGuide_UpdateCompletingCount>();
+  EXPECT_TRUE(client->ask(report)->reward);
+  EXPECT_TRUE(refuses(report));
+
+  auto phase = TimeUtil::getGameWeek();
+  auto clock = TimeUtil::GetTickProvider();
+  host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
+  EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
+  EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
+  EXPECT_TRUE(refuses(one)) << "it begins anew";
+  EXPECT_TRUE(refuses(report));
+  host->loop.post([&] { clock->ClearTestTick(); });
+  stop();
+  start();
 }
 
 TEST_F(LocalServer, GivesGuildTalkInPages) {

@@ -8,7 +8,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
-#include "Kelvo/screens/characters/CollectionDescTool.h"
+#include "Kelvo/screens/characters/collections/CollectionDescTool.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/pets/PetDescTool.h"
