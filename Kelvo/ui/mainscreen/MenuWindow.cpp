@@ -19,6 +19,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -108,7 +109,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
     {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
-    {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange},
+    {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
     {&Menu::Btn_Vehicle},
     {&Menu::Btn_Pet},
     {&Menu::Btn_Collection, Collection, ContentLockType::Collection},

@@ -1,0 +1,26 @@
+#pragma once
+#include "engine/scene/Template.h"
+#include "engine/ui/Layout.h"
+#include "Kelvo/Classes.h"
+#include "Kelvo/ui/game/PlainParts.h"
+
+namespace Kelvo::PlainParts {
+
+// Another screen as a part of a plain one, as it stands by itself.
+template <class T>
+T& addScreen(Node& column, std::string name) {
+  auto& screen = copy(*loadTemplate(window<T>().path), &column);
+  screen.name = std::move(name);
+  return *screen.template get<T>();
+}
+
+// Takes what the other parts of the column leave.
+inline Node& addStage(Node& column, std::string name, float leastHeight) {
+  auto& stage = addPart(column, std::move(name), {}, {look.column, leastHeight});
+  auto& size = stage.add<LayoutSize>();
+  size.setMin({-1, leastHeight});
+  size.setFlexible({-1, 1});
+  return stage;
+}
+
+}  // namespace Kelvo::PlainParts
