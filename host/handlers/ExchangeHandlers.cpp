@@ -77,25 +77,27 @@ static Ref<Sale> offer(ExchangeBook& book, uint64_t seller, const ItemData& row,
 // One of those whom the server plays always has some of everything, on four pages.
 static void restock(Host& host, ExchangeBook& book) {
   constexpr uint32_t hour = 3600;
+  constexpr int stride = 7;  // through the table, which has things of a kind beside each other
   auto seller = host.people.all.front().id();
   int missing =
       3 * rules().countPerPage + 1 - book.sales.count([=](auto& sale) { return sale->listing->teamId == seller; });
-  for (int number = 0; missing > 0; ++number)
-    for (auto [type, row] : Data::table<ItemTable>()->GetAll()) {
-      if (missing <= 0) break;
-      if (row->disabled || row->isCostume() || row->GetFlag(ItemFlag::NoTrade)) continue;
-      int strengthen = row->isEquip() ? (missing + number) % 4 * 3 : 0, count = row->isEquip() ? 0 : 5 * missing;
-      auto sale = offer(book, seller, *row, fairPrice(*row, strengthen, count) + missing, hour * uint32_t(missing));
-      --missing;
-      if (!row->isEquip()) {
-        sale->listing->SetMaterial(int(type), count);
-        continue;
-      }
-      sale->item = make<ItemSchema>(Uid::genUnique(), seller);
-      sale->item->type = int(type);
-      sale->item->strengthen = uint8_t(strengthen);
-      sale->listing->SetItem(*sale->item);
+  if (missing <= 0) return;
+  List<Ptr<const ItemData>> goods = empty;
+  for (auto [type, row] : Data::table<ItemTable>()->GetAll())
+    if (!row->disabled && !row->isCostume() && !row->GetFlag(ItemFlag::NoTrade)) goods.add(row.get());
+  for (int i = 0; i < missing && !goods.isEmpty(); ++i) {
+    auto& row = *goods[i * stride % goods.size()];
+    int strengthen = row.isStackable() ? 0 : i % 4 * 3, count = row.isStackable() ? 5 * (1 + i % 10) : 0;
+    auto sale = offer(book, seller, row, fairPrice(row, strengthen, count) + i, hour * uint32_t(1 + i));
+    if (row.isStackable()) {
+      sale->listing->SetMaterial(int(row.id), count);
+      continue;
     }
+    sale->item = make<ItemSchema>(Uid::genUnique(), seller);
+    sale->item->type = int(row.id);
+    sale->item->strengthen = uint8_t(strengthen);
+    sale->listing->SetItem(*sale->item);
+  }
 }
 
 static ExchangeBook& bookOf(Visitor& visitor) {
