@@ -5,6 +5,9 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/achievements/AchievementManager.h"
+#include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/shops/EventShopWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/game/AvatarManager.h"
@@ -21,7 +24,10 @@ static constexpr std::initializer_list<void (*)()> contents = {
     NotifierManager::init,
     QuestManager::init,
     PartyManager::init,
+    AchievementManager::init,
+    FieldGuideWindow::GlobalNetReceiver::init,
     DataStore::init,
+    EventShopWindow::GlobalNetReceiver::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -51,6 +57,9 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   MailStock::OnLogIn();
   if (PartyManager::instance) PartyManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
+  EventShopWindow::GlobalNetReceiver::init();
+  AchievementManager::init();
+  FieldGuideWindow::GlobalNetReceiver::init();
 }
 
 void GameContentsModule::OnLogOut() {

@@ -381,7 +381,8 @@ TEST_F(ExchangeTest, ASellerCollectsHisCrystals) {
   page.OnWithdrawAll();
   EXPECT_TRUE(CustomRaycaster::IsLocked());
   page.Show(false);
-  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }, 7)) << "only the request itself locks, for 5 seconds";
+  server.cut();  // which ends the lock of the request
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
 }
 
 TEST_F(ExchangeTest, WhatIsTakenBackIsAddedAgain) {
