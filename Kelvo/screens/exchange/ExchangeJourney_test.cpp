@@ -52,10 +52,12 @@ struct ExchangeJourney : PlayTest {
   }
   // Finds the other's listing among all others.
   Ref<ExchangeSchema> find(uint64_t id) {
-    auto& list = *window().search->searchResults;
-    list.OnRefresh();
     Ref<ExchangeSchema> listing;
-    wait([&] { return bool(listing = found().getIf([=](auto& one) { return one->Id == id; })); });
+    wait([&] {
+      listing = found().getIf([=](auto& one) { return one->Id == id; });
+      if (!listing) window().search->searchResults->OnRefresh();
+      return bool(listing);
+    });
     return listing;
   }
 };
@@ -73,7 +75,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   ASSERT_TRUE(item);
   auto itemSale = offer(bea, 1'000, item->Id, 0), potionSale = offer(bea, 2'000, 0, 25);
   EXPECT_EQ(wealthOnServer(bea.id),
-            format("{0} gold, 10000 crystals, {1} items, 25 potions", 10'000'500 - 60'000, beasBag.items.size()));
+            format("{0} gold, 10000 crystals, {1} items, 45 potions", 10'000'500 - 60'000, beasBag.items.size()));
   auto items = Session::getTeamInfo()->inventory->items.size();
   for (auto id : {itemSale, potionSale}) {
     auto listing = find(id);
@@ -83,7 +85,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
     EXPECT_TRUE(wait([&] { return !found().contains(listing); })) << lastLines();
     bea.client->next<Exchange_NotifyState>();
   }
-  EXPECT_EQ(mine(), format("10000500 gold, 7000 crystals, {0} items, 75 potions", items + 1));
+  EXPECT_EQ(mine(), format("10000500 gold, 7000 crystals, {0} items, 95 potions", items + 1));
   EXPECT_EQ(mine(), wealthOnServer(Session::teamId()));
   auto bought = Session::getTeamInfo()->inventory->findItem(item->Id);
   ASSERT_TRUE(bought);
@@ -98,7 +100,9 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   press("Tab_Sell");
   press("bag/Tab_Use");
   press("bag/Item_00");
-  press("HowManyWindow/Btn_Confirm");
+  press("SellWindow/Btn_Amount");
+  press("amountKeys/2");
+  press("amountKeys/5");
   press("SellWindow/Btn_Price");
   for (auto* digit : {"priceKeys/9", "priceKeys/0", "priceKeys/0", "priceKeys/0"}) press(digit);
   press("SellWindow/Btn_Sell");
@@ -140,7 +144,7 @@ TEST_F(ExchangeJourney, NothingIsLostOnTheWay) {
   choose(first);
   detail.OnBuy();
   WindowManager::close();
-  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->inventory->countMaterial(potion) == 60; })) << lastLines();
+  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->inventory->countMaterial(potion) == 80; })) << lastLines();
   EXPECT_EQ(mine(), wealthOnServer(Session::teamId()));
 
   WindowManager::open<ExchangeWindow>();

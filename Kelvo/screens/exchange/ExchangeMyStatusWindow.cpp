@@ -52,13 +52,16 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "sales";
   auto& page = *node.get<ExchangeMyStatusWindow>();
-  page.accumEarned = addPlain<Label>(node, "earned");
-  page.accumEarned->side = TextSide::Right;
-  auto& caption = addText(page.accumEarned->node(), "caption", {}, {}, look.normal);
-  caption.rect().fill();
-  caption.side = TextSide::Left;
-  caption.colour = look.faint;
-  localize(caption, "exchange", "earned");
+  auto& earned = addPart(node, "earned", {}, {look.column, look.line});
+  earned.add<FitContent>();
+  auto addSide = [&](const char* name, TextSide side) -> Label& {
+    auto& label = addText(earned, name, {}, {}, look.normal);
+    label.rect().fill({look.gap, 0});
+    label.side = side;
+    return label;
+  };
+  localize(addSide("caption", TextSide::Left), "exchange", "earned");
+  page.accumEarned = addSide("crystals", TextSide::Right);
   page.textWithdrawAll = addPlain<Label>(node, "progress");
   page.objWithdrawAll = page.textWithdrawAll->node();
   page.objWithdrawAll->setActive(false);
@@ -66,6 +69,7 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   halves.add<Halves>();
   page.list = addScreen<ExchangeSchemaWidgetList_MyStatus>(halves, "list");
   page.itemSelect = addScreen<ItemSelectWidget>(halves, "bag");
+  destroyNow(page.itemSelect->splitWidget->node());  // how many are sold is asked with the price
   page.Btn_WithdrawAll = addPlain<Button>(node, "Btn_CollectAll");
   page.registerWidget = addPlain<ExchangeRegisterWidget>(node, "register");
   page.registerWidget->node().setActive(false);

@@ -19,7 +19,6 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
-#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -41,9 +40,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "SellWindow";
   auto& offer = *node.get<ExchangeRegisterWidget>();
-  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
-  offer.icon = addPlain<ItemIconWidget>(node, "icon");
-  offer.tmp_name = addPlain<Label>(node, "name");
+  addGoods(node, offer.icon, offer.tmp_name);
   for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Others ask"),
                               {&offer.registerFee, "Fee in gold"},
                               {&offer.maxCount, "You can sell"}}) {
@@ -72,6 +69,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   for (auto& [pad, name] : {std::pair(&offer.numpadWithMax, "amountKeys"), {&offer.numpad, "priceKeys"}}) {
     *pad = addPlain<NumPad>(node, name);
     (*pad)->node().setActive(false);
+    for (auto& needless : {(*pad)->Btn_Confirm, (*pad)->Btn_Cancel}) destroyNow(needless->node());
   }
   offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
   offer.Btn_Confirm = addPlain<Button>(node, "Btn_Sell");

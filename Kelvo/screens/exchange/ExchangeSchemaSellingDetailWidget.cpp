@@ -40,11 +40,10 @@ void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
   beside.bare = {0, 0, 0, 0};
   beside.hitTarget = false;
   addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
-  offer.icon = addPlain<ItemIconWidget>(node, "icon");
-  offer.tmp_name = addPlain<Label>(node, "name");
+  addGoods(node, offer.icon, offer.tmp_name);
   offer.count = addPlain<Label>(node, "amount").node().add<UILabel>();
   offer.price = addPlain<Label>(node, "price").node().add<UILabel>();
-  offer.tmp_remainTime = addPlain<Label>(node, "time_left");
+  offer.tmp_remainTime = addPlain<Label>(node, "until");
   offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
   offer.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
   offer.detail = addScreen<ItemDetailWindow>(node, "details");

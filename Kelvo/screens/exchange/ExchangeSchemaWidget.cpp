@@ -112,11 +112,12 @@ void ExchangeSchemaWidget::plain(Node& node) {
   };
   constexpr float beside = press + price + 3 * look.gap;
   row.tmp_name = addLine("name", 0, look.gap, look.normal, look.text);
-  row.tmp_remainTime = addLine("time", 1, beside, look.small, look.faint);
+  row.tmp_remainTime = addLine("until", 1, beside, look.small, look.faint);
   row.tmp_owned = addLine("owned", 2, beside, look.small, look.faint);
   localize(*row.tmp_owned, "exchange", "owned");
   row.availableClasses = addPlain<ItemAvailableClassesWidget>(node, "classes");
   row.availableClasses->available->setSize(look.small);
+  row.availableClasses->available->setWraps(false);
   place(row.availableClasses->node(), 2, 1, beside);
   row.tmp_price = addText(node, "price", {}, {price, 2 * line}, look.normal);
   row.tmp_price->side = TextSide::Right;
@@ -131,9 +132,10 @@ void ExchangeSchemaWidget::plain(Node& node) {
 }
 
 void ExchangeSchemaWidget::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Cancel, *this, [](ExchangeSchemaWidget& self) { self.OnCancel(); });
-  GUIHelper::AddButtonHandler(Btn_Withdraw, *this, [](ExchangeSchemaWidget& self) { self.OnWithdraw(); });
-  GUIHelper::AddButtonHandler(Btn_Buy, *this, &ExchangeSchemaWidget::OnBuy);
+  if (Btn_Cancel) GUIHelper::AddButtonHandler(Btn_Cancel, *this, [](ExchangeSchemaWidget& self) { self.OnCancel(); });
+  if (Btn_Withdraw)
+    GUIHelper::AddButtonHandler(Btn_Withdraw, *this, [](ExchangeSchemaWidget& self) { self.OnWithdraw(); });
+  if (Btn_Buy) GUIHelper::AddButtonHandler(Btn_Buy, *this, &ExchangeSchemaWidget::OnBuy);
 }
 
 void ExchangeSchemaWidget::Set(const Ref<ExchangeSchema>& listing) {

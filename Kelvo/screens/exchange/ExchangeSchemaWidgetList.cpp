@@ -39,6 +39,9 @@ void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
   wait.node().setActive(false);
   PlainParts::localize(wait, "exchange", "refreshing");
   refreshing = wait.node();
+  auto& nothing = grid->nothing->add<LabelLocalFormat>();
+  nothing.category = "exchange";
+  nothing.stringkey = "nothing";
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 

@@ -5,6 +5,7 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/PlainControls.h"
 #include "engine/ui/PlainLayout.h"
+#include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/ui/controls/RangeSlider.h"
 #include "Kelvo/ui/game/ItemGradeWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
@@ -72,8 +73,17 @@ void ItemFilterGrade::plain(Node& node) {
   auto& filter = *node.get<ItemFilterGrade>();
   filter.filterDisp = addPlain<Label>(node, "range");
   filter.Btn_SearchOption = addPlain<Button>(node, "Btn_Change");
-  auto& panel = PlainParts::addPart(node, "panel", {}, {look.column, look.line});
-  panel.add<PlainLayout>();
+  auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
+  window.hitTarget = true;
+  window.node().add<PlainWindow>();
+  auto& plate = PlainParts::addPicture(window.node(), "Panel", {}, {}, look.panel);
+  plate.round = 2 * look.round;
+  auto& panel = plate.node();
+  auto& layout = panel.add<PlainLayout>();
+  auto& title = addPlain<PlainLabel>(panel, "Title");
+  title.setText("Grade and level");
+  title.colour = look.title;
+  layout.title = title.rect();
   filter.grade = addRange(panel, "grade");
   auto& badge = addPlain<ItemGradeWidget>(*filter.grade->markerTemplate, "badge");
   badge.img->hitTarget = false;
@@ -82,11 +92,13 @@ void ItemFilterGrade::plain(Node& node) {
   auto& number = PlainParts::addText(*filter.strengthen->markerTemplate, "number", {}, {}, look.small);
   number.rect().fill();
   filter.Btn_Apply = addPlain<Button>(panel, "Btn_Search");
-  panel.setActive(false);
-  filter.panel = panel;
+  window.node().setActive(false);
+  filter.panel = window.node();
 }
 
 void ItemFilterGrade::onWake() {
+  auto window = getParent<ExchangeWindow>();
+  if (panel && window) panel->setParent(&window->node(), false);  // over all of it
   GUIHelper::AddButtonHandler(Btn_SearchOption, *this, &ItemFilterGrade::OnSearchOption);
   GUIHelper::AddButtonHandler(Btn_Apply, *this, &ItemFilterGrade::OnApply);
 }
@@ -158,7 +170,7 @@ void ExchangeSearchOptionWidget::plain(Node& node) {
 
 void ExchangeSearchOptionWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Reset, *this, &ExchangeSearchOptionWidget::OnResetSearchOption);
-  GUIHelper::AddButtonHandler(Btn_Apply, *this, &ExchangeSearchOptionWidget::OnApply);
+  if (Btn_Apply) GUIHelper::AddButtonHandler(Btn_Apply, *this, &ExchangeSearchOptionWidget::OnApply);
   if (tab_orderType) tab_orderType->callback.add(*this, &ExchangeSearchOptionWidget::OnSortChanged);
   if (filterClass) filterClass->OnValueChanged.add(*this, &ExchangeSearchOptionWidget::OnFilterClassChanged);
   if (filterGrade) filterGrade->OnValueChanged.add(*this, &ExchangeSearchOptionWidget::OnFilterGradeChanged);

@@ -33,7 +33,7 @@ void ExchangeSearchWindow::plain(Node& node) {
   page.subtabs = addPlain<TabMenuGroupWidget>(node, "filters");
   page.subTabObj = page.subtabs->node();
   page.searchOption = addPlain<ExchangeSearchOptionWidget>(node, "options");
-  auto& stage = addStage(node, "stage", 240);
+  auto& stage = addStage(node, "stage", 160);
   page.searchResults = addScreen<ExchangeSchemaWidgetList_Search>(stage, "results");
   page.searchItemType = addPlain<ExchangeSearchItemBtnsWidget>(stage, "names");
   for (auto* part : stage.children()) Rect::of(*part).fill();

@@ -19,7 +19,7 @@ void ExchangeWindow::plain(Node& node) {
   auto& window = *node.get<ExchangeWindow>();
   window.Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
   window.Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
-  auto& pages = addStage(node, "pages", 330);
+  auto& pages = addStage(node, "pages", 440);
   window.search = addScreen<ExchangeSearchWindow>(pages, "search");
   window.myStatus = addScreen<ExchangeMyStatusWindow>(pages, "sales");
   for (auto* page : pages.children()) {
