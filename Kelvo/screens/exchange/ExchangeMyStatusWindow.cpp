@@ -194,6 +194,7 @@ Routine ExchangeMyStatusWindow::processWithdraw(List<Ref<ExchangeSchema>> work) 
   }
   co_await nextFrame();
   RefreshMyStatus();
+  Invalidate();  // what was earned in all
   setActive(objWithdrawAll, false);
   MessageWindow::ShowOk("exchange.withdrawallresult", {}, {run->done, run->price, run->fee, run->crystal});
 }

@@ -116,6 +116,7 @@ void ItemFilterGrade::Init() {
       for (auto& label : marker.getBelow<Label>(true)) GUIHelper::setInt(label, value);
     });
   saved_ = GetValue();
+  ClosePanel();
   Invalidate();
 }
 
@@ -143,6 +144,12 @@ void ItemFilterGrade::OnApply() {
   OnValueChanged.raise(saved_);
   setActive(panel, false);
   Invalidate();
+}
+
+bool ItemFilterGrade::ClosePanel() {
+  bool wasOpen = panel && panel->activeInScene();
+  setActive(panel, false);
+  return wasOpen;
 }
 
 void ItemFilterGrade::DoInvalidate() {

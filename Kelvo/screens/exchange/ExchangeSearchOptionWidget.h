@@ -57,6 +57,7 @@ class ItemFilterGrade : public WidgetBase {
   FilterOption GetValue() const;
   void OnSearchOption();
   void OnApply();
+  bool ClosePanel();  // false when it wasn't open
 
   void DoInvalidate() override;
   void onWake() override;

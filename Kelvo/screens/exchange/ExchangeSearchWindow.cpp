@@ -65,6 +65,10 @@ void ExchangeSearchWindow::Show(bool show) {
   if (searchResults) searchResults->Show(true);
 }
 
+bool ExchangeSearchWindow::closeLayer() {
+  return searchOption && searchOption->filterGrade && searchOption->filterGrade->ClosePanel();
+}
+
 void ExchangeSearchWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (searchResults) searchResults->Invalidate();

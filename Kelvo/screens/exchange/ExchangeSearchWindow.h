@@ -36,6 +36,7 @@ class ExchangeSearchWindow : public WidgetWindow {
   void OnSubTabSelected(const SubTabData& tab);
   void GetExchangeListFromServer();
   void OnItemSearch(ItemType type);
+  bool closeLayer();  // false when nothing lies over the page
 
   void Show(bool show) override;
   void DoInvalidate() override;

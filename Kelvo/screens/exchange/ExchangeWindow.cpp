@@ -45,7 +45,10 @@ void ExchangeWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-bool ExchangeWindow::Close() { return !(myStatus && myStatus->closeLayer()) && WidgetWindow::Close(); }
+bool ExchangeWindow::Close() {
+  if ((search && search->closeLayer()) || (myStatus && myStatus->closeLayer())) return false;
+  return WidgetWindow::Close();
+}
 
 void ExchangeWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();

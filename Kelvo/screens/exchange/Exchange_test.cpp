@@ -149,6 +149,9 @@ TEST_F(ExchangeTest, WhatIsLookedFor) {
   EXPECT_EQ(asked(), "0 0  0-5 0-15 Register") << "the first category has one filter";
   EXPECT_EQ(options.filterGrade->GetValue().GetDispString(), "C~RS, +0~+15");
 
+  options.filterGrade->OnSearchOption();
+  EXPECT_FALSE(window.Close()) << "but for the panel";
+  EXPECT_FALSE(options.filterGrade->panel->active());
   options.filterGrade->grade->SetRangeValue(A, A);
   options.filterGrade->strengthen->SetRangeValue(7, 7);
   EXPECT_EQ(options.filterGrade->GetValue().GetDispString(), "A, +7");
