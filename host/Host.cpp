@@ -18,6 +18,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       rooms(*this),
+      timetable(*this),
       line(options.line),
       news(options.news),
       fullBags(options.fullBags),
@@ -29,6 +30,7 @@ Host::Host(const HostOptions& options)
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
     parties.tellStates();
+    timetable.tellChanges();
   });
   loop.every(10, [this] {
     for (auto* visitor : visitors) visitor->keep();
