@@ -7,6 +7,7 @@
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/tower/DiceManager.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
@@ -18,10 +19,7 @@ namespace Kelvo {
 
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
-    NotifierManager::init,
-    QuestManager::init,
-    PartyManager::init,
-    DataStore::init,
+    NotifierManager::init, QuestManager::init, PartyManager::init, DiceManager::init, DataStore::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -50,12 +48,17 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   AvatarManager::OnLogIn();
   MailStock::OnLogIn();
   if (PartyManager::instance) PartyManager::instance->OnLogIn();
+  if (DiceManager::instance) DiceManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
 }
 
 void GameContentsModule::OnLogOut() {
   AvatarManager::OnLogOut();
   if (DataStore::instance) DataStore::instance->Clear(0);
+}
+
+void GameContentsModule::OnBattleStageRelease(SceneType, Ptr<const FieldData>) {
+  if (DiceManager::instance) DiceManager::instance->Clear();
 }
 
 void GameContentsModule::resetMailRefreshTime() { refreshMailRemainTime_ = MailStock::RefreshMailStocksPeriod; }

@@ -9,6 +9,7 @@
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
 #include "Kelvo/screens/social/PartyWidget.h"
+#include "Kelvo/screens/tower/DiceListWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -116,6 +117,7 @@ void DungeonUI::plain(Node& node) {
   ui.wavePanel = panel.node();
   ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");
   ui.waveSlider = addGauge(panel.node(), "waveSlider", {0, -15}, {200, 6}, look.title);
+  pinAbove(addPlain<DiceListWidget>(node, "dice").node(), {0, -150});
 }
 
 }  // namespace Kelvo

@@ -41,6 +41,7 @@
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
 #include "Kelvo/screens/social/ChatUIHandler.h"
+#include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -426,9 +427,16 @@ Routine MainUI::showSavedItems() {
 
 // --- each frame
 
+static void updateTimetable() {
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock(ContentLockType::BattleStatusTime)) return;
+  if (auto window = WindowManager::get<BattleStatusTimeWindow>(true)) window->UpdateAll();
+}
+
 void MainUI::onFrame() {
   if (heroController_) heroController_->update();
   updatePopupQueue();
+  updateTimetable();
 }
 
 void MainUI::onLateFrame() {
