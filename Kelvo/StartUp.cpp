@@ -19,6 +19,7 @@
 #include "Kelvo/login/LoginMappingKey.h"
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/screens/social/chat/MacroChatWidget.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
@@ -88,6 +89,7 @@ const Engine::StartUp& startUp() {
       EffectTable::StaticInit,
       LoadingUI::StaticInit,
       AvatarManager::StaticInit,
+      MacroChatWidget::StaticInit,
       MailStock::StaticInit,
       NotifierManager::StaticInit,
       CloseBtn::StaticInit,

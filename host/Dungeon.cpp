@@ -139,7 +139,9 @@ void Dungeon::greetLatecomers() {
   known_ = {here.begin(), here.end()};
 }
 
+// Against a world boss whoever has fallen rises again.
 bool Dungeon::isLost() const {
+  if (field_.data().type == BattleType::WorldBoss) return false;
   for (auto id : field_.players())
     if (auto* hero = field_.hero(id); hero && !hero->IsDead()) return false;
   return true;

@@ -29,6 +29,7 @@ class Host {
  public:
   explicit Host(const HostOptions& options);
 
+  static constexpr int serverIdx = 1;  // among all game servers
   Accounts accounts;
   Books books;
   People people;

@@ -7,6 +7,7 @@
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -20,6 +21,7 @@
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "TovakCoreLib/base/Format.h"
 
 namespace host {
 
@@ -285,6 +287,24 @@ TEST_F(LocalServer, KeepsMails) {
   for (auto [place, result] : {std::pair(0, InventoryFull), {1, Success}, {2, NotExist}})
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
+}
+
+TEST_F(LocalServer, GivesGuildTalkInPages) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  for (int i = 0; i < 30; ++i) {
+    GuildChat line;
+    line.msg = std::to_string(i);
+    client->ask(line);
+  }
+  auto talk = [&](int index) {
+    GuildChatHistory request;
+    request.index = index;
+    auto page = client->ask(request);
+    return format("{0} from {1}, {2} more", page->chatmsgs.size(), page->chatmsgs.first()->msg, page->totalCount);
+  };
+  EXPECT_EQ(talk(0), "20 from 10, 10 more");
+  EXPECT_EQ(talk(20), "30 from 0, 0 more");
 }
 
 TEST_F(LocalServer, MakesFriends) {

@@ -217,10 +217,9 @@ std::any valueOf(const Notice& notice) {
 }
 void chat(const Notice& notice, ChatWindow::UserListTab tab) {
   auto window = ChatWindow::instance;
-  if (!window) return;
   uint64_t party = 0;
-  bool whispers = tab == ChatWindow::UserListTab::Request && tryParse(notice.subid, party);
-  window->Show(party, whispers ? notice.data : Text(), tab);
+  if (tab == ChatWindow::UserListTab::Request) tryParse(notice.subid, party);
+  if (window) window->Show(party, ChatWindow::MenuCategory::UserList, tab);
 }
 template <ChatWindow::UserListTab tab>
 void chat(const Notice& notice) {

@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -33,7 +34,7 @@ static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& li
   tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
   visitor.answer(request, line);
 }
-// Groups are still to come: until then everybody is alone in his.
+// Guilds and families are still to come: until then everybody is alone in his.
 static constexpr auto nobody = [](const Visitor&) { return false; };
 
 template <class Line>
@@ -71,6 +72,7 @@ static void chatWorld(Visitor& visitor, const ChatWorld& request) {
   bag.payMaterial(speaker, 1);
   auto line = make<ChatWorld::Result>();
   line->globalChat = request.globalChat;
+  line->worldIdx = Host::serverIdx;
   line->avt = make<AvatarGuildSchema>(*visitor.team->team, nullptr);
   line->msg = request.msg;
   line->emotion = request.emotion;
@@ -127,10 +129,36 @@ static Ref<Item> itemOf(const Visitor& visitor, const Request& request) {
   return item;
 }
 
+struct GuildTalk : Record {
+  static constexpr const char* file = "guildtalk";
+  static constexpr int most = 200, page = 20;
+  Dict<uint64_t, List<Ref<GuildChatItem>>> lines = empty;  // by who is in it, the oldest first
+  FIELDS(lines)
+};
+RECORDS(GuildTalk)
+
+static List<Ref<GuildChatItem>>& guildLines(const Visitor& visitor) {
+  auto& lines = visitor.host.books.open<GuildTalk>().lines;
+  return lines.getOrAdd(visitor.team->Id(), [] { return List<Ref<GuildChatItem>>(empty); });
+}
+
 static void guildChat(Visitor& visitor, const GuildChat& request) {
   auto line = make<GuildChat::Result>();
   line->chat = itemOf<GuildChatItem>(visitor, request);
+  auto& lines = guildLines(visitor);
+  lines.add(line->chat);
+  if (lines.size() > GuildTalk::most) lines.removeAt(0);
   say(visitor, request, line, nobody);
+}
+
+// The client keeps nothing but the last answer: so it gets the newest lines again, and a page more.
+static Ref<GuildChatHistory::Result> guildChatHistory(Visitor& visitor, const GuildChatHistory& request) {
+  auto& lines = guildLines(visitor);
+  int older = std::max(0, lines.size() - std::clamp(request.index, 0, GuildTalk::most) - GuildTalk::page);
+  auto reply = make<GuildChatHistory::Result>();
+  reply->totalCount = older;
+  reply->chatmsgs = List<Ref<GuildChatItem>>(lines.begin() + older, lines.end());
+  return reply;
 }
 
 static void guildUnionChat(Visitor& visitor, const GuildUnionChat& request) {
@@ -156,8 +184,8 @@ static Ref<BlockUserRemove::Result> blockUserRemove(Visitor& visitor, const Bloc
 }
 
 Handlers chatHandlers() {
-  return handlers<chatPublic, chatWorld, chatWhisper, partyChat, familyChat, dungeonRoomChat, guildChat, guildUnionChat,
-                  blockUserAdd, blockUserRemove>();
+  return handlers<chatPublic, chatWorld, chatWhisper, partyChat, familyChat, dungeonRoomChat, guildChat,
+                  guildChatHistory, guildUnionChat, blockUserAdd, blockUserRemove>();
 }
 
 }  // namespace host

@@ -10,8 +10,6 @@
 // From an account to a place on the game port, and what keeps a connection alive.
 namespace host {
 
-static constexpr int serverIdx = 1;
-
 static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
   auto reply = make<Auth::Result>();
   if (request.packetver != SerializerHelper::version) {
@@ -27,14 +25,14 @@ static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
   reply->userNid = request.userNid;
   reply->otp = visitor.host.issueTicket(request.userNid);
   auto server = make<GameServerStatus>();
-  server->idx = serverIdx;
+  server->idx = Host::serverIdx;
   reply->gameServerList = {server};
-  reply->recommendServerIdx = serverIdx;
+  reply->recommendServerIdx = Host::serverIdx;
   reply->myCharacters = empty;
   for (auto& character : visitor.account->characters) {
     auto mine = make<MyCharacter>();
     mine->name = character->team->teamName;
-    mine->serverIdx = serverIdx;
+    mine->serverIdx = Host::serverIdx;
     reply->myCharacters.add(mine);
   }
   return reply;
@@ -58,7 +56,7 @@ static Ref<CancelSelectGameServer::Result> cancelSelectGameServer(Visitor& visit
 static Ref<AuthToGameServer::Result> authToGameServer(Visitor& visitor, const AuthToGameServer& request) {
   auto reply = make<AuthToGameServer::Result>();
   reply->errmsg = "";
-  reply->ServerIdx = serverIdx;
+  reply->ServerIdx = Host::serverIdx;
   if (!visitor.host.takeTicket(request.userNid, request.otp.reveal())) {
     reply->errmsg = "login fail";
     return reply;

@@ -4,6 +4,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -64,6 +65,7 @@ Routine BattleSceneParam::doSetResult(Live<Combatant> hero, bool win, Callback<>
   if (auto ui = MainUI::instance; ui && !isFieldDungeon) {
     ui->setHUD(false);
     if (auto menu = ui->mainMenuWindow()) menu->Show(false);
+    if (ChatWindow::instance) ChatWindow::instance->Hide();
     SceneHelper::setActive(ui->hudTextRoot, false);
   }
   if (param->showVictorySeq() && hero) showVictory(*hero, win);

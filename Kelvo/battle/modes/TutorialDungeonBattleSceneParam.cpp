@@ -20,7 +20,7 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/quests/TutorialOverlayWindow.h"
-#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"

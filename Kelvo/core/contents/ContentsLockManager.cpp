@@ -6,6 +6,7 @@
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -149,8 +150,9 @@ void ContentsLockManager::updateLockInfo(const Ref<ContentsLockInfoScheme>& info
   CashSchema::CrystalUnified = GetLock(ContentLockType::DisableCrystalUnified, true) == LockType::None;
 }
 
-// The chat window closes with its feature, as soon as there is one.
 void ContentsLockManager::processContentsLock(const ContentsLockInfoScheme& info) {
+  if (info.contentLockType == ContentLockType::Chat && info.lockType != LockType::None && ChatWindow::instance)
+    ChatWindow::instance->Hide();
   if (info.contentLockType != ContentLockType::Map || info.lockType == LockType::None) return;
   auto field = MainUI::fieldData();
   if (field && field->id == info.lockSubInfo) FieldBattleSceneParam::GoToBattle(getSafeField(field->id), false, {}, {});

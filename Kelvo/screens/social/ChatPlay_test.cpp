@@ -3,7 +3,10 @@
 #include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
+#include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 
@@ -57,6 +60,32 @@ TEST_F(ChatPlayTest, TwoPlayersTalkUntilOneHasEnough) {
     auto whispers = WhisperManager::instance->Get(mira);
     return whispers && whispers->chatLogs.size() == 2;
   }));
+}
+
+// As a finger does it: reads and writes, and takes a friend along.
+TEST_F(ChatPlayTest, AWindowForAllOfIt) {
+  enter();
+  auto isRead = [](std::string_view text) {
+    return std::ranges::any_of(findAll<ChatLogWidget>(), [&](auto& row) {
+      return row->takesPart() && row->message->text().view().find(text) != text.npos;
+    });
+  };
+  press("chatMini/background");
+  press("Say");
+  type("Hello!");
+  type(Key::Enter);
+  EXPECT_TRUE(wait([&] { return isRead("Hello!") && isRead("Well said"); }));
+  press("Btn_UserList");
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_showDetail")); })) << "he has friends from the start";
+  type(Key::Back);
+  EXPECT_FALSE(ChatWindow::instance->isFullOpened());
+
+  press("Btn_Create");
+  press("Btn_CreateConfirm");
+  press("Btn_Invite");
+  press("Btn_invite");
+  auto& party = *PartyManager::instance;
+  EXPECT_TRUE(wait([&] { return party.GetMembers(PartyType::Field).size() == 2; }));
 }
 
 }  // namespace

@@ -1,23 +1,126 @@
 #pragma once
-#include "Kelvo/screens/social/ChatClient.h"
+#include <optional>
+
+#include "Kelvo/screens/social/chat/ChannelLogs.h"
+#include "Kelvo/screens/social/UserListWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
-#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+
+namespace engine {
+class Button;
+class TextInput;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct EmotionData;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+class ChatFindUserWidget;
+class ChatLogList;
+class EmotionWidget;
+class GuildMarkWidget;
+class GuildUnionFilterWidget;
+class MacroChatWidget;
+class SmartGridEx;
+class WhisperMenu;
+class WorldChatWidget;
+
+// All that is said, with a tab for each channel and each whisper; and two more pages, players and the log of events.
+// There is one, on the main screen. It always listens, and only its panel opens and closes.
 class ChatWindow : public WidgetWindow {
  public:
-  ENUM(UserListTab, Family, Propose, Child, Friend = 4, Request);
+  ENUM(MenuCategory, UserList, Chat, SystemLog);
+  using UserListTab = Kelvo::UserListTab;
   static inline Live<ChatWindow> instance;
-  bool isFullOpened() const { return false; }
-  using WidgetWindow::Show;
-  void Show(uint64_t /*whisperTo*/, const Text& /*name*/, UserListTab /*tab*/) {}
-  void Hide() {}
-  void refreshTab() {}
-  void doUpdateGuildChatHistory(const GuildChatHistory::Result& /*history*/) {}
-};
 
-// The last line, on the main screen.
-class ChatWindowMini : public WidgetBase {};
+  Live<Node> fullPanel;
+  Live<TabMenu> Btn_Chat, Btn_UserList, Btn_SystemLog, Btn_FindUser, Btn_UnionFilter, Btn_Notice, Btn_World, Btn_Global;
+  Live<Button> Btn_Hide, Btn_GuildLink, Btn_Macro;
+  Live<SmartGrid> chatTabGrid, whisperTabGrid, userTabGrid, systemTabGrid;
+  Live<ChatLogList> chatList;
+  Live<WhisperMenu> whisperMenu;
+  Live<UserListWidget> userList;
+  Live<SmartGridEx> systemLog;
+  Live<Node> inputLine;
+  Live<TextInput> input;
+  Live<GuildMarkWidget> guildMark;  // seen while lines carry a link to the guild
+  Live<Label> guildNotice;
+  Live<Node> updatingIcon, historyIcon;
+  Live<WorldChatWidget> worldChatWidget;
+  Live<EmotionWidget> emotionWidget;
+  Live<MacroChatWidget> macroWidget;
+  Live<ChatFindUserWidget> findUser;
+  Live<GuildUnionFilterWidget> unionFilter;
+  float guildChatNoticeMinimizedHeight = 45;
+  FIELDS(base<WidgetWindow>(this), fullPanel, Btn_Chat, Btn_UserList, Btn_SystemLog, Btn_FindUser, Btn_UnionFilter,
+         Btn_Notice, Btn_Hide, Btn_World, Btn_Global, Btn_GuildLink, Btn_Macro, chatTabGrid, whisperTabGrid,
+         userTabGrid, systemTabGrid, chatList, whisperMenu, userList, systemLog, inputLine, input, guildMark,
+         guildNotice, updatingIcon, historyIcon, worldChatWidget, emotionWidget, macroWidget, findUser, unionFilter,
+         guildChatNoticeMinimizedHeight)
+  static void plain(Node& node);
+
+  using WidgetWindow::Show;
+  // Opens a page. With a partner, a whisper with him is chosen there, and begins if there was none; 0 for nobody.
+  void Show(uint64_t whisperTo, MenuCategory category, UserListTab userListTab = UserListTab::Friend);
+  void Hide();
+  bool isFullOpened() const;
+
+  void refreshTab();  // which channels are open
+  void refresh();     // how many speakers are left
+  void AddMsg(ChatType chatType, const Ref<ChatLog>& log) { logs_.AddMsg(chatType, log); }
+  void SendChat(const Text& text);  // on the channel that is shown
+  void doUpdateGuildChatHistory(const GuildChatHistory::Result& history);
+
+  void selectChatTab(ChatType type);
+  void selectWhisperTab(uint64_t teamId);
+  void selectUserListTab(UserListTab tab);
+  void selectSystemLogTab(ChatType type);
+  ChatType selectedTab() const { return selectedTab_; }
+
+  void DoInvalidate() override;
+  void onWake() override;
+  void onBegin() override;
+
+ private:
+  void listen();
+  void onGuild(bool banned);
+  void OnChat(const Ref<ChatLog>& log);
+
+  bool isPage(MenuCategory category) const { return isFullOpened() && curCategory_ == category; }
+  void selectCategory(MenuCategory category);
+  void onToggle(TabMenu& toggle);
+  void showParts();
+  void showTabs();
+  void showWhispers();
+  void showUsers();
+  void showChat();
+  void showChannel();
+  void showWhisper(const WhisperManager::WhisperContainer& whisper);
+  void showNotice();
+  void refreshSystemLog();
+  void seen(ChatType channel);
+  void seen(uint64_t partner);
+
+  void clearInput();
+  void onEmotion(Ptr<const EmotionData> emotion);
+  void onSpeaker(ChatType type);
+  void SetChatWorld(std::optional<ChatType> type);  // World or Global
+  void onGuildLink();
+
+  void getGuildChatHistory();
+  Routine loadMoreHistory(int index);
+
+  ChannelLogs logs_;
+  List<ChatType> chatTabs_ = empty;
+  ChatType selectedTab_ = ChatType::Public;  // Whisper while a partner is selected
+  ChatType selectedSystemTab_ = ChatType::System;
+  uint64_t selectedWhisper_ = 0;
+  MenuCategory curCategory_ = MenuCategory::Chat;
+  UserListTab selectedUserTab_ = UserListTab::Friend;
+  bool receivedGuildChatHistory_ = false;  // the newest page, since the player is in his guild
+  bool asksForHistory_ = false;
+  int guildChatHistoryRemainCount_ = -1;
+  Subscription friends_;
+};
 
 }  // namespace Kelvo

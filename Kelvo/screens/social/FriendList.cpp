@@ -1,5 +1,7 @@
 #include "Kelvo/screens/social/FriendList.h"
 
+#include "Kelvo/core/Session.h"
+
 namespace Kelvo {
 
 using Friend = FriendList::Friend;
@@ -71,9 +73,11 @@ void FriendList::meet(List<Friend>& met, uint64_t teamId) {
   if (met.size() > mostMet) met.removeAt(mostMet);
 }
 
-const List<Friend>& FriendList::NearBys() {
-  for (auto& entry : nearBys_) entry->type = IsFriend(entry->id);
-  return nearBys_;
+// Without the player, who may have looked at himself, and with the ties of this moment.
+const List<Friend>& FriendList::others(List<Friend>& met) {
+  met.removeIf(is(Session::teamId()));
+  for (auto& entry : met) entry->type = IsFriend(entry->id);
+  return met;
 }
 
 }  // namespace Kelvo

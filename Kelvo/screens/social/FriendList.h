@@ -22,9 +22,9 @@ class FriendList : public Object {
   List<Friend> Friends() const;
   List<Friend> Families() const;
   List<Friend> Request() const;  // asked for, by either
-  // These two from the latest on.
-  const List<Friend>& Recents() const { return recents_; }
-  const List<Friend>& NearBys();  // who is known among them reads as such
+  // These two from the latest on. Who is known among them reads as such.
+  const List<Friend>& Recents() { return others(recents_); }
+  const List<Friend>& NearBys() { return others(nearBys_); }
 
   Friend GetFriendInfo(uint64_t id) const;  // none for a stranger
   FriendType IsFriend(uint64_t id) const;   // the tie, whatever it is
@@ -37,6 +37,7 @@ class FriendList : public Object {
   void AddNearBy(uint64_t teamId, const Text& /*teamName*/) { meet(nearBys_, teamId); }   // or came into sight
 
  private:
+  const List<Friend>& others(List<Friend>& met);
   static void meet(List<Friend>& met, uint64_t teamId);
   static void tell();
 

@@ -1,5 +1,10 @@
 #pragma once
+#include "Kelvo/screens/social/UserListWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+}
 
 namespace Kelvo {
 
@@ -11,8 +16,27 @@ class InviteWindow : public WidgetWindow {
     virtual bool onlyGuild() const { return false; }
     virtual void onInvite(uint64_t teamId) = 0;
   };
+
+  Live<Node> updatingIcon;
+  Live<SmartGrid> userTabGrid;
+  Live<UserListWidget> userListWidget;
+  Live<Button> Btn_Close;
+  FIELDS(base<WidgetWindow>(this), updatingIcon, userTabGrid, userListWidget, Btn_Close)
+  static void plain(Node& node);
+
   using WidgetWindow::Show;
-  void Show(Live<Context> /*context*/) {}
+  void Show(Live<Context> context);
+  void DoInvalidate() override;
+  void onWake() override;
+  void onBegin() override;
+
+ private:
+  List<UserListTab> tabs() const;
+  void selectUserListTab(UserListTab tab);
+
+  Live<Context> inviteContext_;
+  UserListTab selectedUserTab_ = UserListTab::Block;  // which nobody offers: the first one opens
+  Subscription friends_;
 };
 
 }  // namespace Kelvo

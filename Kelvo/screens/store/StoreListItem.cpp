@@ -1,5 +1,7 @@
 #include "Kelvo/screens/store/StoreListItem.h"
 
+#include <algorithm>
+
 #include "engine/ui/Control.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
@@ -48,7 +50,7 @@ Text StoreListItem::getBuyableString(const StoreData& entry, bool shortForm) {
 Text StoreListItem::getRemainTimeString(const DateOffset& time) {
   const std::pair<int64_t, const char*> units[] = {
       {ticksPerDay, "overday"}, {ticksPerHour, "overhour"}, {ticksPerMinute, "overmin"}, {ticksPerSecond, "oversec"}};
-  auto left = time - TimeUtil::Now();
+  auto left = std::max<int64_t>(0, time - TimeUtil::Now());
   if (left >= 365 * ticksPerDay) return text("overyear");
   for (auto& [length, key] : units)
     if (left >= length || length == ticksPerSecond) return LocalStringMgr::getFormat("store", key, {left / length});

@@ -30,10 +30,10 @@ void StoreLockManager::OnMsg(const Ref<NetMsgResult>& message) {
   if (!Session::getTeamInfo()) return;
   if (auto news = message.as<StoreLockInfo>()) {
     auto& lock = *news->storeLockInfo;
-    if (lock.lockType == 0)
+    if (lock.lockType == 0 && locks_.has(lock.storeId))
       locks_.remove(lock.storeId);
     else
-      locks_.set(lock.storeId, lock.lockType);
+      locks_.set(lock.storeId, lock.lockType);  // also that it is open: a page on its way may not know it yet
   } else if (auto page = message.as<GetStoreLockList::Result_StoreLock>()) {
     if (page->isStart()) locks_.clear();
     for (auto& lock : page->infolist)

@@ -110,8 +110,9 @@ void StoreWindow::Show(bool show) {
     if (!tabs_) orderTabs();
     selectMenu(param.has_value() ? getParam<Param>() : None);
     clearParam();
-    if (!selected_) selectMenu(KelvoBuildSetting::currentSetting().firstStoreMenu);
-    if (!selected_)
+    auto isEmpty = [this] { return !selected_ || !isSelling(selected_); };  // what was seen last may be sold out
+    if (isEmpty()) selectMenu(KelvoBuildSetting::currentSetting().firstStoreMenu);
+    if (isEmpty())
       if (auto first = menus_.getIf(isSelling)) choose(first);
     if (changeName) changeName->Show(false);
     onClosed = bringBackHelp;

@@ -112,6 +112,9 @@ TEST_F(StoreTest, LocksAreWhatTheServerSaidLast) {
   EXPECT_STREQ(state("hppotion"), "gone");
   tell({{"linen", 1}}, 0);
   EXPECT_STREQ(state("soup"), "sold");
+  tell("soup", 0);
+  tell({{"soup", 1}}, 1);  // written before
+  EXPECT_STREQ(state("soup"), "sold");
 }
 
 TEST_F(StoreTest, OfAChainTheNextOneIsSold) {
@@ -129,8 +132,11 @@ TEST_F(StoreTest, TimesShowTheirLargestUnit) {
   TimeUtil::TestTickProvider clock;
   auto now = TimeUtil::Now();
   auto text = [](const char* key, int64_t number) { return LocalStringMgr::getFormat("store", key, {number}); };
-  for (auto& [seconds, key, number] :
-       {std::tuple(59, "oversec", 59), {60, "overmin", 1}, {7'199, "overhour", 1}, {77 * 3'600, "overday", 3}})
+  for (auto& [seconds, key, number] : {std::tuple(59, "oversec", 59),
+                                       {60, "overmin", 1},
+                                       {7'199, "overhour", 1},
+                                       {77 * 3'600, "overday", 3},
+                                       {-9, "oversec", 0}})
     EXPECT_EQ(StoreListItem::getRemainTimeString(now.addSeconds(seconds + 0.5)), text(key, number)) << seconds;
   EXPECT_EQ(StoreListItem::getRemainTimeString(now.addDays(800)), LocalStringMgr::getString("store", "overyear"));
   EXPECT_EQ(StoreListItem::getPeriodTimeString(entry("soup")), "");  // it never ends
@@ -260,6 +266,9 @@ TEST_F(StoreTest, ItStaysWhereThereIsSomethingToBuy) {
   EXPECT_FALSE(store.changeName->isActive());
   EXPECT_TRUE(store.Close());
   EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Material);
+  EXPECT_TRUE(store.Close());
+  for (auto& goods : StorePanel::GetStoreItemList(Material)) tell(goods->id.str().c_str(), 1);
+  EXPECT_EQ(WindowManager::open<StoreWindow>()->selectedMenu(), Package);
 }
 
 TEST_F(StoreTest, APurchaseLeavesTheListWhereItWas) {

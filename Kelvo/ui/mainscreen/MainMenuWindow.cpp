@@ -28,7 +28,7 @@
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
-#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -79,8 +79,7 @@ void MainMenuWindow::plain(Node& node) {
   auto& stick = menu.heroControlWidget->joystick->node();
   stick.setParent(&node, false);
   stick.setIndex(0);
-  for (auto* layer :
-       {&menu.controlPivot, &menu.dungeonUIPivot, &menu.chatPivot, &menu.targetHudPivot, &menu.minimapPivot})
+  for (auto* layer : {&menu.controlPivot, &menu.dungeonUIPivot, &menu.targetHudPivot, &menu.minimapPivot})
     addLayer(*layer);
 
   // Left of the minimap.
@@ -181,9 +180,11 @@ void MainMenuWindow::plain(Node& node) {
   menu.bossTargetHud = addPlain<BossTargetHud>(node, "bossTargetHud");
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
-  addLayer(menu.battleWindowPivot);  // its windows are large, and lie over all of these
+  menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
+  addLayer(menu.chatPivot);  // the windows of these two are large, and lie over all of the others
+  addLayer(menu.battleWindowPivot);
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
-  leaveOutPlain(node, {"batteryCharging", "chatMini"});
+  leaveOutPlain(node, {"batteryCharging"});
 }
 
 // --- its parts

@@ -41,6 +41,7 @@
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
 #include "Kelvo/screens/social/ChatUIHandler.h"
+#include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
@@ -129,6 +130,7 @@ static constexpr float dragThreshold = 50;  // pixels: thumbs on a stick and on 
 void MainUI::onBegin() {
   if (instance.get() != this) return destroyNow(node());
   for (auto& fingers : findAll<EventSystem>()) fingers->dragThreshold = dragThreshold;
+  chatWindow();  // it listens from now on
 }
 
 void MainUI::init(Ptr<const FieldData> field) {
@@ -461,6 +463,7 @@ void MainUI::onBackKey() {
       return;
     }
   if (modal && modal->isModalActive()) return modal->Close();
+  if (auto chat = chatWindow(); chat && chat->isFullOpened()) return chat->Hide();
   if (auto button = CloseBtn::instance()) button->DoClick();
 }
 

@@ -189,6 +189,7 @@ ContentType SkillShortcutsWidget::Tab_AddContentType() const {
 
 bool SkillShortcutsWidget::mayShow(const TabMenu& tab) const {
   auto slots = ShortcutSlotDataMgr::Instance;
+  if (tab.selected()) return false;  // it shows already
   if (Tab_Add.get() != &tab || !slots) return true;
   auto [isOpen, lockedBy] = slots->SkillPresetUnlock();
   if (isOpen) return true;

@@ -14,6 +14,7 @@
 #include "Kelvo/screens/characters/skills/SkillShortcutsWidget.h"
 #include "Kelvo/screens/characters/skills/SkillTreeIcon.h"
 #include "Kelvo/screens/characters/skills/SkillTreePanelWidget.h"
+#include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/PlainParts.h"
@@ -23,7 +24,6 @@
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
-#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -284,9 +284,7 @@ void SkillWindow::onReset() {
   team->resetMastery();
   team->resetSkillPoints();
   if (auto slots = ShortcutSlotDataMgr::Instance) slots->removeSkillSlotsByReset();
-  if (resetPrice_->paymentType == RewardType::Material)
-    for (auto& material : resetPrice_->GetPaymentMaterials())
-      team->inventory->payMaterial(material->itemType, material->reqNum);
+  if (resetPrice_->paymentType == RewardType::Material) StoreHelper::payMaterial(*resetPrice_);
   InfoBar::Refresh();
   for (auto badge : {NotifierManager::NotifyType::Skill, NotifierManager::NotifyType::Mastery})
     NotifierManager::Notify(badge);

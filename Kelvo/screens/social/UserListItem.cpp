@@ -1,0 +1,158 @@
+#include "Kelvo/screens/social/UserListItem.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/social/InviteWindow.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(UserListItem)
+
+using SceneHelper::setActive;
+
+void UserListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 button{74, 40};
+  standFree(node, {400, 72});
+  auto& back = *node.get<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  back.hitTarget = true;
+  auto& row = *node.get<UserListItem>();
+  row.avatar = addPlain<AvatarWidget>(node, "avatar");
+  stretch(row.avatar->node(), {0, 0}, {1, 1}, {4, 0}, {3 * (button.x + 4) + look.gap, 0});
+  auto& buttons = addPart(node, "btnLayout", {}, {});
+  stretch(buttons, {0, 0}, {1, 1}, {}, {look.gap, 0});
+  auto& line = buttons.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setAlign({1, 0.5f});
+  line.setResizes(false);
+  line.setStretches(false);
+  line.setSpacing(4);
+  row.btnLayout = line;
+  auto add = [&](const char* name, const char* caption) -> Live<Button> {
+    return addPress(buttons, name, {}, button, caption);
+  };
+  row.Btn_addFriend = add("Btn_addFriend", "Add");
+  row.Btn_breakRelation = add("Btn_breakRelation", "Remove");
+  row.Btn_blockCencel = add("Btn_blockCencel", "Unblock");
+  row.Btn_showDetail = add("Btn_showDetail", "Look");
+  row.Btn_invite = add("Btn_invite", "Invite");
+}
+
+void UserListItem::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &UserListItem::whisper);
+  GUIHelper::AddButtonHandler(Btn_showDetail, *this, &UserListItem::showDetail);
+  GUIHelper::AddButtonHandler(Btn_breakRelation, *this, &UserListItem::breakRelation);
+  GUIHelper::AddButtonHandler(Btn_addFriend, *this, &UserListItem::addFriend);
+  GUIHelper::AddButtonHandler(Btn_blockCencel, *this, &UserListItem::cancelBlock);
+  GUIHelper::AddButtonHandler(Btn_invite, *this, [](UserListItem& self) {
+    if (self.inviteCallback_) self.inviteCallback_(self.teamId());
+  });
+}
+
+uint64_t UserListItem::teamId() const { return idName_ ? idName_->GetId() : 0; }
+Text UserListItem::teamName() const { return idName_ ? idName_->GetName() : Text(""); }
+
+// --- what it shows
+
+void UserListItem::Set(const Ref<ITeamIdName>& idName, Callback<uint64_t> inviteCallback, Callback<> onPhotoLoaded) {
+  idName_ = idName;
+  inviteCallback_ = std::move(inviteCallback);
+  for (auto& button : {Btn_breakRelation, Btn_showDetail, Btn_addFriend, Btn_blockCencel}) setActive(button, false);
+  setActive(Btn_invite, bool(inviteCallback_));
+  avatar->SetReqTeamId(teamId(), teamName());
+  avatar->ClearAvatarInfo();
+  AvatarManager::Get(teamId(), node(), [self = Live(*this), onPhotoLoaded](uint64_t id, auto& info) {
+    if (!self || id != self->teamId()) return;  // the row shows somebody else by now
+    self->onAvatar(info);
+    if (onPhotoLoaded) onPhotoLoaded();
+  });
+}
+
+void UserListItem::onAvatar(const Ref<AvatarGuildSchema>& info) {
+  if (info) avatar->SetReqTeamId(teamId(), info->teamName);
+  avatar->SetAvatarInfo(info);
+  using enum FriendType;
+  auto tie = idName_->GetFriendType();
+  setActive(Btn_breakRelation, tie == Requesting || tie == Requested || tie == Friend);
+  setActive(Btn_showDetail, true);
+  setActive(Btn_addFriend, tie == None || tie == Requested);
+  setActive(Btn_blockCencel, tie == Block);
+}
+
+Text UserListItem::getRelation() const {
+  if (!idName_ || idName_->GetFriendType() == FriendType::Block) return "";
+  auto rank = DataStore::instance ? DataStore::instance->GetGuildMemberType(teamId()) : GuildSchema::MemberType::None;
+  auto known = FriendList::instance ? FriendList::instance->GetFriendInfo(teamId()) : nullptr;
+  Text relation = "";
+  if (rank > GuildSchema::MemberType::Waiting)
+    relation = toText(rank);
+  else if (known)
+    relation = toText(known->type);
+  return relation.isEmpty() ? relation : Text(format("<size=18><color=#808080>{0}</color></size>", relation));
+}
+
+// --- what one can do about him
+
+void UserListItem::whisper() {
+  auto window = MainUI::chatWindow();
+  if (!idName_ || !window || idName_->GetFriendType() == FriendType::Block) return;
+  if (auto invitations = node().getAbove<InviteWindow>()) invitations->Close();  // it would lie over the chat
+  window->Show(teamId(), ChatWindow::MenuCategory::Chat);
+}
+
+void UserListItem::showDetail() {
+  if (MainUI::instance) MainUI::instance->showOtherChrInfo(teamId());
+}
+
+static const char* questionFor(FriendType tie) {
+  if (tie == FriendType::Requesting) return "cancelfriendrequesting.confirm";
+  return tie == FriendType::Requested ? "declinefriendrequested.confirm" : "removefriend.confirm";
+}
+
+void UserListItem::breakRelation() {
+  MessageWindow::ShowYesNo(questionFor(idName_->GetFriendType()), [id = teamId()](MessageWindowResultType answer) {
+    if (answer != MessageWindowResultType::Yes) return;
+    if (FriendList::instance) FriendList::instance->Remove(id);
+    auto request = make<FriendListRemoveRequest>();
+    request->friendId = id;
+    NetMsgExtension::Request(request);
+  });
+}
+
+void UserListItem::addFriend() {
+  auto request = make<FriendListAddRequest>();
+  request->friendId = teamId();
+  NetMsgExtension::Request(request);
+}
+
+void UserListItem::cancelBlock() {
+  if (!BlockedUsers::isBlocked(teamId())) return;
+  MessageWindow::ShowYesNo("chat.blockuserremove",
+                           [id = teamId()](MessageWindowResultType answer) {
+                             if (answer != MessageWindowResultType::Yes) return;
+                             BlockedUsers::unblock(id, [] {
+                               if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+                             });
+                           },
+                           {teamName()});
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,144 @@
+#include "Kelvo/screens/social/UserListWidget.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/data/FamilyList.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/FamilyUserListItem.h"
+#include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/social/UserListItem.h"
+#include "Kelvo/ui/lists/GridHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(UserListWidget, ChatUserTab)
+
+// --- who stands on a tab
+
+namespace UserLists {
+
+template <class T>
+static void add(Users& users, const List<Ref<T>>& more) {
+  for (auto& one : more) users.add(one);
+}
+
+static void addGuild(Users& users) {
+  constexpr auto Member = GuildSchema::MemberType::Member;
+  auto state = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  if (!DataStore::instance || !GuildJoinStateSchema::hasJoinedGuild(state, Member)) return;
+  for (auto& member : DataStore::instance->getGuildMembers(DataStore::myGuildId()))
+    if (member->teamId != Session::teamId() && member->memberType >= Member) users.add(member);
+}
+
+static void addBlocked(Users& users) {
+  auto blocked = Session::instance ? Session::instance->blockUserInfo() : nullptr;
+  if (!blocked) return;
+  for (auto [id, name] : blocked->blockList) users.add(make<TeamIdName>(id, name, FriendType::Block));
+}
+
+Users GetList(UserListTab tab) {
+  Users users = empty;
+  auto friends = FriendList::instance;
+  if (tab == UserListTab::Guild) addGuild(users);
+  if (tab == UserListTab::Friend && friends) add(users, friends->Friends());
+  if (tab == UserListTab::Request && friends) add(users, friends->Request());
+  if (tab == UserListTab::Recents && friends) add(users, friends->Recents());
+  if (tab == UserListTab::NearBy && friends) add(users, friends->NearBys());
+  if (tab == UserListTab::Request || tab == UserListTab::Block) {
+    Users blocked = empty;
+    addBlocked(blocked);
+    users.removeIf([&](auto& one) { return blocked.any([&](auto& other) { return other->GetId() == one->GetId(); }); });
+    add(users, blocked);
+  }
+  return users;
+}
+
+static Ref<FamilyList> families() { return Session::instance ? Session::instance->familyList() : nullptr; }
+
+List<Ref<FamilyMemberInfo>> GetFamilyList(UserListTab tab) {
+  return tab == UserListTab::Family && families() ? families()->Families() : List<Ref<FamilyMemberInfo>>(empty);
+}
+List<Ref<FamilySchema>> GetFamilyRequests(UserListTab tab) {
+  if (tab == UserListTab::Propose && families()) return families()->ProposeRequest();
+  return tab == UserListTab::Child && families() ? families()->ChildRequest() : List<Ref<FamilySchema>>(empty);
+}
+
+int count(UserListTab tab) { return GetFamilyList(tab).size() + GetFamilyRequests(tab).size() + GetList(tab).size(); }
+
+void loadGuild(WidgetBase& asks, Live<Node> updatingIcon) {
+  using SceneHelper::setActive;
+  setActive(updatingIcon, false);
+  auto guildId = DataStore::myGuildId();
+  if (!guildId || (DataStore::instance && DataStore::instance->getGuild(guildId))) return;
+  setActive(updatingIcon, true);
+  auto request = make<GuildGetBasicInfo>();
+  request->id = guildId;
+  NetMsgExtension::Request(  // the store takes the answer itself
+      request, asks,
+      [=](WidgetBase& self, GuildGetBasicInfo::Result&) {
+        setActive(updatingIcon, false);
+        if (!self.gone()) self.Invalidate();
+      },
+      [=](WidgetBase&, const ReqError&) { setActive(updatingIcon, false); });
+}
+
+}  // namespace UserLists
+
+// --- the list
+
+void UserListWidget::plain(Node& node) {
+  node.add<FitContent>();
+  auto& widget = *node.get<UserListWidget>();
+  for (auto* grid : {&widget.userGrid, &widget.familyUserGrid}) {
+    *grid = addPlain<SmartGrid>(node, grid == &widget.userGrid ? "userGrid" : "familyUserGrid");
+    Rect::of((*grid)->scroll->node()).fill();
+  }
+}
+
+void UserListWidget::onWake() {
+  Session::onPhotoLoaded.add(*this, &UserListWidget::Invalidate);
+  Session::onDungeonWaitingRoomChanged.add(*this, &UserListWidget::Invalidate);
+}
+
+void UserListWidget::Show(UserListTab kind, Callback<uint64_t> inviteCallback) {
+  inviteCallback_ = std::move(inviteCallback);
+  curListKind_ = kind;
+  Show(true);
+}
+
+void UserListWidget::DoInvalidate() {
+  bool isFamily = curListKind_ <= UserListTab::Child;
+  GridHelper::show(userGrid, !isFamily);
+  GridHelper::show(familyUserGrid, isFamily);
+  auto fill = [invite = inviteCallback_](auto& user, auto& row) { row.Set(user, invite); };
+  if (curListKind_ == UserListTab::Family)
+    familyUserGrid->SetData2<Ref<FamilyMemberInfo>, FamilyUserListItem>(UserLists::GetFamilyList(curListKind_), fill);
+  else if (isFamily)
+    familyUserGrid->SetData2<Ref<FamilySchema>, FamilyUserListItem>(UserLists::GetFamilyRequests(curListKind_), fill);
+  else
+    userGrid->SetData2<Ref<ITeamIdName>, UserListItem>(UserLists::GetList(curListKind_), fill);
+}
+
+// --- its tab
+
+void ChatUserTab::plain(Node& node) {
+  TabMenu::plain(node);
+  for (auto& label : node.getBelow<PlainLabel>(true)) label->setSize(look.small);
+}
+
+void ChatUserTab::Set(UserListTab tab, bool selected, Callback<UserListTab> pick) {
+  setText(format("{0} ({1})", LocalStringMgr::getString("chattype", toText(tab)), UserLists::count(tab)));
+  setSelected(selected);
+  callback.clear();
+  callback.add(*this, [=](ChatUserTab&, TabMenu&) { pick(tab); });
+}
+
+}  // namespace Kelvo

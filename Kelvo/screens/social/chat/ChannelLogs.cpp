@@ -1,0 +1,70 @@
+#include "Kelvo/screens/social/chat/ChannelLogs.h"
+
+#include <algorithm>
+
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/data/FamilyList.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/screens/social/PartyManager.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+
+namespace Kelvo {
+
+ChannelLogs::ChannelLogs() {
+  for (auto tab : {ChatType::World, ChatType::Public, ChatType::Family}) getList(tab);
+}
+
+List<ChatType> ChannelLogs::open() {
+  List<ChatType> tabs = {ChatType::World, ChatType::Public};
+  if (!Session::instance) return tabs;
+  auto add = [&](ChatType tab, bool isOpen) {
+    if (isOpen) tabs.add(tab);
+  };
+  auto& session = *Session::instance;
+  add(ChatType::Family, session.IsReady() && session.familyList()->IsFamily(Session::teamId()));
+  add(ChatType::Guild, GuildJoinStateSchema::hasJoinedGuild(session.guildJoinState(), GuildSchema::MemberType::Member));
+  auto store = DataStore::instance;
+  add(ChatType::GuildUnion, store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty());
+  add(ChatType::Party, PartyManager::instance && PartyManager::instance->IsInFieldParty());
+  add(ChatType::WaitingRoom, DungeonWaitingRoom::Active);
+  return tabs;
+}
+
+// What the game says, such as where one has come, belongs to the field.
+ChatType ChannelLogs::tabOf(ChatType type) {
+  if (type == ChatType::Global) return ChatType::World;
+  return type == ChatType::System ? ChatType::Public : type;
+}
+
+ChannelLogs::Logs& ChannelLogs::getList(ChatType tab) {
+  return lists_.getOrAdd(tab, [] { return Logs(empty); });
+}
+
+void ChannelLogs::AddMsg(ChatType tab, const Ref<ChatLog>& log) {
+  if (lists_.has(tab)) ChatClient::AddMsg(getList(tab), log);
+}
+
+void ChannelLogs::hear(const Ref<ChatLog>& log) {
+  auto tab = tabOf(log->type);
+  if (log->type == ChatType::World) AddMsg(ChatType::Public, log);
+  if (tab != ChatType::Guild)
+    AddMsg(tab, log);
+  else if (lists_.has(tab))  // the pages of its history are longer than other lists
+    getList(tab).add(log);
+}
+
+void ChannelLogs::setGuildHistory(const GuildChatHistory::Result& history) {
+  auto& list = getList(ChatType::Guild);
+  list.clear();
+  if (history.chatmsgs.isNone()) return;
+  auto add = [&](auto& entries) {
+    for (auto& entry : entries)
+      if (auto log = ChatLog::Create(*entry)) list.add(log);
+  };
+  add(history.chatmsgs);
+  if (auto guild = DataStore::instance ? DataStore::instance->getMyGuild() : nullptr) add(guild->news);
+  std::ranges::stable_sort(list, {}, [](auto& log) { return log->receiveTime; });
+}
+
+}  // namespace Kelvo

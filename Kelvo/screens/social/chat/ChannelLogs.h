@@ -1,0 +1,31 @@
+#pragma once
+#include "Kelvo/screens/social/ChatClient.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+
+namespace Kelvo {
+
+// What the chat window shows on each channel: lists of its own, which hold more than the client's log.
+class ChannelLogs {
+ public:
+  using Logs = ChatClient::Logs;
+  ChannelLogs();
+
+  // The channels that are open to the player now, in their order. A character without ties has the first two.
+  static List<ChatType> open();
+  // Where a line stands first.
+  static ChatType tabOf(ChatType type);
+  // What is said to the world is heard in public, too.
+  static bool isSeenOn(ChatType tab, ChatType type) {
+    return tabOf(type) == tab || (type == ChatType::World && tab == ChatType::Public);
+  }
+
+  Logs& getList(ChatType tab);                         // made when it is missing
+  void AddMsg(ChatType tab, const Ref<ChatLog>& log);  // one for a channel without a list is dropped
+  void hear(const Ref<ChatLog>& log);
+  void setGuildHistory(const GuildChatHistory::Result& history);  // with the guild's news of its unions
+
+ private:
+  Dict<ChatType, Logs> lists_ = empty;
+};
+
+}  // namespace Kelvo

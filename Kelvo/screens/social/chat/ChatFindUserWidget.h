@@ -1,0 +1,28 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Button;
+class TextInput;
+}  // namespace engine
+
+namespace Kelvo {
+
+// Shows another player by his name.
+class ChatFindUserWidget : public WidgetBase {
+ public:
+  Live<TextInput> input;
+  Live<Button> Btn_Find;
+  FIELDS(input, Btn_Find)
+  static void plain(Node& node);
+
+  Event<> onFound;
+  void Clear();
+  void onWake() override;
+
+ private:
+  void find();
+  Text teamName_ = "";
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,86 @@
+#pragma once
+#include "engine/view/Colour.h"
+#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/ui/lists/SmartGridEx.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct EmotionData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class AvatarWidget;
+
+// A line of the chat: others at the left, with photo and name; the player at the right; what the game says between. It
+// takes its height from the text, which is measured once.
+class ChatLogWidget : public Component, public SmartGridEx::ILayoutItem {
+ public:
+  Live<AvatarWidget> avatar;
+  Live<Rect> messageHolder;
+  Live<Image> bubble, emoji;
+  Live<Label> name, message, time, server;
+  Colour txtColorOther{0.93f, 0.94f, 0.96f, 1}, txtColorMy{0.93f, 0.94f, 0.96f, 1}, txtColorSys{1, 0.67f, 0, 1},
+      txtColorWorld{0.16f, 0.12f, 0.02f, 1}, txtColorGlobal{0.2f, 0.05f, 0.14f, 1};
+  Colour bgColorOther{0.25f, 0.3f, 0.39f, 1}, bgColorMy{0.17f, 0.44f, 0.72f, 1}, bgColorSys{0, 0, 0, 0.3f},
+      bgColorWorld{1, 0.87f, 0.4f, 1}, bgColorGlobal{1, 0.67f, 0.87f, 1};
+  float MaxWidth = 300;   // of the text
+  Vector2 span{20, 10};   // around it
+  float baseHeight = 23;  // of a line of it
+  FIELDS(avatar, messageHolder, bubble, emoji, name, message, time, server, txtColorOther, txtColorMy, txtColorSys,
+         txtColorWorld, txtColorGlobal, bgColorOther, bgColorMy, bgColorSys, bgColorWorld, bgColorGlobal, MaxWidth,
+         span, baseHeight)
+  static void plain(Node& node);
+
+  // What it is, which decides about colours and side.
+  ENUM(Kind, System, My, MyWorld, MyGlobal, Other, World, Global);
+  static Kind kindOf(const ChatLog& log);
+
+  void Set(const Ref<ChatLog>& log);
+  Vector2 getSize(ChatLog& log);  // of the bubble, or of its picture
+
+  void onWake() override;
+  void onFrame() override;
+  Vector2 getLayoutSize(Object& log) override;
+  float minSize(Axis axis) override { return axis == Axis::Horizontal ? MaxWidth : baseHeight; }
+  float preferredSize(Axis axis) override { return axis == Axis::Horizontal ? MaxWidth : calculatedHeight_; }
+  int layoutPriority() override { return 1; }
+
+ private:
+  void showHead(const ChatLog& log, Kind kind);
+  void setFrame(int frame);
+
+  float calculatedHeight_ = 100;
+  Ptr<const EmotionData> emoticon_;  // none for a text
+  int curFrame_ = 0;
+  float frameElapsed_ = 0;
+};
+
+// Lines of the chat, the newest at the lower end. New ones move the list only while that end is in sight; else a button
+// leads back to it.
+class ChatLogList : public Component {
+ public:
+  Live<SmartGridEx> grid;
+  Live<Button> Btn_Newest;
+  FIELDS(grid, Btn_Newest)
+  static void plain(Node& node);
+
+  // Of `remainCount` older lines more can be asked for: the callback gets the number of those that are here.
+  void Show(const ChatClient::Logs& logs, std::function<void(int)> loadMore = {}, int remainCount = 0);
+  void toNewest();
+  bool isScrolledUp() const;
+
+  void onWake() override;
+  void onFrame() override;
+
+ private:
+  ChatClient::Logs logs_ = empty;
+  bool follows_ = true;  // whatever comes next
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,131 @@
+#include "Kelvo/screens/social/chat/ChatTab.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ChatTab, WhisperTab)
+
+// --- badges
+
+// What the player has looked at. Rows of lists are reused, so it can't stand in them.
+struct SeenChannel {
+  Ref<ChatLog> last;
+  bool isLit = false;
+};
+static SeenChannel& seenOf(ChatType channel) {
+  static Dict<ChatType, SeenChannel> channels = empty;
+  return channels.getOrAdd(channel);
+}
+static Ref<ChatLog> lastOf(ChatType channel) {
+  return ChatClient::Instance ? ChatClient::Instance->GetLastChatLog(channel) : nullptr;
+}
+
+void ChatNotifierWidget::plain(Node& node) {
+  NotifierWidget::plain(node);
+  using enum NotifierManager::NotifyType;
+  node.get<ChatNotifierWidget>()->types = {Chat, Whisper, FamilyChat};
+}
+
+void ChatNotifierWidget::watch(ChatType chatType) {
+  chatType_ = chatType;
+  Register();
+  Invalidate();
+}
+
+int ChatNotifierWidget::Check() {
+  auto& seen = seenOf(chatType_);
+  auto last = lastOf(chatType_);
+  bool isOpen = ChatWindow::instance && ChatWindow::instance->isFullOpened();
+  if (last && last != seen.last && !isOpen) seen.isLit = true;
+  return seen.isLit;
+}
+
+void ChatNotifierWidget::SetOff() {
+  seenOf(chatType_) = {lastOf(chatType_), false};
+  NotifierWidget::SetOff();
+}
+
+static uint32_t lastTimeWith(uint64_t id) {
+  auto whisper = WhisperManager::instance ? WhisperManager::instance->Get(id) : nullptr;
+  return whisper ? whisper->GetLastChatReceiveTime() : 0;
+}
+static uint32_t& checkedTime(uint64_t id) {
+  static Dict<uint64_t, uint32_t> times = empty;
+  return times.getOrAdd(id);
+}
+
+void WhisperNotifierWidget::plain(Node& node) {
+  NotifierWidget::plain(node);
+  node.get<WhisperNotifierWidget>()->types = {NotifierManager::NotifyType::Whisper};
+}
+
+void WhisperNotifierWidget::watch(uint64_t id) {
+  bool isOther = std::exchange(id_, id) != id;
+  Register();
+  if (isOther) Invalidate();
+}
+
+int WhisperNotifierWidget::Check() {
+  auto last = lastTimeWith(id_);
+  return last && std::exchange(checkedTime(id_), last) != last;
+}
+
+void WhisperNotifierWidget::SetOff() {
+  checkedTime(id_) = lastTimeWith(id_);
+  NotifierWidget::SetOff();
+}
+
+// --- tabs
+
+template <class Badge>
+static void addBadge(Node& node) {
+  TabMenu::plain(node);
+  auto& tab = *node.get<TabMenu>();
+  for (auto& label : node.getBelow<PlainLabel>(true)) label->setSize(look.small);
+  tab.notifier = addPlain<Badge>(node, "badge");
+}
+
+void ChatTab::plain(Node& node) { addBadge<ChatNotifierWidget>(node); }
+Live<ChatNotifierWidget> ChatTab::badge() const {
+  return notifier ? notifier->node().get<ChatNotifierWidget>() : nullptr;
+}
+
+static Text nameOf(ChatType channel, const Text& fieldId) {
+  if (channel != ChatType::Public) return LocalStringMgr::getString("chattype", toText(channel));
+  return fieldId.isEmpty() ? LocalStringMgr::getString("chattype", "notconnected")
+                           : LocalStringMgr::getString("fieldnames", fieldId);
+}
+
+void ChatTab::Set(ChatType chatType, bool selected, Callback<ChatType> pick, const Text& enteredChatFieldId) {
+  setText(nameOf(chatType, enteredChatFieldId));
+  setSelected(selected);
+  callback.clear();
+  callback.add(*this, [=](ChatTab&, TabMenu&) { pick(chatType); });
+  if (auto mark = badge()) mark->watch(chatType);
+}
+
+void WhisperTab::plain(Node& node) { addBadge<WhisperNotifierWidget>(node); }
+Live<WhisperNotifierWidget> WhisperTab::badge() const {
+  return notifier ? notifier->node().get<WhisperNotifierWidget>() : nullptr;
+}
+
+void WhisperTab::Set(uint64_t id, bool selected, Callback<uint64_t> pick) {
+  if (std::exchange(teamId_, id) != id) setText("");
+  setSelected(selected);
+  callback.clear();
+  callback.add(*this, [=](WhisperTab&, TabMenu&) { pick(id); });
+  if (auto mark = badge()) mark->watch(id);
+  AvatarManager::Get(id, node(), [self = Live(*this)](uint64_t of, auto& avatar) {
+    if (self && self->teamId_ == of) self->setText(avatar ? avatar->teamName : Text("Deleted"));
+  });
+}
+
+}  // namespace Kelvo

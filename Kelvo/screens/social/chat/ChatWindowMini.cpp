@@ -1,0 +1,152 @@
+#include "Kelvo/screens/social/chat/ChatWindowMini.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/chat/EmotionWidget.h"
+#include "Kelvo/screens/social/chat/MacroChatWidget.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ChatWindowMini)
+
+// Above the stick on an upright screen, and right of it on a lying one.
+void ChatWindowMini::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{340, 138}, side{720, 720};  // the shorter side of any screen
+  constexpr float line = 32;
+  standFree(node, size);
+  constexpr Vector2 share{0.4f, 0.42f}, lowest{look.gap, 16};
+  auto& rect = Rect::of(node);
+  rect.setPivot({0, 0});
+  rect.setAnchors(share, share);
+  rect.setAnchoredPos({lowest.x - share.x * side.x, lowest.y - share.y * side.y});
+
+  auto& mini = *node.get<ChatWindowMini>();
+  auto& back = addPlate(node, "background", {1, 1, 1, 1});
+  stretch(back.node(), {0, 0}, {1, 1}, {}, {0, line + 2});
+  back.colour = {0, 0, 0, 0.35f};
+  back.round = look.round;
+  back.hitTarget = true;
+  mini.background = back;
+  mini.Btn_Open = back.node().add<Button>();
+  back.node().add<Mask>();
+  mini.messages = addText(back.node(), "messages", {}, {}, 15);
+  mini.messages->side = TextSide::Left;
+  mini.messages->height = TextHeight::Bottom;
+  mini.messages->rect().fill({look.gap, 2});
+
+  mini.emotionWidget = addPlain<EmotionWidget>(node, "emotionWidget");
+  Rect::of(mini.emotionWidget->node()).setSize({130, line});
+  pin(mini.emotionWidget->node(), {0, 1}, {});
+  mini.Btn_Macro = addPress(node, "Btn_Macro", {}, {72, line}, "Lines");
+  pin(mini.Btn_Macro->node(), {0, 1}, {134, 0});
+  mini.backgroundToggle = addPlain<Toggle>(node, "Light");
+  Rect::of(mini.backgroundToggle->node()).setSize({110, line});
+  for (auto& label : mini.backgroundToggle->node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+  pin(mini.backgroundToggle->node(), {1, 1}, {});
+  mini.macroWidget = addPlain<MacroChatWidget>(node, "macroWidget");
+  auto& macros = Rect::of(mini.macroWidget->node());
+  macros.setAnchors({0, 1}, {0, 1});
+  macros.setPivot({0, 0});
+  macros.setAnchoredPos({0, look.gap});
+}
+
+void ChatWindowMini::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Open, *this, &ChatWindowMini::ToggleChatWindow);
+  GUIHelper::AddButtonHandler(Btn_Macro, *this,
+                              [](ChatWindowMini& self) { self.macroWidget->Show(!self.macroWidget->isActive()); });
+}
+
+void ChatWindowMini::onBegin() {
+  WriteChatHistory("");
+  if (auto chat = ChatClient::Instance) chat->OnChat.add(*this, &ChatWindowMini::addChat);
+  if (emotionWidget)
+    emotionWidget->init([self = Live(*this)](Ptr<const EmotionData> emotion) {
+      if (self && EmotionWidget::send(ChatType::Public, emotion)) self->emotionWidget->Hide();
+    });
+  deserialize();
+  if (backgroundToggle) backgroundToggle->onChanged.add(*this, [](ChatWindowMini& self, bool) { self.onBackground(); });
+}
+
+// --- the lines
+
+static std::string_view colourOf(ChatType channel) {
+  switch (channel) {
+    case ChatType::System:
+      return "ffaa00";
+    case ChatType::Guild:
+      return "ccff00";
+    case ChatType::Party:
+      return "00ffff";
+    case ChatType::World:
+      return "ffdd00";
+    case ChatType::Global:
+      return "ffaadd";
+    case ChatType::Whisper:
+      return "ffff99";
+    default:
+      return {};
+  }
+}
+static Text coloured(std::string_view colour, const Text& text) {
+  return colour.empty() ? text : Text(format("<color=#{0}>{1}</color>", colour, text));
+}
+
+Text ChatWindowMini::ApplyChatMessage(const ChatLog& log) {
+  if (log.senderId == 0 || log.isSystemMsg) return coloured("ffaa00", "[System]" + log.msg.str());
+  auto text = log.msg;
+  if (text.isEmpty()) text = coloured("99ccff", LocalStringMgr::getString("emotionmsg", log.emotion));
+  return format("[{0}]{1}", log.senderName, coloured(colourOf(log.type), text));
+}
+
+void ChatWindowMini::addChat(const Ref<ChatLog>& log) {
+  bool isLoud = log->type == ChatType::World || log->type == ChatType::Global;
+  if (isLoud && OptionManager::options().miniChatWorldOn.get() == 1) return;
+  latests_.add(ApplyChatMessage(*log));
+  if (latests_.size() > MaxLatests) latests_.removeAt(0);
+  WriteChatHistory(join(latests_, "\n"));
+}
+
+void ChatWindowMini::WriteChatHistory(const Text& text) {
+  if (messages) messages->setText(text);
+}
+
+void ChatWindowMini::ToggleChatWindow() {
+  auto window = MainUI::chatWindow();
+  if (!window) return;
+  if (window->isFullOpened()) return window->Hide();
+  auto locks = ContentsLockManager::Instance;
+  if (!locks || !locks->isLock(ContentLockType::Chat, true)) window->Show(0, ChatWindow::MenuCategory::Chat);
+}
+
+// --- the background
+
+static constexpr auto ChatBg = "0";
+
+Text ChatWindowMini::serialize() { return backgroundToggle && backgroundToggle->on() ? "True" : "False"; }
+
+void ChatWindowMini::deserialize() {
+  auto saved = ClientSaveData::HeroDependency::Get<ChatWindowMini>(Session::teamId(), ChatBg);
+  if (backgroundToggle) backgroundToggle->setOn(equalsIgnoreCase(saved.view(), "true"));
+  showBackground();
+}
+
+void ChatWindowMini::showBackground() {
+  float light = backgroundToggle && backgroundToggle->on() ? 1 : 0;
+  GUIHelper::setColorWithoutAlpha(background, {light, light, light, 1});
+}
+
+void ChatWindowMini::onBackground() {
+  showBackground();
+  if (Session::teamId()) ClientSaveData::HeroDependency::Set(Session::teamId(), *this, ChatBg);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,49 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/screens/social/ChatLog.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+class Toggle;
+}  // namespace engine
+
+namespace Kelvo {
+
+class EmotionWidget;
+class MacroChatWidget;
+
+// The last lines of the chat, on the main screen. A press on them opens the window.
+class ChatWindowMini : public Component, public ClientSaveData::HeroDependency::IHandle {
+ public:
+  static constexpr int MaxLatests = 5;
+
+  Live<Label> messages;
+  Live<Button> Btn_Open, Btn_Macro;
+  Live<Toggle> backgroundToggle;  // light, or dark; each character keeps its own
+  Live<Image> background;
+  Live<MacroChatWidget> macroWidget;
+  Live<EmotionWidget> emotionWidget;
+  FIELDS(messages, Btn_Open, Btn_Macro, backgroundToggle, background, macroWidget, emotionWidget)
+  static void plain(Node& node);
+
+  static Text ApplyChatMessage(const ChatLog& log);  // with its colour, and who says it
+  void ToggleChatWindow();
+  void WriteChatHistory(const Text& text);
+
+  Text serialize() override;
+  void deserialize() override;
+  void onWake() override;
+  void onBegin() override;
+
+ private:
+  void addChat(const Ref<ChatLog>& log);
+  void onBackground();
+  void showBackground();
+
+  List<Text> latests_ = empty;  // the oldest first
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,119 @@
+#include "Kelvo/screens/social/chat/EmotionWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(EmotionBtn, EmotionWidget)
+
+using SceneHelper::setActive;
+
+void EmotionBtn::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {look.icon, look.icon});
+  auto& cell = *node.get<EmotionBtn>();
+  cell.background = addPlate(node, "background", look.row);
+  cell.background->round = look.round;
+  cell.background->hitTarget = true;
+  cell.icon = addPlate(node, "icon", {});
+  cell.icon->rect().fill({4, 4});
+}
+
+void EmotionBtn::Set(Ptr<const EmotionData> data) {
+  setActive(icon, bool(data));
+  if (data) GUIHelper::setSprite(icon, data->icon);
+}
+
+// The list opens over the tabs.
+void EmotionWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float tab = 64;
+  standFree(node, {2 * tab + 2, look.line});
+  auto& widget = *node.get<EmotionWidget>();
+  auto addTab = [&](const char* name, const char* caption, float share) {
+    auto& made = addPlain<TabMenu>(node, name);
+    made.setText(caption);
+    for (auto& label : made.node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+    stretch(made.node(), {share, 0}, {share + 0.5f, 1}, {1, 0}, {1, 0});
+    return Live<TabMenu>(made);
+  };
+  widget.Tab_Ani = addTab("Tab_Ani", "Moves", 0);
+  widget.Tab_Emoticon = addTab("Tab_Emoticon", "Faces", 0.5f);
+  auto& back = addPicture(node, "background", {}, {4 * look.icon + 5 * look.gap, 2.5f * look.icon}, look.panel);
+  back.round = look.round;
+  back.hitTarget = true;
+  back.rect().setAnchors({0, 1}, {0, 1});
+  back.rect().setPivot({0, 0});
+  back.rect().setAnchoredPos({0, look.gap});
+  widget.background = back;
+  widget.grid = addPlain<SmartGrid>(back.node(), "grid");
+  Rect::of(widget.grid->scroll->node()).fill();
+  auto& cells = *widget.grid->node().get<GridLayout>();
+  cells.setStretches(false);
+  cells.setCell({look.icon, look.icon});
+}
+
+void EmotionWidget::onWake() {
+  for (auto& tab : {Tab_Ani, Tab_Emoticon})
+    if (tab)
+      tab->callback.add(*this, [](EmotionWidget& self, TabMenu& tab) { self.select(tab.selected() ? nullptr : &tab); });
+  grid->needCell<EmotionBtn>();
+  // Its last line is filled up with empty cells.
+  auto count = [self = Live(*this)] {
+    int inLine = std::max(1, self ? self->grid->calcCountPerLine() : 1);
+    return self ? (self->emotions().size() + inLine - 1) / inLine * inLine : 0;
+  };
+  grid->SetData3(count, [self = Live(*this)](int index, Node& cell) {
+    if (!self) return;
+    cell.setActive(true);
+    auto emotion = self->emotions().get(index);
+    cell.get<EmotionBtn>()->Set(emotion);
+    GUIHelper::SetButtonHandler(Live<Node>(cell), *self, [emotion](EmotionWidget& widget) {
+      if (emotion && widget.onPicked_) widget.onPicked_(emotion);
+    });
+  });
+  Hide();
+}
+
+const EmotionTable::Emotions& EmotionWidget::emotions() const {
+  static const EmotionTable::Emotions none = empty;
+  auto table = Data::table<EmotionTable>();
+  if (!table) return none;
+  return Tab_Ani && Tab_Ani->selected() ? table->anis() : table->emoticons();
+}
+
+void EmotionWidget::select(Live<TabMenu> tab) {
+  for (auto& one : {Tab_Ani, Tab_Emoticon})
+    if (one) one->setSelected(one == tab);
+  DoInvalidate();
+  if (tab) grid->setPos(0);
+}
+
+void EmotionWidget::DoInvalidate() {
+  bool isOpen = (Tab_Ani && Tab_Ani->selected()) || (Tab_Emoticon && Tab_Emoticon->selected());
+  setActive(background, isOpen);
+  if (isOpen) grid->Refresh(true);
+}
+
+bool EmotionWidget::send(ChatType channel, Ptr<const EmotionData> emotion, uint64_t whisperTo) {
+  auto team = Session::getTeamInfo();
+  bool rides = team && team->team->selectedVehicleId != 0;
+  if (auto control = MainUI::heroControlWidget(); control && rides && emotion->type == EmotionData::Type::Ani)
+    control->rideVehicle(false);
+  return ChatClient::Instance && ChatClient::Instance->sendChat(channel, "", emotion->id, whisperTo);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,49 @@
+#pragma once
+#include "Kelvo/screens/social/ChatLog.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
+
+namespace engine {
+class Image;
+}
+
+namespace Kelvo {
+
+class SmartGrid;
+class TabMenu;
+
+// Something to show in place of words.
+class EmotionBtn : public Component {
+ public:
+  Live<Image> background, icon;
+  FIELDS(background, icon)
+  static void plain(Node& node);
+  void Set(Ptr<const EmotionData> data);  // none for an empty cell
+};
+
+// Two tabs, of animations and of moving pictures. The list of the selected one is open; a second press closes it.
+class EmotionWidget : public WidgetBase {
+ public:
+  Live<TabMenu> Tab_Ani, Tab_Emoticon;
+  Live<Image> background;
+  Live<SmartGrid> grid;
+  FIELDS(Tab_Ani, Tab_Emoticon, background, grid)
+  static void plain(Node& node);
+
+  void init(Callback<Ptr<const EmotionData>> onPicked) { onPicked_ = std::move(onPicked); }
+  void Hide() { select(nullptr); }
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDestroy() override { onPicked_ = nullptr; }
+
+  // To the chat of that kind, from the ground: riders get off before they move.
+  static bool send(ChatType channel, Ptr<const EmotionData> emotion, uint64_t whisperTo = 0);
+
+ private:
+  const EmotionTable::Emotions& emotions() const;
+  void select(Live<TabMenu> tab);
+
+  Callback<Ptr<const EmotionData>> onPicked_;
+};
+
+}  // namespace Kelvo

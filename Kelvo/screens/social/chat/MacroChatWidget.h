@@ -1,0 +1,85 @@
+#pragma once
+#include "Kelvo/screens/social/MacroChatData.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Button;
+class Label;
+class TextInput;
+}  // namespace engine
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// Changes one ready-made line. However it closes, the text is kept, unless the line is deleted.
+class MacroChatEditor : public WidgetBase {
+ public:
+  Live<TextInput> input;
+  Live<Button> Btn_Confirm, Btn_Delete;
+  Live<Button> Btn_Say;  // behind the others: says it as it was
+  FIELDS(input, Btn_Confirm, Btn_Delete, Btn_Say)
+  static void plain(Node& node);
+
+  void Set(const Text& text, Callback<Text> onChange, Callback<> onDelete);
+  void onWake() override;
+  void onDisable() override;
+  void onDestroy() override;
+
+ private:
+  bool isClean() const;  // else it says so
+  void confirm();
+  void endTyping();
+  void remove();
+  void sendStored();
+
+  Text stored_ = "";
+  Callback<Text> onChange_;
+  Callback<> onDelete_;
+};
+
+// A ready-made line. A press says it; the last row adds one.
+class MacroChatItem : public WidgetBase {
+ public:
+  Live<Node> messagePart;
+  Live<Label> message;
+  Live<Button> Btn_Edit, Btn_Add;
+  FIELDS(messagePart, message, Btn_Edit, Btn_Add)
+  static void plain(Node& node);
+
+  void Set(int idx, const Text& text, bool isAdd, Callback<int> onEdit, Callback<> onAdd);
+  void onWake() override;
+
+ private:
+  void send();
+  Text text_ = "";
+};
+
+// The player's ready-made lines. All such lists show the same.
+class MacroChatWidget : public WidgetBase {
+ public:
+  static constexpr int MaxMacroCount = 7;
+
+  Live<SmartGrid> grid;
+  Live<Button> Btn_Close;
+  Live<MacroChatEditor> editor;
+  FIELDS(grid, Btn_Close, editor)
+  static void plain(Node& node);
+  static void StaticInit() { data_ = {}; }
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+  static void onSendMacro(int index);  // in public
+
+ private:
+  void add();
+  void edit(int index);
+  void change(int index, const Text& text);
+  void remove(int index);
+  void save();
+
+  static inline MacroChatData data_;
+};
+
+}  // namespace Kelvo

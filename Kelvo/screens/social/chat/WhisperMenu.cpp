@@ -1,0 +1,102 @@
+#include "Kelvo/screens/social/chat/WhisperMenu.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
+#include "Kelvo/screens/social/chat/ChatLogWidget.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(WhisperMenu)
+
+using SceneHelper::setActive;
+
+// The partner over what was said.
+void WhisperMenu::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float line = look.icon + look.gap;
+  node.add<FitContent>();
+  auto& menu = *node.get<WhisperMenu>();
+  menu.avatar = addPart(node, "avatar", {}, Vector2::one * look.icon).add<AvatarWidget>();
+  menu.avatar->Photo = addPlain<PhotoWidget>(menu.avatar->node(), "Photo");
+  pin(menu.avatar->node(), {0, 1}, {});
+  menu.name = addText(node, "name", {}, {200, look.icon}, look.normal);
+  menu.name->side = TextSide::Left;
+  pin(menu.name->node(), {0, 1}, {line, 0});
+  float x = 0;
+  for (auto [button, name, caption] : {std::tuple(&menu.Btn_Leave, "Btn_Leave", "Leave"),
+                                       {&menu.Btn_Block, "Btn_Block", "Block"},
+                                       {&menu.Btn_AddFriend, "Btn_AddFriend", "Add friend"}}) {
+    *button = addPress(node, name, {}, {88, 40}, caption);
+    pin((*button)->node(), {1, 1}, {x, -look.gap});
+    x -= 88 + look.gap;
+  }
+  menu.list = addPlain<ChatLogList>(node, "list");
+  stretch(menu.list->node(), {0, 0}, {1, 1}, {}, {0, line});
+}
+
+void WhisperMenu::onWake() {
+  GUIHelper::AddButtonHandler(Btn_AddFriend, *this, &WhisperMenu::addFriend);
+  GUIHelper::AddButtonHandler(Btn_Block, *this, &WhisperMenu::block);
+  GUIHelper::AddButtonHandler(Btn_Leave, *this, &WhisperMenu::leave);
+}
+
+void WhisperMenu::showName(const Text& teamName) {
+  teamName_ = teamName;
+  if (name) name->setText(teamName);
+}
+
+void WhisperMenu::Show(const WhisperManager::WhisperContainer& whisper) {
+  setActive(Live<Node>(node()), true);
+  if (std::exchange(teamId_, whisper.teamId) != whisper.teamId) showName("");
+  AvatarManager::Get(teamId_, node(), [self = Live(*this)](uint64_t id, auto& info) {
+    if (!self || !info || id != self->teamId_) return;
+    self->showName(info->teamName);
+    self->avatar->SetReqTeamId(id, info->teamName);
+    self->avatar->SetAvatarInfo(info);
+  });
+  auto tie = FriendList::instance ? FriendList::instance->IsFriend(teamId_) : FriendType::None;
+  setActive(Btn_AddFriend, tie < FriendType::Friend);
+  GUIHelper::SetInteractable(Btn_AddFriend, tie != FriendType::Requesting, Toast::Key("friend.already_requested"));
+  setActive(Btn_Block, !BlockedUsers::isBlocked(teamId_));
+  list->Show(whisper.chatLogs);
+}
+
+void WhisperMenu::addFriend() {
+  auto request = make<FriendListAddRequest>();
+  request->friendId = teamId_;
+  NetMsgExtension::Request(request);
+}
+
+static void backToChannels() {
+  if (auto window = ChatWindow::instance) window->Show(0, ChatWindow::MenuCategory::Chat);
+}
+
+void WhisperMenu::block() {
+  MessageWindow::ShowYesNo("chat.blockuseradd",
+                           [id = teamId_, name = teamName_](MessageWindowResultType answer) {
+                             if (answer == MessageWindowResultType::Yes)
+                               BlockedUsers::block(id, name, [] { backToChannels(); });
+                           },
+                           {teamName_});
+}
+
+void WhisperMenu::leave() {
+  if (WhisperManager::instance) WhisperManager::instance->Remove(teamId_);
+  backToChannels();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,39 @@
+#pragma once
+#include "Kelvo/screens/social/WhisperManager.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class AvatarWidget;
+class ChatLogList;
+
+// What was whispered with somebody, and what one can do about him.
+class WhisperMenu : public WidgetBase {
+ public:
+  Live<ChatLogList> list;
+  Live<Label> name;
+  Live<AvatarWidget> avatar;
+  Live<Button> Btn_AddFriend, Btn_Block, Btn_Leave;
+  FIELDS(list, name, avatar, Btn_AddFriend, Btn_Block, Btn_Leave)
+  static void plain(Node& node);
+
+  using WidgetBase::Show;
+  void Show(const WhisperManager::WhisperContainer& whisper);
+  void onWake() override;
+
+ private:
+  void showName(const Text& name);
+  void addFriend();
+  void block();
+  void leave();
+
+  uint64_t teamId_ = 0;
+  Text teamName_ = "";  // once the server has told it
+};
+
+}  // namespace Kelvo
