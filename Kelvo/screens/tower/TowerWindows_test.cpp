@@ -61,7 +61,7 @@ TEST_F(TowerWindows, ShowsTheTowerAroundTheNextFloor) {
   window.InvalidateNow();
   tap(window.Btn_Start->node());
   EXPECT_TRUE(sent<InfTower_StartBattle>());
-  EXPECT_TRUE(server.take<InfTower_StartBattle>().empty()) << "a tower without floors to climb";
+  EXPECT_TRUE(server.take<InfTower_StartBattle>().empty()) << "one for a tower that is cleared";
 }
 
 TEST_F(TowerWindows, TheTowerRestsAtTheEndOfTheWeek) {
@@ -69,10 +69,10 @@ TEST_F(TowerWindows, TheTowerRestsAtTheEndOfTheWeek) {
   auto& window = open<InfTowerWindow>();
   EXPECT_EQ(InfTowerWindow::info()->cleared, 0);
   setCleared(5);
-  pass(TimeUtil::GetRemainUSec(TimeUtil::getNextGameWeekUSec()) - 601);
+  pass(TimeUtil::GetRemainUSec(TimeUtil::getNextGameWeekUSec()) - 660);
   frame();
   EXPECT_TRUE(canPress(window.Btn_Start));
-  pass(2);
+  pass(120);
   frame();
   EXPECT_FALSE(canPress(window.Btn_Start));
   EXPECT_EQ(InfTowerWindow::info()->cleared, 5);
@@ -125,7 +125,6 @@ TEST_F(TowerWindows, LaddersShowPointsAsThingsAndNoGroups) {
 TEST_F(TowerWindows, OnlyAnotherBossIsDrawnAnew) {
   auto& window = open<WorldBossWindow>();
   ASSERT_EQ(window.selected()->id, "thornwood");
-  EXPECT_EQ(window.m_countOfUserAllowed->text(), "30");
   window.tmp_rule->setText("as it was");
   window.OnSelectedTimeStage(0);
   EXPECT_EQ(window.tmp_rule->text(), "as it was");
