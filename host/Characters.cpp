@@ -1,5 +1,6 @@
 #include "host/Characters.h"
 
+#include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -138,6 +139,7 @@ bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
     reward->materials = empty;
   }
   reward = team.applyReward(reward);
+  Goals::countGoods(team, *reward);
   return hasRoom;
 }
 

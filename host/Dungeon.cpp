@@ -2,6 +2,7 @@
 
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Tower.h"
 #include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -253,6 +254,7 @@ Ref<NetMsgResult> Dungeon::settle(TeamInfo& team) {
                     ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first())
                     : nullptr;
   if (reward) takeReward(team, reward);
+  if (won_ && data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
   return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());
 }
 

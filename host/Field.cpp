@@ -4,6 +4,7 @@
 #include "host/Dungeon.h"
 #include "host/FieldNews.h"
 #include "host/Gathering.h"
+#include "host/Goals.h"
 #include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
@@ -264,6 +265,10 @@ void Field::reward(Monster& dead) {
     auto player = players_.find(teamId);
     if (player == players_.end()) continue;
     give(player->second, dead);
+    auto& team = *player->second.team;
+    Goals::count(team, AchievementTaskType::KillMonsterAny);
+    if (wildlife_->isBoss(dead) && !dungeon_) Goals::count(team, AchievementTaskType::KillFieldBoss);
+    Goals::countTarget(team, FieldGuideType::Hunt, toText(dead.getInfo().raceType));
     advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
       return QuestData::GetAction(task.type) == QuestActionType::HuntMonster &&
              task.raceTypes.contains(dead.getInfo().raceType) && (task.fieldId.isEmpty() || task.fieldId == data_->id);
@@ -301,6 +306,7 @@ void Field::give(Player& player, Monster& dead) {
 
 void Field::tellLevel(const TeamInfo& team, int before) {
   if (team.level() == before) return;
+  Goals::reach(*players_.at(team.Id()).team, AchievementTaskType::MonsterLevel, team.level());
   auto grown = make<MonsterLevelUpNotify>();
   grown->monsterUid = team.Id();
   grown->level = team.level();

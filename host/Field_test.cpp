@@ -4,6 +4,7 @@
 
 #include "host/Characters.h"
 #include "host/Gathering.h"
+#include "host/Goals.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -15,6 +16,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -64,8 +66,7 @@ struct HuntingField : testing::Test {
 };
 
 TEST_F(HuntingField, AKillIsToldAndRewarded) {
-  auto ann = join("Ann", 10);
-  join("Ben", 10);
+  auto ann = join("Ann", 10), ben = join("Ben", 10);
   auto& hero = *field.hero(ann->Id());
   auto* wolf = wolfNear(hero);
   ASSERT_TRUE(wolf);
@@ -86,6 +87,10 @@ TEST_F(HuntingField, AKillIsToldAndRewarded) {
   EXPECT_TRUE(of<RewardNotify>("Ben").empty());
   ASSERT_EQ(of<RewardNotify>("Ann").size(), 1u);
   EXPECT_GT(ann->getPoint(RewardType::Gold), gold);
+  EXPECT_EQ(ann->achievement->getProgress(1), 1);
+  auto news = Goals::takeNews();
+  EXPECT_FALSE(news[ann->Id()].empty());
+  EXPECT_FALSE(news.contains(field.team(ben->Id())->Id()));
 
   pass(6);
   EXPECT_FALSE(field.simulation().world().findMonster(wolfId));

@@ -2,6 +2,7 @@
 
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -68,11 +69,16 @@ void Gathering::finish(uint64_t teamId, uint64_t npcUid, const ResourceData& res
                     : Reward::createRewardInfo(random, team, -1, {}, preset);
   }
   if (reward) takeReward(team, reward);
-  if (success)
+  if (success) {
+    using enum AchievementTaskType;
+    Goals::count(team, job == JobType::Fishing ? FishGetAny : job == JobType::Mining ? MineAny : HarvestAny);
+    if (job != JobType::Fishing) Goals::count(team, HarvestResourceAny);
     field_.advanceQuests(teamId, [&](const QuestInfo&, const QuestTask& task) {
       return task.type == QuestTaskType::Resource && task.resourceId == resource.id;
     });
+  }
   int exp = success ? team.team->AddJobExp(job, resource.exp) : team.team->GetJobExp(job);
+  Goals::reach(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(job));
   if (job == JobType::Fishing)
     return field_.tellChanged(teamId, resultOf<FishingResult>(field_, npcUid, cooltime, reward, job, exp));
   auto result = resultOf<HarvestResult>(field_, npcUid, cooltime, reward, job, exp);

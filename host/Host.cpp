@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <random>
 
+#include "host/Goals.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -22,7 +24,8 @@ Host::Host(const HostOptions& options)
       line(options.line),
       news(options.news),
       fullBags(options.fullBags),
-      passedTutorials(options.passedTutorials) {
+      passedTutorials(options.passedTutorials),
+      managers(options.managers) {
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));
@@ -31,7 +34,10 @@ Host::Host(const HostOptions& options)
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
     parties.tellStates();
     timetable.tellChanges();
+    for (auto* visitor : visitors)
+      if (visitor->team) Goals::turnDay(*visitor->team);
   });
+  loop.every(60, [this] { countMinute(); });
   loop.every(10, [this] {
     for (auto* visitor : visitors) visitor->keep();
   });
@@ -85,6 +91,24 @@ Field* Host::fieldOf(uint64_t teamId) const {
   return nullptr;
 }
 
+void Host::countMinute() {
+  for (auto* visitor : visitors) {
+    if (!visitor->team) continue;
+    Goals::count(*visitor->team, AchievementTaskType::PlayTimeTotal);
+    if (visitor->field && visitor->field->data().type == BattleType::NormalDungeon)
+      Goals::count(*visitor->team, AchievementTaskType::NormalDungeonTime);
+  }
+}
+
+void Host::tellGoals() {
+  for (auto& [teamId, news] : Goals::takeNews()) {
+    auto* player = findTeam(teamId);
+    if (!player) continue;
+    accounts.save(*player->account);
+    for (auto& message : news) player->Send(message);
+  }
+}
+
 void Host::advance() {
   for (auto& [id, field] : fields_) {
     try {
@@ -93,6 +117,7 @@ void Host::advance() {
       Logger::exception("in the field " + id);
     }
   }
+  tellGoals();
   std::erase_if(fields_, [this](auto& entry) {
     return std::ranges::none_of(visitors, [&](auto* one) { return one->field && one->field == entry.second.get(); });
   });

@@ -22,6 +22,7 @@ struct HostOptions {
   bool fullBags = false;                  // new characters have some of everything
   bool passedTutorials = false;           // nothing is explained to new characters
   bool news = false;                      // events run, and there is something to read
+  bool managers = false;                  // everybody may do what managers do
 };
 
 // All that visitors share.
@@ -40,7 +41,7 @@ class Host {
   int loginPort = 0;
   Text gameAddress;  // as clients are told
   const int line;
-  const bool news, fullBags, passedTutorials;
+  const bool news, fullBags, passedTutorials, managers;
 
   // Who has signed in on the login port may come to the game port, once.
   int64_t issueTicket(uint64_t userNid);
@@ -56,6 +57,8 @@ class Host {
 
  private:
   void advance();
+  void countMinute();
+  void tellGoals();
 
   std::map<uint64_t, int64_t> tickets_;
   std::map<std::string, std::unique_ptr<Field>> fields_;  // where somebody is

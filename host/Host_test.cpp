@@ -2,26 +2,37 @@
 
 #include <fstream>
 
+#include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host {
 
@@ -289,6 +300,55 @@ TEST_F(LocalServer, KeepsMails) {
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
 }
 
+TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
+  constexpr int monsters = 1, daily = 1001;
+  auto client = guest(5);
+  auto id = create(*client, "Ann")->teamId;
+  auto team = play(*client, id);
+  auto ann = [&] { return host->accounts.character(id); };
+  host->loop.post([&] {
+    for (int i = 0; i < 110; ++i) Goals::count(*ann(), AchievementTaskType::KillMonsterAny);
+  });
+  EXPECT_EQ(client->next<AchievementAddProgressNotify>()->progress[monsters], 110);
+  auto refuses = [&](auto request) {
+    try {
+      client->ask(request);
+      return false;
+    } catch (const Error&) {
+      return true;
+    }
+  };
+  ReceiveAchievementReward one;
+  one.achievementId = daily;
+  EXPECT_EQ(client->ask(one)->newstep, 1);
+  EXPECT_TRUE(refuses(one));
+  auto all = client->ask(ReceiveAchievementRewardAll());
+  ASSERT_EQ(all->newsteps.size(), 1);
+  EXPECT_EQ(all->newsteps[0]->step, 2);
+  EXPECT_EQ(all->rewards.size(), 2);
+  EXPECT_TRUE(client->ask(ReceiveAchievementRewardAll())->newsteps.isEmpty());
+
+  // The wolves of the field guide are reported once they are all beaten, as long as their week lasts.
+  FieldGuide_SubmitCompleted report;
+  report.id = team->fieldGuideInfo->CheckWeek(TimeUtil::getGameDay()) == 1 ? 16 : 89;
+  EXPECT_TRUE(refuses(report));
+  host->loop.post([&] { Goals::countTarget(*ann(), FieldGuideType::Hunt, "MossWolf", 20); });
+  client->next<FieldGuide_UpdateCompletingCount>();
+  EXPECT_TRUE(client->ask(report)->reward);
+  EXPECT_TRUE(refuses(report));
+
+  auto phase = TimeUtil::getGameWeek();
+  auto clock = TimeUtil::GetTickProvider();
+  host->loop.post([&] { clock->AddTestTick(7 * ticksPerDay); });
+  EXPECT_EQ(client->next<AchievementResetDailyMission>()->day, TimeUtil::getGameDay());
+  EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
+  EXPECT_TRUE(refuses(one)) << "it begins anew";
+  EXPECT_TRUE(refuses(report));
+  host->loop.post([&] { clock->ClearTestTick(); });
+  stop();
+  start();
+}
+
 TEST_F(LocalServer, GivesGuildTalkInPages) {
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
@@ -381,6 +441,40 @@ TEST_F(LocalServer, HearsOnlyRequestsWithTheRightKey) {
   other.userNid = 6;
   other.packetver = SerializerHelper::version;
   EXPECT_THROW(client->ask(other), std::exception);
+}
+
+TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto client = guest(5);
+  auto team = play(*client, create(*client, "Ann")->teamId);
+  auto& bag = *team->inventory;
+  auto idOf = [](auto& items, bool locked) {
+    return items.getIf([=](auto& item) { return item->GetFlag(ItemFlag::Locked) == locked; })->Id;
+  };
+  auto good = idOf(bag.items, false);
+  auto stack = bag.craftMaterials[0];
+  auto part = [&](int num) { return make<MaterialSchema>(0, stack->type(), num); };
+  auto sell = [&](List<uint64_t> items, List<Ref<MaterialSchema>> mats, const char* buyer = "inventory") {
+    SellItems offer;
+    offer.sellTo = buyer;
+    offer.items = items;
+    offer.mats = mats;
+    int64_t gold = 0;
+    auto reply = client->ask(offer);
+    for (auto& gain : reply->points) gold += gain->point;
+    return gold;
+  };
+  EXPECT_THROW(sell({good, idOf(bag.items, true)}, empty), Error);
+  EXPECT_THROW(sell({good, idOf(bag.equips, false)}, empty), Error);
+  EXPECT_THROW(sell({good, good}, empty), Error);
+  EXPECT_THROW(sell({good}, {part(stack->num), part(1)}), Error);
+  EXPECT_THROW(sell({good}, {part(-1)}), Error);
+  EXPECT_EQ(sell({good}, {part(2), part(1)}),
+            bag.findItem(good)->data()->sellPrice + int64_t(3) * stack->data()->sellPrice);
+  EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "thrown away";
+  EXPECT_THROW(sell({}, {part(1)}), Error);
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {

@@ -1,6 +1,7 @@
 #include "host/Quests.h"
 
 #include "host/Characters.h"
+#include "host/Goals.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -23,8 +24,14 @@ static void endQuest(TeamInfo& team, const QuestData& quest, UpdateQuestNotify& 
     if (news.rewards.isNone()) news.rewards = empty;
     news.rewards.add(reward);
   }
-  if (quest.category == QuestCategory::Daily) team.quest->AddCompleted(quest.id);
-  if (auto next = Data::table<QuestTable>()->getNextQuest(quest.id)) begin(team, make<QuestInfo>(next->id, 0, 0), news);
+  if (quest.category == QuestCategory::Daily) {
+    team.quest->AddCompleted(quest.id);
+    Goals::count(team, AchievementTaskType::QuestDailyAccum);
+  }
+  auto next = Data::table<QuestTable>()->getNextQuest(quest.id);
+  if (quest.category == QuestCategory::Main && (!next || next->chapter != quest.chapter))
+    Goals::reach(team, AchievementTaskType::QuestMainChapter, quest.chapter);
+  if (next) begin(team, make<QuestInfo>(next->id, 0, 0), news);
 }
 
 // Tasks that only talk were one conversation.

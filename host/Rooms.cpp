@@ -59,7 +59,7 @@ Ref<Rooms::Result> Rooms::create(uint64_t teamId, const Text& dungeonId, int dif
 
 Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {
   auto* room = find(roomId);
-  if (!room || room->starts || isIn(*room, teamId)) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
+  if (!room || room->battleId || isIn(*room, teamId)) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsNotExists);
   if (room->members.size() >= Room::mostMembers) return refused(DungeonQueue_Enqueue::ResultCode::RoomIsFull);
   leave(teamId);
   return enter(teamId, *find(roomId));
@@ -67,7 +67,7 @@ Ref<Rooms::Result> Rooms::join(uint64_t teamId, uint64_t roomId) {
 
 Ref<Rooms::Result> Rooms::find(uint64_t teamId, const Text& dungeonId, int difficulty, bool createIfNotExist) {
   auto open = std::ranges::find_if(rooms_, [&](auto& room) {
-    return room.isPublic && !room.starts && room.dungeonId == dungeonId && room.difficulty == difficulty &&
+    return room.isPublic && !room.battleId && room.dungeonId == dungeonId && room.difficulty == difficulty &&
            room.members.size() < Room::mostMembers && !isIn(room, teamId);
   });
   if (open != rooms_.end()) return join(teamId, open->id);
@@ -99,7 +99,7 @@ void Rooms::leave(uint64_t teamId) {
   news->masterId = room->members[0];
   news->leavingTeam = teamId;
   tell(*room, news);
-  if (std::exchange(room->starts, false)) tell(*room, make<DungeonRoomStart::CanceledNotify>());
+  if (std::exchange(room->battleId, 0)) tell(*room, make<DungeonRoomStart::CanceledNotify>());
 }
 
 // --- what the master does
@@ -147,36 +147,37 @@ void Rooms::setOptions(uint64_t master, bool isPublic, bool isAutoStart) {
 
 void Rooms::start(uint64_t master) {
   auto* room = ledBy(master);
-  if (!room || std::exchange(room->starts, true)) return;
-  room->ready = 0;
+  if (!room || room->battleId) return;
+  room->battleId = Uid::genUnique();
+  room->ready.clear();
   tell(*room, make<DungeonRoomStart::FindingMatchNotify>());
-  host_.loop.after(1, [this, id = room->id] { announce(id); });
+  host_.loop.after(1, [this, id = room->battleId] { announce(id); });
 }
 
-void Rooms::announce(uint64_t roomId) {
-  auto* room = find(roomId);
-  if (!room || !room->starts) return;
+void Rooms::announce(uint64_t battleId) {
+  auto room = std::ranges::find(rooms_, battleId, &Room::battleId);
+  if (room == rooms_.end()) return;
   auto news = make<DungeonRoomStart::WillBeStartedNotify>();
-  news->battleId = Uid::genUnique();
+  news->battleId = battleId;
   news->startingTick = 0;
   tell(*room, news);
   constexpr double countdown = 5;
-  host_.loop.after(countdown, [this, roomId] { begin(roomId); });
+  host_.loop.after(countdown, [this, battleId] { begin(battleId); });
 }
 
 void Rooms::setReady(uint64_t teamId) {
-  if (auto* room = ownOf(teamId)) ++room->ready;
+  if (auto* room = ownOf(teamId)) room->ready.insert(teamId);
 }
 
-void Rooms::begin(uint64_t roomId) {
-  auto* found = find(roomId);
-  if (!found || !found->starts) return;
-  if (found->ready < found->members.size()) {
-    found->starts = false;
+void Rooms::begin(uint64_t battleId) {
+  auto found = std::ranges::find(rooms_, battleId, &Room::battleId);
+  if (found == rooms_.end()) return;
+  if (found->ready.size() < found->members.size()) {
+    found->battleId = 0;
     return tell(*found, make<DungeonRoomStart::CanceledNotify>());
   }
   auto room = *found;
-  std::erase_if(rooms_, [=](auto& one) { return one.id == roomId; });
+  rooms_.erase(found);
   for (auto member : room.members)
     if (auto* player = host_.findTeam(member)) {
       player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());

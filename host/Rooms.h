@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 #include <vector>
 
 #include "host/Base.h"
@@ -15,9 +16,9 @@ struct Room {
   Text dungeonId;
   int difficulty = 0;
   bool isPublic = true, isAutoStart = false;
-  bool starts = false;
+  uint64_t battleId = 0;  // of the battle that begins
   std::vector<uint64_t> members;
-  size_t ready = 0;  // for the battle that begins
+  std::set<uint64_t> ready;  // for that battle
 };
 
 // All of them. Whatever changes is told to the members.
@@ -51,8 +52,8 @@ class Rooms {
   Room* find(uint64_t roomId);
   Ref<Result> enter(uint64_t teamId, Room& room);
   void tell(const Room& room, const Ref<NetMsgResult>& news) const;
-  void announce(uint64_t roomId);
-  void begin(uint64_t roomId);
+  void announce(uint64_t battleId);
+  void begin(uint64_t battleId);
 
   Host& host_;
   std::vector<Room> rooms_;

@@ -1,16 +1,19 @@
 #pragma once
 #include "host/Base.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 
 namespace KelvoBattleLib {
 struct EventDataInfo;
 struct RewardInfo;
+struct StoreData;
 }  // namespace KelvoBattleLib
 
 // What several topics know of the store.
 namespace host {
 
 class Host;
+class Visitor;
 
 // What accounts bought of goods that are limited for all their characters together.
 struct AccountPurchases : Record {
@@ -26,6 +29,13 @@ struct PurchaseBook : Record {
 
   List<Ref<UserPurchaseSchema>>& of(uint64_t userNid);
 };
+
+// Takes the price for as many as the reply says, and gives the goods, by mail where there is no room. A result other
+// than Ok says why not.
+void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Result& reply);
+
+// In the camp, when somebody is there and it has none.
+void openEventShop(Host& host);
 
 // Goods that find no room.
 void sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<RewardInfo>& goods);

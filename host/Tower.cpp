@@ -2,17 +2,15 @@
 
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
-#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
-#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
-#include "KelvoBattleLib/tables/quests/AchievementTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
 
@@ -78,14 +76,6 @@ bool Tower::sendMore() {
 
 // --- what it gives
 
-// The highest floor ever is a goal of its own.
-static Ref<AchievementSetProgressNotify> countFloor(TeamInfo& team, int floor) {
-  auto goal = Data::table<AchievementTable>()->GetAchievementByType(AchievementTaskType::InfTowerMaxLevel);
-  auto news = make<AchievementSetProgressNotify>();
-  if (goal && team.achievement->setProgress(goal->id, floor)) news->progress.add(goal->id, floor);
-  return news;
-}
-
 void Tower::onCleared() {
   wave_ = 0;
   auto floor = Data::row<InfTowerTable>(area_);
@@ -99,7 +89,7 @@ void Tower::onCleared() {
       if (!all) all = make<RewardInfo>();
       all->Merge(reward);
     }
-    field_.tellChanged(id, countFloor(team, area_));
+    Goals::reach(team, AchievementTaskType::InfTowerMaxLevel, area_);
   }
 }
 

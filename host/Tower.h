@@ -6,7 +6,7 @@
 namespace host {
 
 // The tower. Each floor is an area; who is there comes in waves, and all floors share one time. One begins above the
-// highest floor of the week, and what a floor gives is safe as soon as it is cleared.
+// highest floor of the week, and what a floor gives is the hero's as soon as it is cleared.
 class Tower final : public Dungeon {
  public:
   using Dungeon::Dungeon;

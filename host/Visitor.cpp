@@ -1,6 +1,7 @@
 #include "host/Visitor.h"
 
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -63,6 +64,7 @@ void Visitor::play(Ref<TeamInfo> character) {
   if (team) {
     host.rooms.leave(team->Id());
     Logger::log(team->team->teamName.str() + " goes");
+    Goals::end(*team);
     host.accounts.save(*account);
   }
   team = std::move(character);

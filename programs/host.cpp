@@ -1,6 +1,6 @@
 // A server to play against, on this machine:
 //   host [--data FOLDER] [--status FOLDER] [--login PORT] [--game PORT] [--address ADDRESS] [--line SECONDS] [--news 1]
-//     [--bags 1] [--taught 1]
+//     [--bags 1] [--taught 1] [--managers 1]
 // It ends on Ctrl-C.
 
 #include <cstdio>
@@ -27,6 +27,7 @@ static constexpr const char* help = R"(host: a server to play against
   --bags 1           gives new characters some of everything (0)
   --taught 1         explains nothing to new characters (0)
   --news 1           runs events, and has something to read (0)
+  --managers 1       lets everybody do what managers do (0)
 )";
 
 static int numberOf(std::string_view option, std::string_view value, int most) {
@@ -60,6 +61,8 @@ static void set(HostOptions& options, std::string& status, std::string_view name
     options.passedTutorials = numberOf(name, value, 1) == 1;
   else if (name == "--news")
     options.news = numberOf(name, value, 1) == 1;
+  else if (name == "--managers")
+    options.managers = numberOf(name, value, 1) == 1;
   else
     throw Error(format("unknown option {0}", name));
 }

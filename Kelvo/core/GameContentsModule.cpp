@@ -5,6 +5,9 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/screens/achievements/AchievementManager.h"
+#include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/shops/EventShopWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/screens/tower/DiceManager.h"
@@ -19,7 +22,14 @@ namespace Kelvo {
 
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
-    NotifierManager::init, QuestManager::init, PartyManager::init, DiceManager::init, DataStore::init,
+    NotifierManager::init,
+    QuestManager::init,
+    PartyManager::init,
+    AchievementManager::init,
+    DiceManager::init,
+    FieldGuideWindow::GlobalNetReceiver::init,
+    DataStore::init,
+    EventShopWindow::GlobalNetReceiver::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -50,6 +60,9 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   if (PartyManager::instance) PartyManager::instance->OnLogIn();
   if (DiceManager::instance) DiceManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
+  EventShopWindow::GlobalNetReceiver::init();
+  AchievementManager::init();
+  FieldGuideWindow::GlobalNetReceiver::init();
 }
 
 void GameContentsModule::OnLogOut() {

@@ -397,7 +397,8 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       npc.aloneMoveSpeed = 1;  // times that of the point
       if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
         npc.idleChatBalloon = point->id;  // who has no lines stays silent
-      if (point->id == "innkeeper") {     // knows how it all began
+      if (NpcPointDataUtil::IsShop(point->npcType)) npc.shopDialogId = "shop_" + point->id;
+      if (point->id == "innkeeper") {  // knows how it all began
         auto& story = setting.add<QuestTimelineController>();
         story.timelineTemplate = ResourcePath("misc/hill.template");
         story.dialog = "camp_story";

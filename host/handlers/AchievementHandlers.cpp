@@ -1,8 +1,125 @@
+#include "host/Characters.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
+#include "host/Sales.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/progress/GoalLists.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/FieldGuideTable.h"
+#include "KelvoBattleLib/tables/Data.h"
 
 // Achievements, daily missions and the field guide.
 namespace host {
 
-Handlers achievementHandlers() { return handlers<>(); }
+// --- steps of goals
+
+static bool isReached(TeamInfo& team, const AchievementData& goal, const auto& goals) {
+  int step = goals.getStep(goal.id);
+  int64_t progress = goals.getProgress(goal.id);
+  if (goal.isUpdateReq()) progress += Goals::playedMinutes(team);
+  return step < goal.getStepCount() && progress >= goal.getReqNum(step);
+}
+
+// None, and nothing changed, when there is no room for it.
+static Ref<RewardInfo> takeStep(TeamInfo& team, const AchievementData& goal, auto& goals) {
+  int step = goals.getStep(goal.id);
+  auto row = Data::row<RewardTable>(goal.getStepReward(step));
+  auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, row);
+  if (!reward) reward = make<RewardInfo>();
+  if (team.checkApplyReward(reward, true) != ApplyRewardResult::Success) return nullptr;
+  goals.setStep(goal.id, step + 1);
+  takeReward(team, reward);
+  return clone(reward);  // the bag changes its own with the next one
+}
+
+static Ref<ReceiveAchievementReward::Result> receiveReward(Visitor& visitor, const ReceiveAchievementReward& request) {
+  auto& team = *visitor.team;
+  auto goal = Data::row<AchievementTable>(request.achievementId);
+  if (!goal) throw Refusal("UnknownError");
+  auto reply = make<ReceiveAchievementReward::Result>();
+  withGoals(team, goal->type, [&](auto& goals) {
+    if (!isReached(team, *goal, goals)) throw Refusal("UnknownError");
+    reply->reward = takeStep(team, *goal, goals);
+    reply->newstep = goals.getStep(goal->id);
+  });
+  return reply;
+}
+
+static Ref<ReceiveAchievementRewardAll::Result> receiveAll(Visitor& visitor,
+                                                           const ReceiveAchievementRewardAll& request) {
+  auto& team = *visitor.team;
+  auto reply = make<ReceiveAchievementRewardAll::Result>();
+  reply->newsteps = empty;
+  reply->rewards = empty;
+  AchievementType type = request.achievementType;
+  withGoals(team, type, [&](auto& goals) {
+    for (int id : goals.GetAllIds()) {
+      auto goal = Data::row<AchievementTable>(id);
+      if (!goal) continue;
+      int before = goals.getStep(id);
+      while (isReached(team, *goal, goals)) {
+        auto reward = takeStep(team, *goal, goals);
+        if (!reward) break;
+        reply->rewards.add(reward);
+      }
+      if (goals.getStep(id) == before) continue;
+      auto news = make<AchievementSchemaBase>(team.Id(), id, goals.getProgress(id));
+      news->step = goals.getStep(id);
+      reply->newsteps.add(news);
+    }
+  });
+  return reply;
+}
+
+// --- the field guide
+
+// Into the bag, or into the mailbox where that has no room.
+template <class Reply>
+static Ref<Reply> give(Visitor& visitor, const FieldGuideData& entry) {
+  auto& team = *visitor.team;
+  auto reward = make<RewardInfo>();
+  for (auto& one : entry.rewards) {
+    if (one->isPointType)
+      reward->points->Add(one->GetPointType(), one->count);
+    else
+      Reward::addItemReward(one->GetItemType(), *reward, one->count);
+  }
+  auto reply = make<Reply>();
+  reply->rewardMailSent = team.checkApplyReward(reward, true) != ApplyRewardResult::Success;
+  if (reply->rewardMailSent) {
+    sendByMail(visitor.host, team.Id(), "Field guide", reward);
+  } else {
+    takeReward(team, reward);
+    reply->reward = reward;
+  }
+  return reply;
+}
+
+static auto submitCompleted(Visitor& visitor, const FieldGuide_SubmitCompleted& request) {
+  auto& team = *visitor.team;
+  auto& guide = *team.fieldGuideInfo;
+  FieldGuideInfo::UpdateSeedData(guide.seasonInfo.phase, team.fieldguideStartLevel());
+  auto entry = Data::row<FieldGuideTable>(request.id);
+  bool isOffered = entry && FieldGuideInfo::GetOffered(entry->type, guide.weeks).contains(entry);
+  if (!isOffered || !guide.IsCompleted(entry->id) || !guide.AddElementRewarded(entry->id))
+    throw Refusal("UnknownError");
+  return give<FieldGuide_SubmitCompleted::Result>(visitor, *entry);
+}
+
+static auto getSpecialReward(Visitor& visitor, const FieldGuide_GetSpecialReward& request) {
+  auto& team = *visitor.team;
+  auto& guide = *team.fieldGuideInfo;
+  auto special = Data::table<FieldGuideTable>()->getSpecialReward(request.type, guide.weeks);
+  bool isReached = special && special->id == request.id && team.isFieldGuideCompleted(guide.weeks, request.type) &&
+                   guide.GetElementRewardedCount(request.type) >= special->specialrewardcollectcutline;
+  if (!isReached || !guide.AddSpecialRewarded(special->id)) throw Refusal("UnknownError");
+  return give<FieldGuide_GetSpecialReward::Result>(visitor, *special);
+}
+
+Handlers achievementHandlers() { return handlers<receiveReward, receiveAll, submitCompleted, getSpecialReward>(); }
 
 }  // namespace host

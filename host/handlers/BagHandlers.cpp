@@ -1,3 +1,5 @@
+#include <map>
+
 #include "host/Characters.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
@@ -5,6 +7,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
@@ -189,6 +192,38 @@ static Ref<IdentifyItem::Result> identifyItem(Visitor& visitor, const IdentifyIt
   return reply;
 }
 
+// Without a buyer the things are just gone. All are sold, or none.
+static Ref<SellItems::Result> sellItems(Visitor& visitor, const SellItems& request) {
+  auto& team = *visitor.team;
+  auto& bag = *team.inventory;
+  std::map<RewardType, int64_t> prices;
+  auto price = [&](const ItemData& row, int64_t count) {
+    if (row.GetFlag(ItemFlag::NoSell)) throw Refusal("UnknownError");
+    if (!request.throwAway()) prices[row.sellPriceType] += count * row.sellPrice;
+  };
+  Set<uint64_t> items = empty;
+  for (auto id : request.items) {
+    auto item = itemOf(visitor, id);
+    if (!items.add(id) || item->equiped() || item->GetFlag(ItemFlag::Locked) || item->noSell())
+      throw Refusal("UnknownError");
+    price(*item->data(), 1);
+  }
+  Stacks::All stacks = empty;
+  for (auto& part : request.mats) {
+    if (part->num < 1 || !part->data()) throw Refusal("UnknownError");
+    Stacks::add(stacks, team.Id(), part->type(), part->num);
+    price(*part->data(), part->num);
+  }
+  if (stacks.any([&](auto& part) { return bag.countMaterial(part->type()) < part->num; }))
+    throw Refusal("UnknownError");
+  for (auto id : items) bag.removeItem(id);
+  for (auto& part : stacks) bag.payMaterial(part->type(), part->num);
+  auto reply = make<SellItems::Result>();
+  for (auto& [type, sum] : prices)
+    if (sum > 0) team.addPoint(make<PointElem>(type, sum), reply->points);
+  return reply;
+}
+
 // No dungeon of that kind is open yet.
 static Ref<CreateTicketDungeon::Result> createTicketDungeon(Visitor&, const CreateTicketDungeon&) {
   auto reply = make<CreateTicketDungeon::Result>();
@@ -198,7 +233,7 @@ static Ref<CreateTicketDungeon::Result> createTicketDungeon(Visitor&, const Crea
 
 Handlers bagHandlers() {
   return handlers<useItem, tempItemExpired, openBox, moveInventoryFromTemp, equipItems, unequipItem, lockItem,
-                  hideCostume, fixItem, identifyItem, createTicketDungeon>();
+                  hideCostume, fixItem, identifyItem, sellItems, createTicketDungeon>();
 }
 
 }  // namespace host

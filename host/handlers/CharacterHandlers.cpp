@@ -1,6 +1,7 @@
 #include "host/Characters.h"
 #include "host/Field.h"
 #include "host/Friends.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"
@@ -10,6 +11,7 @@
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -82,6 +84,7 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   chosen->addPoint(make<PointElem>(RewardType::Gold, std::clamp(request.fishingPoint, 0, mostFishingGold)));
   leadHome(*chosen->team);
   visitor.play(chosen);
+  Goals::begin(*chosen);
 
   auto state = toBytes(*chosen);
   for (size_t at = 0; at < state.size(); at += pieceLength) {
@@ -89,7 +92,10 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
     piece->buf = Bytes(state.begin() + at, state.begin() + std::min(at + pieceLength, state.size()));
     visitor.Send(piece);
   }
-  visitor.Send(make<FieldguideStateNotify>());
+  auto season = make<FieldguideStateNotify>();
+  season->phase = chosen->fieldGuideInfo->seasonInfo.phase;
+  season->phaseEndSec = chosen->fieldGuideInfo->seasonInfo.phaseEndSec;
+  visitor.Send(season);
   auto reply = make<SelectTeam::Result>();
   reply->eventUserInfo = make<EventUserInfo>();
   reply->eventUserInfo->info = make<EventDataUserSchema>();

@@ -1,4 +1,5 @@
 #include "host/Friends.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
@@ -49,6 +50,8 @@ static void tie(Host& host, uint64_t from, uint64_t to, FriendType type) {
     auto news = make<FriendListAddNotify>();
     news->friendInfo = make<FriendInfo>(made, id);
     host.tell(id, news);
+    auto team = type == FriendType::Friend ? host.accounts.character(id) : nullptr;
+    if (team) Goals::count(*team, AchievementTaskType::FriendAccept);
   }
 }
 

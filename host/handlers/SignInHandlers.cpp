@@ -23,6 +23,7 @@ static Ref<Auth::Result> auth(Visitor& visitor, const Auth& request) {
   visitor.admit(visitor.host.accounts.open(request.userNid));
   reply->result = "";
   reply->userNid = request.userNid;
+  reply->isManager = visitor.host.managers;
   reply->otp = visitor.host.issueTicket(request.userNid);
   auto server = make<GameServerStatus>();
   server->idx = Host::serverIdx;

@@ -1,4 +1,5 @@
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/world/SkillMessages.h"
@@ -71,6 +72,7 @@ static Ref<LevelUpSkill::Result> levelUpSkill(Visitor& visitor, const LevelUpSki
   reply->level = uint8_t(level + 1);
   reply->gold = team.getPoint(RewardType::Gold);
   team.setSkillLevel(request.skillType, reply->level);
+  Goals::reach(team, AchievementTaskType::MaxSkillLevel, reply->level);
   renewHero(visitor);
   return reply;
 }

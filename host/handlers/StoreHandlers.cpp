@@ -6,8 +6,11 @@
 #include "host/Host.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
@@ -18,6 +21,9 @@
 #include "KelvoBattleLib/tables/content/StoreGroupTables.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Buying.
@@ -206,6 +212,23 @@ static void count(Visitor& visitor, const StoreData& entry, int amount) {
   purchase->time = TimeUtil::GetCurrentUSec();
 }
 
+void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Result& reply) {
+  auto& team = *visitor.team;
+  auto goods = goodsOf(visitor, entry, reply.amount);
+  auto room = team.checkApplyReward(goods, true);
+  reply.result = resultOf(room);
+  if (reply.result != Result::Ok) return;
+  pay(team, entry.GetPrice(priceIdx), reply.amount, reply);
+  if (room == ApplyRewardResult::Success) {
+    takeReward(team, goods);
+    open(team, *goods);
+  } else {
+    sendByMail(visitor.host, team.Id(), "From the store", goods);
+    reply.mailSentTarget = team.Id();
+  }
+  reply.reward = goods;
+}
+
 static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
   auto& team = *visitor.team;
   auto entry = Data::row<StoreTable>(request.storeId);
@@ -214,22 +237,9 @@ static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
   reply->amount = request.amount == 0 ? 1 : request.amount;  // new names come without
   reply->boughtTime = TimeUtil::GetCurrentUSec();
   reply->result = entry ? check(visitor, *entry, request, reply->amount) : Result::InvalidStoreId;
+  if (reply->result == Result::Ok) sell(visitor, *entry, request.priceIdx, *reply);
   if (reply->result != Result::Ok) return reply;
-  auto goods = goodsOf(visitor, *entry, reply->amount);
-  auto room = team.checkApplyReward(goods, true);
-  reply->result = resultOf(room);
-  if (reply->result != Result::Ok) return reply;
-
-  pay(team, entry->GetPrice(request.priceIdx), reply->amount, *reply);
   count(visitor, *entry, reply->amount);
-  if (room == ApplyRewardResult::Success) {
-    takeReward(team, goods);
-    open(team, *goods);
-  } else {
-    sendByMail(visitor.host, team.Id(), "From the store", goods);
-    reply->mailSentTarget = team.Id();
-  }
-  reply->reward = goods;
   if (entry->category == StoreCategory::ChangeTeamName) {
     team.team->teamName = request.nameToChange;
     if (visitor.field) visitor.field->renewHero(team.Id());
@@ -238,6 +248,68 @@ static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
   return reply;
 }
 
-Handlers storeHandlers() { return handlers<getStoreLockList, buyItem>(); }
+// --- another one in place of a pet or a mount
+
+template <class Table>
+static Text drawn() {
+  std::vector<std::pair<Text, float>> rows;
+  float sum = 0;
+  for (auto [id, row] : Data::table<Table>()->GetAll()) rows.emplace_back(id, sum += row->rebuyProb);
+  float draw = Reward::randomStatic().NextFloat() * sum;
+  for (auto& [id, upTo] : rows)
+    if (draw < upTo) return id;
+  return rows.back().first;
+}
+
+static Ref<RebuyItem::Result> rebuyItem(Visitor& visitor, const RebuyItem& request) {
+  auto& team = *visitor.team;
+  bool isPet = request.type == RewardItemType::Pet;
+  bool isThere = isPet ? bool(team.findPet(request.rebuySourceId)) : bool(team.findVehicle(request.rebuySourceId));
+  auto step = Data::table<RebuyTable>()->Find(request.type, request.rebuyCount);
+  if (!isThere || !step || !team.hasPoint(step->rebuyPriceType, step->rebuyPrice)) throw Refusal("UnknownError");
+  auto reply = make<RebuyItem::Result>();
+  reply->type = request.type;
+  reply->rebuySourceId = request.rebuySourceId;
+  reply->rebuyCount = request.rebuyCount + 1;
+  team.reducePoint(step->rebuyPriceType, step->rebuyPrice, reply->points);
+  if (isPet)
+    team.removePet(request.rebuySourceId);
+  else
+    team.removeVehicle(request.rebuySourceId);
+  reply->reward =
+      isPet ? Reward::createPet(drawn<PetTable>(), true) : Reward::createVehicle(drawn<VehicleTable>(), true);
+  takeReward(team, reply->reward);
+  return reply;
+}
+
+// What somebody is proud of.
+static void tellOfLuck(Visitor& visitor, const GachaSystemMsgNotify& request) {
+  auto news = make<SystemMsgNotify>();
+  auto who = make<AvatarGuildSchema>(*visitor.team->team, nullptr);
+  auto tellOf = [&](const Text& type, GradeType grade, GetPetVehicle::GetMethod method) {
+    auto line = make<GetPetVehicle>();
+    line->avt = who;
+    line->grade = grade;
+    line->typeSid = type;
+    line->getMethod = method;
+    news->msg = line;
+  };
+  if (auto item = visitor.team->findItem(request.itemUid)) {
+    auto line = make<GetItem>();
+    line->avt = who;
+    line->itemType = item->itemType();
+    line->strengthen = item->strengthen.value;
+    news->msg = line;
+  } else if (auto pet = visitor.team->findPet(request.itemUid)) {
+    tellOf(pet->type, pet->data()->grade, GetPetVehicle::GetMethod::NormalPet);
+  } else if (auto vehicle = visitor.team->findVehicle(request.itemUid)) {
+    tellOf(vehicle->type, vehicle->data()->grade, GetPetVehicle::GetMethod::NormalVehicle);
+  }
+  if (!news->msg) return;
+  for (auto* other : visitor.host.visitors)
+    if (other->team) other->Send(news);
+}
+
+Handlers storeHandlers() { return handlers<getStoreLockList, buyItem, rebuyItem, tellOfLuck>(); }
 
 }  // namespace host

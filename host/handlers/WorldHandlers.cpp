@@ -1,6 +1,7 @@
 #include "host/Dungeon.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
@@ -34,6 +35,8 @@ static void enterBattleState(Visitor& visitor, const EnterBattleState& request) 
   reply->channelNumber = 0;
   visitor.answer(request, reply);
   visitor.host.parties.comeIn(visitor.team->Id());
+  constexpr float shopDelay = 10;  // so that somebody sees it come
+  if (visitor.host.news) visitor.host.loop.after(shopDelay, [&host = visitor.host] { openEventShop(host); });
 }
 
 // --- from field to field

@@ -250,9 +250,9 @@ Routine ChaosDungeonBattleSceneParam::initTest(Text) {
 
 // --- for experience
 
-void ExpDungeonBattleSceneParam::GoToBattle(const Text& dungeonId, int difficulty) {
-  if (Data::row<FieldTable>(dungeonId))
-    NetMsgExtension::Request(startOf<ExpDungeon_StartBattle>(dungeonId, difficulty));
+Handle ExpDungeonBattleSceneParam::GoToBattle(const Text& dungeonId, int difficulty) {
+  if (!Data::row<FieldTable>(dungeonId)) return nullptr;
+  return NetMsgExtension::RequestCoroutine(startOf<ExpDungeon_StartBattle>(dungeonId, difficulty));
 }
 
 void ExpDungeonBattleSceneParam::doInit() {
@@ -285,9 +285,9 @@ Routine ExpDungeonBattleSceneParam::initTest(Text fieldId) {
 
 // --- each day another one, and for two
 
-void DailyDungeonBattleSceneParam::GoToBattle(const Text& dungeonId, int difficulty) {
-  if (Data::row<FieldTable>(dungeonId))
-    NetMsgExtension::Request(startOf<DailyDungeon_StartBattle>(dungeonId, difficulty));
+Handle DailyDungeonBattleSceneParam::GoToBattle(const Text& dungeonId, int difficulty) {
+  if (!Data::row<FieldTable>(dungeonId)) return nullptr;
+  return NetMsgExtension::RequestCoroutine(startOf<DailyDungeon_StartBattle>(dungeonId, difficulty));
 }
 
 void DailyDungeonBattleSceneParam::doInit() {

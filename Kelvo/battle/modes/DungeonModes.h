@@ -104,7 +104,7 @@ class ChaosDungeonBattleSceneParam : public DungeonBattleSceneParam {
 class ExpDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   FIELDS(base<DungeonBattleSceneParam>(this))
-  static void GoToBattle(const Text& dungeonId, int difficulty);
+  static Handle GoToBattle(const Text& dungeonId, int difficulty);  // done when the server has answered
 
   BattleType battleType() const override { return BattleType::ExpDungeon; }
   void doInit() override;
@@ -119,7 +119,7 @@ class DailyDungeonBattleSceneParam : public DungeonBattleSceneParam {
  public:
   DayOfWeek day{};
   FIELDS(base<DungeonBattleSceneParam>(this), day)
-  static void GoToBattle(const Text& dungeonId, int difficulty);
+  static Handle GoToBattle(const Text& dungeonId, int difficulty);  // done when the server has answered
 
   BattleType battleType() const override { return BattleType::DailyDungeon; }
   void doInit() override;

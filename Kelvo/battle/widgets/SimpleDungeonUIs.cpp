@@ -33,8 +33,8 @@ static const Data& dataOf(const Ref<BattleSimulation>& simul) {
 void NormalDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& timer = addPlain<DungeonTicketTimerWidget>(node, "ticketTimer");
-  pinAbove(timer.node(), {0, -16});
-  node.get<NormalDungeonUI>()->ticketTimer = timer;
+  pinAbove(timer.node(), {0, -112});  // higher up an upright screen has no room
+  node.get<DungeonUI>()->ticketTimer = timer;
 }
 
 // Who has said that he leaves pays for no more.
@@ -56,7 +56,7 @@ void ResourceDungeonUI::init(Ref<BattleSimulation> simul) {
 }
 
 void ResourceDungeonUI::plain(Node& node) {
-  DungeonUI::plain(node);
+  NormalDungeonUI::plain(node);  // it is played on time, too
   auto& ui = *node.get<ResourceDungeonUI>();
   for (auto [icon, colour] : {std::pair(&ui.icon_miner, Colour{0.6f, 0.65f, 0.75f, 1}),
                               {&ui.icon_gardener, Colour{0.45f, 0.8f, 0.35f, 1}},

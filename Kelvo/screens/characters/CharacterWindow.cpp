@@ -9,6 +9,7 @@
 #include "Kelvo/screens/items/EquipPanelWidget.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/ItemFilterOptionWidget.h"
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/OpenBoxes.h"
 #include "Kelvo/screens/items/OpenBoxResultWindow.h"
@@ -28,6 +29,8 @@
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -45,6 +48,9 @@ void CharacterWindow::plain(Node& node) {
       .node()
       .add<CloseWindowBtn>();  // the one of all windows would lie over the details
   window.equip = addPlain<EquipPanelWidget>(node, "equip");
+  window.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
+  window.filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::InventorySell;
+  window.filterWidget->node().setActive(false);
   window.inventory = addPlain<InventoryWidget>(node, "inventory");
   window.Tab_tempInven = addPlain<TabMenu>(node, "Waiting");
   auto& count = PlainParts::addText(window.Tab_tempInven->node(), "count", {}, {}, look.small);
@@ -74,6 +80,10 @@ void CharacterWindow::onWake() {
   toggle(Tab_Equip, [](CharacterWindow& self, TabMenu& tab) { self.linkInventoryCtrl(!tab.selected()); });
   toggle(Tab_tempInven, [](CharacterWindow& self, TabMenu&) { self.OnShowTempInventory(); });
   Session::onModifiedInventory.add(*this, [](CharacterWindow& self) { self.Invalidate(); });
+  if (filterWidget)
+    filterWidget->containAction = [self = Live(*this)] {
+      if (self) self->AutoContainer();
+    };
 }
 
 // What lies over the others, the uppermost first.
@@ -102,7 +112,9 @@ void CharacterWindow::DoInvalidate() {
   auto waiting = team.tempInventory;
   bool showsWaiting = tempInventoryWidget && tempInventoryWidget->isActive();
   if (showsWaiting) tempInventoryWidget->Invalidate();
-  SceneHelper::setActive(equip, !showsWaiting && (!Tab_Equip || Tab_Equip->selected()));
+  bool showsRules = filterWidget && inventory && inventory->isSelling() && !showsWaiting;
+  SceneHelper::setActive(filterWidget, showsRules);
+  SceneHelper::setActive(equip, !showsWaiting && !showsRules && (!Tab_Equip || Tab_Equip->selected()));
   if (Tab_tempInven) Tab_tempInven->setSelected(showsWaiting);
   GUIHelper::setInt(tmp_tabTempInvenCount, waiting ? waiting->belongs.size() : 0);
   UITimeUpdater::SetItemExpireTime(tmp_tabTempInvenRemainTime, waiting ? waiting->getExpirationTime() : 0, false);
@@ -139,6 +151,18 @@ void CharacterWindow::OnShowTempInventory() {
     tempInventoryWidget->Show(true);
   else
     Toast::ShowMsg(Toast::Key("tempinventory.empty"));
+  Invalidate();
+}
+
+void CharacterWindow::AutoContainer() {
+  auto sale = inventory ? inventory->sellWidget : nullptr;
+  if (!sale || !filterWidget) return;
+  auto& bag = *Session::getTeamInfo()->inventory;
+  for (auto& item : filterWidget->GetItemList(bag.items))
+    if (!item->GetFlag(ItemFlag::Locked) && sale->filterItem(item)) sale->list.AddItem(item, 0);
+  for (auto& stack : filterWidget->GetItemList(together(bag.stackables, bag.craftMaterials)))
+    if (int left = sale->filterMaterial(stack, stack->num)) sale->list.AddMaterial(stack, left, true, 0);
+  sale->Invalidate();
   Invalidate();
 }
 

@@ -15,6 +15,7 @@ namespace Kelvo {
 class EquipPanelWidget;
 class InventoryWidget;
 class ItemDetailWindow;
+class ItemFilterOptionWidget;
 class TabMenu;
 class TempInventoryButton;
 class TempInventoryWidget;
@@ -29,9 +30,10 @@ class CharacterWindow : public WidgetWindow {
   Live<TempInventoryWidget> tempInventoryWidget;
   Live<TabMenu> Tab_tempInven;
   Live<Label> tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime;
-  Live<Node> detailWindowPivot;  // where the details open; the window itself when there is none
+  Live<Node> detailWindowPivot;               // where the details open; the window itself when there is none
+  Live<ItemFilterOptionWidget> filterWidget;  // picks what is to be sold
   FIELDS(base<WidgetWindow>(this), equip, Tab_Equip, inventory, splitWidget, tempInventoryWidget, Tab_tempInven,
-         tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime, detailWindowPivot)
+         tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime, detailWindowPivot, filterWidget)
   static void plain(Node& node);
 
   static Live<CharacterWindow> instance();  // none until it was opened once
@@ -44,6 +46,7 @@ class CharacterWindow : public WidgetWindow {
   void linkInventoryCtrl(bool selectType);  // whether equipment is shown
   void CloseDetailWindow();
   void OnShowTempInventory();  // or hides it
+  void AutoContainer();        // adds to the sale what its rules pick
 
   void Show(bool show) override;
   bool Close() override;  // the layer that lies on top

@@ -5,6 +5,14 @@
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterStatsWidget.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/collections/CollectionAutoCompleteWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionBuffListWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionDetailWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionImprintWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionListWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionMaterialWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionNotifier.h"
+#include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/CostumePanelWidget.h"
 #include "Kelvo/screens/characters/JobListWidget.h"
 #include "Kelvo/screens/characters/skills/LevelUpPopUp.h"
@@ -29,6 +37,18 @@ void addCharacterClasses() {
       window<CharacterInfoWindow>(),
       &componentClass<CharacterStatsWidget>(),
       window<CharacterWindow>(),
+      &componentClass<CollectionAutoCompleteWidget>(),
+      &componentClass<CollectionBuffDetailElem>(),
+      &componentClass<CollectionBuffDetailToolTip>(),
+      &componentClass<CollectionBuffListItem>(),
+      &componentClass<CollectionBuffListWidget>(),
+      &componentClass<CollectionDetailWidget>(),
+      &componentClass<CollectionImprintWidget>(),
+      &componentClass<CollectionListItem>(),
+      &componentClass<CollectionListWidget>(),
+      &componentClass<CollectionMaterialWidget>(),
+      &componentClass<CollectionNotifierWidget>(),
+      window<CollectionWindow>(),
       &componentClass<CostumePanelWidget>(),
       &componentClass<CostumeSlotWidget>(),
       &componentClass<InfoWidget>(),

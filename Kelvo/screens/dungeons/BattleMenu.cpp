@@ -108,14 +108,18 @@ static Live<WidgetWindow> find(std::string_view name) {
 }
 
 void BattleMenu::Open(std::string_view name, const Text& fieldId) {
-  if (!canOpenHere()) return;
+  if (canOpenHere()) DoOpen(name, fieldId);
+}
+
+Live<WidgetWindow> BattleMenu::DoOpen(std::string_view name, const Text& fieldId) {
   auto window = find(name);
-  if (!window) return;
+  if (!window) return nullptr;
   auto& screen = *MainUI::instance->mainMenuWindow();
   screen.ShowBattleWindow(*window);
   screen.CloseToggleMenu();
   if (auto* battle = dynamic_cast<BattleWindow*>(window.get()); battle && !fieldId.isEmpty())
     battle->SelectField(fieldId);
+  return window;
 }
 
 void BattleMenu::OpenModalBattleWindow(std::string_view name) {

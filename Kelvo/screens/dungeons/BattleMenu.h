@@ -25,6 +25,11 @@ class BattleMenu : public WidgetWindow {
     Open(typeName<T>(), fieldId);
   }
   static void Open(std::string_view window, const Text& fieldId = {});
+  template <class T>
+  static Live<WidgetWindow> DoOpen(const Text& fieldId = {}) {  // also where the hero stands on no open field
+    return DoOpen(typeName<T>(), fieldId);
+  }
+  static Live<WidgetWindow> DoOpen(std::string_view window, const Text& fieldId = {});
   static bool Open(ContentType content);  // as its button does; false for what is no battle
   template <class T>
   static void OpenModalBattleWindow() {

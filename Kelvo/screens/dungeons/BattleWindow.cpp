@@ -76,6 +76,7 @@ void BattleWindow::Show(bool show) {
 bool BattleWindow::Close() {
   if (RuleObj && RuleObj->active()) {
     RuleObj->setActive(false);
+    if (Btn_Rule) Btn_Rule->setSelected(false);
     return false;
   }
   if (closeCallback && closeCallback()) return false;

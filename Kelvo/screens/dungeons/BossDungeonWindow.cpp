@@ -98,6 +98,11 @@ void BossDungeonWindow::Show(bool show) {
   BattleWindow::Show(show);
 }
 
+void BossDungeonWindow::OnStageSelected(const BossDungeonData& stage) {
+  setRule(stage.id);
+  Invalidate();
+}
+
 void BossDungeonWindow::OnLevelSelected(int idx) {
   ClientSaveData::BossDungeonDifficulty.set(idx);
   selectedDifficulty_ = idx;

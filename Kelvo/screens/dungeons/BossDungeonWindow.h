@@ -57,6 +57,7 @@ class BossDungeonWindow : public BattleWindow {
   static void plain(Node& node);
 
   Ptr<const BossDungeonData> selectedStage() const { return selectedStage_; }  // none on a day without a boss
+  void OnStageSelected(const BossDungeonData& stage);                          // shows its rules until the next redraw
   void OnLevelSelected(int idx);                                               // remembered on this device
   void OnCreate();
   void OnJoin();

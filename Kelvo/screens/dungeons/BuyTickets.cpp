@@ -29,13 +29,10 @@ void ShowRemaining(Live<Label> label, ContentType type) {
 void Request(ContentType type, Callback<> onBought) {
   auto request = make<AddPaidTickets>();
   request->contentType = type;
-  NetMsgExtension::RequestWithLock(request, Callback<AddPaidTickets::Result&>([type, onBought](auto& reply) {
+  NetMsgExtension::RequestWithLock(request, Callback<AddPaidTickets::Result&>([onBought](auto& reply) {
                                      auto team = Session::getTeamInfo();
                                      if (!team) return;
                                      team->SetTicket(reply.ticket);
-                                     if (auto rules = Data::row<ContentsUnlockTable>(type);
-                                         rules && rules->rechargePrice > 0)
-                                       team->inventory->removeMaterial(rules->rechargePriceType, rules->rechargePrice);
                                      if (onBought) onBought();
                                    }));
 }
@@ -53,8 +50,13 @@ void Ask(ContentType type, Callback<> onBought) {
   if (team && team->inventory->hasMaterial(rules->rechargePriceType, rules->rechargePrice)) {
     auto time = TimeStringUtil::GetTimeString(rules->rechargeableTime, TimeStringUtil::fmtStr().plain);
     MessageWindow::ShowYesNo("addpaidtickets",
-                             [type, onBought](MessageWindowResultType answer) {
-                               if (answer == MessageWindowResultType::Yes) Request(type, onBought);
+                             [type, rules, onBought](MessageWindowResultType answer) {
+                               if (answer != MessageWindowResultType::Yes) return;
+                               Request(type, [rules, onBought] {
+                                 Session::getTeamInfo()->inventory->removeMaterial(rules->rechargePriceType,
+                                                                                   rules->rechargePrice);
+                                 if (onBought) onBought();
+                               });
                              },
                              {material, rules->rechargePrice, time, most, most - bought, most});
     return;

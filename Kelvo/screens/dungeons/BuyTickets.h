@@ -14,7 +14,7 @@ namespace Kelvo::BuyTickets {
 void Ask(ContentType type, Callback<> onBought);
 void ShowRemaining(Live<Label> label, ContentType type);  // how often one still may today
 
-// Sends what Ask has agreed on. The price is that of the content's row, or what the server charges by itself.
+// Without a question, and without a price that leaves the bag: the server charges by itself.
 void Request(ContentType type, Callback<> onBought);
 
 }  // namespace Kelvo::BuyTickets

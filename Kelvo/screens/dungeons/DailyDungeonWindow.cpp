@@ -74,7 +74,9 @@ bool DatingDungeonBattleWidget::isOwn(const FieldData& field) const {
   return dynamic_cast<const DatingDungeonData*>(&field);
 }
 
-void DailyDungeonBattleWidget::StartBattle() { DailyDungeonBattleSceneParam::GoToBattle(dungeonId_, difficulty_); }
+void DailyDungeonBattleWidget::StartBattle() {
+  if (!starting_ || starting_->done()) starting_ = DailyDungeonBattleSceneParam::GoToBattle(dungeonId_, difficulty_);
+}
 void DailyDungeonBattleWidget::StartBattleForOtherDayFinished() {
   MessageWindow::ShowOk("dailydungeonotherdayfinished");
 }

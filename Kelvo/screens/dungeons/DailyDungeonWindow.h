@@ -54,6 +54,9 @@ class DailyDungeonBattleWidget : public DayDungeonBattleWidget {
 
  protected:
   bool isOwn(const FieldData& field) const override;
+
+ private:
+  Handle starting_;
 };
 
 // Nobody has decided yet how it starts.

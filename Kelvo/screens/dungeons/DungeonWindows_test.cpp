@@ -81,6 +81,7 @@ TEST_F(DungeonWindows, TheRulesFoldFirst) {
   EXPECT_TRUE(window.RuleObj->active());
   EXPECT_FALSE(window.Close());
   EXPECT_FALSE(window.RuleObj->active());
+  EXPECT_FALSE(window.Btn_Rule->selected());
   EXPECT_TRUE(window.Close());
 }
 
@@ -117,6 +118,9 @@ TEST_F(DungeonWindows, MoreTicketsCostAMaterial) {
   EXPECT_TRUE(wait([&] { return bought; }));
   EXPECT_EQ(team->inventory->countMaterial(hourglass), 1);
   EXPECT_EQ(team->GetTicketRechargedCount(content, TimeUtil::getGameDay()), 1);
+  bought = false;
+  BuyTickets::Request(ContentType::Battle_ExpDungeon, [&] { bought = true; });
+  EXPECT_TRUE(wait([&] { return bought; })) << "crystals, which are no material";
 }
 
 TEST_F(DungeonWindows, TheQueueIsLeftBeforeItsWindow) {
@@ -178,11 +182,14 @@ TEST_F(DungeonWindows, ADifficultyIsStoredOnlyWithTheStart) {
   window.Close();
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 0);
   window.OnStart();
+  window.OnStart();  // the server hasn't answered yet
+  BuyTickets::Request(ContentType::Battle_ExpDungeon, {});
   EXPECT_EQ(ClientSaveData::ExpDungeonDifficulty.get(), 2);
-  EXPECT_TRUE(wait([&] {
-    auto request = sent<ExpDungeon_StartBattle>();
-    return request && request->dungeonId == "trial2" && request->difficulty == 2;
-  }));
+  EXPECT_TRUE(sent<AddPaidTickets>());
+  auto starts = server.take<ExpDungeon_StartBattle>();
+  ASSERT_EQ(starts.size(), 1u);
+  EXPECT_EQ(starts[0]->dungeonId, "trial2");
+  EXPECT_EQ(starts[0]->difficulty, 2);
 }
 
 TEST_F(DungeonWindows, ACountdownTellsEachSecondOnce) {

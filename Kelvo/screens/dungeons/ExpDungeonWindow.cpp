@@ -73,6 +73,7 @@ void ExpDungeonWindow::onWake() {
 }
 
 void ExpDungeonWindow::Show(bool show) {
+  starting_ = nullptr;
   if (auto all = show ? parameters() : nullptr) {
     if (!selectedDifficulty_) selectedDifficulty_ = all->getDifficulty(ClientSaveData::ExpDungeonDifficulty.get());
     if (stageList)
@@ -116,9 +117,9 @@ void ExpDungeonWindow::DoInvalidate() {
 
 void ExpDungeonWindow::OnStart() {
   auto field = dungeon();
-  if (!field) return;
+  if (!field || (starting_ && !starting_->done())) return;
   ClientSaveData::ExpDungeonDifficulty.set(selectedDifficulty_->idx);
-  ExpDungeonBattleSceneParam::GoToBattle(field->id, selectedDifficulty_->idx);
+  starting_ = ExpDungeonBattleSceneParam::GoToBattle(field->id, selectedDifficulty_->idx);
 }
 
 // The server knows the price, which comes off with the reply's points.

@@ -49,6 +49,7 @@ class ExpDungeonWindow : public BattleWindow {
  private:
   Ptr<const ExpDungeonData> dungeon() const;  // none where the data have too few fields
   Ref<const DungeonDifficulty> selectedDifficulty_;
+  Handle starting_;
 };
 
 }  // namespace Kelvo

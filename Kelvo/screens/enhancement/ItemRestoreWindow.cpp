@@ -60,6 +60,7 @@ void ItemRestoreWindow::reset() {
 
 void ItemRestoreWindow::Show(bool show) {
   if (show) {
+    asking_ = false;
     Set(getParam<Param>(), true);
     showName(tmp_name);
     reset();
@@ -111,17 +112,20 @@ void ItemRestoreWindow::DoInvalidate() {
 }
 
 void ItemRestoreWindow::OnBtn() {
-  if (!mainItem) return;
+  if (!mainItem || std::exchange(asking_, true)) return;
   auto request = make<RestoreItem>();
   request->itemId = mainItem->Id;
   request->useSub = selectedStone_ == stone2;
-  NetMsgExtension::RequestWithLock(request, *this, [](ItemRestoreWindow& self, RestoreItem::Result& reply) -> Handle {
+  auto onReply = [](ItemRestoreWindow& self, RestoreItem::Result& reply) -> Handle {
+    self.asking_ = false;
     auto& team = *Session::getTeamInfo();
     team.setItem(reply.item);
     team.inventory->payMaterial(reply.removedType, reply.removedCount);
     Session::fireInventoryModified();
     return self.gone() ? nullptr : self.start(self.playEff());
-  });
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply,
+                                   [](ItemRestoreWindow& self, const ReqError&) { self.asking_ = false; });
 }
 
 Routine ItemRestoreWindow::playEff() {

@@ -88,6 +88,10 @@ void ItemStrengthenWindow::onWake() {
   ItemUpgradeWindow::onWake();
   for (auto& button : {btnSuccess, btnDamaged})
     GUIHelper::AddButtonHandler(button, *this, &ItemStrengthenWindow::onClickBlock);
+  if (durabledownGuardItem)
+    durabledownGuardItem->callback = [self = Live(*this)](ItemIconWidget&) {
+      if (self) self->Invalidate();
+    };
   if (tabShortMode)
     tabShortMode->callback.add(*this, [](ItemStrengthenWindow&, TabMenu& tab) { tab.setSelected(!tab.selected()); });
 }

@@ -11,7 +11,10 @@
 #include "Kelvo/screens/items/ItemAvailableClassesWidget.h"
 #include "Kelvo/screens/items/ItemDescWindow.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/ItemFilterOptionElement.h"
+#include "Kelvo/screens/items/ItemFilterOptionWidget.h"
 #include "Kelvo/screens/items/ItemOptionWidget.h"
+#include "Kelvo/screens/items/ItemSellWindow.h"
 #include "Kelvo/screens/items/ItemSetBuffDescWidget.h"
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
@@ -19,6 +22,7 @@
 #include "Kelvo/screens/items/ItemTooltip.h"
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/OpenBoxResultWindow.h"
+#include "Kelvo/screens/items/SellWidget.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -47,9 +51,12 @@ void addItemClasses() {
       &componentClass<ItemAvailableClassesWidget>(),
       &componentClass<ItemDescWindow>(),
       window<ItemDetailWindow>(),
+      &componentClass<ItemFilterOptionElement>(),
+      &componentClass<ItemFilterOptionWidget>(),
       &componentClass<ItemOptionElem>(),
       &componentClass<ItemOptionGrid>(),
       &componentClass<ItemOptionWidget>(),
+      window<ItemSellWindow>(),
       &componentClass<ItemSetBuffDescWidget>(),
       &componentClass<ItemSlotWidget>(),
       window<ItemSplitWidget>(),
@@ -57,6 +64,7 @@ void addItemClasses() {
       {&componentClass<ItemTooltip>(), "ui/itemtooltip.template"},
       &componentClass<OpenAllItemBox>(),
       window<OpenBoxResultWindow>(),
+      &componentClass<SellWidget>(),
       &componentClass<SetItemListItem>(),
       &componentClass<TempInventoryButton>(),
       &componentClass<TempInventoryWidget>(),

@@ -53,7 +53,8 @@ void InventoryWidget::plain(Node& node) {
   room.category = "inventory";
   room.stringkey = "bag";
   bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
-  leaveOutPlain(node, {"sellWidget", "Btn_Sell"});
+  bag.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
+  bag.sellWidget = addPlain<SellWidget>(node, "sale");
 }
 
 void InventoryWidget::onWake() {
@@ -234,7 +235,7 @@ void InventoryWidget::OnSell() {
   sellWidget->sellTo = "inventory";
   sellWidget->onSell = [] { CharacterWindow::InvalidateWnd(); };
   if (isOpenAllBox()) openAllItemBoxWidget->Close();
-  Invalidate();
+  window->Invalidate();
 }
 
 // --- more places

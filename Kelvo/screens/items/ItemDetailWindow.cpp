@@ -109,6 +109,7 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
                                {&window.Btn_Use, "Btn_Use"},
                                {&window.Btn_Strengthen, "Btn_Strengthen"},
                                {&window.Btn_Option, "Btn_Abilities"},
+                               {&window.Btn_Sell, "Btn_Sell"},
                                {&window.Btn_IdentifyNormal, "Btn_Identify"},
                                {&window.Btn_IdentifyHigh, "Btn_IdentifyWell"},
                                {&window.Btn_MoveToInventory, "Btn_IntoTheBag"}})
@@ -137,8 +138,8 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
   window.identifyEff->get<Image>()->hitTarget = true;
   window.identifyEff->setActive(false);
-  leaveOutPlain(node, {"Btn_Sell", "Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "craftableGrid", "grade",
-                       "scroll", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "craftableGrid", "grade", "scroll",
+                       "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemDetailWindow::onWake() {

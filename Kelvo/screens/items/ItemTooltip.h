@@ -11,8 +11,8 @@ namespace Kelvo {
 class ItemDetailWindow;
 class ItemIconWidget;
 
-// What a thing is, over everything else and with nothing to be done. There is one. Of pets, vehicles and collections it
-// tells nothing.
+// What a thing is, over everything else and with nothing to be done. There is one. Of pets and vehicles it tells
+// nothing.
 class ItemTooltip : public WidgetWindow {
  public:
   Live<ItemDetailWindow> wndItem;

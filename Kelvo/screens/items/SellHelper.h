@@ -1,23 +1,23 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-namespace Kelvo {
+namespace KelvoBattleLib {
+class ItemMaterialList;
+}
 
-namespace SellHelper {
+namespace Kelvo::SellHelper {
 
 // Something precious that may be among what is sold; its key is a text of "messagewindow".
 struct Checker : Object {
   explicit Checker(Text key) : key(std::move(key)) {}
   void SetFound() { found = true; }
+  Text GetDispTitle() const;
   const Text key;
   bool found = false;
 };
+List<Ref<Checker>> checkItems(const ItemMaterialList& list);  // stacks are never precious
+
 // Asks first when anything precious was found.
-inline void CheckSellingSpecialItem(Callback<> action, const Text& /*messageKey*/,
-                                    const List<Ref<Checker>>& /*checks*/) {
-  action();
-}
+void CheckSellingSpecialItem(Callback<> action, const Text& messageKey, const List<Ref<Checker>>& checks);
 
-}  // namespace SellHelper
-
-}  // namespace Kelvo
+}  // namespace Kelvo::SellHelper

@@ -62,6 +62,7 @@ void DungeonRoomInvitePopUp::Show(const Text& dungeonId, uint64_t roomId, int di
   dungeonId_ = dungeonId;
   roomId_ = roomId;
   difficulty_ = difficulty;
+  asking_ = false;
   if (avatar) {
     avatar->SetReqTeamId(invitor->teamId, invitor->teamName);
     avatar->SetAvatarInfo(invitor);
@@ -82,16 +83,20 @@ bool DungeonRoomInvitePopUp::isAcceptValid() const {
 
 void DungeonRoomInvitePopUp::OnAccept() {
   if (!isAcceptValid()) return Toast::ShowMsg(Toast::Key("dailydungeon.overtickets"));
+  if (std::exchange(asking_, true)) return;
   auto request = make<DungeonQueue_Enqueue>();
   request->dungeonId = dungeonId_;
   request->roomId = roomId_;
   request->difficulty = difficulty_;
-  NetMsgExtension::RequestWithLock(request, *this, [](DungeonRoomInvitePopUp&, DungeonQueue_Enqueue::Result& reply) {
+  auto onReply = [](DungeonRoomInvitePopUp& self, DungeonQueue_Enqueue::Result& reply) {
+    self.asking_ = false;
     if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
       Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
     else if (MainUI::instance)
       MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, reply.dungeonId, reply.isPublic, reply.isAutoStart);
-  });
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply,
+                                   [](DungeonRoomInvitePopUp& self, const ReqError&) { self.asking_ = false; });
 }
 
 // --- its turn

@@ -10,6 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -42,6 +43,8 @@ void DungeonTicketTimerWidget::onWake() {
 void DungeonTicketTimerWidget::Init(ContentType contentType) {
   contentType_ = contentType;
   isExiting = false;
+  auto rules = Data::row<ContentsUnlockTable>(contentType);
+  node().setActive(rules && rules->ticketType == TicketType::Time);
   UpdateMoreTimeItemCount();
 }
 
@@ -52,7 +55,8 @@ void DungeonTicketTimerWidget::UpdateElapsedSec(uint32_t startUsec, uint32_t end
   int today = TimeUtil::getGameDay();
   auto since = std::max<uint32_t>(startUsec, TimeUtil::CalcEndOfDayInUSec(today - 1));
   int64_t used = endUsec > since ? endUsec - since : 0;
-  DoSetRemainSec(double(team->GetTicketRemain(contentType_, today) - used));
+  int64_t left = team->GetTicketRemain(contentType_, today) - used;
+  DoSetRemainSec(double(left), left < 60 && !secOnly ? "{1:00}" : Text());
   GUIHelper::SetInteractable(Btn_BuyTicket, true);
   UpdateMoreTimeItemCount();
 }

@@ -19,8 +19,8 @@ class DungeonTicketTimerWidget : public BattleTimer {
   FIELDS(base<BattleTimer>(this), Btn_BuyTicket, tmp_remain_moreTimeItem, objMoreTime, colorFail, colorSuccess)
   static void plain(Node& node);
 
-  bool isExiting = false;  // the player leaves, and his time stands still
-  void Init(ContentType contentType);
+  bool isExiting = false;                                       // the player leaves, and his time stands still
+  void Init(ContentType contentType);                           // where tickets aren't time, it isn't seen
   void UpdateElapsedSec(uint32_t startUsec, uint32_t endUsec);  // Unix seconds: since when he is here, and now
   void UpdateMoreTimeItemCount();
   void OnBuy();

@@ -146,9 +146,12 @@ TEST_F(WaitingRoomTest, TheDaysTimeRunsOut) {
   };
   EXPECT_EQ(shown(midnight + 100, midnight + 105), "19 : 55");
   EXPECT_EQ(shown(midnight - 500, midnight + 60), "19 : 00") << "yesterday's time is paid";
-  EXPECT_EQ(shown(midnight, midnight + 5000), "00 : 00");
+  EXPECT_EQ(shown(midnight, midnight + 1141), "59");
+  EXPECT_EQ(shown(midnight, midnight + 5000), "00");
   timer.isExiting = true;
-  EXPECT_EQ(shown(midnight, midnight), "00 : 00");
+  EXPECT_EQ(shown(midnight, midnight), "00");
+  timer.Init(ContentType::Battle_NormalDungeon);
+  EXPECT_FALSE(timer.node().active()) << "its tickets aren't time";
 }
 
 TEST_F(WaitingRoomTest, EachDayHasItsDungeon) {
@@ -156,9 +159,16 @@ TEST_F(WaitingRoomTest, EachDayHasItsDungeon) {
   auto& window = open<DailyDungeonWindow>("ui/windows/DailyDungeonWindow.template");
   window.InvalidateNow();
   auto start = [&] {
-    window.battleWidget->StartBattle();
-    auto asked = sent<DailyDungeon_StartBattle>();
-    return asked ? asked->dungeonId.str() : "";
+    std::string dungeon;
+    wait([&] {  // a press counts once the one before is answered
+      auto asked = server.take<DailyDungeon_StartBattle>();
+      if (asked.empty())
+        window.battleWidget->StartBattle();
+      else
+        dungeon = asked[0]->dungeonId.str();
+      return !asked.empty();
+    });
+    return dungeon;
   };
   EXPECT_EQ(start(), "watch_thursday") << "the clock stands on a Thursday";
   window.OnStageSelected(*window.stageBtns[3]);

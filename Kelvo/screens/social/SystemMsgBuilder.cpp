@@ -7,7 +7,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/characters/CollectionDescTool.h"
+#include "Kelvo/screens/characters/collections/CollectionDescTool.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/pets/PetDescTool.h"

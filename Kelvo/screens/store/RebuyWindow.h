@@ -1,8 +1,48 @@
 #pragma once
+#include "Kelvo/screens/store/StoreResultItem.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/stores/StoreMessages.h"
+
+namespace engine {
+class Button;
+}
 
 namespace Kelvo {
 
-class RebuyWindow : public WidgetWindow {};
+class FullScreenBlockButton;
+class PriceWidget;
+
+// Gives a pet or a mount back for another one that nobody knows before. Each time costs more.
+class RebuyWindow : public WidgetWindow {
+ public:
+  Live<StoreResultItem> item;
+  Live<StoreResultMoveAnimation> animationStoreResultItem;
+  Live<FullScreenBlockButton> fullScreenBlockButton;
+  Live<Button> Btn_Rebuy;
+  Live<PriceWidget> RebuyPrice;
+  Live<Label> rebuyDesc, warning;  // how often one may in all, and from now on
+  FIELDS(base<WidgetWindow>(this), item, animationStoreResultItem, fullScreenBlockButton, Btn_Rebuy, RebuyPrice,
+         rebuyDesc, warning)
+  static void plain(Node& node);
+
+  // Without a config the usual grades are announced.
+  static void showResultEff(const Ref<IRebuyable>& rebuyable, const Ref<SystemMsgConfig>& systemMsgConfig);
+
+  void onWake() override;
+  void onEnable() override;
+  void onDisable() override;
+
+ private:
+  void Set(const Ref<IRebuyable>& rebuyable, int rebuyCount);
+  void RefreshUI();
+  void OnRebuy();
+  void onRebought(RebuyItem::Result& reply);
+  void OpenCard();
+
+  StoreResultElem elem_;
+  int rebuyCount_ = 1;  // the step that is next
+  Ref<SystemMsgConfig> systemMsgConfig_;
+  Ref<RebuyItem> asked_;
+};
 
 }  // namespace Kelvo

@@ -50,7 +50,8 @@ bool buy(const Ref<BuyItem>& request, Callback<const BuyItem::Result&> onReply =
 void onBuyResult(const BuyItem::Result& result, bool skipResultEff);
 void showResultMsg(const BuyItem::Result& result, bool skipResultEff);  // the last step alone
 Text buildResultMsg(const BuyItem::Result& result);
-void payMaterial(const StorePriceInfo& price);  // for who pays a store's price for something else
+void payMaterial(const StorePriceInfo& price);                    // for who pays a store's price for something else
+void payMaterial(const List<Ref<StorePriceMaterialElem>>& paid);  // as a reply names them
 
 }  // namespace StoreHelper
 

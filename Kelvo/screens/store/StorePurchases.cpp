@@ -46,12 +46,12 @@ static void count(const StoreData& entry, int amount) {
     team->AddPurchase(entry.id, entry.restrictResetType, amount);
 }
 
-static void take(const List<Ref<StorePriceMaterialElem>>& paid) {
+void payMaterial(const List<Ref<StorePriceMaterialElem>>& paid) {
   auto team = Session::getTeamInfo();
   if (!team) return;
   for (auto& material : paid) team->inventory->payMaterial(material->itemType, material->reqNum);
 }
-void payMaterial(const StorePriceInfo& price) { take(price.GetPaymentMaterials()); }
+void payMaterial(const StorePriceInfo& price) { payMaterial(price.GetPaymentMaterials()); }
 
 void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
   auto entry = Data::row<StoreTable>(result.storeId);
@@ -59,7 +59,7 @@ void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
   if (result.result != BuyItem::ResultType::Ok) return onError(result.result);
   count(*entry, result.amount);
   if (Session::instance && result.mailSentTarget == 0) Session::instance->applyReward(result.reward, true, true, false);
-  take(result.priceMaterials);
+  payMaterial(result.priceMaterials);
   if (entry->resultEff && !skipResultEff)
     if (auto cards = StoreResultWindow::showCards(result.reward, result.mailSentTarget)) return cards->SetRebuy(*entry);
   showResultMsg(result, skipResultEff);

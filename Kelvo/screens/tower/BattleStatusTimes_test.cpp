@@ -110,6 +110,7 @@ TEST_F(Timetable, ShowsWhatTheServerTells) {
     tell(c.content, c.phase, c.end);
     EXPECT_EQ(rows(c.isInGuild), c.rows) << toText(c.content) << c.phase << ", " << c.end;
   }
+  times = {};
   tell(Battle_GuildPvP, 0, 900);
   tell(Battle_FieldBoss, 0, 900);
   EXPECT_EQ(rows(), "GuildPvP FieldBoss ");

@@ -23,6 +23,11 @@ struct DiceTest : ScreenTest {
     DiceManager::instance->OnLogIn();  // after a lost link, perhaps by the same client
   }
   ~DiceTest() override { destroy(DiceManager::instance->node()); }
+  DiceListWidget& addList() {
+    auto holder = make<Node>("");
+    auto& drawn = addPlain<DiceListWidget>(*holder, "dice").node();
+    return *copy(drawn, &canvas.node()).get<DiceListWidget>();
+  }
   void start(uint64_t id) {
     auto news = make<DiceStartNotify>();
     news->diceId = id;
@@ -56,7 +61,7 @@ struct DiceTest : ScreenTest {
 };
 
 TEST_F(DiceTest, TheFirstOfTheBestStaysInFront) {
-  auto& list = addPlain<DiceListWidget>(canvas.node(), "dice");
+  auto& list = addList();
   EXPECT_FALSE(list.node().active());
   start(1);
   start(2);
@@ -91,7 +96,7 @@ TEST_F(DiceTest, ListsThatComeLaterKnowThemAndNoneOutliveTheField) {
   int count = -1;
   auto listening = DiceManager::instance->Subscribe([&](auto& dices) { count = dices.size(); });
   EXPECT_TRUE(wait([&] { return count == 1; }));
-  auto& list = addPlain<DiceListWidget>(canvas.node(), "dice");
+  auto& list = addList();
   EXPECT_EQ(rows().size(), 1u);
   DiceManager::instance->Clear();
   EXPECT_EQ(count, 0);

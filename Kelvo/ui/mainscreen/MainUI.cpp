@@ -40,6 +40,7 @@
 #include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/screens/rooms/DungeonRoomInvitePopUp.h"
+#include "Kelvo/screens/shops/ShopWindow.h"
 #include "Kelvo/screens/social/ChatUIHandler.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -351,17 +352,27 @@ void MainUI::OnTempInventoryActivated() {
   if (auto menu = mainMenuWindow()) menu->Invalidate();
 }
 
-void MainUI::ShowNpcService(NpcService service, const Text&) {
+void MainUI::ShowNpcService(NpcService service, const Text& npcId) {
   static constexpr std::pair<NpcService, ContentLockType> locked[] = {
       {NpcService::CollectorShop, ContentLockType::NpcStore},
       {NpcService::NpcShop, ContentLockType::NpcStore},
       {NpcService::FamilyLeaveShop, ContentLockType::NpcStore},
       {NpcService::Identify, ContentLockType::ItemIdentify},
       {NpcService::ReturnToTown, ContentLockType::ReturnToTown}};
+  static constexpr std::pair<NpcService, std::string_view> shops[] = {
+      {NpcService::CollectorShop, "CollectorShopWindow"},
+      {NpcService::NpcShop, "NpcShopWindow"},
+      {NpcService::EventShop, "EventShopWindow"},
+      {NpcService::FamilyLeaveShop, "FamilyLeaveWindow"}};
   auto locks = ContentsLockManager::Instance;
   for (auto& [which, lock] : locked)
     if (which == service && locks && locks->isLock(lock, true)) return;
   if (service == NpcService::ReturnToTown) WindowManager::open<ReturnToTownWindow>();
+  for (auto& [which, name] : shops) {
+    auto* type = which == service ? findComponentClass(name) : nullptr;
+    auto window = type ? WindowManager::open(*type, false, {}, {}) : nullptr;
+    if (auto* shop = dynamic_cast<ShopWindow*>(window.get())) shop->Set(npcId);
+  }
 }
 
 // --- what waits to be shown

@@ -15,10 +15,13 @@
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/quests/QuestWindow.h"
+#include "Kelvo/screens/achievements/AchievementWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -118,7 +121,12 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange},
     {&Menu::Btn_Vehicle},
     {&Menu::Btn_Pet},
-    {&Menu::Btn_Collection, Collection, ContentLockType::Collection},
+    {&Menu::Btn_Collection,
+     Collection,
+     ContentLockType::Collection,
+     opens<CollectionWindow>,
+     false,
+     {NotifyType::Collection}},
     {&Menu::Btn_Option, {}, {}, [](auto) { MainUI::instance->showOptionWindow(); }},
     {&Menu::Btn_Rank, Rank},
     {&Menu::Btn_BatterySave,
@@ -127,13 +135,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
      [](auto) {
        if (auto saver = BatterySaver::Instance) saver->EnterSaveMode();
      }},
-    {&Menu::Btn_Achievement},
-    {&Menu::Btn_DailyMission},
+    {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
+    {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
     {&Menu::Btn_Mail},
     {&Menu::Btn_DailyCheck},
     {&Menu::Btn_Event},
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
-    {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide},
+    {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
     {&Screen::tabInventory,

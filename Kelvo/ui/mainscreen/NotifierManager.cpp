@@ -10,8 +10,11 @@
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/IngamePushWidget.h"
+#include "Kelvo/screens/achievements/AchievementNotifiers.h"
+#include "Kelvo/screens/characters/collections/CollectionNotifier.h"
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
+#include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
@@ -56,10 +59,14 @@ void NotifierManager::StaticInit() {
 // Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
 void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
+  registerNotifier(NotifyType::Collection, make<CollectionNotifier>());
   registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
   registerNotifier(NotifyType::Skill, make<SkillNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
+  registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
+  registerNotifier(NotifyType::Mission, make<MissionNotifier>());
+  registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
 }
 
 void NotifierManager::Clear() { tables() = {}; }

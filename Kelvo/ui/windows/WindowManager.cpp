@@ -30,6 +30,7 @@ Live<WidgetWindow> load(WidgetWindow& root, const ComponentClass& type, const Te
   for (auto* component : made->components()) {
     auto* window = dynamic_cast<WidgetWindow*>(component);
     if (!window || &window->type() != &type) continue;
+    if (!name.isEmpty()) made->name = name.str();  // or the next one who asks for it wouldn't find it
     root.addChildWindow(*window);
     return window;
   }

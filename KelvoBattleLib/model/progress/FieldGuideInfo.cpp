@@ -159,12 +159,21 @@ int FieldGuideInfo::CheckWeek(int days) {
 
 bool FieldGuideInfo::CheckWeeks() const { return weeks == CheckWeek(TimeUtil::getGameDay()); }
 
-static std::array<List<int>, 2> fieldguideContainers;
+// A server that runs beside a client draws for other levels.
+static thread_local std::array<List<int>, 2> fieldguideContainers;
 
 bool FieldGuideInfo::IsAvailableSeed() {
   return std::ranges::none_of(fieldguideContainers, [](auto& pool) { return pool.isNone(); });
 }
 const std::array<List<int>, 2>& FieldGuideInfo::GetFieldguideIndexList() { return fieldguideContainers; }
+
+List<Ptr<const FieldGuideData>> FieldGuideInfo::GetOffered(FieldGuideType type, int week) {
+  List<Ptr<const FieldGuideData>> offered = empty;
+  auto entries = Data::table<FieldGuideTable>()->getByWeek(type, week);
+  for (int place : fieldguideContainers[int(type)])
+    if (entries.has(place) && offered.size() < AddCntLimit) offered.add(entries[place]);
+  return offered;
+}
 
 // Whether the character can meet, or wear, what the entry asks for first.
 static bool isWithinReach(const FieldGuideData& entry, int level) {

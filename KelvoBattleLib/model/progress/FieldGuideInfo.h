@@ -6,6 +6,8 @@
 
 namespace KelvoBattleLib {
 
+struct FieldGuideData;
+
 // One entry of the weekly field guide, which is its subId.
 struct FieldGuideInfoSchema : TeamCombinedElementSchemaBase {
   TYPE_CODE(1410)
@@ -77,11 +79,13 @@ struct FieldGuideInfo : Record {
 
   static int CheckWeek(int days);  // of a game day, from 1 on
   bool CheckWeeks() const;         // whether `weeks` is still the current one
-  // Draws this week's pools. The seed is the season's phase.
+  // Draws this week's pools, for this thread. The seed is the season's phase.
   static void UpdateSeedData(int newSeed, int level);
   static bool IsAvailableSeed();
   // For each type, places in FieldGuideTable::getByWeek, in their order.
   static const std::array<List<int>, 2>& GetFieldguideIndexList();
+  // What players see of a pool: its first entries, from those of that week.
+  static List<Ptr<const FieldGuideData>> GetOffered(FieldGuideType type, int week);
 
  private:
   List<Ref<FieldGuideInfoSchema>> savedInfos_;

@@ -1,0 +1,199 @@
+#include "Kelvo/screens/achievements/AchievementListItem.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/achievements/AchievementWindow.h"
+#include "Kelvo/screens/achievements/Goals.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/messages/server/CheatMessages.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(AchievementListItem, AchievementRewardWidget)
+
+using SceneHelper::setActive;
+
+// --- without art
+
+// Its picture at the left, the button at the right, and between them three lines: name, gauge, reward.
+void AchievementListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float press = 112, left = look.icon + 2 * look.gap, right = press + 2 * look.gap, gauge = 10, thing = 40;
+  auto& row = *node.get<AchievementListItem>();
+  node.add<FitContent>();
+  node.add<Image>().bare = look.row;
+  node.get<Image>()->round = look.round;
+  Rect::of(node).setSize({look.column, plainHeight});
+  auto& shine = addPlate(node, "bgCompleted", chosen);
+  shine.round = look.round;
+  row.bgCompleted = shine.node();
+  auto& frame = addPicture(node, "frame", {}, {look.icon, look.icon}, look.field);
+  frame.round = look.round;
+  pin(frame.node(), {0, 0.5f}, {look.gap, 0});
+  row.icon = addPicture(frame.node(), "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+
+  row.tmp_title = addText(node, "title", {}, {}, look.normal);
+  row.tmp_title->side = TextSide::Left;
+  stretch(row.tmp_title->node(), {0, 0.62f}, {1, 1}, {left, 0}, {right, 0});
+  row.progress = addGauge(node, "progress", {}, {}, look.press);
+  row.progress->node().add<Image>().bare = look.field;
+  stretch(row.progress->node(), {0, 0.55f}, {1, 0.55f}, {left, -gauge / 2}, {right, -gauge / 2});
+
+  auto& rewards = addPart(node, "rewards", {}, {});
+  stretch(rewards, {0, 0}, {1, 0.48f}, {left, 0}, {right, 0});
+  auto& line = rewards.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setAlign({0, 0.5f});
+  line.setSpacing(look.gap);
+  line.setResizes(false);
+  line.setStretches(false);
+  row.rewardItem = addPlain<ItemIconWidget>(rewards, "rewardItem");
+  Rect::of(row.rewardItem->node()).setSize({thing, thing});
+  auto addPoints = [&](const char* name, const Colour& colour, Live<Node>& points, Live<Label>& amount) {
+    points = addPart(rewards, name, {}, {74, thing});
+    auto& coin = addPicture(*points, "coin", {}, {16, 16}, colour);
+    coin.round = 8;
+    pin(coin.node(), {0, 0.5f}, {});
+    amount = addText(*points, "amount", {}, {}, look.small);
+    amount->side = TextSide::Left;
+    stretch(amount->node(), {0, 0}, {1, 1}, {22, 0});
+  };
+  addPoints("goldObj", {1, 0.8f, 0.3f}, row.goldObj, row.goldText);
+  addPoints("topazObj", {1, 0.55f, 0.25f}, row.topazObj, row.topaz);
+  addPoints("skylightObj", {0.55f, 0.85f, 1}, row.skylightObj, row.skylight);
+
+  auto addButton = [&](const char* name, const char* caption, bool acts) {
+    auto& button = addPress(node, name, {}, {press, look.line}, caption);
+    pin(button.node(), {1, 0.5f}, {-look.gap, 0});
+    if (!acts) {
+      button.node().get<Image>()->bare = {0, 0, 0, 0};
+      button.node().get<Image>()->hitTarget = false;
+      button.node().getBelow<Label>(true).front()->colour = look.faint;
+    }
+    return Live<Button>(button);
+  };
+  row.Btn_Receive = addButton("Btn_Receive", "Take it", true);
+  row.Btn_Img = addButton("Btn_Img", "Under way", false);
+  row.Btn_RewardComplete = addButton("Btn_RewardComplete", "All done", false);
+}
+
+// --- what it shows
+
+void AchievementListItem::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Receive, *this, &AchievementListItem::OnReceive, "achieve_reward");
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &AchievementListItem::onTestClicked);
+}
+
+void AchievementListItem::Set(const AchievementData& goal) {
+  data_ = &goal;
+  bool hasPicture = icon && GUIHelper::setSprite(icon, goal.icon);
+  setActive(icon, hasPicture);
+  if (hasPicture) GUIHelper::setNativeSizeWithScale(icon, true);
+  checkPlayTimeMin_ = Goals::playedMinutes();
+  showProgress();
+  showReward();
+}
+
+void AchievementListItem::showProgress() {
+  auto standing = Goals::standingOf(*data_);
+  std::string title = LocalStringMgr::getString("achievements", std::to_string(data_->id)).str();
+  if (!standing.isOver) title += format("  <color=#33bbff>({0}/{1})</color>", standing.progress, standing.required);
+  if (tmp_title) tmp_title->setText(title);
+  GUIHelper::setValue(progress, standing.share());
+  bool canTake = standing.isReached() && !standing.isOver;
+  setActive(bgCompleted, canTake);
+  setActive(Btn_Receive, canTake);
+  setActive(Btn_Img, !standing.isReached());
+  setActive(Btn_RewardComplete, standing.isOver);
+}
+
+void AchievementListItem::onFrame() {
+  if (Session::getTeamInfo()) updateSub_PlayTime();
+}
+
+void AchievementListItem::updateSub_PlayTime() {
+  if (!data_ || !data_->isUpdateReq()) return;
+  auto minutes = Goals::playedMinutes();
+  if (std::exchange(checkPlayTimeMin_, minutes) == minutes) return;
+  showProgress();
+  if (Goals::standingOf(*data_).isReached()) NotifierManager::Notify(Goals::kindOf(data_->type).badge);
+}
+
+// The reward of the next step, or of the last one.
+static Ptr<const RewardData> rewardOf(const AchievementData& goal) {
+  auto record = Goals::find(goal);
+  return Data::row<RewardTable>(goal.getStepReward(record ? record->step : 0));
+}
+
+void AchievementListItem::showReward() {
+  struct Slot {
+    Live<Node> slot;
+    Live<Label> amount;
+  } gold{goldObj, goldText}, light{skylightObj, skylight}, others{topazObj, topaz};
+  for (auto& each : {gold, light, others}) setActive(each.slot, false);
+  auto reward = rewardOf(*data_);
+  if (!reward) return;
+  for (auto& points : reward->points) {
+    if (points->type > RewardType::SkyLight) continue;
+    auto& [slot, amount] = points->type == RewardType::Gold       ? gold
+                           : points->type == RewardType::SkyLight ? light
+                                                                  : others;
+    GUIHelper::setLong(amount, points->min);
+    setActive(slot, true);
+  }
+  bool hasItem = !reward->items.isEmpty();
+  setActive(rewardItem, hasItem);
+  if (rewardItem && hasItem) rewardItem->Set(*reward->items[0]);
+}
+
+void AchievementListItem::OnReceive() {
+  Goals::claim(*this, *data_, [self = Live(*this)] {
+    if (auto window = self->node().getAbove<AchievementWindowBase>()) window->onReceiveReward();
+  });
+}
+
+// Managers need no goal to be reached; the server knows who is one.
+void AchievementListItem::onTestClicked() {
+  if (!data_ || !Session::IsManager() || !cheatClick_.click()) return;
+  auto request = make<CheatAchievement>();
+  request->achievementId = data_->id;
+  NetMsgExtension::Request(request);
+}
+
+// --- a goal by itself
+
+void AchievementRewardWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Recv, *this, &AchievementRewardWidget::OnRecv);
+}
+
+void AchievementRewardWidget::Set(const AchievementData& goal, Callback<> onReceived) {
+  data_ = &goal;
+  onReceivedCallback_ = std::move(onReceived);
+  int required = Goals::standingOf(goal).required;
+  bool isGrade = goal.taskType == AchievementTaskType::RareItemGet;
+  auto need = isGrade ? toText(GradeType(required)) : std::to_string(required);
+  if (tmp_category) tmp_category->setText(LocalStringMgr::getString("achievementcategories", toText(goal.category)));
+  if (tmp_title) tmp_title->setText(LocalStringMgr::getFormat("achievementsdetail", std::to_string(goal.id), {need}));
+  auto reward = rewardOf(goal);
+  constexpr auto noBg = RewardWidget::RewardPointType::NoBg;
+  if (points) RewardWidget::SetGridPoints(reward, *points, noBg);
+  if (items) RewardWidget::SetGridItems(reward, *items, noBg);
+}
+
+void AchievementRewardWidget::OnRecv() {
+  if (data_)
+    Goals::claim(*this, *data_, [callback = onReceivedCallback_] {
+      if (callback) callback();
+    });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,50 @@
+#include <future>
+
+#include "host/Goals.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+
+namespace Kelvo {
+namespace {
+
+struct GoalJourney : PlayTest {
+  // What the server's own record of the hero says.
+  template <class F>
+  auto onServer(F ask) {
+    std::promise<std::invoke_result_t<F, TeamInfo&>> answer;
+    server->loop.post([&] { answer.set_value(ask(*server->accounts.character(Session::teamId()))); });
+    return answer.get_future().get();
+  }
+};
+
+TEST_F(GoalJourney, WhatIsReachedLightsABadgeAndPays) {
+  constexpr int monsters = 1;
+  enter();
+  auto count = [](TeamInfo& team) { return team.inventory->countMaterial(ItemType::HPPotion_01); };
+  auto before = count(*Session::getTeamInfo());
+  onServer([](TeamInfo& team) {
+    host::Goals::count(team, AchievementTaskType::KillMonsterAny, 10);
+    return true;
+  });
+  press("tabMainMenu");
+  EXPECT_TRUE(wait([] { return bool(seen("Btn_Achievement/Icon")); })) << lastLines();
+  press("unlockPresent/btn_close");  // it lies over the menu
+  press("Btn_Achievement");
+  press("Btn_Receive");
+  EXPECT_TRUE(wait([] { return Session::getTeamInfo()->achievement->getStep(monsters) == 1; })) << lastLines();
+  EXPECT_EQ(count(*Session::getTeamInfo()), before + 5);
+  EXPECT_EQ(onServer(count), before + 5);
+  auto& log = *SystemMsgStore::Instance;
+  int potions = 0;
+  for (int i = 0; i < log.GetCount(); ++i)
+    if (auto got = log.GetAt(i)->msg.as<LocalGetMaterialLog>(); got && got->mat->type() == ItemType::HPPotion_01)
+      potions += got->mat->num;
+  EXPECT_EQ(potions, 5);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,141 @@
+#include "Kelvo/screens/characters/collections/CollectionAutoCompleteWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/characters/collections/CollectionListWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionRules.h"
+#include "Kelvo/screens/store/PlainPrice.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CollectionAutoCompleteWidget)
+
+using SceneHelper::setActive;
+
+void CollectionAutoCompleteWidget::plain(Node& node) {
+  using namespace PlainParts;
+  auto& pane = *node.get<CollectionAutoCompleteWidget>();
+  standFree(node, {look.column, 470});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  node.get<Image>()->hitTarget = true;  // it covers the others
+  pane.grid = addPlain<SmartGrid>(node, "grid");
+  pane.grid->node().get<GridLayout>()->setCell({look.column, 104});
+  stretch(pane.grid->scroll->node(), {0, 0}, {1, 1}, {look.gap, look.line + 2 * look.gap}, Vector2::one * look.gap);
+  auto& press = addPress(node, "Btn_GiveAll", {}, {}, "Give all that they want");
+  stretch(press.node(), {0, 0}, {1, 0}, {look.gap, look.gap}, {look.gap, -look.gap - look.line});
+  pane.Btn_Confirm = press;
+  auto& caption = press.node().findBelow("text")->get<Label>()->rect();
+  caption.fill({look.margin, 0});
+  caption.node().get<Label>()->side = TextSide::Left;
+  pane.price = addPrice(press.node(), "price");
+  stretch(pane.price->node(), {1, 0}, {1, 1}, {-140, 0}, {look.margin, 0});
+  auto& shade = addPlate(node, "block", look.dim);
+  shade.hitTarget = true;
+  pane.block = shade.node();
+  pane.block->setActive(false);
+  leaveOutPlain(node, {"Tab_IncludeEquip"});
+}
+
+void CollectionAutoCompleteWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &CollectionAutoCompleteWidget::OnConfirm);
+  if (Tab_IncludeEquip) Tab_IncludeEquip->callback.add(*this, &CollectionAutoCompleteWidget::OnIncludeEquipChanged);
+}
+
+void CollectionAutoCompleteWidget::OnIncludeEquipChanged(TabMenu& toggle) {
+  toggle.setSelected(!toggle.selected());
+  RefreshList();
+}
+
+// Nobody gives up gear by mistake: those collections stay out of reach.
+void CollectionAutoCompleteWidget::Set() {
+  setActive(block, false);
+  setActive(Tab_IncludeEquip, false);
+  if (Tab_IncludeEquip) Tab_IncludeEquip->setSelected(false);
+  RefreshList();
+}
+
+void CollectionAutoCompleteWidget::RefreshList() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  bool withGear = Tab_IncludeEquip && Tab_IncludeEquip->selected();
+  list_ = empty;
+  for (auto [id, collection] : Data::table<CollectionTable>()->GetAll())
+    if ((withGear || collection->type != CollectionType::Item) && CollectionRules::hasCompletable(*team, *collection))
+      list_.add(collection.get());
+  totalPrice_ = CollectionRules::CalcTotalPrice(*team, list_);
+  if (grid) {
+    grid->SetData2<Ptr<const CollectionData>, CollectionListItem>(
+        list_, [](auto& collection, auto& cell) { cell.Set(collection, false); });
+    grid->setPos(0);
+  }
+  setActive(price, totalPrice_ > 0);
+  if (price) price->Set(RewardType::Gold, totalPrice_);
+  GUIHelper::SetInteractable(Btn_Confirm, {make<ButtonChecker>(RewardType::Gold, totalPrice_, &GoToShop::Gold)});
+}
+
+void CollectionAutoCompleteWidget::DoInvalidate() {
+  if (grid) grid->Refresh(true);
+}
+
+// --- one after the other
+
+void CollectionAutoCompleteWidget::OnConfirm() {
+  if (!run_ || run_->done()) run_ = start(run());
+}
+
+Routine CollectionAutoCompleteWidget::run() {
+  setActive(block, true);
+  hasAgreed_ = true;
+  for (int i = 0; i < list_.size() && hasAgreed_; ++i) {
+    if (grid) grid->setPos(i);
+    co_await complete(list_[i]);
+  }
+  setActive(block, false);
+  WindowManager::Invalidate();
+  Session::fireInventoryModified();
+}
+
+// Looks for each slot anew: what the last one took is gone.
+Routine CollectionAutoCompleteWidget::complete(Ptr<const CollectionData> collection) {
+  auto canGoOn = [=] {
+    auto team = Session::getTeamInfo();
+    return team && !team->isCollectionCompleted(collection->id);
+  };
+  for (int i = 0; i < collection->materials.size() && canGoOn(); ++i) {
+    auto request = make<CollectionImprint>();
+    request->collectionId = collection->id;
+    request->matIdx = i;
+    request->itemIds = CollectionRules::FindItems(*Session::getTeamInfo(), *collection, i);
+    if (request->itemIds.isEmpty()) continue;
+    hasAgreed_ = false;
+    co_await NetMsgExtension::RequestCoroutine(
+        request, *this, [=, ids = request->itemIds](CollectionAutoCompleteWidget& self, auto& reply) {
+          CollectionRules::onImprinted(*collection, ids, reply);
+          self.hasAgreed_ = true;
+        });
+    if (!hasAgreed_) co_return;
+  }
+  if (!canGoOn() || !CollectionRules::areAllFull(*Session::getTeamInfo(), *collection)) co_return;
+  auto request = make<CollectionComplete>();
+  request->collectionId = collection->id;
+  hasAgreed_ = false;
+  co_await NetMsgExtension::RequestCoroutine(request, *this, [=](CollectionAutoCompleteWidget& self, auto&) {
+    CollectionRules::onCompleted(*collection);
+    self.hasAgreed_ = true;
+  });
+  Invalidate();
+}
+
+}  // namespace Kelvo

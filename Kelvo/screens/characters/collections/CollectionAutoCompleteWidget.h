@@ -1,0 +1,46 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/content/CollectionTable.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+class PriceWidget;
+class SmartGrid;
+class TabMenu;
+
+// All collections that can go on. One press gives them what the character has, and completes those that are full.
+class CollectionAutoCompleteWidget : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  Live<TabMenu> Tab_IncludeEquip;  // also those that ask for gear
+  Live<PriceWidget> price;
+  Live<Button> Btn_Confirm;
+  Live<Node> block;  // over all of it while it goes on
+  FIELDS(grid, Tab_IncludeEquip, price, Btn_Confirm, block)
+  static void plain(Node& node);
+
+  void Set();
+  void RefreshList();
+  void OnConfirm();
+  const List<Ptr<const CollectionData>>& list() const { return list_; }
+  int64_t totalPrice() const { return totalPrice_; }
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void OnIncludeEquipChanged(TabMenu& toggle);
+  Routine run();
+  Routine complete(Ptr<const CollectionData> collection);
+
+  List<Ptr<const CollectionData>> list_ = empty;
+  int64_t totalPrice_ = 0;
+  Handle run_;
+  bool hasAgreed_ = false;  // the server, to the last request
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,81 @@
+#include "Kelvo/screens/characters/collections/CollectionBuffListWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/collections/CollectionDescTool.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CollectionBuffDetailElem, CollectionBuffDetailToolTip, CollectionBuffListItem, CollectionBuffListWidget)
+
+using namespace CollectionRules;
+
+void CollectionBuffDetailElem::Set(const Buff& buff, const Share& share) {
+  if (tmp_name) tmp_name->setText(CollectionDescTool::BuildName(share.collectionId));
+  if (tmp_abiltype) tmp_abiltype->setText(MonsterDescTool::BuildAbilityTypeName(buff.ability));
+  if (tmp_amount) tmp_amount->setText(MonsterDescTool::BuildAmount(make<Amount>(buff.kind, share.value)));
+}
+
+void CollectionBuffDetailToolTip::plain(Node& node) {
+  node.get<CollectionBuffDetailToolTip>()->grid = addPlain<SmartGrid>(node, "sources");
+}
+
+void CollectionBuffDetailToolTip::Show(const Buff& buff) {
+  if (grid)
+    grid->SetData2<Share, CollectionBuffDetailElem>(
+        buff.shares, [buff](auto& share, CollectionBuffDetailElem& row) { row.Set(buff, share); });
+  TooltipWidget::Show();
+}
+
+// --- a line
+
+void CollectionBuffListItem::plain(Node& node) {
+  auto& line = *node.get<CollectionBuffListItem>();
+  line.icon = addPlain<Image>(node, "icon");
+  line.tmp_abilname = addPlain<Label>(node, "name");
+  line.tmp_val = addPlain<Label>(node, "value");
+}
+
+void CollectionBuffListItem::onWake() {
+  GUIHelper::AddLongButtonHandler(
+      node(), *this, [](CollectionBuffListItem&) {},
+      [](CollectionBuffListItem& self) {
+        auto list = self.node().getAbove<CollectionBuffListWidget>();
+        if (list && list->tooltip) list->tooltip->Show(self.buff_);
+      },
+      [](CollectionBuffListItem&) {});
+}
+
+void CollectionBuffListItem::Set(const Buff& buff) {
+  buff_ = buff;
+  MonsterDescTool::setAbilityIcon(icon, buff.ability);
+  if (tmp_abilname) tmp_abilname->setText(MonsterDescTool::BuildAbilityTypeName(buff.ability));
+  if (tmp_val) tmp_val->setText(MonsterDescTool::BuildAmount(buff.total()));
+}
+
+// --- the list
+
+void CollectionBuffListWidget::plain(Node& node) {
+  auto& list = *node.get<CollectionBuffListWidget>();
+  list.grid = addPlain<SmartGrid>(node, "grid");
+  auto& tooltip = addPlain<CollectionBuffDetailToolTip>(node, "tooltip");
+  PlainParts::stretch(tooltip.node(), {0, 0}, {1, 0.6f});
+  tooltip.node().setActive(false);
+  list.tooltip = tooltip;
+}
+
+void CollectionBuffListWidget::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!team || !grid) return;
+  grid->SetData2<Buff, CollectionBuffListItem>(buffsOf(*team->collection),
+                                               [](auto& buff, CollectionBuffListItem& line) { line.Set(buff); });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,138 @@
+#include "Kelvo/screens/characters/collections/CollectionDetailWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/characters/AbilityElementWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionDescTool.h"
+#include "Kelvo/screens/characters/collections/CollectionImprintWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionMaterialWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionRules.h"
+#include "Kelvo/screens/characters/collections/CollectionWindow.h"
+#include "Kelvo/screens/characters/collections/PlainFooter.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CollectionDetailWidget)
+
+void CollectionDetailWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float title = 32, abilities = 108;
+  constexpr float slotsTop = 2 * look.gap + title + abilities;
+  auto& detail = *node.get<CollectionDetailWidget>();
+  standFree(node, {look.column, 470});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  node.get<Image>()->hitTarget = true;
+  detail.tmp_title = addText(node, "name", {}, {}, look.normal);
+  detail.tmp_title->colour = look.title;
+  detail.tmp_title->hitTarget = true;
+  stretch(detail.tmp_title->node(), {0, 1}, {1, 1}, {look.gap, -look.gap - title}, {look.gap, look.gap});
+  detail.abilityGrid = addPlain<SmartGrid>(node, "abilities");
+  detail.abilityGrid->node().get<GridLayout>()->setCell({300, 30});
+  stretch(detail.abilityGrid->scroll->node(), {0, 1}, {1, 1}, {look.gap, -slotsTop + look.gap},
+          {look.gap, look.gap + title});
+  detail.matGrid = addPlain<SmartGrid>(node, "slots");
+  detail.matGrid->node().get<GridLayout>()->setCell(Vector2::one * 88);
+  detail.matGrid->node().get<GridLayout>()->setStretches(false);
+  stretch(detail.matGrid->scroll->node(), {0, 0}, {1, 1}, {look.gap, plainFooter}, {look.gap, slotsTop + look.gap});
+  std::tie(detail.Btn_Complete, detail.tmp_price) = addPlainFooter(node, "Btn_Complete", "Complete");
+  detail.imprintWidget = addPlain<CollectionImprintWidget>(node, "imprint");
+  detail.imprintWidget->node().rect()->fill();
+  detail.imprintWidget->node().setActive(false);
+}
+
+void CollectionDetailWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Complete, *this, &CollectionDetailWidget::OnComplete);
+  if (tmp_title && Session::IsManager())
+    GUIHelper::AddButtonHandler(Live<Node>(tmp_title->node()), *this, [](CollectionDetailWidget& self) {
+      if (self.collection_ && self.cheatClick_.click()) CollectionWindow::CheatToggle({self.collection_->id});
+    });
+}
+
+void CollectionDetailWidget::Set(Ptr<const CollectionData> collection) {
+  if (!collection) return;
+  collection_ = collection;
+  if (tmp_title) tmp_title->setText(CollectionDescTool::BuildName(collection->id));
+  if (abilityGrid)
+    abilityGrid->SetData2<Ref<const CollectionBuff>, AbilityElementWidget>(
+        collection->buffs, [](auto& buff, auto& row) { row.Set(buff->abilityType, *buff->amount); });
+  if (matGrid) {
+    matGrid->needCell<CollectionMaterialWidget>();
+    matGrid->SetData3([collection] { return collection->materials.size(); },
+                      [self = Live(*this), collection](int i, Node& cell) {
+                        auto slot = cell.get<CollectionMaterialWidget>();
+                        slot->Set(collection, i);
+                        slot->onClick = [self](int matIdx) { self->OnImprint(matIdx); };
+                      });
+  }
+  InvalidateNow();
+}
+
+void CollectionDetailWidget::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!collection_ || !team) return;
+  if (team->isCollectionCompleted(collection_->id))
+    GUIHelper::SetInteractable(Btn_Complete, false, Toast::Key("completecollection.already"));
+  else
+    GUIHelper::SetInteractable(Btn_Complete,
+                               {make<ButtonChecker>(CollectionRules::areAllFull(*team, *collection_),
+                                                    Toast::Key("completecollection.notallimprinted")),
+                                make<ButtonChecker>(RewardType::Gold, collection_->collectCost, &GoToShop::Gold)});
+  GUIHelper::setInt(tmp_price, collection_->collectCost);
+  for (auto& grid : {abilityGrid, matGrid})
+    if (grid) grid->Refresh(true);
+}
+
+void CollectionDetailWidget::OnImprint(int matIdx) {
+  auto team = Session::getTeamInfo();
+  if (!collection_ || !team || !imprintWidget) return;
+  if (CollectionRules::countMissing(*team, *collection_, matIdx) == 0)
+    return Toast::ShowMsg(Toast::Key("collection.alreadyimprinted"));
+  imprintWidget->Set(collection_, matIdx);
+  imprintWidget->Show(true);
+}
+
+// --- completing it
+
+void CollectionDetailWidget::OnComplete() {
+  auto locks = ContentsLockManager::Instance;
+  if (!collection_ || asking_ || (locks && locks->isLock(ContentLockType::Collection, true))) return;
+  asking_ = true;
+  auto request = make<CollectionComplete>();
+  request->collectionId = collection_->id;
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [collection = collection_](CollectionDetailWidget& self, CollectionComplete::Result&) {
+        return self.onCompleted(collection);
+      },
+      [](CollectionDetailWidget& self, const ReqError&) { self.asking_ = false; });
+}
+
+Ref<AsyncOp> CollectionDetailWidget::onCompleted(Ptr<const CollectionData> collection) {
+  asking_ = false;
+  CollectionRules::onCompleted(*collection);
+  if (gone()) return nullptr;
+  if (auto window = getParent<CollectionWindow>()) window->Invalidate();
+  return collection == collection_ ? start(obtaining()) : nullptr;
+}
+
+Routine CollectionDetailWidget::obtaining() {
+  auto cells = matGrid ? matGrid->Objs() : std::vector<Live<Node>>();
+  for (auto& cell : cells) {
+    if (!cell || !cell->active()) continue;
+    cell->get<CollectionMaterialWidget>()->setObtained();
+    co_await seconds(0.3f);
+  }
+  Toast::ShowMsg(Toast::Key("collection.obtainsuccess"));
+}
+
+}  // namespace Kelvo

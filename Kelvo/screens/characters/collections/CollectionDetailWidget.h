@@ -1,0 +1,42 @@
+#pragma once
+#include "Kelvo/devtools/TestClick.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/content/CollectionTable.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class CollectionImprintWidget;
+class SmartGrid;
+
+// What a collection gives, what it asks for, and the button that completes it.
+class CollectionDetailWidget : public WidgetBase {
+ public:
+  Live<Label> tmp_title, tmp_price;
+  Live<SmartGrid> abilityGrid, matGrid;
+  Live<Button> Btn_Complete;
+  Live<CollectionImprintWidget> imprintWidget;  // opens over it for one slot
+  FIELDS(tmp_title, tmp_price, abilityGrid, matGrid, Btn_Complete, imprintWidget)
+  static void plain(Node& node);
+
+  void Set(Ptr<const CollectionData> collection);  // none keeps the last one
+  void OnImprint(int matIdx);
+  void OnComplete();
+
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDisable() override { asking_ = false; }  // a lost link never answers
+
+ private:
+  Ref<AsyncOp> onCompleted(Ptr<const CollectionData> collection);
+  Routine obtaining();
+  Ptr<const CollectionData> collection_;
+  TestClick cheatClick_{3, 1};
+  bool asking_ = false;
+};
+
+}  // namespace Kelvo

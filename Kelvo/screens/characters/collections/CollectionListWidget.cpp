@@ -1,0 +1,143 @@
+#include "Kelvo/screens/characters/collections/CollectionListWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/collections/CollectionDescTool.h"
+#include "Kelvo/screens/characters/collections/CollectionMaterialWidget.h"
+#include "Kelvo/screens/characters/collections/CollectionNotifier.h"
+#include "Kelvo/screens/characters/collections/CollectionRules.h"
+#include "Kelvo/screens/characters/collections/CollectionWindow.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CollectionListItem, CollectionListWidget)
+
+using SceneHelper::setActive;
+
+// --- a row
+
+// Its picture at the left, beside it the name with the abilities, the slots, and how far it is.
+void CollectionListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float picture = 64, slot = 44, ability = 24;
+  constexpr int abilities = 3;
+  constexpr float left = picture + 2 * look.gap;
+  auto& item = *node.get<CollectionListItem>();
+  standFree(node, {look.column, 104});
+  auto& back = *node.get<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  back.hitTarget = true;
+  auto& frame = addPlate(node, "selected", chosen);
+  frame.round = look.round;
+  item.selected = frame.node();
+  item.icon = addPicture(node, "picture", {}, Vector2::one * picture, look.field);
+  pin(item.icon->node(), {0, 0.5f}, {look.gap, 0});
+  for (int i = 0; i < abilities; ++i) {
+    auto& plate = addPicture(node, "plate", {}, Vector2::one * ability, look.field);
+    plate.round = look.round / 2;
+    pin(plate.node(), {1, 1}, {-look.gap - float(abilities - 1 - i) * (ability + 4), -look.gap});
+    item.iconBgs.add(plate.node());
+    item.icons.add(addPlate(plate.node(), "ability", {0, 0, 0, 0}));
+  }
+  item.tmp_name = addText(node, "name", {}, {}, look.normal);
+  item.tmp_name->side = TextSide::Left;
+  stretch(item.tmp_name->node(), {0, 1}, {1, 1}, {left, -look.gap - ability}, {100, look.gap});
+  item.materials = addPlain<SmartGrid>(node, "slots");
+  auto& slots = *item.materials->node().get<GridLayout>();
+  slots.setStretches(false);
+  slots.setCell(Vector2::one * slot);
+  slots.setSpacing({look.gap, 0});
+  slots.setPadding({});
+  auto& view = item.materials->scroll->node();
+  view.add<CanvasGroup>().input = false;  // a press goes to the row
+  view.get<Image>()->bare = {0, 0, 0, 0};
+  stretch(view, {0, 0}, {1, 0}, {left, 16}, {look.gap, -16 - slot});
+  item.progress = addGauge(node, "progress", {}, {}, look.title);
+  stretch(item.progress->node(), {0, 0}, {1, 0}, {left, 6}, {look.gap, -10});
+  auto& done = addText(node, "done", {}, {}, look.large);
+  done.setText("✓");
+  done.colour = look.title;
+  stretch(done.node(), {1, 0}, {1, 1}, {-50, 0}, {look.gap, 30});
+  item.completed = done.node();
+  item.notifier = addPlain<CollectionNotifierWidget>(node, "notifier");
+}
+
+void CollectionListItem::Set(Ptr<const CollectionData> collection, bool isSelected) {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  GUIHelper::setSprite(icon, collection->icon);
+  if (tmp_name) tmp_name->setText(CollectionDescTool::BuildName(collection->id));
+  for (int i = 0; i < icons.size(); ++i) {
+    bool isThere = i < collection->buffs.size();
+    setActive(icons[i], isThere);
+    setActive(iconBgs[i], isThere);
+    if (isThere) MonsterDescTool::setAbilityIcon(icons[i], collection->buffs[i]->abilityType);
+  }
+  int slots = collection->materials.size(), full = 0;
+  for (int i = 0; i < slots; ++i) full += CollectionRules::countMissing(*team, *collection, i) == 0;
+  bool isDone = team->isCollectionCompleted(collection->id);
+  GUIHelper::setValue(progress, isDone ? 1 : full == 0 ? 0 : float(full) / float(slots));
+  setActive(completed, isDone);
+  setActive(selected, isSelected);
+  if (notifier) notifier->Set(collection);
+  if (!materials) return;
+  materials->needCell<CollectionMaterialWidget>();
+  materials->SetData3([slots] { return slots; },
+                      [collection](int i, Node& cell) { cell.get<CollectionMaterialWidget>()->Set(collection, i); });
+}
+
+// --- the list
+
+void CollectionListWidget::plain(Node& node) {
+  auto& list = *node.get<CollectionListWidget>();
+  list.includeCompleted = addPlain<TabMenu>(node, "Completed ones, too");
+  list.grid = addPlain<SmartGrid>(node, "grid");
+  list.grid->node().get<GridLayout>()->setCell({look.column, 104});
+}
+
+void CollectionListWidget::onWake() {
+  if (includeCompleted) includeCompleted->callback.add(*this, &CollectionListWidget::OnToggled);
+}
+
+void CollectionListWidget::OnToggled(TabMenu& toggle) {
+  toggle.setSelected(!toggle.selected());
+  ClientSaveData::CollectionListIncludeCompleted.set(toggle.selected());
+  Invalidate();
+  if (Session::IsManager() && cheatClick_.click())
+    CollectionWindow::CheatToggle(Data::table<CollectionTable>()->getIds());
+}
+
+void CollectionListWidget::Set(CollectionType type) {
+  type_ = type;
+  if (includeCompleted) includeCompleted->setSelected(ClientSaveData::CollectionListIncludeCompleted.get());
+  InvalidateNow();
+  if (grid) grid->setPos(0);
+}
+
+void CollectionListWidget::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  auto shown = CollectionRules::listed(*team, type_, includeCompleted && includeCompleted->selected());
+  if (!shown.contains(selected_)) selected_ = shown.get(0);
+  if (!grid) return;
+  grid->SetData2<Ptr<const CollectionData>, CollectionListItem>(shown, [this](auto& collection, auto& cell) {
+    cell.Set(collection, collection == selected_);
+    GUIHelper::SetButtonHandler(Live<Node>(cell.node()), *this, [collection](CollectionListWidget& self) {
+      self.selected_ = collection;
+      self.onClicked.raise();
+    });
+  });
+}
+
+}  // namespace Kelvo

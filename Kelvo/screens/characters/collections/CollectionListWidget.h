@@ -1,0 +1,57 @@
+#pragma once
+#include "Kelvo/devtools/TestClick.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/content/CollectionTable.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace Kelvo {
+
+class CollectionNotifierWidget;
+class SmartGrid;
+class TabMenu;
+
+// A collection in a list.
+class CollectionListItem : public WidgetBase {
+ public:
+  Live<Image> icon;
+  Live<Label> tmp_name;
+  Live<Node> completed, selected;
+  Live<Slider> progress;  // of its slots
+  Live<SmartGrid> materials;
+  Live<CollectionNotifierWidget> notifier;
+  List<Live<Image>> icons;   // of the abilities that it raises
+  List<Live<Node>> iconBgs;  // behind them
+  FIELDS(icon, tmp_name, completed, selected, progress, materials, notifier, icons, iconBgs)
+  static void plain(Node& node);
+
+  void Set(Ptr<const CollectionData> collection, bool isSelected);
+};
+
+// The collections of one type, of which one is selected.
+class CollectionListWidget : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  Live<TabMenu> includeCompleted;
+  FIELDS(grid, includeCompleted)
+  static void plain(Node& node);
+
+  Event<> onClicked;  // another one is selected
+  void Set(CollectionType type);
+  const Ptr<const CollectionData>& selected() const { return selected_; }
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void OnToggled(TabMenu& toggle);
+  CollectionType type_ = CollectionType::Costume;
+  Ptr<const CollectionData> selected_;
+  TestClick cheatClick_{3, 1};
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,97 @@
+#include "Kelvo/screens/characters/collections/CollectionMaterialWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/collections/CollectionDescTool.h"
+#include "Kelvo/screens/characters/collections/CollectionNotifier.h"
+#include "Kelvo/screens/characters/collections/CollectionRules.h"
+#include "Kelvo/screens/items/ItemTooltip.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CollectionMaterialWidget)
+
+using SceneHelper::setActive;
+
+void CollectionMaterialWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Colour good{0.25f, 0.62f, 0.32f, 1}, shine{1, 0.85f, 0.4f, 0.6f};
+  auto& slot = *node.get<CollectionMaterialWidget>();
+  standFree(node, Vector2::one * 88);
+  node.get<Image>()->hitTarget = true;
+  slot.icon = addPlain<ItemIconWidget>(node, "icon");
+  slot.icon->node().add<CanvasGroup>().input = false;  // a press goes to the slot
+  slot.icon->node().rect()->fill();
+  slot.tmp_num = addText(node, "num", {}, {}, look.small);
+  stretch(slot.tmp_num->node(), {0, 0}, {1, 0.3f});
+  auto mark = [&](const char* name, const Colour& colour, const char* sign) -> Live<Node> {
+    auto& plate = addPicture(node, name, {}, {}, colour);
+    plate.round = look.round;
+    stretch(plate.node(), {0.68f, 0.36f}, {1, 0.68f});
+    auto& text = addText(plate.node(), "sign", {}, {}, look.small);
+    text.rect().fill();
+    text.setText(sign);
+    return plate.node();
+  };
+  slot.canCompleted = mark("canCompleted", look.press, "+");
+  slot.completed = mark("completed", good, "✓");
+  slot.completedAll = mark("completedAll", good, "★");
+  slot.notifier = addPart(node, "notifier", {}, {}).add<CollectionNotifierWidget>();
+  slot.notifier->node().rect()->fill();
+  auto& dot = addPicture(slot.notifier->node(), "dot", {}, {}, look.title);  // small where the slot is small
+  dot.round = look.round;
+  stretch(dot.node(), {0.04f, 0.76f}, {0.24f, 0.96f});
+  slot.notifier->notifyIcon = dot.node();
+  slot.fxObtain = addPlate(node, "obtain", shine).node();
+  slot.fxObtain->setActive(false);
+}
+
+void CollectionMaterialWidget::onWake() {
+  if (!handleEvent) return;
+  GUIHelper::AddLongButtonHandler(
+      node(), *this,
+      [](CollectionMaterialWidget& self) {
+        if (self.onClick) self.onClick(self.matIdx_);
+      },
+      &CollectionMaterialWidget::openTooltip, [](CollectionMaterialWidget&) {});
+}
+
+void CollectionMaterialWidget::openTooltip() {
+  if (collection_) ItemTooltip::Show(collection_->materials[matIdx_]->getItemType(), node());
+}
+
+void CollectionMaterialWidget::Set(Ptr<const CollectionData> collection, int matIdx) {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  collection_ = collection;
+  matIdx_ = matIdx;
+  auto& material = *collection->materials[matIdx];
+  bool isDone = team->isCollectionCompleted(collection->id);
+  bool isFull = CollectionRules::countMissing(*team, *collection, matIdx) == 0;
+  if (icon) CollectionDescTool::SetIconTex(*collection, material, *icon);
+  GUIHelper::setRate(tmp_num, team->getCollectionImprinted(*collection, matIdx), material.count, false);
+  setActive(tmp_num, !isFull);
+  setActive(canCompleted, !isFull && CollectionRules::CalcHaveCount(*team, *collection, material) > 0);
+  setActive(completed, isFull && !isDone);
+  setActive(completedAll, isDone);
+  if (notifier) notifier->Set(collection, matIdx);
+}
+
+void CollectionMaterialWidget::setObtained() { start(obtain()); }
+
+Routine CollectionMaterialWidget::obtain() {
+  setActive(fxObtain, true);
+  co_await seconds(1.5f);
+  setActive(fxObtain, false);
+}
+
+void CollectionMaterialWidget::onDisable() { setActive(fxObtain, false); }
+
+}  // namespace Kelvo

@@ -1,0 +1,59 @@
+#pragma once
+#include "Kelvo/devtools/TestClick.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/tables/content/CollectionTable.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class CollectionAutoCompleteWidget;
+class CollectionBuffListWidget;
+class CollectionDetailWidget;
+class CollectionListWidget;
+
+// What the player has gathered, and what that gives him. It may be opened at a type.
+class CollectionWindow : public WidgetWindow {
+ public:
+  using Param = CollectionType;
+  struct TabData : TabMenuGroupWidget::ITabData {
+    explicit TabData(CollectionType t) : type(t) {}
+    CollectionType type;
+    Text getText() const override;
+    void initNotifier(TabMenu& tab, Live<NotifierWidget> badge) override;
+  };
+
+  Live<TabMenuGroupWidget> tabs;
+  Live<CollectionListWidget> list;
+  Live<CollectionDetailWidget> detail;
+  Live<CollectionBuffListWidget> buffDetailList;
+  Live<CollectionAutoCompleteWidget> autoComplete;
+  Live<Label> completedNums;
+  Live<Button> Btn_ShowBuffList, Btn_AutoComplete;
+  FIELDS(base<WidgetWindow>(this), tabs, list, detail, buffDetailList, autoComplete, completedNums, Btn_ShowBuffList,
+         Btn_AutoComplete)
+  static void plain(Node& node);
+
+  void OnListClicked();
+  void OnShowBuffList();
+  void OnAutoComplete();
+  // For managers: completes them, or takes that back when all are completed.
+  static void CheatToggle(const List<int>& ids);
+
+  void Show(bool show) override;
+  bool Close() override;  // one layer
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void begin();
+  void OnTabChanged(TabData& tab);
+  CollectionType preSelType_ = CollectionType::Costume;  // of the last tab
+  TestClick cheatClick_{3, 1};
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,165 @@
+#include "Kelvo/screens/fieldguide/FieldGuideDetailWidget.h"
+
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/screens/fieldguide/FieldGuideDescTool.h"
+#include "Kelvo/screens/fieldguide/FieldGuideThumbnailWidget.h"
+#include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/items/ItemTooltip.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/PlainStrip.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/messages/server/CheatMessages.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(FieldGuideRewardWidget, FieldGuideDetailWidget)
+
+// --- a reward
+
+void FieldGuideRewardWidget::plain(Node& node) {
+  using namespace PlainParts;
+  auto& widget = *node.get<FieldGuideRewardWidget>();
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = look.field;
+  back.round = look.round;
+  Rect::of(node).setSize({plainSide, plainSide});
+  widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
+  widget.tmp_count = addText(node, "count", {}, {}, look.small);
+  stretch(widget.tmp_count->node(), {0, 0}, {1, 0.35f});
+}
+
+void FieldGuideRewardWidget::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &FieldGuideRewardWidget::OnTab);
+}
+
+void FieldGuideRewardWidget::Set(const FieldGuideReward& reward) {
+  reward_ = &reward;
+  FieldGuideDescTool::applyRewardInfo(icon, reward);
+  GUIHelper::setInt(tmp_count, reward.count);
+}
+
+void FieldGuideRewardWidget::OnTab() {
+  if (reward_ && !reward_->isPointType) ItemTooltip::Show(reward_->GetItemType(), node());
+}
+
+// --- the page
+
+void FieldGuideDetailWidget::plain(Node& node) {
+  auto& page = *node.get<FieldGuideDetailWidget>();
+  page.tmp_title = addPlain<Label>(node, "title");
+  page.tmp_title->colour = look.title;
+  auto addThings = [&]<class Cell>(const char* name, int most) {
+    auto& things = create(name, &node);
+    constexpr float side = Cell::plainSide;
+    things.add<Rect>().setSize({(side + look.gap) * float(most), side});
+    auto& grid = addPlainStrip<Cell>(things, {side, side});
+    things.get<GridLayout>()->setLines(GridLines::Rows, 1);
+    return Live<SmartGrid>(grid);
+  };
+  page.thumbnailGrid = addThings.operator()<FieldGuideThumbnailWidget>("targets", FieldGuideData::THUMBNAIL_COUNT);
+  page.thumbnailGridRTrans = page.thumbnailGrid->node().rect();
+  page.rewardList = addThings.operator()<FieldGuideRewardWidget>("rewards", 3);
+  page.btnSubmitCompleted = addPlain<Button>(node, "Btn_Report");
+  auto& hidden = PlainParts::addPicture(page.tmp_title->node(), "dummyImg", {}, {}, {0, 0, 0, 0});
+  hidden.rect().fill();
+  hidden.hitTarget = true;
+  page.dummyImg = hidden;
+}
+
+void FieldGuideDetailWidget::onWake() {
+  GUIHelper::AddButtonHandler(btnSubmitCompleted, *this, &FieldGuideDetailWidget::OnSubmitCompleted);
+  if (dummyImg)
+    GUIHelper::AddButtonHandler(Live<Node>(dummyImg->node()), *this, &FieldGuideDetailWidget::onTestLineClicked);
+}
+
+bool FieldGuideDetailWidget::Set(Ptr<const FieldGuideData> entry, FieldGuideWindow& window) {
+  if (!entry) return false;
+  data_ = entry;
+  pwindow_ = window;
+  DoInvalidate();
+  return true;
+}
+
+void FieldGuideDetailWidget::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!team || !data_) return;
+  if (tmp_title) tmp_title->setText(FieldGuideDescTool::BuildName(data_->id));
+  if (rewardList)
+    rewardList->SetData2<Ref<const FieldGuideReward>, FieldGuideRewardWidget>(
+        data_->rewards, [](auto& reward, auto& widget) { widget.Set(*reward); });
+  if (thumbnailGrid)
+    thumbnailGrid->SetData2<Ref<const FieldGuideThumbnail>, FieldGuideThumbnailWidget>(
+        data_->thumbnails, [this](auto& target, auto& widget) {
+          widget.Set(*data_, *target, [self = Live(*this)](auto& pressed, auto& entry, auto& wanted, int) {
+            self->OnSelectedThumbnail(pressed, entry, wanted);
+          });
+        });
+  SceneHelper::rebuildLayoutSafe(thumbnailGridRTrans);
+  bool isReported = team->isFieldGuideElementRewarded(data_->id);
+  GUIHelper::SetInteractable(
+      btnSubmitCompleted, team->isFieldGuideCompleted(data_->id) && !isReported,
+      Toast::Key(isReported ? "fieldguide.already_elementrewarded" : "fieldguide.notreport_elementrewarded"));
+}
+
+void FieldGuideDetailWidget::OnSelectedThumbnail(FieldGuideThumbnailWidget& widget, const FieldGuideData& entry,
+                                                 const FieldGuideThumbnail& target) {
+  if (entry.type == FieldGuideType::Acquisition) return ItemTooltip::Show(target.getItemType(), widget.node());
+  auto spawn = Data::table<SpawnInfoTable>()->find(RaceType(target.tid));
+  auto tooltip = spawn ? MainUI::monsterTooltip() : nullptr;
+  if (tooltip) tooltip->Show(spawn->GetId(), widget.node());
+}
+
+void FieldGuideDetailWidget::redrawWindow() {
+  if (pwindow_) pwindow_->Invalidate();
+}
+
+void FieldGuideDetailWidget::OnSubmitCompleted() {
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock(ContentLockType::FieldGuide, true)) return;
+  auto team = Session::getTeamInfo();
+  if (!team || !data_ || !team->isFieldGuideCompleted(data_->id) || team->isFieldGuideElementRewarded(data_->id))
+    return;
+  auto request = make<FieldGuide_SubmitCompleted>();
+  request->type = data_->type;
+  request->id = data_->id;
+  NetMsgExtension::RequestWithLock(
+      request, *this, [id = data_->id](FieldGuideDetailWidget& self, FieldGuide_SubmitCompleted::Result& reply) {
+        if (auto team = Session::getTeamInfo()) team->applyFieldGuideElementRewarded(id);
+        FieldGuideDescTool::receive(reply.reward, reply.rewardMailSent);
+        Toast::ShowMsg(Toast::Key("fieldguide.elementrewarded"));
+        self.redrawWindow();
+      });
+}
+
+// Managers complete an entry at once; the server knows who is one.
+void FieldGuideDetailWidget::onTestLineClicked() {
+  auto team = Session::getTeamInfo();
+  if (!team || !data_ || !Session::IsManager() || !click_.click() || team->isFieldGuideCompleted(data_->id)) return;
+  auto request = make<CheatFieldGuideClear>();
+  request->id = data_->id;
+  NetMsgExtension::Request(request, *this, [](FieldGuideDetailWidget& self, CheatFieldGuideClear::Result& reply) {
+    auto team = Session::getTeamInfo();
+    if (!team || !reply.fieldGuideInfo) return;
+    int id = reply.fieldGuideInfo->subId;
+    Logger::log(format("Clear mission id - {0}", id));
+    team->fieldGuideInfo->ClearMission(team->Id(), id);
+    self.redrawWindow();
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,62 @@
+#pragma once
+#include "Kelvo/devtools/TestClick.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/content/FieldGuideTable.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+class Rect;
+}  // namespace engine
+
+namespace Kelvo {
+
+class FieldGuideThumbnailWidget;
+class FieldGuideWindow;
+class SmartGrid;
+
+class FieldGuideRewardWidget : public Component {
+ public:
+  Live<Image> icon;
+  Live<Label> tmp_count;
+  FIELDS(icon, tmp_count)
+  static void plain(Node& node);
+  static constexpr float plainSide = 64;
+
+  void Set(const FieldGuideReward& reward);
+  void onWake() override;
+
+ private:
+  void OnTab();
+  Ptr<const FieldGuideReward> reward_;
+};
+
+// The page of an entry. Who has completed it reports that here, and gets its reward.
+class FieldGuideDetailWidget : public WidgetBase {
+ public:
+  Live<Label> tmp_title;
+  Live<Rect> thumbnailGridRTrans;  // holds the next one
+  Live<SmartGrid> thumbnailGrid, rewardList;
+  Live<Button> btnSubmitCompleted;
+  Live<Image> dummyImg;  // for managers
+  FIELDS(tmp_title, thumbnailGridRTrans, thumbnailGrid, rewardList, btnSubmitCompleted, dummyImg)
+  static void plain(Node& node);
+
+  bool Set(Ptr<const FieldGuideData> entry, FieldGuideWindow& window);  // false for none, which changes nothing
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void OnSelectedThumbnail(FieldGuideThumbnailWidget& widget, const FieldGuideData& entry,
+                           const FieldGuideThumbnail& target);
+  void OnSubmitCompleted();
+  void onTestLineClicked();
+  void redrawWindow();
+
+  Ptr<const FieldGuideData> data_;
+  Live<FieldGuideWindow> pwindow_;
+  TestClick click_{3, 1};
+};
+
+}  // namespace Kelvo

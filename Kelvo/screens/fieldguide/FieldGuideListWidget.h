@@ -1,0 +1,62 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/content/FieldGuideTable.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace Kelvo {
+
+class FieldguideNotifierWidget;
+class SmartGrid;
+
+// An entry in the list.
+class FieldGuideListItem : public WidgetBase {
+ public:
+  Live<Label> tmp_name;
+  Live<Node> selected;
+  Live<Node> completed;  // its reward was taken
+  Live<Slider> progress;
+  Live<SmartGrid> thumbnails;
+  List<Live<Image>> rewards = empty;
+  Live<FieldguideNotifierWidget> notifier;
+  FIELDS(tmp_name, selected, completed, progress, thumbnails, rewards, notifier)
+  static void plain(Node& node);
+  static constexpr float plainHeight = 116;
+
+  void Set(const FieldGuideData& entry, bool isSelected, Callback<const FieldGuideData&> onClick);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void UpdateProgress();
+  Ptr<const FieldGuideData> data_;
+  bool isSelected_ = false;
+  Callback<const FieldGuideData&> onClick_;
+};
+
+// What the guide offers of one kind.
+class FieldGuideListWidget : public WidgetBase {
+ public:
+  using Entries = List<Ptr<const FieldGuideData>>;
+
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+
+  void Set(FieldGuideType type, int week, Callback<const FieldGuideData&> onClick);
+  void DoInvalidate() override;
+  const Entries& datas() const { return datas_; }
+  Ptr<const FieldGuideData> selected() const { return selected_; }  // also one that is offered no more
+
+ private:
+  void DoSelectFirstData();
+  void OnClicked(const FieldGuideData& entry);
+  Entries datas_ = empty;
+  Ptr<const FieldGuideData> selected_;
+  Callback<const FieldGuideData&> onClick_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,111 @@
+#include "engine/ui/Control.h"
+#include "host/World.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/screens/fieldguide/FieldGuideDetailWidget.h"
+#include "Kelvo/screens/fieldguide/FieldGuideListWidget.h"
+#include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
+#include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+namespace {
+
+using enum FieldGuideType;
+
+struct FieldGuideTest : ScreenTest {
+  FieldGuideTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    team->team->level = 30;
+    team->inventory = make<Inventory>(7);
+    guide().UpdateSeasonInfo({3, 0});
+    DataStore::init();
+    FieldGuideWindow::GlobalNetReceiver::init();
+  }
+  ~FieldGuideTest() override { Data::use(nullptr); }
+
+  FieldGuideInfo& guide() { return *team->fieldGuideInfo; }
+  FieldGuideWindow& open() { return ScreenTest::open<FieldGuideWindow>("ui/windows/FieldGuideWindow.template"); }
+  void hear(const char* target, int times) {
+    for (int i = 0; i < times; ++i) {
+      auto news = make<FieldGuide_UpdateCompletingCount>();
+      news->tid = target;
+      server.push(news);
+    }
+  }
+  // Whether all that is offered is of that week and kind.
+  static bool offers(const FieldGuideWindow& window, int week, FieldGuideType type) {
+    auto& entries = window.list->datas();
+    return entries.size() == FieldGuideInfo::AddCntLimit &&
+           !entries.any([=](auto& entry) { return entry->week != week || entry->type != type; });
+  }
+  static bool canPress(Live<Button> button) { return button->node().get<ButtonHandler>()->interactable(); }
+
+  TimeUtil::TestTickProvider clock;
+};
+
+TEST_F(FieldGuideTest, WhatIsHuntedCanBeReportedOnce) {
+  server.on<FieldGuide_SubmitCompleted>([](auto&) {
+    auto reply = make<FieldGuide_SubmitCompleted::Result>();
+    reply->reward = make<RewardInfo>();
+    reply->reward->points->Add(RewardType::Gold, 50);
+    return reply;
+  });
+  auto& window = open();
+  auto first = window.list->selected();
+  ASSERT_EQ(first->id, 1);  // five Thornlings
+  hear("Thornling", 4);
+  EXPECT_TRUE(wait([&] { return team->getFieldGuideCompletingCount(1, 0) == 4; }));
+  FieldguideNotifier badge;
+  EXPECT_EQ(badge.check(), 0);
+  auto& report = window.detail->btnSubmitCompleted;
+  EXPECT_FALSE(canPress(report));
+  hear("Thornling", 1);
+  EXPECT_TRUE(wait([&] { return badge.check() == 1; }));
+  frame();
+  EXPECT_TRUE(canPress(report));
+  tap(report->node());
+  EXPECT_TRUE(wait([&] { return team->getPoint(RewardType::Gold) == 50; }));
+  frame();
+  EXPECT_FALSE(FieldguideNotifier::HasRewardRequestAvailable(*first, *team));
+  EXPECT_FALSE(canPress(report));
+}
+
+TEST_F(FieldGuideTest, TheSpecialRewardAsksForReports) {
+  server.on<FieldGuide_GetSpecialReward>([](auto&) { return make<FieldGuide_GetSpecialReward::Result>(); });
+  auto& window = open();
+  for (int id = 1; id <= 5; ++id) guide().AddCompleted(id);
+  for (int id = 1; id <= 4; ++id) guide().AddElementRewarded(id);
+  window.InvalidateNow();
+  EXPECT_FALSE(canPress(window.btnGetSpecialReward));
+  guide().AddElementRewarded(5);
+  window.InvalidateNow();
+  EXPECT_TRUE(canPress(window.btnGetSpecialReward));
+  tap(window.btnGetSpecialReward->node());
+  EXPECT_TRUE(wait([&] { return !guide().specialRewarded.isEmpty(); }));
+  frame();
+  EXPECT_FALSE(canPress(window.btnGetSpecialReward));
+}
+
+TEST_F(FieldGuideTest, ANewWeekHasOtherEntries) {
+  auto& window = open();
+  EXPECT_TRUE(offers(window, 1, Hunt));
+  clock.AddTestDays(7);
+  guide().UpdateSeasonInfo({4, 0});
+  auto news = make<FieldguideStateNotify>();
+  news->phase = 4;
+  server.push(news);
+  EXPECT_TRUE(wait([] { return DataStore::instance->fieldguidePhase == 4; }));
+  window.param = Acquisition;
+  window.Show(true);
+  EXPECT_TRUE(offers(window, 2, Acquisition));
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,87 @@
+#include "Kelvo/screens/shops/CollectorShopWindow.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CollectorShopWindow)
+
+void CollectorShopWindow::plain(Node& node) {
+  auto& window = *node.get<CollectorShopWindow>();
+  window.grid = addPlain<SmartGrid>(node, "goods");
+  window.grid->node().get<GridLayout>()->setCell({400, 100});
+  window.dialog = addPlainGreeting(node);
+  window.priceGrid = addPlain<SmartGrid>(node, "materials");
+  window.purchaseCount = addPlain<Label>(node, "limit");
+  window.Btn_Buy = addPlain<Button>(node, "Btn_Exchange");
+  leaveOutPlain(node, {"btnClose", "detailWnd", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void CollectorShopWindow::onWake() {
+  ShopWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_Buy, *this, &CollectorShopWindow::OnBuy);
+}
+
+void CollectorShopWindow::onOpened() {
+  greet();
+  if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_28);
+}
+
+void CollectorShopWindow::DoInvalidate() {
+  ShopWindow::DoInvalidate();
+  if (!Seller()) return;
+  auto goods = this->goods();
+  if (!goods.contains(selected_)) selected_ = goods.isEmpty() ? nullptr : goods[0];
+  if (grid)
+    grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
+      cell.Set(entry, entry == selected_);
+      cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
+        if (!self) return;
+        self->selected_ = picked;
+        self->Invalidate();
+      };
+    });
+  showPrice();
+}
+
+void CollectorShopWindow::showPrice() {
+  if (!selected_) {
+    if (priceGrid) priceGrid->Clear();
+    if (purchaseCount) purchaseCount->setText("");
+    return GUIHelper::SetInteractable(Btn_Buy, false);
+  }
+  auto& entry = *selected_;
+  auto& price = entry.priceInfo;
+  if (priceGrid)
+    priceGrid->SetData2<ItemType, PriceWidget>(
+        price.materialItemTypes, [&price](ItemType type, PriceWidget& cell) { cell.SetHas(type, price.price); });
+  bool isLimited = entry.restrictType != StoreRestrictType::None;
+  if (purchaseCount)
+    purchaseCount->setText(isLimited ? StoreListItem::getBuyableString(entry, false)
+                                     : LocalStringMgr::getString("store", "buyunlimit"));
+  bool isLeft = !isLimited || StoreHelper::GetPurchaseCount(entry) < entry.restrictLimit;
+  GUIHelper::SetInteractable(
+      Btn_Buy, List<Ref<ButtonHandler::IChecker>>{make<ButtonChecker>(price, 1),
+                                                  make<ButtonChecker>(isLeft, Toast::Key("collectorshop.limited"))});
+}
+
+void CollectorShopWindow::OnBuy() {
+  if (!selected_) return;
+  auto request = make<BuyItem>();
+  request->storeId = selected_->id;
+  request->amount = 1;
+  StoreHelper::buy(request);
+}
+
+}  // namespace Kelvo

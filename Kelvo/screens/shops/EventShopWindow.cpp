@@ -1,0 +1,260 @@
+#include "Kelvo/screens/shops/EventShopWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "KelvoBattleLib/battle/EventShop.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(EventShopDetailWindow, EventShopWindow)
+
+static constexpr auto texts = "eventshop";
+
+void EventShopWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<EventShopWindow>();
+  auto& points = node.add<OpenInfoBar>();
+  points.coin = points.cash = true;
+  window.grid = addPlain<SmartGrid>(node, "goods");
+  window.grid->node().get<GridLayout>()->setCell({400, 100});
+  auto& cell = addPlain<StoreListItem>(window.grid->node(), "Goods");
+  auto& left = addText(cell.node(), "left", {}, {}, look.small);
+  left.side = TextSide::Right;
+  localize(left, texts, "left");
+  stretch(left.node(), {0.5f, 0.66f}, {1, 1}, {}, {look.gap, 0});
+  cell.tmp_extraDesc = left;
+  cell.node().setActive(false);
+  window.grid->cell = cell.node();
+
+  window.dialog = addPlainGreeting(node);
+  auto& remains = addText(window.dialog->node(), "remains", {}, {}, look.small);
+  remains.side = TextSide::Right;
+  localize(remains, texts, "remains");
+  stretch(remains.node(), {0.5f, 0.66f}, {1, 1}, {}, {look.gap, 0});
+  window.dialog->tmp_text_extra = remains;
+  window.detailWnd = addPlain<EventShopDetailWindow>(node, "detail");
+  window.detailWnd->node().setActive(false);
+  auto& refresh = addPlain<Button>(node, "Btn_OtherGoods");
+  window.m_btnRefresh = refresh;
+  window.m_priceIcon = addPicture(refresh.node(), "icon", {}, {28, 28}, {0, 0, 0, 0});
+  pin(window.m_priceIcon->node(), {0, 0.5f}, {look.gap, 0});
+  window.m_priceText = addText(refresh.node(), "cost", {}, {60, look.line}, look.normal);
+  window.m_priceText->side = TextSide::Right;
+  pin(window.m_priceText->node(), {1, 0.5f}, {-look.gap, 0});
+  leaveOutPlain(node, {"btnClose", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void EventShopWindow::onWake() {
+  ShopWindow::onWake();
+  GUIHelper::AddButtonHandler(m_btnRefresh, *this, &EventShopWindow::OnRefresh);
+}
+
+// --- coming and going
+
+void EventShopWindow::Set(const Text& npcid) {
+  Prepare();
+  leaving_ = false;
+  shopID_ = nullptr;
+  shopItems_ = empty;
+  auto seller = dynamic_cast<EventShopProxy*>(FindSeller(npcid).get());
+  if (!seller) return Toast::ShowMsg(Toast::Key("eventshop.enter_failure"));
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);
+  auto request = make<EventShop_Enter>();
+  request->shopType = seller->eshop()->Type();
+  request->shopID = npcid;
+  NetMsgExtension::RequestWithLock(request, *this, &EventShopWindow::onEntered);
+}
+
+static Ref<EventShop_Leave> leaving(EventShopDefinition::ShopType type, const Text& id) {
+  auto request = make<EventShop_Leave>();
+  request->shopType = type;
+  request->shopID = id;
+  return request;
+}
+
+void EventShopWindow::onEntered(EventShop_Enter::ResultEx& reply) {
+  if (!reply.success) return Toast::ShowMsg(Toast::Key("eventshop.enter_failure"));
+  if (gone() || !isActive()) return NetMsgExtension::Request(leaving(reply.shopType, reply.shopID));
+  shopType_ = reply.shopType;
+  shopID_ = reply.shopID;
+  take(reply);
+  Open(shopID_);
+}
+
+bool EventShopWindow::Close() {
+  if (shopID_.isEmpty() || !GameClient::Instance()) {
+    closeNow();
+    return true;
+  }
+  if (std::exchange(leaving_, true)) return true;
+  auto left = [](EventShopWindow& self) {
+    if (!self.gone() && self.leaving_) self.closeNow();
+  };
+  NetMsgExtension::RequestWithLock(
+      leaving(shopType_, shopID_), *this, [left](EventShopWindow& self, EventShop_Leave::Result&) { left(self); },
+      [left](EventShopWindow& self, const ReqError&) { left(self); });
+  return true;
+}
+
+void EventShopWindow::closeNow() {
+  leaving_ = false;
+  shopID_ = nullptr;
+  if (auto client = GameClient::Instance()) client->removeReceiveFilter(*this);
+  ShopWindow::Close();
+}
+
+// The server sends everybody away when the shop ends.
+void EventShopWindow::OnMsg(const Ref<NetMsgResult>& message) {
+  auto left = message.as<EventShop_Leave::Result>();
+  if (left && left->reqPacketIdx < 0 && left->shopID == shopID_) closeNow();
+}
+
+void EventShopWindow::onFrame() {
+  if (!leaving_) ShopWindow::onFrame();
+  UpdateTimeText();
+}
+
+void EventShopWindow::UpdateTimeText() {
+  if (shopID_.isEmpty() || !dialog) return;
+  int64_t left = std::max<int64_t>(0, endTime_ - TimeUtil::GetCurrentUSec());
+  if (std::exchange(timeLeft_, left) == left) return;
+  constexpr int minute = 60, hour = 60 * minute;
+  GUIHelper::setFormat(dialog->tmp_text_extra, {left / hour % 24, left / minute % 60, left % minute});
+}
+
+// --- his goods
+
+void EventShopWindow::take(const EventShop_GetStatus::Result& result) {
+  endTime_ = result.startTime + result.timeLeft;
+  timeLeft_ = -1;
+  shopItems_ = result.shopItems;
+  ItemIconWidget::SetPoint(RewardType::Crystal, m_priceIcon);
+  int cost = EventShopDefinition::GetCalcRefreshCrystalCost(result.refreshCount);
+  bool canRefresh = result.refreshCount < EventShopDefinition::REFRESH_COUNT_MAX;
+  GUIHelper::setInt(m_priceText, canRefresh ? cost : 0);
+  GUIHelper::SetInteractable(m_btnRefresh, canRefresh, Toast::Key("eventshop.refresh_failed"));
+  Invalidate();
+}
+
+bool EventShopWindow::isNext(const Ref<NetMsgBase>& request) {
+  auto client = GameClient::Instance();
+  if (asked_ && client && client->isWaitingFor(*asked_)) return false;
+  asked_ = request;
+  return true;
+}
+
+void EventShopWindow::OnRefresh() {
+  auto request = make<EventShop_RefreshItemList>();
+  if (shopID_.isEmpty() || !address(request)) return;
+  NetMsgExtension::RequestWithLock(request, *this,
+                                   [](EventShopWindow& self, EventShop_RefreshItemList::ResultEx& reply) {
+                                     if (self.gone() || self.shopID_ != reply.shopID) return;
+                                     if (reply.success)
+                                       self.take(reply);
+                                     else
+                                       Toast::ShowMsg(Toast::Key("eventshop.refresh_failure"));
+                                   });
+}
+
+int EventShopWindow::GetBuyableCount(const Text& storeId) const {
+  auto* item = shopItems_.find([&](auto& one) { return one->storeId == storeId; });
+  return item ? (*item)->buyableCount : 0;
+}
+
+void EventShopWindow::SetBuyableCount(const Text& storeId, int count, bool invalidate) {
+  if (auto* item = shopItems_.find([&](auto& one) { return one->storeId == storeId; })) (*item)->buyableCount = count;
+  if (invalidate) Invalidate();
+}
+
+void EventShopWindow::DoInvalidate() {
+  ShopWindow::DoInvalidate();
+  if (!Seller() || !grid) return;
+  Goods goods = empty;
+  auto locks = StoreLockManager::Instance;
+  for (auto& item : shopItems_)
+    if (auto row = Data::row<StoreTable>(item->storeId); row && !(locks && locks->isLock(row->id))) goods.add(row);
+  grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
+    if (!cell.tmp_extraDesc) return;
+    int left = GetBuyableCount(entry->id);
+    cell.Set(entry, false);
+    cell.callback = {};
+    if (left < 1) {
+      cell.tmp_extraDesc->setText(LocalStringMgr::getString(texts, "sold_out"));
+      return GUIHelper::SetInteractable(Live<Node>(cell.node()), false, Toast::Key("eventshop.sold_out_message"));
+    }
+    GUIHelper::setFormat(cell.tmp_extraDesc, {left});
+    cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
+      if (!self || !self->detailWnd) return;
+      self->detailWnd->Set(*self, picked);
+      self->detailWnd->Show(true);
+      self->select(picked);
+    };
+  });
+  if (detailWnd && detailWnd->isActive()) detailWnd->Invalidate();
+}
+
+ShopDetailWindow::Buyable EventShopDetailWindow::buyableCount(const StoreData& data) const {
+  using enum BuyItem::ResultType;
+  auto buyable = ShopDetailWindow::buyableCount(data);
+  if (buyable.result != Ok) return buyable;
+  int64_t most = data.restrictLimit;
+  if (auto shop = this->shop())
+    most = std::min<int64_t>(most, static_cast<EventShopWindow&>(*shop).GetBuyableCount(data.id));
+  return {data.restrictLimit < 1 ? Restricted : Ok, std::min(buyable.available, most)};
+}
+
+void EventShopDetailWindow::OnBuy() {
+  if (amount() <= 0 || !shop()) return;
+  auto& window = static_cast<EventShopWindow&>(*shop());
+  auto request = make<EventShop_BuyItem>();
+  if (!window.address(request)) return;
+  request->storeId = entry()->id;
+  request->selectableCount = window.GetBuyableCount(entry()->id);
+  request->amount = toInt(amount());
+  Invalidate();
+  NetMsgExtension::RequestWithLock(request, *this, [](EventShopDetailWindow& self, EventShop_BuyItem::ResultEx& reply) {
+    if (reply.result != BuyItem::ResultType::Ok) return StoreHelper::onError(reply.result);
+    if (reply.mailSentTarget == 0 && Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    StoreHelper::payMaterial(reply.priceMaterials);
+    Toast::ShowMsg(Toast::Key("store.buy_success"));
+    if (self.gone()) return;
+    if (auto shop = self.shop())
+      static_cast<EventShopWindow&>(*shop).SetBuyableCount(reply.storeId, reply.selectableCount, true);
+    self.Close();
+  });
+}
+
+// --- shops that come and go
+
+void EventShopWindow::GlobalNetReceiver::init() {
+  static GlobalNetReceiver receiver;
+  if (auto client = GameClient::Instance()) client->addReceiveFilter(receiver);
+}
+
+void EventShopWindow::GlobalNetReceiver::OnMsg(const Ref<NetMsgResult>& message) {
+  auto created = message.as<EventShop_Create>();
+  if (created && created->shopType == EventShopDefinition::ShopType::ManagerProduct)
+    SplashMessage::ShowMsg(Toast::Key("eventshop.create"));
+  if (message.as<EventShop_Destroy>()) Toast::ShowMsg(Toast::Key("eventshop.destroy"));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,242 @@
+#include "Kelvo/screens/shops/NpcShopWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/items/ItemAbilityWidget.h"
+#include "Kelvo/screens/items/ItemSellWindow.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(NpcShopDetailWindow, NpcShopMenuWindow, NpcShopWindow)
+
+using SceneHelper::setActive;
+
+// --- one of his goods
+
+void NpcShopDetailWindow::plain(Node& node) {
+  ShopDetailWindow::plain(node);
+  auto& window = *node.get<NpcShopDetailWindow>();
+  window.itemAbilityWidgetElem = addPlain<ItemAbilityWidgetElem>(node, "ability");
+  window.itemAbilityWidgetElem->node().setActive(false);
+  leaveOutPlain(node, {"countNumpad"});
+}
+
+bool NpcShopDetailWindow::IsNumPadNeeded(const StoreData& data) {
+  return data.maxAmountPerBuy == 0 || data.maxAmountPerBuy > 1;
+}
+
+void NpcShopDetailWindow::OnBuy() {
+  auto& entry = *this->entry();
+  if (amount() <= 0 || StoreHelper::refuseLocked(entry.id)) return;
+  if (auto locks = ContentsLockManager::Instance; locks && locks->isLock(ContentLockType::NpcStore, true)) return;
+  auto request = make<BuyItem>();
+  request->storeId = entry.id;
+  request->amount = toInt(amount());
+  StoreHelper::buy(request, [self = Live(*this)](const BuyItem::Result& reply) {
+    if (!self || reply.result != BuyItem::ResultType::Ok) return;
+    if (reply.reward && !reply.reward->craftRecipes.isEmpty())
+      self->Close();
+    else
+      self->Invalidate();
+  });
+}
+
+void NpcShopDetailWindow::SetItemOption(const StoreData& data, const RaceType& race) {
+  setActive(countNumpad, IsNumPadNeeded(data));
+  for (auto& line : abilities_) setActive(line, false);
+  auto item = Data::GetItemData(data.itemType);
+  auto skill = item && item->itemSkill > 0 ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
+  if (!skill || skill->buffs.isNone() || !itemAbilityWidgetElem) return;
+  int used = 0;
+  auto addLine = [&](const ItemAbility& ability) {
+    if (!abilities_.has(used)) {
+      auto& sample = itemAbilityWidgetElem->node();
+      sample.setActive(false);
+      auto& made = copy(sample, sample.parent().get());
+      made.setIndex(sample.index() + 1 + used);
+      abilities_.add(made.get<ItemAbilityWidgetElem>());
+    }
+    auto& line = *abilities_[used++];
+    line.node().setActive(true);
+    line.Set(ability, false, race);
+  };
+  for (auto& buff : skill->buffs)
+    if (buff->amount && buff->amount->val > 0)
+      addLine({buff->abilityType, buff->amount->type, buff->amount->val, buff->amount->val, buff->amount->val});
+  addLine({.duration = skill->duration});
+}
+
+// --- what one wants
+
+void NpcShopMenuWindow::plain(Node& node) {
+  auto& menu = *node.get<NpcShopMenuWindow>();
+  menu.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
+  menu.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void NpcShopMenuWindow::onWake() {
+  auto shows = [](NpcShopWindow::SubState state) {
+    return [state](NpcShopMenuWindow& self) {
+      if (auto shop = self.getParent<NpcShopWindow>()) shop->ShowSub(state);
+    };
+  };
+  GUIHelper::AddButtonHandler(Btn_Buy, *this, shows(NpcShopWindow::SubState::Buy));
+  GUIHelper::AddButtonHandler(Btn_Sell, *this, shows(NpcShopWindow::SubState::Sell));
+}
+
+// --- the shop
+
+void NpcShopWindow::plain(Node& node) {
+  auto& window = *node.get<NpcShopWindow>();
+  auto& points = node.add<OpenInfoBar>();
+  points.coin = points.cash = true;
+  window.tabGrid = addPlain<TabMenuGroupWidget>(node, "recipes");
+  window.grid = addPlain<SmartGrid>(node, "goods");
+  window.grid->node().get<GridLayout>()->setCell({400, 100});
+  window.dialog = addPlainGreeting(node);
+  window.detailWnd = addPlain<NpcShopDetailWindow>(node, "detail");
+  window.Btn_CloseBuy = addPlain<Button>(node, "Btn_Back");
+  window.menu = addPlain<NpcShopMenuWindow>(node, "Your wish Window");
+  leaveOutPlain(node, {"btnClose", "buyWindow", "craftDetailWnd", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void NpcShopWindow::onWake() {
+  ShopWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_CloseBuy, *this, [](NpcShopWindow& self) { self.ShowSub(SubState::Menu); });
+  if (menu) menu->node().setParent(&node(), false);  // over all of it
+}
+
+void NpcShopWindow::onOpened() {
+  setActive(craftDetailWnd, false);
+  ShowSub(SubState::Menu);
+  greet();
+  if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_28);
+}
+
+// Selling has the game's own window for it, which lies over this one until it is closed.
+void NpcShopWindow::ShowSub(SubState state) {
+  if (menu) menu->Show(state == SubState::Menu);
+  setActive(buyWindow, state == SubState::Buy);
+  if (state == SubState::Sell && Seller())
+    if (auto sale = WindowManager::open<ItemSellWindow>(false, Seller()->npcPoint()->id))
+      sale->onClosed = [self = Live(*this)] {
+        if (self && self->isActive()) self->ShowSub(SubState::Menu);
+      };
+  Invalidate();
+}
+
+bool NpcShopWindow::Close() {
+  if (auto sale = WindowManager::get<ItemSellWindow>(false); sale && sale->isActive()) {
+    sale->onClosed = {};
+    sale->Close();
+  }
+  return ShopWindow::Close();
+}
+
+void NpcShopWindow::DoInvalidate() {
+  ShopWindow::DoInvalidate();
+  if (!Seller() || (buyWindow && !buyWindow->active())) return;
+  auto goods = this->goods();
+  showTabs(goods);
+  if (auto team = Session::getTeamInfo(); team && team->craft)
+    goods = FilterList(goods, selectedCategory_, *team->craft);
+  if (grid)
+    grid->SetData2<Ptr<const StoreData>, StoreListItem>(goods, [this](auto& entry, StoreListItem& cell) {
+      cell.Set(entry, false);
+      cell.callback = [self = Live(*this)](Ptr<const StoreData> picked) {
+        if (self) self->showDetail(picked);
+      };
+    });
+  for (Live<ShopDetailWindow> detail : {detailWnd, Live<ShopDetailWindow>(craftDetailWnd)})
+    if (detail && detail->isActive()) detail->Invalidate();
+}
+
+void NpcShopWindow::showDetail(Ptr<const StoreData> entry) {
+  bool isRecipe = entry->category == StoreCategory::CraftRecipe && craftDetailWnd;
+  Live<ShopDetailWindow> detail = isRecipe ? Live<ShopDetailWindow>(craftDetailWnd) : detailWnd;
+  if (!detail) return;
+  detail->Set(*this, entry);
+  if (auto* more = dynamic_cast<NpcShopDetailWindow*>(detail.get())) more->SetItemOption(*entry, Session::raceType());
+  detail->Show(true);
+  select(entry);
+}
+
+// --- recipes
+
+static Ptr<const CraftData> recipeOf(const StoreData& entry) {
+  return entry.category == StoreCategory::CraftRecipe ? Data::row<CraftTable>(entry.itemType) : nullptr;
+}
+
+List<Text> NpcShopWindow::craftCategoriesOf(const Goods& goods) {
+  List<Text> categories = empty;
+  for (auto& entry : goods)
+    if (auto recipe = recipeOf(*entry); recipe && !categories.contains(recipe->category))
+      categories.add(recipe->category);
+  return categories;
+}
+
+NpcShopWindow::Goods NpcShopWindow::FilterList(const Goods& goods, const Text& category, const CraftInfo& known) {
+  if (category.isNone()) return goods;
+  Goods offered = empty, learned = empty;
+  for (auto& entry : goods) {
+    int type = int(entry->itemType);
+    if (entry->category != StoreCategory::CraftRecipe) {
+      offered.add(entry);
+    } else if (auto recipe = recipeOf(*entry); recipe && recipe->category == category) {
+      if (!known.IsAvailable(type))
+        offered.add(entry);
+      else if (!CraftInfo::IsBasisLearned(type))
+        learned.add(entry);
+    }
+  }
+  offered.addAll(learned);
+  return offered;
+}
+
+namespace {
+struct RecipeTab : TabMenuGroupWidget::ITabData {
+  explicit RecipeTab(Text c) : category(std::move(c)) {}
+  Text getText() const override { return LocalStringMgr::getString("craftcategories", category); }
+  const Text category;
+};
+}  // namespace
+
+void NpcShopWindow::showTabs(const Goods& goods) {
+  auto categories = craftCategoriesOf(goods);
+  if (!categories.contains(selectedCategory_)) selectedCategory_ = categories.isEmpty() ? Text() : categories[0];
+  setActive(tabGrid, !categories.isEmpty());
+  if (!tabGrid || categories == craftCategories_) return;
+  craftCategories_ = categories;
+  List<Ref<RecipeTab>> tabs = empty;
+  for (auto& category : categories) tabs.add(make<RecipeTab>(category));
+  auto choose = [self = Live(*this)](RecipeTab& tab) {
+    if (!self) return;
+    self->selectedCategory_ = tab.category;
+    self->Invalidate();
+  };
+  tabGrid->init<RecipeTab>(choose, categories.indexOf(selectedCategory_), tabs);
+}
+
+}  // namespace Kelvo

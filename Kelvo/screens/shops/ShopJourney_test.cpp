@@ -1,0 +1,151 @@
+#include <future>
+
+#include "engine/ui/Label.h"
+#include "host/Sales.h"
+#include "host/Visitor.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/items/ItemSellWindow.h"
+#include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/screens/shops/CollectorShopWindow.h"
+#include "Kelvo/screens/shops/EventShopWindow.h"
+#include "Kelvo/screens/shops/NpcShopWindow.h"
+#include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "KelvoBattleLib/battle/BattleWorld.h"
+#include "KelvoBattleLib/battle/EventShop.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+
+namespace Kelvo {
+namespace {
+
+struct ShopJourney : PlayTest {
+  ShopJourney() : PlayTest({.fullBags = true, .news = true}) {}
+
+  template <class W>
+  W& visit(const Text& npc) {
+    EXPECT_TRUE(wait([&] { return bool(WorldProxy::instance->findNpc(npc)); })) << lastLines();
+    MainUI::heroControlWidget()->moveToNpc(*WorldProxy::instance->findNpc(npc));
+    EXPECT_TRUE(wait([&] {
+      auto window = WindowManager::get<W>(false);
+      return window && window->isActive() && window->Seller();
+    })) << lastLines();
+    return *WindowManager::get<W>(false);
+  }
+  void choose(ShopWindow& shop, std::string_view id) {
+    for (int first = 0; first < 20; ++first) {
+      shop.grid->setPos(first);
+      wait([] { return false; }, 0.05f);
+      for (auto& cell : findAll<StoreListItem>()) {
+        auto& node = cell->node();
+        auto hit = cell->takesPart() && cell->data() && cell->data()->id == id ? nodeAt(screenPlace(node)) : nullptr;
+        if (hit && hit->isBelow(node)) return tap(node);
+      }
+    }
+    throw Error(format("{0} isn't to be seen\n{1}", id, lastLines()));
+  }
+  void walkAway(ShopWindow& window) {
+    MainUI::heroControlWidget()->moveToNpc(*WorldProxy::instance->findNpc("guard"));
+    EXPECT_TRUE(wait([&] { return !window.isActive(); })) << lastLines();
+  }
+  static TeamInfo& team() { return *Session::getTeamInfo(); }
+  static std::string sold(ShopWindow& window) {
+    std::string ids;
+    for (auto& cell : window.grid->Objs())
+      if (cell->active()) ids += cell->get<StoreListItem>()->data()->id.str() + " ";
+    return ids;
+  }
+};
+
+TEST_F(ShopJourney, AMerchantTeachesWhatOneDoesNotKnow) {
+  enter();
+  auto& shop = visit<NpcShopWindow>("merchant");
+  press("Btn_Sell");
+  ASSERT_TRUE(wait([] { return WindowManager::isOpened<ItemSellWindow>(true); }));
+  press("closeBtn");
+  press("Btn_Buy");
+  ASSERT_TRUE(wait([&] { return sold(shop).find("ringrecipe") != std::string::npos; })) << sold(shop);
+  EXPECT_EQ(sold(shop).find("vestrecipe"), std::string::npos);  // on the other tab
+  auto gold = team().getPoint(RewardType::Gold);
+  auto potions = team().inventory->countMaterial(ItemType::HPPotion_01);
+  choose(shop, "hppotion");
+  ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive() && shop.detailWnd->countSlider->value() == 1; }));
+  press("detail/Btn_Buy");
+  ASSERT_TRUE(wait([&] { return team().inventory->countMaterial(ItemType::HPPotion_01) == potions + 1; }));
+  EXPECT_EQ(team().getPoint(RewardType::Gold), gold - 10);
+  EXPECT_TRUE(shop.detailWnd->isActive());
+  choose(shop, "ringrecipe");
+  press("detail/Btn_Buy");
+  ASSERT_TRUE(wait([&] { return team().craft->availables.has(int(parseEnum<ItemType>("Ring_03"))); })) << lastLines();
+  EXPECT_TRUE(wait([&] { return !shop.detailWnd->isActive(); }));
+  walkAway(shop);
+}
+
+TEST_F(ShopJourney, ACollectorTakesFurs) {
+  enter();
+  server->loop.post([&] {
+    auto& bag = *server->visitors.front()->team->inventory;
+    for (auto* fur : {"Wolf_Pelt", "Thorn_Seed"}) bag.addMaterial(parseEnum<ItemType>(fur), 10);
+  });
+  for (auto* fur : {"Wolf_Pelt", "Thorn_Seed"}) team().inventory->addMaterial(parseEnum<ItemType>(fur), 10);
+  auto& shop = visit<CollectorShopWindow>("collector");
+  ASSERT_TRUE(wait([&] { return shop.selected() && shop.selected()->id == "fur_jewel"; }));
+  auto pelts = team().inventory->countMaterial(parseEnum<ItemType>("Wolf_Pelt"));
+  press("Btn_Exchange");
+  ASSERT_TRUE(wait([&] { return team().GetPurchaseCount("fur_jewel", StoreRestrictResetType::Day) == 1; }))
+      << lastLines();
+  EXPECT_EQ(team().inventory->countMaterial(parseEnum<ItemType>("Wolf_Pelt")), pelts - 5);
+  EXPECT_TRUE(wait([&] { return !shop.Btn_Buy->node().get<ButtonHandler>()->interactable(); }));
+  press("closeBtn");
+  EXPECT_FALSE(shop.isActive());
+}
+
+TEST_F(ShopJourney, APedlarCountsWhatHeSells) {
+  enter();
+  std::promise<Text> opened;
+  server->loop.post([&] {
+    host::openEventShop(*server);
+    auto& world = server->visitors.front()->field->simulation().world();
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get())) return opened.set_value(shop->ID());
+  });
+  auto id = opened.get_future().get();
+  auto& shop = visit<EventShopWindow>(id);
+  ASSERT_TRUE(wait([&] { return sold(shop) == "pedlar_potion pedlar_hat pedlar_ore "; })) << sold(shop);
+  EXPECT_EQ(shop.m_priceText->text(), "0");
+  choose(shop, "pedlar_potion");
+  ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive(); }));
+  press("detail/Btn_Buy");
+  EXPECT_TRUE(wait([&] { return shop.GetBuyableCount("pedlar_potion") == 2; })) << lastLines();
+  EXPECT_EQ(team().GetPurchaseCount("pedlar_potion", StoreRestrictResetType::None), 0);
+  auto crystals = team().getPoint(RewardType::Crystal);
+  for (auto* price : {"100", "200", "0"}) {
+    press("Btn_OtherGoods");
+    EXPECT_TRUE(wait([&] { return shop.m_priceText->text() == price; })) << price;
+  }
+  EXPECT_EQ(team().getPoint(RewardType::Crystal), crystals - 300);
+  EXPECT_FALSE(shop.m_btnRefresh->node().get<ButtonHandler>()->interactable());
+  walkAway(shop);
+
+  visit<EventShopWindow>(id);  // and now he goes
+  server->loop.post([&] {
+    auto& world = server->visitors.front()->field->simulation().world();
+    Ref<Entity> pedlar;
+    for (int i = 0; i < world.getEntityCount(); ++i)
+      if (dynamic_cast<EventShop*>(world.getEntity(i).get())) pedlar = world.getEntity(i);
+    world.removeEntity(pedlar->getUid());
+  });
+  EXPECT_TRUE(wait([&] { return !shop.isActive() && !WorldProxy::instance->findNpc(id); }))
+      << shop.isActive() << bool(WorldProxy::instance->findNpc(id)) << lastLines();
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,77 @@
+#include "Kelvo/screens/store/BuyAgainWidgets.h"
+
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/store/PlainPrice.h"
+#include "Kelvo/screens/store/StoreConfirmWindow.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/ui/game/ItemGradeWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(StoreRebuyWidget, StoreRecombineWidget)
+
+// --- another one from the store
+
+void StoreRebuyWidget::plain(Node& node) {
+  using namespace PlainParts;
+  auto& widget = *node.get<StoreRebuyWidget>();
+  node.add<FitContent>();  // its parts stay as they are here
+  node.add<Image>().bare = look.row;
+  node.get<Image>()->round = look.round;
+  widget.storeName = addText(node, "name", {0, 20}, {400, look.line}, look.normal);
+  addBuyButton(node, "Btn_BuyAgain", widget, &StoreRebuyWidget::Btn_Confirm, &StoreRebuyWidget::price);
+  addBuyButton(node, "Btn_BuyAgainOtherwise", widget, &StoreRebuyWidget::Btn_Confirm2, &StoreRebuyWidget::price2);
+  constexpr float width = 190;
+  float side = -1;
+  for (auto& button : {widget.Btn_Confirm, widget.Btn_Confirm2}) {
+    auto& place = Rect::of(button->node());
+    place.setSize({width, look.line});
+    place.setAnchoredPos({std::exchange(side, 1) * (width + look.gap) / 2, -24});
+  }
+}
+
+void StoreRebuyWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, [](StoreRebuyWidget& self) { self.buy(0); });
+  GUIHelper::AddButtonHandler(Btn_Confirm2, *this, [](StoreRebuyWidget& self) { self.buy(1); });
+}
+
+void StoreRebuyWidget::Set(const StoreData& storeData) {
+  storeData_ = &storeData;
+  StoreHelper::SetTitle(storeName, storeData);
+  StoreHelper::SetBuyConfirmButtonAndPrices(price, Btn_Confirm, price2, Btn_Confirm2, storeData, 1);
+}
+
+void StoreRebuyWidget::buy(int priceIdx) {
+  if (storeData_) StoreConfirmWindow::DoBuy(*storeData_, priceIdx, 1, false);
+}
+
+// --- another combination
+
+void StoreRecombineWidget::plain(Node& node) {
+  auto& widget = *node.get<StoreRecombineWidget>();
+  widget.grade = addPlain<ItemGradeWidget>(node, "grade");
+  widget.remainCount = addPlain<Label>(node, "left");
+  PlainParts::localize(*widget.remainCount, "StoreResultWindow_Small", "recombine.left");
+  widget.Btn_Confirm = addPlain<Button>(node, "Btn_CombineAgain");
+}
+
+void StoreRecombineWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, [](StoreRecombineWidget& self) {
+    if (self.recombineWidget_) self.recombineWidget_->DoRecombine();
+  });
+}
+
+void StoreRecombineWidget::Set(Live<IRecombineWidget> recombineWidget) {
+  recombineWidget_ = recombineWidget;
+  if (!recombineWidget) return;
+  if (grade) grade->Set(recombineWidget->GetGrade());
+  int left = recombineWidget->GetCombineableCount();
+  GUIHelper::setParamToLocalString(remainCount, {left});
+  GUIHelper::SetInteractable(Btn_Confirm, left > 0);
+}
+
+}  // namespace Kelvo

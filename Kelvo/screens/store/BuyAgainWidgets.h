@@ -1,0 +1,59 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct StoreData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ItemGradeWidget;
+class PriceWidget;
+
+// Buys the same once more.
+class StoreRebuyWidget : public Component {
+ public:
+  Live<Label> storeName;
+  Live<Button> Btn_Confirm, Btn_Confirm2;
+  Live<PriceWidget> price, price2;
+  FIELDS(storeName, Btn_Confirm, price, Btn_Confirm2, price2)
+  static void plain(Node& node);
+
+  void Set(const StoreData& storeData);
+  void onWake() override;
+
+ private:
+  void buy(int priceIdx);
+  Ptr<const StoreData> storeData_;
+};
+
+// Combines others of that grade.
+class StoreRecombineWidget : public Component {
+ public:
+  // Who has combined these.
+  struct IRecombineWidget {
+    virtual ~IRecombineWidget() = default;
+    virtual GradeType GetGrade() = 0;
+    virtual int GetCombineableCount() = 0;  // how often one still can
+    virtual void DoRecombine() = 0;
+  };
+  Live<ItemGradeWidget> grade;
+  Live<Label> remainCount;
+  Live<Button> Btn_Confirm;
+  FIELDS(grade, remainCount, Btn_Confirm)
+  static void plain(Node& node);
+
+  void Set(Live<IRecombineWidget> recombineWidget);
+  void onWake() override;
+
+ private:
+  Live<IRecombineWidget> recombineWidget_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,44 @@
+#pragma once
+#include <variant>
+
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+
+namespace KelvoBattleLib {
+struct PetData;
+struct StoreData;
+struct VehicleData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+// One thing that a box may bring: an entry of its reward, a member of a group, or points.
+struct RewardItemInfo {
+  using Member = std::variant<std::monostate, Ptr<const ItemData>, Ptr<const PetData>, Ptr<const VehicleData>>;
+  Ptr<const RewardItem> item;
+  Member groupElement;
+  Ptr<const RewardPoint> point;
+  RewardPickType pickType{};
+  float prob = 0;      // a share; of rows that don't say how they pick, all have the same
+  int groupCount = 1;  // these all
+  // Its picture, where it is a box: the slot of a row of ImgRewardBoxTable.
+  int index = 0;
+  Text rwdID;
+};
+
+// What the players are told before they buy a box.
+namespace StoreChances {
+
+List<RewardItemInfo> of(const StoreData& entry, RaceType race);
+List<RewardItemInfo> GetRewardList(const Text& rewardID, RewardItemType type, RaceType race);  // what is in a group
+// What can be pressed to see more.
+constexpr bool isBox(RewardItemType type) {
+  return type >= RewardItemType::ItemGroup && type <= RewardItemType::Reward;
+}
+// A box with a single thing in it may say so: then it shows in place of the box.
+RewardItemInfo look(const RewardItemInfo& info, RaceType race);
+std::string percent(const RewardItemInfo& info);
+
+}  // namespace StoreChances
+
+}  // namespace Kelvo

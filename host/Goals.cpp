@@ -1,0 +1,143 @@
+#include "host/Goals.h"
+
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/quests/FieldGuideMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
+#include "KelvoBattleLib/model/progress/GoalLists.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace host::Goals {
+
+using enum AchievementTaskType;
+
+static News news;
+
+News takeNews() { return std::exchange(news, {}); }
+
+// Counts that follow each other share a message.
+template <class M>
+static M& last(TeamInfo& team) {
+  auto& messages = news[team.Id()];
+  auto message = messages.empty() ? nullptr : messages.back().as<M>();
+  if (!message) messages.push_back(message = make<M>());
+  return *message;
+}
+
+// --- achievements and missions
+
+template <class F>
+static void eachGoal(TeamInfo& team, AchievementTaskType deed, F action) {
+  auto table = Data::table<AchievementTable>();
+  if (!table) return;
+  for (auto goal : {table->GetAchievementByType(deed), table->GetDailyMissionByType(deed)})
+    if (goal && !goal->isUpdateReq()) withGoals(team, goal->type, [&](auto& goals) { action(goal->id, goals); });
+}
+
+void count(TeamInfo& team, AchievementTaskType deed, int times) {
+  eachGoal(team, deed, [&](int id, auto& goals) {
+    goals.addProgress(id, times);
+    last<AchievementAddProgressNotify>(team).AddProgress(id, times);
+  });
+}
+
+void reach(TeamInfo& team, AchievementTaskType deed, int height) {
+  eachGoal(team, deed, [&](int id, auto& goals) {
+    if (goals.setProgress(id, height)) last<AchievementSetProgressNotify>(team).progress.set(id, height);
+  });
+}
+
+// --- the field guide
+
+// One after the other: an entry takes all of a number, or nothing.
+void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times) {
+  constexpr int most = 100;  // no entry asks for more
+  auto store = [&](int id, FieldGuideType, int week, const List<int>& counts) {
+    team.fieldGuideInfo->UpdateSchema(id, week, counts);
+  };
+  for (int i = 0; i < std::min(times, most); ++i) {
+    if (!team.applyFieldGuideCompletingCount(type, target, 1, store, store)) return;
+    auto message = make<FieldGuide_UpdateCompletingCount>();
+    message->type = type;
+    message->tid = target;
+    news[team.Id()].push_back(message);
+  }
+}
+
+void countGoods(TeamInfo& team, const RewardInfo& goods) {
+  auto countItem = [&](ItemType type, int times) {
+    countTarget(team, FieldGuideType::Acquisition, toText(type), times);
+  };
+  for (auto& material : goods.materials) countItem(material->type(), material->num);
+  for (auto& item : goods.items) {
+    countItem(item->itemType(), 1);
+    if (auto row = item->data(); row && row->isCostume()) count(team, CostumeGet);
+  }
+  if (!goods.pets.isEmpty()) count(team, PetGet, goods.pets.size());
+  if (!goods.vehicles.isEmpty()) count(team, VehicleAccum, goods.vehicles.size());
+}
+
+// --- days and weeks
+
+int playedMinutes(TeamInfo& team) { return int(TimeUtil::GetElapsedUSec(team.team->lastLoginTime) / 60); }
+
+static FieldGuideInfo::SeasonInfo season() { return {TimeUtil::getGameWeek(), TimeUtil::getNextGameWeekUSec()}; }
+
+// Whether another day has begun since his missions did.
+static bool renew(TeamInfo& team) {
+  int today = TimeUtil::getGameDay();
+  int before = std::exchange(team.team->dailyMissionDay, today);
+  if (before == today) return false;
+  team.dailymission->Clear();
+  team.team->lastLoginTime = TimeUtil::GetCurrentUSec();
+  if (before / 7 != today / 7) team.fieldGuideInfo->Reset();
+  return true;
+}
+
+void begin(TeamInfo& team) {
+  if (renew(team)) count(team, Attendance);
+  team.fieldGuideInfo->UpdateSeasonInfo(season());
+  reach(team, MonsterLevel, team.level());
+  news.erase(team.Id());
+}
+
+static void tellSeason(TeamInfo& team) {
+  auto& now = team.fieldGuideInfo->seasonInfo;
+  auto entry = make<SeasonPhaseNotify>();
+  entry->contentType = ContentType::FieldGuide;
+  entry->phase = now.phase;
+  entry->phaseEndSec = now.phaseEndSec;
+  auto log = make<SystemMsgNotify>();
+  log->msg = entry;
+  auto state = make<FieldguideStateNotify>();
+  state->phase = now.phase;
+  state->phaseEndSec = now.phaseEndSec;
+  for (Ref<NetMsgResult> message : std::initializer_list<Ref<NetMsgResult>>{log, state})
+    news[team.Id()].push_back(message);
+}
+
+void turnDay(TeamInfo& team) {
+  if (!renew(team)) return;
+  auto& day = last<AchievementResetDailyMission>(team);
+  day.day = team.team->dailyMissionDay;
+  day.lastLoginTime = team.team->lastLoginTime;
+  int week = team.fieldGuideInfo->seasonInfo.phase;
+  team.fieldGuideInfo->UpdateSeasonInfo(season());
+  if (team.fieldGuideInfo->seasonInfo.phase != week) tellSeason(team);
+  count(team, Attendance);
+}
+
+void end(TeamInfo& team) {
+  int minutes = playedMinutes(team);
+  if (minutes == 0) return;
+  team.team->lastLoginTime = TimeUtil::GetCurrentUSec();
+  for (auto& mission : Data::table<AchievementTable>()->getDailyMission())
+    if (mission->isUpdateReq()) team.dailymission->addProgress(mission->id, minutes);
+}
+
+}  // namespace host::Goals

@@ -1,0 +1,191 @@
+#include <algorithm>
+
+#include "host/Books.h"
+#include "host/Field.h"
+#include "host/Handlers.h"
+#include "host/Host.h"
+#include "host/Sales.h"
+#include "KelvoBattleLib/battle/EventShop.h"
+#include "KelvoBattleLib/messages/stores/EventShopMessages.h"
+#include "KelvoBattleLib/model/StoreRules.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+// A pedlar comes to the camp for an hour.
+namespace host {
+
+using ShopItem = EventShop_GetStatus::Result::ShopItem;
+
+// What is left for one player in one shop.
+struct EventShopVisit : Record {
+  Text shopID = "";
+  uint64_t teamId = 0;
+  int refreshCount = 0;
+  List<Ref<ShopItem>> items = empty;
+  FIELDS(shopID, teamId, refreshCount, items)
+};
+struct EventShopBook : Record {
+  static constexpr const char* file = "eventshops";
+  List<Ref<EventShopVisit>> visits = empty;
+  FIELDS(visits)
+};
+RECORDS(EventShopVisit, EventShopBook)
+
+static constexpr auto menu = StoreMenuCategory::NpcShop9;
+
+static EventShop* shopIn(Field* field, const Text& id = {}) {
+  if (!field) return nullptr;
+  auto& world = field->simulation().world();
+  for (int i = 0; i < world.getEntityCount(); ++i) {
+    auto* shop = dynamic_cast<EventShop*>(world.getEntity(i).get());
+    if (shop && (id.isNone() || shop->ID() == id)) return shop;
+  }
+  return nullptr;
+}
+
+// Some of what he has: others after each refresh.
+static void fill(EventShopVisit& visit) {
+  constexpr int shown = 3;
+  List<Text> ids = empty;
+  for (auto [id, row] : Data::table<StoreTable>()->GetAll())
+    if (row->menu.contains(menu)) ids.add(id);
+  visit.items = empty;
+  for (int i = 0; i < std::min(shown, ids.size()); ++i) {
+    auto& item = *visit.items.add(make<ShopItem>());
+    item.storeId = ids[(visit.refreshCount + i) % ids.size()];
+    item.buyableCount = std::min(item.buyableCount, Data::row<StoreTable>(item.storeId)->restrictLimit);
+  }
+}
+
+static EventShopVisit& visitOf(Visitor& visitor, const Text& shopID) {
+  auto& visits = visitor.host.books.open<EventShopBook>().visits;
+  auto teamId = visitor.team->Id();
+  if (auto* known = visits.find([&](auto& one) { return one->teamId == teamId && one->shopID == shopID; }))
+    return **known;
+  visits.removeIf([&](auto& one) { return one->teamId == teamId; });  // of a shop that has gone
+  auto& visit = *visits.add(make<EventShopVisit>());
+  visit.shopID = shopID;
+  visit.teamId = teamId;
+  fill(visit);
+  return visit;
+}
+
+void openEventShop(Host& host) {
+  auto camper =
+      std::ranges::find_if(host.visitors, [](auto* one) { return one->field && one->field->data().id == "camp"; });
+  if (camper == host.visitors.end() || shopIn((*camper)->field)) return;
+  auto& field = *(*camper)->field;
+  EventShop::Hooks hooks;
+  hooks.onDestroy = [&host, &field](EventShop& shop) {
+    shop.Iterate([&](uint64_t teamId) {
+      auto news = make<EventShop_Leave::Result>();
+      news->shopType = shop.Type();
+      news->shopID = shop.ID();
+      host.tell(teamId, news);
+    });
+    auto news = make<EventShop_Destroy>();
+    news->shopType = shop.Type();
+    news->shopID = shop.ID();
+    field.tellAll(news);
+  };
+  constexpr Vector3 place{14, 0, -2.5f};
+  auto shop = EventShop::open(field.simulation().world(),
+                              {.eventID = 1,
+                               .shopType = EventShopDefinition::ShopType::ManagerProduct,
+                               .npcID = "Merchant",
+                               .storeMenu = menu,
+                               .startTime = uint32_t(TimeUtil::GetCurrentUSec()),
+                               .timeLeft = EventShopDefinition::STORE_DESTROY_TIME},
+                              place, 180, std::move(hooks));
+  auto news = make<EventShop_Create>();
+  news->eventID = shop->EventID();
+  news->shopType = shop->Type();
+  news->npcID = shop->RaceType();
+  news->storeMenu = menu;
+  news->fieldID = field.data().id;
+  news->position = place;
+  news->startTime = shop->StartTime();
+  news->timeLeft = shop->TimeLeft();
+  field.tellAll(news);
+}
+
+// --- for who stands before him
+
+static void describe(EventShop_GetStatus::Result& reply, const EventShop& shop, const EventShopVisit& visit) {
+  reply.success = true;
+  reply.startTime = shop.StartTime();
+  reply.timeLeft = shop.TimeLeft();
+  reply.refreshCount = visit.refreshCount;
+  reply.shopItems = visit.items;
+}
+
+template <class Result>
+static Ref<Result> replyTo(const auto& request) {
+  auto reply = make<Result>();
+  reply->shopType = request.shopType;
+  reply->shopID = request.shopID;
+  return reply;
+}
+
+static Ref<EventShop_Enter::Result> enterShop(Visitor& visitor, const EventShop_Enter& request) {
+  auto reply = replyTo<EventShop_Enter::Result>(request);
+  auto* shop = shopIn(visitor.field, request.shopID);
+  auto message = request;
+  if (shop && shop->Enter(visitor.team->Id(), message)) describe(*reply, *shop, visitOf(visitor, shop->ID()));
+  return reply;
+}
+
+static Ref<EventShop_RefreshItemList::Result> refreshItemList(Visitor& visitor,
+                                                              const EventShop_RefreshItemList& request) {
+  auto reply = replyTo<EventShop_RefreshItemList::Result>(request);
+  auto& team = *visitor.team;
+  auto* shop = shopIn(visitor.field, request.shopID);
+  if (!shop || !shop->IsEntered(team.Id())) return reply;
+  auto& visit = visitOf(visitor, shop->ID());
+  int cost = EventShopDefinition::GetCalcRefreshCrystalCost(visit.refreshCount);
+  if (visit.refreshCount >= EventShopDefinition::REFRESH_COUNT_MAX || !team.hasPoint(RewardType::Crystal, cost))
+    return reply;
+  if (cost > 0) team.reducePoint(RewardType::Crystal, cost, reply->points);
+  ++visit.refreshCount;
+  fill(visit);
+  describe(*reply, *shop, visit);
+  return reply;
+}
+
+static Ref<EventShop_BuyItem::Result> buyFromShop(Visitor& visitor, const EventShop_BuyItem& request) {
+  using enum BuyItem::ResultType;
+  auto reply = replyTo<EventShop_BuyItem::Result>(request);
+  auto& team = *visitor.team;
+  reply->storeId = request.storeId;
+  reply->amount = request.amount;
+  reply->boughtTime = TimeUtil::GetCurrentUSec();
+  auto* shop = shopIn(visitor.field, request.shopID);
+  auto entry = Data::row<StoreTable>(request.storeId);
+  bool isInside = shop && shop->IsEntered(team.Id());
+  auto* item = isInside && entry
+                   ? visitOf(visitor, shop->ID()).items.find([&](auto& one) { return one->storeId == entry->id; })
+                   : nullptr;
+  if (!item) {
+    reply->result = InvalidStoreId;
+    return reply;
+  }
+  int& left = (*item)->buyableCount;
+  bool isLeft = request.amount > 0 && request.amount <= std::min(left, entry->restrictLimit);
+  reply->result = isLeft ? StoreRules::checkPrice(team, entry->priceInfo, request.amount) : Restricted;
+  if (reply->result == Ok) sell(visitor, *entry, 0, *reply);
+  if (reply->result == Ok) left -= request.amount;
+  reply->selectableCount = left;
+  return reply;
+}
+
+static Ref<EventShop_Leave::Result> leaveShop(Visitor& visitor, const EventShop_Leave& request) {
+  auto message = request;
+  if (auto* shop = shopIn(visitor.field, request.shopID)) shop->Leave(visitor.team->Id(), message);
+  return replyTo<EventShop_Leave::Result>(request);
+}
+
+Handlers eventShopHandlers() { return handlers<enterShop, refreshItemList, buyFromShop, leaveShop>(); }
+
+}  // namespace host
