@@ -16,6 +16,7 @@ RECORDS(InfTowerDungeonResult)
 void InfTowerDungeonResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
   auto& window = *node.get<InfTowerDungeonResult>();
+  window.showCloseBtn = false;
   auto text = [&](const char* key) -> Label& {
     auto& label = addPlain<Label>(node, key);
     label.setSize(look.large);

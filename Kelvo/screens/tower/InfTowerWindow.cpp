@@ -165,6 +165,7 @@ void InfTowerWindow::plain(Node& node) {
     PlainParts::localize(label, "InfTowerWindow", key);
     return label;
   };
+  PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "inftowerwindow");
   window.title = text("next");
   window.noRecordTitle = text("norecord")->node();
   window.highScore_thisweek = text("thisweek");
@@ -172,7 +173,7 @@ void InfTowerWindow::plain(Node& node) {
   window.remainTimeToReset = addPlain<Label>(node, "open");
   auto& floors = addPlain<SmartGrid>(node, "floors");
   floors.reverse = true;  // the highest one stands above
-  floors.node().get<GridLayout>()->setCell({look.column, look.icon + 2 * look.gap});
+  floors.node().get<GridLayout>()->setCell({3 * look.column, look.icon + 2 * look.gap});  // one below the other
   auto& list = floors.scroll->node().add<InfTowerStageListWidget>();
   list.grid = floors;
   window.stageList = list;

@@ -21,6 +21,7 @@ RECORDS(WorldBossResult)
 void WorldBossResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
   auto& window = *node.get<WorldBossResult>();
+  window.showCloseBtn = false;
   auto text = [&](const char* category, const char* key, float size) -> Label& {
     auto& label = addPlain<Label>(node, key);
     label.setSize(size);

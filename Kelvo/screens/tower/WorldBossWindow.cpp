@@ -64,6 +64,7 @@ void WorldBossWindow::TimeStageProvider::Set(int idx, Node& cell) {
 void WorldBossWindow::plain(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<WorldBossWindow>();
+  PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "worldbosswindow");
   window.m_stateOfUserAllowed = addPlain<Label>(node, "state");
   window.m_countOfUserAllowed = addPlain<Label>(node, "places");
   PlainParts::localize(*window.m_countOfUserAllowed, "WorldBossWindow", "places");
