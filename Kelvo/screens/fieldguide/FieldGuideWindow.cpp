@@ -121,6 +121,7 @@ void FieldGuideWindow::Show(bool show) {
 
 void FieldGuideWindow::OnStateChanged(int newSeed) {
   auto team = Session::getTeamInfo();
+  Logger::log(format("newSeed recieved :{0}", newSeed));
   if (!team) return;
   FieldGuideInfo::UpdateSeedData(newSeed, team->fieldguideStartLevel());
   Invalidate();

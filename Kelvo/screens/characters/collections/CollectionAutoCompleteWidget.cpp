@@ -103,6 +103,12 @@ Routine CollectionAutoCompleteWidget::run() {
     co_await complete(list_[i]);
   }
   setActive(block, false);
+}
+
+// The pane may have been closed meanwhile, which ends the run, but not what was asked already.
+void CollectionAutoCompleteWidget::onAgreed() {
+  hasAgreed_ = true;
+  Invalidate();
   WindowManager::Invalidate();
   Session::fireInventoryModified();
 }
@@ -123,19 +129,18 @@ Routine CollectionAutoCompleteWidget::complete(Ptr<const CollectionData> collect
     co_await NetMsgExtension::RequestCoroutine(
         request, *this, [=, ids = request->itemIds](CollectionAutoCompleteWidget& self, auto& reply) {
           CollectionRules::onImprinted(*collection, ids, reply);
-          self.hasAgreed_ = true;
+          self.onAgreed();
         });
     if (!hasAgreed_) co_return;
   }
-  if (!canGoOn() || !CollectionRules::areAllFull(*Session::getTeamInfo(), *collection)) co_return;
+  if (!canGoOn() || CollectionRules::countOpenSlots(*Session::getTeamInfo(), *collection) > 0) co_return;
   auto request = make<CollectionComplete>();
   request->collectionId = collection->id;
   hasAgreed_ = false;
   co_await NetMsgExtension::RequestCoroutine(request, *this, [=](CollectionAutoCompleteWidget& self, auto&) {
     CollectionRules::onCompleted(*collection);
-    self.hasAgreed_ = true;
+    self.onAgreed();
   });
-  Invalidate();
 }
 
 }  // namespace Kelvo

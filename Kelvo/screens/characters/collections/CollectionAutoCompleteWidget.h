@@ -36,6 +36,7 @@ class CollectionAutoCompleteWidget : public WidgetBase {
   void OnIncludeEquipChanged(TabMenu& toggle);
   Routine run();
   Routine complete(Ptr<const CollectionData> collection);
+  void onAgreed();
 
   List<Ptr<const CollectionData>> list_ = empty;
   int64_t totalPrice_ = 0;

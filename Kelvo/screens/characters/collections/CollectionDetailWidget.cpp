@@ -80,12 +80,12 @@ void CollectionDetailWidget::Set(Ptr<const CollectionData> collection) {
 void CollectionDetailWidget::DoInvalidate() {
   auto team = Session::getTeamInfo();
   if (!collection_ || !team) return;
+  bool isFull = !collection_->materials.isEmpty() && CollectionRules::countOpenSlots(*team, *collection_) == 0;
   if (team->isCollectionCompleted(collection_->id))
     GUIHelper::SetInteractable(Btn_Complete, false, Toast::Key("completecollection.already"));
   else
     GUIHelper::SetInteractable(Btn_Complete,
-                               {make<ButtonChecker>(CollectionRules::areAllFull(*team, *collection_),
-                                                    Toast::Key("completecollection.notallimprinted")),
+                               {make<ButtonChecker>(isFull, Toast::Key("completecollection.notallimprinted")),
                                 make<ButtonChecker>(RewardType::Gold, collection_->collectCost, &GoToShop::Gold)});
   GUIHelper::setInt(tmp_price, collection_->collectCost);
   for (auto& grid : {abilityGrid, matGrid})

@@ -147,6 +147,11 @@ bool CollectionImprintWidget::makeRoom() {
 
 // --- giving it up
 
+static void tellOthers() {
+  WindowManager::Invalidate();
+  Session::fireInventoryModified();
+}
+
 void CollectionImprintWidget::OnConfirm() {
   if (!collection_ || std::exchange(asking_, true)) return;
   auto request = make<CollectionImprint>();
@@ -157,7 +162,9 @@ void CollectionImprintWidget::OnConfirm() {
                                                                     CollectionImprint::Result& reply) -> Ref<AsyncOp> {
     self.asking_ = false;
     CollectionRules::onImprinted(*collection, ids, reply);
-    return self.gone() ? nullptr : self.start(self.imprinting());
+    if (self.takesPart()) return self.start(self.imprinting());
+    tellOthers();
+    return nullptr;
   };
   NetMsgExtension::RequestWithLock(request, *this, onReply,
                                    [](CollectionImprintWidget& self, const ReqError&) { self.asking_ = false; });
@@ -168,8 +175,7 @@ Routine CollectionImprintWidget::imprinting() {
   if (itemSelectGrid) itemSelectGrid->SetStartImprinting(1.3f);
   co_await seconds(1.5f);
   Toast::ShowMsg(Toast::Key("collection.imprintsuccess"));
-  WindowManager::Invalidate();
-  Session::fireInventoryModified();
+  tellOthers();
   Close();
 }
 

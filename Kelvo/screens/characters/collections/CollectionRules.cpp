@@ -21,14 +21,10 @@ int countMissing(const TeamInfo& team, const CollectionData& collection, int mat
   return std::max(0, collection.materials[matIdx]->count - team.getCollectionImprinted(collection, matIdx));
 }
 
-static int countOpenSlots(const TeamInfo& team, const CollectionData& collection) {
+int countOpenSlots(const TeamInfo& team, const CollectionData& collection) {
   int open = 0;
   for (int i = 0; i < collection.materials.size(); ++i) open += countMissing(team, collection, i) > 0;
   return open;
-}
-
-bool areAllFull(const TeamInfo& team, const CollectionData& collection) {
-  return !collection.materials.isEmpty() && countOpenSlots(team, collection) == 0;
 }
 
 // --- what can be given

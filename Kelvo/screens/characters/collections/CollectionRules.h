@@ -15,7 +15,7 @@ using Collection = Ptr<const CollectionData>;
 using Collections = List<Collection>;
 
 int countMissing(const TeamInfo& team, const CollectionData& collection, int matIdx);
-bool areAllFull(const TeamInfo& team, const CollectionData& collection);
+int countOpenSlots(const TeamInfo& team, const CollectionData& collection);
 
 // --- what can be given
 

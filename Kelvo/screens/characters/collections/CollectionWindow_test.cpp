@@ -164,18 +164,46 @@ TEST_F(Gathering, OnePressGivesAllThatThereIs) {
   addPets("wolfcub", {11, 12});
   addPets("littlewisp", {21});
   hero->addVehicle(make<VehicleSchema>(31, 7, "pony"));
+  constexpr int asksForNothing = 4;
+  add(asksForNothing, CollectionType::Monster, {});
   open(CollectionType::Costume);
   press(window->Btn_AutoComplete->node());
   auto& all = *window->autoComplete;
-  EXPECT_EQ(all.totalPrice(), 200 + 500 + 200 + 500 + 100 + 500);
+  EXPECT_EQ(all.totalPrice(), 200 + 500 + 200 + 500 + 100 + 500 + 500);
   press(all.Btn_Confirm->node());
   ASSERT_TRUE(wait([&] { return !all.block->active(); }));
   std::vector<std::string> requests;
   for (auto& request : server.take<CollectionImprint>())
     requests.push_back(format("{0}.{1}: {2}", request->collectionId, request->matIdx, request->itemIds[0]));
   EXPECT_THAT(requests, ElementsAre("1.0: 11", "1.1: 21", "2.0: 12", "3.0: 31"));
-  EXPECT_THAT(hero->collection->GetCollected(), ElementsAre(oneOfEach, ponies));
+  EXPECT_THAT(hero->collection->GetCollected(), ElementsAre(oneOfEach, ponies, asksForNothing));
   EXPECT_FALSE(hero->hasPet() || hero->hasVehicle());
+}
+
+// What was asked already is still done, and the bag hears of it.
+TEST_F(Gathering, AClosedPaneGivesNothingMore) {
+  addPets("wolfcub", {11});
+  addPets("littlewisp", {21});
+  open(CollectionType::Pet);
+  bool isTold = false;
+  auto heard = Session::onModifiedInventory.listen([&] { isTold = true; });
+  window->OnAutoComplete();
+  window->autoComplete->OnConfirm();
+  window->Close();
+  ASSERT_TRUE(wait([&] { return isTold; }));
+  EXPECT_FALSE(hero->findPet(11));
+  settle();
+  EXPECT_EQ(server.take<CollectionImprint>().size(), 1u);
+  EXPECT_TRUE(hero->findPet(21));
+
+  isTold = false;
+  auto& pane = *window->detail->imprintWidget;
+  pressCell(window->detail->matGrid, 1);
+  pressCell(pane.itemSelectGrid->listGrid, 0);
+  pane.OnConfirm();
+  window->Show(false);
+  EXPECT_TRUE(wait([&] { return isTold; }));
+  EXPECT_FALSE(hero->findPet(21));
 }
 
 TEST_F(Gathering, IsClosedLayerByLayer) {
