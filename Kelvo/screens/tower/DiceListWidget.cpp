@@ -35,7 +35,7 @@ void DiceListItem::plain(Node& node) {
   row.tmp_highestName = text("highestName", {-28, 12}, {116, 22});
   row.tmp_highestDice = text("highestDice", {54, 12}, {40, 22});
   row.tmp_highestDice->colour = look.title;
-  row.remainTime = text("remainTime", {-28, -12}, {116, 22});
+  row.remainTime = text("ends", {-28, -12}, {116, 22});
   row.remainTime->colour = look.faint;
   row.Btn_Roll = addPress(node, "Btn_Roll", {}, {68, 44}, "Roll");
   pin(row.Btn_Roll->node(), {1, 0.5f}, {-6, 0});

@@ -106,7 +106,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
-  pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -144});
+  pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
   auto& shine = PlainParts::addPicture(menu.Btn_BattleStatus->node(), "shine", {}, {22, 22}, {0.75f, 0.2f, 0.15f, 1});
   shine.round = 11;
   pin(shine.node(), {1, 1}, {5, 5});
