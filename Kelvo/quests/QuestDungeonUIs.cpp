@@ -53,6 +53,7 @@ void QuestDungeonDefenseUI::init(Ref<BattleSimulation> simul) {
 }
 
 void QuestDungeonDefenseUI::onFrame() {
+  DungeonUI::onFrame();
   if (simul() && data_ && timer) timer->SetRemainTime(GameTime::secToTicks(data_->totalTime), simul()->elapsedTicks());
 }
 

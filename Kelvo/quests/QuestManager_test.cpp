@@ -6,6 +6,7 @@
 #include "Kelvo/quests/QuestBehaviour.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/quests/QuestLineTables.h"
+#include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/world/TownTest.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -120,6 +121,16 @@ TEST_F(QuestTest, ThePlayerAndWhatCannotBeDoneEndIt) {
   EXPECT_TRUE(manager.activeQuest());
   run(1);
   EXPECT_FALSE(manager.activeQuest());
+}
+
+TEST_F(QuestTest, ASecondPressStopsHim) {
+  open();
+  begin({taskOf(ItemIdentify)});
+  auto& column = create("column").add<QuestWidgetList>();
+  column.OnQuestClicked(make<QuestInfo>(*quest));  // a reply may have brought another record of it
+  EXPECT_FALSE(manager.activeQuest());
+  column.OnQuestClicked(quest);
+  EXPECT_EQ(manager.activeQuest(), quest);
 }
 
 TEST_F(QuestTest, WhatNobodyDoesByHimselfIsTriedOnce) {

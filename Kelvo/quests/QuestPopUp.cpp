@@ -231,6 +231,7 @@ void QuestPopUp::onFrame() {
   if (!team || !data) return;
   if (!data->reward.isEmpty() && !QuestRules::whyNoRoom(*data, *team)) {
     Logger::log("run OnReceive");
+    waitAgain();  // it stays while its chapter is closed
     return OnReceive();
   }
   Logger::log("Not enough inventory space");

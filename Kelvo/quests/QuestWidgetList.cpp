@@ -36,6 +36,10 @@ RECORDS(QuestWidgetTaskType, QuestWidget, QuestWidgetList, QuestAutoUI)
 using SceneHelper::setActive;
 
 static Ref<QuestInfo> activeQuest() { return QuestManager::instance ? QuestManager::instance->activeQuest() : nullptr; }
+static bool isAtWork(const QuestInfo& quest) {
+  auto active = activeQuest();
+  return active && active->questId == quest.questId && active->taskIdx == quest.taskIdx;
+}
 
 // --- without art
 
@@ -166,8 +170,7 @@ void QuestWidget::DoInvalidate() {
   if (tmp_task) tmp_task->setText(QuestDescTool::BuildTaskTitle(quest));
   GUIHelper::setRate(tmp_progress, int64_t(quest.cur), int64_t(task->reqValue));
   showMark(*task);
-  auto active = activeQuest();
-  setActive(activated, active && active->questId == quest.questId && active->taskIdx == quest.taskIdx);
+  setActive(activated, isAtWork(quest));
 }
 
 // A picture of its own, that of what is gathered, or the sign of such tasks.
@@ -229,7 +232,7 @@ void QuestWidgetList::OnQuestClicked(const Ref<QuestInfo>& quest) {
   if (!maximized_) return AnimateSlide(true);
   auto manager = QuestManager::instance;
   if (!manager) return;
-  manager->activateQuest(quest == manager->activeQuest() ? nullptr : quest, false);
+  manager->activateQuest(quest && isAtWork(*quest) ? nullptr : quest, false);
   Invalidate();
 }
 

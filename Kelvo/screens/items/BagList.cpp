@@ -36,8 +36,8 @@ int BagList::CalcCount(Tab tab, const Inventory& inventory) {
 BagList::Items BagList::itemsOf(Tab tab, const TeamInfo& team) {
   auto items = team.inventory->FindAllItems([=](auto& item) { return filterItem(tab, item.itemType()); }, false);
   auto& table = *Data::table<ItemTable>();
-  std::ranges::sort(items,
-                    [&, level = team.level()](auto& l, auto& r) { return table.CompareTo(level, *l, *r, false) < 0; });
+  std::ranges::stable_sort(
+      items, [&, level = team.level()](auto& l, auto& r) { return table.CompareTo(level, *l, *r, false) < 0; });
   return items;
 }
 

@@ -1,6 +1,8 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
+#include "Kelvo/screens/enhancement/ItemStrengthenWindow.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/BagList.h"
 #include "Kelvo/screens/items/BagTest.h"
@@ -8,10 +10,16 @@
 #include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/screens/items/ItemSetBuffDescWidget.h"
+#include "Kelvo/screens/items/ItemTooltip.h"
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/OpenBoxResultWindow.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
+#include "Kelvo/screens/social/SystemMsgBuilder.h"
+#include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/controls/DragHandler.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -176,6 +184,46 @@ TEST_F(Bag, DetailsStayAsLongAsTheirThing) {
 
   window.showItemDetail(ItemSchema::createTmp(typeOf("Ring_01")));
   EXPECT_TRUE(isOpen()) << "nobody owns it";
+}
+
+TEST_F(Bag, OnlyWhatIsOpenIsMarked) {
+  auto ring = addItem("Ring_01");
+  auto& window = *WindowManager::open<CharacterWindow>();
+  auto isMarked = [&] {
+    for (int i = 0; i < 2; ++i) frame();
+    return window.inventory->grid->Objs().front()->get<ItemIconWidget>()->selected->active();
+  };
+  window.showItemDetail(ring);
+  EXPECT_TRUE(isMarked());
+  window.CloseDetailWindow();
+  EXPECT_FALSE(isMarked());
+  window.showItemDetail(ring);
+  EXPECT_TRUE(isMarked());
+  team->inventory->removeItem(ring->Id);
+  Session::fireInventoryModified();
+  EXPECT_FALSE(isMarked()) << "though the cell is empty now";
+}
+
+TEST_F(Bag, ATooltipLeavesOtherWindowsAlone) {
+  auto sword = addItem("Crusader_Weapon_01");
+  auto potions = addStack("HPPotion_01");
+  auto& window = *WindowManager::open<CharacterWindow>();
+  auto strengthen = WindowManager::open<ItemStrengthenWindow>(false, sword);
+  window.showMaterialDetail(potions);
+  auto& tooltip = *addPlain<ItemTooltip>(canvas.node(), "tooltip").wndItem;
+  tooltip.param = Ref<IBelongItem>(potions);
+  tooltip.Show(true);
+  tooltip.Close();
+  EXPECT_TRUE(strengthen->isActive());
+  EXPECT_EQ(ItemDetailWindow::selectedBelong, potions);
+  EXPECT_EQ(DragHandler::pickedData, int(typeOf("HPPotion_01"))) << "it can still go on a shortcut";
+}
+
+TEST_F(Bag, TheLogOfEventsLeadsThere) {
+  LocalGetItemLog got;
+  got.item = addItem("Ring_01");
+  SystemMsgBuilder::find(got.type())->touch(got);
+  EXPECT_EQ(ItemDetailWindow::selectedBelong, got.item);
 }
 
 TEST_F(Bag, PartOfAStackIsSoldForMoney) {

@@ -91,6 +91,7 @@ void GetItemPopupController::AddItem(const Ref<IGetItemInfo>& got, int stillWait
 
 void GetItemPopupController::UpMovePopup(float duration) {
   shown_.removeIf([](auto& shown) { return !shown.popup; });
+  if (savePos.isEmpty()) return;
   auto placeOf = [](Node& node) {
     auto place = Rect::of(node).anchoredPos();
     return Vector3(place.x, place.y, 0);

@@ -158,6 +158,7 @@ bool InventoryWidget::isPicked(const Ref<IBelongItem>& entry) const {
 void InventoryWidget::fillCell(int cell, ItemIconWidget& icon) {
   auto team = Session::getTeamInfo();
   auto entry = list_.at(cell, Tab_SortDesc && Tab_SortDesc->selected());
+  icon.SetSelected(entry && isPicked(entry));
   if (!team || !entry) return icon.Clear(ItemIconWidget::State::Empty2);
   auto self = Live(*this);
   if (entry->isStackable()) {
@@ -176,7 +177,6 @@ void InventoryWidget::fillCell(int cell, ItemIconWidget& icon) {
       if (self) self->OnItemClicked(item);
     };
   }
-  icon.SetSelected(isPicked(entry));
   icon.SetDraggable(grid->scroll, node().parent() ? node().parent()->rect() : nullptr);
 }
 

@@ -263,6 +263,7 @@ void ItemDetailWindow::OnMoveToInventory() {
 }
 
 bool ItemDetailWindow::DoClose(bool closeStrengthen) {
+  if (IsTooltip()) return WidgetWindow::Close();  // it may stand over one of those windows
   Live<WidgetWindow> improving[] = {
       WindowManager::get<ItemOptionWindow>(false), WindowManager::get<ItemRestoreWindow>(false),
       closeStrengthen ? Live<WidgetWindow>(WindowManager::get<ItemStrengthenWindow>(false)) : nullptr};

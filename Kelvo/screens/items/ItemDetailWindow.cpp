@@ -30,6 +30,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -172,13 +173,16 @@ void ItemDetailWindow::Show(bool show) {
   if (show) {
     wasOwned_ = isOwned();
     if (scroll) scroll->setNormalized({0, 1});
-    if (!IsTooltip()) selectedBelong = entry;
-    auto row = entry->data();
-    DragHandler::SetPickedDragging(row && row->isShortcutAble() ? int(row->id) : 0);
-    teach();
+    if (!IsTooltip()) {
+      auto row = entry->data();
+      selectedBelong = entry;
+      DragHandler::SetPickedDragging(row && row->isShortcutAble() ? int(row->id) : 0);
+      teach();
+    }
   }
   WidgetWindow::Show(show);
   if (show) Invalidate();
+  if (!IsTooltip()) WindowManager::Invalidate();  // its icon is marked
 }
 
 // Pages of the tutorial lead on from here.
@@ -202,6 +206,7 @@ void ItemDetailWindow::teach() {
 }
 
 void ItemDetailWindow::onDisable() {
+  if (IsTooltip()) return;
   if (selectedBelong == GetSelected()) selectedBelong = nullptr;
   DragHandler::SetPickedDragging(0);
 }
@@ -232,10 +237,10 @@ void ItemDetailWindow::DoInvalidate() {
                              {noTrade, ItemFlag::NoTrade},
                              {noImprint, ItemFlag::NoImprint},
                              {noStrengthen, ItemFlag::NoStrengthen},
-                             {noInherit, ItemFlag::NoInherit},
-                             {belong, ItemFlag::Belong},
-                             {unidentified, ItemFlag::Unidentified}})
+                             {noInherit, ItemFlag::NoInherit}})
     setActive(mark, owned ? owned->GetFlag(flag) : row->GetFlag(flag));
+  for (auto& [mark, flag] : {std::pair(belong, ItemFlag::Belong), {unidentified, ItemFlag::Unidentified}})
+    setActive(mark, owned && owned->GetFlag(flag));
   if (tmp_type) tmp_type->setText(ItemDescTool::BuildType(row->id));
   if (owned)
     showItem(*owned);

@@ -235,6 +235,9 @@ TEST_F(ChatTest, BadgesTellOnce) {
   EXPECT_EQ(lines.check(), 1);
   EXPECT_EQ(secrets.check(), 1);
   EXPECT_EQ(lines.check() + secrets.check(), 0);
+  chat().clearLog();
+  whispers().Remove(bea);
+  EXPECT_EQ(lines.check() + secrets.check(), 0) << "nothing is no news";
 }
 
 TEST_F(ChatTest, MacrosBelongToCharacterAndLanguage) {

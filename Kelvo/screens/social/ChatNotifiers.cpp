@@ -6,12 +6,12 @@ namespace Kelvo {
 
 int ChatNotifier::check() {
   auto newest = ChatClient::Instance ? ChatClient::Instance->GetLastChatLog() : nullptr;
-  return std::exchange(lastChat, newest) != newest;
+  return std::exchange(lastChat, newest) != newest && newest;
 }
 
 int WhisperNotifier::check() {
   auto newest = WhisperManager::instance ? WhisperManager::instance->LastReceiveTime() : 0;
-  return std::exchange(checkTime, newest) != newest;
+  return std::exchange(checkTime, newest) < newest;
 }
 
 }  // namespace Kelvo

@@ -7,6 +7,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/collections/CollectionDescTool.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
@@ -20,6 +21,7 @@
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
@@ -182,11 +184,19 @@ void touch(const SeasonPhaseNotify& msg) {
   if (msg.contentType == ContentType::Battle_Castle) openGuildPage(&GuildWindow::showGuildCastleBattle);
   if (msg.contentType == ContentType::Battle_GuildPvP) openGuildPage(&GuildWindow::showGuildPvP);
 }
+// In the bag, and with its details while it is there.
 void touch(const LocalGetItemLog& msg) {
   auto row = Data::GetItemData(msg.item->itemType());
-  open(row && row->isCostume() ? "CostumeWindow" : "CharacterInfoWindow");
+  if (row && row->isCostume()) return open("CostumeWindow");
+  auto window = WindowManager::open<CharacterWindow>();
+  auto item = Session::getTeamInfo()->findItem(msg.item->Id);
+  if (window && item) window->showItemDetail(item);
 }
-void touch(const LocalGetMaterialLog&) { open("CharacterInfoWindow"); }
+void touch(const LocalGetMaterialLog& msg) {
+  auto window = WindowManager::open<CharacterWindow>();
+  auto stack = Session::getTeamInfo()->inventory->findMaterial(msg.mat->type());
+  if (window && stack) window->showMaterialDetail(stack);
+}
 void touch(const LocalGetPetLog&) { open("PetWindow"); }
 void touch(const LocalGetVehicleLog&) { open("VehicleWindow"); }
 
