@@ -22,14 +22,10 @@ namespace Kelvo {
 
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
-    NotifierManager::init,
-    QuestManager::init,
-    PartyManager::init,
-    AchievementManager::init,
-    DiceManager::init,
-    FieldGuideWindow::GlobalNetReceiver::init,
-    DataStore::init,
-    EventShopWindow::GlobalNetReceiver::init,
+    NotifierManager::init, QuestManager::init,
+    PartyManager::init,    AchievementManager::init,
+    DiceManager::init,     FieldGuideWindow::GlobalNetReceiver::init,
+    DataStore::init,       EventShopWindow::GlobalNetReceiver::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
