@@ -2,16 +2,21 @@
 
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Goals.h"
+#include "host/Tower.h"
 #include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/messages/people/DatingMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/RewardInfoUtil.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -19,6 +24,8 @@
 namespace host {
 
 // --- which battle it is
+
+static constexpr float gatheringTime = 4;  // seconds that a party has to come in
 
 static Ref<BattleParam> newParam(const FieldData& field) {
   using enum BattleType;
@@ -41,6 +48,13 @@ static Ref<BattleParam> newParam(const FieldData& field) {
       return make<BossDungeonBattleParam>();
     case ChaosDungeon:
       return make<ChaosDungeonBattleParam>();
+    case InfTowerDungeon:
+      return make<InfTowerBattleParam>();
+    case WorldBoss: {
+      auto param = make<WorldBossBattleParam>();
+      param->battleStartTick = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(gatheringTime);
+      return param;
+    }
     case TutorialDungeon:
       return make<TutorialBattleParam>();
     case GlobalField: {
@@ -67,7 +81,13 @@ bool Dungeon::isOne(const FieldData& field) {
   return !Field::isKept(field) && field.type != BattleType::ResourceDungeon && field.type != BattleType::GlobalField;
 }
 
-Dungeon::Dungeon(Field& field) : field_(field) {}
+std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
+  if (!isOne(field.data())) return nullptr;
+  if (field.data().type == BattleType::InfTowerDungeon) return std::make_unique<Tower>(field);
+  return std::make_unique<Dungeon>(field);
+}
+
+Dungeon::Dungeon(Field& field) : field_(field), dice_(field) {}
 
 bool Dungeon::hasAreas() const { return field_.param().as<DungeonBattleParam>() != nullptr; }
 
@@ -84,52 +104,89 @@ void Dungeon::later(float seconds, void (Dungeon::*next)()) {
 
 void Dungeon::advance() {
   int64_t now = GameTime::getGameTick();
+  dice_.advance();
+  greetLatecomers();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
-  if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty())
-    return later(field_.data().type == BattleType::BossDungeon ? 4 : 0.5f, &Dungeon::prepare);  // a party gathers
+  if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty()) {
+    auto type = field_.data().type;
+    return later(type == BattleType::BossDungeon || type == BattleType::WorldBoss ? gatheringTime : 0.5f,
+                 &Dungeon::prepare);
+  }
   if (step_ != Step::Fighting || next_) return;
-  if (field_.wildlife().isCleared(area_)) return endArea(true);
+  if (field_.wildlife().isCleared(area_) && !sendMore()) return endArea(true);
   if ((endsAt_ != 0 && now >= endsAt_) || isLost()) endArea(false);
 }
 
+static Ref<AreaPreparedNotify> preparedNews(int area) {
+  auto news = make<AreaPreparedNotify>();
+  news->area = area;
+  news->positions = empty;
+  return news;
+}
+static Ref<AreaStartedNotify> startedNews(int area, int64_t startTick) {
+  auto news = make<AreaStartedNotify>();
+  news->area = area;
+  news->startTick = startTick;
+  return news;
+}
+
+void Dungeon::greetLatecomers() {
+  auto here = field_.players();
+  for (auto id : here) {
+    if (!hasAreas() || known_.contains(id) || step_ == Step::Waiting || step_ == Step::Over) continue;
+    field_.tellChanged(id, preparedNews(area_));
+    if (step_ == Step::Fighting) field_.tellChanged(id, startedNews(area_, startedAt_));
+  }
+  known_ = {here.begin(), here.end()};
+}
+
+// Against a world boss whoever has fallen rises again.
 bool Dungeon::isLost() const {
+  if (field_.data().type == BattleType::WorldBoss) return false;
   for (auto id : field_.players())
     if (auto* hero = field_.hero(id); hero && !hero->IsDead()) return false;
   return true;
 }
 
 // Everybody begins at the same place.
+std::optional<PosRot> Dungeon::placeFor(Monster&) const {
+  auto area = field_.data().getAreaData(area_);
+  if (!area || !area->pos) return {};
+  return PosRot{Vec3::ToVector3(*area->pos), area->angle};
+}
+
 void Dungeon::prepare() {
   step_ = Step::Preparing;
-  auto area = field_.data().getAreaData(area_);
-  auto news = make<AreaPreparedNotify>();
-  news->area = area_;
+  auto news = preparedNews(area_);
   news->needPause = true;
-  news->positions = empty;
   for (auto id : field_.players()) {
     auto* hero = field_.hero(id);
-    if (!hero || !area || !area->pos) continue;
+    auto where = hero ? placeFor(*hero) : std::nullopt;
+    if (!where) continue;
     auto place = news->positions.add(make<PosRotByTeamId>());
     place->monsterUid = id;
-    place->pos = {Vec3::ToVector3(*area->pos), area->angle};
-    hero->stopMove(place->pos.pos);
-    hero->setPos(place->pos.pos);
+    place->pos = *where;
+    hero->stopMove(where->pos);
+    hero->setPos(where->pos);
   }
   field_.tellAll(news);
+}
+
+int64_t Dungeon::endOf(int64_t startTick) const {
+  auto area = field_.data().getAreaData(area_);
+  return area && area->limittime > 0 ? startTick + GameTime::secToTicks(area->limittime) : 0;
 }
 
 void Dungeon::onReady() {
   if (step_ != Step::Preparing) return;
   constexpr float countdown = 3, breath = 1;
-  auto area = field_.data().getAreaData(area_);
-  auto news = make<AreaStartedNotify>();
-  news->area = area_;
-  news->startTick = GameTime::getGameTick() + GameTime::secToTicks(area_ == 0 ? countdown : breath);
-  bool isTimed = area && area->limittime > 0;
-  endsAt_ = isTimed ? news->startTick + GameTime::secToTicks(area->limittime) : 0;
+  startedAt_ = GameTime::getGameTick() + GameTime::secToTicks(area_ == 0 ? countdown : breath);
+  endsAt_ = endOf(startedAt_);
   step_ = Step::Fighting;
-  field_.tellAll(news);
+  field_.tellAll(startedNews(area_, startedAt_));
 }
+
+int Dungeon::nextArea() const { return field_.data().isLastArea(area_) ? none : field_.data().getNextArea(area_); }
 
 void Dungeon::endArea(bool won) {
   auto news = make<AreaEndedNotify>();
@@ -137,12 +194,12 @@ void Dungeon::endArea(bool won) {
   news->winTeamFlag = won ? 0 : 1;
   field_.tellAll(news);
   won_ = won;
+  if (won) onCleared();
   constexpr float pause = 2;
-  if (won && !field_.data().isLastArea(area_)) {
-    area_ = field_.data().getNextArea(area_);
-    return later(pause, &Dungeon::prepare);
-  }
-  later(pause, &Dungeon::finish);
+  int next = won ? nextArea() : none;
+  if (next == none) return later(pause, &Dungeon::finish);
+  area_ = next;
+  later(pause, &Dungeon::prepare);
 }
 
 void Dungeon::onDied(const Monster&, bool isBoss) {
@@ -151,15 +208,19 @@ void Dungeon::onDied(const Monster&, bool isBoss) {
   later(2, &Dungeon::finish);
 }
 
+void Dungeon::offerLoot(const ISpawnInfoData& dead) {
+  auto preset = Data::row<RewardTable>(dead.rewardIdByDice);
+  auto loot = Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, preset);
+  if (!RewardInfoUtil::IsEmpty(loot)) dice_.offer(loot);
+}
+
 // --- its end
 
 template <class Result>
 static Ref<NetMsgResult> resultOf(int area, bool won, const Ref<RewardInfo>& reward) {
   auto news = make<Result>();
-  if constexpr (requires { news->winTeamFlag; }) {
-    news->area = area;
-    news->winTeamFlag = won ? 0 : 1;
-  }
+  if constexpr (requires { news->area; }) news->area = area;
+  if constexpr (requires { news->winTeamFlag; }) news->winTeamFlag = won ? 0 : 1;
   if constexpr (requires { news->reward; }) news->reward = reward;
   return news;
 }
@@ -179,23 +240,35 @@ static Ref<NetMsgResult> resultOf(BattleType type, int area, bool won, const Ref
       return resultOf<ChaosDungeon_Result::Result>(area, won, reward);
     case TutorialDungeon:
       return resultOf<TutorialDungeon_Result::Result>(area, won, reward);
+    case WorldBoss:
+      return resultOf<WorldBoss_Result>(area, won, reward);
     default:
       return resultOf<NormalDungeon_Result::Result>(area, won, reward);
   }
 }
 
-void Dungeon::finish() {
-  step_ = Step::Over;
+Ref<NetMsgResult> Dungeon::settle(TeamInfo& team) {
   auto& data = field_.data();
   auto rewards = Data::table<FieldRewardTable>()->GetFieldRewards(data.id);
-  for (auto id : field_.players()) {
-    auto& team = *field_.team(id);
-    auto reward = won_ && !rewards.isEmpty()
-                      ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first())
-                      : nullptr;
-    if (reward) takeReward(team, reward);
-    field_.tellChanged(id, resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>()));
-  }
+  auto reward = won_ && !rewards.isEmpty()
+                    ? Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first())
+                    : nullptr;
+  if (reward) takeReward(team, reward);
+  if (won_ && data.type == BattleType::WorldBoss) Goals::count(team, AchievementTaskType::WorldBossCount);
+  return resultOf(data.type, area_, won_, reward ? reward : make<RewardInfo>());
+}
+
+// Nobody misses his roll by it.
+void Dungeon::finish() {
+  if (dice_.areOpen()) return later(0.5f, &Dungeon::finish);
+  step_ = Step::Over;
+  for (auto id : field_.players()) field_.tellChanged(id, settle(*field_.team(id)));
+}
+
+void Dungeon::giveUp() {
+  if (isOver()) return;
+  won_ = false;
+  later(0, &Dungeon::finish);
 }
 
 }  // namespace host

@@ -1,12 +1,18 @@
 #pragma once
-#include "host/Base.h"
+#include <optional>
+#include <set>
+
+#include "host/Dice.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
-#include "KelvoBattleLib/model/RewardRecords.h"
+#include "TovakCoreLib/math/Values.h"
 
 namespace KelvoBattleLib {
 class Monster;
 struct FieldData;
+struct ISpawnInfoData;
+struct NetMsgResult;
 struct SpawnPointData;
+struct TeamInfo;
 }  // namespace KelvoBattleLib
 
 namespace host {
@@ -20,27 +26,48 @@ class Dungeon {
  public:
   static Ref<BattleParam> paramOf(const FieldData& field);  // of any field
   static bool isOne(const FieldData& field);
+  static std::unique_ptr<Dungeon> of(Field& field);  // none for an open field
 
   explicit Dungeon(Field& field);
+  virtual ~Dungeon() = default;
+  virtual void begin(TeamInfo& /*first*/) {}         // the first player comes
   bool mayStand(const SpawnPointData& point) const;  // its area has begun
   void onReady();                                    // a client is
   void onDied(const Monster& unit, bool isBoss);
+  void offerLoot(const ISpawnInfoData& dead);  // for which all roll
+  Dice& dice() { return dice_; }
+  void giveUp();
+  bool isOver() const { return step_ == Step::Over; }
   void advance();
+
+ protected:
+  static constexpr int none = -1;
+  virtual int nextArea() const;
+  virtual std::optional<PosRot> placeFor(Monster& hero) const;  // where he begins the area
+  virtual int64_t endOf(int64_t startTick) const;               // in game ticks; 0 for never
+  virtual bool sendMore() { return false; }                     // against who has beaten all that were there
+  virtual void onCleared() {}                                   // the area
+  virtual Ref<NetMsgResult> settle(TeamInfo& team);             // gives the reward, and tells how it went
+
+  Field& field_;
+  int area_ = 0;
+  int64_t endsAt_ = 0;
 
  private:
   enum class Step { Waiting, Preparing, Fighting, Over };
   bool hasAreas() const;
   void later(float seconds, void (Dungeon::*next)());
+  void greetLatecomers();
   void prepare();
   void endArea(bool won);
   void finish();
   bool isLost() const;
 
-  Field& field_;
+  Dice dice_;
   Step step_ = Step::Waiting;
-  int area_ = 0;
+  std::set<uint64_t> known_;  // who knows what goes on
+  int64_t startedAt_ = 0;
   bool won_ = false;
-  int64_t endsAt_ = 0;  // game ticks; 0 for never
   int64_t nextAt_ = 0;  // when `next_` is due
   void (Dungeon::*next_)() = nullptr;
 };

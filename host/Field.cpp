@@ -48,7 +48,7 @@ Field::Field(Ptr<const FieldData> data)
   simulation_->SetSnapshot(*begin);
   news_ = std::make_unique<FieldNews>(*this);
   gathering_ = std::make_unique<Gathering>(*this);
-  if (Dungeon::isOne(*data)) dungeon_ = std::make_unique<Dungeon>(*this);
+  dungeon_ = Dungeon::of(*this);
   wildlife_ = std::make_unique<Wildlife>(*this);
   wildlife_->advance();
 }
@@ -125,6 +125,7 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
   auto& row = *team->team;
   auto place = placeOf(row, *data_);
   Player player{.team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId};
+  if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   auto hero = world.createMonster(heroInfo(player), 0, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
@@ -273,6 +274,7 @@ void Field::reward(Monster& dead) {
              task.raceTypes.contains(dead.getInfo().raceType) && (task.fieldId.isEmpty() || task.fieldId == data_->id);
     });
   }
+  if (dungeon_) dungeon_->offerLoot(*spawn);
 }
 
 bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {

@@ -20,6 +20,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       rooms(*this),
+      timetable(*this),
       line(options.line),
       news(options.news),
       fullBags(options.fullBags),
@@ -32,6 +33,7 @@ Host::Host(const HostOptions& options)
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
     parties.tellStates();
+    timetable.tellChanges();
     for (auto* visitor : visitors)
       if (visitor->team) Goals::turnDay(*visitor->team);
   });

@@ -8,6 +8,7 @@
 #include "host/Parties.h"
 #include "host/People.h"
 #include "host/Rooms.h"
+#include "host/Timetable.h"
 #include "host/Visitor.h"
 
 namespace host {
@@ -35,6 +36,7 @@ class Host {
   People people;
   Parties parties;
   Rooms rooms;
+  Timetable timetable;
   std::vector<Visitor*> visitors;
   int loginPort = 0;
   Text gameAddress;  // as clients are told

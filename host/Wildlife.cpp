@@ -21,7 +21,7 @@ namespace {
 // Strolls about its home, fights who comes near, and goes back when that leads it too far.
 class WildBrain : public FighterBrain {
  public:
-  WildBrain(Monster& unit, Died died, SendCmd send, const SpawnInfoData& spawn, const Vector3& home)
+  WildBrain(Monster& unit, Died died, SendCmd send, const ISpawnInfoData& spawn, const Vector3& home)
       : FighterBrain(unit, std::move(died), send, spawn.sightRange),
         send_(std::move(send)),
         spawn_(spawn),
@@ -76,7 +76,7 @@ class WildBrain : public FighterBrain {
   }
 
   const SendCmd send_;
-  const SpawnInfoData& spawn_;
+  const ISpawnInfoData& spawn_;
   const Vector3 home_;
   float untilStroll_ = 3;
   bool goesHome_ = false;
@@ -86,8 +86,8 @@ class WildBrain : public FighterBrain {
 
 Wildlife::Wildlife(Field& field) : field_(field) {
   for (auto& point : field.data().spawns)
-    if (point->spawnInfoData())
-      places_.push_back({.point = point});
+    if (auto kind = point->spawnInfoData())
+      places_.push_back({.point = point, .kind = kind});
     else
       Logger::warning("nobody knows the monster " + point->spawnInfoId.str());
 }
@@ -101,8 +101,7 @@ void Wildlife::advance() {
 
 void Wildlife::spawn(Place& place) {
   auto& world = field_.simulation().world();
-  auto row = place.point->spawnInfoData();
-  auto info = MonsterGenerator::generateSpawn(0, place.point->monsterUid, *row, -1);
+  auto info = MonsterGenerator::generateSpawn(0, place.point->monsterUid, *place.kind, place.level);
   if (!info) {
     place.backAt = INT64_MAX;
     return Logger::error("a monster has no race: " + place.point->spawnInfoId.str());
@@ -112,7 +111,7 @@ void Wildlife::spawn(Place& place) {
   auto unit = world.createMonster(info, flag, pos, place.point->angle, nullptr);
   unit->setBrain(std::make_unique<WildBrain>(
       *unit, [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); },
-      [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *row, pos));
+      [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
   place.unit = unit->getUid();
   world.addEntity(unit, {.spawned = true});
 }
@@ -139,9 +138,20 @@ bool Wildlife::isCleared(int area) const {
   });
 }
 
-Ptr<const SpawnInfoData> Wildlife::spawnOf(const Monster& unit) const {
+Ptr<const ISpawnInfoData> Wildlife::spawnOf(const Monster& unit) const {
   auto place = std::ranges::find(places_, unit.getUid(), &Place::unit);
-  return place == places_.end() ? nullptr : place->point->spawnInfoData();
+  return place == places_.end() ? nullptr : place->kind;
+}
+
+void Wildlife::send(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point) {
+  places_.push_back({.point = std::move(point), .kind = &kind, .level = level});
+}
+
+int64_t Wildlife::bossComesAt() const {
+  int64_t next = 0;
+  for (auto& place : places_)
+    if (place.point->boss && place.unit == 0 && (next == 0 || place.backAt < next)) next = place.backAt;
+  return next;
 }
 
 }  // namespace host

@@ -2,7 +2,7 @@
 #include "host/Field.h"
 
 namespace KelvoBattleLib {
-struct SpawnInfoData;
+struct ISpawnInfoData;
 struct SpawnPointData;
 }  // namespace KelvoBattleLib
 
@@ -15,12 +15,16 @@ class Wildlife {
   void advance();
   void onDied(Monster& unit);
   bool isBoss(const Monster& unit) const;
-  bool isCleared(int area) const;                               // of a dungeon, whose monsters stay dead
-  Ptr<const SpawnInfoData> spawnOf(const Monster& unit) const;  // none for others than its own
+  bool isCleared(int area) const;                                // of a dungeon, whose monsters stay dead
+  Ptr<const ISpawnInfoData> spawnOf(const Monster& unit) const;  // none for others than its own
+  void send(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point);  // one more, for good
+  int64_t bossComesAt() const;  // the next one that isn't there, in game ticks; 0 when all are
 
  private:
   struct Place {
     Ref<const SpawnPointData> point;
+    Ptr<const ISpawnInfoData> kind;
+    int level = -1;      // that of its kind
     uint64_t unit = 0;   // who stands for it; 0 for nobody
     int64_t backAt = 0;  // in game ticks
   };

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/shops/EventShopWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/tower/DiceManager.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/battle/path/PathFinder.h"
@@ -21,13 +22,10 @@ namespace Kelvo {
 
 // In the order in which they start.
 static constexpr std::initializer_list<void (*)()> contents = {
-    NotifierManager::init,
-    QuestManager::init,
-    PartyManager::init,
-    AchievementManager::init,
-    FieldGuideWindow::GlobalNetReceiver::init,
-    DataStore::init,
-    EventShopWindow::GlobalNetReceiver::init,
+    NotifierManager::init, QuestManager::init,
+    PartyManager::init,    AchievementManager::init,
+    DiceManager::init,     FieldGuideWindow::GlobalNetReceiver::init,
+    DataStore::init,       EventShopWindow::GlobalNetReceiver::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -56,6 +54,7 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   AvatarManager::OnLogIn();
   MailStock::OnLogIn();
   if (PartyManager::instance) PartyManager::instance->OnLogIn();
+  if (DiceManager::instance) DiceManager::instance->OnLogIn();
   if (DataStore::instance) DataStore::instance->Clear(teamInfo->team->Id);
   EventShopWindow::GlobalNetReceiver::init();
   AchievementManager::init();
@@ -65,6 +64,10 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
 void GameContentsModule::OnLogOut() {
   AvatarManager::OnLogOut();
   if (DataStore::instance) DataStore::instance->Clear(0);
+}
+
+void GameContentsModule::OnBattleStageRelease(SceneType, Ptr<const FieldData>) {
+  if (DiceManager::instance) DiceManager::instance->Clear();
 }
 
 void GameContentsModule::resetMailRefreshTime() { refreshMailRemainTime_ = MailStock::RefreshMailStocksPeriod; }

@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
@@ -16,6 +17,7 @@
 #include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/InfTowerTables.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Dungeons, and the rooms where parties gather for them.
@@ -50,6 +52,58 @@ static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& req
   if (!field || field->type != BattleType::TutorialDungeon) throw Refusal("UnknownError");
   visitor.answer(request, make<TutorialDungeon_StartBattle::Result>());
   visitor.enterField(field->id);
+}
+
+// --- the tower
+
+static void climb(Visitor& visitor, const InfTower_StartBattle& request) {
+  auto tower = Data::table<FieldTable>()->findInfTower(0);
+  if (!tower) throw Refusal("UnknownError");
+  auto& field = openDungeon(visitor, tower->id, BattleType::InfTowerDungeon);
+  auto& record = visitor.team->infTower;
+  if (!record) record = make<InfTowerSchema>(visitor.team->Id());
+  bool isClosed = TimeUtil::GetRemainUSec(TimeUtil::getNextGameWeekUSec()) <=
+                  uint32_t(Data::table<GameParameters>()->infTowerForbidenDuration);
+  if (isClosed || !Data::row<InfTowerTable>(record->GetCleared() + 1)) throw Refusal("UnknownError");
+  visitor.answer(request, make<InfTower_StartBattle::Result>());
+  visitor.enterField(field.id);
+}
+static void leaveTower(Visitor& visitor, const InfTower_Exit&) {
+  if (auto* dungeon = visitor.field ? visitor.field->dungeon() : nullptr) dungeon->giveUp();
+}
+
+// --- world bosses
+
+// Whoever comes while the boss stands meets those who fight it already.
+static uint64_t leaderAgainst(const Visitor& visitor, const FieldData& field) {
+  for (auto* other : visitor.host.visitors) {
+    auto* dungeon = other->field ? other->field->dungeon() : nullptr;
+    if (other != &visitor && other->team && other->destination.get() == &field && !(dungeon && dungeon->isOver()))
+      return other->leader;
+  }
+  return 0;
+}
+
+static void enterWorldBoss(Visitor& visitor, const WorldBoss_Enter& request) {
+  using enum WorldBoss_Enter::ResultCode;
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  if (!field || field->type != BattleType::WorldBoss || visitor.hero().IsDead()) throw Refusal("UnknownError");
+  auto info = Data::row<FieldInfoTable>(field->id);
+  auto [second, day] = TimeUtil::getSecsOfDay();
+  auto reply = make<WorldBoss_Enter::Result>();
+  reply->dungeonIndex = request.dungeonIndex;
+  reply->dungeonId = field->id;
+  if (!FieldInfoDataExtension::IsAvailableTime2(info, second, day))
+    reply->resultCode = Closed;
+  else if (info && info->reqGuildLevel > visitor.team->level())
+    reply->resultCode = Level;
+  visitor.answer(request, reply);
+  if (reply->resultCode == Success) visitor.enterField(field->id, leaderAgainst(visitor, *field));
+}
+
+static void rollDice(Visitor& visitor, const DiceRollReq& request) {
+  if (auto* dungeon = visitor.field ? visitor.field->dungeon() : nullptr)
+    dungeon->dice().roll(visitor.team->Id(), request.diceId);
 }
 
 static void startArea(Visitor& visitor, const StartArea&) {
@@ -220,10 +274,10 @@ static void readyInRoom(Visitor& visitor, const DungeonRoomReady&) { visitor.hos
 Handlers dungeonHandlers() {
   return handlers<startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
                   startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
-                  startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startArea,
-                  addPaidTickets, resourceStatus, queueUp, leaveQueue, globalState, moveUp, leaveLine, enterGlobal,
-                  createRoom, joinRoom, leaveRoom, listRooms, inviteToRoom, banFromRoom, changeRoom, startRoom,
-                  readyInRoom>();
+                  startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, climb, leaveTower,
+                  enterWorldBoss, rollDice, startArea, addPaidTickets, resourceStatus, queueUp, leaveQueue, globalState,
+                  moveUp, leaveLine, enterGlobal, createRoom, joinRoom, leaveRoom, listRooms, inviteToRoom, banFromRoom,
+                  changeRoom, startRoom, readyInRoom>();
 }
 
 }  // namespace host

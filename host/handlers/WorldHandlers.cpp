@@ -65,7 +65,8 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
   auto& row = *visitor.team->team;
   Text to = request.fieldId.isEmpty() ? row.savedFieldId : request.fieldId;
   auto field = Data::row<FieldTable>(to);
-  if (!field || hero.IsDead()) throw Refusal("UnknownError");
+  bool mustRise = hero.IsDead() && !visitor.field->dungeon();  // out of a dungeon even the dead are carried
+  if (!field || mustRise) throw Refusal("UnknownError");
   auto from = visitor.field->data().id;
   auto reply = make<WarpToField::Result>();
   if (request.useWarpPoint && to != from) {

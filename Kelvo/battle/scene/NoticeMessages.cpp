@@ -9,6 +9,7 @@
 #include "Kelvo/screens/items/HarvestManager.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
+#include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -150,9 +151,14 @@ static void onRoomInvite(BattleController&, DungeonRoomInvite::Notify& message) 
     MainUI::instance->showDungeonRoomInvite(message.dungeonId, message.roomId, message.difficulty, message.invitor);
 }
 
+static void onTimetable(BattleController&, BattleStatusTimeNotify& message) {
+  auto window = message.info ? WindowManager::get<BattleStatusTimeWindow>(true) : nullptr;
+  if (window) window->AddTimeInfo(message.info);
+}
+
 Steps ofNotices() {
   return messageSteps<onReward, onHarvested, onFished, onTaskFailed, onMemberEntered, onMemberLeft, onMemberMoved,
-                      onPhoto, onRoomInvite, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
+                      onPhoto, onRoomInvite, onTimetable, onGuildInfo, onServerInfo, onKill, onBrokenItems>();
 }
 
 }  // namespace Kelvo::BattleMessages

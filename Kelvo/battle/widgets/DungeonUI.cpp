@@ -9,6 +9,7 @@
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/rooms/DungeonTicketTimerWidget.h"
 #include "Kelvo/screens/social/PartyWidget.h"
+#include "Kelvo/screens/tower/DiceListWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -116,6 +117,11 @@ void DungeonUI::plain(Node& node) {
   ui.wavePanel = panel.node();
   ui.tmp_wave = localize(addText(panel.node(), "wave", {0, 5}, {200, 28}, look.normal), "dungeonui", "wave");
   ui.waveSlider = addGauge(panel.node(), "waveSlider", {0, -15}, {200, 6}, look.title);
+  // Left of the potions, or on an upright screen below the map.
+  auto& dice = Rect::of(addPlain<DiceListWidget>(node, "dice").node());
+  dice.setAnchors({0.27f, 0.91f}, {0.27f, 0.91f});
+  dice.setPivot({0.5f, 1});
+  dice.setAnchoredPos({368, -136});
 }
 
 }  // namespace Kelvo

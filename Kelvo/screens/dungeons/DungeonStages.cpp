@@ -32,6 +32,17 @@ PlainRow plainRow(Node& node) {
   return row;
 }
 
+PlainRow plainTwoLines(Node& node) {
+  auto row = plainRow(node);
+  constexpr float left = look.icon + 2 * look.gap;
+  PlainParts::stretch(row.name->node(), {0, 0.5f}, {1, 1}, {left, 0}, {look.gap, 2});
+  PlainParts::stretch(row.right->node(), {0, 0}, {1, 0.5f}, {left, 2}, {look.gap, 0});
+  row.right->node().name = "below";  // what shows numbers stands at the right
+  row.right->side = TextSide::Left;
+  row.right->setSize(look.small);
+  return row;
+}
+
 void addRewards(List<Text>& rewards, const List<Text>& ids) {
   for (auto& id : ids)
     if (!rewards.contains(id)) rewards.add(id);

@@ -49,6 +49,7 @@ struct PlainRow {
   Live<Node> selected;
 };
 PlainRow plainRow(Node& node);
+PlainRow plainTwoLines(Node& node);  // where that is longer, and stands below the name
 
 void redrawCharacter();  // its window shows tickets, too
 

@@ -1,16 +1,65 @@
 #pragma once
+#include "engine/view/Colour.h"
+#include "Kelvo/screens/tower/BattleStatusTimes.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
-#include "KelvoBattleLib/tables/content/ContentTypes.h"
+#include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
 
 namespace Kelvo {
 
-// Which battles are under way, and for how long.
+class SmartGrid;
+
+// A content of the timetable.
+class BattleStatusTimeItem : public Component {
+ public:
+  Live<Label> nameTxt, timeTxt;
+  Live<Image> icon;
+  Live<ContentsButton> contentBtn;
+  Colour colorBase{1, 1, 1, 1}, colorDeadline{1, 0, 0, 1};
+  FIELDS(nameTxt, timeTxt, icon, contentBtn, colorBase, colorDeadline)
+  static void plain(Node& node);
+
+  void Set(const BattleStatusTime::Info& info);
+  void showPhase(GuildPvPSeasonPhase phase, uint32_t end);  // of the guilds' war
+  void OnClick();                                           // to its window
+  static Text GetStatusTimeType(ContentType content, int phase);
+  void onWake() override;
+
+ private:
+  void showHours(const Text& fieldId);
+  ContentType contentType_{};
+};
+
+// What begins or ends soon. It counts its rows also while it is closed.
 class BattleStatusTimeWindow : public WidgetWindow {
  public:
+  Live<SmartGrid> grid;
+  FIELDS(base<WidgetWindow>(this), grid)
+  static void plain(Node& node);
+
   Callback<const Text&> updateCountFunc;
-  static void UpdateAll() {}
-  int GetCount() const { return 0; }
-  void Refresh() {}
+  int GetCount() const { return times_.rows().size(); }
+  void AddTimeInfo(const Ref<BattleStatusTime::Info>& info) { times_.tell(info); }
+  void Refresh();    // a boss has come or died
+  void UpdateAll();  // may be called in each frame
+
+  bool closeOthers() const override { return false; }
+  void Show(bool show) override;
+
+ private:
+  void RequestServerInfo();
+  void UpdateRequestInfo();
+  void UpdateGrid();
+  void askSeason(const BattleStatusTime::Info& info);
+
+  BattleStatusTimes times_;
+  double lastRequestedTime_ = 0, oldTime_ = 0;  // seconds since the start of the program
+  Ref<const BattleStatusTime::Info> askedSeason_;
+  Ref<GetGuildPvPRanking::Result> season_;  // the answer to that
 };
 
 }  // namespace Kelvo

@@ -1,8 +1,45 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/screens/tower/DiceManager.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
 
 namespace Kelvo {
 
-class DiceListWidget : public WidgetBase {};
+class SmartGrid;
+
+// What one can roll for, with the best roll so far.
+class DiceListItem : public Component {
+ public:
+  Live<Image> reward;
+  Live<Label> tmp_highestName, tmp_highestDice, tmp_myDice;
+  Live<Button> Btn_Roll;
+  Live<Label> remainTime;
+  FIELDS(reward, tmp_highestName, tmp_highestDice, tmp_myDice, Btn_Roll, remainTime)
+  static void plain(Node& node);
+
+  void Set(const Ref<Dice>& dice);
+  void OnRoll();  // the button stays until the roll is there
+  void onWake() override;
+
+ private:
+  Ref<Dice> dice_;
+};
+
+// All of that, hidden while there is nothing.
+class DiceListWidget : public Component {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  static void plain(Node& node);
+  void onWake() override;
+
+ private:
+  void OnListChanged(const DiceManager::Dices& dices);
+  Subscription changes_;
+};
 
 }  // namespace Kelvo

@@ -1,6 +1,13 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
+namespace engine {
+class Button;
+class GridLayout;
+class Image;
+class Label;
+class Rect;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct RewardInfo;
 struct WorldBossData;
@@ -8,10 +15,33 @@ struct WorldBossData;
 
 namespace Kelvo {
 
+// How the fight against a world boss ended, and what it gave. It stays until the player returns to the field.
 class WorldBossResult : public WidgetWindow {
  public:
-  void Set(bool /*victory*/, Ptr<const WorldBossData> /*field*/, bool /*rewardMailSent*/,
-           const Ref<RewardInfo>& /*reward*/, Callback<> /*onReturn*/) {}
+  Live<Node> success;
+  Live<Image> successBossImg;
+  Live<Label> successMessage;  // this one and the other have the name of the boss
+  Live<Node> fail;
+  Live<Image> failBossImg;
+  Live<Label> failMessage;
+  Live<Button> Btn_ReturnSuccess, Btn_ReturnFailed;
+  Live<GridLayout> itemRewardGrid, pointRewardGrid;
+  Live<Node> rewardTitle, rewardMailSentObj;
+  Live<Rect> rtScrollRect;
+  FIELDS(base<WidgetWindow>(this), success, successBossImg, successMessage, fail, failBossImg, failMessage,
+         Btn_ReturnSuccess, Btn_ReturnFailed, itemRewardGrid, pointRewardGrid, rewardTitle, rewardMailSentObj,
+         rtScrollRect)
+  static void plain(Node& node);
+
+  void Set(bool victory, Ptr<const WorldBossData> field, bool rewardMailSent, const Ref<RewardInfo>& reward,
+           Callback<> onReturnToField);
+  void OnReturn();
+  bool Close() override { return false; }
+  bool shouldBeOnCloseBtnList() const override { return true; }
+  void onWake() override;
+
+ private:
+  Callback<> onReturnToField_;
 };
 
 }  // namespace Kelvo

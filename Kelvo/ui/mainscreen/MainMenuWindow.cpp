@@ -16,6 +16,7 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
@@ -30,6 +31,7 @@
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
+#include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -102,6 +104,14 @@ void MainMenuWindow::plain(Node& node) {
   Rect::of(menu.Btn_Store->node()).setSize(press);
   pin(menu.Btn_Store->node(), {1, 1}, {left - press.x - look.gap, -92});
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
+  menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
+  Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
+  pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
+  auto& shine = PlainParts::addPicture(menu.Btn_BattleStatus->node(), "shine", {}, {22, 22}, {0.75f, 0.2f, 0.15f, 1});
+  shine.round = 11;
+  pin(shine.node(), {1, 1}, {5, 5});
+  menu.shinyBattleStatus = shine.node();
+  menu.countBattleStatus = PlainParts::addText(shine.node(), "count", {}, {22, 22}, look.small);
   menu.Btn_tempInven = addPlain<TempInventoryButton>(node, "Btn_tempInven");
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
   menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
@@ -212,6 +222,30 @@ void MainMenuWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
   MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock(ContentLockType::BattleStatusTime))
+    SceneHelper::setActive(Btn_BattleStatus, false);
+  else
+    UpdateBattleStatusCount();
+}
+
+// --- the timetable
+
+void MainMenuWindow::UpdateBattleStatusCount() {
+  SceneHelper::setActive(shinyBattleStatus, false);
+  auto window = WindowManager::get<BattleStatusTimeWindow>(true);
+  if (!window) return;
+  window->updateCountFunc = [self = Live(*this)](const Text& count) {
+    if (!self) return;
+    int number = 0;
+    if (self->countBattleStatus) self->countBattleStatus->setText(count);
+    SceneHelper::setActive(self->shinyBattleStatus, tryParse(count, number) && number > 0);
+  };
+}
+
+void MainMenuWindow::RefreshBattleStatus() {
+  Logger::log("RefreshBattleStatus");
+  if (auto window = WindowManager::get<BattleStatusTimeWindow>(true)) window->Refresh();
 }
 
 void MainMenuWindow::OnMinimap() {

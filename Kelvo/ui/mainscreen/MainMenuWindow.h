@@ -38,6 +38,8 @@ struct GetItemInfo;
 class MainMenuWindow : public WidgetWindow {
  public:
   Live<Node> btnGrid, LeftTopMenu;
+  Live<Label> countBattleStatus;  // of what begins or ends soon
+  Live<Node> shinyBattleStatus;
   Live<PartyWidget> party;
   Live<ChatWindowMini> chatMini;
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
@@ -65,14 +67,14 @@ class MainMenuWindow : public WidgetWindow {
   Live<AlertEquipItemPopup> objAlertEquipItem;  // is copied for each piece of better equipment
   Live<Node> controlPivot, targetHudPivot, minimapPivot;
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
-  FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, party, chatMini, tabMainMenu, tabBattleMenu, tabInventory,
-         tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack,
-         Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
-         tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
-         pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget,
-         mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem,
-         controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot,
-         battleWindowPivot)
+  FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, countBattleStatus, shinyBattleStatus, party, chatMini,
+         tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown,
+         Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass,
+         Btn_ThaiNews, tab_quest, tab_targetSelect, questlist, underQuestList, targetSelect,
+         targetSelectAvailableBattleTypes, mainMenu, pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG,
+         batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue,
+         minimap, channelWidget, objAlertEquipItem, controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot,
+         dungeonUIPivot, chatPivot, battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);
@@ -93,7 +95,7 @@ class MainMenuWindow : public WidgetWindow {
 
   int ChannelNumber() const;  // -1 for none
   void setChannelNumber(int number);
-  void RefreshBattleStatus() {}  // its window shows when the next boss comes, once there is one
+  void RefreshBattleStatus();  // a boss may have come or died
   void InvalidateMenuBtns();
   bool IsTargetSelectAvailable() const;
   void OnExit();
@@ -115,6 +117,7 @@ class MainMenuWindow : public WidgetWindow {
   void show(Live<Node> part, bool on);
   void showByBattleType();
   void showTempInventory();
+  void UpdateBattleStatusCount();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();
   void OnMinimap();

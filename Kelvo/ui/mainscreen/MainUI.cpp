@@ -43,6 +43,7 @@
 #include "Kelvo/screens/shops/ShopWindow.h"
 #include "Kelvo/screens/social/ChatUIHandler.h"
 #include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/parts/ScreenSafeAreaHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -439,9 +440,16 @@ Routine MainUI::showSavedItems() {
 
 // --- each frame
 
+static void updateTimetable() {
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock(ContentLockType::BattleStatusTime)) return;
+  if (auto window = WindowManager::get<BattleStatusTimeWindow>(true)) window->UpdateAll();
+}
+
 void MainUI::onFrame() {
   if (heroController_) heroController_->update();
   updatePopupQueue();
+  updateTimetable();
 }
 
 void MainUI::onLateFrame() {

@@ -24,6 +24,7 @@
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
+#include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -70,6 +71,12 @@ void toggleNotices(Live<Node>) {
   if (list->isOpen()) return list->Hide();
   if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
   list->Show();
+}
+
+// An empty one doesn't open.
+void toggleTimetable(Live<Node>) {
+  auto window = WindowManager::get<BattleStatusTimeWindow>(false);
+  if (window && (window->isOpened(true) || window->GetCount() > 0)) WindowManager::toggle<BattleStatusTimeWindow>();
 }
 
 // The page knows by the token whose news it shows. It has no button to close it, but asks for that.
@@ -151,7 +158,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack},
-    {&Screen::Btn_BattleStatus},
+    {&Screen::Btn_BattleStatus, {}, ContentLockType::BattleStatusTime, toggleTimetable},
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},

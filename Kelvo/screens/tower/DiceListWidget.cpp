@@ -1,0 +1,95 @@
+#include "Kelvo/screens/tower/DiceListWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(DiceListItem, DiceListWidget)
+
+static constexpr Vector2 rowSize{300, 60};
+
+// --- a die
+
+void DiceListItem::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, rowSize);
+  auto& row = *node.get<DiceListItem>();
+  auto& back = *node.get<Image>();
+  back.bare = look.panel;
+  back.round = look.round;
+  row.reward = addPicture(node, "reward", {}, {48, 48}, look.field);
+  pin(row.reward->node(), {0, 0.5f}, {6, 0});
+  auto text = [&](const char* name, const Vector2& pos, const Vector2& size) -> Live<Label> {
+    auto& label = addText(node, name, pos, size, look.small);
+    label.side = TextSide::Left;
+    return label;
+  };
+  row.tmp_highestName = text("highestName", {-28, 12}, {116, 22});
+  row.tmp_highestDice = text("highestDice", {54, 12}, {40, 22});
+  row.tmp_highestDice->colour = look.title;
+  row.remainTime = text("ends", {-28, -12}, {116, 22});
+  row.remainTime->colour = look.faint;
+  row.Btn_Roll = addPress(node, "Btn_Roll", {}, {68, 44}, "Roll");
+  pin(row.Btn_Roll->node(), {1, 0.5f}, {-6, 0});
+  row.tmp_myDice = addText(node, "myDice", {}, {68, 44}, look.large);
+  pin(row.tmp_myDice->node(), {1, 0.5f}, {-6, 0});
+}
+
+void DiceListItem::onWake() { GUIHelper::AddButtonHandler(Btn_Roll, *this, &DiceListItem::OnRoll); }
+
+void DiceListItem::Set(const Ref<Dice>& dice) {
+  dice_ = dice;
+  RewardWidget::Set(dice->reward, reward, nullptr, nullptr);
+  bool isRolled = !dice->highestName.isEmpty();
+  if (tmp_highestName) tmp_highestName->setText(isRolled ? dice->highestName : Text("-"));
+  if (tmp_highestDice) tmp_highestDice->setText("");
+  if (isRolled) GUIHelper::setInt(tmp_highestDice, dice->highestDice);
+  SceneHelper::setActive(Btn_Roll, dice->myDice < 1);
+  SceneHelper::setActive(tmp_myDice, dice->myDice > 0);
+  GUIHelper::setInt(tmp_myDice, dice->myDice);
+  UITimeUpdater::SetRemainTimePlane(remainTime, dice->endTime);
+}
+
+void DiceListItem::OnRoll() {
+  if (dice_ && DiceManager::instance) DiceManager::instance->SendRollReq(dice_->id);
+}
+
+// --- the list
+
+void DiceListWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr int rows = 2;
+  standFree(node, {rowSize.x, rows * (rowSize.y + 2)});
+  auto& list = *node.get<DiceListWidget>();
+  list.grid = addPlain<SmartGrid>(node, "grid");
+  auto& view = list.grid->scroll->node();
+  view.get<Image>()->bare = {0, 0, 0, 0};
+  Rect::of(view).fill();
+  auto& cells = *list.grid->node().get<GridLayout>();
+  cells.setCell(rowSize);
+  cells.setSpacing({0, 2});
+  cells.setPadding({});
+}
+
+void DiceListWidget::onWake() {
+  if (grid) grid->needCell<DiceListItem>();
+  if (!DiceManager::instance) return node().setActive(false);
+  changes_ = DiceManager::instance->Subscribe([self = Live(*this)](auto& dices) {
+    if (self) self->OnListChanged(dices);
+  });
+}
+
+void DiceListWidget::OnListChanged(const DiceManager::Dices& dices) {
+  node().setActive(!dices.isEmpty());
+  if (grid) grid->SetData2<Ref<Dice>, DiceListItem>(dices, [](auto& dice, auto& row) { row.Set(dice); });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,51 @@
+#include "Kelvo/screens/tower/InfTowerDungeonResult.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/tower/ResultRewards.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(InfTowerDungeonResult)
+
+void InfTowerDungeonResult::plain(Node& node) {
+  node.name += "Window";  // with the look of one
+  auto& window = *node.get<InfTowerDungeonResult>();
+  window.showCloseBtn = false;
+  auto text = [&](const char* key) -> Label& {
+    auto& label = addPlain<Label>(node, key);
+    label.setSize(look.large);
+    PlainParts::localize(label, "InfTowerWindow", key);
+    return label;
+  };
+  window.tmp_title = text("result");
+  window.success = window.tmp_title->node();
+  window.failed = text("failed").node();
+  auto rewards = ResultRewards::addPlain(node);
+  window.rtScrollRect = rewards.view;
+  window.itemGrid = rewards.things;
+  window.pointGrid = rewards.points;
+  window.Btn_Return = addPlain<Button>(node, "Btn_Return");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void InfTowerDungeonResult::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Return, *this, &InfTowerDungeonResult::OnReturn);
+}
+
+void InfTowerDungeonResult::SetReward(int clearedStage, const Ref<RewardInfo>& reward) {
+  SceneHelper::setActive(success, clearedStage > 0);
+  SceneHelper::setActive(failed, clearedStage < 1);
+  if (clearedStage < 1) return;
+  GUIHelper::setFormat(tmp_title, {clearedStage});
+  ResultRewards::Show(reward, itemGrid, pointGrid, rtScrollRect);
+}
+
+void InfTowerDungeonResult::OnReturn() { FieldBattleSceneParam::GoBackToField(onReturnToField); }
+
+}  // namespace Kelvo

@@ -1,0 +1,308 @@
+#include "Kelvo/screens/tower/InfTowerWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/tower/ClearRewardWidget.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/quests/AchievementTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(InfTowerStageBtn, InfTowerStageListWidget, InfTowerWindow, InfTowerBattleWidget)
+
+// --- a floor
+
+void InfTowerStageBtn::plain(Node& node) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  Rect::of(node).setSize({look.column, look.icon + 2 * look.gap});
+  auto& button = *node.get<InfTowerStageBtn>();
+  button.floor = addPart(node, "floor", {}, {});
+  Rect::of(*button.floor).fill();
+  for (auto [state, name, colour] : {std::tuple(&button.cleared, "cleared", Colour{0.35f, 0.75f, 0.4f, 0.3f}),
+                                     {&button.active, "next", chosen},
+                                     {&button.locked, "locked", Colour{0, 0, 0, 0.4f}}}) {
+    auto& plate = addPlate(*button.floor, name, colour);
+    plate.round = look.round;
+    *state = plate.node();
+  }
+  auto& number = addText(*button.floor, "number", {}, {}, look.large);
+  number.rect().fill();
+  localize(number, "formatstr", "floor");
+  button.otherFloorImgs = {Live<Node>(number.node())};
+  auto& ground = addText(*button.floor, "ground", {}, {}, look.large);
+  ground.rect().fill();
+  localize(ground, "formatstr", "floor");
+  button.basementImg = ground.node();
+  auto& mark = addPicture(*button.floor, "selected", {}, {4, look.icon}, look.title);
+  pin(mark.node(), {0, 0.5f}, {});
+  button.selected = mark.node();
+  leaveOutPlain(node, {"fxs"});
+}
+
+static void showNumber(Live<Node> picture, bool on, int number) {
+  SceneHelper::setActive(picture, on);
+  if (!picture || !on) return;
+  if (auto labels = picture->getBelow<Label>(true); !labels.empty())
+    GUIHelper::setFormat(Live<Label>(labels.front()), {number});
+}
+
+void InfTowerStageBtn::setFloor(int number) {
+  SceneHelper::setActive(floor, true);
+  auto record = InfTowerWindow::info();
+  if (!record) return;
+  stage = number;
+  bool isCleared = record->isCleared(stage), isLocked = !isCleared && record->isLocked(stage);
+  SceneHelper::setActive(cleared, isCleared);
+  SceneHelper::setActive(locked, isLocked);
+  SceneHelper::setActive(active, !isCleared && !isLocked);
+  showNumber(basementImg, stage == 1, stage);
+  for (auto& picture : otherFloorImgs) showNumber(picture, stage != 1, stage);
+}
+
+void InfTowerStageBtn::setBasement() { SceneHelper::setActive(floor, false); }
+void InfTowerStageBtn::setSelected(bool on) { SceneHelper::setActive(selected, on); }
+void InfTowerStageBtn::SetActiveFx(bool on) {
+  for (auto& effect : fxs) SceneHelper::setActive(effect, on);
+}
+void InfTowerStageBtn::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](InfTowerStageBtn& self) {
+    if (self.callback) self.callback(self.stage);
+  });
+}
+
+// --- the floors
+
+int InfTowerStageListWidget::MaxFloor() {
+  auto floors = Data::table<InfTowerTable>();
+  return floors ? floors->Count() : 0;
+}
+
+int InfTowerStageListWidget::floorAt(int row) const {
+  auto record = InfTowerWindow::info();
+  int top = std::min(record ? record->cleared + 1 : 1, MaxFloor());
+  return row + std::max(top, FloorCount) - FloorCount;
+}
+
+void InfTowerStageListWidget::DoInvalidate() {
+  if (!grid) return;
+  if (!grid->HasData()) {
+    grid->needCell<InfTowerStageBtn>();
+    grid->SetData3([this] { return FloorCount + 1; },
+                   [this](int row, Node& cell) {
+                     int number = floorAt(row);
+                     auto button = cell.get<InfTowerStageBtn>();
+                     cell.setActive(number > 0);
+                     if (!button) return;
+                     button->callback = [self = Live(*this)](int stage) {
+                       if (self) self->selectStage(stage);
+                     };
+                     button->setFloor(number);
+                     button->setSelected(selected_ == number);
+                   });
+  }
+  grid->Refresh(true);
+}
+
+void InfTowerStageListWidget::selectStage(int stage) {
+  if (stage < 0) return;
+  selected_ = stage;
+  Invalidate();
+  if (stageSelected) stageSelected(stage);
+}
+
+void InfTowerStageListWidget::setCurrent() {
+  auto record = InfTowerWindow::info();
+  if (grid && record) grid->setPos(MaxFloor() - record->cleared);
+}
+
+void InfTowerStageListWidget::SetActiveFx(bool on) {
+  if (!grid) return;
+  for (auto& cell : grid->Objs())
+    if (auto button = cell ? cell->get<InfTowerStageBtn>() : nullptr) button->SetActiveFx(on);
+}
+
+// The roof moves with them.
+void InfTowerStageListWidget::onFrame() {
+  if (!towerCeil || !grid || !grid->getFirst()) return;
+  auto& roof = Rect::of(*towerCeil);
+  roof.setAnchoredPos({roof.anchoredPos().x, grid->node().pos().y + grid->getSize().y / 2 + towerCeilRelPosY});
+}
+
+// --- the window
+
+void InfTowerWindow::plain(Node& node) {
+  BattleWindow::plain(node);
+  auto& window = *node.get<InfTowerWindow>();
+  auto text = [&](const char* key) -> Live<Label> {
+    auto& label = addPlain<Label>(node, key);
+    PlainParts::localize(label, "InfTowerWindow", key);
+    return label;
+  };
+  PlainParts::localize(addPlain<Label>(node, "title"), "windownames", "inftowerwindow");
+  window.title = text("next");
+  window.noRecordTitle = text("norecord")->node();
+  window.highScore_thisweek = text("thisweek");
+  window.highScore = text("highest");
+  window.remainTimeToReset = addPlain<Label>(node, "open");
+  auto& floors = addPlain<SmartGrid>(node, "floors");
+  floors.reverse = true;  // the highest one stands above
+  floors.node().get<GridLayout>()->setCell({3 * look.column, look.icon + 2 * look.gap});  // one below the other
+  auto& list = floors.scroll->node().add<InfTowerStageListWidget>();
+  list.grid = floors;
+  window.stageList = list;
+  window.Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
+  window.Btn_ShowReward = addPlain<Button>(node, "Btn_Rewards");
+  window.Btn_Start = addPlain<Button>(node, "Btn_Start");
+  window.rewardWidget = addPlain<ClearRewardWidget_InfTower>(node, "rewards");
+  PlainParts::stretch(window.rewardWidget->node(), {0, 0}, {1, 1}, {look.margin, look.margin},
+                      {look.margin, look.margin + look.line + look.gap});
+  window.rewardWidget->node().setActive(false);
+  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "eff", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void InfTowerWindow::onWake() {
+  BattleWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_Start, *this, &InfTowerWindow::OnStart);
+  GUIHelper::AddButtonHandler(Btn_ShowReward, *this, [](InfTowerWindow& self) { self.onShowRewarInfo(true); });
+}
+
+Ref<InfTowerSchema> InfTowerWindow::info() {
+  auto team = Session::getTeamInfo();
+  if (!team) return nullptr;
+  auto& record = team->infTower;
+  if (!record || record->week != TimeUtil::getGameWeek()) record = make<InfTowerSchema>(team->Id());
+  return record;
+}
+
+void InfTowerWindow::Show(bool show) {
+  auto record = info();
+  if (show && !record) return;
+  if (show) onShowRewarInfo(false);
+  if (show && stageList) {
+    stageList->selectStage(record->cleared + 1);
+    stageList->Show(true);
+    stageList->setCurrent();
+  }
+  setRule("infTower");
+  BattleWindow::Show(show);
+}
+
+static int highestEver(const TeamInfo& team) {
+  auto goals = Data::table<AchievementTable>();
+  auto goal = goals ? goals->GetAchievementByType(AchievementTaskType::InfTowerMaxLevel) : nullptr;
+  return goal && team.achievement ? team.achievement->getProgress(goal->id) : 0;
+}
+
+static FormatValue orNone(int floor) { return floor > 0 ? FormatValue(floor) : FormatValue("-"); }
+
+void InfTowerWindow::DoInvalidate() {
+  if (stageList) stageList->DoInvalidate();
+  auto record = info();
+  if (!record) return;
+  int cleared = record->cleared;
+  bool isOpen = bool(Data::row<InfTowerTable>(cleared + 1));
+  SceneHelper::setActive(title, cleared > 0);
+  SceneHelper::setActive(noRecordTitle, cleared == 0);
+  GUIHelper::setFormat(title, {isOpen ? cleared + 1 : cleared});
+  GUIHelper::setFormat(highScore_thisweek, {orNone(cleared)});
+  GUIHelper::setFormat(highScore, {orNone(highestEver(*Session::getTeamInfo()))});
+
+  auto reset = TimeUtil::getNextGameWeekUSec();
+  auto closing = reset - USec(Data::table<GameParameters>()->infTowerForbidenDuration);
+  bool isInTime = TimeUtil::GetCurrentUSec() < closing;
+  if (isInTime)
+    UITimeUpdater::SetRefreshMsg(remainTimeToReset, closing);
+  else
+    UITimeUpdater::SetRemainTimePlane(remainTimeToReset, reset);
+  InvalidateAt(isInTime ? closing : reset);
+  GUIHelper::SetInteractable(Btn_Start, {make<ButtonChecker>(isOpen, Toast::Key("inftower.allcleared")),
+                                         make<ButtonChecker>(isInTime, Toast::Key("inftower.notavailable"))});
+  BattleWindow::DoInvalidate();
+}
+
+void InfTowerWindow::OnStart() {
+  if (!isLocked(ContentType::Battle_InfTower)) askOnce(*this, make<InfTower_StartBattle>());
+}
+
+void InfTowerWindow::OnJoinQueue() {
+  auto tower = Data::table<FieldTable>()->findInfTower(0);
+  if (!tower) return;
+  auto request = make<DungeonQueue_Enqueue>();
+  request->dungeonId = tower->id;
+  askOnce(*this, request, [id = tower->id](InfTowerWindow&, DungeonQueue_Enqueue::Result& reply) {
+    if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
+      Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
+    else if (MainUI::instance)
+      MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, id, reply.isPublic, reply.isAutoStart);
+  });
+}
+
+// --- what lies over the tower
+
+bool InfTowerWindow::isLadderOpen() const { return rewardWidget && rewardWidget->isActive(); }
+
+void InfTowerWindow::showEffects(bool on) {
+  if (stageList) stageList->SetActiveFx(on);
+  SceneHelper::setActive(eff, on);
+}
+
+void InfTowerWindow::onShowRewarInfo(bool show) {
+  BattleWindow::onShowRewarInfo(show);
+  auto record = info();
+  if (rewardWidget && record) {
+    if (show) rewardWidget->Set(record->cleared);
+    rewardWidget->Show(show);
+  }
+  showEffects(!show && !(RuleObj && RuleObj->active()));
+}
+
+void InfTowerWindow::onShowRule(bool show) {
+  BattleWindow::onShowRule(show);
+  showEffects(!show && !isLadderOpen());
+}
+
+bool InfTowerWindow::Close() {
+  if (isLadderOpen()) {
+    onShowRewarInfo(false);
+    return false;
+  }
+  showEffects(true);
+  return BattleWindow::Close();
+}
+
+// --- a floor's reward
+
+void InfTowerBattleWidget::DoInvalidate() {
+  auto floor = Data::row<InfTowerTable>(stage_);
+  RewardWidget::Set(floor ? Data::row<RewardTable>(floor->reward) : nullptr, rewardIcon, tmp_rewardName,
+                    tmp_rewardText);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,44 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ChrData;
+struct TowerInfo;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+// The tower of a mine, which stands for a race. Whoever places the button says which, and hears of its presses.
+class TowerBtnWidget : public Component {
+ public:
+  Live<Node> on, disable;
+  Live<Image> portrait;
+  Live<Label> tmp_NameTxt, tmp_Level;
+  FIELDS(on, disable, portrait, tmp_NameTxt, tmp_Level)
+
+  RaceType race;
+  Callback<TowerBtnWidget&> callback;
+  bool selected() const { return selected_; }
+  void select(bool val);
+  int level() const { return level_; }
+  Ptr<const ChrData> chrData() const;
+
+  virtual void Set(const TowerInfo* info);  // none for no tower
+  virtual void Set(Ptr<const ChrData> chrdata);
+  void SetLevel(int level);
+  void SetSelected(bool val);  // the look alone
+  void setEnabled(bool val);
+  void OnClick();
+
+ private:
+  bool selected_ = false;
+  int level_ = 0;
+};
+
+}  // namespace Kelvo

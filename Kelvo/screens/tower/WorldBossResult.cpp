@@ -1,0 +1,69 @@
+#include "Kelvo/screens/tower/WorldBossResult.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/widgets/DiePopUp.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/screens/tower/ResultRewards.h"
+#include "Kelvo/screens/tower/WorldBosses.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(WorldBossResult)
+
+void WorldBossResult::plain(Node& node) {
+  node.name += "Window";  // with the look of one
+  auto& window = *node.get<WorldBossResult>();
+  window.showCloseBtn = false;
+  auto text = [&](const char* category, const char* key, float size) -> Label& {
+    auto& label = addPlain<Label>(node, key);
+    label.setSize(size);
+    PlainParts::localize(label, category, key);
+    return label;
+  };
+  window.successMessage = text("WorldBossWindow", "success", look.large);
+  window.success = window.successMessage->node();
+  window.failMessage = text("WorldBossWindow", "fail", look.large);
+  window.fail = window.failMessage->node();
+  window.rewardTitle = text("dungeonresult", "rewards", look.normal).node();
+  window.rewardMailSentObj = text("dungeonresult", "mailsent", look.normal).node();
+  auto rewards = ResultRewards::addPlain(node);
+  window.rtScrollRect = rewards.view;
+  window.itemRewardGrid = rewards.things;
+  window.pointRewardGrid = rewards.points;
+  window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
+  leaveOutPlain(node, {"successBossImg", "failBossImg", "Btn_ReturnFailed", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void WorldBossResult::onWake() {
+  for (auto& button : {Btn_ReturnSuccess, Btn_ReturnFailed})
+    GUIHelper::AddButtonHandler(button, *this, &WorldBossResult::OnReturn);
+}
+
+void WorldBossResult::Set(bool victory, Ptr<const WorldBossData> field, bool rewardMailSent,
+                          const Ref<RewardInfo>& reward, Callback<> onReturnToField) {
+  onReturnToField_ = std::move(onReturnToField);
+  if (SoundPlayer::Instance) SoundPlayer::Instance->StopBgmAndAmbient();
+  for (auto& popUp : {MainUI::popups.die, MainUI::popups.dungeonDie})
+    if (popUp) popUp->Close();
+  if (MessageWindow::isMessageWindowActive()) MessageWindow::CloseWnd();
+
+  SceneHelper::setActive(success, victory);
+  SceneHelper::setActive(fail, !victory);
+  WorldBosses::showPicture(*field, victory ? successBossImg : failBossImg);
+  GUIHelper::setFormat(victory ? successMessage : failMessage, {WorldBosses::nameOf(*field)});
+  SceneHelper::setActive(rewardTitle, true);
+  SceneHelper::setActive(rewardMailSentObj, rewardMailSent);
+  ResultRewards::Show(reward, itemRewardGrid, pointRewardGrid, rtScrollRect);
+}
+
+void WorldBossResult::OnReturn() { FieldBattleSceneParam::GoBackToField(onReturnToField_); }
+
+}  // namespace Kelvo

@@ -1,0 +1,60 @@
+#include "host/Dice.h"
+
+#include <algorithm>
+
+#include "host/Characters.h"
+#include "host/Field.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
+
+namespace host {
+
+void Dice::offer(const Ref<RewardInfo>& loot) {
+  constexpr int rollingTime = 15;  // seconds
+  auto& die = open_.emplace_back(Die{.id = Uid::genUnique(), .loot = loot});
+  die.endsAt = GameTime::getGameTick() + GameTime::secToTicks(rollingTime);
+  auto news = make<DiceStartNotify>();
+  news->diceId = die.id;
+  news->reward = loot;
+  news->endTime = TimeUtil::GetCurrentUSec() + rollingTime;
+  field_.tellAll(news);
+}
+
+void Dice::roll(uint64_t teamId, uint64_t diceId) {
+  auto die = std::ranges::find(open_, diceId, &Die::id);
+  auto team = field_.team(teamId);
+  if (die == open_.end() || !team || !die->rolled.insert(teamId).second) return;
+  auto news = make<DiceRollReq::Result>();
+  news->diceId = diceId;
+  news->teamName = team->Name();
+  news->diceVal = MersenneTwister::Range(1, 101);
+  field_.tellAll(news);
+  if (news->diceVal > die->best) std::tie(die->leader, die->best) = std::pair(teamId, news->diceVal);
+  constexpr float look = 1;  // at the last roll, before it is over
+  if (die->rolled.size() >= field_.players().size())
+    die->endsAt = std::min(die->endsAt, GameTime::getGameTick() + GameTime::secToTicks(look));
+}
+
+void Dice::advance() {
+  int64_t now = GameTime::getGameTick();
+  for (auto& die : open_)
+    if (now >= die.endsAt) give(die);
+  std::erase_if(open_, [=](auto& die) { return now >= die.endsAt; });
+}
+
+// Who has gone by now gets nothing, and neither does anybody else.
+void Dice::give(Die& die) {
+  auto winner = field_.team(die.leader);
+  if (winner) takeReward(*winner, die.loot);
+  auto news = make<DiceResultNotify>();
+  news->diceId = die.id;
+  news->teamId = die.leader;
+  news->reward = die.loot;
+  if (winner) field_.tellChanged(die.leader, news);
+  field_.tellAll(news, winner ? die.leader : 0);
+}
+
+}  // namespace host

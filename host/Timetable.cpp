@@ -1,0 +1,54 @@
+#include "host/Timetable.h"
+
+#include "host/Host.h"
+#include "host/Wildlife.h"
+#include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace host {
+
+Timetable::Season Timetable::guildSeason() {
+  constexpr int begin = 20, end = 22, midnight = 24;
+  int second = TimeUtil::getSecsOfDay().first, hour = second / TimeUtil::Const_SecPerHour;
+  auto at = [&](int h) { return TimeUtil::GetCurrentUSec() - second + h * TimeUtil::Const_SecPerHour; };
+  if (hour < begin) return {GuildPvPSeasonPhase::OffSeason, at(begin)};
+  if (hour < end) return {GuildPvPSeasonPhase::InBattle, at(end)};
+  return {GuildPvPSeasonPhase::Closing, at(midnight)};
+}
+
+static Ref<Timetable::Info> row(ContentType content, int phase, uint32_t end) {
+  auto info = make<Timetable::Info>();
+  info->contentType = content;
+  info->phase = phase;
+  info->endTime = end;
+  return info;
+}
+
+List<Ref<Timetable::Info>> Timetable::rows() const {
+  auto season = guildSeason();
+  List<Ref<Info>> rows = {row(ContentType::Battle_GuildPvP, int(season.phase), season.end)};
+  int64_t next = 0;
+  for (auto* one : host_.visitors)
+    if (int64_t at = one->field && !one->field->dungeon() ? one->field->wildlife().bossComesAt() : 0)
+      next = next ? std::min(next, at) : at;
+  if (next) {
+    float left = GameTime::ticksToSec(next - GameTime::getGameTick());
+    rows.add(row(ContentType::Battle_FieldBoss, 0, TimeUtil::GetCurrentUSec() + uint32_t(std::max(left, 0.f))));
+  }
+  return rows;
+}
+
+void Timetable::tellChanges() {
+  constexpr uint32_t rounding = 2;  // of moments that follow another clock
+  for (auto& info : rows()) {
+    auto& told = told_.getOrAdd(info->contentType);
+    if (info->endTime <= told + rounding && told <= info->endTime + rounding) continue;
+    told = info->endTime;
+    auto news = make<BattleStatusTimeNotify>();
+    news->info = info;
+    for (auto* one : host_.visitors)
+      if (one->team) one->Send(news);
+  }
+}
+
+}  // namespace host

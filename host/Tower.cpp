@@ -1,0 +1,104 @@
+#include "host/Tower.h"
+
+#include "host/Characters.h"
+#include "host/Field.h"
+#include "host/Goals.h"
+#include "host/Wildlife.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/InfTowerTables.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
+#include "TovakCoreLib/time/GameTime.h"
+
+namespace host {
+
+void Tower::begin(TeamInfo& first) {
+  if (!first.infTower) first.infTower = make<InfTowerSchema>(first.Id());
+  area_ = first.infTower->GetCleared() + 1;
+  auto param = field_.param().as<InfTowerBattleParam>();
+  param->curArea = param->stage = area_;
+}
+
+int Tower::nextArea() const { return Data::row<InfTowerTable>(area_ + 1) ? area_ + 1 : none; }
+
+// He goes on where he stands. His client helps a badly hurt one, too.
+std::optional<PosRot> Tower::placeFor(Monster& hero) const {
+  constexpr float least = 0.3f;
+  if (!hero.IsDead() && hero.getCurHpRatio() < least) hero.setCurHp(least * hero.getMaxHp());
+  return PosRot{hero.getPos(), hero.getRot()};
+}
+
+int64_t Tower::endOf(int64_t startTick) const {
+  auto& data = dynamic_cast<const InfTowerDungeonData&>(field_.data());
+  return endsAt_ ? endsAt_ : startTick + GameTime::secToTicks(float(data.limitTime));
+}
+
+// --- who is there
+
+Vector3 Tower::placeForBeast() const {
+  constexpr float away = 6;
+  constexpr int tries = 20;
+  auto& world = field_.simulation().world();
+  auto centre = field_.data().getCenterPos().pos;
+  for (int i = 0; i < tries; ++i) {
+    auto& random = world.getRandom();
+    float x = random.Next(-away, away), z = random.Next(-away, away);
+    if (auto pos = centre + Vector3{x, 0, z}; world.isMovable(pos)) return pos;
+  }
+  return centre;
+}
+
+bool Tower::sendMore() {
+  auto floor = Data::row<InfTowerTable>(area_);
+  if (!floor || !floor->waves.has(wave_)) return false;
+  if (wave_ == 0) {
+    auto news = make<InfTower_StageNotify>();
+    news->stage = floor->stage;
+    field_.tellAll(news);
+  }
+  for (auto& spawn : floor->waves[wave_++]->spawns) {
+    auto group = Data::row<InfTowerSpawnInfoTable>(spawn->group);
+    for (int i = 0; group && i < spawn->count; ++i) {
+      auto kind = group->Pick(field_.simulation().world().getRandom());
+      if (!kind) continue;
+      auto point = make<SpawnPointData>();
+      point->area = area_;
+      point->pos = Vec3(placeForBeast());
+      field_.wildlife().send(*kind, spawn->level, point);
+    }
+  }
+  return true;
+}
+
+// --- what it gives
+
+void Tower::onCleared() {
+  wave_ = 0;
+  auto floor = Data::row<InfTowerTable>(area_);
+  for (auto id : field_.players()) {
+    auto& team = *field_.team(id);
+    team.setInfTowerScore(area_);
+    auto preset = Data::row<RewardTable>(floor->reward);
+    if (auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, preset)) {
+      takeReward(team, reward);
+      auto& all = won_[id];
+      if (!all) all = make<RewardInfo>();
+      all->Merge(reward);
+    }
+    Goals::reach(team, AchievementTaskType::InfTowerMaxLevel, area_);
+  }
+}
+
+Ref<NetMsgResult> Tower::settle(TeamInfo& team) {
+  auto news = make<InfTower_Result::Result>();
+  news->stageRecord = team.infTower->GetCleared();
+  auto& reward = won_[team.Id()];
+  news->reward = reward ? reward : make<RewardInfo>();
+  return news;
+}
+
+}  // namespace host
