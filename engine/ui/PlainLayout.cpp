@@ -178,7 +178,8 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
   float top = beside || body.empty() ? y : bodyEnd + look.gap, end = bodyEnd;
   if (!list.empty()) {
     float least = 160;
-    for (auto& item : list) least = std::max(least, wishOf(*item.rect, Axis::Vertical).min);
+    for (auto& item : list)
+      if (auto size = item.rect->node().get<LayoutSize>()) least = std::max(least, size->minSize(Axis::Vertical));
     float gaps = look.gap * float(list.size() - 1);
     float each = std::max(least, (height - below - top - gaps) / float(list.size()));
     for (auto& item : list) {
