@@ -81,7 +81,7 @@ class SynchronizerMem final : public ISynchronizer {
   bool bit(bool set);
   uint8_t* room(size_t size);        // to write into
   const uint8_t* take(size_t size);  // to read from; throws behind the end
-  [[gnu::noinline]] void grow(size_t size);
+  [[gnu::noinline]] void grow(size_t size) override;
   [[noreturn, gnu::cold]] void endOfData() const;
   int readCount(size_t bitsEach);
   void writeString(std::string_view text);

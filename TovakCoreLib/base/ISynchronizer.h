@@ -37,13 +37,9 @@ class ISynchronizer {
   virtual ~ISynchronizer() = default;
 
   template <class... M>
-  void all(const char* names, M&&... members) {
+  [[gnu::always_inline]] void all(const char* names, M&&... members) {
     FieldNames scope(*this, names);
-    static constexpr auto runs = runsOf<std::remove_cvref_t<M>...>();
-    Place place;
-    int i = 0;
-    ((next(members, runs.sizes[i], place, scope.index, i), ++i), ...);
-    leave(place);
+    packed_ == Packed::Writes ? visit<true>(scope.index, members...) : visit<false>(scope.index, members...);
   }
   template <class T>
   void operator()(const char* name, T& member) {
@@ -201,76 +197,82 @@ class ISynchronizer {
 
   // Where the packed form stands, at hand while numbers are copied: what is written through a pointer to bytes might
   // change a member, so the compiler would read it again each time.
+  template <bool writes>
   struct Place {
     uint8_t* next = nullptr;  // none while the form itself has the place
     uint8_t* open;
     unsigned value, bit;  // of the open byte
-    bool writes;
 
-    [[gnu::always_inline]] bool flag(bool set) {
+    template <class T>
+    [[gnu::always_inline]] void copy(T& number) {
+      writes ? std::memcpy(next, &number, sizeof number) : std::memcpy(&number, next, sizeof number);
+      next += sizeof number;
+    }
+    // A number that is there only if its bit is set. There is room for it either way.
+    template <class T>
+    [[gnu::always_inline]] void copyIf(T& number, T otherwise) {
       if (bit == fullByte) {
         open = next++;
         value = writes ? 0 : *open;
         bit = 1;
       }
+      T stored = number;
+      writes ? std::memcpy(next, &stored, sizeof stored) : std::memcpy(&stored, next, sizeof stored);
+      bool set = writes ? stored != otherwise : value & bit;
       if (writes)
         *open = uint8_t(value |= set ? bit : 0);
       else
-        set = value & bit;
-      bit <<= 1;
-      return set;
-    }
-    // A number that is there only if its bit is set. There is room for it either way.
-    template <class T>
-    [[gnu::always_inline]] void number(T& number, bool set, T otherwise) {
-      set = flag(set);
-      if (writes) {
-        std::memcpy(next, &number, sizeof number);
-      } else {
-        T stored;
-        std::memcpy(&stored, next, sizeof stored);
         number = set ? stored : otherwise;
-      }
-      next += set ? sizeof number : 0;
+      next += set ? sizeof stored : 0;
+      bit <<= 1;
     }
   };
-  [[gnu::always_inline]] void enter(Place& place, size_t size) {
-    if (packed_ == Packed::No || size_t(end_ - next_) < size) return;  // one by one, to grow or tell what is missing
+  template <bool writes>
+  [[gnu::always_inline]] void enter(Place<writes>& place, size_t size) {
+    if (size_t(end_ - next_) < size) {
+      if (!writes) return;  // one by one, to tell what is missing; so do all forms that aren't packed
+      grow(size);
+    }
     auto* open = start_ + openByte_;
-    place = {next_, open, *open, openBit_, packed_ == Packed::Writes};
+    place = {next_, open, *open, openBit_};
   }
-  [[gnu::always_inline]] void leave(Place& place) {
+  template <bool writes>
+  [[gnu::always_inline]] void leave(Place<writes>& place) {
     if (!place.next) return;
     next_ = std::exchange(place.next, nullptr);
     openByte_ = place.open - start_;
     openBit_ = place.bit;
   }
   template <class T>
-  [[gnu::always_inline]] void copy(T& number, Place& place) {
-    if (place.writes)
-      std::memcpy(place.next, &number, sizeof number);
-    else
-      std::memcpy(&number, place.next, sizeof number);
-    place.next += sizeof number;
+  [[gnu::always_inline]] void copy(T& number, auto& place) {
+    place.copy(number);
   }
   template <class T>
-  [[gnu::always_inline]] void copy(IfSet<T>& number, Place& place) {
-    place.number(number.value, number.value != T{}, T{});
+  [[gnu::always_inline]] void copy(IfSet<T>& number, auto& place) {
+    place.copyIf(number.value, T{});
   }
-  [[gnu::always_inline]] void copy(TeamId& id, Place& place) {
-    place.number(id.value, id.value != lastTeamId_, lastTeamId_);
+  [[gnu::always_inline]] void copy(TeamId& id, auto& place) {
+    place.copyIf(id.value, lastTeamId_);
     lastTeamId_ = id.value;
   }
-  template <class T>
-  [[gnu::always_inline]] void next(T& member, size_t run, Place& place, int& index, int i) {
+  template <bool writes, class T>
+  [[gnu::always_inline]] void next(T& member, size_t run, Place<writes>& place, int& index, int i) {
     if constexpr (mostBytes(static_cast<T*>(nullptr)) != 0) {
       if (run) enter(place, run);
-      if (place.next) return copy(member, place);
+      if (writes || place.next) return copy(member, place);
     } else {
       leave(place);
     }
     index = i;
     sync(member);
+  }
+  template <bool writes, class... M>
+  [[gnu::always_inline]] void visit(int& index, M&... members) {
+    static constexpr auto runs = runsOf<M...>();
+    Place<writes> place;
+    int i = 0;
+    ((next(members, runs.sizes[i], place, index, i), ++i), ...);
+    leave(place);
   }
 
   template <class T>
@@ -298,6 +300,7 @@ class ISynchronizer {
   uint8_t* start_ = nullptr;  // never written through while reading
   uint8_t* next_ = nullptr;
   uint8_t* end_ = nullptr;
+  virtual void grow(size_t /*size*/) {}  // makes room behind next_
   static constexpr unsigned fullByte = 1 << 8;
   size_t openByte_ = 0;  // place of the byte that the next bit goes into
   unsigned openBit_ = fullByte;
@@ -322,14 +325,14 @@ const RecordType& recordType() {
 
 template <class T>
 void ISynchronizer::visitLists(ISynchronizer& s, T& record) {
-  if (s.packed_ != Packed::No) return record.fieldList(s);
+  [[maybe_unused]] auto lists = s.packed_ == Packed::No ? s.lists() : Lists::Stored;
   // A list that only the base has isn't this record's.
   using Own = void (T::*)(ISynchronizer&);
   if constexpr (requires { requires std::is_same_v<decltype(&T::template columnList<ISynchronizer>), Own>; }) {
-    if (s.lists() == Lists::Columns) return record.columnList(s);
+    if (lists == Lists::Columns) return record.columnList(s);
   }
   if constexpr (requires { requires std::is_same_v<decltype(&T::template memberList<ISynchronizer>), Own>; }) {
-    if (s.lists() == Lists::Members) return record.memberList(s);
+    if (lists == Lists::Members) return record.memberList(s);
   }
   record.fieldList(s);
 }

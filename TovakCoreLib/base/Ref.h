@@ -42,6 +42,12 @@ class Object {
   friend Ref<T> make(A&&... args);
   // Set in objects that are a local variable or a member: a Ref to them never deletes them.
   static constexpr int32_t unshared = 1 << 30;
+  // Whether that was the last Ref. Nobody else can count when there is only one, so it needs no locked operation.
+  bool release() const noexcept {
+    if (refs_.load(std::memory_order_acquire) != 1) return refs_.fetch_sub(1, std::memory_order_acq_rel) == 1;
+    refs_.store(0, std::memory_order_relaxed);
+    return true;
+  }
   mutable std::atomic<int32_t> refs_ = unshared;
 };
 
@@ -62,7 +68,7 @@ class RefBase {
   RefBase(const RefBase& other) noexcept : object_(other.object_) { take(); }
   RefBase(RefBase&& other) noexcept : object_(std::exchange(other.object_, nullptr)) {}
   ~RefBase() {
-    if (object_ && object_->refs_.fetch_sub(1, std::memory_order_acq_rel) == 1) object_->unreferenced();
+    if (object_ && object_->release()) object_->unreferenced();
   }
   struct Adopt {};
   RefBase(Object* object, Adopt) noexcept : object_(object) {}
@@ -142,7 +148,11 @@ template <class T, class... A>
 Ref<T> make(A&&... args) {
   T* object = new T(std::forward<A>(args)...);
   // Refs that the constructor handed out keep counting.
-  static_cast<const Object*>(object)->refs_.fetch_sub(Object::unshared - 1, std::memory_order_relaxed);
+  auto& refs = static_cast<const Object*>(object)->refs_;
+  if (refs.load(std::memory_order_relaxed) == Object::unshared)
+    refs.store(1, std::memory_order_relaxed);
+  else
+    refs.fetch_sub(Object::unshared - 1, std::memory_order_relaxed);
   return Ref<T>(object, typename Ref<T>::Adopt{});
 }
 

@@ -294,14 +294,12 @@ Ref<Node> plainTemplate(std::string_view path) {
   static Dict<const ComponentClass*, Ref<Node>> templates = empty;
   auto* type = findScreenClass(path);
   if (!type) return nullptr;
-  auto& known = templates.getOrAdd(type);
-  if (!known) {
-    made = 0;
-    auto top = make<Node>("");
-    auto& node = addPlain(*top, std::string(type->name), *type).node();
-    known = &node;
-  }
-  return known;
+  if (auto known = templates.get(type)) return known;
+  int outer = std::exchange(made, 0);  // this one may be a part of another
+  auto top = make<Node>("");
+  Ref<Node> node = &addPlain(*top, std::string(type->name), *type).node();
+  made = outer;
+  return templates.set(type, node);
 }
 
 }  // namespace engine

@@ -41,9 +41,15 @@ float PlainLayout::wanted(const Rect& rect, Axis axis) const {
   return along(axis, made_.try_emplace(rect.node().instanceId(), rect.size()).first->second);
 }
 
+// Whoever asks for a share of what is left over gets it, as lists do.
+static bool isGreedy(const Node& node) {
+  auto size = node.get<LayoutSize>();
+  return size && size->flexibleSize(Axis::Vertical) > 0;
+}
+
 PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   auto& node = rect.node();
-  if (node.get<ScrollView>()) return List;
+  if (node.get<ScrollView>() || isGreedy(node)) return List;
   if (node.get<PlainLayout>()) return Control;
   if (auto label = node.get<PlainLabel>()) return label->side == TextSide::Right ? Number : Words;
   if (node.get<Button>()) return lower(node.name).starts_with("tab") ? Tab : Press;
@@ -171,7 +177,8 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
   float below = footer.empty() ? margin : foot + 2 * look.gap + margin;
   float top = beside || body.empty() ? y : bodyEnd + look.gap, end = bodyEnd;
   if (!list.empty()) {
-    constexpr float least = 160;
+    float least = 160;
+    for (auto& item : list) least = std::max(least, wishOf(*item.rect, Axis::Vertical).min);
     float gaps = look.gap * float(list.size() - 1);
     float each = std::max(least, (height - below - top - gaps) / float(list.size()));
     for (auto& item : list) {

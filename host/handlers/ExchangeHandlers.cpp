@@ -1,8 +1,309 @@
+#include <algorithm>
+#include <cmath>
+
 #include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
+#include "KelvoBattleLib/model/ExchangeRules.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/tables/content/ExchangeTables.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 // What players sell to each other.
 namespace host {
 
-Handlers exchangeHandlers() { return handlers<>(); }
+struct Sale : Record {
+  Ref<ExchangeSchema> listing;
+  Ref<ItemSchema> item;  // until somebody has it
+  FIELDS(listing, item)
+};
+struct ExchangeBook : Record {
+  static constexpr const char* file = "exchange";
+  List<Ref<Sale>> sales = empty;  // the latest is the last
+  FIELDS(sales)
+};
+
+RECORDS(Sale, ExchangeBook)
+
+static const ExchangeParameters& rules() { return *Data::table<GameParameters>()->exchange; }
+static Ptr<const ItemData> rowOf(const ExchangeSchema& listing) {
+  return Data::GetItemData(ItemType(listing.itemType));
+}
+
+// --- sales come and go
+
+static void tellSeller(Host& host, const ExchangeSchema& listing) {
+  host.tell(listing.teamId, make<Exchange_NotifyState>());
+}
+
+// Goods that nobody has bought wait for the seller.
+static void endSales(Host& host, ExchangeBook& book) {
+  auto now = TimeUtil::GetCurrentUSec();
+  for (auto& sale : List(book.sales)) {
+    auto& listing = *sale->listing;
+    if (listing.state != ExchangeState::REGISTER || now < listing.saleEndTime) continue;
+    if (host.people.find(uint64_t(listing.teamId))) {
+      book.sales.remove(sale);
+      continue;
+    }
+    listing.state = ExchangeState::CANCEL;
+    tellSeller(host, listing);
+  }
+}
+
+static int fairPrice(const ItemData& row, int strengthen, int count) {
+  return 10 * std::max(1, int(row.grade)) * (1 + strengthen) * std::max(1, count);
+}
+
+static Ref<Sale> offer(ExchangeBook& book, uint64_t seller, const ItemData& row, int price, uint32_t seconds) {
+  auto& sale = book.sales.add(make<Sale>());
+  sale->listing = make<ExchangeSchema>(Uid::genUnique(), seller);
+  sale->listing->state = ExchangeState::REGISTER;
+  sale->listing->price = price;
+  sale->listing->grade = int(row.grade);
+  sale->listing->saleStartTime = TimeUtil::GetCurrentUSec();
+  sale->listing->saleEndTime = sale->listing->saleStartTime + seconds;
+  return sale;
+}
+
+// One of those whom the server plays always has some of everything, on four pages.
+static void restock(Host& host, ExchangeBook& book) {
+  constexpr uint32_t hour = 3600;
+  constexpr int stride = 7;  // through the table, which has things of a kind beside each other
+  auto seller = host.people.all.front().id();
+  int missing =
+      3 * rules().countPerPage + 1 - book.sales.count([=](auto& sale) { return sale->listing->teamId == seller; });
+  if (missing <= 0) return;
+  List<Ptr<const ItemData>> goods = empty;
+  for (auto [type, row] : Data::table<ItemTable>()->GetAll())
+    if (!row->disabled && !row->isCostume() && !row->GetFlag(ItemFlag::NoTrade)) goods.add(row.get());
+  for (int i = 0; i < missing && !goods.isEmpty(); ++i) {
+    auto& row = *goods[i * stride % goods.size()];
+    int strengthen = row.isStackable() ? 0 : i % 4 * 3, count = row.isStackable() ? 5 * (1 + i % 10) : 0;
+    auto sale = offer(book, seller, row, fairPrice(row, strengthen, count) + i, hour * uint32_t(1 + i));
+    if (row.isStackable()) {
+      sale->listing->SetMaterial(int(row.id), count);
+      continue;
+    }
+    sale->item = make<ItemSchema>(Uid::genUnique(), seller);
+    sale->item->type = int(row.id);
+    sale->item->strengthen = uint8_t(strengthen);
+    sale->listing->SetItem(*sale->item);
+  }
+}
+
+static ExchangeBook& bookOf(Visitor& visitor) {
+  auto& book = visitor.host.books.open<ExchangeBook>();
+  endSales(visitor.host, book);
+  restock(visitor.host, book);
+  return book;
+}
+
+static Ref<Sale> find(const ExchangeBook& book, uint64_t id) {
+  return book.sales.getIf([=](auto& sale) { return sale->listing->Id == id; });
+}
+static Ref<Sale> findOwn(Visitor& visitor, uint64_t id, std::initializer_list<ExchangeState> states) {
+  auto sale = find(bookOf(visitor), id);
+  if (!sale || sale->listing->teamId != visitor.team->Id() ||
+      std::ranges::find(states, ExchangeState(sale->listing->state)) == states.end())
+    throw Refusal("UnknownError");
+  return sale;
+}
+
+// --- looking
+
+static bool suits(const ItemData& row, const Exchange_Search& wish) {
+  if (wish.itemType != ItemType() && row.id != wish.itemType) return false;
+  if (wish.raceType != RaceType() && row.isEquip() && row.canApplyByRace(wish.raceType) != ApplyResult::Success)
+    return false;
+  if (wish.searchClass == 0) return true;
+  for (auto [name, category] : Data::table<ExchangeCategoryTable>()->GetAll())
+    for (auto& filter : category->filters)
+      if (filter->filterId == wish.searchClass) return filter->Filter(row);
+  return false;
+}
+
+static Ref<Exchange_Search::Result> search(Visitor& visitor, const Exchange_Search& wish) {
+  auto reply = make<Exchange_Search::Result>();
+  List<Ref<ExchangeSchema>> found = empty;
+  for (auto& sale : bookOf(visitor).sales) {
+    auto& listing = *sale->listing;
+    auto row = rowOf(listing);
+    if (listing.state == ExchangeState::REGISTER && row && suits(*row, wish) &&
+        listing.strengthen >= wish.strengthenMin && listing.strengthen <= wish.strengthenMax &&
+        listing.grade >= int(wish.gradeMin) && listing.grade <= int(wish.gradeMax))
+      found.add(sale->listing);
+  }
+  std::reverse(found.begin(), found.end());
+  if (wish.orderType == ExchangeOrderType::Price) std::ranges::stable_sort(found, {}, &ExchangeSchema::price);
+  reply->total = found.size();
+  reply->page = wish.page;
+  reply->list = empty;
+  auto first = int64_t(wish.page) * rules().countPerPage;
+  for (int i = 0; i < rules().countPerPage && wish.page >= 0 && first + i < found.size(); ++i)
+    reply->list.add(found[int(first) + i]);
+  return reply;
+}
+
+static Ref<Exchange_GetMarketPrice::Result> getMarketPrice(Visitor& visitor, const Exchange_GetMarketPrice& request) {
+  auto reply = make<Exchange_GetMarketPrice::Result>();
+  reply->itemType = request.itemType;
+  int64_t sum = 0;
+  int count = 0;
+  for (auto& sale : bookOf(visitor).sales) {
+    auto& listing = *sale->listing;
+    if (listing.itemType != int(request.itemType) || listing.state == ExchangeState::CANCEL) continue;
+    sum += listing.unitPrice();
+    ++count;
+    reply->highestPrice = std::max(reply->highestPrice, listing.unitPrice());
+  }
+  reply->avgPrice = int(sum / std::max(1, count));
+  return reply;
+}
+
+static List<Ref<ExchangeSchema>> listingsOf(Visitor& visitor) {
+  List<Ref<ExchangeSchema>> own = empty;
+  for (auto& sale : bookOf(visitor).sales)
+    if (sale->listing->teamId == visitor.team->Id()) own.add(sale->listing);
+  return own;
+}
+
+static Ref<Exchange_MyStatus::Result> myStatus(Visitor& visitor, const Exchange_MyStatus&) {
+  auto reply = make<Exchange_MyStatus::Result>();
+  reply->exchanges = listingsOf(visitor);
+  return reply;
+}
+
+// --- goods change hands
+
+// A buyer hears how many he has now, others how many they got back.
+template <class Reply>
+static void give(TeamInfo& team, Sale& sale, Reply& reply, bool tellsTotal) {
+  auto row = rowOf(*sale.listing);
+  int count = std::max(1, sale.listing->count);
+  if (!row || !team.hasEmptyInventory(*row, count)) throw Refusal("inventory.expandmax");
+  if (sale.item) {
+    reply.item = std::exchange(sale.item, nullptr);
+    team.inventory->addItem(reply.item);
+    return;
+  }
+  team.inventory->addMaterial(row->id, count);
+  reply.material =
+      make<MaterialSchema>(team.Id(), row->id, tellsTotal ? toInt(team.inventory->countMaterial(row->id)) : count);
+}
+
+static void sell(Host& host, ExchangeBook& book, const Ref<Sale>& sale) {
+  sale->listing->state = ExchangeState::SOLD_OUT;
+  if (host.people.find(uint64_t(sale->listing->teamId))) book.sales.remove(sale);
+  tellSeller(host, *sale->listing);
+}
+
+static Ref<Exchange_Buy::Result> buy(Visitor& visitor, const Exchange_Buy& request) {
+  auto& team = *visitor.team;
+  auto& book = bookOf(visitor);
+  auto sale = find(book, request.exchangeUid);
+  if (!sale || sale->listing->state != ExchangeState::REGISTER)
+    throw Refusal("eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM");
+  if (sale->listing->teamId == team.Id()) throw Refusal("UnknownError");
+  if (!team.hasPoint(RewardType::Crystal, sale->listing->price)) throw Refusal("insufficientcrystal");
+  auto reply = make<Exchange_Buy::Result>();
+  give(team, *sale, *reply, true);
+  team.reducePoint(RewardType::Crystal, sale->listing->price, reply->points);
+  sell(visitor.host, book, sale);
+  return reply;
+}
+
+// Whoever asks for no more than a fair price finds a buyer soon.
+static void letOthersBuy(Host& host, const ExchangeSchema& listing) {
+  if (listing.price > fairPrice(*rowOf(listing), listing.strengthen, listing.count)) return;
+  host.people.later([&host, id = listing.Id] {
+    auto& book = host.books.open<ExchangeBook>();
+    auto sale = find(book, id);
+    if (!sale || sale->listing->state != ExchangeState::REGISTER) return;
+    sale->item = nullptr;
+    sell(host, book, sale);
+    host.books.save();
+  });
+}
+
+static Ref<Exchange_Register::Result> registerGoods(Visitor& visitor, const Exchange_Register& request) {
+  constexpr uint32_t day = 24 * 60 * 60;
+  auto& team = *visitor.team;
+  auto& bag = *team.inventory;
+  auto& book = bookOf(visitor);
+  auto fee = int64_t(request.price) * rules().registerFeeRate;
+  if (request.price < 1 || request.price > rules().maxPrice || listingsOf(visitor).size() >= rules().limitCount)
+    throw Refusal("UnknownError");
+  if (!team.hasPoint(RewardType::Gold, fee)) throw Refusal("insufficientgold");
+  auto item = request.itemUid ? bag.findItem(request.itemUid) : nullptr;
+  MaterialSchema stack(team.Id(), request.itemType, request.count);
+  bool has = request.itemUid ? item && ExchangeRules::canOffer(*item)
+                             : request.count > 0 && request.count <= rules().maxMaterialNum &&
+                                   ExchangeRules::canOffer(stack) && bag.hasMaterial(request.itemType, request.count);
+  if (!has) throw Refusal("UnknownError");
+
+  auto reply = make<Exchange_Register::Result>();
+  team.reducePoint(RewardType::Gold, fee, reply->points);
+  auto sale =
+      offer(book, team.Id(), item ? *item->data() : *stack.data(), request.price, day * uint32_t(rules().saleDays));
+  reply->exchange = sale->listing;
+  if (item) {
+    sale->listing->SetItem(*item);
+    sale->item = item;
+    bag.removeItem(item->Id);
+  } else {
+    sale->listing->SetMaterial(stack.subId, stack.num);
+    bag.payMaterial(stack.type(), stack.num);
+    reply->remainMaterial = make<MaterialSchema>(team.Id(), stack.type(), toInt(bag.countMaterial(stack.type())));
+  }
+  letOthersBuy(visitor.host, *sale->listing);
+  return reply;
+}
+
+template <class Request>
+static Ref<typename Request::Result> takeBack(Visitor& visitor, const Request& request) {
+  auto sale = findOwn(visitor, request.exchangeUid, {ExchangeState::REGISTER, ExchangeState::CANCEL});
+  auto reply = make<typename Request::Result>();
+  give(*visitor.team, *sale, *reply, false);
+  bookOf(visitor).sales.remove(sale);
+  return reply;
+}
+static Ref<Exchange_Cancel::Result> cancel(Visitor& visitor, const Exchange_Cancel& request) {
+  return takeBack(visitor, request);
+}
+static Ref<Exchange_ReclaimCanceled::Result> reclaim(Visitor& visitor, const Exchange_ReclaimCanceled& request) {
+  return takeBack(visitor, request);
+}
+
+static void countEarned(Visitor& visitor, int crystal) {
+  auto goal = Data::table<AchievementTable>()->GetAchievementByType(AchievementTaskType::ExchangeAccumEarned);
+  if (!goal || !visitor.team->achievement) return;
+  visitor.team->achievement->addProgress(goal->id, crystal);
+  auto news = make<AchievementAddProgressNotify>();
+  news->AddProgress(goal->id, crystal);
+  visitor.Send(news);
+}
+
+static Ref<Exchange_Withdraw::Result> withdraw(Visitor& visitor, const Exchange_Withdraw& request) {
+  auto sale = findOwn(visitor, request.exchangeUid, {ExchangeState::SOLD_OUT});
+  auto reply = make<Exchange_Withdraw::Result>();
+  reply->crystal = int(std::lround(float(sale->listing->price) * rules().actualPriceReceiveRate));
+  visitor.team->addPoint(make<PointElem>(RewardType::Crystal, reply->crystal), reply->points);
+  bookOf(visitor).sales.remove(sale);
+  countEarned(visitor, reply->crystal);
+  return reply;
+}
+
+Handlers exchangeHandlers() {
+  return handlers<search, getMarketPrice, myStatus, buy, registerGoods, cancel, reclaim, withdraw>();
+}
 
 }  // namespace host

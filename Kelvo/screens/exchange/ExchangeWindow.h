@@ -3,7 +3,28 @@
 
 namespace Kelvo {
 
+class ExchangeMyStatusWindow;
+class ExchangeSearchWindow;
+class TabMenu;
+class TabMenuGroup;
+
 // Players trade with each other here.
-class ExchangeWindow : public WidgetWindow {};
+class ExchangeWindow : public WidgetWindow {
+ public:
+  Live<TabMenu> Tab_Search, Tab_MyStatus, Tab_History;
+  Live<ExchangeSearchWindow> search;
+  Live<ExchangeMyStatusWindow> myStatus;
+  FIELDS(base<WidgetWindow>(this), Tab_Search, Tab_MyStatus, Tab_History, search, myStatus)
+  static void plain(Node& node);
+
+  void OnTabChanged(TabMenu&);
+  void Show(bool show) override;
+  bool Close() override;  // what lies over a page first
+  void DoInvalidate() override;
+
+ private:
+  void teach();
+  Ref<TabMenuGroup> tabs_;  // since it was first shown
+};
 
 }  // namespace Kelvo

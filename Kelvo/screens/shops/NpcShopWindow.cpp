@@ -7,6 +7,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/ItemAbilityWidget.h"
 #include "Kelvo/screens/items/ItemSellWindow.h"
+#include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/screens/store/StoreListItem.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -39,7 +40,7 @@ void NpcShopDetailWindow::plain(Node& node) {
   auto& window = *node.get<NpcShopDetailWindow>();
   window.itemAbilityWidgetElem = addPlain<ItemAbilityWidgetElem>(node, "ability");
   window.itemAbilityWidgetElem->node().setActive(false);
-  leaveOutPlain(node, {"countNumpad"});
+  window.countNumpad = window.countSlider->node();
 }
 
 bool NpcShopDetailWindow::IsNumPadNeeded(const StoreData& data) {

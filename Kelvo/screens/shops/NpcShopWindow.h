@@ -13,7 +13,7 @@ class TabMenuGroupWidget;
 // Buys goods and recipes.
 class NpcShopDetailWindow : public ShopDetailWindow {
  public:
-  Live<Node> countNumpad;
+  Live<Node> countNumpad;                             // seen where one may buy several at once
   Live<ItemAbilityWidgetElem> itemAbilityWidgetElem;  // is copied for each line of what the item does
   FIELDS(base<ShopDetailWindow>(this), countNumpad, itemAbilityWidgetElem)
   static void plain(Node& node);

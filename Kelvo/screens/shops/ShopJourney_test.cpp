@@ -5,12 +5,14 @@
 #include "host/Visitor.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/quests/Dialog.h"
 #include "Kelvo/screens/items/ItemSellWindow.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/screens/shops/CollectorShopWindow.h"
 #include "Kelvo/screens/shops/EventShopWindow.h"
 #include "Kelvo/screens/shops/NpcShopWindow.h"
 #include "Kelvo/screens/store/StoreListItem.h"
+#include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -133,6 +135,11 @@ TEST_F(ShopJourney, APedlarCountsWhatHeSells) {
   }
   EXPECT_EQ(team().getPoint(RewardType::Crystal), crystals - 300);
   EXPECT_FALSE(shop.m_btnRefresh->node().get<ButtonHandler>()->interactable());
+  auto& store = *WindowManager::open<StoreWindow>(false);
+  ASSERT_TRUE(wait([&] { return !shop.isActive(); }));
+  store.Close();
+  EXPECT_TRUE(wait([&] { return shop.isActive(); }));
+  EXPECT_TRUE(wait([&] { return shop.dialog->tmp_text_extra->takesPart(); })) << "he still tells how long he stays";
   walkAway(shop);
 
   visit<EventShopWindow>(id);  // and now he goes

@@ -42,6 +42,12 @@ void ShopWindow::onWake() {
   GUIHelper::AddButtonHandler(btnClose, *this, [](ShopWindow& self) { self.Close(); });
 }
 
+void ShopWindow::Show(bool show) {
+  bool returns = show && isOpen_ && !isActive();
+  WidgetWindow::Show(show);
+  if (returns && seller_) onOpened();
+}
+
 void ShopWindow::Set(const Text& npcid) {
   Prepare();
   Open(npcid);

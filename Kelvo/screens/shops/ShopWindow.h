@@ -36,6 +36,7 @@ class ShopWindow : public WidgetWindow {
 
   bool shouldBeOnCloseBtnList() const override { return true; }
   bool closeOthers() const override { return false; }
+  void Show(bool show) override;
   bool Close() override;
   void onWake() override;
   void onFrame() override;
@@ -44,8 +45,8 @@ class ShopWindow : public WidgetWindow {
   using Goods = List<Ptr<const StoreData>>;
 
   static Live<LobbyNpc> FindSeller(const Text& npcid);
-  virtual bool FilterError(LobbyNpc& seller) = 0;  // true for who has no such shop
-  virtual void onOpened() {}
+  virtual bool FilterError(LobbyNpc& seller) = 0;     // true for who has no such shop
+  virtual void onOpened() {}                          // also when a window that hid the shop has closed
   static bool sells(LobbyNpc& seller, NpcType type);  // whether he is of that kind, and has something
   void Prepare();
   bool Open(const Text& npcid);

@@ -85,6 +85,12 @@ TEST_F(ShopTest, OneBuysWhatOneCanPay) {
     auto special = pedlar.buyableCount(data).result;  // he has a limit for everything
     EXPECT_EQ(special, each.result == Ok && each.limit < 1 ? Restricted : each.result) << data.id.str();
   }
+  for (auto [most, isSeen] : {std::pair(0, true), {1, false}, {5, true}}) {
+    StoreData data;
+    data.maxAmountPerBuy = most;
+    npc.SetItemOption(data, team->raceType);
+    EXPECT_EQ(npc.countSlider->node().active(), isSeen) << most << " at once";
+  }
 }
 
 }  // namespace

@@ -60,6 +60,7 @@ static bool isGuildMember() {
 
 void ChatWindow::onWake() {
   instance = *this;
+  ChatNotifierWidget::forget();
   for (auto [tab, category] : {std::pair(Btn_Chat, Chat), {Btn_UserList, UserList}, {Btn_SystemLog, SystemLog}})
     if (tab) tab->callback.add(*this, [=](ChatWindow& self, TabMenu&) { self.selectCategory(category); });
   for (auto& tab : {Btn_FindUser, Btn_UnionFilter, Btn_Notice})

@@ -31,7 +31,16 @@ static Lines entriesOf(const RewardData& row, FunctionRef<bool(const RewardItem&
                              .rwdID = row.id});
     boxes += !item->group.isEmpty();
   }
+  if (row.pickType != RewardPickType::PickEach) return lines;
+  float sum = 0;  // there they are weights
+  for (auto& line : lines) sum += line.prob;
+  for (auto& line : lines) line.prob = sum > 0 ? line.prob / sum : 0;
   return lines;
+}
+
+Ptr<const RewardItem> onlyBox(const RewardData& row) {
+  bool isAlone = row.items.size() == 1 && isBox(row.items[0]->type) && !row.items[0]->group.isEmpty();
+  return isAlone ? row.items[0].get() : nullptr;
 }
 
 static Lines membersOf(const Text& group, const auto& rows) {
@@ -60,14 +69,9 @@ Lines of(const StoreData& entry, RaceType race) {
   auto item = Data::GetItemData(entry.itemType);
   auto row = Data::row<RewardTable>(entry.rewardId1);
   if ((item && item->disabled) || !row) return empty;
-  bool isOneGroup = row->items.size() == 1 && !row->items[0]->group.isEmpty();
-  auto lines = isOneGroup ? GetRewardList(row->items[0]->group, row->items[0]->type, race)
-                          : entriesOf(*row, [race](auto& one) { return !one.itemData() || one.CheckRaceType(race); });
-  if (!isOneGroup && row->pickType == RewardPickType::PickEach) {
-    float sum = 0;
-    for (auto& line : lines) sum += line.prob;
-    for (auto& line : lines) line.prob = sum > 0 ? line.prob / sum : 0;
-  }
+  auto box = onlyBox(*row);
+  auto lines = box ? GetRewardList(box->group, box->type, race)
+                   : entriesOf(*row, [race](auto& one) { return !one.itemData() || one.CheckRaceType(race); });
   addPoints(lines, *row);
   return lines;
 }

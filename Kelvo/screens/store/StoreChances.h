@@ -35,6 +35,7 @@ List<RewardItemInfo> GetRewardList(const Text& rewardID, RewardItemType type, Ra
 constexpr bool isBox(RewardItemType type) {
   return type >= RewardItemType::ItemGroup && type <= RewardItemType::Reward;
 }
+Ptr<const RewardItem> onlyBox(const RewardData& row);  // that is all there is in a reward, beside points
 // A box with a single thing in it may say so: then it shows in place of the box.
 RewardItemInfo look(const RewardItemInfo& info, RaceType race);
 std::string percent(const RewardItemInfo& info);

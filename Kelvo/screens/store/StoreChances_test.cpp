@@ -28,6 +28,7 @@ struct Chances : testing::Test {
         "single,,,,,,,,EachProb\n,Item,Sunleaf,0.5\n,Item,Moonbell,1\n,Item,Linen,0.3333333\n"
         "never,,,,,,,,PickEach\n,Item,Sunleaf,0\n,Pet,cat,0\n"
         "onegroup,,,5\n,PetGroup,pets,1\n"
+        "support\n,SystemSupport,ExpandInventory\n"
         "mixed,,,,,,,,PickEach\n,ItemGroup,potions,3\n,PetGroup,birds,1\n,Reward,glove,4\n"
         "glove\n,Item,Linen,1,1,1,,,,,,,,Crusader\n,Item,Copper_Ore,1,1,1,,,,,,,,Saint\n");
   }
@@ -73,9 +74,13 @@ TEST_F(Chances, AreThoseOfTheRoll) {
            {"never", "Sunleaf 0.000%, cat 0.000%, "},
            {"onegroup", "cat 50.000%, dog 50.000%, Topaz 100%, "},
            {"mixed", "potions 37.500%, birds 12.500%, glove 50.000%, "},
+           {"support", "ExpandInventory 100%, "},
            {"lost", ""},
        })
     EXPECT_EQ(listed(StoreChances::of(box(reward), crusader)), lines) << reward;
+  EXPECT_EQ(listed(StoreChances::GetRewardList("weighed", RewardItemType::Reward, crusader)),
+            "Sunleaf 25.000%, Moonbell 25.000%, Linen 50.000%, ")
+      << "within another box, too";
   auto gone = box("even");
   gone.itemType = parseEnum<ItemType>("Sunleaf");
   auto& item = edit(Ref<const ItemData>(Data::GetItemData(gone.itemType).get()));

@@ -167,10 +167,10 @@ void StoreProbabilityListPanel::Set(const List<RewardItemInfo>& rewardItems) {
 
 void StoreProbabilityListPanel::Set(const Text& rewardID, RewardItemType type) {
   auto row = type == RewardItemType::Reward ? Data::row<RewardTable>(rewardID) : nullptr;
-  bool isOneGroup = row && row->items.size() == 1 && !row->items[0]->group.isEmpty();
+  auto box = row ? StoreChances::onlyBox(*row) : nullptr;
   auto race = Session::raceType();
-  Set(isOneGroup ? StoreChances::GetRewardList(row->items[0]->group, row->items[0]->type, race)
-                 : StoreChances::GetRewardList(rewardID, type, race));
+  Set(box ? StoreChances::GetRewardList(box->group, box->type, race)
+          : StoreChances::GetRewardList(rewardID, type, race));
 }
 
 bool StoreProbabilityListPanel::Close() {

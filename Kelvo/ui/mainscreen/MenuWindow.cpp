@@ -21,6 +21,7 @@
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -118,7 +119,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
     {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
-    {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange},
+    {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
     {&Menu::Btn_Vehicle},
     {&Menu::Btn_Pet},
     {&Menu::Btn_Collection,

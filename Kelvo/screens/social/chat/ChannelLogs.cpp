@@ -47,7 +47,7 @@ void ChannelLogs::AddMsg(ChatType tab, const Ref<ChatLog>& log) {
 
 void ChannelLogs::hear(const Ref<ChatLog>& log) {
   auto tab = tabOf(log->type);
-  if (log->type == ChatType::World) AddMsg(ChatType::Public, log);
+  if (log->type == ChatType::World) AddMsg(ChatType::Public, log);  // it is heard there, too
   if (tab != ChatType::Guild)
     AddMsg(tab, log);
   else if (lists_.has(tab))  // the pages of its history are longer than other lists

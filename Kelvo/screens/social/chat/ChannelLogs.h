@@ -14,10 +14,6 @@ class ChannelLogs {
   static List<ChatType> open();
   // Where a line stands first.
   static ChatType tabOf(ChatType type);
-  // What is said to the world is heard in public, too.
-  static bool isSeenOn(ChatType tab, ChatType type) {
-    return tabOf(type) == tab || (type == ChatType::World && tab == ChatType::Public);
-  }
 
   Logs& getList(ChatType tab);                         // made when it is missing
   void AddMsg(ChatType tab, const Ref<ChatLog>& log);  // one for a channel without a list is dropped

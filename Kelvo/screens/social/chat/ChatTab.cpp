@@ -20,10 +20,13 @@ struct SeenChannel {
   Ref<ChatLog> last;
   bool isLit = false;
 };
-static SeenChannel& seenOf(ChatType channel) {
+static Dict<ChatType, SeenChannel>& seenChannels() {
   static Dict<ChatType, SeenChannel> channels = empty;
-  return channels.getOrAdd(channel);
+  return channels;
 }
+static SeenChannel& seenOf(ChatType channel) { return seenChannels().getOrAdd(channel); }
+void ChatNotifierWidget::forget() { seenChannels().clear(); }
+
 static Ref<ChatLog> lastOf(ChatType channel) {
   return ChatClient::Instance ? ChatClient::Instance->GetLastChatLog(channel) : nullptr;
 }

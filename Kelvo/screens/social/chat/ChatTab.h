@@ -13,6 +13,7 @@ class ChatNotifierWidget : public NotifierWidget {
   ChatType chatType() const { return chatType_; }
   int Check() override;
   void SetOff() override;
+  static void forget();  // what the last character has seen
 
  private:
   ChatType chatType_{};

@@ -61,7 +61,11 @@ void WhisperMenu::showName(const Text& teamName) {
 
 void WhisperMenu::Show(const WhisperManager::WhisperContainer& whisper) {
   setActive(Live<Node>(node()), true);
-  if (std::exchange(teamId_, whisper.teamId) != whisper.teamId) showName("");
+  if (std::exchange(teamId_, whisper.teamId) != whisper.teamId) {
+    showName("");
+    avatar->SetReqTeamId(teamId_, "");  // or a press on the photo would show the last one
+    avatar->ClearAvatarInfo();
+  }
   AvatarManager::Get(teamId_, node(), [self = Live(*this)](uint64_t id, auto& info) {
     if (!self || !info || id != self->teamId_) return;
     self->showName(info->teamName);

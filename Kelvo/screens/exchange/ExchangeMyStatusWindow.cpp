@@ -1,0 +1,223 @@
+#include "Kelvo/screens/exchange/ExchangeMyStatusWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/exchange/ExchangeHelper.h"
+#include "Kelvo/screens/exchange/ExchangeRegisterWidget.h"
+#include "Kelvo/screens/exchange/ExchangeSchemaWidgetList.h"
+#include "Kelvo/screens/exchange/ExchangeWindow.h"
+#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/screens/items/ItemSplitWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
+#include "KelvoBattleLib/model/ExchangeRules.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/quests/AchievementTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ExchangeMyStatusWindow)
+
+using SceneHelper::setActive;
+
+namespace {
+
+// Beside each other where there is room, else one above the other.
+struct Halves : LayoutControl {
+  void place(Axis axis) override {
+    auto size = Rect::of(node()).size();
+    bool isWide = size.x >= 2 * look.column;
+    auto parts = node().children();
+    bool isShared = isWide == (axis == Axis::Horizontal);
+    float whole = along(axis, size), each = (whole - look.gap * float(parts.size() - 1)) / float(parts.size());
+    for (size_t i = 0; i < parts.size(); ++i)
+      Rect::of(*parts[i]).put(axis, isShared ? float(i) * (each + look.gap) : 0, isShared ? each : whole);
+  }
+};
+
+}  // namespace
+
+void ExchangeMyStatusWindow::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "sales";
+  auto& page = *node.get<ExchangeMyStatusWindow>();
+  auto& earned = addPart(node, "earned", {}, {look.column, look.line});
+  earned.add<FitContent>();
+  auto addSide = [&](const char* name, TextSide side) -> Label& {
+    auto& label = addText(earned, name, {}, {}, look.normal);
+    label.rect().fill({look.gap, 0});
+    label.side = side;
+    return label;
+  };
+  localize(addSide("caption", TextSide::Left), "exchange", "earned");
+  page.accumEarned = addSide("crystals", TextSide::Right);
+  page.textWithdrawAll = addPlain<Label>(node, "progress");
+  page.objWithdrawAll = page.textWithdrawAll->node();
+  page.objWithdrawAll->setActive(false);
+  auto& halves = addStage(node, "halves", 240);
+  halves.add<Halves>();
+  page.list = addScreen<ExchangeSchemaWidgetList_MyStatus>(halves, "list");
+  page.itemSelect = addScreen<ItemSelectWidget>(halves, "bag");
+  destroyNow(page.itemSelect->splitWidget->node());  // how many are sold is asked with the price
+  page.Btn_WithdrawAll = addPlain<Button>(node, "Btn_CollectAll");
+  page.registerWidget = addPlain<ExchangeRegisterWidget>(node, "register");
+  page.registerWidget->node().setActive(false);
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+// What asks for a number needs all of the window.
+void ExchangeMyStatusWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_WithdrawAll, *this, &ExchangeMyStatusWindow::OnWithdrawAll);
+  auto window = getParent<ExchangeWindow>();
+  if (!window) return;
+  if (itemSelect && itemSelect->splitWidget) itemSelect->splitWidget->node().setParent(&window->node(), false);
+  if (registerWidget) registerWidget->node().setParent(&window->node(), false);
+}
+
+bool ExchangeMyStatusWindow::closeLayer() {
+  auto close = [](auto& layer) { return layer && layer->takesPart() && (layer->Close(), true); };
+  return close(registerWidget) || (itemSelect && close(itemSelect->splitWidget));
+}
+
+void ExchangeMyStatusWindow::Show(bool show) {
+  WidgetWindow::Show(show);
+  if (!show) return;
+  if (registerWidget) registerWidget->Show(false);
+  if (list) list->Show(true);
+  RefreshMyStatus();
+  if (itemSelect) itemSelect->SetHandler(itemSelect->Tab_Equip, *this, *this);
+  setActive(objWithdrawAll, false);
+  if (auto client = GameClient::Instance())
+    client->packets<Exchange_NotifyState>().add(*this, &ExchangeMyStatusWindow::OnNotifyState);
+}
+
+void ExchangeMyStatusWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  auto team = Session::getTeamInfo();
+  auto goals = Data::table<AchievementTable>();
+  auto goal = goals ? goals->GetAchievementByType(AchievementTaskType::ExchangeAccumEarned) : nullptr;
+  if (goal && team->achievement) GUIHelper::setInt(accumEarned, team->achievement->getProgress(goal->id));
+  if (list) list->Invalidate();
+  if (itemSelect) itemSelect->Invalidate();
+  refreshFinished();
+}
+
+// --- the list
+
+void ExchangeMyStatusWindow::RefreshMyStatus() {
+  if (list)
+    list->GetMyStatus([self = Live(*this)] {
+      if (self) self->refreshFinished();
+    });
+}
+
+bool ExchangeMyStatusWindow::isAbleWithdrawAll() const { return list && list->isHasWithdraw(); }
+void ExchangeMyStatusWindow::refreshFinished() { GUIHelper::SetInteractable(Btn_WithdrawAll, isAbleWithdrawAll()); }
+
+void ExchangeMyStatusWindow::OnNotifyState(Exchange_NotifyState&) {
+  if (takesPart()) RefreshMyStatus();
+}
+
+void ExchangeMyStatusWindow::OnRegisterItem() {
+  RefreshMyStatus();
+  Invalidate();
+}
+
+// --- offering more
+
+int ExchangeMyStatusWindow::filter(const Ref<ItemSchema>& item) { return ExchangeRules::canOffer(*item); }
+int ExchangeMyStatusWindow::filter(const Ref<MaterialSchema>& stack) {
+  return ExchangeRules::canOffer(*stack) ? stack->num : 0;
+}
+void ExchangeMyStatusWindow::onSelected(const Ref<ItemSchema>& item) {
+  ShowRegister(item, list ? list->GetCount() : 0);
+}
+void ExchangeMyStatusWindow::onSelected(const Ref<MaterialSchema>& stack) {
+  ShowRegister(stack, list ? list->GetCount() : 0);
+}
+
+void ExchangeMyStatusWindow::ShowRegister(const Ref<IBelongItem>& belong, int registeredCount) {
+  if (!registerWidget) return;
+  registerWidget->Set(belong, registeredCount, *this);
+  registerWidget->Show(true);
+}
+
+// --- collecting everything
+
+// One after the other. An answer that comes too late still counts.
+struct ExchangeMyStatusWindow::Collecting : Object {
+  List<Ref<ExchangeSchema>> work;
+  int total = 0, done = 0;
+  int price = 0, fee = 0, crystal = 0;
+  bool working = true, waits = false;
+};
+
+void ExchangeMyStatusWindow::OnWithdrawAll() {
+  if (isAbleWithdrawAll())
+    start(processWithdraw(list->getWithdrawList()));
+  else
+    Toast::ShowMsg(Toast::Key("exchange.notablewithdrawall"));
+}
+
+Routine ExchangeMyStatusWindow::processWithdraw(List<Ref<ExchangeSchema>> work) {
+  constexpr float mostForEach = 15, longestWait = 10;  // seconds
+  if (work.isEmpty()) co_return;
+  struct Lock {
+    Ref<LockUI::LockState> state;
+    ~Lock() { state->Dispose(); }  // also when the page goes
+  } lock{LockUI::Lock(float(work.size()) * mostForEach, true)};
+  setActive(objWithdrawAll, true);
+  auto run = make<Collecting>();
+  run->total = work.size();
+  run->work = std::move(work);
+  float left = 0;
+  while (run->working && !ExchangeHelper::isLocked()) {
+    if (run->waits) {
+      co_await nextFrame();
+      left -= frameTime.unscaledDelta;
+      if (left < 0) break;
+    } else {
+      left = longestWait;
+      collect(run);
+    }
+  }
+  co_await nextFrame();
+  RefreshMyStatus();
+  Invalidate();  // what was earned in all
+  setActive(objWithdrawAll, false);
+  MessageWindow::ShowOk("exchange.withdrawallresult", {}, {run->done, run->price, run->fee, run->crystal});
+}
+
+void ExchangeMyStatusWindow::collect(const Ref<Collecting>& run) {
+  if (textWithdrawAll)
+    textWithdrawAll->setText(LocalStringMgr::getFormat("ExchangeWindow", "progress", {run->done, run->total}));
+  auto listing = run->work.first();
+  run->work.removeAt(0);
+  run->waits = true;
+  auto request = make<Exchange_Withdraw>();
+  request->exchangeUid = listing->Id;
+  auto onReply = [run, listing](ExchangeMyStatusWindow& self, Exchange_Withdraw::Result& reply) {
+    run->price += listing->price;
+    run->fee += listing->price - reply.crystal;
+    run->crystal += reply.crystal;
+    run->waits = false;
+    ++run->done;
+    if (run->work.isEmpty()) run->working = false;
+    if (!self.gone() && self.list) self.list->removeSchema(listing);
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply,
+                                   [run](ExchangeMyStatusWindow&, const ReqError&) { run->working = false; });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,61 @@
+#pragma once
+#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+}
+namespace KelvoBattleLib {
+struct Exchange_NotifyState;
+struct ExchangeSchema;
+struct IBelongItem;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ExchangeRegisterWidget;
+class ExchangeSchemaWidgetList_MyStatus;
+
+// What the character sells, and the bag from which he offers more.
+class ExchangeMyStatusWindow : public WidgetWindow,
+                               public ItemSelectWidget::Handler<ItemSchema>,
+                               public ItemSelectWidget::Handler<MaterialSchema> {
+ public:
+  Live<Label> accumEarned;  // in all
+  Live<ExchangeSchemaWidgetList_MyStatus> list;
+  Live<ItemSelectWidget> itemSelect;
+  Live<ExchangeRegisterWidget> registerWidget;
+  Live<Button> Btn_WithdrawAll;
+  Live<Node> objWithdrawAll;  // seen while everything is collected
+  Live<Label> textWithdrawAll;
+  FIELDS(base<WidgetWindow>(this), accumEarned, list, itemSelect, named("register", registerWidget), Btn_WithdrawAll,
+         objWithdrawAll, textWithdrawAll)
+  static void plain(Node& node);
+
+  void RefreshMyStatus();
+  void OnRegisterItem();
+  void OnNotifyState(Exchange_NotifyState&);
+  bool isAbleWithdrawAll() const;
+  void OnWithdrawAll();
+  void ShowRegister(const Ref<IBelongItem>& belong, int registeredCount);
+  bool closeLayer();  // false when nothing lies over the page
+
+  int filter(const Ref<ItemSchema>& item) override;
+  void onSelected(const Ref<ItemSchema>& item) override;
+  bool isSelectedOnlyOne(const Ref<ItemSchema>&) override { return false; }
+  int filter(const Ref<MaterialSchema>& stack) override;
+  void onSelected(const Ref<MaterialSchema>& stack) override;
+  bool isSelectedOnlyOne(const Ref<MaterialSchema>&) override { return false; }
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  struct Collecting;
+  void refreshFinished();
+  Routine processWithdraw(List<Ref<ExchangeSchema>> work);
+  void collect(const Ref<Collecting>& run);
+};
+
+}  // namespace Kelvo

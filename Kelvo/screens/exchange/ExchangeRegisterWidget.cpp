@@ -1,0 +1,217 @@
+#include "Kelvo/screens/exchange/ExchangeRegisterWidget.h"
+
+#include <algorithm>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/exchange/ExchangeHelper.h"
+#include "Kelvo/screens/exchange/ExchangeMyStatusWindow.h"
+#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/controls/NumPad.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ExchangeRegisterWidget)
+
+using SceneHelper::setActive;
+
+static const ExchangeParameters& rules() { return *Data::table<GameParameters>()->exchange; }
+
+void ExchangeRegisterWidget::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "SellWindow";
+  auto& offer = *node.get<ExchangeRegisterWidget>();
+  addGoods(node, offer.icon, offer.tmp_name);
+  for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Others ask"),
+                              {&offer.registerFee, "Fee in gold"},
+                              {&offer.maxCount, "You can sell"}}) {
+    *label = addPlain<Label>(node, name);
+    (*label)->side = TextSide::Right;
+  }
+  auto& numbers = addPart(node, "numbers", {}, {look.column, look.line}).add<GridLayout>();
+  numbers.setCell({160, look.line});
+  numbers.setSpacing({look.gap, look.gap});
+  numbers.setStretches(true);
+  for (auto& [button, mark, label, name, caption] :
+       {std::tuple(&offer.Btn_count, &offer.countSelected, &offer.count, "Btn_Amount", "Amount"),
+        {&offer.Btn_price, &offer.priceSelected, &offer.price, "Btn_Price", "Price"}}) {
+    *button = addPress(numbers.node(), name, {}, {160, look.line}, "");
+    auto& plate = addPlate((*button)->node(), "chosen", chosen);
+    plate.round = look.round;
+    *mark = plate.node();
+    for (auto& [part, text, side] : {std::tuple("caption", caption, TextSide::Left), {"number", "", TextSide::Right}}) {
+      auto& line = addText((*button)->node(), part, {}, {}, look.normal);
+      line.rect().fill({look.gap, 0});
+      line.side = side;
+      line.setText(text);
+      *label = line;
+    }
+  }
+  for (auto& [pad, name] : {std::pair(&offer.numpadWithMax, "amountKeys"), {&offer.numpad, "priceKeys"}}) {
+    *pad = addPlain<NumPad>(node, name);
+    (*pad)->node().setActive(false);
+    for (auto& needless : {(*pad)->Btn_Confirm, (*pad)->Btn_Cancel}) destroyNow(needless->node());
+  }
+  offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
+  offer.Btn_Confirm = addPlain<Button>(node, "Btn_Sell");
+  offer.itemDetail = addScreen<ItemDetailWindow>(node, "details");
+  offer.itemDetail->node().setActive(false);
+  leaveOutPlain(node, {"totalPrice"});
+}
+
+void ExchangeRegisterWidget::onWake() {
+  if (itemDetail) itemDetail->node().setParent(&node(), false);  // over all of it
+  GUIHelper::AddButtonHandler(Btn_count, *this, &ExchangeRegisterWidget::OnCount);
+  GUIHelper::AddButtonHandler(Btn_price, *this, &ExchangeRegisterWidget::OnPrice);
+  GUIHelper::AddButtonHandler(Btn_Detail, *this, &ExchangeRegisterWidget::OnDetail);
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ExchangeRegisterWidget::OnConfirm);
+}
+
+void ExchangeRegisterWidget::Set(const Ref<IBelongItem>& belong, int registeredCount,
+                                 Live<ExchangeMyStatusWindow> page) {
+  belong_ = belong;
+  registeredCount_ = registeredCount;
+  exchangeMyStatusWindow_ = page;
+  Invalidate();
+}
+
+void ExchangeRegisterWidget::Show(bool show) {
+  if (show) {
+    if (icon)
+      icon->callback = [self = Live(*this)](ItemIconWidget&) {
+        if (self) self->OnDetail();
+      };
+    if (itemDetail) itemDetail->Close();
+    for (auto& pad : {numpadWithMax, numpad}) setActive(pad, false);
+    for (auto& mark : {countSelected, priceSelected}) setActive(mark, false);
+    count_ = 1;
+    price_ = 0;
+    if (avgMarketPrice) avgMarketPrice->setText("-");
+    askForMarketPrice();
+  }
+  WidgetBase::Show(show);
+}
+
+void ExchangeRegisterWidget::askForMarketPrice() {
+  auto request = make<Exchange_GetMarketPrice>();
+  if (belong_) request->itemType = belong_->itemType();
+  NetMsgExtension::Request(request, *this, [](ExchangeRegisterWidget& self, Exchange_GetMarketPrice::Result& reply) {
+    if (self.gone() || !self.avgMarketPrice || !self.belong_ || self.belong_->itemType() != reply.itemType) return;
+    self.avgMarketPrice->setText(reply.avgPrice == 0 ? "-" : WithComma::Convert(reply.avgPrice));
+  });
+}
+
+// --- how many, and for how much
+
+int ExchangeRegisterWidget::getMaxCount() const {
+  auto team = Session::getTeamInfo();
+  auto owned = belong_ && team ? team->inventory->countMaterial(belong_->itemType()) : 0;
+  return int(std::min<int64_t>(owned, rules().maxMaterialNum));
+}
+
+int64_t ExchangeRegisterWidget::GetRegisterFee(int64_t totalPrice) { return totalPrice * rules().registerFeeRate; }
+
+void ExchangeRegisterWidget::edit(bool amount) {
+  setActive(countSelected, amount);
+  setActive(priceSelected, !amount);
+  setActive(amount ? numpad : numpadWithMax, false);
+}
+
+void ExchangeRegisterWidget::OnCount() {
+  edit(true);
+  auto change = [](ExchangeRegisterWidget& self, int64_t number) {
+    self.count_ = std::max(1, int(number));
+    self.Invalidate();
+  };
+  if (numpadWithMax) numpadWithMax->Show(*this, change, change, count_, getMaxCount());
+}
+
+void ExchangeRegisterWidget::OnPrice() {
+  edit(false);
+  auto change = [](ExchangeRegisterWidget& self, int64_t number) {
+    self.price_ = int(number);
+    self.Invalidate();
+  };
+  if (numpad) numpad->Show(*this, change, change, price_, rules().maxPrice);
+}
+
+void ExchangeRegisterWidget::OnDetail() { ExchangeHelper::showDetails(itemDetail, belong_); }
+
+void ExchangeRegisterWidget::DoInvalidate() {
+  if (!belong_) return;
+  bool isStack = belong_->isStackable();
+  GUIHelper::SetInteractable(Btn_count, isStack);
+  if (icon && isStack) icon->Set(belong_->itemType(), true);
+  if (icon && !isStack) icon->Set(belong_.as<ItemSchema>());
+  setActive(maxCount, isStack);
+  GUIHelper::setInt(maxCount, getMaxCount());
+  if (tmp_name) tmp_name->setText(ItemDescTool::BuildName(belong_->itemType()));
+  GUIHelper::setInt(count, count_);
+  for (auto& label : {price, totalPrice}) GUIHelper::setInt(label, price_);
+  auto fee = GetRegisterFee(price_);
+  GUIHelper::setLong(registerFee, fee);
+  int limit = rules().limitCount;
+  GUIHelper::SetInteractable(
+      Btn_Confirm,
+      {make<ButtonChecker>(registeredCount_ < limit, Toast::KeyWithParam("exchange.register.full", {limit})),
+       make<ButtonChecker>(RewardType::Gold, fee, Toast::Key("exchange.register.fee"), GoToShop::Gold),
+       make<ButtonChecker>(price_ > 0, Toast::Key("exchange.register.totalprice"))});
+}
+
+// --- selling
+
+void ExchangeRegisterWidget::OnConfirm() {
+  if (!belong_ || ExchangeHelper::isLocked()) return;
+  auto item = belong_.as<ItemSchema>();
+  auto name = item ? ItemDescTool::BuildNameWithStrengthen(*item)
+                   : ItemDescTool::BuildItemNameWithCount(belong_->itemType(), count_);
+  MessageWindow::ShowYesNo("exchange.confirmtosell",
+                           [self = Live(*this)](MessageWindowResultType answer) {
+                             if (self && answer == MessageWindowResultType::Yes) self->sell();
+                           },
+                           {name, WithComma::Convert(price_), WithComma::Convert(GetRegisterFee(price_))});
+}
+
+void ExchangeRegisterWidget::sell() {
+  auto request = make<Exchange_Register>();
+  request->price = price_;
+  if (belong_->isStackable()) {
+    request->itemType = belong_->itemType();
+    request->count = count_;
+  } else {
+    request->itemUid = belong_->ID();
+  }
+  auto onReply = [goods = belong_](ExchangeRegisterWidget& self, Exchange_Register::Result& reply) {
+    auto& bag = *Session::getTeamInfo()->inventory;
+    if (!goods->isStackable())
+      bag.removeItem(goods->ID());
+    else if (reply.remainMaterial)
+      bag.setMaterial(reply.remainMaterial->type(), reply.remainMaterial->num);
+    Session::fireInventoryModified();
+    if (self.gone()) return;
+    if (self.exchangeMyStatusWindow_) self.exchangeMyStatusWindow_->OnRegisterItem();
+    if (self.belong_ == goods) self.Close();
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,28 @@
+#pragma once
+#include "Kelvo/screens/exchange/ExchangeSchemaWidget.h"
+
+namespace Kelvo {
+
+class ItemGradeWidget;
+
+// All about one listing of the character's own. No screen has it yet.
+class ExchangeSchemaMyDetailWidget : public ExchangeOwnListing {
+ public:
+  Live<ItemIconWidget> icon;
+  Live<Label> tmp_name, tmp_price, tmp_remainTime;
+  Live<ItemAvailableClassesWidget> availableClasses;
+  Live<ItemGradeWidget> grade;
+  Live<Label> strengthen;
+  Live<Button> Btn_Cancel, Btn_ReclaimCanceled, Btn_Withdraw;
+  FIELDS(icon, tmp_name, tmp_price, tmp_remainTime, availableClasses, grade, strengthen, Btn_Cancel,
+         Btn_ReclaimCanceled, Btn_Withdraw)
+
+  void Set(const Ref<ExchangeSchema>& listing);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ protected:
+  bool asksBeforeCancel() const override { return false; }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,125 @@
+#include "Kelvo/screens/exchange/ExchangeSchemaSellingDetailWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/exchange/ExchangeHelper.h"
+#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UILabel.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ExchangeSchemaSellingDetailWidget)
+
+static void write(const Live<Label>& label, const Text& text) {
+  if (label) label->setText(text);
+}
+
+void ExchangeSchemaSellingDetailWidget::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "BuyWindow";
+  auto& offer = *node.get<ExchangeSchemaSellingDetailWidget>();
+  auto& beside = node.add<Image>();  // a press there closes it
+  beside.bare = {0, 0, 0, 0};
+  beside.hitTarget = false;
+  addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
+  addGoods(node, offer.icon, offer.tmp_name);
+  offer.count = addPlain<Label>(node, "amount").node().add<UILabel>();
+  offer.price = addPlain<Label>(node, "price").node().add<UILabel>();
+  offer.tmp_remainTime = addPlain<Label>(node, "until");
+  offer.Btn_Detail = addPlain<Button>(node, "Btn_Details");
+  offer.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
+  offer.detail = addScreen<ItemDetailWindow>(node, "details");
+  offer.detail->node().setActive(false);
+  leaveOutPlain(node, {"tmp_totalPrice"});
+}
+
+void ExchangeSchemaSellingDetailWidget::onWake() {
+  if (detail) detail->node().setParent(&node(), false);  // over all of it
+  GUIHelper::AddButtonHandler(Btn_Buy, *this, &ExchangeSchemaSellingDetailWidget::OnBuy);
+  GUIHelper::AddButtonHandler(Btn_Detail, *this, &ExchangeSchemaSellingDetailWidget::OnDetail);
+}
+
+void ExchangeSchemaSellingDetailWidget::Set(const Ref<ExchangeSchema>& listing, OnBought onBought) {
+  info_ = listing;
+  itemType_ = ItemType(listing->itemType);
+  onBought_ = std::move(onBought);
+  SceneHelper::setActive(detail, false);
+  InvalidateNow();
+}
+
+void ExchangeSchemaSellingDetailWidget::Show(bool show) {
+  SceneHelper::setActive(detail, false);
+  WidgetBase::Show(show);
+}
+
+void ExchangeSchemaSellingDetailWidget::DoInvalidate() {
+  if (itemType_ == ItemType()) return;
+  for (auto& label : {price, count}) UILabelUtil::SetText(label, "");
+  write(tmp_name, "");
+  for (auto& label : {tmp_totalPrice, tmp_remainTime}) write(label, "-");
+  if (detail) detail->Invalidate();
+  GUIHelper::SetInteractable(Btn_Buy, false);
+  if (!info_) return;
+  GUIHelper::SetInteractable(Btn_Buy, {make<ButtonChecker>(RewardType::Crystal, info_->price,
+                                                           Toast::Key("insufficient_crystal"), GoToShop::Crystal)});
+  if (icon) icon->Set(info_->GetBelong(0));
+  write(tmp_name, ItemDescTool::BuildNameWithStrengthen(itemType_, info_->strengthen));
+  auto cost = WithComma::Convert(info_->price);
+  UILabelUtil::SetText(price, cost);
+  write(tmp_totalPrice, cost);
+  UILabelUtil::SetText(count, info_->count == 0 ? "-" : WithComma::Convert(info_->count));
+  UITimeUpdater::SetRemainTimeToEnd(tmp_remainTime, info_->saleEndTime);
+}
+
+void ExchangeSchemaSellingDetailWidget::OnDetail() {
+  if (info_) ExchangeHelper::showDetails(detail, info_->GetBelong(0));
+}
+
+// --- buying
+
+void ExchangeSchemaSellingDetailWidget::OnBuy() {
+  if (!info_ || ExchangeHelper::isLocked()) return;
+  auto request = make<Exchange_Buy>();
+  request->exchangeUid = info_->Id;
+  using Self = ExchangeSchemaSellingDetailWidget;
+  auto onReply = [listing = info_](Self& self, Exchange_Buy::Result& reply) {
+    auto& bag = *Session::getTeamInfo()->inventory;
+    if (reply.item)
+      bag.addItem(reply.item);
+    else if (reply.material)
+      bag.setMaterial(reply.material->type(), reply.material->num);
+    Session::fireInventoryModified();
+    self.finish(listing, true);
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply, [listing = info_](Self& self, const ReqError& error) {
+    if (error.serverError && error.serverError->msg == "eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM")
+      self.finish(listing, false);
+  });
+}
+
+// It may show another one by now.
+void ExchangeSchemaSellingDetailWidget::finish(const Ref<ExchangeSchema>& listing, bool success) {
+  if (gone()) return;
+  if (info_ == listing) Close();
+  if (onBought_) onBought_(listing, success);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,48 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ExchangeSchema;
+}
+
+namespace Kelvo {
+
+class ItemDetailWindow;
+class ItemIconWidget;
+class UILabel;
+
+// Asks whether the player wants to buy what another one sells.
+class ExchangeSchemaSellingDetailWidget : public WidgetBase {
+ public:
+  using OnBought = Callback<const Ref<ExchangeSchema>&, bool>;  // false when somebody else was faster
+  Live<ItemIconWidget> icon;
+  Live<Label> tmp_name, tmp_totalPrice, tmp_remainTime;
+  Live<UILabel> count, price;
+  Live<Button> Btn_Detail, Btn_Buy;
+  Live<ItemDetailWindow> detail;
+  FIELDS(icon, tmp_name, tmp_totalPrice, tmp_remainTime, count, price, Btn_Detail, detail, Btn_Buy)
+  static void plain(Node& node);
+
+  void Set(const Ref<ExchangeSchema>& listing, OnBought onBought);
+  const Ref<ExchangeSchema>& info() const { return info_; }
+  ItemType itemType() const { return itemType_; }
+  void OnBuy();
+  void OnDetail();
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void finish(const Ref<ExchangeSchema>& listing, bool success);
+  Ref<ExchangeSchema> info_;
+  ItemType itemType_{};
+  OnBought onBought_;
+};
+
+}  // namespace Kelvo

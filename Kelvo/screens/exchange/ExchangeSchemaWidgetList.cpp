@@ -1,0 +1,180 @@
+#include "Kelvo/screens/exchange/ExchangeSchemaWidgetList.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/exchange/ExchangeDataProviders.h"
+#include "Kelvo/screens/exchange/ExchangeHelper.h"
+#include "Kelvo/screens/exchange/ExchangeSchemaSellingDetailWidget.h"
+#include "Kelvo/screens/exchange/ExchangeSchemaWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Modal.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ExchangeSchemaWidgetList, ExchangeSchemaWidgetList_Search, ExchangeSchemaWidgetList_MyStatus)
+
+using SceneHelper::setActive;
+
+// --- any list
+
+void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
+  grid = addPlain<SmartGrid>(node, "grid");
+  scroll = grid->scroll;
+  auto holder = make<Node>("");
+  auto& row = addPlain<ExchangeSchemaWidget>(*holder, "Row");
+  for (auto button : without) destroyNow((row.*button)->node());
+  grid->node().get<GridLayout>()->setCell({look.column, Rect::of(row.node()).size().y});
+  destroyNow(*grid->cell);
+  row.node().setParent(&grid->node(), false);
+  row.node().setActive(false);
+  grid->cell = row.node();
+  auto& wait = PlainParts::addText(scroll->node(), "refreshing", {}, {}, look.normal);
+  wait.rect().fill();
+  wait.colour = look.faint;
+  wait.node().setActive(false);
+  PlainParts::localize(wait, "exchange", "refreshing");
+  refreshing = wait.node();
+  auto& nothing = grid->nothing->add<LabelLocalFormat>();
+  nothing.category = "exchange";
+  nothing.stringkey = "nothing";
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void ExchangeSchemaWidgetList::onWake() {
+  if (scroll) scroll->onChanged.add(*this, &ExchangeSchemaWidgetList::onScrolled);
+}
+
+// Who pulls the list past its end and lets go wants to see more.
+void ExchangeSchemaWidgetList::onScrolled(const Vector2& place) {
+  if (place.y < 0 && input().pointer().wentUp) {
+    dataProvider().GetNextPage(*this);
+    Invalidate();
+  }
+}
+
+void ExchangeSchemaWidgetList::Show(bool show) {
+  if (show) {
+    exchanges->all.clear();
+    if (grid)
+      grid->SetData3([self = Live(*this)] { return self ? self->exchanges->all.size() : 0; },
+                     [self = Live(*this)](int idx, Node& cell) {
+                       auto& row = *cell.get<ExchangeSchemaWidget>();
+                       row.callback = [self](const Ref<ExchangeSchema>& listing) {
+                         if (self) self->OnSelected(listing);
+                       };
+                       row.Set(self->exchanges->all[idx]);
+                     });
+  }
+  WidgetWindow::Show(show);
+}
+
+void ExchangeSchemaWidgetList::DoInvalidate() {
+  wasRefreshing_ = dataProvider().isRefreshing();
+  setActive(refreshing, wasRefreshing_);
+  if (!grid) return;
+  grid->node().setActive(!wasRefreshing_);
+  if (wasRefreshing_)
+    setActive(grid->nothing, false);
+  else
+    grid->Refresh(true);
+}
+
+// A fetch may also end with the session that ran it.
+void ExchangeSchemaWidgetList::onFrame() {
+  if (wasRefreshing_ != dataProvider().isRefreshing()) InvalidateNow();
+}
+
+void ExchangeSchemaWidgetList::SetExchanges(Ref<Listings> listings) {
+  exchanges = std::move(listings);
+  Invalidate();
+}
+
+void ExchangeSchemaWidgetList::Clear() {
+  exchanges->all.clear();
+  Invalidate();
+}
+
+void ExchangeSchemaWidgetList::removeSchema(const Ref<ExchangeSchema>& listing) {
+  exchanges->all.removeIf([&](auto& one) { return one->Id == listing->Id; });  // it may have come anew
+  InvalidateNow();
+}
+
+// --- what was found
+
+ExchangeSchemaWidgetList_Search::ExchangeSchemaWidgetList_Search() : dataProvider_(make<SearchDataProvider>()) {}
+ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_Search::dataProvider() const { return *dataProvider_; }
+
+void ExchangeSchemaWidgetList_Search::plain(Node& node) {
+  auto& list = *node.get<ExchangeSchemaWidgetList_Search>();
+  list.addPlainList(node, {&ExchangeSchemaWidget::Btn_Cancel, &ExchangeSchemaWidget::Btn_Withdraw});
+  list.Btn_Refresh = addPlain<Button>(node, "Btn_LookAgain");
+  list.detail = addPlain<ExchangeSchemaSellingDetailWidget>(node, "offer");
+  list.detail->node().setActive(false);
+}
+
+void ExchangeSchemaWidgetList_Search::onWake() {
+  ExchangeSchemaWidgetList::onWake();
+  GUIHelper::AddButtonHandler(Btn_Refresh, *this, &ExchangeSchemaWidgetList_Search::OnRefresh);
+}
+
+void ExchangeSchemaWidgetList_Search::SearchByItemType(ItemType type, const SearchOption& option) {
+  static_cast<SearchDataProvider&>(*dataProvider_).SetItemType(type, option);
+  search();
+}
+void ExchangeSchemaWidgetList_Search::SearchByClass(int searchClass, const SearchOption& option) {
+  static_cast<SearchDataProvider&>(*dataProvider_).SetCategory(searchClass, option);
+  search();
+}
+void ExchangeSchemaWidgetList_Search::search() {
+  dataProvider_->GetFirstPage(*this);
+  if (detail) detail->Close();
+}
+
+void ExchangeSchemaWidgetList_Search::OnRefresh() {
+  if (grid) grid->setPos(0);
+  dataProvider_->GetFirstPage(*this);
+}
+
+void ExchangeSchemaWidgetList_Search::OnSelected(const Ref<ExchangeSchema>& listing) {
+  if (ExchangeHelper::isOwn(*listing)) return Toast::ShowMsg(Toast::Key("exchange.notselfbuy"));
+  if (!detail) return;
+  detail->Set(listing, [self = Live(*this)](const Ref<ExchangeSchema>& bought, bool success) {
+    if (self) self->OnBought(bought, success);
+  });
+  if (auto ui = MainUI::instance; ui && ui->modal)
+    ui->modal->Show(detail->node(), node(), {}, true);
+  else
+    detail->Show(true);
+}
+
+// Whoever has it, it isn't for sale any more.
+void ExchangeSchemaWidgetList_Search::OnBought(const Ref<ExchangeSchema>& listing, bool) { removeSchema(listing); }
+
+// --- what the character sells
+
+ExchangeSchemaWidgetList_MyStatus::ExchangeSchemaWidgetList_MyStatus() : dataProvider_(make<MyStatusDataProvider>()) {}
+ExchangeSchemaWidgetList::DataProvider& ExchangeSchemaWidgetList_MyStatus::dataProvider() const {
+  return *dataProvider_;
+}
+
+void ExchangeSchemaWidgetList_MyStatus::plain(Node& node) {
+  node.get<ExchangeSchemaWidgetList_MyStatus>()->addPlainList(node, {&ExchangeSchemaWidget::Btn_Buy});
+}
+
+void ExchangeSchemaWidgetList_MyStatus::GetMyStatus(Callback<> finished) {
+  dataProvider_->GetFirstPage(*this, std::move(finished));
+}
+int ExchangeSchemaWidgetList_MyStatus::GetCount() const {
+  return static_cast<MyStatusDataProvider&>(*dataProvider_).GetCount();
+}
+bool ExchangeSchemaWidgetList_MyStatus::isHasWithdraw() const { return dataProvider_->isHasWithdraw(); }
+List<Ref<ExchangeSchema>> ExchangeSchemaWidgetList_MyStatus::getWithdrawList() const {
+  return dataProvider_->getWithdrawList();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,92 @@
+#pragma once
+#include "Kelvo/screens/exchange/ExchangeSearchOptionWidget.h"
+
+namespace engine {
+class ScrollView;
+}
+
+namespace Kelvo {
+
+class ExchangeSchemaSellingDetailWidget;
+class ExchangeSchemaWidget;
+class SmartGrid;
+
+// What is for sale, as the server has sorted it.
+class ExchangeSchemaWidgetList : public WidgetWindow {
+ public:
+  class DataProvider;
+  struct Listings : Object {
+    List<Ref<ExchangeSchema>> all = empty;
+  };
+
+  Live<ScrollView> scroll;
+  Live<SmartGrid> grid;
+  Live<Node> refreshing;  // seen while the server is asked
+  FIELDS(base<WidgetWindow>(this), scroll, grid, refreshing)
+
+  virtual DataProvider& dataProvider() const = 0;
+  virtual void OnSelected(const Ref<ExchangeSchema>& listing) = 0;  // somebody wants to buy it
+
+  Ref<Listings> exchanges = make<Listings>();  // after each fetch the provider's own
+  void SetExchanges(Ref<Listings> listings);
+  void Clear();
+  void removeSchema(const Ref<ExchangeSchema>& listing);
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+  void onFrame() override;
+
+ protected:
+  // A plain list, whose rows have only these buttons.
+  using Buttons = std::initializer_list<Live<Button> ExchangeSchemaWidget::*>;
+  void addPlainList(Node& node, Buttons without);
+
+ private:
+  void onScrolled(const Vector2& place);
+  bool wasRefreshing_ = false;  // when it was drawn
+};
+
+// What was found.
+class ExchangeSchemaWidgetList_Search : public ExchangeSchemaWidgetList {
+ public:
+  using SearchOption = ExchangeSearchOptionWidget::SearchOption;
+  Live<Button> Btn_Refresh;
+  Live<ExchangeSchemaSellingDetailWidget> detail;
+  FIELDS(base<ExchangeSchemaWidgetList>(this), Btn_Refresh, detail)
+  static void plain(Node& node);
+  ExchangeSchemaWidgetList_Search();
+
+  DataProvider& dataProvider() const override;
+  void SearchByItemType(ItemType type, const SearchOption& option);
+  void SearchByClass(int searchClass, const SearchOption& option);
+  void OnRefresh();
+  void OnSelected(const Ref<ExchangeSchema>& listing) override;
+  void OnBought(const Ref<ExchangeSchema>& listing, bool success);
+
+  void onWake() override;
+
+ private:
+  void search();
+  const Ref<DataProvider> dataProvider_;
+};
+
+// What the character sells, and has sold.
+class ExchangeSchemaWidgetList_MyStatus : public ExchangeSchemaWidgetList {
+ public:
+  FIELDS(base<ExchangeSchemaWidgetList>(this))
+  static void plain(Node& node);
+  ExchangeSchemaWidgetList_MyStatus();
+
+  DataProvider& dataProvider() const override;
+  void GetMyStatus(Callback<> finished);
+  int GetCount() const;
+  bool isHasWithdraw() const;
+  List<Ref<ExchangeSchema>> getWithdrawList() const;
+  void OnSelected(const Ref<ExchangeSchema>&) override {}
+
+ private:
+  const Ref<DataProvider> dataProvider_;
+};
+
+}  // namespace Kelvo

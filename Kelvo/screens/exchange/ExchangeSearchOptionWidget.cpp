@@ -1,0 +1,219 @@
+#include "Kelvo/screens/exchange/ExchangeSearchOptionWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/PlainControls.h"
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/screens/exchange/ExchangeWindow.h"
+#include "Kelvo/ui/controls/RangeSlider.h"
+#include "Kelvo/ui/game/ItemGradeWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ItemFilterClass, ItemFilterGrade, ExchangeSearchOptionWidget)
+
+using SceneHelper::setActive;
+
+// --- classes
+
+void ItemFilterClass::plain(Node& node) {
+  node.add<FitContent>();  // its parts stay as they are here
+  node.get<ItemFilterClass>()->classFilter = node.add<Dropdown>();
+  addPlainLook(node);
+}
+
+void ItemFilterClass::onWake() {
+  if (!classFilter) return;
+  filterOptions_ = {RaceType()};
+  List<Text> names = {MonsterDescTool::BuildName("all")};
+  if (auto races = Data::table<ChrTable>())
+    for (auto& race : races->heroDatas) {
+      filterOptions_.add(race);
+      names.add(MonsterDescTool::BuildName(race));
+    }
+  classFilter->onChanged.clear();
+  classFilter->onChanged.add(*this, &ItemFilterClass::OnClassFilterChanged);
+  classFilter->setOptions(names);
+  OnClassFilterChanged(0);
+}
+
+RaceType ItemFilterClass::GetClassFilter() const {
+  return filterOptions_.getClamped(classFilter ? classFilter->value() : 0);
+}
+void ItemFilterClass::OnClassFilterChanged(int) { OnValueChanged.raise(GetClassFilter()); }
+void ItemFilterClass::Reset() {
+  if (classFilter) classFilter->setValue(0);
+}
+
+// --- grades and levels
+
+// Its values stand on the band between the handles.
+static RangeSlider& addRange(Node& column, const char* name) {
+  constexpr float band = 30;
+  auto& slider = addPlain<RangeSlider>(column, name);
+  slider.slideRect->setSize({0, band});
+  slider.slideRect->node().get<Image>()->round = look.round;
+  auto& marker = *slider.markerTemplate;
+  marker.get<Image>()->bare = {0, 0, 0, 0};
+  Rect::of(marker).setSize({band, band});
+  return slider;
+}
+
+void ItemFilterGrade::plain(Node& node) {
+  auto& filter = *node.get<ItemFilterGrade>();
+  filter.filterDisp = addPlain<Label>(node, "range");
+  filter.Btn_SearchOption = addPlain<Button>(node, "Btn_Change");
+  auto& window = PlainParts::addPlate(node, "GradesWindow", look.dim);
+  window.hitTarget = true;
+  window.node().add<PlainWindow>();
+  auto& plate = PlainParts::addPicture(window.node(), "Panel", {}, {}, look.panel);
+  plate.round = 2 * look.round;
+  auto& panel = plate.node();
+  auto& layout = panel.add<PlainLayout>();
+  auto& title = addPlain<PlainLabel>(panel, "Title");
+  title.setText("Grade and level");
+  title.colour = look.title;
+  layout.title = title.rect();
+  filter.grade = addRange(panel, "grade");
+  auto& badge = addPlain<ItemGradeWidget>(*filter.grade->markerTemplate, "badge");
+  badge.img->hitTarget = false;
+  badge.img->rect().fill();
+  filter.strengthen = addRange(panel, "strengthen");
+  auto& number = PlainParts::addText(*filter.strengthen->markerTemplate, "number", {}, {}, look.small);
+  number.rect().fill();
+  filter.Btn_Apply = addPlain<Button>(panel, "Btn_Search");
+  window.node().setActive(false);
+  filter.panel = window.node();
+}
+
+void ItemFilterGrade::onWake() {
+  auto window = getParent<ExchangeWindow>();
+  if (panel && window) panel->setParent(&window->node(), false);  // over all of it
+  GUIHelper::AddButtonHandler(Btn_SearchOption, *this, &ItemFilterGrade::OnSearchOption);
+  GUIHelper::AddButtonHandler(Btn_Apply, *this, &ItemFilterGrade::OnApply);
+}
+
+void ItemFilterGrade::Init() {
+  using enum GradeType;
+  if (grade)
+    grade->Init<GradeType>({C, B, A, S, RS}, [](GradeType value, Node& marker) {
+      for (auto& badge : marker.getBelow<ItemGradeWidget>(true)) badge->Set(value);
+    });
+  List<int> levels = empty;
+  for (int level = 0; level <= ItemStrengthenTable::MaxStrengthen; ++level) levels.add(level);
+  if (strengthen)
+    strengthen->Init<int>(levels, [](int value, Node& marker) {
+      for (auto& label : marker.getBelow<Label>(true)) GUIHelper::setInt(label, value);
+    });
+  saved_ = GetValue();
+  ClosePanel();
+  Invalidate();
+}
+
+void ItemFilterGrade::Reset() {
+  for (auto& slider : {grade, strengthen})
+    if (slider) slider->Reset();
+  Invalidate();
+}
+
+ItemFilterGrade::FilterOption ItemFilterGrade::GetValue() const {
+  FilterOption value{{GradeType::C, GradeType::RS}, {0, ItemStrengthenTable::MaxStrengthen}};
+  if (grade) value.grade = grade->GetRangeValue<GradeType>();
+  if (strengthen) value.strengthen = strengthen->GetRangeValue<int>();
+  return value;
+}
+
+void ItemFilterGrade::OnSearchOption() {
+  if (grade) grade->SetRangeValue(saved_.grade.first, saved_.grade.second);
+  if (strengthen) strengthen->SetRangeValue(saved_.strengthen.first, saved_.strengthen.second);
+  setActive(panel, true);
+}
+
+void ItemFilterGrade::OnApply() {
+  saved_ = GetValue();
+  OnValueChanged.raise(saved_);
+  setActive(panel, false);
+  Invalidate();
+}
+
+bool ItemFilterGrade::ClosePanel() {
+  bool wasOpen = panel && panel->activeInScene();
+  setActive(panel, false);
+  return wasOpen;
+}
+
+void ItemFilterGrade::DoInvalidate() {
+  if (filterDisp) filterDisp->setText(GetValue().GetDispString());
+}
+
+Text ItemFilterGrade::FilterOption::GetDispString() const {
+  auto range = [](const char* sign, auto ends) {
+    return ends.first == ends.second ? format("{0}{1}", sign, ends.first)
+                                     : format("{0}{1}~{0}{2}", sign, ends.first, ends.second);
+  };
+  return range("", grade) + ", " + range("+", strengthen);
+}
+
+// --- all together
+
+void ExchangeSearchOptionWidget::plain(Node& node) {
+  auto& options = *node.get<ExchangeSearchOptionWidget>();
+  options.filterClass = addPlain<ItemFilterClass>(node, "For");
+  options.filterGrade = addPlain<ItemFilterGrade>(node, "grades");
+  options.tab_orderType = addPlain<TabMenu>(node, "Cheapest first");
+  options.Btn_Reset = addPlain<Button>(node, "Btn_Reset");
+  leaveOutPlain(node, {"Btn_Apply", "contentsBtns", "widgetFadeInEffects"});  // each change is applied at once
+}
+
+void ExchangeSearchOptionWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Reset, *this, &ExchangeSearchOptionWidget::OnResetSearchOption);
+  if (Btn_Apply) GUIHelper::AddButtonHandler(Btn_Apply, *this, &ExchangeSearchOptionWidget::OnApply);
+  if (tab_orderType) tab_orderType->callback.add(*this, &ExchangeSearchOptionWidget::OnSortChanged);
+  if (filterClass) filterClass->OnValueChanged.add(*this, &ExchangeSearchOptionWidget::OnFilterClassChanged);
+  if (filterGrade) filterGrade->OnValueChanged.add(*this, &ExchangeSearchOptionWidget::OnFilterGradeChanged);
+}
+
+void ExchangeSearchOptionWidget::Init(Callback<const SearchOption&> callback) {
+  callback_ = std::move(callback);
+  if (filterGrade) filterGrade->Init();
+}
+
+ExchangeSearchOptionWidget::SearchOption ExchangeSearchOptionWidget::MakeSearchOption() const {
+  SearchOption option;
+  if (filterClass) option.raceType = filterClass->selected();
+  if (tab_orderType && tab_orderType->selected()) option.orderType = ExchangeOrderType::Price;
+  if (filterGrade) {
+    auto ranges = filterGrade->GetValue();
+    option.grade = ranges.grade;
+    option.strengthen = ranges.strengthen;
+  }
+  if (option.grade.first == GradeType::C) option.grade.first = GradeType::None;  // also what has no grade
+  return option;
+}
+
+void ExchangeSearchOptionWidget::OnApply() {
+  if (callback_) callback_(MakeSearchOption());
+}
+
+void ExchangeSearchOptionWidget::OnSortChanged(TabMenu& tab) {
+  tab.setSelected(!tab.selected());
+  OnApply();
+}
+
+void ExchangeSearchOptionWidget::OnResetSearchOption() {
+  if (filterClass) filterClass->Reset();  // this may search already, with the old ranges
+  if (filterGrade) filterGrade->Reset();
+  OnApply();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,101 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/model/StoreRecords.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "KelvoBattleLib/tables/items/StrengthenTables.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace engine {
+class Button;
+class Dropdown;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class RangeSlider;
+class TabMenu;
+
+// For which class things have to be good.
+class ItemFilterClass : public WidgetBase {
+ public:
+  Live<Dropdown> classFilter;
+  FIELDS(classFilter)
+  static void plain(Node& node);
+
+  Event<RaceType> OnValueChanged;
+  RaceType selected() const { return GetClassFilter(); }
+  RaceType GetClassFilter() const;  // none for all
+  void Reset();
+
+  void onWake() override;
+
+ private:
+  void OnClassFilterChanged(int idx);
+  List<RaceType> filterOptions_ = empty;  // as they stand in the list
+};
+
+// Grades and levels from here to there, on a panel that folds out. What the sliders show counts, applied or not.
+class ItemFilterGrade : public WidgetBase {
+ public:
+  struct FilterOption {
+    std::pair<GradeType, GradeType> grade;
+    std::pair<int, int> strengthen;
+    Text GetDispString() const;  // C~RS, +0~+15
+  };
+
+  Live<Label> filterDisp;
+  Live<Button> Btn_SearchOption, Btn_Apply;
+  Live<Node> panel;
+  Live<RangeSlider> strengthen, grade;
+  FIELDS(filterDisp, Btn_SearchOption, Btn_Apply, panel, strengthen, grade)
+  static void plain(Node& node);
+
+  Event<FilterOption> OnValueChanged;
+  void Init();  // to their full span
+  void Reset();
+  FilterOption GetValue() const;
+  void OnSearchOption();
+  void OnApply();
+  bool ClosePanel();  // false when it wasn't open
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  FilterOption saved_;  // that was applied last
+};
+
+// What a search of the exchange looks for, and in which order.
+class ExchangeSearchOptionWidget : public WidgetWindow {
+ public:
+  struct SearchOption {
+    RaceType raceType;  // none for all
+    std::pair<GradeType, GradeType> grade{GradeType::None, GradeType::RS};
+    std::pair<int, int> strengthen{0, ItemStrengthenTable::MaxStrengthen};
+    ExchangeOrderType orderType = ExchangeOrderType::Register;
+  };
+
+  Live<ItemFilterClass> filterClass;
+  Live<ItemFilterGrade> filterGrade;
+  Live<TabMenu> tab_orderType;  // by price while it is selected
+  Live<Button> Btn_Reset, Btn_Apply;
+  FIELDS(base<WidgetWindow>(this), filterClass, filterGrade, tab_orderType, Btn_Reset, Btn_Apply)
+  static void plain(Node& node);
+
+  void Init(Callback<const SearchOption&> callback);
+  SearchOption MakeSearchOption() const;
+  void OnApply();
+  void OnSortChanged(TabMenu& tab);
+  void OnResetSearchOption();
+  void OnFilterClassChanged(RaceType) { OnApply(); }
+  void OnFilterGradeChanged(const ItemFilterGrade::FilterOption&) { OnApply(); }
+  void OnFilterItemTypeChanged(ItemType) { OnApply(); }
+
+  void onWake() override;
+
+ private:
+  Callback<const SearchOption&> callback_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,124 @@
+#include "Kelvo/screens/exchange/ExchangeSearchWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/screens/exchange/ExchangeSchemaWidgetList.h"
+#include "Kelvo/screens/exchange/ExchangeSearchItemBtnsWidget.h"
+#include "Kelvo/screens/exchange/ExchangeSearchOptionWidget.h"
+#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ExchangeSearchWindow)
+
+using SceneHelper::setActive;
+
+Text ExchangeSearchWindow::TabData::getText() const {
+  return LocalStringMgr::getString("exchangecategory", data ? data->name : "search");
+}
+Text ExchangeSearchWindow::SubTabData::getText() const {
+  return LocalStringMgr::getString("exchangecategory", filter->name);
+}
+
+void ExchangeSearchWindow::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "search";
+  auto& page = *node.get<ExchangeSearchWindow>();
+  page.tabs = addPlain<TabMenuGroupWidget>(node, "categories");
+  page.subtabs = addPlain<TabMenuGroupWidget>(node, "filters");
+  page.subTabObj = page.subtabs->node();
+  page.searchOption = addPlain<ExchangeSearchOptionWidget>(node, "options");
+  auto& stage = addStage(node, "stage", 160);
+  page.searchResults = addScreen<ExchangeSchemaWidgetList_Search>(stage, "results");
+  page.searchItemType = addPlain<ExchangeSearchItemBtnsWidget>(stage, "names");
+  for (auto* part : stage.children()) Rect::of(*part).fill();
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void ExchangeSearchWindow::onWake() {
+  if (searchItemType) searchItemType->callback.add(*this, &ExchangeSearchWindow::OnItemSearch);
+}
+
+void ExchangeSearchWindow::Show(bool show) {
+  WidgetWindow::Show(show);
+  if (!show) return;
+  setActive(searchItemType, false);
+  if (searchOption)
+    searchOption->Init([self = Live(*this)](auto&) {
+      if (self) self->GetExchangeListFromServer();
+    });
+  List<Ref<TabData>> categories = {make<TabData>(nullptr)};
+  if (auto table = Data::table<ExchangeCategoryTable>())
+    for (auto [name, row] : table->GetAll()) categories.add(make<TabData>(row.get()));
+  if (tabs)
+    tabs->init<TabData>(
+        [self = Live(*this)](TabData& tab) {
+          if (self) self->OnCategorySelected(tab);
+        },
+        std::min(1, categories.size() - 1), categories);
+  setActive(subTabObj, false);
+  if (searchResults) searchResults->Show(true);
+}
+
+bool ExchangeSearchWindow::closeLayer() {
+  return searchOption && searchOption->filterGrade && searchOption->filterGrade->ClosePanel();
+}
+
+void ExchangeSearchWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  if (searchResults) searchResults->Invalidate();
+  if (searchOption && searchOption->isActive()) searchOption->Invalidate();
+}
+
+// --- by category
+
+void ExchangeSearchWindow::OnCategorySelected(const TabData& tab) {
+  setActive(subTabObj, false);
+  setActive(searchItemType, false);
+  if (tab.IsSearch()) {
+    if (searchItemType) searchItemType->showPanel();
+    return;
+  }
+  if (tab.data->filters.size() == 1) return search(tab.data->filters[0]);
+  if (subtabs) {
+    subtabs->init<SubTabData>(
+        [self = Live(*this)](SubTabData& subtab) {
+          if (self) self->OnSubTabSelected(subtab);
+        },
+        -1, tab.data->filters.convertAll([](auto& filter) { return make<SubTabData>(filter); }));
+    subtabs->SetSelected(nullptr);
+  }
+  setActive(subTabObj, true);
+}
+
+void ExchangeSearchWindow::OnSubTabSelected(const SubTabData& tab) { search(tab.filter); }
+
+void ExchangeSearchWindow::search(const Ref<const ExchangeCategoryFilter>& filter) {
+  if (searchResults) searchResults->Clear();
+  selectedFilter_ = filter;
+  setActive(subTabObj, false);
+  GetExchangeListFromServer();
+}
+
+void ExchangeSearchWindow::GetExchangeListFromServer() {
+  if (searchResults && searchOption)
+    searchResults->SearchByClass(selectedFilter_ ? selectedFilter_->filterId : 0, searchOption->MakeSearchOption());
+  Invalidate();
+}
+
+// --- by name
+
+void ExchangeSearchWindow::OnItemSearch(ItemType type) {
+  setActive(searchItemType, false);
+  if (!searchResults || !searchOption) return;
+  auto option = searchOption->MakeSearchOption();
+  option.raceType = RaceType();
+  searchResults->SearchByItemType(type, option);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,50 @@
+#pragma once
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/tables/content/ExchangeTables.h"
+
+namespace Kelvo {
+
+class ExchangeSchemaWidgetList_Search;
+class ExchangeSearchItemBtnsWidget;
+class ExchangeSearchOptionWidget;
+
+// Finds what others sell, by category or by name.
+class ExchangeSearchWindow : public WidgetWindow {
+ public:
+  struct TabData : TabMenuGroupWidget::ITabData {
+    explicit TabData(Ptr<const ExchangeCategoryData> data) : data(data) {}
+    Text getText() const override;
+    bool IsSearch() const { return !data; }  // by name
+    Ptr<const ExchangeCategoryData> data;
+  };
+  struct SubTabData : TabMenuGroupWidget::ITabData {
+    explicit SubTabData(Ref<const ExchangeCategoryFilter> filter) : filter(std::move(filter)) {}
+    Text getText() const override;
+    Ref<const ExchangeCategoryFilter> filter;
+  };
+
+  Live<ExchangeSchemaWidgetList_Search> searchResults;
+  Live<TabMenuGroupWidget> tabs, subtabs;  // categories, and the filters of one
+  Live<Node> subTabObj;                    // holds the latter
+  Live<ExchangeSearchItemBtnsWidget> searchItemType;
+  Live<ExchangeSearchOptionWidget> searchOption;
+  FIELDS(base<WidgetWindow>(this), searchResults, tabs, subTabObj, subtabs, searchItemType, searchOption)
+  static void plain(Node& node);
+
+  void OnCategorySelected(const TabData& tab);
+  void OnSubTabSelected(const SubTabData& tab);
+  void GetExchangeListFromServer();
+  void OnItemSearch(ItemType type);
+  bool closeLayer();  // false when nothing lies over the page
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void search(const Ref<const ExchangeCategoryFilter>& filter);
+  Ref<const ExchangeCategoryFilter> selectedFilter_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,421 @@
+#include "engine/ui/TextInput.h"
+#include "Kelvo/screens/exchange/ExchangeDataProviders.h"
+#include "Kelvo/screens/exchange/ExchangeHelper.h"
+#include "Kelvo/screens/exchange/ExchangeMyStatusWindow.h"
+#include "Kelvo/screens/exchange/ExchangeRegisterWidget.h"
+#include "Kelvo/screens/exchange/ExchangeSchemaSellingDetailWidget.h"
+#include "Kelvo/screens/exchange/ExchangeSchemaWidget.h"
+#include "Kelvo/screens/exchange/ExchangeSearchItemBtnsWidget.h"
+#include "Kelvo/screens/exchange/ExchangeSearchWindow.h"
+#include "Kelvo/screens/exchange/ExchangeWindow.h"
+#include "Kelvo/screens/items/BagTest.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
+#include "Kelvo/ui/controls/NumPad.h"
+#include "Kelvo/ui/controls/RangeSlider.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/UiTest.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
+#include "KelvoBattleLib/model/CashRecords.h"
+#include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+namespace {
+
+Ref<ExchangeSchema> listing(uint64_t id, uint64_t seller, int price = 100,
+                            ExchangeState state = ExchangeState::REGISTER) {
+  auto sale = make<ExchangeSchema>(id, seller);
+  sale->state = state;
+  sale->price = price;
+  sale->saleEndTime = TimeUtil::GetCurrentUSec() + 1000;
+  sale->SetMaterial(int(BagTest::typeOf("Sunleaf")), 20);
+  return sale;
+}
+
+Ref<NetMsgResult> refuse(const NetMsgBase& request, const char* why) {
+  auto error = make<ServerError>();
+  error->msg = why;
+  error->reqPacketIdx = request.packetIdx;
+  return error;
+}
+
+struct ExchangeTest : BagTest {
+  ExchangeTest() {
+    team->cash = make<CashSchema>();
+    team->userPoints = make<UserPointsSchema>();
+    ModuleManager::ReleaseModule<LocalStringMgr>();
+    withTexts({{"messagewindow", "exchange.withdrawresult", "{1} {2} {3}"},
+               {"messagewindow", "exchange.withdrawallresult", "{0} {1} {2} {3}"},
+               {"exchange", "expired", "over"},
+               {"itemnames", "Sunleaf", "Sunleaf"},
+               {"itemnames", "Moonbell", "\u00c9toile"}});
+    server.on<Exchange_MyStatus>([](auto&) {
+      auto reply = make<Exchange_MyStatus::Result>();
+      reply->exchanges = empty;
+      return reply;
+    });
+    server.on<Exchange_Search>(findPage);
+  }
+  // 25 things on three pages; the second page repeats the last one of the first.
+  static Ref<NetMsgResult> findPage(const Exchange_Search& wish) {
+    auto reply = make<Exchange_Search::Result>();
+    reply->list = empty;
+    for (int id = wish.page * 10 + (wish.page != 1); id <= std::min(25, wish.page * 10 + 10); ++id)
+      reply->list.add(listing(uint64_t(id), 8));
+    return reply;
+  }
+  ExchangeWindow& openExchange() {
+    auto window = WindowManager::open<ExchangeWindow>();
+    settle();
+    return *window;
+  }
+  ExchangeMyStatusWindow& openSales() {
+    auto& window = openExchange();
+    tap(window.Tab_MyStatus->node());
+    settle();
+    return *window.myStatus;
+  }
+  void settle() {
+    wait([] { return !CustomRaycaster::IsLocked(); });
+    for (int i = 0; i < 5; ++i) frame();
+  }
+  static std::string message() {
+    auto window = MessageWindow::GetMessageWindow();
+    return window ? window->tmp_msg->text().str() : "";
+  }
+  static bool canPress(const Live<Button>& button) { return button->node().get<ButtonHandler>()->interactable(); }
+};
+
+// --- asking
+
+TEST_F(ExchangeTest, PagesComeOneAfterTheOther) {
+  auto found = make<SearchDataProvider>();
+  auto fetch = [&](auto ask) {
+    ask();
+    EXPECT_TRUE(found->isRefreshing());
+    found->GetFirstPage(nullptr);  // ignored
+    EXPECT_TRUE(wait([&] { return !found->isRefreshing(); }));
+    auto asked = server.take<Exchange_Search>();
+    EXPECT_EQ(asked.size(), 1u);
+    return asked.empty() ? -1 : asked[0]->page;
+  };
+  auto next = [&] { found->GetNextPage(nullptr); };
+  found->GetNextPage(nullptr);
+  EXPECT_FALSE(found->isRefreshing());
+  EXPECT_EQ(fetch([&] { found->GetFirstPage(nullptr); }), 0);
+  EXPECT_EQ(fetch(next), 1);
+  EXPECT_EQ(found->list->all.size(), 20) << "nothing comes twice";
+
+  server.on<Exchange_Search>([](auto& wish) { return refuse(wish, "UnknownError"); });
+  EXPECT_EQ(fetch(next), 2);
+  server.on<Exchange_Search>(findPage);
+  EXPECT_EQ(fetch(next), 2) << "a page that failed isn't skipped";
+  EXPECT_EQ(fetch(next), 3);
+  EXPECT_FALSE(found->hasMore);
+  EXPECT_EQ(found->list->all.size(), 25);
+}
+
+TEST_F(ExchangeTest, AFetchEndsWithoutAnAnswer) {
+  server.on<Exchange_Search>([](auto&) { return nullptr; });
+  auto found = make<SearchDataProvider>();
+  auto ends = [&](auto cut) {
+    found->GetFirstPage(nullptr);
+    EXPECT_TRUE(sent<Exchange_Search>());
+    cut();
+    return wait([&] { return !found->isRefreshing(); });
+  };
+  EXPECT_TRUE(ends([&] { client.Disconnect(DisconnectType::Graceful); }));
+  connect();
+  EXPECT_TRUE(ends([&] { server.cut(); }));
+  destroyNow(client.node());
+  found->GetFirstPage(nullptr);
+  EXPECT_FALSE(found->isRefreshing());
+}
+
+TEST_F(ExchangeTest, WhatIsLookedFor) {
+  using enum GradeType;
+  auto& window = openExchange();
+  auto& options = *window.search->searchOption;
+  auto asked = [&] {
+    auto wish = sent<Exchange_Search>();
+    settle();
+    return format("{0} {1} {2} {3}-{4} {5}-{6} {7}", wish->searchClass, int(wish->itemType), wish->raceType,
+                  int(wish->gradeMin), int(wish->gradeMax), wish->strengthenMin, wish->strengthenMax, wish->orderType);
+  };
+  EXPECT_EQ(asked(), "0 0  0-5 0-15 Register") << "the first category has one filter";
+  EXPECT_EQ(options.filterGrade->GetValue().GetDispString(), "C~RS, +0~+15");
+
+  options.filterGrade->OnSearchOption();
+  EXPECT_FALSE(window.Close()) << "but for the panel";
+  EXPECT_FALSE(options.filterGrade->panel->active());
+  options.filterGrade->grade->SetRangeValue(A, A);
+  options.filterGrade->strengthen->SetRangeValue(7, 7);
+  EXPECT_EQ(options.filterGrade->GetValue().GetDispString(), "A, +7");
+  options.filterClass->OnValueChanged.raise(RaceType());
+  EXPECT_EQ(asked(), "0 0  3-3 7-7 Register") << "applied or not";
+  tap(options.tab_orderType->node());
+  EXPECT_EQ(asked(), "0 0  3-3 7-7 Price");
+  tap(options.Btn_Reset->node());
+  EXPECT_EQ(asked(), "0 0  0-5 0-15 Price");
+
+  auto& page = *window.search;
+  page.tabs->SetSelected(page.tabs->GetDatas()[2]);
+  EXPECT_TRUE(page.subTabObj->active());
+  EXPECT_TRUE(server.take<Exchange_Search>().empty()) << "it has several filters";
+  page.subtabs->SetSelected(page.subtabs->GetDatas()[1]);
+  EXPECT_FALSE(page.subTabObj->active());
+  EXPECT_EQ(asked(), "2 0  0-5 0-15 Price");
+
+  page.tabs->SetSelected(page.tabs->GetDatas()[0]);
+  auto& picker = *page.searchItemType;
+  struct Case {
+    const char* typed;
+    int found;
+  };
+  settle();
+  for (auto& [typed, found] : {Case{"\u00e9", -1}, {"\u00e9t", 1}, {"LEAF", 1}, {"leafs", 0}}) {
+    picker.input->setText(typed);
+    settle();
+    EXPECT_EQ(picker.grid->node().active(), found >= 0) << typed;
+    if (found >= 0) {
+      EXPECT_EQ(picker.filteredList().size(), found) << typed;
+    }
+  }
+  picker.input->setText("leaf");
+  settle();
+  tap(*picker.grid->Objs()[0]);
+  EXPECT_EQ(asked(), format("0 {0}  0-5 0-15 Price", int(typeOf("Sunleaf"))));
+  EXPECT_FALSE(picker.isActive());
+  tap(options.tab_orderType->node());
+  EXPECT_EQ(asked(), "2 0  0-5 0-15 Register") << "options lead back to the category";
+}
+
+TEST_F(ExchangeTest, WhoPullsTheListPastItsEndSeesMore) {
+  auto& list = *openExchange().search->searchResults;
+  ASSERT_EQ(list.exchanges->all.size(), 10);
+  auto place = screenPlace(list.scroll->node());
+  auto pull = [&] { drag(place + Vector2(0, -50), place + Vector2(0, 50)); };
+  server.take<Exchange_Search>();
+  pull();
+  settle();
+  EXPECT_TRUE(server.take<Exchange_Search>().empty()) << "there is more below";
+  list.scroll->setNormalized({0, 0});
+  pull();
+  EXPECT_TRUE(wait([&] { return list.exchanges->all.size() == 20; }));
+}
+
+// --- a row
+
+TEST_F(ExchangeTest, PricesOfSeveralThingsTellThatOfOne) {
+  struct Case {
+    int price, count;
+    const char* text;
+  };
+  for (auto& [price, count, text] : {Case{1000, 0, "1,000"},
+                                     {1000, 1, "1,000"},
+                                     {1235, 2, "1,235\n(617.5)"},
+                                     {1000, 3, "1,000\n(333.3)"},
+                                     {10, 5, "10\n(2)"},
+                                     {3, 4, "3\n(0.7)"}}) {
+    ExchangeSchema sale;
+    sale.price = price;
+    sale.count = count;
+    EXPECT_EQ(ExchangeHelper::priceOf(sale), text);
+  }
+}
+
+TEST_F(ExchangeTest, RowsOfferWhatTheirSellerCanDo) {
+  TimeUtil::TestTickProvider clock;
+  auto& row = UiTest::addPlainCopy<ExchangeSchemaWidget>(canvas.node());
+  using enum ExchangeState;
+  struct Case {
+    uint64_t seller;
+    ExchangeState state;
+    const char* buttons;
+  };
+  for (auto& [seller, state, buttons] :
+       {Case{7, REGISTER, "Cancel"}, {7, CANCEL, "Cancel"}, {7, SOLD_OUT, "Withdraw"}, {8, REGISTER, ""}}) {
+    row.Set(listing(1, seller, 100, state));
+    std::string seen = row.Btn_Cancel->node().active() ? "Cancel" : "";
+    if (row.Btn_Withdraw->node().active()) seen += "Withdraw";
+    EXPECT_EQ(seen, buttons) << seller << toText(state);
+  }
+  EXPECT_NE(row.tmp_remainTime->text(), "over");
+  clock.AddTestTick(1001 * ticksPerSecond);
+  frame();
+  EXPECT_EQ(row.tmp_remainTime->text(), "over");
+}
+
+// --- buying
+
+TEST_F(ExchangeTest, ABuyerGetsHisGoodsOrHearsThatTheyAreGone) {
+  auto sunleaf = typeOf("Sunleaf");
+  addStack("Sunleaf", 5);
+  team->cash->cash_free = 99;
+  auto& list = *openExchange().search->searchResults;
+  auto& offer = *list.detail;
+  auto first = list.exchanges->all[0], second = list.exchanges->all[1];
+  list.OnSelected(first);
+  settle();
+  tap(offer.Btn_Buy->node());
+  EXPECT_EQ(message().substr(0, 13), "messagewindow") << "he lacks a crystal, so he is led to the shop";
+  MessageWindow::CloseWnd();
+  EXPECT_TRUE(server.take<Exchange_Buy>().empty());
+
+  team->cash->cash_free = 100;
+  server.on<Exchange_Buy>([=](auto&) {
+    auto reply = make<Exchange_Buy::Result>();
+    reply->material = make<MaterialSchema>(7, sunleaf, 25);
+    return reply;
+  });
+  offer.InvalidateNow();
+  tap(offer.Btn_Buy->node());
+  EXPECT_TRUE(wait([&] { return !offer.isActive(); }));
+  EXPECT_EQ(team->inventory->countMaterial(sunleaf), 25);
+  EXPECT_FALSE(list.exchanges->all.contains(first));
+
+  server.on<Exchange_Buy>([](auto& wish) { return refuse(wish, "eWRAP_QUERY_RESULT_FAIL_EXCHANGE_SOLD_ITEM"); });
+  list.OnSelected(second);
+  settle();
+  tap(offer.Btn_Buy->node());
+  EXPECT_TRUE(wait([&] { return !offer.isActive(); }));
+  EXPECT_FALSE(list.exchanges->all.contains(second));
+  EXPECT_EQ(team->inventory->countMaterial(sunleaf), 25);
+
+  toast();
+  list.OnSelected(listing(1, 7));
+  EXPECT_FALSE(offer.isActive());
+  EXPECT_NE(toast(), "") << "it is his own";
+}
+
+// --- selling
+
+TEST_F(ExchangeTest, ASellerSaysHowManyAndForHowMuch) {
+  auto sunleaf = typeOf("Sunleaf");
+  addStack("Sunleaf", 1500);
+  auto ring = addItem("Ring_01");
+  team->team->gold = 2'000;
+  auto& page = openSales();
+  auto& offer = *page.registerWidget;
+  auto key = [&](const Live<NumPad>& pad, const char* digit) {
+    tap(*pad->btnParents->findBelow(digit));
+    settle();
+  };
+  page.onSelected(make<MaterialSchema>(0, sunleaf, 70));
+  settle();
+  EXPECT_EQ(offer.GetCount(), 1);
+  EXPECT_EQ(offer.getMaxCount(), 999);
+  tap(offer.Btn_Confirm->node());
+  EXPECT_EQ(message(), "") << "not for nothing";
+
+  tap(offer.Btn_count->node());
+  key(offer.numpadWithMax, "0");
+  EXPECT_EQ(offer.GetCount(), 1);
+  key(offer.numpadWithMax, "4");
+  key(offer.numpadWithMax, "0");
+  EXPECT_EQ(offer.GetCount(), 40);
+  tap(offer.Btn_price->node());
+  for (auto* digit : {"1", "0", "1"}) key(offer.numpad, digit);
+  EXPECT_FALSE(canPress(offer.Btn_Confirm)) << "the fee is 2,020";
+  offer.numpad->Btn_Backspace->onClick.raise();
+  key(offer.numpad, "0");
+  EXPECT_TRUE(canPress(offer.Btn_Confirm));
+  server.on<Exchange_Register>([=](auto&) {
+    auto reply = make<Exchange_Register::Result>();
+    reply->remainMaterial = make<MaterialSchema>(7, sunleaf, 1460);
+    return reply;
+  });
+  tap(offer.Btn_Confirm->node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  auto wish = sent<Exchange_Register>();
+  ASSERT_TRUE(wish);
+  EXPECT_EQ(format("{0} {1} {2} {3}", wish->price, wish->itemUid, wish->itemType == sunleaf, wish->count),
+            "100 0 True 40");
+  EXPECT_TRUE(wait([&] { return !offer.isActive(); }));
+  EXPECT_EQ(team->inventory->countMaterial(sunleaf), 1460);
+
+  settle();
+  page.ShowRegister(ring, 30);
+  settle();
+  EXPECT_FALSE(canPress(offer.Btn_Confirm)) << "he sells enough already";
+  EXPECT_FALSE(canPress(offer.Btn_count));
+  EXPECT_FALSE(WindowManager::get<ExchangeWindow>(false)->Close());
+  EXPECT_FALSE(offer.isActive());
+}
+
+// Sales of 1,000 and more, of which the exchange keeps a tenth.
+void sell(ScriptedServer& server, int count) {
+  server.on<Exchange_MyStatus>([=](auto&) {
+    auto reply = make<Exchange_MyStatus::Result>();
+    reply->exchanges = {listing(9, 7)};
+    for (int i = 1; i <= count; ++i) reply->exchanges.add(listing(uint64_t(i), 7, 1000 * i, ExchangeState::SOLD_OUT));
+    return reply;
+  });
+  server.on<Exchange_Withdraw>([](auto& request) {
+    auto reply = make<Exchange_Withdraw::Result>();
+    reply->crystal = 900 * int(request.exchangeUid);
+    return reply;
+  });
+}
+
+TEST_F(ExchangeTest, ASellerCollectsHisCrystals) {
+  sell(server, 3);
+  auto& page = openSales();
+  EXPECT_TRUE(canPress(page.Btn_WithdrawAll));
+  tap(page.Btn_WithdrawAll->node());
+  EXPECT_TRUE(wait([] { return message() == "3 6000 600 5400"; })) << message();
+  MessageWindow::CloseWnd();
+  EXPECT_FALSE(page.objWithdrawAll->active());
+
+  settle();
+  server.take<Exchange_Withdraw>();
+  server.on<Exchange_Withdraw>([](auto& request) { return refuse(request, "UnknownError"); });
+  tap(page.Btn_WithdrawAll->node());
+  EXPECT_TRUE(wait([] { return message() == "0 0 0 0"; })) << message();
+  EXPECT_EQ(server.take<Exchange_Withdraw>().size(), 1u) << "the first failure ends it";
+  MessageWindow::CloseWnd();
+
+  settle();
+  server.on<Exchange_Withdraw>([](auto&) { return nullptr; });
+  page.OnWithdrawAll();
+  EXPECT_TRUE(CustomRaycaster::IsLocked());
+  page.Show(false);
+  server.cut();  // which ends the lock of the request
+  EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
+}
+
+TEST_F(ExchangeTest, WhatIsTakenBackIsAddedAgain) {
+  auto sunleaf = typeOf("Sunleaf");
+  addStack("Sunleaf", 5);
+  sell(server, 1);
+  auto& page = openSales();
+  auto rowOf = [&](int idx) { return page.list->grid->Objs()[idx]->get<ExchangeSchemaWidget>(); };
+  server.on<Exchange_Cancel>([=](auto&) {
+    auto reply = make<Exchange_Cancel::Result>();
+    reply->material = make<MaterialSchema>(7, sunleaf, 20);
+    return reply;
+  });
+  for (bool yes : {false, true}) {
+    tap(rowOf(0)->Btn_Cancel->node());
+    auto window = MessageWindow::GetMessageWindow();
+    tap((yes ? window->Btn_Yes : window->Btn_No)->node());
+  }
+  EXPECT_TRUE(wait([&] { return team->inventory->countMaterial(sunleaf) == 25; }));
+  EXPECT_EQ(server.take<Exchange_Cancel>().size(), 1u);
+  EXPECT_EQ(page.list->GetCount(), 1);
+
+  settle();
+  tap(rowOf(0)->Btn_Withdraw->node());
+  EXPECT_TRUE(wait([] { return message() == "1,000 100 900"; })) << message();
+  EXPECT_EQ(page.list->GetCount(), 0);
+  server.take<Exchange_MyStatus>();
+  server.push(make<Exchange_NotifyState>());
+  EXPECT_TRUE(sent<Exchange_MyStatus>());
+}
+
+}  // namespace
+}  // namespace Kelvo
