@@ -22,7 +22,7 @@ void TutorialOverlayWindow::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
   auto& button = addPress(node, "Btn_Skip", {}, {110, look.line}, "Skip");
-  pin(button.node(), {1, 0}, {-look.margin, look.margin});
+  pin(button.node(), {0.5f, 0}, {10, look.margin});
   auto& window = *node.get<TutorialOverlayWindow>();
   window.Btn_Skip = button;
   window.showCloseBtn = window.showCloseBtnLine = false;

@@ -19,13 +19,14 @@ void TutorialDungeonUI::ClearTutorialText() { SceneHelper::setActive(dlg, false)
 void TutorialDungeonUI::plain(Node& node) {
   using namespace PlainParts;
   DungeonUI::plain(node);
-  constexpr Vector2 size{420, 64};
+  constexpr Vector2 size{320, 72};  // between stick and attack, also on an upright screen
   auto& panel = addPicture(node, "lesson", {}, size, look.panel);
   panel.round = look.round;
-  pinAbove(panel.node(), {0, -120});
+  pin(panel.node(), {0.5f, 0}, {10, 96});
   auto& ui = *node.get<TutorialDungeonUI>();
   ui.dlg = panel.node();
-  ui.text = addText(panel.node(), "text", {}, size, look.normal);
+  ui.text = addText(panel.node(), "text", {}, size - Vector2::one * look.gap, look.normal);
+  ui.text->setWraps(true);
 }
 
 }  // namespace Kelvo
