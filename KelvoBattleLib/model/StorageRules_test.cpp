@@ -10,9 +10,9 @@ using enum WAREHOUSE_ACTION_TYPE;
 using namespace StorageRules;
 
 // Room for three things in the bag, and for one in the storage.
-class Storage : public WithCharacter {
+class StorageMoves : public WithCharacter {
  protected:
-  Storage() { row(StorageRules::wrappingPaper, ItemKindType::Material); }
+  StorageMoves() { row(StorageRules::wrappingPaper, ItemKindType::Material); }
   void row(ItemType type, ItemKindType kind) {
     auto made = make<ItemData>();
     made->id = type;
@@ -25,7 +25,7 @@ class Storage : public WithCharacter {
   WarehouseInfo& storage = *character->warehouse;
 };
 
-TEST_F(Storage, TakesWhatFitsAndMayBeStored) {
+TEST_F(StorageMoves, TakesWhatFitsAndMayBeStored) {
   auto blade = item(1, sword), bound = item(2, sword), clothes = item(3, hat);
   bound->SetFlag(ItemFlag::NoStorage);
   struct Case {
@@ -51,7 +51,7 @@ TEST_F(Storage, TakesWhatFitsAndMayBeStored) {
   EXPECT_EQ(check(*character, *stack(potion), TO_INVENTORY), Refusal::None);
 }
 
-TEST_F(Storage, HoldsWhatTheBagHadLessOf) {
+TEST_F(StorageMoves, HoldsWhatTheBagHadLessOf) {
   bag.addMaterial(ore, 7);
   moveMaterial(*character, ore, 3, TO_WAREHOUSE);
   EXPECT_EQ(bag.countMaterial(ore), 4);

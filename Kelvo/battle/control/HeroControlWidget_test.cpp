@@ -272,7 +272,7 @@ TEST_F(PanelTest, TheHeroGathersWhereThePlayerSays) {
     window.Set(
         field, [&](auto& places) { confirmed = join(places.convertAll([](auto& place) { return place->arg; }), " "); },
         true);
-    frame();
+    for (int i = 0; i < 3; ++i) frame();  // until the list has its size
   };
   auto shown = [&] {
     std::string text;
@@ -280,7 +280,7 @@ TEST_F(PanelTest, TheHeroGathersWhereThePlayerSays) {
     return text;
   };
   auto choose = [&](int place) {
-    tap(window.node().getBelow<AutoCollectItem>(false)[place]->node());
+    tap(window.node().getBelow<AutoCollectItem>(false).at(place)->node());
     return shown();
   };
   open("town");

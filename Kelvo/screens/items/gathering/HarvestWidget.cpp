@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/hud/NpcHud.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
@@ -46,6 +47,10 @@ void HarvestWidget::plain(Node& node) {
   };
   const float left = -size.x / 2 + picture + 2 * look.gap, width = size.x - 2 * picture - 4 * look.gap;
   const float middle = left + width / 2;
+
+  widget.texPathFishing = TexturePath(NpcHud::IconPath_Fishing);
+  widget.texPathHerbalism = TexturePath(NpcHud::IconPath_Gathering);
+  widget.texPathMining = TexturePath(NpcHud::IconPath_Mining);
 
   auto& job = group("job");
   widget.objJob = job;

@@ -76,12 +76,12 @@ TEST_F(StorageJourney, KeepsWhatTheBagCantHold) {
   wait([] { return false; }, 0.1f);
   tapThing(*window.inventoryWidget, true);
   press("Btn_Move");
-  press("split/Btn_Confirm");
+  press("HowManyWindow/Btn_Confirm");
   ASSERT_TRUE(wait([&] { return storage.countAllNumMaterials() == 50; }, 10)) << lastLines();
   expectAgreement("storing");
   tapThing(*window.storageWidget, true);
   press("Btn_Move");
-  press("split/Btn_Confirm");
+  press("HowManyWindow/Btn_Confirm");
   ASSERT_TRUE(wait([&] { return storage.materials.isEmpty(); }, 10)) << lastLines();
   expectAgreement("fetching");
 
@@ -116,6 +116,8 @@ TEST_F(StorageJourney, AMinerRisesALevel) {
   });
   team().team->SetJobExp(JobType::Mining, 40);
   press("autoCollect");
+  press("Btn_None");
+  press("m_grid/Item_01");
   press("Btn_Confirm");
   EXPECT_TRUE(wait([] { return team().team->GetJobLevel(JobType::Mining) == 2; }, 60)) << lastLines(80);
 }

@@ -15,6 +15,7 @@
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -42,6 +43,8 @@ void StorageWindow::plain(Node& node) {
   window.splitWidget->node().setActive(false);
   window.sendSealedItemWidget = addPlain<SendSealedItemWidget>(node, "send");
   window.sendSealedItemWidget->node().setActive(false);
+  auto& values = node.add<OpenInfoBar>();
+  values.coin = values.cash = values.wrappingpoint = true;
   leaveOutPlain(node, {"detailWindowPivot"});
 }
 

@@ -196,7 +196,6 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
     reply->reward = make<RewardInfo>();
     auto more = reply->reward->systemSupports.add(make<SystemSupport>());
     more->curType = SystemSupport::SupportType::ExpandWarehouse;
-    more->srcType = SystemSupport::SrcType::ItemBuy;
     more->supportValueInt = 5;
     return reply;
   });
