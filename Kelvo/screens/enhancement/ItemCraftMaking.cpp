@@ -82,9 +82,10 @@ ItemCraftWindow::ExpAnimInfo ItemCraftWindow::applyResult(const CraftItem::Resul
 
   auto job = result.job;
   auto& row = *team->team;
-  ExpAnimInfo gained{job, -row.GetJobLevel(job), result.exp - row.GetJobExp(job), row.GetJobExpRate(job), result.exp};
+  int level = row.GetJobLevel(job);
+  ExpAnimInfo gained{job, 0, result.exp - row.GetJobExp(job), row.GetJobExpRate(job), result.exp};
   row.SetJobExp(job, result.exp);
-  gained.addJobLevel += row.GetJobLevel(job);
+  gained.addJobLevel = row.GetJobLevel(job) - level;
 
   for (auto& paid : result.removed) bag.payMaterial(paid->type(), paid->num);
   Session::fireInventoryModified();

@@ -36,6 +36,7 @@ class ItemCraftResultWindow : public WidgetWindow {
   void startEff(float delay);  // so long the window stays
   bool isEffecting() const { return effect_ && !effect_->done(); }
   bool isClosing() const { return isClosing_; }
+  bool closeOthers() const override { return false; }
   void OnClick();  // closes it, at the end of the effect at the earliest
   void onWake() override;
 
