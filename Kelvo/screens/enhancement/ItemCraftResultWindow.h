@@ -21,7 +21,7 @@ class ItemCraftResultWindow : public WidgetWindow {
   Live<Node> multiResult;
   Live<SmartGrid> grid;
   Live<Label> tmp_resultCount;  // tries, then results
-  Live<Node> singleResult;      // isn't used
+  Live<Node> singleResult;      // stays hidden, with what is in it
   Live<ItemIconWidget> icon;
   Live<Label> tmp_itemName;
   FIELDS(base<WidgetWindow>(this), btnClose, multiResult, grid, tmp_resultCount, singleResult, icon, tmp_itemName)
