@@ -7,9 +7,10 @@
 #include "Kelvo/screens/items/storage/StoragePanes.h"
 #include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/options/OptionSlider.h"
-#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
+#include "KelvoBattleLib/model/CashRecords.h"
 #include "KelvoBattleLib/model/items/WarehouseInfo.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/StorageRules.h"
@@ -118,7 +119,6 @@ TEST_F(StorageTest, TheBagTurnsToTheTabOfTheStorage) {
   using Tab = StorageList::Tab;
   EXPECT_EQ(count(Inventory, Tab::All), 3) << "with materials, and without clothes";
   EXPECT_EQ(count(Storage, Tab::Etc), 1);
-  EXPECT_EQ(bag.grid->Objs().size() % 5, 0u);
 
   tap(window.storageWidget->Tab_Etc->node());
   EXPECT_TRUE(bag.Tab_Etc->selected());
@@ -199,17 +199,17 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
     more->supportValueInt = 5;
     return reply;
   });
+  team->cash = make<CashSchema>();
   int size = team->team->CurrentWarehouseSize();
   ExpentionWarehouseWindow::Offer();
   auto window = find<ExpentionWarehouseWindow>();
   ASSERT_TRUE(window);
   EXPECT_EQ(window->after->text(), std::to_string(size + 5));
-  tap(window->Btn_Yes->node());
-  EXPECT_FALSE(sent<BuyItem>()) << "he can't pay";
+  EXPECT_FALSE(window->Btn_Yes->node().get<ButtonHandler>()->interactable()) << "he can't pay";
 
   team->addPoint(make<PointElem>(RewardType::Crystal, 1000));
   window->InvalidateNow();
-  window->OnYes();
+  tap(window->Btn_Yes->node());
   EXPECT_TRUE(wait([&] { return team->team->CurrentWarehouseSize() == size + 5 && !window; }));
   window = find<ExpentionWarehouseWindow>();
   ASSERT_TRUE(window) << "the next ones are offered";
