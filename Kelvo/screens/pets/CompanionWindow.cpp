@@ -138,9 +138,9 @@ template <class T>
 void CompanionWindow<T>::OnLockToggle() {
   if (!selected_) return;
   uint64_t id = selected_->Id;
-  if (!Tab_Lock->selected()) return T::DescPanel::requestLock(*this, id, true);
+  if (!Tab_Lock->selected()) return T::DescPanel::ReqLock(*this, id, true);
   MessageWindow::ShowYesNo("unlockconfirm", [self = Live(*this), id](MessageWindowResultType answer) {
-    if (self && answer == MessageWindowResultType::Yes) T::DescPanel::requestLock(*self, id, false);
+    if (self && answer == MessageWindowResultType::Yes) T::DescPanel::ReqLock(*self, id, false);
   });
 }
 

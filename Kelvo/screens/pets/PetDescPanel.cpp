@@ -17,6 +17,7 @@
 #include "Kelvo/screens/store/RebuyWindow.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/controls/InputBoxWidget.h"
+#include "Kelvo/ui/game/PetBtn.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -121,11 +122,11 @@ void CompanionDescPanel<T>::OnRebuy() {
 
 template <class T>
 void CompanionDescPanel<T>::OnLock() {
-  if (owned_) requestLock(*this, owned_->Id, !owned_->GetFlag(PetVehicleFlag::Locked));
+  if (owned_) ReqLock(*this, owned_->Id, !owned_->GetFlag(PetVehicleFlag::Locked));
 }
 
 template <class T>
-void CompanionDescPanel<T>::requestLock(WidgetBase& asker, uint64_t id, bool isLocked) {
+void CompanionDescPanel<T>::ReqLock(WidgetBase& asker, uint64_t id, bool isLocked) {
   auto request = make<typename T::Lock>();
   request->id = id;
   request->islocked = isLocked;
@@ -169,22 +170,25 @@ void PetDescPanel::OnRename() {
     auto menu = GoToShop::FindMenuCategory(ItemType::Pet_Rename, StoreMenuCategory::None);
     if (menu != StoreMenuCategory::None) GoToShop::Offer("pet.notenoughrename", menu);
   } else if (nameChangeWidget) {
-    auto confirmed = [self = Live(*this)](const Text& name) {
-      if (self) self->rename(name);
+    auto confirmed = [self = Live(*this), id = owned()->Id](const Text& name) {
+      if (self) self->rename(id, name);
     };
     nameChangeWidget->Show(owned(), confirmed, {});
   }
 }
 
-void PetDescPanel::rename(const Text& name) {
-  if (name == owned()->customName) return Toast::ShowMsg(Toast::Key("name.equals"));
+void PetDescPanel::rename(uint64_t petId, const Text& name) {
+  auto team = Session::getTeamInfo();
+  auto pet = team ? team->findPet(petId) : nullptr;
+  if (!pet) return;
+  if (name == pet->customName) return Toast::ShowMsg(Toast::Key("name.equals"));
   auto words = BadWordChecker::Instance;
   if (auto bad = words ? words->checkBadWordName(name) : Text(); !bad.isEmpty())
     return Toast::ShowMsg(Toast::KeyWithParam("badwordname.checked", {bad}));
   auto client = GameClient::Instance();
   if (asked_ && client && client->isWaitingFor(*asked_)) return;
   asked_ = make<ChangePetName>();
-  asked_->petId = owned()->Id;
+  asked_->petId = petId;
   asked_->nameToChange = name;
   auto onRenamed = [request = asked_](PetDescPanel& self, ChangePetName::Result&) {
     auto team = Session::getTeamInfo();
@@ -201,23 +205,48 @@ void PetDescPanel::rename(const Text& name) {
 
 // --- how they look, until somebody has drawn them
 
+static Button& addAction(Node& row, const char* name) {
+  auto& button = addPlain<Button>(row, name);
+  button.node().add<LayoutSize>().setPreferred({104, 36});
+  button.node().findBelow("Text")->get<PlainLabel>()->setSize(look.small);
+  return button;
+}
+
+// What it is, and below it a row of buttons.
 template <class Panel>
-static void addDescription(Node& node, Panel& panel) {
+static Node& addParts(Node& node, Panel& panel) {
   panel.desc = addPlain<std::remove_reference_t<decltype(*panel.desc)>>(node, "desc");
   panel.detailPanel = panel.desc->tmp_history->node();
+  auto& row = create("actions", &node);
+  auto& line = row.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setSpacing(look.gap);
+  line.setAlign({0.5f, 0.5f});
+  panel.Btn_Equip = addAction(row, "Btn_TakeAlong");
+  panel.Btn_Unequip = addAction(row, "Btn_LeaveHere");
+  panel.Btn_Detail = addAction(row, "Btn_Story");
+  panel.Btn_Rebuy = addAction(row, "Btn_Exchange");
   leaveOutPlain(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has a lock
+  return row;
 }
 
 void PetDescPanel::plain(Node& node) {
   auto& panel = *node.get<PetDescPanel>();
-  addDescription(node, panel);
-  panel.tmp_petrenameCount = addPlain<Label>(node, "renames");
-  PlainParts::localize(*panel.tmp_petrenameCount, "petstatus", "renames");
+  auto& row = addParts(node, panel);
+  panel.Btn_rename = addAction(row, "Btn_NewName");
+  auto& button = panel.Btn_rename->node();
+  if (auto caption = button.findBelow("Text")) destroyNow(*caption);
+  auto& count = PlainParts::addText(button, "count", {}, {}, look.small);
+  count.rect().fill();
+  PlainParts::localize(count, "petstatus", "renames");
+  panel.tmp_petrenameCount = count;
   panel.nameChangeWidget = addPlain<InputBoxWidget>(node, "newName");
-  panel.nameChangeWidget->node().setActive(false);
-  PlainParts::stretch(panel.nameChangeWidget->node(), {0, 0}, {1, 1});
+  auto& box = panel.nameChangeWidget->node();
+  panel.nameChangeWidget->petIcon = addPlain<PetBtn>(box, "pet");
+  PlainParts::stretch(box, {0, 0}, {1, 1});
+  box.setActive(false);
 }
 
-void VehicleDescPanel::plain(Node& node) { addDescription(node, *node.get<VehicleDescPanel>()); }
+void VehicleDescPanel::plain(Node& node) { addParts(node, *node.get<VehicleDescPanel>()); }
 
 }  // namespace Kelvo

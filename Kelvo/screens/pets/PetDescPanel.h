@@ -27,7 +27,7 @@ class CompanionDescPanel : public WidgetBase {
   void OnRebuy();
   void OnLock();
   // Marks the one that was asked for, whatever is selected by then, and redraws all windows.
-  static void requestLock(WidgetBase& asker, uint64_t id, bool isLocked);
+  static void ReqLock(WidgetBase& asker, uint64_t id, bool isLocked);
 
   void DoInvalidate() override;
   void onWake() override;
@@ -57,7 +57,7 @@ class PetDescPanel : public CompanionDescPanel<PetTraits> {
   void onDisable() override;
 
  private:
-  void rename(const Text& name);
+  void rename(uint64_t petId, const Text& name);
   Ref<ChangePetName> asked_;
 };
 

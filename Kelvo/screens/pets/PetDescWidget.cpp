@@ -172,7 +172,7 @@ void CompanionDescWidget::addAbilities(Node& node, CompanionDescWidget& widget) 
   widget.petVeicleWidget = addPlain<PetVehicleWidget>(items, "ability");
   widget.petVeicleWidget->node().add<LayoutSize>().setPreferred({look.column, 24});
   widget.petVeicleWidget->node().setActive(false);
-  widget.tmp_maxLevel = addLine(node, "maxLevel", look.small, look.faint);
+  widget.tmp_maxLevel = addLine(node, "growth", look.small, look.faint);
   PlainParts::localize(*widget.tmp_maxLevel, "petstatus", "maxlevel");
   widget.tmp_history = addLine(node, "history", look.small, look.faint);
   leaveOutPlain(node, {"statusTitle", "statusLine"});
@@ -190,7 +190,11 @@ void VehicleDescWidget::plain(Node& node) {
   auto& widget = *node.get<VehicleDescWidget>();
   addHead(node, widget);
   widget.tmp_desc = addLine(node, "description", look.small, look.text);
-  widget.tmp_speed = addLine(node, "speed", look.small, look.text);
+  auto& speed = create("speed", &node);
+  speed.add<LineLayout>().setAxis(Axis::Horizontal);
+  speed.get<LineLayout>()->setSpacing(look.gap);
+  PlainParts::localize(addLine(speed, "caption", look.small, look.faint), "vehiclestatus", "speed");
+  widget.tmp_speed = addLine(speed, "number", look.small, look.text);
   addAbilities(node, widget);
   leaveOutPlain(node, {"tmp_speed_desc"});
 }

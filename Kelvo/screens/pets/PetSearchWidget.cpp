@@ -32,11 +32,10 @@ using SceneHelper::setActive;
 void PetSearchWidget::plain(Node& node) {
   auto& panel = *node.get<PetSearchWidget>();
   panel.grid = addPlain<SmartGrid>(node, "picked");
-  panel.grid->node().get<GridLayout>()->setStretches(false);
   panel.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
   panel.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   panel.Btn_Search = addPlain<Button>(node, "Btn_Send");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_price", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void PetSearchWidget::onWake() {

@@ -26,11 +26,11 @@ void PetWindow::plain(Node& node) {
   auto& window = *node.get<PetWindow>();
   addPlainStable(node, window);
   window.search = addPlain<PetSearchWidget>(window.desc->node(), "search");
+  PlainParts::stretch(window.search->node(), {0, 0}, {1, 1});
+  window.search->node().setActive(false);
   window.searchResult = addPlain<PetSearchResultWidget>(node, "found");
-  for (WidgetBase* panel : {(WidgetBase*)window.search.get(), (WidgetBase*)window.searchResult.get()}) {
-    PlainParts::stretch(panel->node(), {0, 0}, {1, 1});
-    panel->node().setActive(false);
-  }
+  PlainParts::stretch(window.searchResult->node(), {0.2f, 0.25f}, {0.8f, 0.75f});
+  window.searchResult->node().setActive(false);
 }
 
 void PetWindow::onWake() {

@@ -17,9 +17,11 @@ void addPlainStable(Node& node, CompanionWindow<T>& window) {
   window.Tab_SortDesc = addPlain<TabMenu>(node, "Tab_LowestFirst");
   window.Tab_Lock = addPlain<TabMenu>(node, "Tab_Locked");
   window.list = addPlain<SmartGrid>(node, "list");
-  window.list->node().template get<GridLayout>()->setStretches(false);
   window.list->node().template get<GridLayout>()->setCell(Vector2::one * 96);
   window.modelViewer = addPlain<ModelViewer>(node, "model");
+  const Vector2 size{look.column, 190};
+  window.modelViewer->texSize = size;
+  window.modelViewer->node().template add<LayoutSize>().setPreferred(size);
   window.desc = addPlain<typename T::DescPanel>(node, "about");
   leaveOutPlain(node, {"Btn_Sell", "Btn_Combine", "contentsBtns", "widgetFadeInEffects"});
 }

@@ -100,14 +100,14 @@ static Label& addText(Image& plate, const char* text) {
   return label;
 }
 
+// Gives the square in which all of it stands.
 template <class Button>
-static void addParts(Button& button) {
-  auto& node = button.node();
-  PlainParts::standFree(node, Vector2::one * side);
-  auto& plate = *node.template get<Image>();
-  plate.bare = look.row;
-  plate.round = look.round;
-  plate.hitTarget = true;
+static Node& addParts(Button& button) {
+  Rect::of(button.node()).setSize(Vector2::one * side);
+  button.node().template add<Image>().bare = {0, 0, 0, 0};
+  auto& node = create("square", &button.node());
+  button.node().template add<ItemIconLayout>().square = node.template add<Rect>();
+  addPicture(node, "plate", {0, 0, 1, 1}, look.row).round = look.round;
   auto& frame = addPicture(node, "selected", {0, 0, 1, 1}, look.title);
   frame.round = look.round;
   button.selected = frame.node();
@@ -125,22 +125,23 @@ static void addParts(Button& button) {
     return Live<Node>(mark.node());
   };
   button.riding = addMark("riding", {0.7f, 0.7f, 0.26f, 0.26f}, look.press, "E");
-  button.locked = addMark("locked", {0.7f, 0.42f, 0.26f, 0.26f}, look.refused, "■");
-  button.rebuyable = addMark("rebuyable", {0.04f, 0.38f, 0.26f, 0.26f}, {0.25f, 0.62f, 0.32f, 1}, "+");
-  auto& alert = addPicture(node, "expired", {0.04f, 0.04f, 0.92f, 0.24f}, {0.02f, 0.03f, 0.05f, 0.6f});
+  button.locked = addMark("locked", {0.7f, 0.46f, 0.26f, 0.22f}, look.refused, "■");
+  button.rebuyable = addMark("rebuyable", {0.04f, 0.46f, 0.26f, 0.22f}, {0.25f, 0.62f, 0.32f, 1}, "+");
+  auto& alert = addPicture(node, "expired", {0.04f, 0.27f, 0.92f, 0.2f}, {0.02f, 0.03f, 0.05f, 0.6f});
   button.expiredAlert = alert.node().template add<ExpiredAlertWidget>();
   button.expiredAlert->tmp_remain = addText(alert, "");
   alert.node().setActive(false);
+  return node;
 }
 
 void PetBtn::plain(Node& node) {
   auto& button = *node.get<PetBtn>();
-  addParts(button);
-  auto& out = addPicture(node, "searching", {0.04f, 0.04f, 0.92f, 0.92f}, {0.02f, 0.03f, 0.05f, 0.6f});
+  auto& square = addParts(button);
+  auto& out = addPicture(square, "searching", {0.04f, 0.04f, 0.92f, 0.92f}, {0.02f, 0.03f, 0.05f, 0.6f});
   button.searching = out.node();
   button.tmp_searchingRemain = addText(out, "");
   button.tmp_searchingRemain->setWraps(true);
-  auto& back = addPicture(node, "back", {0.32f, 0.32f, 0.36f, 0.36f}, look.press);
+  auto& back = addPicture(square, "back", {0.32f, 0.32f, 0.36f, 0.36f}, look.press);
   addText(back, "!").setSize(look.large);
   button.searchFinishMark = back.node();
   leaveOutPlain(node, {"fatigueGauge", "tmp_fatigueLabel", "tmp_level"});
@@ -148,8 +149,7 @@ void PetBtn::plain(Node& node) {
 
 void VehicleBtn::plain(Node& node) {
   auto& button = *node.get<VehicleBtn>();
-  addParts(button);
-  auto& gauge = PlainParts::addGauge(node, "fatigue", {}, {}, {0.25f, 0.62f, 0.32f, 1});
+  auto& gauge = PlainParts::addGauge(addParts(button), "fatigue", {}, {}, {0.25f, 0.62f, 0.32f, 1});
   PlainParts::stretch(gauge.node(), {0.08f, 0.07f}, {0.92f, 0.26f});
   auto& rate = PlainParts::addText(gauge.node(), "text", {}, {}, look.small);
   rate.rect().fill();
