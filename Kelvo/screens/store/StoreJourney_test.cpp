@@ -161,8 +161,7 @@ TEST_F(StoreJourney, WhatFindsNoRoomComesByMail) {
   auto before = stones();
   choose(StoreMenuCategory::Summon, "summonpet_1");
   press("Btn_Buy");
-  EXPECT_TRUE(wait([&] { return told; }, 10)) << lastLines();
-  EXPECT_EQ(stones(), before - 10);
+  EXPECT_TRUE(wait([&] { return told && stones() == before - 10; }, 10)) << lastLines();
   EXPECT_TRUE(team.petList.isEmpty());
 }
 
