@@ -1,3 +1,5 @@
+#include <map>
+
 #include "host/Characters.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
@@ -110,14 +112,14 @@ static Ref<SendSearchPet::Result> sendSearchPet(Visitor& visitor, const SendSear
   return reply;
 }
 
-// Every third one comes back with nothing.
+// From every third search of a character a pet comes back with nothing.
 static Ref<RecvSearchPet::Result> recvSearchPet(Visitor& visitor, const RecvSearchPet& request) {
-  static int searches = 0;
+  static std::map<uint64_t, int> searches;
   auto pet = petOf(visitor, request.petId);
   if (!pet->isSearchingFinished()) throw Refusal("UnknownError");
   pet->stopSearching();
   auto reply = make<RecvSearchPet::Result>();
-  if (++searches % 3 == 0) return reply;
+  if (++searches[visitor.team->Id()] % 3 == 0) return reply;
   auto row = Data::row<RewardTable>(Data::table<PetUpgradeTable>()->getSearchReward(int(pet->data()->grade)));
   reply->reward =
       row ? Reward::createRewardInfo(Reward::randomStatic(), *visitor.team, -1, Reward::BonusInfo::Null, row) : nullptr;

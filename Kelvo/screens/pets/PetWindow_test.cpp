@@ -10,6 +10,7 @@
 #include "Kelvo/screens/pets/PetDescWidget.h"
 #include "Kelvo/screens/pets/PetSearchWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
+#include "Kelvo/screens/pets/SummonWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
@@ -19,6 +20,8 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/battle/units/MonsterGenerator.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -451,6 +454,18 @@ TEST_F(Stable, WhoHasNoneLeavesBothWindows) {
     open<PetSummonWindow>().Close();
     EXPECT_EQ(pets.isOpened(false), hasOne);
   }
+}
+
+TEST_F(Stable, NobodySkipsAnAppearance) {
+  auto& window = open<SummonWindow>();
+  window.Set(*MonsterGenerator::generatePet(7, "Ann", addPet(11)));
+  auto& stage = *engine::find<SummonEffect>();
+  window.OnClick();
+  EXPECT_TRUE(window.isActive());
+  for (int i = 0; i < 100 && !window.msg->active(); ++i) frame(0.1f);
+  EXPECT_TRUE(window.msg->active());
+  window.OnClick();
+  EXPECT_FALSE(window.isActive() || stage.node().active());
 }
 
 }  // namespace
