@@ -39,10 +39,9 @@ void PetWindow::onWake() {
 }
 
 void PetWindow::Show(bool show) {
-  if (show) {
-    if (sell) sell->Show(false);
-    if (search) search->Show(false);
-  }
+  if (show)
+    for (Live<WidgetBase> panel : std::initializer_list<Live<WidgetBase>>{sell, search, searchResult})
+      if (panel) panel->Show(false);
   CompanionWindow::Show(show);
   if (auto tutorial = TutorialMgr::Instance; tutorial && show && selected())
     for (auto page : {TutorialInfoType::Info_17, TutorialInfoType::Info_18}) tutorial->ShowTutorial(node(), page);
@@ -99,7 +98,7 @@ void PetWindow::onSoldMany(const List<Owned>&) {
 
 void PetWindow::OnSearch() {
   if (sell && sell->isActive()) sell->Close();
-  if (!search) return;
+  if (!search || !selected()) return;  // he has none to send
   search->Show(true);
   setFilter(search);
   Invalidate();
