@@ -175,7 +175,7 @@ void People::settle(Field& field) {
     if (person.online && person.team->team->savedFieldId == home)
       field.enter(
           person.team, [this, home, id = person.id()](auto& news) { hear(home, id, *news); }, [] {},
-          host_.parties.idOf(person.id()));
+          host_.parties.idOf(person.id()), host_.guilds.tieOf(person.id()));
 }
 
 // Whoever dies stands up again.
@@ -186,6 +186,16 @@ void People::hear(const Text& fieldId, uint64_t id, const NetMsgResult& news) {
     auto& field = host_.field(fieldId);
     if (auto* unit = field.hero(id)) field.revive(id, unit->getPos());
   });
+}
+
+Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
+  auto* person = host.people.find(teamId);
+  auto team = person ? person->team : host.accounts.character(teamId);
+  if (!team) return nullptr;
+  auto avatar = make<AvatarGuildSchema>(*team->team, host.guilds.tieOf(teamId));
+  avatar->online = person ? person->online : host.findTeam(teamId) != nullptr;
+  avatar->RecalcHash();
+  return avatar;
 }
 
 Ref<DetailTeamInfo> detailsOf(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild) {
