@@ -30,7 +30,12 @@ static constexpr uint64_t firstPerson = 1001, firstGuild = 2001;
 static constexpr struct {
   const char* name;
   int mark, exp, castles;
-} guildRows[] = {{"Lanterns", 3, 40'000, 1}, {"Millers", 7, 2'000, 0}, {"Harbour", 11, 9'000, 0}};
+  GuildSchema::JoinType joinType;
+  const char* notice;
+} guildRows[] = {
+    {"Lanterns", 3, 1'500, 1, GuildSchema::JoinType::NeedAllow, "We light the way. Be kind to new people."},
+    {"Millers", 7, 300, 0, GuildSchema::JoinType::InviteOnly, ""},
+    {"Harbour", 11, 700, 0, GuildSchema::JoinType::Open, "Everybody may land here."}};
 
 static constexpr struct Sketch {
   const char *name, *race;
@@ -141,7 +146,11 @@ People::People(Host& host) : host_(host) {
     guild.exp = row.exp;
     guild.numCastle = row.castles;
     guild.createDate = uint32_t(TimeUtil::GetCurrentUSec() - 100 * day);
-    guild.notice = "";
+    guild.joinType = row.joinType;
+    guild.notice = row.notice;
+    guild.skylight = 20;
+    guild.activePoint = 60;
+    guild.activePointDay = TimeUtil::getGameDay();
   }
   for (auto& row : sketches) {
     auto& guild = *guilds[row.guild];

@@ -60,9 +60,9 @@ class GuildInfoWindow : public WidgetWindow {
     ContentType content = ContentType::None;  // of a battle that may be locked
   };
   std::vector<Page> pages() const;
+  bool mayOpen(TabMenu& tab);  // tells why not
   bool checkTab(TabMenu& tab);
   void RefreshInfo(bool isCallFromSelectTab);
-  void openChild(WidgetWindow& page);
 
   Ref<TabMenuGroup> tabs_;
   uint64_t guildId_ = 0, lastGuildId_ = 0;

@@ -9,8 +9,6 @@ class GuildMemberChangeWidget;
 class GuildManagerWindow : public WidgetWindow {
  public:
   Live<GuildMemberChangeWidget> change;
-  FIELDS(base<WidgetWindow>(this), change)
-
   void Set(uint64_t /*guildId*/) {}
 };
 

@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 #include "TovakCoreLib/base/Event.h"
@@ -61,11 +63,11 @@ class GuildWindow : public WidgetWindow {
   void open();
   void showChild(Live<WidgetBase> page, Live<TabMenu> tab);
   void followTab();
-  void followParam();
+  bool followParam();  // false when there is none
   void forgetOther();
-  void ask(uint64_t guildId, const Text& guildName, void (GuildWindow::*then)(uint64_t guildId));
-  void OnGuildInfo(uint64_t guildId);
-  void onManage(uint64_t guildId);
+  using Then = std::function<void(GuildWindow& self, uint64_t guildId)>;
+  void ask(uint64_t guildId, const Text& guildName, Then then);
+  void OnGuildInfo(uint64_t guildId);  // once the store knows it
   void showBattlePage(ContentType content, Live<TabMenu> GuildInfoWindow::* tab, uint64_t guildId);
   void OnGuildInfoChanged(bool banned);
   void OnGuildMasterChanged();
@@ -74,6 +76,7 @@ class GuildWindow : public WidgetWindow {
   uint64_t otherGuildId_ = 0;  // shown beside the own one; 0 for none
   Text otherGuildName_ = "";
   Callback<> onComplete_;
+  int asked_ = 0;                             // an answer to an earlier question comes too late
   Subscription infoChanged_, masterChanged_;  // while it is shown
 };
 
