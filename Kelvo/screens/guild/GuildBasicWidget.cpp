@@ -193,14 +193,12 @@ void GuildBasicWidget::showFace() {
   setActive(joinType_inviteOnly, face.joinType == InviteOnly);
   GUIHelper::setFormat(joinReqLevel, "guild", "joinreqlevel", face.joinReqLevel);
 
-  // His own rank, or who leads it.
   auto own = tie();
   bool isOwn = GuildJoinStateSchema::hasJoinedGuild(own, Waiting, face.Id);
   setActive(masterMark, !isOwn || own->isMember(Master));
   setActive(tmp_memberType, isOwn);
-  setActive(masterAvatar, !isOwn);
   if (isOwn && tmp_memberType) tmp_memberType->setText(GuildDescTool::buildMemberType(own->memberType));
-  if (!isOwn && masterAvatar) masterAvatar->Set(face.masterId, face.masterName);
+  if (masterAvatar) masterAvatar->Set(face.masterId, face.masterName);
 
   GUIHelper::SetExp("guild", GradeType::None, face.exp, tmp_contribution, contributionSlider);
   float points = float(face.GetActivePoint(TimeUtil::getGameDay()));

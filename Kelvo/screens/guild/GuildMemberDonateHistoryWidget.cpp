@@ -46,7 +46,11 @@ void GuildMemberDonateHistoryWidget::plain(Node& node) {
 }
 
 void GuildMemberDonateHistoryWidget::Set(const Ref<GuildMemberInfo>& member) {
-  if (info) info->Set(member, false);
+  if (info) {
+    info->Set(member, false);
+    SceneHelper::setActive(info->Btn_DonateHistory, false);
+    SceneHelper::setActive(info->Btn_Degrade, false);
+  }
   loading_ = true;
   memberId_ = member->teamId;
   Invalidate();

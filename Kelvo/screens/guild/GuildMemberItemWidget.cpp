@@ -19,58 +19,64 @@ RECORDS(GuildMemberItemWidget)
 using SceneHelper::setActive;
 using MemberType = GuildSchema::MemberType;
 
-// The player at the left, what he does for the guild at the right; below it his times, and what can be done with him.
+// The player at the left, and what he does for the guild at the right. Below it his times, and what can be done with
+// him.
 void GuildMemberItemWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float avatar = look.icon + look.gap, times = 22, presses = 38, gap = look.gap / 2;
-  standFree(node, {look.column, avatar + times + presses + 3 * gap});
+  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 170;
+  standFree(node, {look.column, avatar + 2 * line + 3 * gap});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
   auto& row = *node.get<GuildMemberItemWidget>();
   row.icon = addPlain<AvatarWidget>(node, "player");
-  below(row.icon->node(), 0, avatar, 0, 0.68f);
-  float top = gap;
-  auto line = [&](const char* name, float left, float right, TextSide side) -> Live<Label> {
+  below(row.icon->node(), 0, avatar, 0, 0.66f);
+  auto right = [&](const char* name, int number) -> Live<Label> {
     auto& label = addText(node, name, {}, {}, look.small);
-    stretch(label.node(), {left, 1}, {right, 1}, {look.gap, -top - 20}, {look.gap, top});
-    label.side = side;
+    float top = gap + line * float(number);
+    stretch(label.node(), {0.66f, 1}, {1, 1}, {0, -top - line}, {look.gap, top});
+    label.side = TextSide::Right;
     return label;
   };
-  row.tmp_memberType = line("rank", 0.68f, 1, TextSide::Right);
+  row.tmp_memberType = right("rank", 0);
   row.tmp_memberType->colour = look.title;
-  auto crown = line("crown", 0.64f, 0.74f, TextSide::Left);
+  auto crown = right("crown", 0);
+  crown->side = TextSide::Left;
   crown->setText("★");
   crown->colour = look.title;
   row.masterMark = crown->node();
-  for (auto [label, key] : {std::pair(&row.tmp_point, "week"), {&row.tmp_donate, "given"}}) {
-    top += 20;
-    *label = line(key, 0.6f, 1, TextSide::Right);
-    localize(**label, "GuildWindow", key);
-  }
-  top = avatar + gap;
-  for (auto [label, key, left] :
-       {std::tuple(&row.tmp_joindate, "joined", 0.f), {&row.tmp_lastLoginTime, "seen", 0.5f}}) {
-    auto caption = line(key, left, left + 0.5f, TextSide::Left);
-    caption->colour = look.faint;
-    localize(*caption, "GuildWindow", key);
-    *label = line((std::string(key) + "Time").c_str(), left, left + 0.5f, TextSide::Right);
+  row.tmp_point = right("week", 1);
+  localize(*row.tmp_point, "GuildWindow", "week");
+  row.tmp_donate = right("given", 2);
+  localize(*row.tmp_donate, "GuildWindow", "given");
+  float low = line + gap;
+  for (auto [label, key] : {std::pair(&row.tmp_joindate, "joined"), {&row.tmp_lastLoginTime, "seen"}}) {
+    for (bool isCaption : {true, false}) {
+      auto& text = addText(node, isCaption ? key : std::string(key) + "Time", {}, {}, look.small);
+      stretch(text.node(), {0, 0}, {0, 0}, {look.gap, low}, {-times, -low - line});
+      text.side = isCaption ? TextSide::Left : TextSide::Right;
+      if (isCaption) {
+        text.colour = look.faint;
+        localize(text, "GuildWindow", key);
+      } else {
+        *label = text;
+      }
+    }
+    low -= line;
   }
   auto& buttons = addPart(node, "buttons", {}, {});
-  below(buttons, avatar + times + 2 * gap, presses);
+  stretch(buttons, {0, 0}, {1, 0}, {times, gap}, {gap, -gap - 2 * line});
   auto& lines = buttons.add<LineLayout>();
   lines.setAxis(Axis::Horizontal);
   lines.setResizes(false);
   lines.setStretches(false);
   lines.setAlign({1, 0.5f});
   lines.setSpacing(gap);
-  lines.setPadding({gap, gap, 0, 0});
   for (auto [button, name, caption] : {std::tuple(&row.Btn_Accept, "Btn_Accept", "Accept"),
                                        {&row.Btn_DonateHistory, "Btn_Donations", "Gifts"},
                                        {&row.Btn_Degrade, "Btn_Replace", "Replace"},
                                        {&row.Btn_Change, "Btn_Rank", "Rank"},
-                                       {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}}) {
-    *button = addPress(buttons, name, {}, {84, presses - 2}, caption);
-  }
+                                       {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
+    *button = addPress(buttons, name, {}, {70, 2 * line - gap}, caption);
   row.Btn_Accept->node().setActive(false);
 }
 

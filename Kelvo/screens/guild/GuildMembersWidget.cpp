@@ -27,7 +27,7 @@ void GuildMembersWidget::plain(Node& node) {
   auto& page = *node.get<GuildMembersWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Order");
   page.memberGrid = addPlain<SmartGrid>(node, "members");
-  page.memberGrid->node().get<GridLayout>()->setCell({400, 136});
+  page.memberGrid->node().get<GridLayout>()->setCell({400, 116});
   page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
   page.donateHistory->node().setActive(false);
   leaveOutPlain(node, {"change", "contentsBtns", "widgetFadeInEffects"});
@@ -58,6 +58,7 @@ void GuildMembersWidget::DoInvalidate() {
   memberGrid->SetData2<Ref<GuildMemberInfo>, GuildMemberItemWidget>(
       members_, [self = Live(*this)](auto& member, GuildMemberItemWidget& row) {
         row.Set(member, self->hasAuthority_);
+        if (!self->change) SceneHelper::setActive(row.Btn_Change, false);
         auto calls = [self](void (GuildMembersWidget::*action)(const Ref<GuildMemberInfo>&)) {
           return [self, action](const Ref<GuildMemberInfo>& picked) {
             if (self) ((*self).*action)(picked);

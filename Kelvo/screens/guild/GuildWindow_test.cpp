@@ -113,8 +113,9 @@ struct GuildWindowTest : ScreenTest {
   }
   template <class M>
   void refuse() {
-    server.on<M>([](auto&) {
+    server.on<M>([](auto& request) {
       auto error = make<ServerError>();
+      error->reqPacketIdx = request.packetIdx;
       error->msg = "UnknownError";
       return error;
     });
@@ -296,13 +297,14 @@ TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   Session::instance->guildJoinState()->joined -= fortyDays;
   DataStore::instance->forgetGuild(guild()->Id());
   GuildWindow::instance->showGuild(0);
+  if (auto notice = seen("unlockPresent/btn_close")) tap(*notice);  // it lies over the tabs
   press("Tab_Members");
   press("Btn_Replace");
   press("Btn_Yes");
   ASSERT_TRUE(wait([&] { return rankOf(ann) == MemberType::Master && rankOf(bea.id) == MemberType::Member; }))
       << lastLines();
 
-  press("Btn_Dismiss");
+  press("members/Item_01/Btn_Dismiss");
   press("Btn_Yes");
   EXPECT_TRUE(wait([] { return guild()->getMemberCount() == 1; })) << lastLines();
   EXPECT_EQ(bea.client->next<GuildBanMember::Result>()->memberId, bea.id);
