@@ -23,7 +23,7 @@ namespace Kelvo {
 namespace {
 
 using MemberType = GuildSchema::MemberType;
-constexpr auto potion = ItemType(9), banner = ItemType(20117), ember = ItemType(20140);
+constexpr auto potion = ItemType(9), banner = ItemType(20117), ember = ItemType(20190);
 
 Ref<GuildMemberInfo> memberOf(uint64_t id, MemberType rank, uint32_t joined = 0, const char* name = nullptr,
                               uint32_t seen = 0) {
