@@ -43,7 +43,7 @@ class People {
   explicit People(Host& host);
 
   std::vector<Person> all;
-  List<Ref<GuildSchema>> guilds = empty;  // the same, before anybody changes them
+  List<Ref<GuildSchema>> guilds = empty;  // in which they are then
 
   Person* find(uint64_t teamId);
   Person* find(const Text& name);

@@ -73,7 +73,7 @@ static void chatWorld(Visitor& visitor, const ChatWorld& request) {
   auto line = make<ChatWorld::Result>();
   line->globalChat = request.globalChat;
   line->worldIdx = Host::serverIdx;
-  line->avt = make<AvatarGuildSchema>(*visitor.team->team, nullptr);
+  line->avt = make<AvatarGuildSchema>(*visitor.team->team, visitor.host.guilds.tieOf(visitor.team->Id()));
   line->msg = request.msg;
   line->emotion = request.emotion;
   say(visitor, request, line, [](auto&) { return true; });
