@@ -94,9 +94,9 @@ static bool isLocked() {
   auto locks = ContentsLockManager::Instance;
   return locks && locks->isLock(ContentLockType::Guild, true);
 }
-static bool isLocked(ContentType battle) {
+static bool isLocked(ContentType battle, bool tells) {
   auto locks = ContentsLockManager::Instance;
-  return battle != ContentType::None && locks && locks->isLock_Battle(battle, true);
+  return battle != ContentType::None && locks && locks->isLock_Battle(battle, tells);
 }
 
 bool GuildInfoWindow::IsSelectedTab(Live<TabMenu> tab) const { return tabs_ && tabs_->selected() == tab; }
@@ -116,7 +116,7 @@ bool GuildInfoWindow::mayOpen(TabMenu& tab) {
 bool GuildInfoWindow::checkTab(TabMenu& tab) {
   auto all = pages();
   auto page = std::ranges::find_if(all, [&](auto& one) { return one.tab == tab; });
-  return mayOpen(tab) && page != all.end() && !isLocked(page->content);
+  return mayOpen(tab) && page != all.end() && !isLocked(page->content, true);
 }
 
 void GuildInfoWindow::selectTab(Live<TabMenu> tab) {
@@ -131,7 +131,7 @@ void GuildInfoWindow::RefreshInfo(bool isCallFromSelectTab) {
   auto tab = tabs_ ? tabs_->selected() : nullptr;
   auto all = pages();
   auto page = std::ranges::find_if(all, [&](auto& one) { return tab && one.tab == tab; });
-  if (page == all.end() || !page->page || isLocked(page->content)) return;
+  if (page == all.end() || !page->page || isLocked(page->content, isCallFromSelectTab)) return;
   if (page->page == basic) basic->guild = shown;
   if (page->page == members && shown)
     members->Set(shown->members, checkAuthority(MemberType::Master), isCallFromSelectTab);
