@@ -6,6 +6,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/social/PartyWidget.h"
@@ -93,6 +94,7 @@ static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& messag
   if (message.memberId == Session::teamId() && Session::instance) {
     Session::instance->setGuildJoinState(message.joinState);
     AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+    GuildWindow::Refresh(false);
   }
   if (DataStore::instance)
     DataStore::instance->updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);
