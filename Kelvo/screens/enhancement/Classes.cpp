@@ -1,5 +1,12 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/enhancement/ChanceRow.h"
+#include "Kelvo/screens/enhancement/ExtractWindow.h"
+#include "Kelvo/screens/enhancement/ItemCombineWindow.h"
+#include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
+#include "Kelvo/screens/enhancement/ItemIdentifyWindow.h"
+#include "Kelvo/screens/enhancement/ItemInheritWindow.h"
+#include "Kelvo/screens/enhancement/ItemMultiReidentifyWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenResultWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
 #include "Kelvo/screens/enhancement/ItemOptionWindow.h"
@@ -7,14 +14,24 @@
 #include "Kelvo/screens/enhancement/ItemSelectDescWindow.h"
 #include "Kelvo/screens/enhancement/ItemSelectGrid.h"
 #include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/ItemSlotAddWindow.h"
 #include "Kelvo/screens/enhancement/ItemStrengthenResultEff.h"
 #include "Kelvo/screens/enhancement/ItemStrengthenWindow.h"
 #include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
+#include "Kelvo/screens/enhancement/RuneWindows.h"
 
 namespace Kelvo {
 
 void addEnhancementClasses() {
   addComponentClasses({
+      &componentClass<ChanceRow>(),
+      window<ExtractWindow>(),
+      window<ItemCombineWindow>(),
+      &componentClass<ItemIdentifyConfirmWindow>(),
+      window<ItemIdentifyWindow>(),
+      window<ItemInheritWindow>(),
+      &componentClass<ItemMultiReidentifyListItem>(),
+      window<ItemMultiReidentifyWindow>(),
       &componentClass<ItemMultiStrengthenResultListItem>(),
       window<ItemMultiStrengthenResultWindow>(),
       window<ItemMultiStrengthenWindow>(),
@@ -23,9 +40,15 @@ void addEnhancementClasses() {
       window<ItemSelectDescWindow>(),
       &componentClass<ItemSelectGrid>(),
       window<ItemSelectWidget>(),
+      &componentClass<ItemSlotAddResultListItem>(),
+      window<ItemSlotAddWindow>(),
       window<ItemStrengthenResultEff>(),
       window<ItemStrengthenWindow>(),
       &componentClass<MaterialSelectGrid>(),
+      window<RuneCreateWindow>(),
+      &componentClass<RunePanelWidget>(),
+      &componentClass<RuneSlotWidget>(),
+      window<RuneUpgradeWindow>(),
   });
 }
 
