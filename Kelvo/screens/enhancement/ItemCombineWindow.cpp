@@ -80,8 +80,7 @@ void ItemCombineWindow::plain(Node& node) {
   window.Btn_CloseFailed = addPlain<Button>(failed, "Btn_Ok");
   auto& won = addCard(node, "won", "ItemCombineWindow", "result");
   window.resultRoot = won.parent();
-  window.result = addPlain<ItemIconWidget>(won, "thing");
-  window.resultName = addPlain<Label>(won, "name");
+  addThing(won, "thing", window.result, window.resultName);
   window.Btn_CloseResult = addPlain<Button>(won, "Btn_Ok");
   auto& wonMany = addCard(node, "wonMany", "ItemCombineWindow", "result");
   window.multiResultObj = wonMany.parent();

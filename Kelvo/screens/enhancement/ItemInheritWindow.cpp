@@ -56,8 +56,7 @@ void ItemInheritWindow::plain(Node& node) {
   window.btnConfirm = addPlain<Button>(node, "Btn_PassOn");
   auto& card = addCard(node, "result", texts, "result");
   window.resultRoot = card.parent();
-  window.resultIcon = addPlain<ItemIconWidget>(card, "thing");
-  window.resultName = addPlain<Label>(card, "name");
+  addThing(card, "thing", window.resultIcon, window.resultName);
   window.Btn_CloseResult = addPlain<Button>(card, "Btn_Ok");
   window.screenTouchBlock = addBlock(node, "inheriting");
   node.add<OpenInfoBar>().coin = true;
