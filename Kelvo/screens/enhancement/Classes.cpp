@@ -1,8 +1,13 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/screens/enhancement/ChanceRow.h"
+#include "Kelvo/screens/enhancement/CraftableGrid.h"
+#include "Kelvo/screens/enhancement/CraftCells.h"
+#include "Kelvo/screens/enhancement/CraftNotifiers.h"
 #include "Kelvo/screens/enhancement/ExtractWindow.h"
 #include "Kelvo/screens/enhancement/ItemCombineWindow.h"
+#include "Kelvo/screens/enhancement/ItemCraftResultWindow.h"
+#include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyWindow.h"
 #include "Kelvo/screens/enhancement/ItemInheritWindow.h"
@@ -32,6 +37,17 @@ void addEnhancementClasses() {
       window<ItemInheritWindow>(),
       &componentClass<ItemMultiReidentifyListItem>(),
       window<ItemMultiReidentifyWindow>(),
+      &componentClass<CraftableGrid>(),
+      &componentClass<CraftableWidget>(),
+      &componentClass<CraftIconWidget>(),
+      &componentClass<CraftNotifierWidget>(),
+      &componentClass<CraftTabNotifierWidget>(),
+      &componentClass<ItemCraftDataWidget>(),
+      &componentClass<ItemCraftFilterElement>(),
+      &componentClass<ItemCraftMaterial>(),
+      &componentClass<ItemCraftNewNotifierWidget>(),
+      &componentClass<ItemCraftResultWindow>(),
+      window<ItemCraftWindow>(),
       &componentClass<ItemMultiStrengthenResultListItem>(),
       window<ItemMultiStrengthenResultWindow>(),
       window<ItemMultiStrengthenWindow>(),

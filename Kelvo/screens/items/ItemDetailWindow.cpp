@@ -135,6 +135,7 @@ void ItemDetailWindow::plain(Node& node) {
   window.option = addPlain<ItemOptionGrid>(node, "option");
   window.getAbilityWidget = addPlain<GetAbilityWidget>(node, "gives");
   window.acquirable = addPlain<AcquirableListWidget>(node, "sources");
+  window.craftableGrid = addPlain<CraftableGrid>(node, "makes");
   window.equipedInfo = addPlain<ItemDescWindow>(node, "worn");
   addButtons(node, window);
   window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
@@ -142,7 +143,7 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff->setActive(false);
   window.identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
   window.identifyConfirm->node().setActive(false);
-  leaveOutPlain(node, {"Btn_Restore", "craftableGrid", "grade", "scroll", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_Restore", "grade", "scroll", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemDetailWindow::onWake() {
