@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
-#include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace engine {
 class Label;

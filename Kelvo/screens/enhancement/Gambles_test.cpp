@@ -223,8 +223,13 @@ TEST_F(Gambles, TiersChangeUntilTheyAreGoodEnough) {
   EXPECT_EQ(window.reqStoneCount->text(), "5 / 2");
 
   refuse<ReidentifyItem>();
-  tap(window.Btn_Confirm->node());
-  ASSERT_TRUE(wait([&] { return !server.take<ReidentifyItem>().empty(); }));
+  auto& confirm = window.Btn_Confirm->node();
+  tap(confirm);
+  auto isFree = [&] {
+    auto found = nodeAt(screenPlace(confirm));
+    return found && found->isBelow(confirm);
+  };
+  ASSERT_TRUE(wait(isFree)) << "the screen is locked until the refusal comes";
   server.on<ReidentifyItem>([&](const ReidentifyItem&) {
     auto reply = make<ReidentifyItem::Result>();
     reply->results = {changed(first, [](auto& sent) { sent.tier = 3; }),
@@ -232,10 +237,8 @@ TEST_F(Gambles, TiersChangeUntilTheyAreGoodEnough) {
     reply->removed = {part("ReidentifyStone_01", 2)};
     return reply;
   });
-  ASSERT_TRUE(wait([&] {
-    tap(window.Btn_Confirm->node());
-    return second->tier.value == 9;
-  })) << "after a refusal one can try again";
+  tap(confirm);
+  ASSERT_TRUE(wait([&] { return second->tier.value == 9; })) << "after a refusal one can try again";
   frame();
   EXPECT_EQ(window.itemSelectGrid->GetSelectedItemIds(), List<uint64_t>({first->Id}));
 

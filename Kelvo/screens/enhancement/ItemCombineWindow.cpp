@@ -261,9 +261,9 @@ void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineIt
   if (request.useBoost) bag().payMaterial(boostType(), tries);
   for (auto& paid : reply.removed) bag().payMaterial(paid->type(), paid->num);
   WindowManager::Invalidate();
-  if (gone()) return;
-  offerMaterials();
-  if (isActive()) shortResult(reward, tries > 1);
+  if (gone() || !isActive()) return;
+  if (materials.list() == request.materials) offerMaterials();  // else the player has begun anew meanwhile
+  shortResult(reward, tries > 1);
 }
 
 void ItemCombineWindow::shortResult(const Ref<RewardInfo>& reward, bool multiple) {
