@@ -220,9 +220,9 @@ static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem&
   for (int i = 0; i < tries; ++i) {
     if (random.Next(0.f, 1.f) >= recipe->CalcSuccessProb(request.useBoost, 0)) continue;
     auto won = Reward::createRewardInfo(random, team, -1, {}, Data::row<RewardTable>(recipe->rewardId));
-    if (reward)
+    if (reward && won)
       reward->Merge(won);
-    else
+    else if (won)
       reward = won;
   }
   if (reward && team.checkApplyReward(reward, true) != ApplyRewardResult::Success)
