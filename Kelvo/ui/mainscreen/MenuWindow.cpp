@@ -27,6 +27,7 @@
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
@@ -156,7 +157,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Mail},
     {&Menu::Btn_DailyCheck},
     {&Menu::Btn_Event},
-    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
+    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse, opens<StorageWindow>, false, {NotifyType::Warehouse}},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},

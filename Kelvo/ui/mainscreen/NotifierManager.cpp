@@ -18,6 +18,7 @@
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
+#include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -71,6 +72,7 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
   registerNotifier(NotifyType::Mission, make<MissionNotifier>());
   registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
+  registerNotifier(NotifyType::Warehouse, make<WarehouseNotifier>());
   registerNotifier(NotifyType::Craft, make<CraftNotifier>());
 }
 
