@@ -23,6 +23,7 @@
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -143,7 +144,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Event},
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
-    {&Menu::Btn_Family, {}, ContentLockType::Family},
+    {&Menu::Btn_Family, {}, ContentLockType::Family, opens<FamilyWindow>},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
     {&Screen::tabInventory,
      {},
