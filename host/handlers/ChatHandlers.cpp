@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "host/Families.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -34,7 +35,7 @@ static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& li
   tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
   visitor.answer(request, line);
 }
-// Guilds and families are still to come: until then everybody is alone in his.
+// Guilds are still to come: until then everybody is alone in his.
 static constexpr auto nobody = [](const Visitor&) { return false; };
 
 template <class Line>
@@ -108,7 +109,7 @@ static void partyChat(Visitor& visitor, const PartyChat& request) {
 static void familyChat(Visitor& visitor, const FamilyChat& request) {
   auto line = lineOf<FamilyChat::Result>(visitor, request);
   line->sendTime = TimeUtil::GetCurrentUSec();
-  say(visitor, request, line, nobody);
+  say(visitor, request, line, [&](auto& other) { return areFamily(visitor.host, line->senderId, other.team->Id()); });
 }
 
 static void dungeonRoomChat(Visitor& visitor, const DungeonRoomChat& request) {

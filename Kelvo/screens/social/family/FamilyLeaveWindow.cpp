@@ -14,6 +14,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
@@ -48,6 +49,7 @@ static FamilyList& families() { return *Session::instance->familyList(); }
 
 void FamilyLeaveWindow::plain(Node& node) {
   auto& window = *node.get<FamilyLeaveWindow>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
   window.dialog = addPlainGreeting(node);
   window.btn_applyDivorce = addPlain<Button>(node, "Btn_Divorce");
   window.btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");

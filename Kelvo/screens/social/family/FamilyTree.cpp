@@ -51,6 +51,7 @@ void FamilyTreeIcon::plain(Node& node) {
   pin(person, {0.5f, 1}, {0, -4});
   icon.avatar = person.add<AvatarWidget>();
   icon.avatar->Photo = addPlain<PhotoWidget>(person, "Photo");
+  Rect::of(icon.avatar->Photo->node()).fill();
   icon.tmp_name = addLine(node, "name", look.icon + 6, 22, look.text);
   icon.buffTextValue = addLine(node, "buffs", look.icon + 28, 44, look.faint);
 }
@@ -59,7 +60,7 @@ void FamilyTreeIcon::plain(Node& node) {
 void FamilyTreePanelWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float columns = 4, rows = 3, gap = look.gap / 2;
-  standFree(node, {640, 440});
+  standFree(node, {640, 428});
   auto& panel = *node.get<FamilyTreePanelWidget>();
   auto place = [&](Node& part, float column, float row, float width) {
     stretch(part, {column / columns, 1 - (row + 1) / rows}, {(column + width) / columns, 1 - row / rows}, {gap, gap},

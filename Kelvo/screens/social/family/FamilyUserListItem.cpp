@@ -4,16 +4,13 @@
 #include <array>
 
 #include "engine/ui/Control.h"
-#include "engine/ui/Plain.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/family/PlainAvatar.h"
 #include "Kelvo/screens/social/family/ProposeResponseWidget.h"
 #include "Kelvo/ui/game/AvatarManager.h"
-#include "Kelvo/ui/game/AvatarWidget.h"
-#include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
@@ -25,7 +22,7 @@
 
 namespace Kelvo {
 
-RECORDS(FamilyUserListItem)
+RECORDS(FamilyUserListItem, FamilyUserListItem::ParentsAdoptInfo)
 
 using SceneHelper::setActive;
 using Row = FamilyUserListItem;
@@ -105,8 +102,8 @@ Tie tieOf(const FamilySchema& request) {
 // The other one above, what there is between both below him, and the answers at the right.
 void FamilyUserListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float head = look.icon + look.gap, foot = 24, wide = 84;
-  standFree(node, {400, head + foot + look.gap});
+  constexpr float foot = 24, wide = 84;
+  standFree(node, {400, plainHeight});
   auto& back = *node.get<Image>();
   back.bare = look.row;
   back.round = look.round;
@@ -116,16 +113,15 @@ void FamilyUserListItem::plain(Node& node) {
     stretch(part, {left, 0}, {right, 1}, {4, foot + 4}, {0, 4});
   };
   row.avatar = addPlain<AvatarWidget>(node, "avatar");
-  stand(row.avatar->node(), 0, 0.66f);
+  stand(row.avatar->node(), 0, 0.56f);
   auto& parents = addPart(node, "parents", {}, {});
-  stand(parents, 0, 0.68f);
-  row.parentsAdoptInfo = {parents, addPlain<AvatarWidget>(parents, "father"),
-                          addPlain<AvatarWidget>(parents, "mother")};
+  stand(parents, 0, 0.66f);
+  row.parentsAdoptInfo = {parents, addNarrowAvatar(parents, "father"), addNarrowAvatar(parents, "mother")};
   stretch(row.parentsAdoptInfo.avatar01->node(), {0, 0}, {0.5f, 1});
   stretch(row.parentsAdoptInfo.avatar02->node(), {0.5f, 0}, {1, 1});
 
   auto& buttons = addPart(node, "btnLayout", {}, {});
-  stretch(buttons, {0, 0}, {1, 1}, {}, {look.gap, 0});
+  stretch(buttons, {0, 0}, {1, 1}, {0, foot}, {look.gap, 0});
   auto& line = buttons.add<LineLayout>();
   line.setAxis(Axis::Horizontal);
   line.setAlign({1, 0.5f});
@@ -156,18 +152,19 @@ void FamilyUserListItem::plain(Node& node) {
   auto write = [&](Node& parent, const char* name, float left, float right) -> Label& {
     auto& label = addText(parent, name, {}, {}, look.small);
     label.side = TextSide::Left;
-    stretch(label.node(), {left, 0}, {right, 0}, {look.gap, 4}, {0, -4 - foot});
+    stretch(label.node(), {left, 0}, {right, 0}, {look.gap, 4}, {look.gap, -4 - foot});
     return label;
   };
   row.Txt_roleValue = write(node, "role", 0, 0.18f);
   row.Txt_roleValue->colour = look.title;
   row.Btn_role = row.Txt_roleValue->node();
   auto& status = addPart(node, "status", {}, {});
-  stretch(status, {0.18f, 0}, {0.68f, 1});
+  stretch(status, {0.18f, 0}, {1, 1});
   row.statusPanel = status;
-  row.Txt_status = write(status, "text", 0, 0.76f);
-  row.Txt_remain = write(status, "remaining", 0.76f, 1);
+  row.Txt_status = write(status, "text", 0, 0.7f);
+  row.Txt_remain = write(status, "remaining", 0.7f, 1);
   row.Txt_remain->colour = look.faint;
+  row.Txt_remain->side = TextSide::Right;
   auto& mark = addPicture(node, "recieved", {}, {12, 12}, look.title);
   mark.round = 6;
   pin(mark.node(), {0, 1}, {2, -2});
@@ -201,7 +198,7 @@ void FamilyUserListItem::ClearUI() {
   setActive(parentsAdoptInfo.root, false);
   setActive(Btn_role, false);
   setActive(statusPanel, false);
-  UITimeUpdater::Clear(Txt_remain);
+  setActive(Txt_remain, false);
 }
 
 void FamilyUserListItem::ask() {
@@ -251,6 +248,7 @@ void FamilyUserListItem::fill(const Ref<AvatarGuildSchema>& info) {
   setActive(statusPanel, *sight.status);
   if (Txt_status && *sight.status) Txt_status->setText(text(sight.status));
   if (request_ && request_->IsPropose()) {
+    setActive(Txt_remain, true);
     UITimeUpdater::SetRemainTime(Txt_remain, ProposeResponseWidget::endOf(*request_), true);
     if (ringIcon && request_->wedding_ring_item_type) ringIcon->Set(ItemType(request_->wedding_ring_item_type), 1);
   }

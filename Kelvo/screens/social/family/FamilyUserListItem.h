@@ -42,6 +42,7 @@ class FamilyUserListItem : public WidgetBase {
          Btn_spouse_accept, Btn_spouse_reject, Btn_spouse_reject02, Btn_delete_child_request, Btn_delete_child_cancel,
          Btn_delete_child_refuse, Btn_delete_child_agree, Btn_proposering, Btn_spouse_accepted, Btn_role, ringIcon,
          Txt_roleValue, Txt_status, Txt_remain, statusPanel, recievedImage)
+  static constexpr float plainHeight = 96;
   static void plain(Node& node);
 
   // Shows nothing until the server has told of the other one.

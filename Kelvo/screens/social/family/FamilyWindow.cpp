@@ -1,12 +1,12 @@
 #include "Kelvo/screens/social/family/FamilyWindow.h"
 
-#include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/social/family/FamilyTree.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -16,9 +16,17 @@ namespace Kelvo {
 RECORDS(FamilyBasicWidget, FamilyWindow)
 
 void FamilyBasicWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float head = 28;
+  standFree(node, {640, 456});
   auto& page = *node.get<FamilyBasicWidget>();
-  page.familyCount_text = addPlain<Label>(node, "members");
-  page.panel = addPlain<FamilyTreePanelWidget>(node, "tree");
+  auto& count = addText(node, "members", {}, {}, look.small);
+  count.side = TextSide::Left;
+  stretch(count.node(), {0, 1}, {1, 1}, {4, -head});
+  page.familyCount_text = count;
+  auto& tree = addPlain<FamilyTreePanelWidget>(node, "tree");
+  stretch(tree.node(), {0, 0}, {1, 1}, {}, {0, head});
+  page.panel = tree;
 }
 
 void FamilyBasicWidget::DoInvalidate() {

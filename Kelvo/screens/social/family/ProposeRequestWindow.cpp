@@ -19,6 +19,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -33,7 +34,7 @@
 
 namespace Kelvo {
 
-RECORDS(ConfirmProposeWidget, ProposeRequestWindow)
+RECORDS(ConfirmProposeWidget, ProposeRequestWindow, ProposeRequestWindow::CompleteProposeWidget)
 
 using SceneHelper::setActive;
 
@@ -62,6 +63,7 @@ void ConfirmProposeWidget::plain(Node& node) {
 
 void ProposeRequestWindow::plain(Node& node) {
   auto& window = *node.get<ProposeRequestWindow>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
   window.dropdownRole = addPlain<Dropdown>(node, "I will be");
   window.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
   window.grid = addPlain<SmartGrid>(node, "rings");
@@ -101,10 +103,12 @@ void ProposeRequestWindow::onWake() {
     confirmProposeWidget->onTicked.add(*this, &ProposeRequestWindow::Invalidate);
     GUIHelper::AddButtonHandler(confirmProposeWidget->btn_apply, *this, &ProposeRequestWindow::propose);
   }
-  auto hide = [](ProposeRequestWindow& self) { setActive(self.proposeWidget.root, false); };
-  GUIHelper::AddButtonHandler(proposeWidget.bg, *this, hide);
-  GUIHelper::AddButtonHandler(proposeWidget.confirm, *this, [](ProposeRequestWindow& self) { self.Close(); });
-  GUIHelper::AddButtonHandler(proposeWidget.showList, *this, &ProposeRequestWindow::gotoProposeList);
+  if (proposeWidget.root) {
+    GUIHelper::AddButtonHandler(proposeWidget.bg, *this,
+                                [](ProposeRequestWindow& self) { setActive(self.proposeWidget.root, false); });
+    GUIHelper::AddButtonHandler(proposeWidget.confirm, *this, [](ProposeRequestWindow& self) { self.Close(); });
+    GUIHelper::AddButtonHandler(proposeWidget.showList, *this, &ProposeRequestWindow::gotoProposeList);
+  }
   grid->needCell<ItemIconWidget>();
   grid->SetData3([self = Live(*this)] { return self ? self->count() : 0; },
                  [self = Live(*this)](int idx, Node& cell) {

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/ui/Canvas.h"
-#include "engine/ui/Plain.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
@@ -12,10 +11,9 @@
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/family/FamilyDescTool.h"
 #include "Kelvo/screens/social/family/FamilyTree.h"
+#include "Kelvo/screens/social/family/PlainAvatar.h"
 #include "Kelvo/ui/game/AvatarManager.h"
-#include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -29,7 +27,8 @@
 
 namespace Kelvo {
 
-RECORDS(ProposeNoticeWidget, ProposeResponseWidget)
+RECORDS(ProposeNoticeWidget, ProposeResponseWidget, ProposeResponseWidget::CompleteWidget,
+        ProposeResponseWidget::SuccessWidget, ProposeResponseWidget::ArrivedFamilyAdoptWidget)
 
 using SceneHelper::setActive;
 
@@ -77,10 +76,10 @@ void ProposeResponseWidget::plain(Node& node) {
     pin(button.node(), {0.5f, 0}, {x, margin});
     return Live<Button>(button);
   };
-  auto icon = [](Node& root) {
+  auto icon = [](Node& root, float top) {
     auto& made = addPlain<ItemIconWidget>(root, "ring");
     Rect::of(made.node()).setSize(Vector2::one * look.icon);
-    pin(made.node(), {0.5f, 1}, {0, -90});
+    pin(made.node(), {0.5f, 1}, {0, -top});
     return Live<ItemIconWidget>(made);
   };
 
@@ -88,7 +87,7 @@ void ProposeResponseWidget::plain(Node& node) {
   widget.arrivedWidget = arrived;
   widget.txt_title = line(arrived, "title", 8, 30, look.title);
   widget.txt_message = line(arrived, "message", 38, 44);
-  widget.ringIcon = icon(arrived);
+  widget.ringIcon = icon(arrived, 90);
   widget.txt_remaintime = line(arrived, "remaining", 148, 24, look.faint);
   widget.btn_accept = press(arrived, "Btn_Accept", -136, "Accept");
   widget.btn_reject = press(arrived, "Btn_Refuse", 0, "Refuse");
@@ -99,13 +98,13 @@ void ProposeResponseWidget::plain(Node& node) {
                                   press(complete, "Btn_Ok", -70, "OK"), press(complete, "Btn_List", 70, "Proposals")};
 
   auto& success = form("success");
-  widget.successProposeWidget = {success, line(success, "ringbuffs", 40, 44), line(success, "spousebuffs", 148, 24),
-                                 press(success, "Btn_Ok", 0, "OK"), icon(success)};
+  widget.successProposeWidget = {success, line(success, "ringbuffs", 36, 40), line(success, "spousebuffs", 136, 40),
+                                 press(success, "Btn_Ok", 0, "OK"), icon(success, 78)};
   line(success, "title", 8, 30, look.title)->setText("You are married");
 
   auto& adopt = form("adopt");
   auto parent = [&](const char* name, float left) {
-    auto& avatar = addPlain<AvatarWidget>(adopt, name);
+    auto& avatar = addNarrowAvatar(adopt, name);
     stretch(avatar.node(), {left, 1}, {left + 0.45f, 1}, {0, -72}, {0, 8});
     return Live<AvatarWidget>(avatar);
   };
