@@ -418,11 +418,11 @@ TEST_F(LocalServer, RemembersFamilies) {
   start();
   ann = guest(5);
   play(*ann, annId);
-  auto& home = *ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
-  EXPECT_EQ(home.familyId, annId);
-  EXPECT_EQ(home.weddingRingType, proposal.ringType);
-  EXPECT_EQ(home.GetSpouse(annId)->memberId, proposal.targetId);
-  EXPECT_EQ(home.GetMemberType(wish.targetId), FamilyMemberType::CHILD);
+  auto home = ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
+  EXPECT_EQ(home->familyId, annId);
+  EXPECT_EQ(home->weddingRingType, proposal.ringType);
+  EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
+  EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
 TEST_F(LocalServer, LeadsOutOfWhatIsOver) {

@@ -59,7 +59,8 @@ static Ref<Family> familyOf(Host& host, uint64_t familyId) {
 }
 static Ids membersOf(Host& host, uint64_t familyId) {
   Ids ids;
-  for (auto [id, member] : familyOf(host, familyId)->members) ids.push_back(id);
+  auto family = familyOf(host, familyId);
+  for (auto [id, member] : family->members) ids.push_back(id);
   return ids;
 }
 
