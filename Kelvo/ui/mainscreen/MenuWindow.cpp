@@ -21,8 +21,12 @@
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/pets/PetWindow.h"
+#include "Kelvo/screens/pets/SummonWindows.h"
+#include "Kelvo/screens/pets/VehicleWindow.h"
 #include "Kelvo/screens/social/family/FamilyWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -35,6 +39,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -63,6 +68,13 @@ struct Contents {
 template <class T>
 void opens(Live<Node> button) {
   Menu::open<T>(button, false);
+}
+
+// Who has none is led to where he gets one.
+template <class T>
+void opensStable(Live<Node> button) {
+  if (Menu::open<typename T::Window>(button, false) && T::ownedBy(*Session::getTeamInfo()).isEmpty())
+    Menu::open<typename T::SummonWindow>(button, false);
 }
 
 void toggleNotices(Live<Node>) {
@@ -106,7 +118,7 @@ struct MenuWindow::Row {
 };
 
 // All features, with their button, what has to be open, and their window:
-//   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<CraftWindow>},
+//   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
     {&Menu::Btn_Costume},
@@ -118,11 +130,11 @@ const MenuWindow::Row MenuWindow::rows[] = {
      {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
-    {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
+    {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
     {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
-    {&Menu::Btn_Vehicle},
-    {&Menu::Btn_Pet},
+    {&Menu::Btn_Vehicle, {}, {}, opensStable<VehicleTraits>, false, {NotifyType::Vehicle}},
+    {&Menu::Btn_Pet, {}, {}, opensStable<PetTraits>, false, {NotifyType::Pet}},
     {&Menu::Btn_Collection,
      Collection,
      ContentLockType::Collection,
