@@ -318,6 +318,17 @@ TEST_F(Answers, OneCanAnswerWhatIsStillOpen) {
   ProposeResponseWidget::CloseWnd();
 }
 
+TEST_F(Answers, ANoticeGoesByItself) {
+  auto notice = show(Type::Completed, player).noticeWidget;
+  EXPECT_FALSE(notice->isActive());
+  notice->Set("Dora", true);
+  frame(2.9f);
+  EXPECT_TRUE(notice->isActive());
+  frame(0.2f);
+  EXPECT_FALSE(notice->isActive());
+  ProposeResponseWidget::CloseWnd();
+}
+
 TEST_F(Answers, TheOptionStopsOnlyWhatComesByItself) {
   team->options->allowProposePopup = false;
   auto push = make<FamilyAddRequestNotify>();

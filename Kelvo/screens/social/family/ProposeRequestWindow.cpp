@@ -18,6 +18,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -79,6 +80,7 @@ void ProposeRequestWindow::plain(Node& node) {
   window.price = addPlain<PriceWidget>(node, "price");
   window.sellBtn = addPlain<Button>(node, "Btn_Propose");
   window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
+  node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node,
                 {"tmp_gold", "root", "bg", "confirm", "showList", "message", "contentsBtns", "widgetFadeInEffects"});
 }

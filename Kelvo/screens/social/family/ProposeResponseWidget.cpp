@@ -91,7 +91,7 @@ void ProposeResponseWidget::plain(Node& node) {
   widget.txt_remaintime = line(arrived, "remaining", 148, 24, look.faint);
   widget.btn_accept = press(arrived, "Btn_Accept", -136, "Accept");
   widget.btn_reject = press(arrived, "Btn_Refuse", 0, "Refuse");
-  widget.btn_show_list = press(arrived, "Btn_List", 136, "Not now");
+  widget.btn_show_list = press(arrived, "Btn_List", 136, "Proposals");
 
   auto& complete = form("complete");
   widget.completeProposeWidget = {complete, line(complete, "name", 16, 30, look.title), line(complete, "msg", 50, 100),
@@ -117,14 +117,14 @@ void ProposeResponseWidget::plain(Node& node) {
   parts.txt_remaintime = line(adopt, "remaining", 146, 24, look.faint);
   parts.btn_accept = press(adopt, "Btn_Accept", -136, "Accept");
   parts.btn_reject = press(adopt, "Btn_Refuse", 0, "Refuse");
-  parts.btn_show_list = press(adopt, "Btn_List", 136, "Not now");
+  parts.btn_show_list = press(adopt, "Btn_List", 136, "Adoptions");
   parts.btn_close = addPress(adopt, "Btn_Close", {}, {32, 32}, "×");
   pin(parts.btn_close->node(), {1, 1}, {-6, -6});
 
   auto& notice = form("notice");
-  auto& words = notice.add<ProposeNoticeWidget>();
-  words.txt_message = line(notice, "message", 60, 60);
-  words.stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.press);
+  widget.noticeWidget = notice.add<ProposeNoticeWidget>();
+  widget.noticeWidget->txt_message = line(notice, "message", 60, 60);
+  widget.noticeWidget->stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.press);
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
