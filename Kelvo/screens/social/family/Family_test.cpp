@@ -356,7 +356,6 @@ TEST_F(FamilyScreens, LeavingTakesEveryTickAndThePrice) {
     EXPECT_TRUE(toast().ends_with(refusal));
   }
   marry(spouse);
-  server.on<FamilyLeaveRequest>([](auto&) { return make<FamilyLeaveRequest::Result>(); });
   for (auto& [type, popup, familyId] :
        {std::tuple(Divorce, window.divorcePopupWidget, spouse), {FamilyLeave, window.familyLeavePopupWidget, mother}}) {
     window.Show(true);
@@ -376,6 +375,9 @@ TEST_F(FamilyScreens, LeavingTakesEveryTickAndThePrice) {
     ASSERT_TRUE(leave);
     EXPECT_EQ(leave->familyId, familyId);
     EXPECT_EQ(leave->isDivorce, type == Divorce);
+    auto reply = make<FamilyLeaveRequest::Result>();
+    reply->reqPacketIdx = leave->packetIdx;
+    server.push(reply);
     ASSERT_TRUE(wait([&] { return !window.isActive(); }));
     EXPECT_TRUE(server.take<FamilyLeaveRequest>().empty()) << "one for two presses";
   }
