@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -26,6 +27,7 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
@@ -386,6 +388,44 @@ TEST_F(LocalServer, MakesFriends) {
   end.friendId = benId;
   ann->send(end);
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
+}
+
+TEST_F(LocalServer, RemembersFamilies) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5);
+  auto annId = create(*ann, "Ann")->teamId;
+  play(*ann, annId);
+  auto family = ann->next<FamilyInfoLoadNotify>();
+  EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+
+  FamilyProposeRequest proposal;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  for (auto [name, answer] : {std::pair("Bram", FamilyProposeNotify::MessageType::Refuse),
+                              {"Mira", FamilyProposeNotify::MessageType::Accept}}) {
+    proposal.targetId = host->people.find(name)->id();
+    ann->ask(proposal);
+    auto said = ann->next<FamilyProposeNotify>();
+    EXPECT_EQ(said->messageType, answer);
+    EXPECT_EQ(said->name, name);
+  }
+  FamilyAdoptRequestToSpouse wish;
+  wish.targetId = host->people.find("Odo")->id();
+  ann->ask(wish);
+  EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  EXPECT_THROW(ann->ask(wish), Error) << "he is at home already";
+
+  stop();
+  start();
+  ann = guest(5);
+  play(*ann, annId);
+  auto home = ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
+  EXPECT_EQ(home->familyId, annId);
+  EXPECT_EQ(home->weddingRingType, proposal.ringType);
+  EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
+  EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
 TEST_F(LocalServer, LeadsOutOfWhatIsOver) {

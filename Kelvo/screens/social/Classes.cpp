@@ -11,6 +11,12 @@
 #include "Kelvo/screens/social/chat/WorldChatWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/CompanyWidget.h"
+#include "Kelvo/screens/social/family/FamilyLeaveWindow.h"
+#include "Kelvo/screens/social/family/FamilyTree.h"
+#include "Kelvo/screens/social/family/FamilyUserListItem.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
+#include "Kelvo/screens/social/family/ProposeRequestWindow.h"
+#include "Kelvo/screens/social/family/ProposeResponseWidget.h"
 #include "Kelvo/screens/social/InviteWindow.h"
 #include "Kelvo/screens/social/PartyInviteListWidget.h"
 #include "Kelvo/screens/social/PartyMemberWidget.h"
@@ -37,8 +43,16 @@ void addSocialClasses() {
       &componentClass<ChatWindowMini>(),
       &componentClass<CompanyMemberWidget>(),
       &componentClass<CompanyWidget>(),
+      &componentClass<ConfirmProposeWidget>(),
+      &componentClass<ConsentWidget>(),
       &componentClass<EmotionBtn>(),
       &componentClass<EmotionWidget>(),
+      &componentClass<FamilyBasicWidget>(),
+      window<FamilyLeaveWindow>(),
+      &componentClass<FamilyTreeIcon>(),
+      &componentClass<FamilyTreePanelWidget>(),
+      &componentClass<FamilyUserListItem>(),
+      window<FamilyWindow>(),
       window<InviteWindow>(),
       &componentClass<MacroChatEditor>(),
       &componentClass<MacroChatItem>(),
@@ -48,6 +62,9 @@ void addSocialClasses() {
       &componentClass<PartyMemberWidget>(),
       &componentClass<PartyPopUpMenu>(),
       &componentClass<PartyWidget>(),
+      &componentClass<ProposeNoticeWidget>(),
+      window<ProposeRequestWindow>(),
+      {&componentClass<ProposeResponseWidget>(), "ui/ProposeResponseWindow.template"},
       &componentClass<SimpleTextWidget>(),
       &componentClass<SystemLogItem>(),
       &componentClass<TextSizeElement>(),

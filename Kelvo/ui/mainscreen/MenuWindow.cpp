@@ -31,6 +31,7 @@
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -159,7 +160,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Event},
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse, opens<StorageWindow>, false, {NotifyType::Warehouse}},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
-    {&Menu::Btn_Family, {}, ContentLockType::Family},
+    {&Menu::Btn_Family, {}, ContentLockType::Family, opens<FamilyWindow>},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},
     {&Screen::tabInventory,
      {},
