@@ -35,6 +35,7 @@ static void enterBattleState(Visitor& visitor, const EnterBattleState& request) 
   reply->channelNumber = 0;
   visitor.answer(request, reply);
   visitor.host.parties.comeIn(visitor.team->Id());
+  tellFriends(visitor.host, visitor.team->Id());
   constexpr float shopDelay = 10;  // so that somebody sees it come
   if (visitor.host.news) visitor.host.loop.after(shopDelay, [&host = visitor.host] { openEventShop(host); });
 }

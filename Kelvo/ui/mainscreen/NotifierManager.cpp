@@ -16,6 +16,7 @@
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
+#include "Kelvo/screens/social/MailWindow.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -56,7 +57,7 @@ void NotifierManager::StaticInit() {
   LocalSavedNotifier::all().clear();
 }
 
-// Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
+// Each feature has its line.
 void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
   registerNotifier(NotifyType::Collection, make<CollectionNotifier>());
@@ -66,6 +67,7 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
   registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
   registerNotifier(NotifyType::Mission, make<MissionNotifier>());
+  registerNotifier(NotifyType::Mail, make<MailNotifier>());
   registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
 }
 
