@@ -5,6 +5,8 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 // Friends, and who is at home with whom.

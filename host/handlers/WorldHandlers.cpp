@@ -1,4 +1,5 @@
 #include "host/Dungeon.h"
+#include "host/Friends.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"
