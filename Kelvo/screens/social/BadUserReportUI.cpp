@@ -31,6 +31,7 @@ void BadUserReportUI::plain(Node& node) {
   form.description = addPlain<TextInput>(node, "What he does");
   form.description->manyLines = true;
   Rect::of(form.description->node()).setSize({look.column, 4 * look.line});
+  leaveOutPlain(node, {"btnClose"});  // there is one to cancel
 }
 
 // --- who is who

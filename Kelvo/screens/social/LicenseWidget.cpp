@@ -33,10 +33,13 @@ using SceneHelper::setActive;
 
 // --- without art: the player, what he tells of himself, what he likes, and the buttons
 
+static constexpr Vector2 plainSize{400, 300};  // without buttons
+static constexpr float plainHead = 84, line = 30, foot = 72;
+
 void LicenseWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{400, 380}, press{190, look.line};
-  constexpr float line = 30, caption = 90;
+  constexpr Vector2 press{190, look.line}, size{plainSize.x, plainSize.y + foot};
+  constexpr float caption = 90;
   standFree(node, size);
   auto& card = *node.get<LicenseWidget>();
   card.notregistered = addText(node, "notregistered", {}, {}, look.normal).node();
@@ -48,7 +51,7 @@ void LicenseWidget::plain(Node& node) {
   card.avatar = addPlain<AvatarWidget>(page, "avatar");
   card.avatar->showOtherInfoWindow = false;
   stretch(card.avatar->node(), {0, 1}, {1, 1}, {0, -72});
-  float down = 84;
+  float down = plainHead;
   auto add = [&](Live<Label>& label, const char* name, const char* what) {
     auto& title = addText(page, "caption", {}, {}, look.small);
     title.setText(what);
@@ -64,18 +67,18 @@ void LicenseWidget::plain(Node& node) {
   add(card.tmp_age, "tmp_age", "Age");
   add(card.tmp_area, "tmp_area", "Home");
   card.prefGrid = addPlain<SmartGrid>(page, "prefGrid");
-  stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {0, press.y + look.gap}, {0, down + look.gap});
+  stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {0, foot}, {0, down + look.gap});
   auto& cells = *card.prefGrid->node().get<GridLayout>();
   cells.setStretches(false);
   cells.setCell({72, 104});
   cells.setSpacing({4, 4});
   cells.setPadding({4, 4, 4, 4});
   card.btn_CreateLicense = addPress(page, "btn_CreateLicense", {}, press, "Make a profile");
-  pin(card.btn_CreateLicense->node(), {0, 0}, {});
+  pin(card.btn_CreateLicense->node(), {0, 0}, {0, look.gap});
   card.btn_ChangePhoto = addPress(page, "btn_ChangePhoto", {}, press, "Another photo").node();
-  pin(*card.btn_ChangePhoto, {1, 0}, {});
-  card.changePhotoPrice = addPlain<PriceWidget>(*card.btn_ChangePhoto, "changePhotoPrice");
-  pin(card.changePhotoPrice->node(), {0.5f, 0}, {0, -24});
+  pin(*card.btn_ChangePhoto, {1, 0}, {0, look.gap});
+  card.changePhotoPrice = addPlain<PriceWidget>(page, "changePhotoPrice");  // where the other button was
+  pin(card.changePhotoPrice->node(), {1, 0}, {-press.x - look.gap, 0});
   card.registPhoto = addPlain<RegisterLicense_Photo>(node, "registPhoto");
   auto& panel = card.registPhoto->node();
   Rect::of(panel).fill();
@@ -90,6 +93,9 @@ LicenseWidget& LicenseWidget::addPlainToLookAt(Node& column, const char* name) {
   destroyNow(card.registPhoto->node());
   destroyNow(card.btn_CreateLicense->node());
   destroyNow(*card.btn_ChangePhoto);
+  destroyNow(card.changePhotoPrice->node());
+  Rect::of(card.node()).setSize(plainSize);
+  PlainParts::stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, plainHead + 3 * line + look.gap});
   return card;
 }
 
@@ -152,8 +158,8 @@ void LicenseWidget::DoInvalidate() {
   write(tmp_matching, "-");
   auto team = Session::getTeamInfo();
   bool costs = team && team->team->photoUid != 0;
+  if (changePhotoPrice && costs && !changePhotoPrice->isActive()) changePhotoPrice->Set(priceOfPhoto(), 1);
   setActive(changePhotoPrice, costs);
-  if (changePhotoPrice && costs) changePhotoPrice->Set(priceOfPhoto(), 1);
   showPrefs();
 }
 
@@ -221,7 +227,7 @@ void LicenseWidget::changePhoto(uint64_t photoUid) {
 // --- of another player
 
 void OtherChrInfoLicensePanel::plain(Node& node) {
-  Rect::of(node).setSize({400, 380});
+  Rect::of(node).setSize(plainSize);
   node.add<FitContent>();
   auto& card = LicenseWidget::addPlainToLookAt(node, "license");
   Rect::of(card.node()).fill();

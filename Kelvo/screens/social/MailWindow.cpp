@@ -256,10 +256,11 @@ void MailWindow::plain(Node& node) {
   list.grid = grid;
   list.Btn_ReceiveAll = addPlain<Button>(node, "Btn_TakeAll");
   list.Btn_DeleteAll = addPlain<Button>(node, "Btn_DeleteAll");
-  auto& more = PlainParts::addText(grid.scroll->node(), "hasMore", {}, {400, 24}, look.small);
-  more.setText("Pull up for older ones");
-  more.colour = look.title;
-  PlainParts::pin(more.node(), {0.5f, 0}, {});
+  constexpr Vector2 hint{220, 28};
+  auto& more = PlainParts::addPicture(grid.scroll->node(), "hasMore", {}, hint, look.panel);
+  more.round = look.round;
+  PlainParts::pin(more.node(), {0.5f, 0}, {0, 4});
+  PlainParts::addText(more.node(), "text", {}, hint, look.small).setText("Pull up for older ones");
   list.hasMoreObj = more.node();
   node.get<MailWindow>()->list = list;
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});

@@ -21,7 +21,7 @@ RECORDS(SocialMemberNotifier, SocialWidget)
 
 void SocialWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{436, 320};
+  constexpr Vector2 size{540, 320};
   auto& panel = addPlainPanel(node, size);
   auto& widget = *node.get<SocialWidget>();
   for (auto [tab, name, caption, share] :

@@ -66,8 +66,9 @@ void MenuDropDown::onEnable() {
 void MenuDropDown::onDisable() { finishTweens(); }
 
 void MenuDropDown::onFrame() {
+  if (!isOpened()) return;
   calcPosition();
-  if (isOpened() && btn_ && !btn_->activeInScene()) Hide();  // nobody could close it any more
+  if (btn_ && !btn_->activeInScene()) Hide();  // nobody could close it any more
 }
 
 }  // namespace Kelvo
