@@ -112,6 +112,7 @@ void LicenseWidget::onWake() {
   GUIHelper::AddButtonHandler(btn_ChangePhoto, *this, &LicenseWidget::openChangePhoto);
   if (registPhoto) GUIHelper::AddButtonHandler(registPhoto->Btn_Prev, *this, &LicenseWidget::hidePhotoPanel);
   setActive(changePhotoPrice, false);
+  if (license_) DoInvalidate();  // somebody has filled it before it was seen
 }
 
 void LicenseWidget::onDisable() { hidePhotoPanel(); }

@@ -147,6 +147,12 @@ TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
   add(5);
   add(6);
   show("6* delete, 5 delete, ");
+
+  MailStock::OnNewMail(200, 20);
+  ASSERT_TRUE(wait([&] { return window->list->hasMoreObj->active(); }));
+  server.take<Mail_GetList>();
+  window->list->grid->scroll->onChanged.raise(Vector2(0, -0.1f));
+  EXPECT_EQ(sent<Mail_GetList>()->startTime, 105u) << "pulled up, it asks for those before the oldest";
 }
 
 TEST_F(MailWindowTest, AMailNeedsTitleTextAndReceiver) {
