@@ -24,6 +24,9 @@
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/pets/PetWindow.h"
+#include "Kelvo/screens/pets/SummonWindows.h"
+#include "Kelvo/screens/pets/VehicleWindow.h"
 #include "Kelvo/screens/social/MailWindow.h"
 #include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/store/StoreWindow.h"
@@ -37,6 +40,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -65,6 +69,13 @@ struct Contents {
 template <class T>
 void opens(Live<Node> button) {
   Menu::open<T>(button, false);
+}
+
+// Who has none is led to where he gets one.
+template <class T>
+void opensStable(Live<Node> button) {
+  if (Menu::open<typename T::Window>(button, false) && T::ownedBy(*Session::getTeamInfo()).isEmpty())
+    Menu::open<typename T::SummonWindow>(button, false);
 }
 
 void toggleNotices(Live<Node>) {
@@ -131,8 +142,8 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
     {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
-    {&Menu::Btn_Vehicle},
-    {&Menu::Btn_Pet},
+    {&Menu::Btn_Vehicle, {}, {}, opensStable<VehicleTraits>, false, {NotifyType::Vehicle}},
+    {&Menu::Btn_Pet, {}, {}, opensStable<PetTraits>, false, {NotifyType::Pet}},
     {&Menu::Btn_Collection,
      Collection,
      ContentLockType::Collection,
