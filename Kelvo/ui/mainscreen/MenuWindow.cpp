@@ -24,6 +24,7 @@
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
@@ -138,7 +139,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
      false,
      {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
-    {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
+    {&Menu::Btn_Guild, Guild, ContentLockType::Guild, opens<GuildWindow>},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
     {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
@@ -184,7 +185,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},
-    {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
+    {{},
+     Battle_GuildExpDungeon,
+     ContentLockType::Guild,
+     [](auto) {
+       if (auto window = WindowManager::open<GuildWindow>()) window->showGuildExpDungeon(0);
+     },
+     true},
 };
 
 void MenuWindow::press(const Row& row, Live<Node> button) {
