@@ -322,6 +322,7 @@ TEST_F(LocalServer, KeepsMails) {
   for (auto [place, result] : {std::pair(0, InventoryFull), {1, Success}, {2, NotExist}})
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
+  EXPECT_EQ(client->ask(Mail_SendGuild())->error, Mail_SendGuild::Error::NoGuild);
 }
 
 TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
