@@ -21,6 +21,8 @@
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/enhancement/ExtractWindow.h"
+#include "Kelvo/screens/enhancement/ItemCombineWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
@@ -141,7 +143,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild, opens<GuildWindow>},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
-    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
+    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine, opens<ItemCombineWindow>},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
     {&Menu::Btn_Vehicle, {}, {}, opensStable<VehicleTraits>, false, {NotifyType::Vehicle}},
     {&Menu::Btn_Pet, {}, {}, opensStable<PetTraits>, false, {NotifyType::Pet}},
@@ -167,7 +169,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
-    {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
+    {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},
     {&Screen::tabInventory,
      {},
      {},
