@@ -1,7 +1,13 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/arena/RankingWidget.h"
+
 namespace Kelvo {
 
-void addArenaClasses() {}
+void addArenaClasses() {
+  addComponentClasses({
+      &componentClass<RankingWidget>(),
+  });
+}
 
 }  // namespace Kelvo
