@@ -7,6 +7,7 @@
 #include "host/Loop.h"
 #include "host/Parties.h"
 #include "host/People.h"
+#include "host/Rankings.h"
 #include "host/Rooms.h"
 #include "host/Timetable.h"
 #include "host/Visitor.h"
@@ -36,6 +37,7 @@ class Host {
   People people;
   Parties parties;
   Rooms rooms;
+  Rankings rankings;
   Timetable timetable;
   std::vector<Visitor*> visitors;
   int loginPort = 0;

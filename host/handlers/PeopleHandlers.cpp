@@ -13,7 +13,7 @@ namespace host {
 static Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
   auto* person = host.people.find(teamId);
   auto team = person ? person->team : host.accounts.character(teamId);
-  if (!team) return nullptr;
+  if (!team) return Rankings::madeUp(teamId);
   auto avatar = make<AvatarGuildSchema>(*team->team, person ? person->guild : nullptr);
   avatar->online = person ? person->online : host.findTeam(teamId) != nullptr;
   avatar->RecalcHash();

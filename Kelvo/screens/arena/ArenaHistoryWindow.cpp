@@ -1,0 +1,146 @@
+#include "Kelvo/screens/arena/ArenaHistoryWindow.h"
+
+#include <cstdlib>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/arena/PlainRows.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/messages/arena/ArenaMessages.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ArenaHistoryItem, ArenaHistoryWindow)
+
+using SceneHelper::setActive;
+
+// --- a duel
+
+void ArenaHistoryItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float press = 76, number = 70, word = 70;
+  constexpr float numbers = press + 2 * look.gap, words = numbers + number + look.gap;
+  PlainRows::beginRow(node, PlainRows::playerHeight);
+  auto& item = *node.get<ArenaHistoryItem>();
+  item.opponentPortrait = addPlain<AvatarWidget>(node, "opponent");
+  item.opponentPortrait->showOtherInfoWindow = false;  // the button does it, by his name
+  pin(item.opponentPortrait->node(), {0, 0.5f}, {look.gap, 0});
+  item.Btn_View = addPress(node, "Btn_View", {}, {press, 40}, "Look");
+  pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
+  for (auto [mark, name, colour] : {std::tuple(&item.win, "won", Colour{0.55f, 0.9f, 0.55f, 1}),
+                                    {&item.lose, "lost", Colour{1, 0.55f, 0.5f, 1}},
+                                    {&item.draw, "draw", look.faint}}) {
+    auto& label = PlainRows::addAtRight(node, name, words, word);
+    label.colour = colour;
+    localize(label, "arena", name);
+    *mark = label.node();
+  }
+  auto half = [&](const char* name, float low) -> Label& {
+    auto& label = PlainRows::addAtRight(node, name, numbers, number);
+    stretch(label.node(), {1, low}, {1, low + 0.5f}, {-numbers - number, 0}, {numbers, 0});
+    label.side = TextSide::Right;
+    return label;
+  };
+  item.tmp_rating = half("rating", 0.45f);
+  for (auto [label, name] : {std::pair(&item.tmp_rankingUpLabel, "up"),
+                             {&item.tmp_rankingDownLabel, "down"},
+                             {&item.tmp_rankingStayLabel, "same"}}) {
+    *label = half(name, 0.05f);
+    (*label)->setSize(look.small);
+    (*label)->colour = look.faint;
+  }
+  leaveOutPlain(node, {"opponentClass"});
+}
+
+void ArenaHistoryItem::onWake() {
+  GUIHelper::AddButtonHandler(Btn_View, *this, [](ArenaHistoryItem& self) {
+    if (self.info_ && MainUI::instance) MainUI::instance->showOtherChrInfoByName(self.info_->opponentName);
+  });
+}
+
+static Ref<AvatarGuildSchema> opponentOf(const ArenaHistorySchema& duel) {
+  auto avatar = make<AvatarGuildSchema>();
+  avatar->teamName = duel.opponentName;
+  avatar->raceType = RaceType(duel.opponentRaceType);
+  avatar->level = duel.opponentLevel;
+  avatar->gender = duel.opponentGender;
+  return avatar;
+}
+
+void ArenaHistoryItem::Set(const Ref<ArenaHistorySchema>& duel) {
+  info_ = duel;
+  int moved = std::abs(duel->scoreAfter - duel->scoreBefore);
+  bool isWon = moved != 0 && duel->win, isLost = moved != 0 && !duel->win;
+  setActive(win, isWon);
+  setActive(lose, isLost);
+  setActive(draw, moved == 0);
+  GUIHelper::setInt(tmp_rating, duel->scoreAfter);
+  for (auto& [label, isSeen, number] : {std::tuple(tmp_rankingUpLabel, isWon, moved),
+                                        {tmp_rankingDownLabel, isLost, -moved},
+                                        {tmp_rankingStayLabel, moved == 0, 0}}) {
+    setActive(label, isSeen);
+    GUIHelper::setInt(label, number);
+  }
+  auto row = Data::row<ChrTable>(RaceType(duel->opponentRaceType));
+  if (!row) return;
+  if (opponentPortrait) {
+    opponentPortrait->SetReqTeamId(0, duel->opponentName);
+    opponentPortrait->SetAvatarInfo(opponentOf(*duel));
+  }
+  if (opponentClass) opponentClass->Set(row->classType);
+}
+
+// --- all of them
+
+void ArenaHistoryWindow::plain(Node& node) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  node.add<Image>().bare = look.panel;
+  auto& window = *node.get<ArenaHistoryWindow>();
+  auto& title = addText(node, "heading", {}, {}, look.normal);
+  title.colour = look.title;
+  stretch(title.node(), {0, 1}, {1, 1}, {0, -look.line}, {2 * look.line, 0});
+  title.side = TextSide::Left;
+  localize(title, "arena", "duels");
+  window.tmp_title = title;
+  window.Btn_Close = addPress(node, "Btn_Fold", {}, {look.line, 36}, "×");
+  pin(window.Btn_Close->node(), {1, 1}, {});
+  window.grid = addPlain<SmartGrid>(node, "duels");
+  window.grid->node().get<GridLayout>()->setCell({3 * look.column, PlainRows::playerHeight});
+  stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
+}
+
+void ArenaHistoryWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](ArenaHistoryWindow& self) { self.Close(); });
+}
+
+void ArenaHistoryWindow::Show(bool show) {
+  if (show) {
+    GUIHelper::setFormat(tmp_title, {FieldDescTool::buildFieldName("arena")});
+    NetMsgExtension::RequestWithLock(make<ArenaInfo_History>(), *this,
+                                     [](ArenaHistoryWindow& self, ArenaInfo_History::Result& reply) {
+                                       self.histories_ = reply.histories;
+                                       if (!self.gone()) self.Invalidate();
+                                     });
+  }
+  WidgetBase::Show(show);
+}
+
+void ArenaHistoryWindow::DoInvalidate() {
+  if (grid && !histories_.isNone()) grid->SetData<Ref<ArenaHistorySchema>, ArenaHistoryItem>(histories_, {});
+}
+
+}  // namespace Kelvo
