@@ -50,10 +50,10 @@ void Contest::gather(Host& host, uint64_t leader) {
     if (fighter.isPerson) field_.enter(fighter.team, [](auto&) {});
 }
 
-bool Contest::isAwaited() const {
-  return GameTime::getGameTick() < awaitedUntil_ &&
-         std::ranges::any_of(
-             fighters_, [&](auto& fighter) { return !fighter.isOut && !field_.hero(fighter.team->Id()); });
+bool Contest::isAwaited() {
+  isComplete_ =
+      std::ranges::all_of(fighters_, [&](auto& fighter) { return fighter.isOut || field_.hero(fighter.team->Id()); });
+  return !isComplete_ && GameTime::getGameTick() < awaitedUntil_;
 }
 
 int Contest::flagOf(uint64_t teamId) const {
@@ -73,7 +73,6 @@ std::optional<PosRot> Contest::placeFor(Monster& hero) const {
 // --- the fight
 
 void Contest::wake() {
-  isComplete_ = std::ranges::all_of(fighters_, [&](auto& fighter) { return field_.hero(fighter.team->Id()); });
   for (auto& fighter : fighters_) {
     auto* unit = fighter.isPerson ? field_.hero(fighter.team->Id()) : nullptr;
     if (!unit) continue;

@@ -35,10 +35,10 @@ class Contest : public Dungeon {
 
   Host* host_ = nullptr;
   std::vector<Fighter> fighters_;
-  bool isComplete_ = false;  // all had come when it began
+  bool isComplete_ = false;  // all have come
 
  private:
-  bool isAwaited() const override;
+  bool isAwaited() override;
   std::optional<PosRot> placeFor(Monster& hero) const override;
   std::optional<bool> outcome() override;
   bool hasPlayers() const;

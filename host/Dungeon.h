@@ -49,9 +49,9 @@ class Dungeon {
 
  protected:
   static constexpr int none = -1;
-  virtual bool isAwaited() const { return false; }  // somebody without whom it doesn't begin
-  virtual void onFighting() {}                      // in each frame
-  virtual std::optional<bool> outcome();            // of the area, once it is decided: whether it is won
+  virtual bool isAwaited() { return false; }  // somebody without whom it doesn't begin
+  virtual void onFighting() {}                // in each frame
+  virtual std::optional<bool> outcome();      // of the area, once it is decided: whether it is won
   virtual int nextArea() const;
   virtual std::optional<PosRot> placeFor(Monster& hero) const;  // where he begins the area
   virtual int64_t endOf(int64_t startTick) const;               // in game ticks; 0 for never

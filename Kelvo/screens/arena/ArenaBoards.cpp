@@ -31,12 +31,12 @@ void ArenaOpponentWidget::plain(Node& node) {
   using namespace PlainParts;
   constexpr float press = 76;
   auto& widget = *node.get<ArenaOpponentWidget>();
-  auto player = PlainRows::addPlayer(node);
+  auto player = PlainRows::addPlayer(node, press + 2 * look.gap + 70);
   widget.rank = player.place;
   widget.avatar = player.avatar;
   widget.Btn_view = addPress(node, "Btn_View", {}, {press, 40}, "Look");
   pin(widget.Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
-  widget.tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 90);
+  widget.tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
   leaveOutPlain(node, {"tmp_teamname"});
 }
 

@@ -31,35 +31,34 @@ using SceneHelper::setActive;
 
 void ArenaHistoryItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float press = 76, number = 70, word = 70;
-  constexpr float numbers = press + 2 * look.gap, words = numbers + number + look.gap;
+  constexpr float press = 72, result = 112, fromEdge = press + 2 * look.gap;
   PlainRows::beginRow(node, PlainRows::playerHeight);
   auto& item = *node.get<ArenaHistoryItem>();
-  item.opponentPortrait = addPlain<AvatarWidget>(node, "opponent");
+  PlainRows::addAvatar(node, item.opponentPortrait, look.gap, fromEdge + result);
   item.opponentPortrait->showOtherInfoWindow = false;  // the button does it, by his name
-  pin(item.opponentPortrait->node(), {0, 0.5f}, {look.gap, 0});
   item.Btn_View = addPress(node, "Btn_View", {}, {press, 40}, "Look");
   pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
+  // How it went above, and what it did to the points below.
+  auto text = [&](const char* name, const Vector2& low, const Vector2& high) -> Label& {
+    auto& label = addText(node, name, {}, {}, look.small);
+    stretch(label.node(), {1, low.y}, {1, high.y}, {-fromEdge - result * (1 - low.x), 0},
+            {fromEdge + result * (1 - high.x), 0});
+    return label;
+  };
   for (auto [mark, name, colour] : {std::tuple(&item.win, "won", Colour{0.55f, 0.9f, 0.55f, 1}),
                                     {&item.lose, "lost", Colour{1, 0.55f, 0.5f, 1}},
                                     {&item.draw, "draw", look.faint}}) {
-    auto& label = PlainRows::addAtRight(node, name, words, word);
+    auto& label = text(name, {0, 0.48f}, {1, 0.92f});
+    label.setSize(look.normal);
     label.colour = colour;
     localize(label, "arena", name);
     *mark = label.node();
   }
-  auto half = [&](const char* name, float low) -> Label& {
-    auto& label = PlainRows::addAtRight(node, name, numbers, number);
-    stretch(label.node(), {1, low}, {1, low + 0.5f}, {-numbers - number, 0}, {numbers, 0});
-    label.side = TextSide::Right;
-    return label;
-  };
-  item.tmp_rating = half("rating", 0.45f);
+  item.tmp_rating = text("rating", {0, 0.08f}, {0.55f, 0.48f});
   for (auto [label, name] : {std::pair(&item.tmp_rankingUpLabel, "up"),
                              {&item.tmp_rankingDownLabel, "down"},
                              {&item.tmp_rankingStayLabel, "same"}}) {
-    *label = half(name, 0.05f);
-    (*label)->setSize(look.small);
+    *label = text(name, {0.55f, 0.08f}, {1, 0.48f});
     (*label)->colour = look.faint;
   }
   leaveOutPlain(node, {"opponentClass"});

@@ -42,7 +42,7 @@ void ArenaStateWidget::plain(Node& node) {
   auto& state = *node.get<ArenaStateWidget>();
   int line = 0;
   auto fact = [&](const char* name) -> Label& { return PlainRows::addFact(node, line++, name); };
-  PlainRows::beginFacts(node, 6);
+  PlainRows::beginFacts(node, 7);
   state.tmp_ranking = fact("place");
   state.noRank = PlainRows::addValue(node, 0).node();
   state.tmp_win = fact("won");
@@ -122,6 +122,7 @@ void ArenaWindow::plain(Node& node) {
   auto& window = *node.get<ArenaWindow>();
   window.tmp_title = addPlain<Label>(node, "title");
   window.arenaState = addPlain<ArenaStateWidget>(node, "standing");
+  window.remainTime = PlainRows::addFact(window.arenaState->node(), 6, "open");
   auto text = [&](const char* key) -> Label& {
     auto& label = addPlain<Label>(node, key);
     localize(label, "arena", key);

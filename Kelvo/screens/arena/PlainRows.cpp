@@ -21,34 +21,39 @@ void beginRow(Node& row, float height) {
 
 void beginFacts(Node& box, int lines) { beginRow(box, lineHeight * float(lines) + 2 * look.gap); }
 
-static Label& addLine(Node& box, int line, const char* name, TextSide side) {
+// Names that sound like numbers would move a text to the right.
+static Label& addLine(Node& box, int line, TextSide side) {
   float top = look.gap + lineHeight * float(line);
-  auto& label = addText(box, name, {}, {}, look.normal);
+  auto& label = addText(box, "line", {}, {}, look.normal);
   stretch(label.node(), {0, 1}, {1, 1}, {look.margin, -top - lineHeight}, {look.margin, top});
   label.side = side;
   return label;
 }
 
 Label& addValue(Node& box, int line) {
-  auto& value = addLine(box, line, "value", TextSide::Right);
+  auto& value = addLine(box, line, TextSide::Right);
   value.setText("-");
   return value;
 }
 
 Label& addFact(Node& box, int line, const char* name) {
-  auto& caption = addLine(box, line, name, TextSide::Left);
+  auto& caption = addLine(box, line, TextSide::Left);
   caption.colour = look.faint;
   localize(caption, "arena", name);
   return addValue(box, line);
 }
 
-Player addPlayer(Node& row) {
+void addAvatar(Node& row, Live<AvatarWidget>& avatar, float atLeft, float atRight) {
+  avatar = addPlain<AvatarWidget>(row, "avatar");
+  stretch(avatar->node(), {0, 0}, {1, 1}, {atLeft, 0}, {atRight, 0});
+}
+
+Player addPlayer(Node& row, float atRight) {
   beginRow(row, playerHeight);
   Player player;
   player.place = addPlain<RankingWidget>(row, "place");
   pin(player.place->node(), {0, 0.5f}, {look.gap, 0});
-  player.avatar = addPlain<AvatarWidget>(row, "avatar");
-  pin(player.avatar->node(), {0, 0.5f}, {look.icon + 2 * look.gap, 0});
+  addAvatar(row, player.avatar, look.icon + 2 * look.gap, atRight);
   return player;
 }
 

@@ -25,7 +25,7 @@ void RankRewardWidget::plain(Node& node) {
   panel.round = 2 * look.round;
   panel.rect().setSize(size);
   auto& widget = *node.get<RankRewardWidget>();
-  auto& title = addText(node, "rank", {0, 110}, {size.x - 2 * look.margin, look.line}, look.large);
+  auto& title = addText(node, "heading", {0, 110}, {size.x - 2 * look.margin, look.line}, look.large);
   title.colour = look.title;
   localize(title, "arena", "placeoflast");
   widget.rank = title;

@@ -25,7 +25,8 @@ using SceneHelper::setActive;
 void RankListItem::plain(Node& node) {
   using namespace PlainParts;
   auto& item = *node.get<RankListItem>();
-  auto player = PlainRows::addPlayer(node);
+  constexpr float width = 112;
+  auto player = PlainRows::addPlayer(node, width + look.gap);
   item.rank = player.place;
   item.avatar = player.avatar;
   auto& mine = addPlate(node, "mine", chosen);
@@ -37,7 +38,7 @@ void RankListItem::plain(Node& node) {
                                     {&item.battlePowerObj, &item.battlePower, "power"},
                                     {&item.infTowerObj, &item.infTower, "floor"},
                                     {&item.arenaObj, &item.arena, "points"}}) {
-    auto& value = PlainRows::addAtRight(node, name, look.margin, 150);
+    auto& value = PlainRows::addAtRight(node, name, look.gap, width);
     value.side = TextSide::Right;
     *label = value;
     *place = value.node();
@@ -111,7 +112,7 @@ void RankWindow::plain(Node& node) {
   window.grid->node().get<GridLayout>()->setCell({3 * look.column, PlainRows::playerHeight});
   auto& list = Rect::of(window.grid->scroll->node());
   list.setPivot({0.5f, 1});
-  stretch(list.node(), {0, 1}, {1, 1}, {0, -400}, {0, head});
+  stretch(list.node(), {0, 0}, {1, 1}, {}, {0, head});
   window.rtScrollOfGrid = list;
   window.myInfo = addPlain<RankListItem>(board, "mine");
   stretch(window.myInfo->node(), {0, 0}, {1, 0}, {look.gap, 0}, {look.gap, -PlainRows::playerHeight});

@@ -34,7 +34,7 @@ void ShowDownSingleResultWindow::plain(Node& node) {
   localize(*window.ranking->tmp_txt, "arena", "yourplace");
   window.win = text("better").node();
   window.lose = text("notbetter").node();
-  window.rating = text("seasonpoints");
+  window.rating = text("seasontotal");
   window.getpoint = text("gained");
   window.getpointPosition = text("amongbest");
   window.getpointPositionFailed = text("notamongbest");

@@ -84,7 +84,7 @@ void ShowDownSingleStateWidget::DoInvalidate() {
 
 void ShowDownSingleWindow::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{648, 560};
+  constexpr Vector2 size{648, 500};
   constexpr float inner = size.x - 48, third = (inner - 30) / 3;
   standOverAll(node);
   auto& window = *node.get<ShowDownSingleWindow>();
