@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
@@ -518,6 +519,29 @@ TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
             bag.findItem(good)->data()->sellPrice + int64_t(3) * stack->data()->sellPrice);
   EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "thrown away";
   EXPECT_THROW(sell({}, {part(1)}), Error);
+}
+
+TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  auto craft = [&](const char* name, int count) {
+    CraftItem request;
+    request.itemType = parseEnum<ItemType>(name);
+    request.count = count;
+    return client->ask(request);
+  };
+  EXPECT_THROW(craft("Crusader_Weapon_02", 1), Error) << "he is no smith yet";
+  EXPECT_THROW(craft("Traveller_Body_03", 1), Error) << "he hasn't learned it";
+  for (int count : {0, -1, 17, INT_MAX}) EXPECT_THROW(craft("Copper_Bar", count), Error) << count;
+  auto reply = craft("Copper_Bar", 16);
+  EXPECT_EQ(reply->removed[0]->num, 48);
+  EXPECT_EQ(reply->reward->materials[0]->num, 16);
+  EXPECT_EQ(reply->points[0]->point, -80);
+  EXPECT_EQ(reply->exp, 80);
+  EXPECT_THROW(craft("Copper_Bar", 1), Error) << "two lumps are left";
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {

@@ -60,7 +60,9 @@ TEST_F(DevToolsTest, MemoryIsComparedWithTheStart) {
   auto lines = log.take();
   ASSERT_EQ(lines.size(), 1u);
   EXPECT_TRUE(lines[0].starts_with("[Mem Check] Opening = Used: ")) << lines[0];
+#if !__has_feature(address_sanitizer)  // its own allocator counts nothing
   EXPECT_NE(lines[0].find(" [50,0"), std::string::npos) << lines[0];
+#endif
 }
 
 TEST_F(DevToolsTest, TheDebugLoggerIsSilentUntilItIsSwitchedOn) {

@@ -260,19 +260,16 @@ bool VersionCheckModule::ShouldShowMappingKeyPopUp(int loginType) const {
 // --- for developers
 
 Routine VersionCheckModule::ShowChangeServer() {
-  if (!TestSelectWindow::instance) co_return;
+  auto& window = TestSelectWindow::instance;
+  if (!window) co_return;
   List<Text> groups = empty;
   co_await GetStatusFile(KelvoBuildSetting::currentSetting().GetServerListUrl(),
                          [&](const Text& text) { groups = split(text, ';'); }, {.notJson = true});
   List<TestSelectWindow::Option> options = empty;
   for (auto& group : groups) options.add({group, group});
   options.add({"CLEAR", ""});
-  bool chosen = false;
-  TestSelectWindow::instance->Show(serverGroup_Test(), options, [&](Text group) {
-    setServerGroup_Test(group);
-    chosen = true;
-  });
-  while (!chosen && TestSelectWindow::instance) co_await nextFrame();
+  window->Show(serverGroup_Test(), options, [](Text group) { setServerGroup_Test(group); });
+  while (window && window->node().active()) co_await nextFrame();
 }
 
 bool VersionCheckModule::UseLocalStatusFile(const Text& url, Text& text) {

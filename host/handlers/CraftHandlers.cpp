@@ -1,8 +1,89 @@
+#include "host/Characters.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
+#include "KelvoBattleLib/messages/server/CheatItemMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 
-// Making and improving things.
+// Making things by recipes.
 namespace host {
 
-Handlers craftHandlers() { return handlers<>(); }
+static const CraftData& recipeFor(ItemType type, int count) {
+  auto recipe = Data::row<CraftTable>(type);
+  if (!recipe || recipe->disabled || !Data::GetItemData(type) || count < 1) throw Refusal("UnknownError");
+  return *recipe;
+}
+
+// Equipment gets its slots by chance.
+static Ref<RewardInfo> productsOf(const CraftData& recipe, int count, int jobLevel) {
+  auto products = make<RewardInfo>();
+  if (Data::GetItemData(recipe.id)->isStackable()) {
+    if (count > 0) products->Merge(Reward::createRewardItem(recipe.id, count));
+    return products;
+  }
+  float more = Data::table<CraftGradeProbJobTable>()->GetProbMultiple(jobLevel);
+  for (int i = 0; i < count; ++i) {
+    auto slots = Data::table<CraftGradeProbTable>()->GetRandomOptionSlotNum(MersenneTwister::instance(),
+                                                                            recipe.optionSlotNumProbType, more);
+    products->Merge(Reward::createRewardItem(recipe.id, 1, {.slotNum = slots}));
+  }
+  return products;
+}
+
+static Ref<CraftItem::Result> give(TeamInfo& team, const CraftData& recipe, int made) {
+  auto reply = make<CraftItem::Result>();
+  auto products = productsOf(recipe, made, team.team->GetJobLevel(recipe.job));
+  if (team.checkApplyReward(products, false) != ApplyRewardResult::Success) throw Refusal("insufficient_inventory");
+  reply->reward = clone(products);  // the bag changes its own
+  takeReward(team, products);
+  reply->removed = empty;
+  reply->job = recipe.job;
+  reply->exp = team.team->GetJobExp(recipe.job);
+  return reply;
+}
+
+static Ref<CraftItem::Result> craftItem(Visitor& visitor, const CraftItem& request) {
+  auto& team = *visitor.team;
+  int tries = request.count;
+  auto& recipe = recipeFor(request.itemType, tries);
+  bool hasLevel = recipe.job == JobType::Event || team.team->GetJobLevel(recipe.job) >= recipe.reqJobLevel;
+  if (!recipe.IsAvailable(&team) || !hasLevel || recipe.materials.isEmpty()) throw Refusal("UnknownError");
+  for (auto& material : recipe.materials)
+    if (team.inventory->countMaterial(material->type) < int64_t(material->count) * tries)
+      throw Refusal("InsufficientMaterial");
+  int64_t price = int64_t(recipe.price) * tries;
+  if (!team.hasPoint(recipe.priceType, price)) throw Refusal("InsufficientGold");
+
+  int made = 0;
+  float chance = AbilityCalcParameter::calcCraftProbability(recipe.prob);
+  for (int i = 0; i < tries; ++i) made += MersenneTwister::instance().NextFloat() < chance;
+  auto reply = give(team, recipe, made);
+  team.reducePoint(recipe.priceType, price, reply->points);
+  for (auto& material : recipe.materials) {
+    reply->removed.add(make<MaterialSchema>(team.Id(), material->type, material->count * tries));
+    team.inventory->payMaterial(material->type, material->count * tries);
+  }
+  reply->exp = team.team->AddJobExp(recipe.job, recipe.exp * made);
+  if (made > 0) Goals::count(team, AchievementTaskType::CraftAny, made);
+  Goals::reach(team, AchievementTaskType::MaxJobLevel, team.team->GetJobLevel(recipe.job));
+  return reply;
+}
+
+static Ref<CraftItem::Result> cheatCraft(Visitor& visitor, const CheatCraft& request) {
+  if (!visitor.host.managers) throw Refusal("not_manager");
+  return give(*visitor.team, recipeFor(request.itemType, request.count), request.count);
+}
+
+Handlers craftHandlers() { return handlers<craftItem, cheatCraft>(); }
 
 }  // namespace host

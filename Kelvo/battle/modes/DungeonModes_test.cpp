@@ -22,6 +22,7 @@ namespace {
 struct DungeonModesTest : ModeTest {
   template <class Data>
   Data& inField(BattleType type) {
+    forget();
     auto data = make<Data>();
     data->id = "cave";
     data->type = type;

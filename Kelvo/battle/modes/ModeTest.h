@@ -31,10 +31,7 @@ struct ModeTest : KelvoTest {
   };
 
   ModeTest() { team = signIn(me); }
-  ~ModeTest() override {
-    leave();
-    WorldProxy::instance = nullptr;
-  }
+  ~ModeTest() override { forget(); }
 
   // For who looks at pop-ups and windows; once the field is set.
   void showMainScreen() {
@@ -58,6 +55,11 @@ struct ModeTest : KelvoTest {
     battle.world = &mode->simul()->world();
     mode->start();
     return rules;
+  }
+  // Also the world that stays until the next battle: for who exchanges the field.
+  void forget() {
+    leave();
+    WorldProxy::instance = nullptr;
   }
   void leave() {
     if (!controller) return;

@@ -39,7 +39,8 @@ void DataStore::Clear(uint64_t teamId) {
   otherCharInfo_.clear();
   guildUnions_.clear();
   mutedUnionGuilds_.clear();
-  for (auto part : std::views::split(ClientSaveData::HeroDependency::Get(teamId, mutedGuilds).view(), ';'))
+  auto muted = ClientSaveData::HeroDependency::Get(teamId, mutedGuilds);
+  for (auto part : std::views::split(muted.view(), ';'))
     if (uint64_t id = 0; tryParse(std::string_view(part.begin(), part.end()), id)) mutedUnionGuilds_.add(id);
   if (auto client = GameClient::Instance()) client->addReceiveFilter(*this);  // perhaps another one
 }

@@ -13,7 +13,7 @@ struct FirstSteps : PlayTest {
     ASSERT_TRUE(wait([&] { return bool(seen(name)); })) << name;
     auto place = screenPlace(*seen(name));
     input().fingerDown(0, place);
-    wait([] { return false; }, 0.7f);
+    wait([until = frameTime.game + 0.7] { return frameTime.game >= until; });  // a slow machine's game is late
     input().fingerUp(0, place);
   }
 };
@@ -24,10 +24,14 @@ TEST_F(FirstSteps, LeadThroughThePagesIntoTheFirstQuest) {
   for (auto* page : {"info_01", "info_01_1", "info_01_1.1", "info_01_2", "info_01_2.1"}) {
     ASSERT_TRUE(wait([&] { return bool(seen(page)); })) << page << lastLines();
     EXPECT_FALSE(NoticeDataManager::Instance->isShowFirstNotice());
-    if (std::string_view(page).find('.') == std::string_view::npos)
-      press("clickboard");
-    else
-      hold("ring");
+    // Whoever taps while an answer is awaited has to tap again.
+    for (int tries = 0; tries < 3 && seen(page); ++tries) {
+      if (std::string_view(page).find('.') == std::string_view::npos)
+        press("clickboard");
+      else
+        hold("ring");
+      wait([&] { return !seen(page); }, 3);
+    }
   }
   EXPECT_TRUE(wait([&] { return !tutorials.isShowTutorial(); }));
   EXPECT_TRUE(NoticeDataManager::Instance->isShowFirstNotice());

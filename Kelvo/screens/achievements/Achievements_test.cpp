@@ -147,7 +147,7 @@ TEST_F(AchievementTest, AStepIsTakenOnce) {
   auto& window = open<AchievementWindow>();
   auto& row = rowOf(window, 0);
   EXPECT_TRUE(wait([&] {
-    if (seen(row.Btn_Receive)) tap(row.Btn_Receive->node());
+    if (seen(row.Btn_Receive) && !CustomRaycaster::IsLocked()) tap(row.Btn_Receive->node());
     return team->achievement->getStep(monsters) == 1;
   }));
   frame();

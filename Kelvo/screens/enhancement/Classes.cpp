@@ -1,5 +1,10 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/enhancement/CraftableGrid.h"
+#include "Kelvo/screens/enhancement/CraftCells.h"
+#include "Kelvo/screens/enhancement/CraftNotifiers.h"
+#include "Kelvo/screens/enhancement/ItemCraftResultWindow.h"
+#include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenResultWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
 #include "Kelvo/screens/enhancement/ItemOptionWindow.h"
@@ -15,6 +20,17 @@ namespace Kelvo {
 
 void addEnhancementClasses() {
   addComponentClasses({
+      &componentClass<CraftableGrid>(),
+      &componentClass<CraftableWidget>(),
+      &componentClass<CraftIconWidget>(),
+      &componentClass<CraftNotifierWidget>(),
+      &componentClass<CraftTabNotifierWidget>(),
+      &componentClass<ItemCraftDataWidget>(),
+      &componentClass<ItemCraftFilterElement>(),
+      &componentClass<ItemCraftMaterial>(),
+      &componentClass<ItemCraftNewNotifierWidget>(),
+      &componentClass<ItemCraftResultWindow>(),
+      window<ItemCraftWindow>(),
       &componentClass<ItemMultiStrengthenResultListItem>(),
       window<ItemMultiStrengthenResultWindow>(),
       window<ItemMultiStrengthenWindow>(),

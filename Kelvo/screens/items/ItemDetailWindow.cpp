@@ -134,13 +134,14 @@ void ItemDetailWindow::plain(Node& node) {
   window.option = addPlain<ItemOptionGrid>(node, "option");
   window.getAbilityWidget = addPlain<GetAbilityWidget>(node, "gives");
   window.acquirable = addPlain<AcquirableListWidget>(node, "sources");
+  window.craftableGrid = addPlain<CraftableGrid>(node, "makes");
   window.equipedInfo = addPlain<ItemDescWindow>(node, "worn");
   addButtons(node, window);
   window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
   window.identifyEff->get<Image>()->hitTarget = true;
   window.identifyEff->setActive(false);
-  leaveOutPlain(node, {"Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "craftableGrid", "grade", "scroll",
-                       "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "grade", "scroll", "contentsBtns",
+                       "widgetFadeInEffects"});
 }
 
 void ItemDetailWindow::onWake() {

@@ -155,7 +155,7 @@ TEST_F(RulePages, OneClimbsBackThroughTheLevels) {
   choose("Material");
   EXPECT_EQ(cells().size(), 7u);
   choose("Ore");
-  EXPECT_EQ(cells().size(), 3u);
+  EXPECT_EQ(cells().size(), 4u);
   widget->Back();
   EXPECT_EQ(cells().size(), 7u);
   press(widget->btn_back);

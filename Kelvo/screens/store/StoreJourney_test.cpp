@@ -160,8 +160,7 @@ TEST_F(StoreJourney, WhatFindsNoRoomComesByMail) {
   auto crystals = team.getPoint(RewardType::Crystal);
   choose(StoreMenuCategory::Summon, "summonpet_1");
   press("Btn_Buy");
-  EXPECT_TRUE(wait([&] { return told; }, 10)) << lastLines();
-  EXPECT_EQ(team.getPoint(RewardType::Crystal), crystals - 100);
+  EXPECT_TRUE(wait([&] { return told && team.getPoint(RewardType::Crystal) == crystals - 100; }, 10)) << lastLines();
   EXPECT_TRUE(team.petList.isEmpty());
 }
 

@@ -22,6 +22,7 @@
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
@@ -106,7 +107,7 @@ struct MenuWindow::Row {
 };
 
 // All features, with their button, what has to be open, and their window:
-//   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<CraftWindow>},
+//   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
     {&Menu::Btn_Costume},
@@ -118,7 +119,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
      {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
     {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
-    {&Menu::Btn_Craft, Craft, ContentLockType::Craft},
+    {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
     {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
     {&Menu::Btn_Vehicle},

@@ -14,6 +14,7 @@
 #include "Kelvo/screens/characters/collections/CollectionNotifier.h"
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
+#include "Kelvo/screens/enhancement/CraftNotifiers.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -67,6 +68,7 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
   registerNotifier(NotifyType::Mission, make<MissionNotifier>());
   registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
+  registerNotifier(NotifyType::Craft, make<CraftNotifier>());
 }
 
 void NotifierManager::Clear() { tables() = {}; }
