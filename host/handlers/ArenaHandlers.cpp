@@ -13,6 +13,7 @@
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Uid.h"
 
 // Duels and rankings.
 namespace host {
@@ -22,10 +23,10 @@ static uint64_t idOf(const Visitor& visitor) { return visitor.team->Id(); }
 // --- who looks for a duel
 
 static void fight(const Text& arena, std::initializer_list<Visitor*> players) {
-  auto leader = idOf(**players.begin());
+  auto battle = Uid::genUnique();  // who looks at his last result still stands in that one
   for (auto* player : players) {
     player->queuedFor = {};
-    player->enterField(arena, leader);
+    player->enterField(arena, battle);
   }
 }
 

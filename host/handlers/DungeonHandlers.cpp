@@ -234,7 +234,8 @@ static void joinShowdown(Visitor& visitor, const DungeonQueue_Enqueue& request) 
   auto& field = openDungeon(visitor, request.dungeonId, BattleType::ShowDown_Single);
   auto& rooms = visitor.host.rooms;
   auto teamId = visitor.team->Id();
-  answerRoom(visitor, request, rooms.find(teamId, field.id, 0, true));
+  answerRoom(visitor, request,
+             request.roomId ? rooms.join(teamId, request.roomId) : rooms.find(teamId, field.id, 0, true));
   visitor.host.loop.after(Contest::patience / 2, [&rooms, teamId, id = field.id] {
     if (auto* room = rooms.roomOf(teamId); room && room->dungeonId == id) rooms.start(room->members[0]);
   });

@@ -42,10 +42,11 @@ TEST_F(ArenaPlay, TwoFightADuelAndRememberIt) {
   EXPECT_TRUE(seen("ArenaVSWindow"));
   bea.client->ask(EnterBattleState());
   ASSERT_TRUE(wait([] { return !seen("ArenaVSWindow"); }, 20)) << lastLines(80);
-  bea.client->ask(WarpToField());  // who flees has lost
+  bea.send(WarpToField());  // who flees has lost
+  EXPECT_EQ(bea.client->next<Arena_EndBattle::Result>()->loserArenaTeam->rating, 984);
+  bea.client->next<WarpToField::Result>();
   ASSERT_TRUE(wait([] { return bool(seen("ArenaResultWindow")); }, 20)) << lastLines(80);
   EXPECT_EQ(Session::getTeamInfo()->arena->rating, 1016);
-  EXPECT_EQ(bea.client->next<Arena_EndBattle::Result>()->loserArenaTeam->rating, 984);
 
   press("ArenaResultWindow/Btn_Return");
   ASSERT_TRUE(wait([] { return isIn("camp") && seen("ArenaWindow"); })) << lastLines(80);

@@ -169,7 +169,7 @@ Ref<ArenaTeamSchema> ArenaWindow::arenaTeamInfo() {
 
 void ArenaWindow::Show(bool show) {
   if (show) {
-    inQueue_ = false;
+    setInQueue(false);
     RefreshArenaInfo();
     setTitle("arena");
     setRule("arena");

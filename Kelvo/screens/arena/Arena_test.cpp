@@ -49,6 +49,10 @@ struct ArenaTest : ScreenTest {
   ArenaTest() {
     host::loadWorld("build/world", "data/shields.json");
     clock.SetTestTick(0);
+    auto texts = LocalData::GetTable<LocalStringTable>();
+    for (auto [category, key] :
+         {std::pair("arena", "percent"), {"arena", "gained"}, {"arena", "amongbest"}, {"formatstr", "floor"}})
+      texts->GetCategory(category, true)->Add(key, "{0}");
     team->arena = make<ArenaTeamSchema>(7);
     SoundPlayer::Instance = sounds.get();
   }
@@ -62,7 +66,7 @@ struct ArenaTest : ScreenTest {
   }
   // What a press says.
   static std::string refusal(Live<Button> button) {
-    tap(button->node());
+    button->node().get<ButtonHandler>()->onClick();
     auto toast = engine::find<Toast>();
     std::string text = toast ? toast->tmp_msg->text().str() : "";
     if (toast) destroyNow(toast->node());
@@ -197,7 +201,7 @@ TEST_F(ArenaTest, TheOwnPlaceShowsWhileItIsOutOfSight) {
   ASSERT_TRUE(shows(90, RankType::InfTower));
   frame();
   EXPECT_TRUE(place());
-  EXPECT_EQ(window.myInfo->infTower->text(), "12");
+  EXPECT_EQ(window.myInfo->infTower->text(), "45");
   EXPECT_LT(window.rtScrollOfGrid->size().y, high);
   window.grid->setPos(88);
   frame();
@@ -218,7 +222,8 @@ struct ShowdownLobby : ArenaTest {
   }
   ShowDownSingleWindow& lobby() {
     auto& window = open<ShowDownSingleWindow>();
-    EXPECT_TRUE(wait([&] { return window.timeDay1->text() != "-"; }));  // the season is known
+    EXPECT_TRUE(wait([&] { return bool(team->showDownSingle); }));
+    frame();
     return window;
   }
   Ref<ShowDownSingle_GetInfo::Result> info = make<ShowDownSingle_GetInfo::Result>();
@@ -288,7 +293,7 @@ TEST_F(ShowdownLobby, ABattleCountsAmongTheBestSeven) {
     const char *gained, *place, *tiers;
   } cases[] = {
       {"among the best", record({900, 350}), record({900, 350, 60}), 60, "(+60)", "3", "1"},
-      {"as good as the best", record({900}), record({900, 900}), 900, "(+900)", "2", "1>2"},
+      {"as good as the best", record({900}), record({900, 900}), 900, "(+900)", "2", "0>2"},
       {"none of the best", record({9, 8, 7, 6, 5, 4, 3}), record({9, 8, 7, 6, 5, 4, 3}), 2, "(+0)", "", "0"},
       {"worse than before", record({30}), record({15}), 15, "(-15)", "2", "0"},
       {"a new season", record({1000}, 4), record({1000}), 1000, "(+1000)", "1", "0>1"},

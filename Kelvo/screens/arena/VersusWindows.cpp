@@ -26,7 +26,7 @@ void ArenaVSWidget::plain(Node& node) {
   node.add<FitContent>();
   auto& widget = *node.get<ArenaVSWidget>();
   widget.modelViewer = addPlain<ModelViewer>(node, "figure");
-  widget.modelViewer->texSize = {600, 800};
+  widget.modelViewer->texSize = {600, 700};
   stretch(widget.modelViewer->node(), {0, 0}, {1, 1}, {0, 80}, {});
   widget.avatar = addPlain<AvatarWidget>(node, "player");
   pin(widget.avatar->node(), {0.5f, 0}, {0, look.gap});
