@@ -61,11 +61,16 @@ int Contest::flagOf(uint64_t teamId) const {
   return found == fighters_.end() ? int(MonsterTeamFlagType::Observer) : int(found - fighters_.begin());
 }
 
+static Vector3 middleOf(const FieldData& field) {
+  auto area = field.areas.isEmpty() ? nullptr : field.areas.first();
+  return area && area->pos ? Vec3::ToVector3(*area->pos) : field.getCenterPos().pos;
+}
+
 // In a circle, with their faces to the middle.
 std::optional<PosRot> Contest::placeFor(Monster& hero) const {
   constexpr float away = 7, round = 360;
   float angle = round * float(hero.teamFlag) / float(size()), radians = angle * float(M_PI) / 180;
-  auto centre = field_.data().getCenterPos().pos;
+  auto centre = middleOf(field_.data());
   auto pos = centre + Vector3{std::sin(radians) * away, 0, std::cos(radians) * away};
   return PosRot{hero.world().isMovable(pos) ? pos : centre, angle + round / 2};
 }
@@ -230,7 +235,7 @@ void Showdown::onFighting() {
   float age = GameTime::ticksToSec(GameTime::getGameTick() - startedAt_) - rules->stormTime;
   if (age < 0) return;
   auto& world = field_.simulation().world();
-  auto centre = field_.data().getCenterPos().pos;
+  auto centre = middleOf(field_.data());
   if (blows_ < 0) {
     auto storm = make<Storm>(nullptr, world, TimeUtil::GetCurrentTick(), rules->StormRadius, rules->StormReduceSpeed);
     storm->setPos(centre);

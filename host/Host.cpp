@@ -20,6 +20,7 @@ Host::Host(const HostOptions& options)
       books(options.folder),
       people(*this),
       parties(*this),
+      guilds(*this),
       rooms(*this),
       rankings(*this),
       timetable(*this),

@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
@@ -28,6 +29,7 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
@@ -542,6 +544,59 @@ TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {
   EXPECT_EQ(reply->points[0]->point, -80);
   EXPECT_EQ(reply->exp, 80);
   EXPECT_THROW(craft("Copper_Bar", 1), Error) << "two lumps are left";
+}
+
+TEST_F(LocalServer, KeepsGuildsAndTheirRanks) {
+  using enum GuildSchema::MemberType;
+  constexpr uint64_t lanterns = 2001, millers = 2002;  // they take in who asks, and nobody
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Lanterns";
+  EXPECT_THROW(ann->ask(wish), Error) << "there are some";
+  wish.name = "Owls";
+  auto founded = ann->ask(wish);
+  EXPECT_EQ(founded->points[0]->point, -300);
+  EXPECT_THROW(ann->ask(GuildLeave()), Error) << "she leads it";
+
+  auto join = [&](uint64_t guildId) {
+    GuildRequestJoin request;
+    request.guildId = guildId;
+    return GuildSchema::MemberType(ben->ask(request)->guildJoinState->memberType);
+  };
+  EXPECT_THROW(join(millers), Error);
+  EXPECT_EQ(join(lanterns), Waiting);
+  EXPECT_EQ(ben->next<GuildChangeMemberClassType::Result>()->type, Member);
+  ben->ask(GuildLeave());
+  EXPECT_EQ(join(founded->guildJoinState->guildId), Member);
+
+  auto rank = [](PlainClient& client, uint64_t memberId, GuildSchema::MemberType type, bool degrade = false) {
+    GuildChangeMemberClassType request;
+    request.memberId = memberId;
+    request.type = type;
+    request.degrade = degrade;
+    return client.ask(request)->type;
+  };
+  EXPECT_THROW(rank(*ben, benId, Elder), Error);
+  EXPECT_THROW(rank(*ben, benId, Master, true), Error) << "Ann is there";
+  EXPECT_EQ(rank(*ann, benId, SubMaster), SubMaster);
+  GuildBanMember ban;
+  ban.memberId = annId;
+  EXPECT_THROW(ben->ask(ban), Error);
+
+  ann.reset();
+  ben.reset();
+  stop();
+  start();
+  ben = guest(6);
+  SelectTeam choice;
+  choice.teamId = benId;
+  auto tie = ben->ask(choice)->guildJoinState;
+  ASSERT_TRUE(tie);
+  EXPECT_EQ(tie->memberType, SubMaster);
+  EXPECT_EQ(tie->guildName, "Owls");
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {

@@ -10,16 +10,6 @@
 // What players can know of each other.
 namespace host {
 
-static Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
-  auto* person = host.people.find(teamId);
-  auto team = person ? person->team : host.accounts.character(teamId);
-  if (!team) return Rankings::madeUp(teamId);
-  auto avatar = make<AvatarGuildSchema>(*team->team, person ? person->guild : nullptr);
-  avatar->online = person ? person->online : host.findTeam(teamId) != nullptr;
-  avatar->RecalcHash();
-  return avatar;
-}
-
 static Ref<GetAvatarGuild::Result> getAvatarGuild(Visitor& visitor, const GetAvatarGuild& request) {
   auto reply = make<GetAvatarGuild::Result>();
   reply->teamId = request.teamId;
@@ -35,7 +25,7 @@ static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(Visitor& visitor, const 
                            : host.accounts.character(request.name);
   if (!team) throw Refusal("UnknownError");
   auto reply = make<GetDetailTeamInfo::Result>();
-  reply->teamInfo = detailsOf(*team, person ? person->guild : nullptr);
+  reply->teamInfo = detailsOf(*team, host.guilds.tieOf(team->Id()));
   return reply;
 }
 

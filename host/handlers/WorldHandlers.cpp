@@ -21,7 +21,8 @@ static void enterBattleState(Visitor& visitor, const EnterBattleState& request) 
   visitor.leaveField();
   field.enter(
       visitor.team, [&visitor](auto& message) { visitor.Send(message); },
-      [&visitor] { visitor.host.accounts.save(*visitor.account); }, visitor.host.parties.idOf(visitor.team->Id()));
+      [&visitor] { visitor.host.accounts.save(*visitor.account); }, visitor.host.parties.idOf(visitor.team->Id()),
+      visitor.host.guilds.tieOf(visitor.team->Id()));
   visitor.field = &field;
   auto channel = make<ChatChannelNotify>();
   channel->battleStateId = field.simulation().id();

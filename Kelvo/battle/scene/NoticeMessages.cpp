@@ -6,6 +6,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/items/HarvestManager.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
@@ -91,6 +92,7 @@ static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& messag
   if (message.memberId == Session::teamId() && Session::instance) {
     Session::instance->setGuildJoinState(message.joinState);
     AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+    GuildWindow::Refresh(false);
   }
   if (DataStore::instance)
     DataStore::instance->updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);

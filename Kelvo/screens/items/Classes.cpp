@@ -62,6 +62,7 @@ void addItemClasses() {
       window<ItemSplitWidget>(),
       &componentClass<ItemTabNotifierWidget>(),
       {&componentClass<ItemTooltip>(), "ui/itemtooltip.template"},
+      &componentClass<ItemTooltipPetVehicle>(),
       &componentClass<OpenAllItemBox>(),
       window<OpenBoxResultWindow>(),
       &componentClass<SellWidget>(),

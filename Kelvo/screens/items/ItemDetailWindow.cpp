@@ -113,6 +113,7 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
                                {&window.Btn_Sell, "Btn_Sell"},
                                {&window.Btn_IdentifyNormal, "Btn_Identify"},
                                {&window.Btn_IdentifyHigh, "Btn_IdentifyWell"},
+                               {&window.Btn_ShowIdentifyProbs, "Btn_Chances"},
                                {&window.Btn_MoveToInventory, "Btn_IntoTheBag"}})
     *button = addPlain<Button>(buttons, name);
   for (auto& [cost, button] : {std::pair(&window.IdentifyCostCountNormal, window.Btn_IdentifyNormal),
@@ -140,8 +141,9 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
   window.identifyEff->get<Image>()->hitTarget = true;
   window.identifyEff->setActive(false);
-  leaveOutPlain(node, {"Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "grade", "scroll", "contentsBtns",
-                       "widgetFadeInEffects"});
+  window.identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
+  window.identifyConfirm->node().setActive(false);
+  leaveOutPlain(node, {"Btn_Restore", "grade", "scroll", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemDetailWindow::onWake() {

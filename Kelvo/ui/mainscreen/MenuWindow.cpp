@@ -22,9 +22,15 @@
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/enhancement/ExtractWindow.h"
+#include "Kelvo/screens/enhancement/ItemCombineWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/pets/PetWindow.h"
+#include "Kelvo/screens/pets/SummonWindows.h"
+#include "Kelvo/screens/pets/VehicleWindow.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -36,6 +42,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -64,6 +71,13 @@ struct Contents {
 template <class T>
 void opens(Live<Node> button) {
   Menu::open<T>(button, false);
+}
+
+// Who has none is led to where he gets one.
+template <class T>
+void opensStable(Live<Node> button) {
+  if (Menu::open<typename T::Window>(button, false) && T::ownedBy(*Session::getTeamInfo()).isEmpty())
+    Menu::open<typename T::SummonWindow>(button, false);
 }
 
 void toggleNotices(Live<Node>) {
@@ -118,12 +132,12 @@ const MenuWindow::Row MenuWindow::rows[] = {
      false,
      {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
-    {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
+    {&Menu::Btn_Guild, Guild, ContentLockType::Guild, opens<GuildWindow>},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
-    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
+    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine, opens<ItemCombineWindow>},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
-    {&Menu::Btn_Vehicle},
-    {&Menu::Btn_Pet},
+    {&Menu::Btn_Vehicle, {}, {}, opensStable<VehicleTraits>, false, {NotifyType::Vehicle}},
+    {&Menu::Btn_Pet, {}, {}, opensStable<PetTraits>, false, {NotifyType::Pet}},
     {&Menu::Btn_Collection,
      Collection,
      ContentLockType::Collection,
@@ -146,7 +160,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
     {&Menu::Btn_Family, {}, ContentLockType::Family},
-    {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
+    {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},
     {&Screen::tabInventory,
      {},
      {},
@@ -164,7 +178,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},
-    {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
+    {{},
+     Battle_GuildExpDungeon,
+     ContentLockType::Guild,
+     [](auto) {
+       if (auto window = WindowManager::open<GuildWindow>()) window->showGuildExpDungeon(0);
+     },
+     true},
 };
 
 void MenuWindow::press(const Row& row, Live<Node> button) {

@@ -16,6 +16,7 @@
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/enhancement/CraftNotifiers.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
+#include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
@@ -63,6 +64,8 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::Collection, make<CollectionNotifier>());
   registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
   registerNotifier(NotifyType::Skill, make<SkillNotifier>());
+  registerNotifier(NotifyType::Pet, make<PetNotifier>());
+  registerNotifier(NotifyType::Vehicle, make<VehicleNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
   registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
