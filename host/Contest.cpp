@@ -128,7 +128,7 @@ void Duel::describe() {
   for (auto [info, unit, fighter] : {std::tuple(&param->redInfo, &param->redMonster, &fighters_[0]),
                                      {&param->blueInfo, &param->blueMonster, &fighters_[1]}}) {
     *info = make<ArenaOpponentInfo>(fighter->team->Id(), fighter->team->arena->rating);
-    *unit = heroOf(*fighter->team);
+    *unit = heroOf(*fighter->team, host_->guilds.tieOf(fighter->team->Id()));
   }
 }
 
