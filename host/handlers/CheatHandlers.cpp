@@ -51,7 +51,7 @@ static bool hasRoom(Visitor& visitor, const Ref<RewardInfo>& gift) {
 static Ref<RewardInfo> granted(Visitor& visitor, Ref<RewardInfo> gift) {
   auto& team = *visitor.team;
   int level = team.level();
-  if (!gift) throw Refusal("there is no such thing");
+  if (!gift) throw Refusal("cheat.unknown");
   if (!hasRoom(visitor, gift)) throw Refusal("insufficient_inventory");
   takeReward(team, gift);
   if (visitor.field) visitor.field->tellLevel(team, level);
@@ -82,7 +82,7 @@ static Ref<CheatReward::Result> cheatReward(Visitor& visitor, const CheatReward&
 }
 
 static Ref<CheatPetAdd::Result> cheatPetAdd(Visitor& visitor, const CheatPetAdd& request) {
-  if (!Data::GetPetData(request.type)) throw Refusal("there is no such thing");
+  if (!Data::GetPetData(request.type)) throw Refusal("cheat.unknown");
   auto gift = make<RewardInfo>();
   for (int i = 0; i < std::clamp(request.count, 1, mostAtOnce); ++i) Reward::doAddPet(*gift, request.type);
   auto reply = make<CheatPetAdd::Result>();
@@ -99,7 +99,7 @@ static Ref<CheatPetAddAll::Result> cheatPetAddAll(Visitor& visitor, const CheatP
 }
 
 static Ref<CheatVehicleAdd::Result> cheatVehicleAdd(Visitor& visitor, const CheatVehicleAdd& request) {
-  if (!Data::GetVehicleData(request.type)) throw Refusal("there is no such thing");
+  if (!Data::GetVehicleData(request.type)) throw Refusal("cheat.unknown");
   auto gift = make<RewardInfo>();
   Reward::doAddVehicle(*gift, request.type);
   auto reply = make<CheatVehicleAdd::Result>();
@@ -125,7 +125,7 @@ static int64_t setLevel(Visitor& visitor, int64_t level) {
   auto& team = *visitor.team;
   auto& curve = Data::table<GameParameters>()->monsterExpTableId;
   auto levels = Data::table<LevelTable>();
-  if (level < 1 || level > levels->GetMaxLevel(curve)) throw Refusal("there is no such level");
+  if (level < 1 || level > levels->GetMaxLevel(curve)) throw Refusal("cheat.nolevel");
   int before = team.level();
   team.team->level = int(level);
   team.team->exp = std::max<int64_t>(1, levels->GetTotalExp(curve, int(level), 0, GradeType::None));
@@ -209,10 +209,10 @@ static Ref<CheatQuest::Result> cheatQuest(Visitor& visitor, const CheatQuest& re
 // The next step can be taken.
 static Ref<CheatAchievement::Result> cheatAchievement(Visitor& visitor, const CheatAchievement& request) {
   auto goal = Data::row<AchievementTable>(request.achievementId);
-  if (!goal) throw Refusal("there is no such thing");
+  if (!goal) throw Refusal("cheat.unknown");
   withGoals(*visitor.team, goal->type, [&](auto& goals) {
     int step = goals.getStep(goal->id);
-    if (step >= goal->getStepCount()) throw Refusal("there is no such thing");
+    if (step >= goal->getStepCount()) throw Refusal("cheat.unknown");
     auto need = int(goal->getReqNum(step));
     goals.setProgress(goal->id, need);
     auto news = make<AchievementSetProgressNotify>();
@@ -225,7 +225,7 @@ static Ref<CheatAchievement::Result> cheatAchievement(Visitor& visitor, const Ch
 static Ref<CheatFieldGuideClear::Result> cheatFieldGuideClear(Visitor& visitor, const CheatFieldGuideClear& request) {
   auto reply = make<CheatFieldGuideClear::Result>();
   reply->fieldGuideInfo = visitor.team->fieldGuideInfo->ClearMission(visitor.team->Id(), request.id);
-  if (!reply->fieldGuideInfo) throw Refusal("there is no such thing");
+  if (!reply->fieldGuideInfo) throw Refusal("cheat.unknown");
   return reply;
 }
 
@@ -296,7 +296,7 @@ static Ref<CheatKillMonster::Result> cheatKillMonster(Visitor& visitor, const Ch
       if (auto unit = hero.world().getEntity(i).as<Monster>(); unit && hero.isEnemy(unit.get())) enemies.add(unit);
     for (auto& unit : enemies) visitor.field->strike(*unit, hero);
   } else {
-    throw Refusal("there is no such thing");
+    throw Refusal("cheat.unknown");
   }
   return make<CheatKillMonster::Result>();
 }
@@ -320,7 +320,7 @@ static uint64_t call(Visitor& visitor, const ISpawnInfoData& kind, int level, in
 
 static Ref<CheatSpawnMonster::Result> cheatSpawnMonster(Visitor& visitor, const CheatSpawnMonster& request) {
   auto kind = Data::row<SpawnInfoTable>(request.spawnInfoId);
-  if (!kind) throw Refusal("there is no such thing");
+  if (!kind) throw Refusal("cheat.unknown");
   auto reply = make<CheatSpawnMonster::Result>();
   reply->monsterUid = call(visitor, *kind, -1, request.count, request.pos);
   return reply;
@@ -329,7 +329,7 @@ static Ref<CheatSpawnMonster::Result> cheatSpawnMonster(Visitor& visitor, const 
 static void cheatInfTowerSpawnMonster(Visitor& visitor, const CheatInfTowerSpawnMonster& request) {
   auto group = Data::row<InfTowerSpawnInfoTable>(request.groupId);
   auto kind = group ? group->infos.getIf([&](auto& info) { return info->race == request.raceType; }) : nullptr;
-  if (!kind) throw Refusal("there is no such thing");
+  if (!kind) throw Refusal("cheat.unknown");
   call(visitor, *kind, std::max(1, request.level), request.count, request.pos);
 }
 

@@ -37,7 +37,7 @@ struct ConsoleTest : ScreenTest {
     module<MiscModule>();
     console = find<Console>();
     Console::Show(true);
-    frame();
+    for (int i = 0; i < 3; ++i) frame();  // until the lists have their size
   }
   ~ConsoleTest() override { Session::SetManager(false); }
 
