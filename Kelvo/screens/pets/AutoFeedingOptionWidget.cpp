@@ -147,13 +147,13 @@ void AutoFeedingOptionWidget::plain(Node& node) {
   localize(hint, "petstatus", "feeding");
   picker.level = write("level", 1, look.text);
   picker.level->side = TextSide::Right;
-  auto& gauge = addGauge(node, "exp", {}, {}, look.press);
-  constexpr float gaugeTop = look.margin + 2 * line;
-  stretch(gauge.node(), {0, 1}, {1, 1}, {icon + 2 * look.margin, -gaugeTop - line}, {look.margin, gaugeTop});
-  picker.expObj = gauge.node();
-  picker.expGauge = gauge;
-  picker.expLabel = addText(gauge.node(), "text", {}, {}, look.small);
-  picker.expLabel->rect().fill();
+  auto& bar = addPicture(node, "exp", {}, {}, look.field);
+  constexpr float barTop = look.margin + 2 * line;
+  stretch(bar.node(), {0, 1}, {1, 1}, {icon + 2 * look.margin, -barTop - line}, {look.margin, barTop});
+  picker.expObj = bar.node();
+  picker.expGauge = addGauge(bar.node(), "gauge", {}, {}, look.press);
+  picker.expLabel = addText(bar.node(), "text", {}, {}, look.small);
+  for (auto* part : bar.node().children()) part->rect()->fill();
 
   constexpr float foot = 2 * (look.line + look.gap) + look.gap;
   auto addKind = [&](const char* kind, auto& button, Live<Label>& name, Live<Node>& list, Live<SmartGrid>& grid) {

@@ -61,6 +61,7 @@ void CompanionCombineWidget<T>::Set(Callback<> combineResult) {
         grades.indexIf([&](auto& tab) { return tab->grade == selectedGrade_; }), grades);
   else
     SelectGrade(selectedGrade_);
+  if (auto parent = node().parent()) node().setIndex(parent->childCount() - 1);  // over all of the window
   Show(true);
 }
 
@@ -209,7 +210,7 @@ template class CompanionCombineWidget<VehicleTraits>;
 
 // --- how they look, until somebody has drawn them
 
-// A page of its own over the window, with a head like that.
+// A page of its own over the window.
 template <class T>
 static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   using namespace PlainParts;
@@ -221,11 +222,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   title.colour = look.title;
   title.setSize(look.large);
   localize(title, T::combineTexts, "title");
-  auto& close = addPlain<Button>(node, "Btn_Close");
-  close.node().add<CloseWindowBtn>();
-  auto& layout = node.add<PlainLayout>();
-  layout.title = title.rect();
-  layout.close = Rect::of(close.node());
+  node.add<PlainLayout>().title = title.rect();
 
   page.gradeTabs = addPlain<TabMenuGroupWidget>(node, "grades");
   Node& bar = page.gradeTabs->node();
@@ -238,7 +235,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
     return label;
   };
   page.tmp_selectgrade = write("grade");
-  page.tmp_reqnum = write("reqnum");
+  page.tmp_reqnum = write("need");
   auto& chance = write("chance");
   Label& prob = addPlain<Label>(chance.node(), "prob");
   prob.rect().fill();
@@ -247,6 +244,7 @@ static void addParts(Node& node, CompanionCombineWidget<T>& page) {
   page.selectGrid = ItemSelectGrid::addList(node, "all");
   page.selecteds = addPlain<SmartGrid>(node, "picked");
   page.selecteds->node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  addPlain<Button>(node, "Btn_Back").node().add<CloseWindowBtn>();  // the other one closes the window
   page.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   page.btn_combine = addPlain<Button>(node, "Btn_MakeOne");
   leaveOutPlain(node, {"resultEffs", "resultEff", "rewardObj", "mailSent"});

@@ -7,6 +7,7 @@
 #include "Kelvo/screens/pets/PetLevelUpWidget.h"
 #include "Kelvo/screens/pets/StableTest.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -148,7 +149,7 @@ struct Meal : Stable {
   Panel& add() {
     auto holder = make<Node>("");
     auto& node = copy(addPlain<Panel>(*holder, "levelup").node(), &canvas.node());
-    Rect::of(node).setSize({1200, 680});
+    PlainParts::stretch(node, {0, 0}, {1, 1});
     return *node.template get<Panel>();
   }
   template <class T>

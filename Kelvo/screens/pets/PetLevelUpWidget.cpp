@@ -302,19 +302,18 @@ static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
   panel.tmp_levelBefore = addLevel("before", side + look.gap);
   addLevel("arrow", side + 60)->setText("→");
   panel.tmp_levelAfter = addLevel("after", side + 112);
-  auto& gauge = addGauge(head, "added", {}, {}, {0.25f, 0.62f, 0.32f, 1});
-  stretch(gauge.node(), {0, 0}, {1, 0}, {side + look.gap, look.gap}, {0, -look.gap - 30});
-  panel.expSliderAdded = gauge;
-  auto& own = addGauge(gauge.node(), "own", {}, {}, look.press);
-  Rect::of(own.node()).fill();
-  panel.expSlider = own;
-  panel.tmp_expLabel = addText(gauge.node(), "text", {}, {}, look.small);
-  panel.tmp_expLabel->rect().fill();
+  auto& bar = addPicture(head, "exp", {}, {}, look.field);
+  stretch(bar.node(), {0, 0}, {1, 0}, {side + look.gap, look.gap}, {0, -look.gap - 30});
+  panel.expSliderAdded = addGauge(bar.node(), "added", {}, {}, {0.25f, 0.62f, 0.32f, 1});
+  panel.expSlider = addGauge(bar.node(), "own", {}, {}, look.press);
+  panel.tmp_expLabel = addText(bar.node(), "text", {}, {}, look.small);
+  for (auto* part : bar.node().children()) part->rect()->fill();
   panel.expUpEff = LevelEffects::addPlainFlash(panel.icon->node(), "grows", {1, 1, 1, 0.3f})->node();
   panel.levelUpEff = LevelEffects::addPlainFlash(panel.icon->node(), "risen", {1, 0.85f, 0.4f, 0.6f})->node();
 
   panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
   panel.filterWidget->widgetType = T::levelUpFilter;
+  Rect::of(panel.filterWidget->node()).setSize({look.column, 360});
   auto& food = addPlain<SmartGrid>(node, "food");
   food.node().template get<GridLayout>()->setCell(Vector2::one * 80);
   panel.selectGrid = food.scroll->node().template add<MaterialAccumGrid>();

@@ -9,6 +9,7 @@
 #include "Kelvo/screens/store/StoreResultWindow.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/UILabel.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -91,12 +92,13 @@ TEST_F(Trade, TheRulesPickOnlyWhatCanBeSold) {
   pets.OnSell();
   settle();
   auto& sale = *pets.sell;
+  for (auto& price : {sale.tmp_price_gold, sale.tmp_price_topaz}) destroyNow(*price->node().get<LabelLocalFormat>());
   EXPECT_FALSE(sale.Btn_Sell->node().get<ButtonHandler>()->interactable());
   press(sale.filterWidget->btn_autoTake->node());
   EXPECT_EQ(sale.selecteds(), (List{team->findPet(14), team->findPet(15)}));
   EXPECT_EQ(toast(), "");
-  EXPECT_THAT(sale.tmp_price_gold->text().str(), testing::HasSubstr("100"));
-  EXPECT_THAT(sale.tmp_price_topaz->text().str(), testing::HasSubstr("5"));
+  EXPECT_EQ(sale.tmp_price_gold->text(), "100");
+  EXPECT_EQ(sale.tmp_price_topaz->text(), "5");
   pressEntry(pets, 11);
   EXPECT_EQ(toast(), textOf("sellpet.cantsellselected"));
   pressEntry(pets, 12);
@@ -106,7 +108,7 @@ TEST_F(Trade, TheRulesPickOnlyWhatCanBeSold) {
   EXPECT_TRUE(server.take<SellPet>().empty()) << "one of them is rare";
   press(MessageWindow::GetMessageWindow()->Btn_No->node());
   press(*sale.grid->Objs()[0]);
-  press(sale.Btn_Sell->node());
+  tap(sale.Btn_Sell->node());
   EXPECT_EQ(sent<SellPet>()->petIds, List<uint64_t>{15});
 }
 
