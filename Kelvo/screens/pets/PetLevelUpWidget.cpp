@@ -51,8 +51,10 @@ void CompanionLevelUpWidget<T>::Set(const Owned& eater) {
   accumExp_ = 0;
   shownExp_ = eater->exp;
   shownLevel_ = Growth(*eater).levelAt(shownExp_);
-  if (auto pulse = tmp_levelAfter ? tmp_levelAfter->node().template get<ScaleTween>() : nullptr)
+  if (auto pulse = tmp_levelAfter ? tmp_levelAfter->node().template get<ScaleTween>() : nullptr) {
     pulse->setEnabled(false);
+    pulse->node().setScale(Vector3::one);
+  }
   if (selectGrid)
     selectGrid->Init(*this, [self = Live(*this)] {
       if (self) self->SetSelectItemList();
