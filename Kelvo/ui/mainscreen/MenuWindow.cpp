@@ -21,12 +21,19 @@
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/enhancement/ExtractWindow.h"
+#include "Kelvo/screens/enhancement/ItemCombineWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
+#include "Kelvo/screens/social/MailWindow.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -85,6 +92,14 @@ void toggleNotices(Live<Node>) {
   list->Show();
 }
 
+void toggleFriends(Live<Node>) {
+  auto screen = MainUI::instance->mainMenuWindow();
+  auto list = screen ? screen->socialWidget : nullptr;
+  if (!list) return;
+  list->OpenOrClose();
+  screen->tabSocial->setSelected(list->isOpened());
+}
+
 // An empty one doesn't open.
 void toggleTimetable(Live<Node>) {
   auto window = WindowManager::get<BattleStatusTimeWindow>(false);
@@ -128,9 +143,9 @@ const MenuWindow::Row MenuWindow::rows[] = {
      false,
      {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
-    {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
+    {&Menu::Btn_Guild, Guild, ContentLockType::Guild, opens<GuildWindow>},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
-    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
+    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine, opens<ItemCombineWindow>},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
     {&Menu::Btn_Vehicle, {}, {}, opensStable<VehicleTraits>, false, {NotifyType::Vehicle}},
     {&Menu::Btn_Pet, {}, {}, opensStable<PetTraits>, false, {NotifyType::Pet}},
@@ -150,13 +165,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
      }},
     {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
     {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
-    {&Menu::Btn_Mail},
+    {&Menu::Btn_Mail, {}, {}, opens<MailWindow>, false, {NotifyType::Mail}},
     {&Menu::Btn_DailyCheck},
     {&Menu::Btn_Event},
-    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
+    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse, opens<StorageWindow>, false, {NotifyType::Warehouse}},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
-    {&Menu::Btn_Family, {}, ContentLockType::Family},
-    {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
+    {&Menu::Btn_Family, {}, ContentLockType::Family, opens<FamilyWindow>},
+    {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},
     {&Screen::tabInventory,
      {},
      {},
@@ -165,7 +180,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
        WindowManager::toggle<CharacterWindow>();
      }},
     {&Screen::tabNews},
-    {&Screen::tabSocial},
+    {&Screen::tabSocial, {}, {}, toggleFriends},
     {&Screen::tabUnion},
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
@@ -174,7 +189,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_EventAchievement},
     {&Screen::Btn_EventPremiumPass},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},
-    {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
+    {{},
+     Battle_GuildExpDungeon,
+     ContentLockType::Guild,
+     [](auto) {
+       if (auto window = WindowManager::open<GuildWindow>()) window->showGuildExpDungeon(0);
+     },
+     true},
 };
 
 void MenuWindow::press(const Row& row, Live<Node> button) {
