@@ -258,5 +258,24 @@ TEST_F(Meal, ARefusedPageStaysChosen) {
   EXPECT_EQ(bag.countMaterial(biscuit), 2);
 }
 
+TEST_F(Meal, WhatIsServedIsForThatPetAlone) {
+  auto cub = addPet(11), other = addPet(12);
+  for (int i = 0; i < 25; ++i) addItem("Ring_01");
+  server.on<LevelUpPet>([](auto& request) {
+    auto reply = make<LevelUpPet::Result>();
+    reply->pet = make<PetSchema>(request.petId, 7, "wolfcub");
+    reply->pet->exp = 50;
+    return reply;
+  });
+  auto& panel = add<PetLevelUpWidget>();
+  panel.Set(cub);
+  for (auto& item : List(panel.selectGrid->items())) panel.selectGrid->AddAccum(item);
+  panel.OnClickBtn_Ok();
+  panel.Set(other);
+  ASSERT_TRUE(wait([&] { return cub->exp == 50; }));
+  EXPECT_EQ(other->exp, 0);
+  EXPECT_FALSE(panel.levelUpEff->active());
+}
+
 }  // namespace
 }  // namespace Kelvo

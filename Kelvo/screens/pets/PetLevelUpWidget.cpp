@@ -116,21 +116,21 @@ void CompanionLevelUpWidget<T>::InvalidateList() {
 template <class T>
 void CompanionLevelUpWidget<T>::OnTakenBack(const Ref<IBelongItem>& food) {
   selectGrid->accumList.remove(food);
-  selectGrid->isMaxExp = !CalcAccumExp();
+  selectGrid->isMaxExp = !CalcAccumExp(selectGrid->accumList);
   Invalidate();
 }
 
 template <class T>
-bool CompanionLevelUpWidget<T>::CalcAccumExp() {
+bool CompanionLevelUpWidget<T>::CalcAccumExp(const Food& chosen) {
   Growth growth(*eater_);
-  accumExp_ = growth.gain(selectGrid->accumList);
+  accumExp_ = growth.gain(chosen);
   return !growth.isFull(int64_t(growth.exp()) + accumExp_);
 }
 
 template <class T>
-bool CompanionLevelUpWidget<T>::OnAccum(const Food&) {
+bool CompanionLevelUpWidget<T>::OnAccum(const Food& chosen) {
   Invalidate();
-  return CalcAccumExp();
+  return CalcAccumExp(chosen);
 }
 
 static void play(const Live<Node>& effect) {
@@ -208,39 +208,47 @@ void CompanionLevelUpWidget<T>::showExp(int64_t total) {
 // --- the meal
 
 template <class T>
+struct CompanionLevelUpWidget<T>::Meal : Object {
+  ItemMaterialList food;
+  uint64_t eaterId = 0;
+  int levelBefore = 0;
+  Owned fed;  // the last record that came
+};
+
+template <class T>
 void CompanionLevelUpWidget<T>::OnClickBtn_Ok() {
   if (!eater_ || isWaiting_ || selectGrid->accumList.isEmpty()) return;
-  ItemMaterialList meal;
+  auto meal = make<Meal>();
+  meal->eaterId = eater_->Id;
+  meal->levelBefore = Growth(*eater_).levelAt(eater_->exp);
   Stacks::All stacks = empty;
   for (auto& food : selectGrid->accumList)
     if (food->isStackable())
       Stacks::add(stacks, 0, food->itemType(), 1);
     else
-      meal.AddItem(food.template as<ItemSchema>(), 0);
-  for (auto& stack : stacks) meal.AddMaterial(stack, stack->num, true, 0);
-  Growth growth(*eater_);
-  feed(meal, 0, growth.levelAt(growth.exp()), nullptr);
+      meal->food.AddItem(food.template as<ItemSchema>(), 0);
+  for (auto& stack : stacks) meal->food.AddMaterial(stack, stack->num, true, 0);
+  feed(meal, 0);
 }
 
 // As much as a request may hold. It leaves the choice with its own reply, so that a meal which broke off can go on.
-// `fed` is the last record that came.
 template <class T>
-void CompanionLevelUpWidget<T>::feed(const ItemMaterialList& meal, int firstIndex, int levelBefore, const Owned& fed) {
+void CompanionLevelUpWidget<T>::feed(const Ref<Meal>& meal, int firstIndex) {
   auto request = make<typename T::LevelUp>();
-  (*request).*T::eaterId = eater_->Id;
+  (*request).*T::eaterId = meal->eaterId;
   request->itemUids = empty;
   request->materials = empty;
-  int next =
-      meal.pack(&request->itemUids, &request->materials, firstIndex, Data::table<GameParameters>()->MaxSellItemCount);
-  if (next < 0) return finish(levelBefore, fed, true);
+  int next = meal->food.pack(&request->itemUids, &request->materials, firstIndex,
+                             Data::table<GameParameters>()->MaxSellItemCount);
+  if (next < 0) return finish(*meal);
   isWaiting_ = true;
   auto onReply = [=](CompanionLevelUpWidget& self, typename T::LevelUp::Result& reply) {
+    meal->fed = reply.*T::eater;
     self.onFed(*request);
-    self.feed(meal, next, levelBefore, reply.*T::eater);
+    self.feed(meal, next);
   };
-  NetMsgExtension::RequestWithLock(request, *this, onReply, [=](CompanionLevelUpWidget& self, const ReqError&) {
-    self.finish(levelBefore, fed, false);
-  });
+  NetMsgExtension::RequestWithLock(request, *this, onReply,
+                                   [=](CompanionLevelUpWidget& self, const ReqError&) { self.finish(*meal); });
 }
 
 template <class T>
@@ -259,20 +267,17 @@ void CompanionLevelUpWidget<T>::onFed(const typename T::LevelUp& request) {
 }
 
 template <class T>
-void CompanionLevelUpWidget<T>::finish(int levelBefore, const Owned& fed, bool isWhole) {
+void CompanionLevelUpWidget<T>::finish(const Meal& meal) {
   isWaiting_ = false;
   auto team = Session::getTeamInfo();
   if (!team) return;
-  if (fed) T::renew(*team, *fed);
+  if (meal.fed) T::renew(*team, *meal.fed);
   WindowManager::Invalidate();
-  if (gone()) return;
-  if (isWhole) selectGrid->ResetAccum();
-  bool hasRoom = CalcAccumExp();
-  if (!isWhole) selectGrid->isMaxExp = !hasRoom;
+  if (gone() || eater_->Id != meal.eaterId) return;
+  selectGrid->isMaxExp = !CalcAccumExp(selectGrid->accumList);
   InvalidateNow();
   EffExpSliderFinish();
-  Growth growth(*eater_);
-  if (growth.levelAt(growth.exp()) > levelBefore) play(levelUpEff);
+  if (Growth(*eater_).levelAt(eater_->exp) > meal.levelBefore) play(levelUpEff);
 }
 
 template class CompanionLevelUpWidget<PetTraits>;

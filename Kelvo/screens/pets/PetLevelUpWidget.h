@@ -7,9 +7,6 @@ class Button;
 class Label;
 class Slider;
 }  // namespace engine
-namespace KelvoBattleLib {
-class ItemMaterialList;
-}
 
 namespace Kelvo {
 
@@ -44,15 +41,16 @@ class CompanionLevelUpWidget : public WidgetBase, public MaterialAccumGrid::Hand
   void onFrame() override;  // the gauge glides to where it should be
 
  private:
+  struct Meal;
   void SetSelectItemList();
   void InvalidateList();
   void OnTakenBack(const Ref<IBelongItem>& food);
-  bool CalcAccumExp();
+  bool CalcAccumExp(const Food& chosen);  // whether it can still grow
   void showExp(int64_t total);
   void EffExpSliderFinish();
-  void feed(const ItemMaterialList& meal, int firstIndex, int levelBefore, const Owned& fed);
+  void feed(const Ref<Meal>& meal, int firstIndex);
   void onFed(const typename T::LevelUp& request);
-  void finish(int levelBefore, const Owned& fed, bool isWhole);
+  void finish(const Meal& meal);
 
   Owned eater_;
   int accumExp_ = 0;

@@ -194,7 +194,7 @@ void CompanionSellWidget<T>::finish(const Sale& sale, bool isWhole) {
   if (gone()) return;
   redraw();
   if (auto callback = onSoldCallback; callback && !sale.sold.isEmpty()) callback(sale.sold);
-  if (!isWhole) return;
+  if (!isWhole || !selecteds_.isEmpty()) return;  // he has begun another one
   Close();
   if (auto team = Session::getTeamInfo(); team && T::ownedBy(*team).isEmpty()) onSoldOut();
 }
