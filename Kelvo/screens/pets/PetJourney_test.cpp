@@ -109,7 +109,8 @@ TEST_F(PetJourney, SpareOnesBecomeABetterOneOrGold) {
 
   auto gold = team().getPoint(RewardType::Gold);
   press("Btn_Sell");
-  press("list/Item_00");
+  press("Tab_LowestFirst");
+  press("list/Item_01");  // the first one goes with him
   press("Btn_SellThese");
   ASSERT_TRUE(wait([] { return team().petList.size() == 3; })) << lastLines();
   EXPECT_TRUE(wait([&] { return team().getPoint(RewardType::Gold) > gold; })) << lastLines();
