@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <random>
 
-#include "host/Goals.h"
+#include "host/Events.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -101,6 +101,7 @@ void Host::countMinute() {
 }
 
 void Host::tellGoals() {
+  for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
   for (auto& [teamId, news] : Goals::takeNews()) {
     auto* player = findTeam(teamId);
     if (!player) continue;

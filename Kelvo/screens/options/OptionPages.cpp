@@ -14,6 +14,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/screens/options/CreditsWindow.h"
 #include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -166,9 +167,10 @@ static Ref<UrlsInfo> pages() {
   return info && info->Urls ? info->Urls : make<UrlsInfo>();
 }
 
-void OptionInfoWindow::plain(Node& node) { leaveOutPlain(node, {"credits"}); }
+void OptionInfoWindow::plain(Node& node) {
+  node.get<OptionInfoWindow>()->credits = addPlain<CreditsWindow>(node, "credits");
+}
 
-// The window for credits comes with its feature.
 void OptionInfoWindow::onWake() {
   auto ask = [](const char* question, void (*leave)()) {
     MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {

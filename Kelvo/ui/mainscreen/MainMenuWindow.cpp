@@ -17,6 +17,7 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
@@ -25,6 +26,7 @@
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/events/GlobalDropStatusUI.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
@@ -104,6 +106,23 @@ void MainMenuWindow::plain(Node& node) {
   Rect::of(menu.Btn_Store->node()).setSize(press);
   pin(menu.Btn_Store->node(), {1, 1}, {left - press.x - look.gap, -92});
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
+  menu.tabNews = addTab("tabNews", "News", -144);
+  pin(menu.tabNews->node(), {1, 1}, {left - press.x - look.gap, -144});
+  auto addEvent = [&](const char* name, float x, float y) {
+    auto& button = addPlain<Button>(node, name);
+    Rect::of(button.node()).setSize(press);
+    pin(button.node(), {1, 1}, {x, y});
+    return Live<Button>(button);
+  };
+  menu.Btn_StarterPack = addEvent("Btn_Packs", left - press.x - look.gap, -248);
+  auto& gift = PlainParts::addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title);
+  gift.round = 8;
+  pin(gift.node(), {0, 1}, {-4, 4});
+  menu.objStarterPackRewardAble = gift.node();
+  menu.Btn_EventAchievement = addEvent("Btn_Goals", left - press.x - look.gap, -300);
+  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", left, -300);
+  menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
+  pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -352});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
@@ -116,7 +135,7 @@ void MainMenuWindow::plain(Node& node) {
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
   menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
   Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
-  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -300});
+  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -352});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
@@ -352,10 +371,23 @@ void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
   if (party) party->SetMembers(list);
 }
 
+void MainMenuWindow::showEvents() {
+  auto events = EventDataManager::Instance;
+  bool isField = battleType() == BattleType::Field;
+  show(nodeOf(Btn_EventAchievement), events && events->isAbleEventAchievement());
+  show(nodeOf(Btn_EventPremiumPass), events && events->isAbleEventPreminumPass());
+  show(nodeOf(Btn_StarterPack), isField && events && events->isHasStarterPack());
+  show(objStarterPackRewardAble, events && events->isAbleRewardStartPack());
+  if (!globalDropStatus) return;
+  if (fieldData_) show(nodeOf(globalDropStatus), fieldData_->isField());
+  globalDropStatus->DoInvalidate();
+}
+
 void MainMenuWindow::DoInvalidate() {
   if (heroControlWidget) heroControlWidget->refresh();
   DoInvalidateTime();
   InvalidateMenuBtns();
+  showEvents();
   CheckEquipItemPopup();
 }
 
