@@ -35,7 +35,8 @@ static Ref<EventDataInfo> event(uint64_t id, EventDataType type, const char* tit
   made->eventType = type;
   made->restrictType = EventRestrictType::User;
   made->title = title;
-  made->endTime = TimeUtil::getNextGameWeekUSec() + TimeUtil::DayToUSec(21);
+  made->startTime = TimeUtil::getNextGameWeekUSec() - TimeUtil::DayToUSec(7);
+  made->endTime = made->startTime + TimeUtil::DayToUSec(28);
   bool hasDay = type == ReturnUser || type == Connect;  // one, which counts from 0
   for (int i = 0; i < rewards; ++i) made->rewards.add(reward(i, hasDay ? i : i + 1));
   return made;

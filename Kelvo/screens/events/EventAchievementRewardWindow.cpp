@@ -37,7 +37,7 @@ void EventAchievementRewardListItem::plain(Node& node) {
   };
   row.imgLine_U = addLine("lineUp", 0.5f, 1);
   row.imgLine_D = addLine("lineDown", 0, 0.5f);
-  auto& target = addPicture(node, "target", {}, {mark, 36}, {});
+  auto& target = addPicture(node, "target", {}, {mark, 36}, {0.4f, 0.4f, 0.4f, 1});
   target.round = 18;
   pin(target.node(), {0, 0.5f}, {look.gap, 0});
   row.imgTargetBG = target;
@@ -85,7 +85,7 @@ void EventAchievementRewardWindow::plain(Node& node) {
   panel.fmtTitle->node().get<Label>()->colour = look.title;
   panel.fmtBody = addLine("body", 1, "", 1);
   addLine("progress", 2, "progress", 0.5f).node().get<Label>()->side = TextSide::Right;
-  panel.fmtTarget = addLine("count", 2, "", 1);
+  panel.fmtTarget = addLine("done", 2, "", 1);
   stretch(panel.fmtTarget->node(), {0.5f, 1}, {1, 1}, {look.gap, -look.gap - 3 * line}, {0, look.gap + 2 * line});
   panel.fmtTarget->node().get<Label>()->side = TextSide::Left;
   panel.listGrid = addPlain<SmartGrid>(node, "steps");

@@ -28,7 +28,7 @@ using SceneHelper::setActive;
 // A narrow column: the day, the reward, how many, and a button.
 void EventDataRewardListItem::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float press = 34, line = 20, picture = 48;
+  constexpr float press = 32, line = 18, picture = 44;
   auto& cell = *node.get<EventDataRewardListItem>();
   node.add<FitContent>();
   Rect::of(node).setSize({picture + look.gap, plainHeight});
@@ -51,7 +51,7 @@ void EventDataRewardListItem::plain(Node& node) {
   auto& icon = addPicture(node, "icon", {}, {picture, picture}, {0, 0, 0, 0});
   pin(icon.node(), {0.5f, 1}, {0, -4 - line});
   cell.icon = icon;
-  cell.tmp_num = addLine("num", 4 + line + picture);
+  cell.tmp_num = addLine("pieces", 4 + line + picture);
   cell.tmp_strengthen = addLine("strengthen", 4 + line);
   cell.tmp_strengthen->colour = look.title;
   auto stand = [&](Node& part) { stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };

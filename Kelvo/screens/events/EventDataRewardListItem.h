@@ -31,7 +31,7 @@ class EventDataRewardListItem : public Component {
     EventDataRewardState state{};
     Ref<EventRewardItemUnit> reward;
   };
-  static constexpr float plainHeight = 132;
+  static constexpr float plainHeight = 120;
 
   Live<Node> selected;
   Live<Button> Btn_Reward;

@@ -23,28 +23,28 @@ static bool hasCalendar(const EventDataInfo& event) {
 
 // --- without art
 
+// The title between two texts, and below it the weeks.
 void EventDataRewardWindow::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float line = 28, head = 2 * line + look.gap;
+  constexpr float line = 28;
   node.add<FitContent>();
   Rect::of(node).fill();
   auto& panel = *node.get<EventDataRewardWindow>();
   panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
   panel.bgLink->colour.a = 0.5f;
-  auto addText = [&](const char* name, float down, const char* key) -> LabelLocalFormat& {
-    auto& label = PlainParts::addText(node, name, {}, {}, look.normal);
-    stretch(label.node(), {0, 1}, {1, 1}, {look.margin, -down - line}, {look.margin, down});
+  auto addText = [&](const char* name, const char* key, TextSide side) -> LabelLocalFormat& {
+    auto& label = PlainParts::addText(node, name, {}, {}, look.small);
+    label.side = side;
+    stretch(label.node(), {0, 1}, {1, 1}, {look.margin, -look.gap - line}, {look.margin, look.gap});
     return localize(label, "eventdata", key);
   };
-  panel.fmtTitle = addText("title", look.gap, "");
+  panel.fmtTitle = addText("title", "", TextSide::Centre);
   panel.fmtTitle->node().get<Label>()->colour = look.title;
-  panel.fmtEndDate = addText("until", look.gap + line, "until");
-  panel.fmtEndDate->node().get<Label>()->side = TextSide::Right;
-  panel.fmtMaxRewardDate_Normal = addText("rewards", look.gap + line, "rewards");
-  panel.fmtMaxRewardDate_Normal->node().get<Label>()->side = TextSide::Left;
+  panel.fmtEndDate = addText("until", "until", TextSide::Right);
+  panel.fmtMaxRewardDate_Normal = addText("rewards", "rewards", TextSide::Left);
   for (int week = 0; week < 2; ++week) {
     auto& row = addPart(node, "week", {}, {});
-    float down = head + look.gap + float(week) * (EventDataRewardListItem::plainHeight + look.gap);
+    float down = line + 2 * look.gap + float(week) * (EventDataRewardListItem::plainHeight + look.gap);
     stretch(row, {0, 1}, {1, 1}, {look.gap, -down - EventDataRewardListItem::plainHeight}, {look.gap, down});
     auto& days = row.add<LineLayout>();
     days.setAxis(Axis::Horizontal);

@@ -86,8 +86,8 @@ void EventPremiumPassRewardBody::plain(Node& node) {
   stretch(goal.node(), {0, 1}, {1, 1}, {look.margin, -head}, {look.margin, 0});
   body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
   body.itemGrid = addPlain<SmartGrid>(node, "steps");
-  body.itemGrid->node().get<GridLayout>()->setCell({look.column, EventPremiumPassRewardItem::plainHeight});
-  body.itemGrid->node().get<GridLayout>()->setLines(GridLines::Columns, 1);
+  constexpr float tooWideForTwo = 2 * look.column;
+  body.itemGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventPremiumPassRewardItem::plainHeight});
   stretch(body.itemGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
   auto& lock = addPlate(node, "lock", {0.02f, 0.03f, 0.05f, 0.6f});
   lock.hitTarget = true;

@@ -95,11 +95,11 @@ struct EventScreenTest : ScreenTest {
   }
   // With a hundred gold for each request.
   void pay(std::function<void(EventDataSchema&, int)> change) {
-    server.on<EventDataRewardRequest>([=, this](const EventDataRewardRequest& request) {
+    server.on<EventDataRewardRequest>([=, known = running](const EventDataRewardRequest& request) {
       auto reply = make<EventDataRewardRequest::Result>();
-      auto event = running.getIf([&](auto& one) { return one->eventId == request.eventId; });
-      if (event) reply->eventDataSchema = recordOf(*event, 3, 0, 1000);
-      if (event) change(*reply->eventDataSchema, request.day);
+      auto event = known.getIf([&](auto& one) { return one->eventId == request.eventId; });
+      reply->eventDataSchema = recordOf(*event, 3, 0, 1000);
+      change(*reply->eventDataSchema, request.day);
       auto& given = *reply->rewards.add(make<EventDataReward>());
       given.reward = make<RewardInfo>();
       given.reward->points->Add(RewardType::Gold, 100);
@@ -108,7 +108,9 @@ struct EventScreenTest : ScreenTest {
   }
   template <class W>
   W& open() {
-    return ScreenTest::open<W>(format("ui/windows/{0}.template", typeName<W>()));
+    auto window = WindowManager::open<W>();
+    run(0.5f);  // lists fill the room that they get
+    return *window;
   }
   int64_t gold() const { return team->getPoint(RewardType::Gold); }
   void run(float duration) {
@@ -214,6 +216,7 @@ TEST_F(CalendarTest, TwoWeeksHaveTwoRows) {
   back->startTime = back->endTime - TimeUtil::DayToUSec(30);
   take(back, 1, 0);
   tell();
+  withTexts({{"eventdata", "until", "{0}"}});
   window = open<EventDataWindow>();
   EXPECT_TRUE(panel().rewards().isEmpty());
   run(2);
@@ -328,7 +331,7 @@ TEST_F(PassTest, ClosesWhereThereIsNone) {
 
 // --- starter packs
 
-struct PackTest : EventScreenTest {
+struct StarterPackTest : EventScreenTest {
   std::string days() {
     std::string text;
     for (auto& cell : window->curPanel()->mainGrid->Objs()) {
@@ -345,12 +348,12 @@ struct PackTest : EventScreenTest {
     events.checkStarterPackAble();
     StarterPackMainWindow::Open(false);
     window = WindowManager::getOverlay<StarterPackMainWindow>(false);
-    frame();
+    run(0.5f);
   }
   Live<StarterPackMainWindow> window;
 };
 
-TEST_F(PackTest, AMissedDayIsntLost) {
+TEST_F(StarterPackTest, AMissedDayIsntLost) {
   auto record = take(event(1, StarterPack, {0, 0, 0, 0}), 3, 0);
   take(event(2, StarterPack, {0, 0, 0, 0, 0, 0, 0, 0, 0}), 1, 0);
   tell();
@@ -374,7 +377,7 @@ TEST_F(PackTest, AMissedDayIsntLost) {
   EXPECT_EQ(window->curPanel()->curType, StarterPackPanel::PanelType::Type_14);
 }
 
-TEST_F(PackTest, GoesWithItsLastReward) {
+TEST_F(StarterPackTest, GoesWithItsLastReward) {
   take(event(1, StarterPack, {0}), 1, 0);
   tell();
   open();

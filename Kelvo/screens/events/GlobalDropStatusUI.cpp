@@ -34,7 +34,7 @@ const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
 // The list hangs below the icon, as long as it has entries.
 void GlobalDropStatusUI::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 press{96, look.line};
+  constexpr Vector2 press{64, 36};
   constexpr float width = 240, line = 28;
   auto& status = *node.get<GlobalDropStatusUI>();
   node.add<FitContent>();

@@ -30,6 +30,7 @@ using SceneHelper::setActive;
 void NoticeEventBtn::plain(Node& node) {
   node.add<TabMenu>();
   TabMenu::plain(node);
+  node.get<TabMenu>()->off[0]->get<Image>()->bare = look.row;
   auto& mark = PlainParts::addPicture(node, "new", {}, {14, 14}, look.title);
   mark.round = 7;
   PlainParts::pin(mark.node(), {0, 1}, {4, -4});
@@ -43,11 +44,12 @@ void NoticeEventWindow::plain(Node& node) {
   auto& window = *node.get<NoticeEventWindow>();
   window.Tab_Notice = addPlain<TabMenu>(node, "Tab_Notices");
   window.Tab_Event = addPlain<TabMenu>(node, "Tab_Events");
-  auto& body = create("body", &node);
-  body.add<FitContent>();
-  body.add<Image>().bare = look.field;
+  auto& place = create("place", &node);
+  place.add<FitContent>();
+  place.add<LayoutSize>().setPreferred({look.column, height});
+  auto& body = addPlate(place, "body", look.field).node();
   body.get<Image>()->round = look.round;
-  body.add<LayoutSize>().setPreferred({look.column, height});
+  body.get<Image>()->hitTarget = true;
   window.noticeEventBody = body;
   auto addMessage = [&](const char* name) {
     auto& label = addText(body, name, {}, {}, look.normal);

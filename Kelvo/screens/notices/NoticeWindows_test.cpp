@@ -1,4 +1,7 @@
 #include "Kelvo/screens/notices/NoticeWindows.h"
+#include <future>
+
+#include "engine/net/TestServer.h"
 #include "engine/platform/Files.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
@@ -39,7 +42,9 @@ struct NewsTest : ScreenTest {
     bool answered = false;
     notices.reqNoticesList([&] { answered = true; });
     EXPECT_TRUE(wait([&] { return answered; }));
-    return ScreenTest::open<NoticeEventWindow>("ui/windows/NoticeEventWindow.template");
+    auto& window = ScreenTest::open<NoticeEventWindow>("ui/windows/NoticeEventWindow.template");
+    for (int i = 0; i < 5; ++i) frame();  // the list fills the room that it gets
+    return window;
   }
   // New ones have a star.
   static std::string rows(NoticeEventWindow& window) {
@@ -73,15 +78,19 @@ TEST_F(NewsTest, StandInTheirOrderUntilTheyAreRead) {
 
 TEST_F(NewsTest, OnlyThePictureOfTheChosenOneIsShown) {
   using enum NoticeType;
-  auto picture = blankDevice.folder + "/http/picture.png";
-  files::write(picture, make<Texture>(4, 2)->toPng());
-  add(1, Notice, 2, 0, "file://" + picture);
+  std::promise<void> sends;
+  TestServer web([&, sent = sends.get_future().share()](auto&) -> TestServer::Answer {
+    sent.wait();
+    return {TestServer::ok(textOf(make<Texture>(4, 2)->toPng()))};
+  });
+  add(1, Notice, 2, 0, web.at("picture"));
   add(2, Notice, 1, 0, "a text");
   auto& window = open();
   auto choose = [&](int place) { tap(*window.gridBtns->Objs()[place]); };
   EXPECT_TRUE(window.loadingMark->active());
   choose(1);
-  for (int i = 0; i < 20; ++i) wait([] { return true; });
+  sends.set_value();
+  EXPECT_TRUE(wait([this] { return files::exists(blankDevice.folder + "/DownTextures/ND_1.tmp"); }));
   EXPECT_TRUE(window.noticeMsg->node().active());
   EXPECT_FALSE(window.noticeImg->node().active());
   choose(0);

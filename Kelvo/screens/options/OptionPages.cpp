@@ -1,5 +1,7 @@
 #include "Kelvo/screens/options/OptionPages.h"
 
+#include <climits>
+
 #include "engine/platform/Device.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
@@ -168,7 +170,10 @@ static Ref<UrlsInfo> pages() {
 }
 
 void OptionInfoWindow::plain(Node& node) {
-  node.get<OptionInfoWindow>()->credits = addPlain<CreditsWindow>(node, "credits");
+  auto holder = make<Node>("");  // the window is none of the page's controls
+  auto& credits = addPlain<CreditsWindow>(*holder, "credits");
+  credits.node().setParent(&node, false);
+  node.get<OptionInfoWindow>()->credits = credits;
 }
 
 void OptionInfoWindow::onWake() {
@@ -185,6 +190,7 @@ void OptionInfoWindow::onWake() {
   });
   GUIHelper::AddButtonHandler(Btn_ChangeChannel, *this,
                               [](OptionInfoWindow&) { Toast::ShowMsg(Toast::Key("help.changechannel")); });
+  if (credits) credits->node().setIndex(INT_MAX);  // over the page
   GUIHelper::AddButtonHandler(Btn_Credits, *this, [](OptionInfoWindow& self) {
     if (self.credits) self.credits->Show(true);
   });

@@ -108,21 +108,21 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.tabNews = addTab("tabNews", "News", -144);
   pin(menu.tabNews->node(), {1, 1}, {left - press.x - look.gap, -144});
-  auto addEvent = [&](const char* name, float x, float y) {
+  auto addEvent = [&](const char* name, float y) {
     auto& button = addPlain<Button>(node, name);
     Rect::of(button.node()).setSize(press);
-    pin(button.node(), {1, 1}, {x, y});
+    pin(button.node(), {1, 1}, {left - 2 * (press.x + look.gap), y});
     return Live<Button>(button);
   };
-  menu.Btn_StarterPack = addEvent("Btn_Packs", left - press.x - look.gap, -248);
+  menu.Btn_StarterPack = addEvent("Btn_Packs", -92);
   auto& gift = PlainParts::addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title);
   gift.round = 8;
   pin(gift.node(), {0, 1}, {-4, 4});
   menu.objStarterPackRewardAble = gift.node();
-  menu.Btn_EventAchievement = addEvent("Btn_Goals", left - press.x - look.gap, -300);
-  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", left, -300);
+  menu.Btn_EventAchievement = addEvent("Btn_Goals", -144);
+  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", -196);
   menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
-  pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -352});
+  pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -14});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
@@ -135,7 +135,7 @@ void MainMenuWindow::plain(Node& node) {
   pin(menu.Btn_tempInven->node(), {1, 1}, {left, -248});
   menu.Btn_ThaiNews = addPlain<Button>(node, "Btn_ThaiNews");  // in one edition
   Rect::of(menu.Btn_ThaiNews->node()).setSize(press);
-  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -352});
+  pin(menu.Btn_ThaiNews->node(), {1, 1}, {left, -300});
   auto& time = addPlain<Label>(node, "timelog");
   time.side = TextSide::Centre;
   time.setSize(look.small);
