@@ -89,7 +89,8 @@ void EventAchievementRewardWindow::plain(Node& node) {
   stretch(panel.fmtTarget->node(), {0.5f, 1}, {1, 1}, {look.gap, -look.gap - 3 * line}, {0, look.gap + 2 * line});
   panel.fmtTarget->node().get<Label>()->side = TextSide::Left;
   panel.listGrid = addPlain<SmartGrid>(node, "steps");
-  panel.listGrid->node().get<GridLayout>()->setCell({look.column, EventAchievementRewardListItem::plainHeight});
+  constexpr float tooWideForTwo = 2 * look.column;
+  panel.listGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventAchievementRewardListItem::plainHeight});
   stretch(panel.listGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
   auto& nothing = addText(node, "nothing", {}, {look.column, line}, look.normal);
   localize(nothing, "eventdata", "nosteps");

@@ -147,12 +147,14 @@ void EventDataRewardListItem::DoSet(ItemType itemType, int num, int strengthen) 
   itemType_ = itemType;
   bool isPoint = int(itemType) < 1;
   auto row = isPoint ? nullptr : Data::GetItemData(itemType);
-  setActive(icon, isPoint ? pointOf(itemType) != RewardType::None : bool(row));
-  if (!isPoint && !row) return;
-  if (isPoint)
-    ItemIconWidget::SetPoint(pointOf(itemType), icon);
-  else
+  auto point = isPoint ? pointOf(itemType) : RewardType::None;
+  setActive(icon, row || point != RewardType::None);
+  if (row)
     IconManager::setIcon(icon, *row);
+  else if (point != RewardType::None)
+    ItemIconWidget::SetPoint(point, icon);
+  else if (!isPoint)
+    return;
   setActive(tmp_num, num > 0 && (isPoint || row->isStackable()));
   if (tmp_num) tmp_num->setText(std::to_string(num));
   setActive(tmp_level, false);

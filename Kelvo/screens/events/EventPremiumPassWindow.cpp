@@ -104,6 +104,7 @@ void EventPremiumPassWindow::plain(Node& node) {
   window.tmpEndDate = PlainParts::localize(addPlain<Label>(node, "until"), "eventdata", "until");
   auto& over = addPlain<Label>(node, "over");
   PlainParts::localize(over, "eventdata", "passover");
+  over.node().setActive(false);
   window.objEmpty = over.node();
   window.rewardBody = addPlain<EventPremiumPassRewardBody>(node, "today");
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});

@@ -191,14 +191,16 @@ void EventWindow::onFrame() {
 
 // --- rewards
 
+Ref<EventDataSchema> EventWindow::selectedRecord() const {
+  return EventDataManager::Instance ? EventDataManager::Instance->getEventDataSchema(selectedEventId_) : nullptr;
+}
 int EventWindow::claimable() const {
-  auto events = EventDataManager::Instance;
-  auto record = events ? events->getEventDataSchema(selectedEventId_) : nullptr;
+  auto record = selectedRecord();
   return record ? kind_.claimable(*record) : -1;
 }
 
 void EventWindow::refreshAllRewardBtn() {
-  SceneHelper::setActive(Btn_AllRewardGet, selectedEventId_ != 0);
+  SceneHelper::setActive(Btn_AllRewardGet, bool(selectedRecord()));
   GUIHelper::SetInteractable(Btn_AllRewardGet, claimable() >= 0);
 }
 

@@ -43,6 +43,7 @@ class EventWindow : public WidgetWindow {
 
  private:
   void createRewardWindow(uint64_t eventId);
+  Ref<EventDataSchema> selectedRecord() const;
   int claimable() const;  // the last day or step of the selected event, -1 for none
 
   const Kind& kind_;

@@ -216,6 +216,7 @@ TEST_F(CalendarTest, TwoWeeksHaveTwoRows) {
   back->startTime = back->endTime - TimeUtil::DayToUSec(30);
   take(back, 1, 0);
   tell();
+  ModuleManager::ReleaseModule<LocalStringMgr>();
   withTexts({{"eventdata", "until", "{0}"}});
   window = open<EventDataWindow>();
   EXPECT_TRUE(panel().rewards().isEmpty());
@@ -269,6 +270,9 @@ TEST_F(StepsTest, AreTakenAsFarAsTheyAreReached) {
   record->rewardedDay = 0;
   window->DoInvalidate();
   EXPECT_EQ(steps(), "0: ahead ahead ahead.");
+  clock.AddTestTick(40 * ticksPerDay);
+  run(1.5f);
+  EXPECT_TRUE(seen(window->noeventMsg)) << "it is over";
 }
 
 // --- the premium pass
@@ -362,8 +366,9 @@ TEST_F(StarterPackTest, AMissedDayIsntLost) {
   record->passRewardInfoBit(1);
   window->DoInvalidate();
   EXPECT_EQ(days(), "xoo-");
-  record->day = 4;
-  run(1.5f);
+  user->info->checkedGameDay = TimeUtil::getGameDay();
+  clock.AddTestTick(ticksPerDay);
+  run(6);
   EXPECT_EQ(days(), "xooo");
   pay([](auto& schema, int day) {
     for (int taken : {1, day}) schema.passRewardInfoBit(taken);
@@ -415,6 +420,8 @@ TEST_F(EventScreenTest, HappyHoursAreTold) {
   EXPECT_EQ(status.hotTimeCraftTier->text()->text(), "150%");
   EXPECT_TRUE(seen(status.hotTimeExp));
   EXPECT_FALSE(seen(status.hotTimeStrengthen));
+  frame();
+  EXPECT_GT(status.descPanel->rect()->size().y, 2 * Rect::of(status.hotTimeExp->node()).size().y);
 }
 
 TEST(ServiceEvents, TellWhatTheyRaise) {

@@ -41,7 +41,8 @@ void GlobalDropStatusUI::plain(Node& node) {
   Rect::of(node).setSize(press);
   status.mainIcon = addPress(node, "Btn_Bonus", {}, press, "Bonus");
   status.mainIcon->node().get<Image>()->bare = {0.62f, 0.42f, 0.12f, 1};
-  auto& list = addPicture(node, "list", {}, {width, line}, look.panel);
+  auto& below = addPart(node, "below", {}, press);  // only what stands in no layout fits itself
+  auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
   list.round = look.round;
   list.rect().setAnchors({1, 0}, {1, 0});
   list.rect().setPivot({1, 1});

@@ -329,6 +329,7 @@ void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
     minimap->setActiveByMinimapFieldData();
   }
   showByBattleType();
+  showEvents();
   CloseBattleWindow(true);
   CloseDungeonWaitingRoom(true);
   CloseToggleMenu();
