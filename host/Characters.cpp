@@ -34,7 +34,7 @@ bool isHero(const RaceType& race) {
   return row && row->hero();
 }
 
-Ref<MonsterInfo> heroOf(TeamInfo& team) { return team.CreateHero(nullptr); }
+Ref<MonsterInfo> heroOf(TeamInfo& team, const Ref<GuildJoinStateSchema>& guild) { return team.CreateHero(guild); }
 
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,
                            const List<ItemType>& costumes, uint64_t id) {

@@ -2,6 +2,7 @@
 #include "host/Accounts.h"
 
 namespace KelvoBattleLib {
+struct GuildJoinStateSchema;
 struct MonsterInfo;
 struct RewardInfo;
 }  // namespace KelvoBattleLib
@@ -11,7 +12,7 @@ namespace host {
 
 bool isGoodName(const Text& name);
 bool isHero(const RaceType& race);
-Ref<MonsterInfo> heroOf(TeamInfo& team);  // who fights
+Ref<MonsterInfo> heroOf(TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);  // who fights
 Ref<TeamInfo> newCharacter(const Account& account, const Text& name, const RaceType& race,
                            const List<ItemType>& costumes, uint64_t id = 0);  // 0 takes a new one
 void fillBag(TeamInfo& team);                                                 // with some of everything, to try it

@@ -115,16 +115,18 @@ static PosRot placeOf(const TeamTable& row, const FieldData& field) {
 }
 
 Ref<MonsterInfo> Field::heroInfo(const Player& player) {
-  auto info = heroOf(*player.team);
+  auto info = heroOf(*player.team, player.guild);
   info->partyId = player.partyId;
   return info;
 }
 
-void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed, uint64_t partyId) {
+void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed, uint64_t partyId,
+                  const Ref<GuildJoinStateSchema>& guild) {
   auto& world = simulation_->world();
   auto& row = *team->team;
   auto place = placeOf(row, *data_);
-  Player player{.team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId};
+  Player player{
+      .team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId, .guild = guild};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
   auto hero = world.createMonster(heroInfo(player), 0, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
@@ -202,6 +204,13 @@ void Field::renewHero(uint64_t teamId, bool heal) {
 void Field::setParty(uint64_t teamId, uint64_t partyId) {
   auto player = players_.find(teamId);
   if (player == players_.end() || std::exchange(player->second.partyId, partyId) == partyId) return;
+  renewHero(teamId);
+}
+
+void Field::setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild) {
+  auto player = players_.find(teamId);
+  if (player == players_.end()) return;
+  player->second.guild = guild;
   renewHero(teamId);
 }
 

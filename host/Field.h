@@ -10,7 +10,8 @@
 
 namespace KelvoBattleLib {
 class Referee;
-}
+struct GuildJoinStateSchema;
+}  // namespace KelvoBattleLib
 
 namespace host {
 
@@ -33,7 +34,9 @@ class Field {
 
   // His hero and his pet stand here from now on. He knows those who are there from the snapshot. `changed` is called
   // when the field has changed his records by itself.
-  void enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {}, uint64_t partyId = 0);
+  void enter(
+      const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {}, uint64_t partyId = 0,
+      const Ref<GuildJoinStateSchema>& guild = nullptr);
   void leave(uint64_t teamId);
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
@@ -54,6 +57,7 @@ class Field {
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
   bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits
   void setParty(uint64_t teamId, uint64_t partyId);    // 0 for none
+  void setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild);
   Gathering& gathering() const { return *gathering_; }
   Wildlife& wildlife() const { return *wildlife_; }
   Dungeon* dungeon() const { return dungeon_.get(); }  // none in an open field
@@ -68,6 +72,7 @@ class Field {
     Tell tell;
     std::function<void()> changed;
     uint64_t partyId = 0;
+    Ref<GuildJoinStateSchema> guild;
     float sinceFight = 0;  // seconds
     float sinceRest = 0;
     bool reviving = false;

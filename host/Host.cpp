@@ -19,6 +19,7 @@ Host::Host(const HostOptions& options)
       books(options.folder),
       people(*this),
       parties(*this),
+      guilds(*this),
       rooms(*this),
       timetable(*this),
       line(options.line),

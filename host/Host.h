@@ -4,6 +4,7 @@
 #include "host/Accounts.h"
 #include "host/Books.h"
 #include "host/Field.h"
+#include "host/Guilds.h"
 #include "host/Loop.h"
 #include "host/Parties.h"
 #include "host/People.h"
@@ -35,6 +36,7 @@ class Host {
   Books books;
   People people;
   Parties parties;
+  Guilds guilds;
   Rooms rooms;
   Timetable timetable;
   std::vector<Visitor*> visitors;

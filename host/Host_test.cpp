@@ -9,8 +9,10 @@
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -25,6 +27,8 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/people/Family.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
@@ -275,6 +279,27 @@ TEST_F(LocalServer, PeoplePlayTogether) {
   EXPECT_TRUE(ben->ask(answer)->expired);
 }
 
+TEST_F(LocalServer, FriendsHearWhereOneIs) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  ann->send(wish);
+  EXPECT_EQ(ben->next<FriendListAddNotify>()->friendInfo->id, annId);
+  wish.friendId = annId;
+  ben->send(wish);
+  ann->ask(EnterBattleState());
+  ben->ask(EnterBattleState());
+  auto place = ann->next<SocialMemberBattleStateNotify>()->member;
+  EXPECT_EQ(place->teamId, benId);
+  EXPECT_EQ(place->fieldId, "camp");
+  EXPECT_TRUE(ann->ask(SocialMembers())->data->members.any([&](auto& one) { return one->teamId == benId; }));
+  ben = nullptr;
+  EXPECT_EQ(ann->next<SocialMemberLeaveNotify>()->teamId, benId);
+}
+
 // A page ends with its second, and what finds no room stays.
 TEST_F(LocalServer, KeepsMails) {
   auto client = guest(5);
@@ -299,6 +324,7 @@ TEST_F(LocalServer, KeepsMails) {
   for (auto [place, result] : {std::pair(0, InventoryFull), {1, Success}, {2, NotExist}})
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
+  EXPECT_EQ(client->ask(Mail_SendGuild())->error, Mail_SendGuild::Error::NoGuild);
 }
 
 TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
@@ -384,6 +410,44 @@ TEST_F(LocalServer, MakesFriends) {
   end.friendId = benId;
   ann->send(end);
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
+}
+
+TEST_F(LocalServer, RemembersFamilies) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5);
+  auto annId = create(*ann, "Ann")->teamId;
+  play(*ann, annId);
+  auto family = ann->next<FamilyInfoLoadNotify>();
+  EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+
+  FamilyProposeRequest proposal;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  for (auto [name, answer] : {std::pair("Bram", FamilyProposeNotify::MessageType::Refuse),
+                              {"Mira", FamilyProposeNotify::MessageType::Accept}}) {
+    proposal.targetId = host->people.find(name)->id();
+    ann->ask(proposal);
+    auto said = ann->next<FamilyProposeNotify>();
+    EXPECT_EQ(said->messageType, answer);
+    EXPECT_EQ(said->name, name);
+  }
+  FamilyAdoptRequestToSpouse wish;
+  wish.targetId = host->people.find("Odo")->id();
+  ann->ask(wish);
+  EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  EXPECT_THROW(ann->ask(wish), Error) << "he is at home already";
+
+  stop();
+  start();
+  ann = guest(5);
+  play(*ann, annId);
+  auto home = ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
+  EXPECT_EQ(home->familyId, annId);
+  EXPECT_EQ(home->weddingRingType, proposal.ringType);
+  EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
+  EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
 TEST_F(LocalServer, LeadsOutOfWhatIsOver) {
@@ -499,6 +563,59 @@ TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {
   EXPECT_EQ(reply->points[0]->point, -80);
   EXPECT_EQ(reply->exp, 80);
   EXPECT_THROW(craft("Copper_Bar", 1), Error) << "two lumps are left";
+}
+
+TEST_F(LocalServer, KeepsGuildsAndTheirRanks) {
+  using enum GuildSchema::MemberType;
+  constexpr uint64_t lanterns = 2001, millers = 2002;  // they take in who asks, and nobody
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Lanterns";
+  EXPECT_THROW(ann->ask(wish), Error) << "there are some";
+  wish.name = "Owls";
+  auto founded = ann->ask(wish);
+  EXPECT_EQ(founded->points[0]->point, -300);
+  EXPECT_THROW(ann->ask(GuildLeave()), Error) << "she leads it";
+
+  auto join = [&](uint64_t guildId) {
+    GuildRequestJoin request;
+    request.guildId = guildId;
+    return GuildSchema::MemberType(ben->ask(request)->guildJoinState->memberType);
+  };
+  EXPECT_THROW(join(millers), Error);
+  EXPECT_EQ(join(lanterns), Waiting);
+  EXPECT_EQ(ben->next<GuildChangeMemberClassType::Result>()->type, Member);
+  ben->ask(GuildLeave());
+  EXPECT_EQ(join(founded->guildJoinState->guildId), Member);
+
+  auto rank = [](PlainClient& client, uint64_t memberId, GuildSchema::MemberType type, bool degrade = false) {
+    GuildChangeMemberClassType request;
+    request.memberId = memberId;
+    request.type = type;
+    request.degrade = degrade;
+    return client.ask(request)->type;
+  };
+  EXPECT_THROW(rank(*ben, benId, Elder), Error);
+  EXPECT_THROW(rank(*ben, benId, Master, true), Error) << "Ann is there";
+  EXPECT_EQ(rank(*ann, benId, SubMaster), SubMaster);
+  GuildBanMember ban;
+  ban.memberId = annId;
+  EXPECT_THROW(ben->ask(ban), Error);
+
+  ann.reset();
+  ben.reset();
+  stop();
+  start();
+  ben = guest(6);
+  SelectTeam choice;
+  choice.teamId = benId;
+  auto tie = ben->ask(choice)->guildJoinState;
+  ASSERT_TRUE(tie);
+  EXPECT_EQ(tie->memberType, SubMaster);
+  EXPECT_EQ(tie->guildName, "Owls");
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {

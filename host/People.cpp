@@ -30,7 +30,12 @@ static constexpr uint64_t firstPerson = 1001, firstGuild = 2001;
 static constexpr struct {
   const char* name;
   int mark, exp, castles;
-} guildRows[] = {{"Lanterns", 3, 40'000, 1}, {"Millers", 7, 2'000, 0}, {"Harbour", 11, 9'000, 0}};
+  GuildSchema::JoinType joinType;
+  const char* notice;
+} guildRows[] = {
+    {"Lanterns", 3, 1'500, 1, GuildSchema::JoinType::NeedAllow, "We light the way. Be kind to new people."},
+    {"Millers", 7, 300, 0, GuildSchema::JoinType::InviteOnly, ""},
+    {"Harbour", 11, 700, 0, GuildSchema::JoinType::Open, "Everybody may land here."}};
 
 static constexpr struct Sketch {
   const char *name, *race;
@@ -141,7 +146,11 @@ People::People(Host& host) : host_(host) {
     guild.exp = row.exp;
     guild.numCastle = row.castles;
     guild.createDate = uint32_t(TimeUtil::GetCurrentUSec() - 100 * day);
-    guild.notice = "";
+    guild.joinType = row.joinType;
+    guild.notice = row.notice;
+    guild.skylight = 20;
+    guild.activePoint = 60;
+    guild.activePointDay = TimeUtil::getGameDay();
   }
   for (auto& row : sketches) {
     auto& guild = *guilds[row.guild];
@@ -175,7 +184,7 @@ void People::settle(Field& field) {
     if (person.online && person.team->team->savedFieldId == home)
       field.enter(
           person.team, [this, home, id = person.id()](auto& news) { hear(home, id, *news); }, [] {},
-          host_.parties.idOf(person.id()));
+          host_.parties.idOf(person.id()), host_.guilds.tieOf(person.id()));
 }
 
 // Whoever dies stands up again.
@@ -186,6 +195,16 @@ void People::hear(const Text& fieldId, uint64_t id, const NetMsgResult& news) {
     auto& field = host_.field(fieldId);
     if (auto* unit = field.hero(id)) field.revive(id, unit->getPos());
   });
+}
+
+Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
+  auto* person = host.people.find(teamId);
+  auto team = person ? person->team : host.accounts.character(teamId);
+  if (!team) return nullptr;
+  auto avatar = make<AvatarGuildSchema>(*team->team, host.guilds.tieOf(teamId));
+  avatar->online = person ? person->online : host.findTeam(teamId) != nullptr;
+  avatar->RecalcHash();
+  return avatar;
 }
 
 Ref<DetailTeamInfo> detailsOf(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild) {

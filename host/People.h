@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 
 namespace KelvoBattleLib {
+struct AvatarGuildSchema;
 struct DetailTeamInfo;
 struct GuildSchema;
 }  // namespace KelvoBattleLib
@@ -22,7 +23,7 @@ struct Person {
   enum class Manner { Agrees, Refuses, KeepsSilent };  // when others want something of him
 
   Ref<TeamInfo> team;
-  Ref<GuildJoinStateSchema> guild;
+  Ref<GuildJoinStateSchema> guild;  // at first
   Manner manner{};
   bool online = true;
   FriendType tie{};  // to every new character, seen from there
@@ -42,7 +43,7 @@ class People {
   explicit People(Host& host);
 
   std::vector<Person> all;
-  List<Ref<GuildSchema>> guilds = empty;  // in which they are
+  List<Ref<GuildSchema>> guilds = empty;  // in which they are then
 
   Person* find(uint64_t teamId);
   Person* find(const Text& name);
@@ -56,6 +57,7 @@ class People {
   Host& host_;
 };
 
+Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId);  // none for somebody who never was
 Ref<DetailTeamInfo> detailsOf(const TeamInfo& team, const Ref<GuildJoinStateSchema>& guild);
 
 }  // namespace host

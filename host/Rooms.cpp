@@ -84,7 +84,7 @@ void Rooms::greet(uint64_t teamId) {
   news->masterId = room->members[0];
   for (auto member : room->members)
     if (auto* player = host_.findTeam(member))
-      news->addEnteringTeam(make<AvatarGuildSchema>(*player->team->team, nullptr));
+      news->addEnteringTeam(make<AvatarGuildSchema>(*player->team->team, host_.guilds.tieOf(player->team->Id())));
   tell(*room, news);
   if (room->isAutoStart && room->members.size() == Room::mostMembers) start(room->members[0]);
 }
@@ -120,7 +120,8 @@ Rooms::Invited Rooms::invite(uint64_t master, uint64_t invitee) {
   call->dungeonId = room->dungeonId;
   call->difficulty = room->difficulty;
   call->roomId = room->id;
-  if (auto* leader = host_.findTeam(master)) call->invitor = make<AvatarGuildSchema>(*leader->team->team, nullptr);
+  if (auto* leader = host_.findTeam(master))
+    call->invitor = make<AvatarGuildSchema>(*leader->team->team, host_.guilds.tieOf(master));
   host_.tell(invitee, call);
   return Invited::Success;
 }

@@ -70,7 +70,7 @@ TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
       {"table/FieldDatas/forest.json", "\"ridge\"", "\"nowhere\"", "there is no such field"},
       {"table/FieldDatas/ridge.json", "\"z\": -26", "\"z\": -40", "ridge_forest stands where nobody can walk"},
       {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
-      {"table/PetTable.csv", "wolfcub,MossWolf", "wolfcub,Dodo", "there is no race Dodo"},
+      {"table/PetTable.csv", "wolfcub,wolfcub", "wolfcub,Dodo", "there is no race Dodo"},
       {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
       {"table/AchievementTable.csv", "goal_1", "goal_9", "there is no reward goal_9"},
       {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},

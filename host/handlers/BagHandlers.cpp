@@ -2,6 +2,7 @@
 
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -189,6 +190,7 @@ static Ref<IdentifyItem::Result> identifyItem(Visitor& visitor, const IdentifyIt
   auto type = request.highclass ? IdentifyType::Boost : IdentifyType::Normal;
   item->tier = Data::table<ItemTierTable>()->Identify(type, 1, MersenneTwister::instance());
   reply->result = item;
+  Goals::count(*visitor.team, AchievementTaskType::ItemIdentifyCount);
   return reply;
 }
 

@@ -1,4 +1,5 @@
 #include "host/Characters.h"
+#include "host/Families.h"
 #include "host/Field.h"
 #include "host/Friends.h"
 #include "host/Goals.h"
@@ -60,6 +61,11 @@ static Ref<CreateTeam::Result> createTeam(Visitor& visitor, const CreateTeam& re
 
 static Ref<DeleteTeam::Result> deleteTeam(Visitor& visitor, const DeleteTeam& request) {
   if (visitor.team && visitor.team->team->Id == request.teamId) throw Refusal("UnknownError");
+  auto guild = visitor.account->find(request.teamId) ? visitor.host.guilds.of(request.teamId) : nullptr;
+  if (guild) {
+    if (guild->has(request.teamId, GuildSchema::MemberType::Master)) throw Refusal("guild.masterstays");
+    visitor.host.guilds.remove(*guild, request.teamId);
+  }
   visitor.account->characters.removeIf([&](auto& character) { return character->team->Id == request.teamId; });
   auto reply = make<DeleteTeam::Result>();
   reply->teamlist = listOf(*visitor.account);
@@ -102,9 +108,11 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   reply->eventUserInfo->info->Id = visitor.account->userNid;
   reply->eventUserInfo->eventList = empty;
   reply->userPurchases = visitor.host.books.open<PurchaseBook>().of(visitor.id());
+  reply->guildJoinState = visitor.host.guilds.tieOf(request.teamId);
   reply->friends = friendsOf(visitor.host, request.teamId);
   reply->families = empty;
   visitor.answer(request, reply);
+  tellFamilies(visitor.host, request.teamId);
   visitor.enterField(chosen->team->savedFieldId);
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "host/Families.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -34,8 +35,6 @@ static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& li
   tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
   visitor.answer(request, line);
 }
-// Guilds and families are still to come: until then everybody is alone in his.
-static constexpr auto nobody = [](const Visitor&) { return false; };
 
 template <class Line>
 static Ref<Line> lineOf(const TeamInfo& speaker, const Text& msg, const Text& emotion = "") {
@@ -73,7 +72,7 @@ static void chatWorld(Visitor& visitor, const ChatWorld& request) {
   auto line = make<ChatWorld::Result>();
   line->globalChat = request.globalChat;
   line->worldIdx = Host::serverIdx;
-  line->avt = make<AvatarGuildSchema>(*visitor.team->team, nullptr);
+  line->avt = make<AvatarGuildSchema>(*visitor.team->team, visitor.host.guilds.tieOf(visitor.team->Id()));
   line->msg = request.msg;
   line->emotion = request.emotion;
   say(visitor, request, line, [](auto&) { return true; });
@@ -108,7 +107,7 @@ static void partyChat(Visitor& visitor, const PartyChat& request) {
 static void familyChat(Visitor& visitor, const FamilyChat& request) {
   auto line = lineOf<FamilyChat::Result>(visitor, request);
   line->sendTime = TimeUtil::GetCurrentUSec();
-  say(visitor, request, line, nobody);
+  say(visitor, request, line, [&](auto& other) { return areFamily(visitor.host, line->senderId, other.team->Id()); });
 }
 
 static void dungeonRoomChat(Visitor& visitor, const DungeonRoomChat& request) {
@@ -132,14 +131,19 @@ static Ref<Item> itemOf(const Visitor& visitor, const Request& request) {
 struct GuildTalk : Record {
   static constexpr const char* file = "guildtalk";
   static constexpr int most = 200, page = 20;
-  Dict<uint64_t, List<Ref<GuildChatItem>>> lines = empty;  // by who is in it, the oldest first
+  Dict<uint64_t, List<Ref<GuildChatItem>>> lines = empty;  // by guild, or by who has none, the oldest first
   FIELDS(lines)
 };
 RECORDS(GuildTalk)
 
+static uint64_t guildOf(const Visitor& visitor) {
+  auto guild = visitor.host.guilds.of(visitor.team->Id());
+  return guild && guild->has(visitor.team->Id()) ? guild->id() : 0;
+}
 static List<Ref<GuildChatItem>>& guildLines(const Visitor& visitor) {
+  auto guild = guildOf(visitor);
   auto& lines = visitor.host.books.open<GuildTalk>().lines;
-  return lines.getOrAdd(visitor.team->Id(), [] { return List<Ref<GuildChatItem>>(empty); });
+  return lines.getOrAdd(guild ? guild : visitor.team->Id(), [] { return List<Ref<GuildChatItem>>(empty); });
 }
 
 static void guildChat(Visitor& visitor, const GuildChat& request) {
@@ -148,7 +152,8 @@ static void guildChat(Visitor& visitor, const GuildChat& request) {
   auto& lines = guildLines(visitor);
   lines.add(line->chat);
   if (lines.size() > GuildTalk::most) lines.removeAt(0);
-  say(visitor, request, line, nobody);
+  line->guildId = guildOf(visitor);
+  say(visitor, request, line, [&](auto& other) { return line->guildId && guildOf(other) == line->guildId; });
 }
 
 // The client keeps nothing but the last answer: so it gets the newest lines again, and a page more.
@@ -164,7 +169,12 @@ static Ref<GuildChatHistory::Result> guildChatHistory(Visitor& visitor, const Gu
 static void guildUnionChat(Visitor& visitor, const GuildUnionChat& request) {
   auto line = make<GuildUnionChat::Result>();
   line->chat = itemOf<GuildUnionChatItem>(visitor, request);
-  say(visitor, request, line, nobody);
+  auto own = line->guildId = line->chat->senderGuildId = guildOf(visitor);
+  say(visitor, request, line, [&](auto& other) {
+    auto guild = guildOf(other);
+    return own && guild &&
+           (guild == own || (request.guildIds.contains(guild) && visitor.host.guilds.areAllied(own, guild)));
+  });
 }
 
 // --- whom one doesn't want to hear

@@ -1,13 +1,23 @@
+#include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
+#include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
-#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemInheritTable.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/items/ItemOptionListTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
@@ -159,8 +169,248 @@ static Ref<DeleteOptionFromItem::Result> deleteOptionFromItem(Visitor& visitor, 
   return reply;
 }
 
+// --- gambling
+
+static void pay(TeamInfo& team, RewardType type, int64_t price, TeamInfo::PointLog& log) {
+  if (price <= 0) return;
+  if (!team.hasPoint(type, price)) throw Refusal(format("Insufficient{0}", type));
+  team.reducePoint(type, price, log);
+}
+
+// Everything is asked for before anything is taken.
+static List<Ref<ItemSchema>> itemsOf(Visitor& visitor, const List<uint64_t>& ids, int most) {
+  List<Ref<ItemSchema>> items = empty;
+  for (auto id : ids) {
+    auto item = itemOf(visitor, id);
+    if (items.contains(item) || items.size() >= most) throw Refusal("UnknownError");
+    items.add(item);
+  }
+  return items;
+}
+
+static void checkStone(const TeamInfo& team, ItemType stone, ItemKindType kind, int count) {
+  auto row = Data::GetItemData(stone);
+  if (!row || row->kindType != kind) throw Refusal("UnknownError");
+  if (!team.inventory->hasMaterial(stone, count)) throw Refusal("InsufficientMaterial");
+}
+
+// Every two materials are a try. One that is left over stays in the bag.
+static Ref<CombineItem::Result> combineItem(Visitor& visitor, const CombineItem& request) {
+  constexpr int perTry = 2, mostTries = 50;
+  auto& team = *visitor.team;
+  auto& bag = *team.inventory;
+  auto recipe = Data::row<ItemCombineTable>(request.combineId);
+  if (!recipe) throw Refusal("UnknownError");
+  Stacks::All chosen = empty;
+  for (auto& part : request.materials) {
+    auto row = part->data();
+    if (!row || part->num < 1 || row->kindType != recipe->itemKind || row->level != recipe->itemLevel)
+      throw Refusal("UnknownError");
+    Stacks::add(chosen, team.Id(), part->type(), part->num);
+  }
+  int64_t count = Stacks::countAll(chosen);
+  int tries = int(std::min<int64_t>(count / perTry, mostTries));
+  if (tries < 1 || count > perTry * mostTries) throw Refusal("UnknownError");
+  bool lacks = chosen.any([&](auto& part) { return !bag.hasMaterial(part->type(), part->num); });
+  if (lacks || (request.useBoost && !bag.hasMaterial(ItemCombineTable::BoostItemType, tries)))
+    throw Refusal("InsufficientMaterial");
+
+  auto& random = Reward::randomStatic();
+  Ref<RewardInfo> reward;
+  for (int i = 0; i < tries; ++i) {
+    if (random.Next(0.f, 1.f) >= recipe->CalcSuccessProb(request.useBoost, 0)) continue;
+    auto won = Reward::createRewardInfo(random, team, -1, {}, Data::row<RewardTable>(recipe->rewardId));
+    if (reward && won)
+      reward->Merge(won);
+    else if (won)
+      reward = won;
+  }
+  if (reward && team.checkApplyReward(reward, true) != ApplyRewardResult::Success)
+    throw Refusal("insufficient_inventory");
+  auto reply = make<CombineItem::Result>();
+  pay(team, recipe->priceType, int64_t(recipe->price) * tries, reply->points);
+  if (request.useBoost) bag.payMaterial(ItemCombineTable::BoostItemType, tries);
+  reply->removed = empty;
+  int left = tries * perTry;
+  for (auto& part : chosen) {
+    part->num = std::min(part->num, left);
+    left -= part->num;
+    if (part->num == 0) continue;
+    bag.payMaterial(part->type(), part->num);
+    reply->removed.add(part);
+  }
+  if (reward) takeReward(team, reward);
+  reply->reward = reward;
+  Goals::count(team, AchievementTaskType::CombineAny, tries);
+  return reply;
+}
+
+static Ref<InheritItem::Result> inheritItem(Visitor& visitor, const InheritItem& request) {
+  auto& team = *visitor.team;
+  auto source = itemOf(visitor, request.srcItemUid), target = itemOf(visitor, request.targetItemUid);
+  auto &from = *source->data(), &to = *target->data();
+  auto& table = *Data::table<ItemInheritTable>();
+  bool fits = source != target && target->strengthen.value < source->strengthen.value && from.slot == to.slot &&
+              !to.isCostume() && !target->unidentified() && !source->GetFlag(ItemFlag::Locked) && request.useBoost &&
+              Data::table<ItemUpgradeTable>()->IsInheritTicket(request.boostItemType);
+  if (!fits) throw Refusal("UnknownError");
+  if (!team.inventory->hasMaterial(request.boostItemType, 1)) throw Refusal("InsufficientMaterial");
+  auto reply = make<InheritItem::Result>();
+  auto [type, price] = table.GetCost(to.grade);
+  pay(team, type, price, reply->points);
+  team.inventory->payMaterial(request.boostItemType, 1);
+  target->strengthen = table.Inherit(from.grade, to.grade, source->strengthen, target->strengthen,
+                                     MersenneTwister::instance(), true, request.boostItemType);
+  team.inventory->removeItem(source->Id);
+  for (auto& item : {source, target}) renewWearer(visitor, *item);
+  reply->srcItemRemoved = source->Id;
+  reply->targetItem = target;
+  return reply;
+}
+
+static Ref<ReidentifyItem::Result> reidentifyItem(Visitor& visitor, const ReidentifyItem& request) {
+  constexpr int most = 50;
+  auto& team = *visitor.team;
+  auto items = itemsOf(visitor, request.itemUids, most);
+  bool fit = !items.isEmpty() && !items.any([](auto& item) {
+    auto& row = *item->data();
+    return !row.isEquip() || row.isCashAccessory() || item->unidentified() || item->GetFlag(ItemFlag::Locked);
+  });
+  if (!fit) throw Refusal("UnknownError");
+  checkStone(team, request.stoneType, ItemKindType::ReidentifyStone, items.size());
+  team.inventory->payMaterial(request.stoneType, items.size());
+  auto reply = make<ReidentifyItem::Result>();
+  reply->removed = {make<MaterialSchema>(team.Id(), request.stoneType, items.size())};
+  for (auto& item : items) {
+    item->tier = Data::table<ItemTierTable>()->Identify(IdentifyType::Reidentify, 1, MersenneTwister::instance());
+    renewWearer(visitor, *item);
+  }
+  reply->results = items;
+  return reply;
+}
+
+// Tells of those alone that have got a slot.
+static Ref<ItemSlotAdds::Result> addItemSlots(Visitor& visitor, const ItemSlotAdds& request) {
+  constexpr int most = 15;
+  auto& team = *visitor.team;
+  auto& table = *Data::table<SlotAddProbTable>();
+  ItemType stone = request.sloatAddMaterialType;
+  auto items = itemsOf(visitor, request.itemIds, most);
+  int64_t cost = 0;
+  for (auto& item : items) {
+    auto next = table.Get(item->optionSlotGrade.value + 1);
+    if (!next || !item->data()->HasOptionSlot() || item->unidentified() ||
+        item->optionSlotGrade.value >= int(OptionSlotNum::Num4))
+      throw Refusal("UnknownError");
+    cost += next->costGold;
+  }
+  checkStone(team, stone, ItemKindType::SlotExpand, items.size());
+  auto reply = make<ItemSlotAdds::Result>();
+  pay(team, RewardType::Gold, cost, reply->points);
+  team.inventory->payMaterial(stone, items.size());
+  reply->slotaddMaterialCount = int(team.inventory->countMaterial(stone));
+  reply->results = empty;
+  for (auto& item : items) {
+    float chance = table.CalcSlotAddSuccessProb(item->optionSlotGrade, stone, item->data()->grade);
+    if (MersenneTwister::instance().Next(0.f, 1.f) >= chance) continue;
+    item->optionSlotGrade = uint8_t(item->optionSlotGrade + 1);
+    reply->results.add(make<ItemSlotAdds::ResultElem>())->item = item;
+  }
+  return reply;
+}
+
+// --- taking things apart
+
+namespace {
+
+// What has been asked for, and what comes of it.
+class Extraction {
+ public:
+  Extraction(TeamInfo& team, const ExtractItem& request) : team_(team), request_(request) {
+    constexpr int most = 50;
+    bool isItem = request.type == ExtractType::Item;
+    if (request.ids.size() + request.materials.size() > most || (!isItem && request.materials.size() > 0))
+      throw Refusal("UnknownError");
+    for (auto id : request.ids) {
+      if (!ids_.add(id)) throw Refusal("UnknownError");
+      add(rowIdOf(id), 1);
+    }
+    for (auto [type, count] : request.materials) {
+      auto row = Data::GetItemData(ItemType(type));
+      if (!row || count < 1 || !team.inventory->hasMaterial(row->id, count)) throw Refusal("UnknownError");
+      add(row->strId, count);
+    }
+  }
+
+  Ref<ExtractItem::Result> run() {
+    auto reply = make<ExtractItem::Result>();
+    auto room = team_.inventory->calcNeedEmptyInventory(empty, won_, false);
+    if (!team_.hasEmptyInventory(room.bag) || !team_.hasEmptyCraftInventory(room.craft))
+      throw Refusal("insufficient_inventory");
+    pay(team_, RewardType::Gold, gold_, reply->points);
+    reply->addedMaterials = empty;
+    for (auto& material : won_) {
+      team_.inventory->addMaterial(material->type(), material->num);
+      reply->AddMaterial(material->subId, material->num);
+    }
+    for (auto id : ids_) {
+      if (request_.type == ExtractType::Pet)
+        team_.removePet(id);
+      else if (request_.type == ExtractType::Vehicle)
+        team_.removeVehicle(id);
+      else
+        team_.inventory->removeItem(id);
+    }
+    for (auto [type, count] : request_.materials) team_.inventory->payMaterial(ItemType(type), count);
+    reply->removed = request_.ids;
+    reply->removedMaterials = request_.materials;
+    return reply;
+  }
+
+ private:
+  template <class T>
+  static Text free(const Ref<T>& animal, uint64_t inUse) {
+    if (!animal || animal->Id == inUse || animal->GetFlag(PetVehicleFlag::Locked) ||
+        IPeriodItemUtil::hasPeriod(*animal))
+      throw Refusal("UnknownError");
+    return animal->type;
+  }
+  Text rowIdOf(uint64_t id) const {
+    if (request_.type == ExtractType::Pet) return free(team_.findPet(id), team_.team->selectedPetId);
+    if (request_.type == ExtractType::Vehicle) return free(team_.findVehicle(id), team_.team->selectedVehicleId);
+    auto item = team_.inventory->findItem(id);
+    bool fits = item && item->data() && !item->equiped() && !item->GetFlag(ItemFlag::Locked) &&
+                !IPeriodItemUtil::hasPeriod(*item) &&
+                item->data()->isCostume() == (request_.type == ExtractType::Costume);
+    if (!fits) throw Refusal("UnknownError");
+    return item->data()->strId;
+  }
+  // The fee is that of a row, whatever the count.
+  void add(const Text& id, int count) {
+    auto row = Data::row<ExtractTable>(id);
+    if (!row || !row->IsAvailable()) throw Refusal("UnknownError");
+    gold_ += row->priceGold;
+    for (auto& part : row->materials) Stacks::add(won_, team_.Id(), part->type, part->count * count);
+  }
+
+  TeamInfo& team_;
+  const ExtractItem& request_;
+  Set<uint64_t> ids_ = empty;
+  Stacks::All won_ = empty;
+  int64_t gold_ = 0;
+};
+
+}  // namespace
+
+static Ref<ExtractItem::Result> extractItem(Visitor& visitor, const ExtractItem& request) {
+  auto reply = Extraction(*visitor.team, request).run();
+  Goals::count(*visitor.team, AchievementTaskType::ExtractAny);
+  return reply;
+}
+
 Handlers enhancementHandlers() {
-  return handlers<strengthenItem, strengthenItems, addOptionToItem, deleteOptionFromItem>();
+  return handlers<strengthenItem, strengthenItems, addOptionToItem, deleteOptionFromItem, combineItem, inheritItem,
+                  reidentifyItem, addItemSlots, extractItem>();
 }
 
 }  // namespace host

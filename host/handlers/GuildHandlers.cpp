@@ -1,8 +1,375 @@
-#include "host/Handlers.h"
+#include <algorithm>
 
-// Guilds, their castles and their wars.
+#include "host/Goals.h"
+#include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Global.h"
+#include "TovakCoreLib/util/Uid.h"
+
+// Guilds: how they are found, founded and joined, what members do for them, and with whom they ally.
 namespace host {
 
-Handlers guildHandlers() { return handlers<>(); }
+using Rank = GuildSchema::MemberType;
+using UnionType = GuildUnionSchema::UnionType;
+
+static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
+
+// --- looking at them
+
+// As others see it now.
+static Ref<GuildSchema> faceOf(const Guilds& guilds, const Guild& guild) {
+  auto& face = guild.info->info;
+  face->ranking = 1 + guilds.all().count([&](auto& other) { return other->info->Exp() > face->exp; });
+  face->totalGuildNum = guilds.all().size();
+  face->GetActivePoint(TimeUtil::getGameDay());
+  return face;
+}
+
+static Ref<GuildGetBasicInfo::Result> guildGetBasicInfo(Visitor& visitor, const GuildGetBasicInfo& request) {
+  auto& guilds = visitor.host.guilds;
+  auto guild = request.id ? guilds.find(request.id) : guilds.find(request.guildName);
+  if (!guild) throw Refusal("guild.unknown");
+  auto reply = make<GuildGetBasicInfo::Result>();
+  reply->guildInfo = faceOf(guilds, *guild);
+  reply->chatNotice = guild->chatNotice;
+  reply->members = guild->info->members.convertAll(
+      [&](auto& tie) { return make<GuildMemberInfo>(tie, avatarOf(visitor.host, tie->teamId)); });
+  reply->news = guild->info->news;
+  reply->inventory = empty;
+  for (auto& material : guild->info->materials) reply->inventory.set(material->type(), material->num);
+  reply->castleOwned = guild->castle;
+  return reply;
+}
+
+static Ref<GuildGetList::Result> guildGetList(Visitor& visitor, const GuildGetList& request) {
+  constexpr int onPage = 10;
+  auto& guilds = visitor.host.guilds;
+  List<Ref<Guild>> found = empty;
+  for (auto& guild : guilds.all())
+    if (lower(guild->info->Name().view()).find(lower(request.filter.view())) != std::string::npos) found.add(guild);
+  std::ranges::stable_sort(found, std::greater(), [](auto& guild) { return guild->info->Exp(); });
+  auto reply = make<GuildGetList::Result>();
+  reply->guilds = empty;
+  reply->guildMemberNums = empty;
+  for (int64_t i = int64_t(std::max(0, request.page)) * onPage, end = i + onPage; i < end && i < found.size(); ++i) {
+    reply->guilds.add(faceOf(guilds, *found[int(i)]));
+    reply->guildMemberNums.add(found[int(i)]->info->getMemberCount());
+  }
+  return reply;
+}
+
+static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(Visitor& visitor, const GuildGetMemberInfo& request) {
+  auto& host = visitor.host;
+  if (!host.guilds.areTogether(visitor.team->Id(), request.memberId)) throw Refusal("guild.norights");
+  auto* person = host.people.find(request.memberId);
+  auto reply = make<GuildGetMemberInfo::Result>();
+  reply->teamInfo = detailsOf(person ? *person->team : *host.accounts.character(request.memberId),
+                              host.guilds.tieOf(request.memberId));
+  return reply;
+}
+
+// --- coming and going
+
+static bool isGuildName(const Text& name) {
+  bool isPlain = std::ranges::none_of(name.view(), [](uint8_t c) { return c < ' ' || c == '<' || c == '>'; });
+  return isPlain && int(name.utf16().size()) <= TextLength::GuildName && !trim(name.view()).empty();
+}
+
+static Ref<GuildCreate::Result> guildCreate(Visitor& visitor, const GuildCreate& request) {
+  auto& guilds = visitor.host.guilds;
+  auto& team = *visitor.team;
+  auto& price = *rules().createPrice;
+  if (guilds.of(team.Id()) || team.level() < rules().createLimitLevel || !team.hasPoint(price))
+    throw Refusal("guild.norights");
+  if (!isGuildName(request.name) || guilds.find(request.name)) throw Refusal("guild.badname");
+  auto reply = make<GuildCreate::Result>();
+  team.reducePoint(price.type, price.point, reply->points);
+  auto& guild = *guilds.all().add(make<Guild>());
+  auto& face = *(guild.info->info = make<GuildSchema>());
+  face.Id = Uid::genUnique();
+  face.guildName = request.name;
+  face.mark = request.mark;
+  face.notice = "";
+  face.masterId = team.Id();
+  face.masterName = team.Name();
+  face.createDate = uint32_t(TimeUtil::GetCurrentUSec());
+  face.activePointDay = TimeUtil::getGameDay();
+  guild.info->members = empty;
+  guild.info->news = empty;
+  guild.info->RefreshLevel();
+  guilds.addNews(guild, GuildNewsType::Create, "");
+  guilds.add(guild, team.Id(), Rank::Master);
+  Goals::count(team, AchievementTaskType::GuildCreate);
+  reply->guildJoinState = guilds.tieOf(team.Id());
+  return reply;
+}
+
+static bool isFull(const Guild& guild) {
+  return guild.info->getMemberCount() >= rules().GetMaxMemberNum(guild.info->Level);
+}
+
+// One of the server's own people decides about who asks him.
+static void letDecide(Host& host, const Guild& guild, uint64_t applicant) {
+  auto* master = host.people.find(guild.info->info->masterId);
+  if (!master) return;
+  host.people.decide(*master, [&host, id = guild.id(), applicant](bool agrees) {
+    auto asked = host.guilds.find(id);
+    if (!asked || !asked->info->findMember(applicant) || asked->has(applicant)) return;  // taken back meanwhile
+    if (agrees && !isFull(*asked))
+      host.guilds.setRank(*asked, applicant, Rank::Member);
+    else
+      host.guilds.ban(*asked, applicant);
+    host.books.save();
+  });
+}
+
+static Ref<GuildRequestJoin::Result> guildRequestJoin(Visitor& visitor, const GuildRequestJoin& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto guild = guilds.find(request.guildId);
+  if (!guild) throw Refusal("guild.unknown");
+  auto& face = *guild->info->info;
+  if (guilds.of(id) || face.joinType == GuildSchema::JoinType::InviteOnly ||
+      visitor.team->level() < face.joinReqLevel || guild->info->getWaitingCount() >= rules().maxWaitingCount)
+    throw Refusal("guild.norights");
+  if (isFull(*guild)) throw Refusal("guild.full");
+  bool isOpen = face.joinType == GuildSchema::JoinType::Open;
+  guilds.add(*guild, id, isOpen ? Rank::Member : Rank::Waiting);
+  if (!isOpen) letDecide(visitor.host, *guild, id);
+  auto reply = make<GuildRequestJoin::Result>();
+  reply->guildId = guild->id();
+  reply->guildJoinState = guilds.tieOf(id);
+  return reply;
+}
+
+static Ref<GuildLeave::Result> guildLeave(Visitor& visitor, const GuildLeave&) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto guild = guilds.of(id);
+  if (!guild) throw Refusal("guild.unknown");
+  if (guild->has(id, Rank::Master)) throw Refusal("guild.masterstays");
+  guilds.remove(*guild, id);
+  auto reply = make<GuildLeave::Result>();
+  reply->memberId = id;
+  return guilds.share(*guild, id, reply);
+}
+
+// --- ranks
+
+// An officer who stays away loses his rank to anybody who has been there for long, and the master his guild.
+static bool mayDegrade(Host& host, const Guild& guild, const GuildJoinStateSchema& own,
+                       const GuildChangeMemberClassType& request) {
+  bool takesOver = request.type == Rank::Master;
+  if (!own.CanDegrade() || (takesOver ? request.memberId != own.teamId : request.type != Rank::Member)) return false;
+  auto officer = guild.info->findMember(takesOver ? guild.info->info->masterId : request.memberId);
+  return officer && officer->isMember(Rank::Master) == takesOver &&
+         GuildMemberInfo(officer, avatarOf(host, officer->teamId)).CanBeDegraded();
+}
+
+// Leaders decide about those below them; only the master makes somebody his equal, and steps down by that.
+static bool mayRank(const Guild& guild, const GuildJoinStateSchema& own, const GuildJoinStateSchema& other, Rank rank) {
+  if (!own.isMember(Rank::SubMaster) || own.memberType <= other.memberType) return false;
+  if (!other.isMember(Rank::Member) && (rank != Rank::Member || isFull(guild))) return false;
+  bool isOne = rank == Rank::Member || rank == Rank::Elder || rank == Rank::SubMaster || rank == Rank::Master;
+  return isOne && (own.isMember(Rank::Master) || rank < own.memberType);
+}
+
+static Ref<GuildChangeMemberClassType::Result> guildChangeMemberClassType(Visitor& visitor,
+                                                                          const GuildChangeMemberClassType& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::Member);
+  auto own = guild.info->findMember(id), other = guild.info->findMember(request.memberId);
+  if (!other ||
+      !(request.degrade ? mayDegrade(visitor.host, guild, *own, request) : mayRank(guild, *own, *other, request.type)))
+    throw Refusal("guild.norights");
+  if (request.type == Rank::Master) guilds.setRank(guild, guild.info->info->masterId, Rank::Member);
+  guilds.setRank(guild, request.memberId, request.type, id);
+  auto reply = make<GuildChangeMemberClassType::Result>();
+  reply->guildId = guild.id();
+  reply->memberId = request.memberId;
+  reply->type = request.type;
+  return reply;
+}
+
+static Ref<GuildBanMember::Result> guildBanMember(Visitor& visitor, const GuildBanMember& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::SubMaster);
+  auto other = guild.info->findMember(request.memberId);
+  if (!other || guild.info->findMember(id)->memberType <= other->memberType) throw Refusal("guild.norights");
+  guilds.ban(guild, request.memberId, id);
+  auto reply = make<GuildBanMember::Result>();
+  reply->guildId = guild.id();
+  reply->memberId = request.memberId;
+  return reply;
+}
+
+// --- what members do for it
+
+static Ref<GuildAttendance::Result> guildAttendance(Visitor& visitor, const GuildAttendance&) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::Member);
+  auto& tie = *guild.info->findMember(id);
+  int today = TimeUtil::getGameDay();
+  if (TimeUtil::calcGameDay(tie.attendanceTime) == today) throw Refusal("guild.attended");
+  tie.attendanceTime = uint32_t(TimeUtil::GetCurrentUSec());
+  guild.info->info->GetActivePoint(today);
+  guild.info->info->activePoint += rules().activepoint_attendance;
+  guilds.contribute(guild, id, rules().contribution_attendance);
+  Goals::count(*visitor.team, AchievementTaskType::GuildAttendance);
+  auto reply = make<GuildAttendance::Result>();
+  reply->memberId = id;
+  reply->attendanceTime = tie.attendanceTime;
+  reply->point = rules().contribution_attendance;
+  return guilds.share(guild, id, reply);
+}
+
+static Ref<GuildDonate::Result> guildDonate(Visitor& visitor, const GuildDonate& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::Member);
+  auto& bag = *visitor.team->inventory;
+  Dict<int, int> given = empty;
+  int stones = 0;
+  for (auto& material : request.mat) {
+    auto row = Data::GetItemData(material->type());
+    if (!row || !row->canDonateToGuild() || material->num < 1) throw Refusal("UnknownError");
+    auto& amount = given.getOrAdd(material->subId);
+    amount = toInt(int64_t(amount) + material->num);
+    if (!bag.hasMaterial(row->id, amount)) throw Refusal("insufficientmaterial");
+    stones += material->num;
+  }
+  for (auto [type, amount] : given) {
+    bag.payMaterial(ItemType(type), amount);
+    guild.info->addMaterial(type, amount);
+  }
+  auto history = make<GuildDonateHistory>(Uid::genUnique(), guild.id());
+  history->teamId = id;
+  history->skylight = stones;
+  history->time = uint32_t(TimeUtil::GetCurrentUSec());
+  guild.info->AddDonateHistory(history);
+  guild.info->info->GetActivePoint(TimeUtil::getGameDay());
+  guild.info->info->activePoint += rules().activepoint_donate * stones;
+  auto reply = make<GuildDonate::Result>();
+  reply->memberId = id;
+  reply->point = rules().contribution_donate * stones;
+  reply->mat = request.mat;
+  guilds.addStones(guild, stones);
+  guilds.contribute(guild, id, reply->point, stones);
+  Goals::count(*visitor.team, AchievementTaskType::GuildContribution, reply->point);
+  return guilds.share(guild, id, reply);
+}
+
+static Ref<GuildGetDonateHistories::Result> guildGetDonateHistories(Visitor& visitor,
+                                                                    const GuildGetDonateHistories& request) {
+  auto& guild = visitor.host.guilds.ledBy(visitor.team->Id(), Rank::Member);
+  auto reply = make<GuildGetDonateHistories::Result>();
+  reply->histories = guild.info->GetDonateHistory(request.teamId, 0);
+  return reply;
+}
+
+static Ref<GetGuildRaidList::Result> getGuildRaidList(Visitor& visitor, const GetGuildRaidList&) {
+  auto& guild = visitor.host.guilds.ledBy(visitor.team->Id(), Rank::Member);
+  auto reply = make<GetGuildRaidList::Result>();
+  reply->guildId = guild.id();
+  reply->list = guild.info->raids;
+  reply->myParticipants = guild.info->GetGuildRaidParticipantsByTeam(visitor.team->Id());
+  return reply;
+}
+
+// --- unions
+
+static bool isOf(const GuildUnionSchema& one, uint64_t guildId) {
+  return one.fromGuildId == guildId || one.toGuildId == guildId;
+}
+
+static Ref<GuildUnionList::Result> guildUnionList(Visitor& visitor, const GuildUnionList&) {
+  auto& guilds = visitor.host.guilds;
+  auto& guild = guilds.ledBy(visitor.team->Id(), Rank::Member);
+  auto reply = make<GuildUnionList::Result>();
+  reply->unions = empty;
+  for (auto& one : guilds.unions())
+    if (isOf(*one, guild.id())) reply->unions.add(one);
+  return reply;
+}
+
+static Ref<GuildUnionRequest::Result> guildUnionRequest(Visitor& visitor, const GuildUnionRequest& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::SubMaster);
+  auto other = guilds.find(request.targetGuildId);
+  if (!other || other->id() == guild.id()) throw Refusal("guild.unknown");
+  auto reply = make<GuildUnionRequest::Result>();
+  reply->guildId = guild.id();
+  if (guilds.unions().any([&](auto& one) { return isOf(*one, guild.id()) && isOf(*one, other->id()); })) {
+    reply->errorCode = GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE;
+    return reply;
+  }
+  auto& made = reply->guildUnion = guilds.unions().add(make<GuildUnionSchema>());
+  made->Id = made->unionUid = Uid::genUnique();
+  made->fromGuildId = guild.id();
+  made->toGuildId = other->id();
+  made->UnionComplete(UnionType::Request, uint32_t(TimeUtil::GetCurrentUSec()));
+  return guilds.share(guild, id, reply, other.get());
+}
+
+static Ref<GuildUnionRequestCancel::Result> guildUnionRequestCancel(Visitor& visitor,
+                                                                    const GuildUnionRequestCancel& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::SubMaster);
+  auto reply = make<GuildUnionRequestCancel::Result>();
+  reply->guildId = guild.id();
+  reply->unionUids = empty;
+  for (auto uid : request.unionUids) {
+    auto ended = guilds.unions().getIf([&](auto& one) {
+      return one->unionUid == uid && one->unionType == UnionType::Request && one->fromGuildId == guild.id();
+    });
+    if (!ended) continue;
+    guilds.unions().remove(ended);
+    reply->unionUids.add(uid);
+    if (auto other = guilds.find(ended->toGuildId)) {
+      auto news = make<GuildUnionRequestCancel::Result>();
+      news->guildId = guild.id();
+      news->unionUids = {uid};
+      guilds.tell(*other, news);
+    }
+  }
+  return guilds.share(guild, id, reply);
+}
+
+static Ref<GuildUnionDestroy::Result> guildUnionDestroy(Visitor& visitor, const GuildUnionDestroy& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::SubMaster);
+  auto ended = guilds.unions().getIf([&](auto& one) {
+    return one->unionUid == request.unionUid && one->unionType == UnionType::Complete && isOf(*one, guild.id());
+  });
+  if (!ended) throw Refusal("guild.unknown");
+  guilds.unions().remove(ended);
+  auto reply = make<GuildUnionDestroy::Result>();
+  reply->unionUid = request.unionUid;
+  auto other = guilds.find(ended->fromGuildId == guild.id() ? ended->toGuildId : ended->fromGuildId);
+  return guilds.share(guild, id, reply, other.get());
+}
+
+Handlers guildHandlers() {
+  return handlers<guildGetBasicInfo, guildGetList, guildGetMemberInfo, guildCreate, guildRequestJoin, guildLeave,
+                  guildChangeMemberClassType, guildBanMember, guildAttendance, guildDonate, guildGetDonateHistories,
+                  getGuildRaidList, guildUnionList, guildUnionRequest, guildUnionRequestCancel, guildUnionDestroy>();
+}
 
 }  // namespace host

@@ -7,7 +7,7 @@
 #include "Kelvo/battle/proxies/PetStates.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleTime.h"
-#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/screens/pets/PetDescTool.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/tables/skills/SkillTable.h"
@@ -161,10 +161,8 @@ uint64_t PetProxy::myId() const {
 Text PetProxy::getName() const {
   if (!monster_) return "";
   auto& info = monster_->getInfo();
-  if (!info.petName.isEmpty()) return info.petName;
   auto* owner = monster_->owner();
-  auto teamName = owner ? owner->teamName() : info.teamName;
-  return teamName.isEmpty() ? Text("") : LocalStringMgr::getFormat("petnames", "default", {teamName});
+  return PetDescTool::buildCustomName(info.petName, owner ? owner->teamName() : info.teamName);
 }
 
 void PetProxy::onNameChanged(const Text& name) {

@@ -6,7 +6,9 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -58,6 +60,7 @@ static void onGathered(const T& message, bool success, const char* nothing) {
     panel->setHarvestReward(message.reward);
     panel->hideHarvest(true, success);
   }
+  if (auto result = MainUI::popups.harvestResult) result->Show(success);
 }
 
 static void onHarvested(BattleController&, HarvestResult& message) {
@@ -91,6 +94,7 @@ static void onGuildInfo(BattleController& battle, GuildInfoChangedNotify& messag
   if (message.memberId == Session::teamId() && Session::instance) {
     Session::instance->setGuildJoinState(message.joinState);
     AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+    GuildWindow::Refresh(false);
   }
   if (DataStore::instance)
     DataStore::instance->updateGuildInfoChanged(message.guildId, message.memberId, message.joinState);

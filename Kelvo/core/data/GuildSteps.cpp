@@ -88,7 +88,8 @@ static void onRank(DataStore& store, GuildChangeMemberClassType::Result& message
 
 static void onAsksToJoin(DataStore& store, GuildRequestJoin::Notify& message) {
   auto& member = message.memberInfo;
-  if (auto guild = store.getGuild(message.guildId)) guild->members.add(member);
+  if (auto guild = store.getGuild(message.guildId))  // who was let in stands there already
+    guild->members.replaceOrAdd(member, [&](auto& other) { return other->teamId == member->teamId; });
   if (member->teamId == Session::teamId() && member->memberType == MemberType::Member)
     push(PushType::Guild_JoinConfirm);
   store.GuildInfoChanged.raise(false);

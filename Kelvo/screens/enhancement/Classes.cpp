@@ -1,10 +1,17 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/enhancement/ChanceRow.h"
 #include "Kelvo/screens/enhancement/CraftableGrid.h"
 #include "Kelvo/screens/enhancement/CraftCells.h"
 #include "Kelvo/screens/enhancement/CraftNotifiers.h"
+#include "Kelvo/screens/enhancement/ExtractWindow.h"
+#include "Kelvo/screens/enhancement/ItemCombineWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftResultWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
+#include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
+#include "Kelvo/screens/enhancement/ItemIdentifyWindow.h"
+#include "Kelvo/screens/enhancement/ItemInheritWindow.h"
+#include "Kelvo/screens/enhancement/ItemMultiReidentifyWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenResultWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
 #include "Kelvo/screens/enhancement/ItemOptionWindow.h"
@@ -12,14 +19,24 @@
 #include "Kelvo/screens/enhancement/ItemSelectDescWindow.h"
 #include "Kelvo/screens/enhancement/ItemSelectGrid.h"
 #include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/ItemSlotAddWindow.h"
 #include "Kelvo/screens/enhancement/ItemStrengthenResultEff.h"
 #include "Kelvo/screens/enhancement/ItemStrengthenWindow.h"
 #include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
+#include "Kelvo/screens/enhancement/RuneWindows.h"
 
 namespace Kelvo {
 
 void addEnhancementClasses() {
   addComponentClasses({
+      &componentClass<ChanceRow>(),
+      window<ExtractWindow>(),
+      window<ItemCombineWindow>(),
+      &componentClass<ItemIdentifyConfirmWindow>(),
+      window<ItemIdentifyWindow>(),
+      window<ItemInheritWindow>(),
+      &componentClass<ItemMultiReidentifyListItem>(),
+      window<ItemMultiReidentifyWindow>(),
       &componentClass<CraftableGrid>(),
       &componentClass<CraftableWidget>(),
       &componentClass<CraftIconWidget>(),
@@ -39,9 +56,15 @@ void addEnhancementClasses() {
       window<ItemSelectDescWindow>(),
       &componentClass<ItemSelectGrid>(),
       window<ItemSelectWidget>(),
+      &componentClass<ItemSlotAddResultListItem>(),
+      window<ItemSlotAddWindow>(),
       window<ItemStrengthenResultEff>(),
       window<ItemStrengthenWindow>(),
       &componentClass<MaterialSelectGrid>(),
+      window<RuneCreateWindow>(),
+      &componentClass<RunePanelWidget>(),
+      &componentClass<RuneSlotWidget>(),
+      window<RuneUpgradeWindow>(),
   });
 }
 

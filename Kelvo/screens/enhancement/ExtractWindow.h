@@ -1,9 +1,68 @@
 #pragma once
+#include "Kelvo/screens/enhancement/ItemSelectGrid.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/items/CraftMessages.h"
+
+namespace engine {
+class Button;
+class GridLayout;
+}  // namespace engine
 
 namespace Kelvo {
 
-// Takes things apart for their materials.
-class ExtractWindow : public WidgetWindow {};
+class PriceWidget;
+class TabMenuGroupWidget;
+
+// Takes things apart for their materials: items and stacks, costumes, pets or vehicles.
+class ExtractWindow : public WidgetWindow,
+                      public ItemSelectGrid::Handler<ItemSchema>,
+                      public ItemSelectGrid::Handler<PetSchema>,
+                      public ItemSelectGrid::Handler<VehicleSchema>,
+                      public ItemSelectGrid::Handler<MaterialSchema> {
+ public:
+  int MaxExtractCount = 50;  // a stack is one, whatever its number
+  Live<TabMenuGroupWidget> tabs;
+  Live<ItemSelectGrid> selectGrid;
+  Live<SmartGrid> extractRewards;  // what will come out
+  Live<ItemSplitWidget> split;
+  Live<PriceWidget> price;
+  Live<Button> Btn_AutoSelect, Btn_Reset, Btn_Extract;
+  Live<Node> resultWindow;
+  Live<GridLayout> resultGrid;
+  FIELDS(base<WidgetWindow>(this), MaxExtractCount, tabs, selectGrid, extractRewards, split, price, Btn_AutoSelect,
+         Btn_Reset, Btn_Extract, resultWindow, resultGrid)
+  static void plain(Node& node);
+
+  void onChanged() override { Invalidate(); }
+  void RefreshItems(List<Ref<ItemSchema>>& items) override;
+  void RefreshItems(List<Ref<PetSchema>>& pets) override;
+  void RefreshItems(List<Ref<VehicleSchema>>& vehicles) override;
+  void RefreshItems(List<Ref<MaterialSchema>>& stacks) override;
+  using Checkers = List<Ref<ButtonHandler::IChecker>>;
+  Checkers GetCheckers(const Ref<ItemSchema>& item) override;
+  Checkers GetCheckers(const Ref<PetSchema>& pet) override;
+  Checkers GetCheckers(const Ref<VehicleSchema>& vehicle) override;
+  Checkers GetCheckers(const Ref<MaterialSchema>& stack) override;
+  bool CheckToAdd(const Ref<ItemSchema>&) override { return true; }
+  bool CheckToAdd(const Ref<PetSchema>&) override { return true; }
+  bool CheckToAdd(const Ref<VehicleSchema>&) override { return true; }
+  bool CheckToAdd(const Ref<MaterialSchema>&) override { return true; }
+
+  void Show(bool show) override;
+  bool Close() override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  Checkers checkRoomFor(uint64_t id) const;
+  void OnTabChanged(ExtractType type);
+  void buildList();
+  void OnExtractButton();
+  void RequestExtract();
+  void applyResult(ExtractType type, const ExtractItem::Result& reply);
+
+  ExtractType selectedTab_{};  // also when it is opened again
+  bool asking_ = false;
+};
 
 }  // namespace Kelvo

@@ -1,9 +1,76 @@
 #pragma once
+#include "Kelvo/screens/enhancement/Combining.h"
+#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/items/CraftMessages.h"
+
+namespace engine {
+class Button;
+class GridLayout;
+class Image;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ItemCombineData;
+}
 
 namespace Kelvo {
 
-// Makes one better thing out of several.
-class ItemCombineWindow : public WidgetWindow {};
+class PriceWidget;
+class TabMenuGroupWidget;
+
+// Gambles on something better: every two materials of a kind are a try.
+class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<MaterialSchema> {
+ public:
+  CombineMaterials materials;
+  Live<TabMenuGroupWidget> tabs;  // the recipes
+  Live<ItemSelectWidget> itemSelect;
+  Live<SmartGrid> selectedMaterialGrid;
+  Live<ItemIconWidget> boostItem, targetIcon;
+  Live<Label> boostItemNum, probability, combineCount;
+  Live<PriceWidget> priceWidget;
+  Live<Button> btnConfirm, Btn_AutoSelect;
+  Live<Node> failedRoot, resultRoot, multiResultObj;  // of one try, and of several
+  Live<Button> Btn_CloseFailed, Btn_CloseResult;
+  Live<ItemIconWidget> result;
+  Live<Label> resultName;
+  Live<GridLayout> multiResultGrid;
+  Live<Node> successEff, itemCombineEff;
+  Live<Image> itemCombineTouchBlock;  // takes all fingers while the effect is seen
+  float combineEffDuration = 3.1f;    // unless the player taps
+  bool closeWithWindow = false;       // with a press on the effect of a success
+  FIELDS(base<WidgetWindow>(this), named("MatCountForTry", materials.MatCountForTry),
+         named("MaxTryCount", materials.MaxTryCount), named("MaxMaterialType", materials.MaxMaterialType), tabs,
+         itemSelect, selectedMaterialGrid, boostItem, targetIcon, boostItemNum, probability, combineCount, priceWidget,
+         btnConfirm, Btn_AutoSelect, failedRoot, resultRoot, multiResultObj, Btn_CloseFailed, Btn_CloseResult, result,
+         resultName, multiResultGrid, successEff, itemCombineEff, itemCombineTouchBlock, combineEffDuration,
+         closeWithWindow)
+  static void plain(Node& node);
+
+  int filter(const Ref<MaterialSchema>& stack) override;
+  void onSelected(const Ref<MaterialSchema>& stack) override;
+  bool isSelectedOnlyOne(const Ref<MaterialSchema>& stack) override { return stack->num == 1; }
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void OnTabSelected(const ItemCombineData& recipe);
+  void offerMaterials();
+  void fillSelected(int idx, ItemIconWidget& icon);
+  void OnAutoSelect();
+  void OnBoostClicked();
+  void OnConfirm();
+  void OnCloseBtn();
+  void onClickBlock();
+  void endEffect();
+  Routine CoOnConfirm(Ref<CombineItem> request);
+  void onReply(const CombineItem& request, int tries, CombineItem::Result& reply);
+  void shortResult(const Ref<RewardInfo>& reward, bool multiple);
+
+  Ptr<const ItemCombineData> selected_;  // the recipe
+  bool useBoost_ = false;                // until the player has none left, or switches it off
+  bool asking_ = false;                  // from the press to the reply
+};
 
 }  // namespace Kelvo

@@ -1,9 +1,18 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace Kelvo {
 
-// Asks whether to keep what was found.
-class ItemIdentifyConfirmWindow : public WidgetWindow {};
+class SmartGrid;
+
+// How likely each tier is, when an item gets identified with plain stones or with better ones.
+class ItemIdentifyConfirmWindow : public WidgetBase {
+ public:
+  Live<SmartGrid> probGridNormal, probGridHighclass;
+  FIELDS(probGridNormal, probGridHighclass)
+  static void plain(Node& node);
+
+  void DoInvalidate() override;
+};
 
 }  // namespace Kelvo

@@ -1,17 +1,38 @@
 #pragma once
+#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace KelvoBattleLib {
-struct ItemSchema;
-}  // namespace KelvoBattleLib
+namespace engine {
+class Canvas;
+}
 
 namespace Kelvo {
 
-// Shows what an unidentified item is.
-class ItemIdentifyWindow : public WidgetWindow {
+class ItemDetailWindow;
+
+// What the character hasn't identified yet. The details of a thing do it.
+class ItemIdentifyWindow : public WidgetWindow, public ItemSelectWidget::Handler<ItemSchema> {
  public:
-  using Param = Ref<ItemSchema>;
-  Live<Node> objScreenTouchBlock;
+  List<Live<Canvas>> canvas_array = empty;  // effects over the screen
+  Live<ItemSelectWidget> itemSelect;
+  Live<Node> objScreenTouchBlock;  // takes all fingers while something is identified
+  Live<Node> detailWindowPivot;    // the details stand below it
+  FIELDS(base<WidgetWindow>(this), canvas_array, itemSelect, objScreenTouchBlock, detailWindowPivot)
+  static void plain(Node& node);
+
+  Live<ItemDetailWindow> detailWindow(bool load = true);
+
+  int filter(const Ref<ItemSchema>& item) override;
+  void onSelected(const Ref<ItemSchema>& item) override;
+
+  bool closeOthers() const override { return false; }
+  void Show(bool show) override;
+  void DoInvalidate() override;
+
+ private:
+  DelayedUILoader<ItemDetailWindow> detailWindow_{[this] { return detailWindowPivot ? detailWindowPivot : node(); },
+                                                  "Ui/Windows/ItemDetailWindow.template"};
 };
 
 }  // namespace Kelvo

@@ -15,6 +15,7 @@ class GuildUnionWidget : public WidgetBase {
 class GuildUnionWindow : public WidgetWindow {
  public:
   Live<GuildUnionWidget> unionList;
+  void InitTabs() {}
   void PopupUnionDestroy(uint64_t /*guildId*/, const Ref<GuildUnionSchema>& /*unionData*/, Callback<> action) {
     action();
   }

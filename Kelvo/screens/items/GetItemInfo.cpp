@@ -6,6 +6,8 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
 #include "Kelvo/screens/items/WearItems.h"
+#include "Kelvo/screens/pets/PetDescTool.h"
+#include "Kelvo/screens/pets/VehicleDescTool.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -50,8 +52,8 @@ void GetItemInfo::setTo(Live<ItemIconWidget> icon, Live<Label> desc, bool nameon
   if (icon && pet) icon->Set(pet);
   if (icon && vehicle) icon->Set(vehicle);
   if (item || material) name = ItemDescTool::BuildName(item ? item->itemType() : material->itemType());
-  if (pet) name = LocalStringMgr::getString("petnames", pet->type);
-  if (vehicle) name = LocalStringMgr::getString("vehiclenames", vehicle->type);
+  if (pet) name = PetDescTool::buildName(pet->type);
+  if (vehicle) name = VehicleDescTool::buildName(vehicle->type);
   if (desc && nameonly)
     desc->setText(name);
   else

@@ -11,12 +11,14 @@
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
+#include "Kelvo/screens/enhancement/ItemIdentifyWindow.h"
 #include "Kelvo/screens/enhancement/ItemInheritWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiReidentifyWindow.h"
 #include "Kelvo/screens/enhancement/ItemOptionWindow.h"
 #include "Kelvo/screens/enhancement/ItemRestoreWindow.h"
 #include "Kelvo/screens/enhancement/ItemSlotAddWindow.h"
 #include "Kelvo/screens/enhancement/ItemStrengthenWindow.h"
+#include "Kelvo/screens/enhancement/RuneWindows.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/screens/items/WearItems.h"
@@ -120,9 +122,9 @@ void ItemDetailWindow::OnUse() {
   if (row.kindType == SlotExpand) {
     WindowManager::open<ItemSlotAddWindow>();
   } else if (row.kindType == ReidentifyStone) {
-    WindowManager::open<ItemMultiReidentifyWindow>();
+    WindowManager::open<ItemMultiReidentifyWindow>(false, stack->data());
   } else if (Data::table<ItemUpgradeTable>()->IsInheritTicket(row.id)) {
-    if (!isLocked(ContentLockType::ItemInherit)) WindowManager::open<ItemInheritWindow>();
+    if (!isLocked(ContentLockType::ItemInherit)) WindowManager::open<ItemInheritWindow>(false, stack->data());
   } else if (auto window = node().getAbove<CharacterWindow>(); window && row.kindType == ExpPotion) {
     window->showSplit(stack, stack->num, [self = Live(*this)](const Ref<MaterialSchema>&, int count) {
       if (self) self->DoUseSlotItem(count);
@@ -215,13 +217,35 @@ void ItemDetailWindow::OnIdentify(bool highclass) {
   if (!isBusy && !isLocked(ContentLockType::ItemIdentify)) start(identify(highclass));
 }
 
+namespace {
+
+// The window in which the details stand takes no finger, as long as this is there.
+class IdentifyBlock {
+ public:
+  IdentifyBlock() {
+    if (auto window = WindowManager::get<ItemIdentifyWindow>(false)) block_ = window->objScreenTouchBlock;
+    SceneHelper::setActive(block_, true);
+  }
+  ~IdentifyBlock() { SceneHelper::setActive(block_, false); }
+  IdentifyBlock(const IdentifyBlock&) = delete;
+  IdentifyBlock& operator=(const IdentifyBlock&) = delete;
+
+ private:
+  Live<Node> block_;
+};
+
+}  // namespace
+
 // The effect takes all fingers. It ends with the reply, and when the window goes.
 Routine ItemDetailWindow::identify(bool highclass) {
   auto request = make<IdentifyItem>();
   request->itemUid = item()->Id;
   request->highclass = highclass;
   SceneHelper::setActive(identifyEff, true);
-  co_await seconds(identifyEffDuration);
+  {
+    IdentifyBlock block;
+    co_await seconds(identifyEffDuration);
+  }
   auto onReply = [](ItemDetailWindow& self, IdentifyItem::Result& reply) {
     {
       BattlePowerUpHelper strength(false);
@@ -239,12 +263,19 @@ Routine ItemDetailWindow::identify(bool highclass) {
 
 void ItemDetailWindow::OnIdentifyShowProbs() {
   auto ui = MainUI::instance;
-  if (ui && ui->modal && identifyConfirm) ui->modal->Show(identifyConfirm->node(), node(), {}, false);
+  if (ui && ui->modal && identifyConfirm) ui->modal->Show(identifyConfirm->node(), node(), {}, true);
 }
 
 void ItemDetailWindow::onClickCraftable(ItemType itemType) {
   if (!isLocked(ContentLockType::Craft))
     MenuWindow::open<ItemCraftWindow>(ContentType::Craft, false, Data::row<CraftTable>(itemType));
+}
+
+void ItemDetailWindow::OnCreateRune() {
+  auto window = WindowManager::get<RuneCreateWindow>(true);
+  if (!window) return;
+  window->select = MainUI::itemSelect();
+  WindowManager::open<RuneCreateWindow>();
 }
 
 void ItemDetailWindow::OnMoveToInventory() {

@@ -28,7 +28,6 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -86,15 +85,8 @@ static void addMarks(Node& node, ItemDetailWindow& window) {
                             {&window.noInherit, "noinherit"},
                             {&window.belong, "belong"},
                             {&window.unidentified, "unidentified"},
-                            {&window.no_use_visible, "onlylooks"}}) {
-    auto& label = PlainParts::addText(marks.node(), key, {}, {}, look.small);
-    label.side = TextSide::Left;
-    label.colour = look.faint;
-    auto& text = label.node().add<LabelLocalFormat>();
-    text.category = "itemstatus";
-    text.stringkey = key;
-    *mark = label.node();
-  }
+                            {&window.no_use_visible, "onlylooks"}})
+    *mark = addItemMark(marks.node(), key);
 }
 
 static void addButtons(Node& node, ItemDetailWindow& window) {
@@ -113,6 +105,7 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
                                {&window.Btn_Sell, "Btn_Sell"},
                                {&window.Btn_IdentifyNormal, "Btn_Identify"},
                                {&window.Btn_IdentifyHigh, "Btn_IdentifyWell"},
+                               {&window.Btn_ShowIdentifyProbs, "Btn_Chances"},
                                {&window.Btn_MoveToInventory, "Btn_IntoTheBag"}})
     *button = addPlain<Button>(buttons, name);
   for (auto& [cost, button] : {std::pair(&window.IdentifyCostCountNormal, window.Btn_IdentifyNormal),
@@ -140,8 +133,9 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff = PlainParts::addPlate(node, "identifying", look.dim).node();
   window.identifyEff->get<Image>()->hitTarget = true;
   window.identifyEff->setActive(false);
-  leaveOutPlain(node, {"Btn_Restore", "Btn_ShowIdentifyProbs", "identifyConfirm", "grade", "scroll", "contentsBtns",
-                       "widgetFadeInEffects"});
+  window.identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
+  window.identifyConfirm->node().setActive(false);
+  leaveOutPlain(node, {"Btn_Restore", "grade", "scroll", "contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemDetailWindow::onWake() {

@@ -97,6 +97,7 @@ class ItemDetailWindow : public WidgetWindow {
   void OnIdentifyShowProbs();
   void OnMoveToInventory();
   void onClickCraftable(ItemType itemType);
+  void OnCreateRune();
 
  protected:
   virtual ItemControlState check(ItemControl control) const;

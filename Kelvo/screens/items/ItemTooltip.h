@@ -2,21 +2,33 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct IBelongItem;
-}
+struct PetData;
+struct PetSchema;
+struct VehicleData;
+struct VehicleSchema;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
 class ItemDetailWindow;
+class ItemGradeWidget;
 class ItemIconWidget;
+class PetDescWidget;
+class VehicleDescWidget;
 
-// What a thing is, over everything else and with nothing to be done. There is one. Of pets and vehicles it tells
-// nothing.
+// What a thing, a pet or a vehicle is, over everything else and with nothing to be done. There is one.
 class ItemTooltip : public WidgetWindow {
  public:
   Live<ItemDetailWindow> wndItem;
-  FIELDS(base<WidgetWindow>(this), wndItem)
+  Live<PetDescWidget> wndPet;
+  Live<VehicleDescWidget> wndVehicle;
+  FIELDS(base<WidgetWindow>(this), wndItem, wndPet, wndVehicle)
   static void plain(Node& node);
 
   using WidgetWindow::Show;
@@ -24,6 +36,28 @@ class ItemTooltip : public WidgetWindow {
   static void Show(ItemIconWidget& icon);
   static void Show(ItemType itemType, Live<Node> beside);
   static void Show(const Ref<IBelongItem>& entry, Live<Node> beside, bool withGrade = true);
+  static void Show(const Ref<PetSchema>& pet, Live<Node> beside);
+  static void Show(const Ref<VehicleSchema>& vehicle, Live<Node> beside);
+
+ private:
+  static Live<ItemTooltip> get();
+  void DoShow(Live<Component> part, Live<Node> beside);
+};
+
+// A small card of a kind of pet or vehicle.
+class ItemTooltipPetVehicle : public Component {
+ public:
+  Live<Image> imgIcon;
+  Live<ItemGradeWidget> gradeWidget;
+  Live<Label> tmp_name, tmp_desc;
+  FIELDS(imgIcon, gradeWidget, tmp_name, tmp_desc)
+
+  void Set(const PetData& pet);
+  void Set(const VehicleData& vehicle);
+
+ private:
+  template <class Row>
+  void show(const Row& row, const Text& name, const Text& desc);
 };
 
 }  // namespace Kelvo

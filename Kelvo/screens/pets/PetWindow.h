@@ -1,8 +1,35 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "Kelvo/screens/pets/CompanionWindow.h"
 
 namespace Kelvo {
 
-class PetWindow : public WidgetWindow {};
+class PetSearchResultWidget;
+class PetSearchWidget;
+
+class PetWindow : public CompanionWindow<PetTraits> {
+ public:
+  Live<Button> Btn_Search;
+  Live<PetSearchWidget> search;
+  Live<PetSearchResultWidget> searchResult;
+  FIELDS(base<WidgetWindow>(this), list, Btn_Summon, Btn_Sell, Btn_Search, Btn_Combine, Tab_Lock, desc, sell,
+         combineWidget, search, searchResult, modelViewer, Tab_SortDesc)
+  static void plain(Node& node);
+
+  void OnSell() override;
+  void onSoldMany(const List<Owned>& sold) override;
+  void OnSearch();
+  void RecvSearchingResult(const Owned& pet);  // takes what it has found
+
+  void Show(bool show) override;
+  bool Close() override;  // one panel, or the window when none is open
+  void onWake() override;
+
+ private:
+  void onFound(uint64_t petId, const Ref<RewardInfo>& reward);
+  void onClicked(const Owned& pet) override;
+  bool isMarked(const Owned& pet) const override;
+  void processEndPeriodCheck() override;
+  Ref<RecvSearchPet> asked_;
+};
 
 }  // namespace Kelvo

@@ -1,9 +1,63 @@
 #pragma once
+#include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Image;
+}  // namespace engine
 
 namespace Kelvo {
 
-class PetSummonWindow : public WidgetWindow {};
-class VehicleSummonWindow : public WidgetWindow {};
+class SmartGrid;
+
+// One way to get another pet or vehicle, for stones.
+template <class T>
+class CompanionSummonBtn : public Component {
+ public:
+  Live<Label> title, stoneLabel;
+  Live<Image> img;
+  Live<Button> Btn_Summon;
+
+  int grade = 0;  // its place among them
+  void Set(int grade);
+  void OnSummon();
+  void onWake() override;
+
+ private:
+  Text storeId() const { return T::summons().get(grade); }
+};
+
+// All of them.
+template <class T>
+class CompanionSummonWindow : public WidgetWindow {
+ public:
+  Live<SmartGrid> grid;
+
+  bool Close() override;  // and the window of those that he has, while he has none
+  void DoInvalidate() override;
+};
+
+class PetSummonBtn : public CompanionSummonBtn<PetTraits> {
+ public:
+  FIELDS(title, stoneLabel, img, Btn_Summon)
+  static void plain(Node& node);
+};
+class VehicleSummonBtn : public CompanionSummonBtn<VehicleTraits> {
+ public:
+  FIELDS(title, stoneLabel, img, Btn_Summon)
+  static void plain(Node& node);
+};
+
+class PetSummonWindow : public CompanionSummonWindow<PetTraits> {
+ public:
+  FIELDS(base<WidgetWindow>(this), grid)
+  static void plain(Node& node);
+};
+class VehicleSummonWindow : public CompanionSummonWindow<VehicleTraits> {
+ public:
+  FIELDS(base<WidgetWindow>(this), grid)
+  static void plain(Node& node);
+};
 
 }  // namespace Kelvo

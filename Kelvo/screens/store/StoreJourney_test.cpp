@@ -159,10 +159,11 @@ TEST_F(StoreJourney, WhatFindsNoRoomComesByMail) {
   bool told = false;
   auto hears = MailStock::onNewMail.listen([&] { told = true; });
   auto& team = *Session::getTeamInfo();
-  auto crystals = team.getPoint(RewardType::Crystal);
+  auto stones = [&] { return team.inventory->countMaterial(parseEnum<ItemType>("Pet_SummonStone")); };
+  auto before = stones();
   choose(StoreMenuCategory::Summon, "summonpet_1");
   press("Btn_Buy");
-  EXPECT_TRUE(wait([&] { return told && team.getPoint(RewardType::Crystal) == crystals - 100; }, 10)) << lastLines();
+  EXPECT_TRUE(wait([&] { return told && stones() == before - 10; }, 10)) << lastLines();
   EXPECT_TRUE(team.petList.isEmpty());
 }
 

@@ -10,12 +10,14 @@
 #include "Kelvo/ui/game/MonsterAttributeIcon.h"
 #include "Kelvo/ui/game/MonsterClassWidget.h"
 #include "Kelvo/ui/game/NationWidget.h"
+#include "Kelvo/ui/game/PetBtn.h"
 #include "Kelvo/ui/game/PhotoWidget.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/game/RewardWidgets.h"
 #include "Kelvo/ui/game/SkillDescWindow.h"
 #include "Kelvo/ui/game/SkillIconWidget.h"
 #include "Kelvo/ui/game/TabMenuGrade.h"
+#include "Kelvo/ui/game/VehicleBtn.h"
 
 namespace Kelvo {
 
@@ -40,6 +42,7 @@ void addGameUiClasses() {
       &componentClass<MonsterAttributeIcon>(),
       &componentClass<MonsterClassWidget>(),
       &componentClass<NationWidget>(),
+      &componentClass<PetBtn>(),
       &componentClass<PhotoWidget>(),
       &componentClass<PriceWidget>(),
       &componentClass<PriceWidgetText>(),
@@ -58,6 +61,7 @@ void addGameUiClasses() {
       &componentClass<SkillIconWidget>(),
       &componentClass<SkillNameDisplayWidget>(),
       &componentClass<TabMenuGrade>(),
+      &componentClass<VehicleBtn>(),
   });
 #undef POINTS
 }

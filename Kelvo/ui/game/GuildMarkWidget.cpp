@@ -1,6 +1,7 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 
 #include "engine/ui/Image.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -8,6 +9,14 @@
 namespace Kelvo {
 
 RECORDS(GuildMarkWidget)
+
+// As large as whoever holds it says.
+void GuildMarkWidget::plain(Node& node) {
+  PlainParts::standFree(node, Vector2::one * look.icon);
+  auto& mark = *node.get<GuildMarkWidget>();
+  mark.sprite = PlainParts::addPlate(node, "sprite", look.field);
+  mark.setNative = false;
+}
 
 void GuildMarkWidget::Set(uint64_t, uint64_t mark) {
   if (!sprite) return;

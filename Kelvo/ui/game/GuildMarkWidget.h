@@ -15,6 +15,7 @@ class GuildMarkWidget : public WidgetBase {
   Live<Image> sprite;
   bool setNative = true;  // as large as its picture
   FIELDS(sprite, setNative)
+  static void plain(Node& node);
 
   void Set(uint64_t guildId, uint64_t mark);
   void setAlpha(float alpha);

@@ -1,6 +1,5 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/ui/game/CompanionBtn.h"
 
 namespace KelvoBattleLib {
 struct PetSchema;
@@ -8,10 +7,19 @@ struct PetSchema;
 
 namespace Kelvo {
 
-// A pet with its marks.
-class PetBtn : public Component {
+class PetBtn : public CompanionBtn<PetSchema> {
  public:
-  virtual void Set(const Ref<PetSchema>& pet) = 0;
+  Live<Node> searching, searchFinishMark;  // out, and back with what it has found
+  Live<Label> tmp_searchingRemain;
+  FIELDS(riding, selected, rebuyable, icon, fatigueGauge, tmp_fatigueLabel, searching, tmp_searchingRemain, grade,
+         expiredAlert, tmp_level, searchFinishMark, locked)
+  static void plain(Node& node);
+
+ protected:
+  void refresh() override;
+
+ private:
+  uint32_t countsTo_ = 0;
 };
 
 }  // namespace Kelvo

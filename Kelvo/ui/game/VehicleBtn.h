@@ -1,17 +1,19 @@
 #pragma once
-#include "engine/scene/Node.h"
-#include "Kelvo/Base.h"
+#include "Kelvo/ui/game/CompanionBtn.h"
 
 namespace KelvoBattleLib {
 struct VehicleSchema;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 
-// A vehicle with its marks.
-class VehicleBtn : public Component {
+class VehicleBtn : public CompanionBtn<VehicleSchema> {
  public:
-  void Set(const Ref<VehicleSchema>& /*vehicle*/) {}
+  FIELDS(riding, selected, rebuyable, icon, fatigueGauge, tmp_fatigueLabel, expiredAlert, grade, tmp_level, locked)
+  static void plain(Node& node);
+
+ protected:
+  void refresh() override;  // how much strength is left
 };
 
 }  // namespace Kelvo

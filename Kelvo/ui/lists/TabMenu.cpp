@@ -30,7 +30,7 @@ void TabMenu::plain(Node& node) {
   tab.off.add(part("Off", look.field));
   tab.on.add(part("On", look.press));
   tab.on[0]->setActive(false);
-  auto& label = addPlain<PlainLabel>(node, "Text");
+  auto& label = addPlain<Label>(node, "Text");  // tiers are pictures
   label.rect().fill({look.gap, 0});
   label.side = TextSide::Centre;
   label.hitTarget = false;

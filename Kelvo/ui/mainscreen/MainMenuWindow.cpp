@@ -33,6 +33,7 @@
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -106,21 +107,24 @@ void MainMenuWindow::plain(Node& node) {
   Rect::of(menu.Btn_Store->node()).setSize(press);
   pin(menu.Btn_Store->node(), {1, 1}, {left - press.x - look.gap, -92});
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
-  menu.tabNews = addTab("tabNews", "News", -144);
-  pin(menu.tabNews->node(), {1, 1}, {left - press.x - look.gap, -144});
-  auto addEvent = [&](const char* name, float y) {
+  menu.tabSocial = addTab("tabSocial", "Friends", -144);
+  pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
+  constexpr float third = left - 2 * (press.x + look.gap);
+  menu.tabNews = addTab("tabNews", "News", -92);
+  pin(menu.tabNews->node(), {1, 1}, {third, -92});
+  auto addEvent = [&](const char* name, const Vector2& place, const Vector2& size) {
     auto& button = addPlain<Button>(node, name);
-    Rect::of(button.node()).setSize(press);
-    pin(button.node(), {1, 1}, {left - 2 * (press.x + look.gap), y});
+    Rect::of(button.node()).setSize(size);
+    pin(button.node(), {1, 1}, place);
     return Live<Button>(button);
   };
-  menu.Btn_StarterPack = addEvent("Btn_Packs", -92);
+  menu.Btn_StarterPack = addEvent("Btn_Packs", {third, -144}, press);
   auto& gift = PlainParts::addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title);
   gift.round = 8;
   pin(gift.node(), {0, 1}, {-4, 4});
   menu.objStarterPackRewardAble = gift.node();
-  menu.Btn_EventAchievement = addEvent("Btn_Goals", -144);
-  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", -196);
+  menu.Btn_EventAchievement = addEvent("Btn_Goals", {third, -196}, press);
+  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", {left - press.x - look.gap, -248}, {90, 34});
   menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
   pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -14});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
@@ -200,6 +204,8 @@ void MainMenuWindow::plain(Node& node) {
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
+  menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
+  pin(menu.socialWidget->node(), {1, 1}, {0, -144 - look.line / 2});  // friends fly out at the height of its tab
   addLayer(menu.chatPivot);  // the windows of these two are large, and lie over all of the others
   addLayer(menu.battleWindowPivot);
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
@@ -239,6 +245,7 @@ void MainMenuWindow::onWake() {
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  if (socialWidget && tabSocial) socialWidget->setBtn(tabSocial->node());
   MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
   auto locks = ContentsLockManager::Instance;
@@ -389,6 +396,7 @@ void MainMenuWindow::DoInvalidate() {
   DoInvalidateTime();
   InvalidateMenuBtns();
   showEvents();
+  if (socialWidget && socialWidget->isOpened()) socialWidget->DoInvalidate();
   CheckEquipItemPopup();
 }
 

@@ -35,6 +35,7 @@
 #include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
+#include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
@@ -359,16 +360,17 @@ void MainUI::ShowNpcService(NpcService service, const Text& npcId) {
       {NpcService::FamilyLeaveShop, ContentLockType::NpcStore},
       {NpcService::Identify, ContentLockType::ItemIdentify},
       {NpcService::ReturnToTown, ContentLockType::ReturnToTown}};
-  static constexpr std::pair<NpcService, std::string_view> shops[] = {
+  static constexpr std::pair<NpcService, std::string_view> windows[] = {
       {NpcService::CollectorShop, "CollectorShopWindow"},
       {NpcService::NpcShop, "NpcShopWindow"},
       {NpcService::EventShop, "EventShopWindow"},
-      {NpcService::FamilyLeaveShop, "FamilyLeaveWindow"}};
+      {NpcService::FamilyLeaveShop, "FamilyLeaveWindow"},
+      {NpcService::Identify, "ItemIdentifyWindow"}};
   auto locks = ContentsLockManager::Instance;
   for (auto& [which, lock] : locked)
     if (which == service && locks && locks->isLock(lock, true)) return;
   if (service == NpcService::ReturnToTown) WindowManager::open<ReturnToTownWindow>();
-  for (auto& [which, name] : shops) {
+  for (auto& [which, name] : windows) {
     auto* type = which == service ? findComponentClass(name) : nullptr;
     auto window = type ? WindowManager::open(*type, false, {}, {}) : nullptr;
     if (auto* shop = dynamic_cast<ShopWindow*>(window.get())) shop->Set(npcId);

@@ -37,6 +37,7 @@ class EnterFieldPopUp;
 class FieldBossRewardPopUp;
 class GameGuidePopUp;
 class GetItemPopupController;
+class HarvestResultPopUp;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
@@ -107,7 +108,8 @@ class MainUI : public Component, public IReceiveFilter {
   POP_UP(QuestPopUp, quest)                       \
   POP_UP(QuestTaskStartPopUp, questStart)         \
   POP_UP(QuestChapterCompletePopUp, questChapter) \
-  POP_UP(DungeonRoomInvitePopUp, roomInvite)
+  POP_UP(DungeonRoomInvitePopUp, roomInvite)      \
+  POP_UP(HarvestResultPopUp, harvestResult)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
     MAIN_POP_UPS(POP_UP)
@@ -130,7 +132,7 @@ class MainUI : public Component, public IReceiveFilter {
   static void stackAbove(const List<Live<Canvas>>& effects);  // those of a window, each time that it is shown
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
-  void OnSocialGroupSet() {}  // the list of people follows the group, once there is one
+  void OnSocialGroupSet();  // there is another one, of the contacts who are online
 
   // Ask by the class, MainUI::heroController(): none without a battle or without a main screen.
   static Ref<WorldProxy> worldProxy();

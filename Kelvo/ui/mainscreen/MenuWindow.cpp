@@ -21,13 +21,23 @@
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/enhancement/ExtractWindow.h"
+#include "Kelvo/screens/enhancement/ItemCombineWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
 #include "Kelvo/screens/events/EventPremiumPassWindow.h"
 #include "Kelvo/screens/events/EventWindows.h"
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/notices/NoticeEventWindow.h"
+#include "Kelvo/screens/pets/PetWindow.h"
+#include "Kelvo/screens/pets/SummonWindows.h"
+#include "Kelvo/screens/pets/VehicleWindow.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
+#include "Kelvo/screens/social/MailWindow.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -40,6 +50,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -70,6 +81,13 @@ void opens(Live<Node> button) {
   Menu::open<T>(button, false);
 }
 
+// Who has none is led to where he gets one.
+template <class T>
+void opensStable(Live<Node> button) {
+  if (Menu::open<typename T::Window>(button, false) && T::ownedBy(*Session::getTeamInfo()).isEmpty())
+    Menu::open<typename T::SummonWindow>(button, false);
+}
+
 void toggleNotices(Live<Node>) {
   auto screen = MainUI::instance->mainMenuWindow();
   auto list = screen ? screen->pushWidget : nullptr;
@@ -77,6 +95,14 @@ void toggleNotices(Live<Node>) {
   if (list->isOpen()) return list->Hide();
   if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
   list->Show();
+}
+
+void toggleFriends(Live<Node>) {
+  auto screen = MainUI::instance->mainMenuWindow();
+  auto list = screen ? screen->socialWidget : nullptr;
+  if (!list) return;
+  list->OpenOrClose();
+  screen->tabSocial->setSelected(list->isOpened());
 }
 
 // An empty one doesn't open.
@@ -133,12 +159,12 @@ const MenuWindow::Row MenuWindow::rows[] = {
      false,
      {NotifyType::Skill, NotifyType::Mastery}},
     {&Menu::Btn_Quest, {}, {}, opens<QuestWindow>},
-    {&Menu::Btn_Guild, Guild, ContentLockType::Guild},
+    {&Menu::Btn_Guild, Guild, ContentLockType::Guild, opens<GuildWindow>},
     {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>, false, {NotifyType::Craft}},
-    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine},
+    {&Menu::Btn_Combine, Combine, ContentLockType::ItemCombine, opens<ItemCombineWindow>},
     {&Menu::Btn_Exchange, Exchange, ContentLockType::Exchange, opens<ExchangeWindow>},
-    {&Menu::Btn_Vehicle},
-    {&Menu::Btn_Pet},
+    {&Menu::Btn_Vehicle, {}, {}, opensStable<VehicleTraits>, false, {NotifyType::Vehicle}},
+    {&Menu::Btn_Pet, {}, {}, opensStable<PetTraits>, false, {NotifyType::Pet}},
     {&Menu::Btn_Collection,
      Collection,
      ContentLockType::Collection,
@@ -155,13 +181,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
      }},
     {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
     {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
-    {&Menu::Btn_Mail},
+    {&Menu::Btn_Mail, {}, {}, opens<MailWindow>, false, {NotifyType::Mail}},
     {&Menu::Btn_DailyCheck, {}, {}, opens<EventDataWindow>, false, {NotifyType::EventData}},
     {&Menu::Btn_Event, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Event, button); }},
-    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
+    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse, opens<StorageWindow>, false, {NotifyType::Warehouse}},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
-    {&Menu::Btn_Family, {}, ContentLockType::Family},
-    {&Menu::Btn_Extract, Extract, ContentLockType::Extract},
+    {&Menu::Btn_Family, {}, ContentLockType::Family, opens<FamilyWindow>},
+    {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},
     {&Screen::tabInventory,
      {},
      {},
@@ -170,7 +196,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
        WindowManager::toggle<CharacterWindow>();
      }},
     {&Screen::tabNews, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Notice, button); }},
-    {&Screen::tabSocial},
+    {&Screen::tabSocial, {}, {}, toggleFriends},
     {&Screen::tabUnion},
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
@@ -179,7 +205,13 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Screen::Btn_EventAchievement, {}, {}, [](auto) { WindowManager::open<EventAchievementWindow>(true); }},
     {&Screen::Btn_EventPremiumPass, {}, {}, [](auto) { WindowManager::open<EventPremiumPassWindow>(true); }},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},
-    {{}, Battle_GuildExpDungeon, ContentLockType::Guild, {}, true},
+    {{},
+     Battle_GuildExpDungeon,
+     ContentLockType::Guild,
+     [](auto) {
+       if (auto window = WindowManager::open<GuildWindow>()) window->showGuildExpDungeon(0);
+     },
+     true},
 };
 
 void MenuWindow::press(const Row& row, Live<Node> button) {

@@ -17,7 +17,10 @@
 #include "Kelvo/screens/enhancement/CraftNotifiers.h"
 #include "Kelvo/screens/events/EventNotifiers.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
+#include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
+#include "Kelvo/screens/social/MailWindow.h"
+#include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -58,18 +61,22 @@ void NotifierManager::StaticInit() {
   LocalSavedNotifier::all().clear();
 }
 
-// Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
+// Each feature has its line.
 void NotifierManager::init() {
   registerNotifier(NotifyType::EventData, make<EventDataNotifier>());
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
   registerNotifier(NotifyType::Collection, make<CollectionNotifier>());
   registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());
   registerNotifier(NotifyType::Skill, make<SkillNotifier>());
+  registerNotifier(NotifyType::Pet, make<PetNotifier>());
+  registerNotifier(NotifyType::Vehicle, make<VehicleNotifier>());
   registerNotifier(NotifyType::Chat, make<ChatNotifier>());
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
   registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
   registerNotifier(NotifyType::Mission, make<MissionNotifier>());
+  registerNotifier(NotifyType::Mail, make<MailNotifier>());
   registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
+  registerNotifier(NotifyType::Warehouse, make<WarehouseNotifier>());
   registerNotifier(NotifyType::Craft, make<CraftNotifier>());
 }
 

@@ -6,6 +6,7 @@
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 namespace {
@@ -13,11 +14,16 @@ namespace {
 std::string story;
 
 struct GuildWindow : Kelvo::GuildWindow {
+  FIELDS()
+  static void plain(Node&) {}
+  void Show(bool show) override { node().setActive(show); }
   void showGuildByName(const Text& guildName, Callback<>) override { story += "guild " + guildName.str() + " "; }
   void showGuildRaid(uint64_t id) override { story += format("raid {0} ", id); }
   void showGuildCastleBattle(uint64_t id) override { story += format("castle {0} ", id); }
   void showGuildExpDungeon(uint64_t id) override { story += format("dungeon {0} ", id); }
 };
+
+RECORDS(GuildWindow)
 
 struct TextLinkHandlerTest : UiTest {
   TextLinkHandlerTest() {
@@ -47,6 +53,7 @@ TEST_F(TextLinkHandlerTest, FollowsLinksAndLeavesPlainTextToOthers) {
   tap(placeOf("Owls"));  // without such a window
   EXPECT_EQ(clicks, 0);
 
+  forgetComponentClasses();
   addComponentClasses({{&componentClass<GuildWindow>(), "ui/windows/GuildWindow.template"}});
   module<AssetLoader>();
   auto& manager = create("manager").add<WindowManager>();

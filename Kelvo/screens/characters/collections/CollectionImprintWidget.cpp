@@ -6,6 +6,8 @@
 #include "Kelvo/screens/characters/collections/CollectionDescTool.h"
 #include "Kelvo/screens/characters/collections/CollectionRules.h"
 #include "Kelvo/screens/characters/collections/PlainFooter.h"
+#include "Kelvo/screens/pets/PetDescTool.h"
+#include "Kelvo/screens/pets/VehicleDescTool.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -67,8 +69,8 @@ void CollectionImprintWidget::Set(Ptr<const CollectionData> collection, int matI
 }
 
 Text CollectionImprintWidget::nameOfMaterial() const {
-  if (collection_->type == CollectionType::Pet) return LocalStringMgr::getString("petnames", material().matId);
-  if (collection_->type == CollectionType::Vehicle) return LocalStringMgr::getString("vehiclenames", material().matId);
+  if (collection_->type == CollectionType::Pet) return PetDescTool::buildName(material().matId);
+  if (collection_->type == CollectionType::Vehicle) return VehicleDescTool::buildName(material().matId);
   return ItemDescTool::BuildName(material().getItemType());
 }
 

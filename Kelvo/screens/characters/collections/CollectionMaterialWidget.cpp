@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -64,7 +65,14 @@ void CollectionMaterialWidget::onWake() {
 }
 
 void CollectionMaterialWidget::openTooltip() {
-  if (collection_) ItemTooltip::Show(collection_->materials[matIdx_]->getItemType(), node());
+  if (!collection_) return;
+  auto& material = *collection_->materials[matIdx_];
+  if (collection_->type == CollectionType::Pet)
+    ItemTooltip::Show(make<PetSchema>(0, 0, material.matId), node());
+  else if (collection_->type == CollectionType::Vehicle)
+    ItemTooltip::Show(make<VehicleSchema>(0, 0, material.matId), node());
+  else
+    ItemTooltip::Show(material.getItemType(), node());
 }
 
 void CollectionMaterialWidget::Set(Ptr<const CollectionData> collection, int matIdx) {

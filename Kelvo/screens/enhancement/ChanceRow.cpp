@@ -1,0 +1,24 @@
+#include "Kelvo/screens/enhancement/ChanceRow.h"
+
+#include "Kelvo/ui/game/PlainParts.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ChanceRow)
+
+void ChanceRow::plain(Node& node) {
+  auto& row = *node.get<ChanceRow>();
+  node.add<FitContent>();
+  auto& back = node.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  for (auto& [label, side] : {std::pair(&row.tmp_name, TextSide::Left), {&row.tmp_chance, TextSide::Right}}) {
+    auto& text = PlainParts::addText(node, "text", {}, {}, look.small);
+    text.rect().fill({look.gap, 0});
+    text.side = side;
+    *label = text;
+  }
+}
+
+}  // namespace Kelvo

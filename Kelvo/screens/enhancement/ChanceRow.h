@@ -1,0 +1,15 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// What may come out, and how likely it is.
+class ChanceRow : public Component {
+ public:
+  Live<Label> tmp_name, tmp_chance;
+  FIELDS(tmp_name, tmp_chance)
+  static void plain(Node& node);
+};
+
+}  // namespace Kelvo

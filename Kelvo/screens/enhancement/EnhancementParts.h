@@ -1,0 +1,40 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+class ItemIconWidget;
+class ItemSelectWidget;
+class SmartGrid;
+class WidgetWindow;
+
+// What the windows that improve things have in common.
+namespace EnhancementParts {
+
+// In front of everything, until the player taps beside it or the window goes.
+void showCard(Live<Node> card, WidgetWindow& owner, Callback<> onClose = {});
+void play(Live<Node> effect);  // from its start
+
+// --- of their plain looks
+
+// A list that shares with others what a window leaves, and above it what it is for.
+SmartGrid& addList(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell);
+// One that is always as high as this.
+SmartGrid& addShelf(Node& column, const char* name, const Text& category, const Text& key, const Vector2& cell,
+                    float height);
+// A list for what one picks from the bag. It has no tabs: each window offers things of one kind.
+ItemSelectWidget& addPicker(Node& column, const char* name, const Text& category = {}, const Text& key = {});
+// An icon, and a text beside it that has a parent of its own.
+void addThing(Node& column, const char* name, Live<ItemIconWidget>& icon, Live<Label>& text);
+// What showCard shows. Its parts belong below the node that this gives, whose parent is the card itself.
+Node& addCard(Node& column, const char* name, const Text& category, const Text& key);
+// Takes all fingers while it is seen.
+Live<Node> addBlock(Node& column, const char* name);
+
+}  // namespace EnhancementParts
+}  // namespace Kelvo

@@ -1,0 +1,232 @@
+#include "Kelvo/screens/enhancement/ExtractWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
+#include "Kelvo/screens/enhancement/Extracting.h"
+#include "Kelvo/screens/items/ItemSplitWidget.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ExtractWindow)
+
+namespace {
+
+struct TabData : TabMenuGroupWidget::ITabData {
+  explicit TabData(ExtractType type) : type(type) {}
+  const ExtractType type;
+  Text getText() const override { return LocalStringMgr::getString("extracttypes", toText(type)); }
+};
+
+}  // namespace
+
+void ExtractWindow::plain(Node& node) {
+  auto& window = *node.get<ExtractWindow>();
+  constexpr auto texts = "ExtractWindow";
+  window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
+  window.selectGrid = ItemSelectGrid::addList(node, "things");
+  window.extractRewards = EnhancementParts::addList(node, "preview", texts, "preview", Vector2::one * 80);
+  window.split = addPlain<ItemSplitWidget>(node, "split");
+  window.split->node().setActive(false);
+  window.price = addPlain<PriceWidget>(node, "price");
+  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  window.Btn_Reset = addPlain<Button>(node, "Btn_ChooseNone");
+  window.Btn_Extract = addPlain<Button>(node, "Btn_TakeApart");
+  auto& card = EnhancementParts::addCard(node, "result", texts, "result");
+  window.resultWindow = card.parent();
+  window.resultGrid = addPlain<GridLayout>(card, "things");
+  window.resultGrid->setCell(Vector2::one * 80);
+  node.add<OpenInfoBar>().coin = true;
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void ExtractWindow::onWake() {
+  if (split) split->node().setParent(&node(), false);  // over all of it
+  GUIHelper::AddButtonHandler(Btn_Extract, *this, &ExtractWindow::OnExtractButton);
+  GUIHelper::AddButtonHandler(Btn_Reset, *this, &ExtractWindow::buildList);
+  GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, [](ExtractWindow& self) {
+    self.selectGrid->SetDefaultSelect(self.MaxExtractCount);
+    self.Invalidate();
+  });
+}
+
+void ExtractWindow::Show(bool show) {
+  if (show) {
+    asking_ = false;
+    auto& types = Data::table<ExtractTable>()->GetCategories();
+    auto kinds = types.convertAll([](auto type) { return make<TabData>(type); });
+    tabs->init<TabData>(
+        [self = Live(*this)](TabData& tab) {
+          if (self) self->OnTabChanged(tab.type);
+        },
+        types.isEmpty() ? -1 : std::max(0, types.indexOf(selectedTab_)), kinds);
+  }
+  WidgetWindow::Show(show);
+}
+
+bool ExtractWindow::Close() {
+  SceneHelper::setActive(resultWindow, false);
+  return WidgetWindow::Close();
+}
+
+void ExtractWindow::OnTabChanged(ExtractType type) {
+  selectedTab_ = type;
+  clearParam();
+  buildList();
+}
+
+// Nothing is selected then.
+void ExtractWindow::buildList() {
+  List<Ref<ItemSelectGrid::IListSupplier>> suppliers = empty;
+  auto add = [&]<class T>(T*) { suppliers.add(make<ItemSelectGrid::ListSupplier<T>>(*this)); };
+  if (selectedTab_ == ExtractType::Pet)
+    add((PetSchema*)nullptr);
+  else if (selectedTab_ == ExtractType::Vehicle)
+    add((VehicleSchema*)nullptr);
+  else
+    add((ItemSchema*)nullptr);
+  if (selectedTab_ == ExtractType::Item) suppliers.add(make<ItemSelectGrid::ListSupplierMaterial>(*this, split));
+  selectGrid->Init(suppliers);
+  Invalidate();
+}
+
+// --- what can be picked
+
+void ExtractWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
+  auto& team = *Session::getTeamInfo();
+  bool costumes = selectedTab_ == ExtractType::Costume;
+  items = team.inventory->FindAllItems(
+      [&](auto& item) { return item.data()->isCostume() == costumes && Extracting::canExtract(team, item); }, false);
+  auto& table = *Data::table<ItemTable>();
+  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
+}
+
+template <class T>
+static List<Ref<T>> extractable(const List<Ref<T>>& animals) {
+  auto fit = animals;
+  fit.removeIf([](auto& animal) { return !Extracting::canExtract(*Session::getTeamInfo(), *animal); });
+  return fit;
+}
+void ExtractWindow::RefreshItems(List<Ref<PetSchema>>& pets) { pets = extractable(Session::getTeamInfo()->petList); }
+void ExtractWindow::RefreshItems(List<Ref<VehicleSchema>>& vehicles) {
+  vehicles = extractable(Session::getTeamInfo()->vehicleList);
+}
+
+void ExtractWindow::RefreshItems(List<Ref<MaterialSchema>>& stacks) {
+  stacks =
+      Session::getTeamInfo()->inventory->FindAllMaterials([](auto& stack) { return Extracting::canExtract(stack); });
+}
+
+// More of a material that is selected already may always come in.
+ExtractWindow::Checkers ExtractWindow::checkRoomFor(uint64_t id) const {
+  if (selectGrid->isSelected(id) || selectGrid->GetSelectedCount() < MaxExtractCount) return empty;
+  return {make<ButtonChecker>(false)};
+}
+ExtractWindow::Checkers ExtractWindow::GetCheckers(const Ref<ItemSchema>& item) { return checkRoomFor(item->Id); }
+ExtractWindow::Checkers ExtractWindow::GetCheckers(const Ref<PetSchema>& pet) { return checkRoomFor(pet->Id); }
+ExtractWindow::Checkers ExtractWindow::GetCheckers(const Ref<VehicleSchema>& vehicle) {
+  return checkRoomFor(vehicle->Id);
+}
+ExtractWindow::Checkers ExtractWindow::GetCheckers(const Ref<MaterialSchema>& stack) {
+  return checkRoomFor(stack->ID());
+}
+
+// --- what it gives
+
+void ExtractWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  selectGrid->InvalidateNow();
+  auto [things, stacks] = selectGrid->GetSelectedIdsAndMats();
+  auto yield = Extracting::getYield(things, stacks);
+  if (extractRewards)
+    extractRewards->SetData2<Ref<CraftMaterial>, ItemIconWidget>(
+        yield.materials,
+        [](const Ref<CraftMaterial>& material, ItemIconWidget& icon) { icon.Set(material->type, material->count); });
+  if (price) price->Set(RewardType::Gold, yield.gold);
+  int selected = selectGrid->GetSelectedCount();
+  GUIHelper::SetInteractable(Btn_AutoSelect, selected < MaxExtractCount);
+  GUIHelper::SetInteractable(Btn_Reset, selected > 0);
+  GUIHelper::SetInteractable(
+      Btn_Extract, {make<ButtonChecker>(selected > 0), make<ButtonChecker>(RewardType::Gold, yield.gold, nullptr)});
+}
+
+void ExtractWindow::OnExtractButton() {
+  auto locks = ContentsLockManager::Instance;
+  if (asking_ || (locks && locks->isLock(ContentLockType::Extract, true))) return;
+  MessageWindow::ShowYesNo("extractcheck", [self = Live(*this)](MessageWindowResultType answer) {
+    if (self && self->isActive() && answer == MessageWindowResultType::Yes) self->RequestExtract();
+  });
+}
+
+void ExtractWindow::RequestExtract() {
+  auto [things, stacks] = selectGrid->GetSelectedIdsAndMats();
+  auto request = make<ExtractItem>();
+  request->type = selectedTab_;
+  request->ids = selectGrid->GetSelectedItemIds();
+  request->materials = empty;
+  for (auto& stack : stacks) request->materials.set(stack->subId, stack->num);
+  asking_ = true;
+  auto onError = [](ExtractWindow& self, const ReqError& error) {
+    self.asking_ = false;
+    if (error.serverError && error.serverError->msg == "insufficient_inventory")
+      Toast::ShowMsg(Toast::Key("extractitem.needinventoryspace"));
+  };
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [type = selectedTab_](ExtractWindow& self, ExtractItem::Result& reply) { self.applyResult(type, reply); },
+      onError);
+}
+
+// What comes in is there before anything goes, which may be of the same kind.
+void ExtractWindow::applyResult(ExtractType type, const ExtractItem::Result& reply) {
+  asking_ = false;
+  auto& team = *Session::getTeamInfo();
+  RewardWidget::Counts won = empty;
+  for (auto [material, count] : reply.addedMaterials) {
+    team.inventory->addMaterial(ItemType(material), count);
+    won.set(ItemType(material), count);
+  }
+  for (auto id : reply.removed) {
+    if (type == ExtractType::Pet)
+      team.removePet(id);
+    else if (type == ExtractType::Vehicle)
+      team.removeVehicle(id);
+    else
+      team.inventory->removeItem(id);
+  }
+  for (auto [material, count] : reply.removedMaterials) team.inventory->payMaterial(ItemType(material), count);
+  Session::fireInventoryModified();
+  WindowManager::Invalidate();
+  if (gone()) return;
+  buildList();
+  if (!isActive()) return;
+  EnhancementParts::showCard(resultWindow, *this);
+  if (resultGrid) RewardWidget::SetGrid(won, *resultGrid);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,293 @@
+#include "Kelvo/screens/enhancement/ItemCombineWindow.h"
+
+#include <algorithm>
+
+#include "engine/platform/Input.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/contents/GlobalDropManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
+#include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
+#include "Kelvo/screens/items/ItemSplitWidget.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Modal.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ItemCombineWindow)
+
+using SceneHelper::setActive;
+
+namespace {
+
+struct TabData : TabMenuGroupWidget::ITabData {
+  explicit TabData(const ItemCombineData& data) : data(data) {}
+  const ItemCombineData& data;
+  Text getText() const override { return LocalStringMgr::getString("combinetabs", data.id); }
+};
+
+Inventory& bag() { return *Session::getTeamInfo()->inventory; }
+ItemType boostType() { return Data::table<GameParameters>()->CombineBoostItem; }
+
+}  // namespace
+
+void ItemCombineWindow::plain(Node& node) {
+  using namespace EnhancementParts;
+  auto& window = *node.get<ItemCombineWindow>();
+  window.itemSelect = addPicker(node, "bag");
+  window.itemSelect->splitWidget = addPlain<ItemSplitWidget>(node, "split");
+  window.itemSelect->splitWidget->node().setActive(false);
+  window.selectedMaterialGrid = addList(node, "chosen", {}, {}, Vector2::one * 80);
+  window.tabs = addPlain<TabMenuGroupWidget>(node, "recipes");
+  addThing(node, "made", window.targetIcon, window.probability);
+  addThing(node, "boost", window.boostItem, window.boostItemNum);
+  window.combineCount = addPlain<Label>(node, "Tries");
+  window.combineCount->side = TextSide::Right;
+  window.priceWidget = addPlain<PriceWidget>(node, "price");
+  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  window.btnConfirm = addPlain<Button>(node, "Btn_Combine");
+
+  auto& failed = addCard(node, "failed", "ItemCombineWindow", "failed");
+  window.failedRoot = failed.parent();
+  window.Btn_CloseFailed = addPlain<Button>(failed, "Btn_Ok");
+  auto& won = addCard(node, "won", "ItemCombineWindow", "result");
+  window.resultRoot = won.parent();
+  addThing(won, "thing", window.result, window.resultName);
+  window.Btn_CloseResult = addPlain<Button>(won, "Btn_Ok");
+  auto& wonMany = addCard(node, "wonMany", "ItemCombineWindow", "result");
+  window.multiResultObj = wonMany.parent();
+  window.multiResultGrid = addPlain<GridLayout>(wonMany, "things");
+  window.multiResultGrid->setCell(Vector2::one * 80);
+  window.itemCombineTouchBlock = addBlock(node, "combining")->get<Image>();
+  node.add<OpenInfoBar>().coin = true;
+  leaveOutPlain(node, {"successEff", "itemCombineEff", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ItemCombineWindow::onWake() {
+  if (itemSelect->splitWidget) itemSelect->splitWidget->node().setParent(&node(), false);  // over all of it
+  GUIHelper::AddButtonHandler(btnConfirm, *this, &ItemCombineWindow::OnConfirm);
+  GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, &ItemCombineWindow::OnAutoSelect);
+  for (auto& button : {Btn_CloseFailed, Btn_CloseResult})
+    GUIHelper::AddButtonHandler(button, *this, &ItemCombineWindow::OnCloseBtn);
+  GUIHelper::AddButtonHandler(successEff, *this, &ItemCombineWindow::onClickBlock);
+  selectedMaterialGrid->needCell<ItemIconWidget>();
+  selectedMaterialGrid->SetData3(
+      [self = Live(*this)] {
+        return self ? std::min(self->materials.list().size() + 1, self->materials.MaxMaterialType) : 0;
+      },
+      [self = Live(*this)](int idx, Node& cell) {
+        if (self) self->fillSelected(idx, *cell.get<ItemIconWidget>());
+      });
+}
+
+void ItemCombineWindow::Show(bool show) {
+  if (show) {
+    asking_ = false;
+    for (auto& each : {successEff, failedRoot, resultRoot, multiResultObj}) setActive(each, false);
+    endEffect();
+    List<Ref<TabData>> recipes = empty;
+    for (auto [id, row] : Data::table<ItemCombineTable>()->GetAll()) recipes.add(make<TabData>(*row));
+    tabs->init<TabData>(
+        [self = Live(*this)](TabData& tab) {
+          if (self) self->OnTabSelected(tab.data);
+        },
+        recipes.isEmpty() ? -1 : 0, recipes);
+  }
+  WidgetWindow::Show(show);
+}
+
+// --- what goes in
+
+void ItemCombineWindow::OnTabSelected(const ItemCombineData& recipe) {
+  selected_ = &recipe;
+  offerMaterials();
+}
+
+void ItemCombineWindow::offerMaterials() {
+  materials.clear();
+  itemSelect->SetHandler(nullptr, nullptr, *this);
+  Invalidate();
+}
+
+int ItemCombineWindow::filter(const Ref<MaterialSchema>& stack) {
+  auto row = stack->data();
+  bool fits = selected_ && row && row->kindType == selected_->itemKind && row->level == selected_->itemLevel;
+  return fits ? std::max(0, stack->num - materials.count(stack->type())) : 0;
+}
+
+void ItemCombineWindow::onSelected(const Ref<MaterialSchema>& stack) {
+  if (!materials.takes(stack->type()))
+    return Toast::ShowMsg(Toast::KeyWithParam("combine.maxitemtype", {materials.MaxMaterialType}));
+  if (!materials.add(stack->type(), stack->num))
+    Toast::ShowMsg(Toast::KeyWithParam("combine.maxtrycount", {materials.MaxMatCount()}));
+  Invalidate();
+}
+
+void ItemCombineWindow::OnAutoSelect() {
+  materials.fill(itemSelect->getFullResMaterials());
+  Invalidate();
+}
+
+void ItemCombineWindow::OnBoostClicked() {
+  if (useBoost_)
+    useBoost_ = false;
+  else if (bag().hasMaterial(boostType(), materials.tries()))
+    useBoost_ = true;
+  else
+    GoToShop::Offer("gotoshop_combineboost", GoToShop::FindMenuCategory(boostType(), StoreMenuCategory::Consumption));
+  Invalidate();
+}
+
+// --- what it shows
+
+// Behind those that are chosen there is a free place, as long as another kind may come in.
+void ItemCombineWindow::fillSelected(int idx, ItemIconWidget& icon) {
+  auto chosen = materials.list().get(idx);
+  if (!chosen) return icon.Clear();
+  icon.Set(chosen->type(), chosen->num);
+  icon.SetAddIcon(ItemIconWidget::AddIcon::Minus);
+  icon.callback = [self = Live(*this), type = chosen->type()](ItemIconWidget&) {
+    if (!self) return;
+    self->materials.remove(type);
+    self->Invalidate();
+  };
+}
+
+void ItemCombineWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  if (!selected_) return;
+  auto boost = boostType();
+  if (useBoost_ && !bag().hasMaterial(boost, 1)) useBoost_ = false;
+  itemSelect->InvalidateNow();
+  int tries = materials.tries();
+  int64_t boosts = bag().countMaterial(boost);
+  if (boostItem) {
+    boostItem->Set(boost, false);
+    boostItem->SetSelected(useBoost_);
+    GUIHelper::setGrayScale(boostItem->icon, !useBoost_);
+    boostItem->callback = [self = Live(*this)](ItemIconWidget&) {
+      if (self) self->OnBoostClicked();
+    };
+  }
+  GUIHelper::setRate(boostItemNum, boosts, tries);
+  auto hotTime = GlobalDropManager::Instance;
+  GUIHelper::setPercent(
+      probability, selected_->CalcSuccessProb(useBoost_, hotTime ? hotTime->hotTimeItemCombineRate() : 0), 0, true);
+  if (targetIcon) targetIcon->SetCustom(ItemType(), selected_->icon);
+  GUIHelper::setInt(combineCount, tries);
+
+  auto type = selected_->priceType;
+  int64_t price = int64_t(selected_->price) * std::max(tries, 1);
+  if (priceWidget) priceWidget->Set(type, price);
+  GUIHelper::SetInteractable(
+      btnConfirm, {make<ButtonChecker>(tries > 0, Toast::Key("combine.insufficient_materials")),
+                   make<ButtonChecker>(!useBoost_ || boosts >= tries, Toast::Key("combine.insufficient_boost"),
+                                       [boost] { return GoToShop::Material(boost); }),
+                   make<ButtonChecker>(type, price, Toast::Key(format("Insufficient{0}", type)),
+                                       [type] { return GoToShop::Offer(type); })});
+  selectedMaterialGrid->Refresh(true);
+  selectedMaterialGrid->setPos(std::max(0, materials.list().size() - 1));
+}
+
+// --- trying
+
+void ItemCombineWindow::OnConfirm() {
+  auto locks = ContentsLockManager::Instance;
+  if (asking_ || (locks && locks->isLock(ContentLockType::ItemCombine, true))) return;
+  auto request = make<CombineItem>();
+  request->combineId = selected_->id;
+  request->materials = materials.list();
+  request->useBoost = useBoost_;
+  start(CoOnConfirm(request));
+}
+
+void ItemCombineWindow::endEffect() {
+  setActive(itemCombineEff, false);
+  setActive(itemCombineTouchBlock, false);
+}
+
+// It ends with the window, and then nothing has been sent.
+Routine ItemCombineWindow::CoOnConfirm(Ref<CombineItem> request) {
+  asking_ = true;
+  int tries = materials.tries();
+  setActive(itemCombineTouchBlock, true);
+  EnhancementParts::play(itemCombineEff);
+  co_await nextFrame();
+  for (float elapsed = 0; elapsed < combineEffDuration && !input().pointer().wentDown; elapsed += frameTime.delta)
+    co_await nextFrame();
+  endEffect();
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [request, tries](ItemCombineWindow& self, CombineItem::Result& reply) { self.onReply(*request, tries, reply); },
+      [](ItemCombineWindow& self, const ReqError&) { self.asking_ = false; });
+}
+
+// The reward comes first: a bag that lacks something refuses the rest.
+void ItemCombineWindow::onReply(const CombineItem& request, int tries, CombineItem::Result& reply) {
+  asking_ = false;
+  auto reward = reply.reward;
+  if (reward) {
+    BattlePowerUpHelper power(false);
+    reward = Session::instance->applyReward(reward, false, true, false);
+  }
+  if (request.useBoost) bag().payMaterial(boostType(), tries);
+  for (auto& paid : reply.removed) bag().payMaterial(paid->type(), paid->num);
+  WindowManager::Invalidate();
+  if (gone() || !isActive()) return;
+  if (materials.list() == request.materials) offerMaterials();  // else the player has begun anew meanwhile
+  shortResult(reward, tries > 1);
+}
+
+void ItemCombineWindow::shortResult(const Ref<RewardInfo>& reward, bool multiple) {
+  if (!reward) return EnhancementParts::showCard(failedRoot, *this);
+  auto won = reward->materials.get(0);
+  if (multiple || !won) {
+    EnhancementParts::showCard(multiResultObj, *this);
+    if (multiResultGrid) RewardWidget::Set(reward, *multiResultGrid, RewardWidget::RewardPointType::WithBg);
+  } else {
+    EnhancementParts::showCard(resultRoot, *this);
+    if (resultName) resultName->setText(ItemDescTool::BuildName(won->type()));
+    if (result) result->Set(won);
+  }
+}
+
+void ItemCombineWindow::OnCloseBtn() {
+  for (auto& card : {failedRoot, resultRoot}) setActive(card, false);
+  materials.clear();
+  Invalidate();
+}
+
+void ItemCombineWindow::onClickBlock() {
+  setActive(successEff, false);
+  if (closeWithWindow) Close();
+}
+
+}  // namespace Kelvo

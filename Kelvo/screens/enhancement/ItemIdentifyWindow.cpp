@@ -1,0 +1,60 @@
+#include "Kelvo/screens/enhancement/ItemIdentifyWindow.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ItemIdentifyWindow)
+
+using SceneHelper::setActive;
+
+void ItemIdentifyWindow::plain(Node& node) {
+  auto& window = *node.get<ItemIdentifyWindow>();
+  addPlain<Button>(node, "Btn_Close")
+      .node()
+      .add<CloseWindowBtn>();  // the one of all windows would lie over the details
+  window.itemSelect = EnhancementParts::addPicker(node, "things");
+  window.objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");
+  leaveOutPlain(node, {"detailWindowPivot", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
+}
+
+Live<ItemDetailWindow> ItemIdentifyWindow::detailWindow(bool load) { return detailWindow_.Get(load); }
+
+void ItemIdentifyWindow::Show(bool show) {
+  setActive(objScreenTouchBlock, false);
+  if (show) {
+    setActive(detailWindow(false), false);
+    itemSelect->SetHandler(itemSelect->Tab_Equip, *this, nullptr);
+    MainUI::stackAbove(canvas_array);
+  }
+  WidgetWindow::Show(show);
+}
+
+void ItemIdentifyWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  if (auto details = detailWindow(false); details && details->isActive()) details->Invalidate();
+  itemSelect->Invalidate();
+}
+
+int ItemIdentifyWindow::filter(const Ref<ItemSchema>& item) { return item->unidentified(); }
+
+void ItemIdentifyWindow::onSelected(const Ref<ItemSchema>& item) {
+  auto details = detailWindow();
+  if (!details) return;
+  details->param = Ref<IBelongItem>(item);
+  details->showGrade = true;
+  details->Show(true);
+  Invalidate();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,204 @@
+#include "Kelvo/screens/enhancement/ItemMultiReidentifyWindow.h"
+
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
+#include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/ItemTierTables.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ItemMultiReidentifyWindow)
+
+namespace {
+
+struct TabDataTier : TabMenuGroupWidget::ITabData {
+  explicit TabDataTier(int tier) : tier(tier) {}
+  const int tier;
+  Text getText() const override { return GUIHelper::getTierString(tier); }
+};
+
+}  // namespace
+
+void ItemMultiReidentifyWindow::plain(Node& node) {
+  auto& window = *node.get<ItemMultiReidentifyWindow>();
+  window.stoneGrid = addPlain<MaterialSelectGrid>(node, "stones");
+  window.tierBtns = addPlain<TabMenuGroupWidget>(node, "tiers");
+  window.tierBtns->node().get<GridLayout>()->setCell({54, look.line});
+  window.itemSelectGrid = ItemSelectGrid::addList(node, "items");
+  window.selectedItems = EnhancementParts::addList(node, "chosen", {}, {}, Vector2::one * 80);
+  window.reqStoneCount = addPlain<Label>(node, "Stones");
+  window.reqStoneCount->side = TextSide::Right;
+  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
+  window.Btn_Confirm = addPlain<Button>(node, "Btn_Identify");
+  leaveOutPlain(node, {"price", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ItemMultiReidentifyWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemMultiReidentifyWindow::OnConfirm);
+  GUIHelper::AddButtonHandler(Btn_Clear, *this, [](ItemMultiReidentifyWindow& self) {
+    self.itemSelectGrid->ClearSelected();
+    self.Invalidate();
+  });
+  GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, [](ItemMultiReidentifyWindow& self) {
+    self.itemSelectGrid->SetDefaultSelect(self.MaxSelectCount);
+    self.Invalidate();
+  });
+}
+
+List<ItemType> ItemMultiReidentifyWindow::getStones() {
+  auto rows = Data::table<ItemTable>()->getItemsByKindType(ItemKindType::ReidentifyStone);
+  rows.removeIf([](auto& row) { return row->level < 0; });
+  std::ranges::stable_sort(rows, {}, [](auto& row) { return row->level; });
+  return rows.convertAll([](auto& row) { return row->id; });
+}
+
+void ItemMultiReidentifyWindow::Show(bool show) {
+  if (show) {
+    asking_ = false;
+    sent_.clear();
+    if (auto given = getParam<Param>()) selectedStone_ = given;
+    itemSelectGrid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
+    stoneGrid->Init(getStones(), *this);
+    if (selectedStone_) stoneGrid->setSelectItem(selectedStone_->id);
+    List<Ref<TabDataTier>> tiers = empty;
+    for (int tier = 1; tier <= ItemTierTable::MaxTier; ++tier) tiers.add(make<TabDataTier>(tier));
+    tierBtns->init<TabDataTier>(
+        [self = Live(*this)](TabDataTier& tab) {
+          if (!self) return;
+          self->tierFilter_ = tab.tier;
+          self->Invalidate();
+        },
+        tierFilter_ - 1, tiers);
+    MainUI::stackAbove(canvas_array);
+  }
+  WidgetWindow::Show(show);
+}
+
+// --- what can be picked
+
+ItemType ItemMultiReidentifyWindow::stone() const { return selectedStone_ ? selectedStone_->id : ItemType(); }
+
+static bool FilterItem(const ItemSchema& item) {
+  auto row = item.data();
+  return row && row->isEquip() && !row->isCashAccessory() && !item.unidentified() && !item.GetFlag(ItemFlag::Locked);
+}
+
+void ItemMultiReidentifyWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
+  items = Session::getTeamInfo()->inventory->FindAllItems([](auto& item) { return FilterItem(item); }, false);
+  std::ranges::stable_sort(items, {}, [](auto& item) { return item->tier.value; });
+}
+
+List<Ref<ButtonHandler::IChecker>> ItemMultiReidentifyWindow::GetCheckers(const Ref<ItemSchema>& item) {
+  return {make<ButtonChecker>(item->tier.value <= tierFilter_)};
+}
+
+bool ItemMultiReidentifyWindow::CheckToAdd(const Ref<ItemSchema>& item) {
+  return item->tier.value <= tierFilter_ && itemSelectGrid->GetSelectedCount() < MaxSelectCount;
+}
+
+List<Ref<ItemSchema>> ItemMultiReidentifyWindow::selected() const {
+  return itemSelectGrid->GetSelectedIdsAndMats().first.convertAll(
+      [](auto& record) { return record.template as<ItemSchema>(); });
+}
+
+// The grid takes back a stone of which none is left. Here it counts on, so that the player hears what is missing.
+void ItemMultiReidentifyWindow::onChanged() {
+  auto chosen = stoneGrid->GetSelected();
+  bool isTakenBack = chosen == ItemType() && !Session::getTeamInfo()->inventory->hasMaterial(stone(), 1);
+  if (!isTakenBack) selectedStone_ = Data::GetItemData(chosen);
+  Invalidate();
+}
+
+// Those that are good enough leave; the others stay for the next try.
+void ItemMultiReidentifyWindow::dropUnfit() {
+  List<Ref<ItemSchema>> offered;
+  RefreshItems(offered);
+  for (auto& item : selected())
+    if (item->tier.value > tierFilter_ || !offered.contains(item)) itemSelectGrid->RemoveSelected(item->Id);
+}
+
+// --- what it takes
+
+void ItemMultiReidentifyWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  dropUnfit();
+  itemSelectGrid->InvalidateNow();
+  stoneGrid->InvalidateNow();
+  auto items = selected();
+  if (selectedItems)
+    selectedItems->SetData<Ref<ItemSchema>, ItemMultiReidentifyListItem>(
+        sent_.with(items), [self = Live(*this)](const Ref<ItemSchema>&, ItemMultiReidentifyListItem& cell) {
+          if (!cell.icon) return;
+          cell.icon->callback = [self](ItemIconWidget& icon) {
+            if (!self) return;
+            self->itemSelectGrid->RemoveSelected(icon.ID());
+            self->Invalidate();
+          };
+        });
+  GUIHelper::setRate(reqStoneCount, Session::getTeamInfo()->inventory->countMaterial(stone()), items.size());
+  GUIHelper::setInt(price, 0);
+  auto missing = stone() != ItemType() ? stone() : getStones().get(0);
+  GUIHelper::SetInteractable(Btn_Confirm,
+                             {make<ButtonChecker>(!items.isEmpty()),
+                              make<ButtonChecker>(stone(), items.size(), Toast::Key("InsufficientMaterial"),
+                                                  [missing] { return GoToShop::Material(missing); })});
+}
+
+void ItemMultiReidentifyWindow::OnConfirm() {
+  auto locks = ContentsLockManager::Instance;
+  if (asking_ || (locks && locks->isLock(ContentLockType::ItemReidentify, true))) return;
+  auto items = selected();
+  auto request = make<ReidentifyItem>();
+  request->itemUids = items.convertAll([](auto& item) { return item->Id; });
+  request->stoneType = stone();
+  asking_ = true;
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [items](ItemMultiReidentifyWindow& self, ReidentifyItem::Result& reply) { self.onReply(items, reply); },
+      [](ItemMultiReidentifyWindow& self, const ReqError&) { self.asking_ = false; });
+}
+
+void ItemMultiReidentifyWindow::onReply(const List<Ref<ItemSchema>>& items, const ReidentifyItem::Result& reply) {
+  asking_ = false;
+  auto& team = *Session::getTeamInfo();
+  {
+    BattlePowerUpHelper power(false);
+    for (auto& item : reply.results) team.setItem(item);
+  }
+  for (auto& paid : reply.removed) team.inventory->payMaterial(paid->type(), paid->num);
+  WindowManager::Invalidate();
+  if (gone() || !isActive()) return;
+  sent_.set(items);
+  InvalidateAtTick(sent_.until());
+  InvalidateNow();
+  if (!selectedItems) return;
+  for (auto& cell : selectedItems->Objs())
+    if (auto shown = cell->get<ItemMultiReidentifyListItem>();
+        cell->active() && shown->icon && sent_.items().contains(shown->icon->item()))
+      shown->PlayEffect();
+}
+
+}  // namespace Kelvo

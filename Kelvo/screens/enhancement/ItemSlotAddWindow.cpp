@@ -1,0 +1,206 @@
+#include "Kelvo/screens/enhancement/ItemSlotAddWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/enhancement/EnhancementParts.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo {
+
+RECORDS(ItemSlotAddWindow)
+
+using Result = ItemSlotAddResultListItem::Result;
+
+void ItemSlotAddWindow::plain(Node& node) {
+  auto& window = *node.get<ItemSlotAddWindow>();
+  window.slotAddMatGrid = addPlain<MaterialSelectGrid>(node, "stones");
+  window.itemSelectGrid = ItemSelectGrid::addList(node, "items");
+  window.selectedItems = EnhancementParts::addList(node, "chosen", {}, {}, Vector2::one * 80);
+  window.reqSlotExpandCount = addPlain<Label>(node, "Stones");
+  window.reqSlotExpandCount->side = TextSide::Right;
+  window.priceWidget = addPlain<PriceWidget>(node, "price");
+  window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
+  window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
+  window.Btn_Confirm = addPlain<Button>(node, "Btn_Try");
+  node.add<OpenInfoBar>().coin = true;
+  leaveOutPlain(node, {"slotAddItem", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ItemSlotAddWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemSlotAddWindow::OnConfirm);
+  GUIHelper::AddButtonHandler(Btn_Clear, *this, [](ItemSlotAddWindow& self) {
+    self.itemSelectGrid->ClearSelected();
+    self.Invalidate();
+  });
+  GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, [](ItemSlotAddWindow& self) {
+    self.itemSelectGrid->SetDefaultSelect(self.MaxSlotItemCount);
+    self.Invalidate();
+  });
+}
+
+void ItemSlotAddWindow::Show(bool show) {
+  if (show) {
+    asking_ = false;
+    sent_.clear();
+    auto stones = Data::table<ItemTable>()->getItemsByKindType(ItemKindType::SlotExpand);
+    std::ranges::stable_sort(stones, {}, [](auto& row) { return row->level; });
+    auto chosen = slotAddMatGrid->GetSelected();
+    slotAddMatGrid->Init(stones.convertAll([](auto& row) { return row->id; }), *this);
+    slotAddMatGrid->setSelectItem(chosen);
+    itemSelectGrid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
+  }
+  WidgetWindow::Show(show);
+}
+
+// --- what can be picked
+
+static bool FilterItem(const ItemSchema& item) {
+  auto row = item.data();
+  return row && row->isEquip() && row->HasOptionSlot() && !item.unidentified() && !item.damaged() &&
+         item.optionSlotGrade.value < ItemSlotAddWindow::mostSlots;
+}
+
+void ItemSlotAddWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
+  auto& team = *Session::getTeamInfo();
+  items = team.inventory->FindAllItems([](auto& item) { return FilterItem(item); }, false);
+  auto& table = *Data::table<ItemTable>();
+  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
+}
+
+List<Ref<ButtonHandler::IChecker>> ItemSlotAddWindow::GetCheckers(const Ref<ItemSchema>& item) {
+  return {make<ButtonChecker>(item->optionSlotGrade.value < mostSlots)};
+}
+
+bool ItemSlotAddWindow::CheckToAdd(const Ref<ItemSchema>& item) {
+  return !asking_ && item->optionSlotGrade.value < mostSlots && itemSelectGrid->GetSelectedCount() < MaxSlotItemCount;
+}
+
+List<Ref<ItemSchema>> ItemSlotAddWindow::selected() const {
+  return itemSelectGrid->GetSelectedIdsAndMats().first.convertAll(
+      [](auto& record) { return record.template as<ItemSchema>(); });
+}
+
+// Those that have all slots leave; the others stay for the next try.
+void ItemSlotAddWindow::dropUnfit() {
+  List<Ref<ItemSchema>> offered;
+  RefreshItems(offered);
+  for (auto& item : selected())
+    if (!offered.contains(item)) itemSelectGrid->RemoveSelected(item->Id);
+}
+
+int ItemSlotAddWindow::ownedStones() const {
+  return toInt(Session::getTeamInfo()->inventory->countMaterial(slotAddMatGrid->GetSelected()));
+}
+
+// --- what it takes
+
+void ItemSlotAddWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  dropUnfit();
+  itemSelectGrid->InvalidateNow();
+  slotAddMatGrid->InvalidateNow();
+  if (selectedItems)
+    selectedItems->SetData<Ref<ItemSchema>, ItemSlotAddResultListItem>(
+        sent_.with(selected()), [self = Live(*this)](const Ref<ItemSchema>& item, ItemSlotAddResultListItem& cell) {
+          if (self && !self->asking_ && !self->sent_.items().contains(item)) cell.PlayEffect(Result::None);
+          if (!cell.icon) return;
+          cell.icon->callback = [self](ItemIconWidget& icon) {
+            if (!self || self->asking_) return;
+            self->itemSelectGrid->RemoveSelected(icon.ID());
+            self->Invalidate();
+          };
+        });
+  showCosts();
+}
+
+void ItemSlotAddWindow::showCosts() {
+  auto stone = slotAddMatGrid->GetSelected();
+  int owned = ownedStones();
+  if (slotAddItem && stone != ItemType())
+    slotAddItem->Set(stone, owned);
+  else if (slotAddItem)
+    slotAddItem->Clear();
+  auto items = selected();
+  int available = std::min(owned, MaxSlotItemCount);
+  if (reqSlotExpandCount)
+    reqSlotExpandCount->setText(
+        format(available < items.size() ? "{0}/<color=#ff0000>{1}</color>" : "{0}/{1}", items.size(), available));
+  int64_t cost = 0;
+  for (auto& item : items)  // each slot has its own price
+    if (auto next = Data::row<SlotAddProbTable>(item->optionSlotGrade.value + 1)) cost += next->costGold;
+  if (priceWidget) priceWidget->Set(RewardType::Gold, cost);
+}
+
+// --- trying
+
+void ItemSlotAddWindow::OnConfirm() {
+  auto locks = ContentsLockManager::Instance;
+  if (asking_ || (locks && locks->isLock(ContentLockType::ItemSlotAdds, true))) return;
+  auto request = make<ItemSlotAdds>();
+  request->sloatAddMaterialType = slotAddMatGrid->GetSelected();
+  request->itemIds = itemSelectGrid->GetSelectedItemIds();
+  if (ownedStones() == 0) return Toast::ShowMsg(Toast::Key("slotadd.nomaterial"));
+  if (ownedStones() < request->itemIds.size()) return Toast::ShowMsg(Toast::Key("slotadd.notenoughmaterial"));
+  start(CoOnConfirm(request));
+}
+
+void ItemSlotAddWindow::play(const List<Ref<ItemSchema>>& items, Result result) {
+  if (!selectedItems) return;
+  for (auto& cell : selectedItems->Objs())
+    if (auto shown = cell->get<ItemSlotAddResultListItem>();
+        cell->active() && shown->icon && items.contains(shown->icon->item()))
+      shown->PlayEffect(result);
+}
+
+Routine ItemSlotAddWindow::CoOnConfirm(Ref<ItemSlotAdds> request) {
+  asking_ = true;
+  sent_.clear();
+  InvalidateNow();
+  play(selected(), Result::Try);
+  co_await nextFrame();
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [request](ItemSlotAddWindow& self, ItemSlotAdds::Result& reply) { self.onReply(*request, reply); },
+      [](ItemSlotAddWindow& self, const ReqError&) {
+        self.asking_ = false;
+        if (!self.gone()) self.play(self.selected(), Result::None);
+      });
+}
+
+// It tells what has got a slot, and how many stones are left.
+void ItemSlotAddWindow::onReply(const ItemSlotAdds& request, const ItemSlotAdds::Result& reply) {
+  asking_ = false;
+  auto& bag = *Session::getTeamInfo()->inventory;
+  List<Ref<ItemSchema>> better = empty;
+  for (auto& elem : reply.results)
+    if (bag.setItem(elem->item)) better.add(bag.findItem(elem->item->Id));
+  bag.setMaterial(request.sloatAddMaterialType, reply.slotaddMaterialCount);
+  WindowManager::Invalidate();
+  if (gone() || !isActive()) return;
+  sent_.set(selected());
+  InvalidateAtTick(sent_.until());
+  InvalidateNow();
+  play(better, Result::Success);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,57 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace KelvoBattleLib {
+struct ItemSchema;
+}
+
+namespace Kelvo {
+
+class ItemIconWidget;
+
+// Items that were sent stay in their window's list for a while, so that the player sees what became of them.
+class SentItems {
+ public:
+  static constexpr float seenFor = 3;  // seconds
+
+  void set(const List<Ref<ItemSchema>>& items);
+  void clear() { set(empty); }
+  int64_t until() const { return until_; }  // a tick
+  List<Ref<ItemSchema>> items() const;      // none later on
+  // They stand where they were, and what else is selected behind them.
+  List<Ref<ItemSchema>> with(const List<Ref<ItemSchema>>& selected) const;
+
+ private:
+  List<Ref<ItemSchema>> items_ = empty;
+  int64_t until_ = 0;
+};
+
+// An item that gets identified anew.
+class ItemMultiReidentifyListItem : public Component {
+ public:
+  Live<ItemIconWidget> icon;
+  Live<Node> successEff;
+  FIELDS(icon, successEff)
+  static void plain(Node& node);
+
+  void Set(const Ref<ItemSchema>& item);
+  void PlayEffect();
+  void onDisable() override;
+};
+
+// An item that may get another slot.
+class ItemSlotAddResultListItem : public Component {
+ public:
+  ENUM(Result, None, Try, Success);
+  Live<ItemIconWidget> icon;
+  Live<Node> tryEff, successEff;
+  FIELDS(icon, tryEff, successEff)
+  static void plain(Node& node);
+
+  void Set(const Ref<ItemSchema>& item);
+  void PlayEffect(Result result);
+  void onDisable() override { PlayEffect(Result::None); }
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,377 @@
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/DataStoreSteps.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/screens/guild/GuildDescTool.h"
+#include "Kelvo/screens/guild/GuildDonateWidget.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/screens/guild/GuildNewsItem.h"
+#include "Kelvo/screens/guild/GuildRights.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(GuildAttendanceWidget, GuildBasicWidget)
+
+using SceneHelper::setActive;
+using enum GuildSchema::MemberType;
+using Press = DataStore::UnionPress;
+using UnionType = GuildUnionSchema::UnionType;
+
+static Ref<GuildJoinStateSchema> tie() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
+
+void GuildAttendanceWidget::Set(int count) {
+  GUIHelper::setFormat(tmp_count, {count});
+  GUIHelper::setFormat(tmp_name, {Session::teamId()});
+}
+
+// --- the plain page: who the guild is, what it has, what it says
+
+void GuildBasicWidget::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "basic";
+  auto& page = *node.get<GuildBasicWidget>();
+  constexpr float side = 60, avatarHeight = look.icon + look.gap;
+  auto& face = addPart(node, "face", {}, {look.column, 308});
+  face.add<FitContent>();
+  page.mark = addMark(face, side);
+  pin(page.mark->node(), {0, 1}, {});
+  auto text = [&](const char* name, float top, float height, float left, float right, float letters) -> Label& {
+    auto& label = addText(face, name, {}, {}, letters);
+    below(label.node(), top, height, left, right);
+    label.side = TextSide::Left;
+    return label;
+  };
+  page.tmp_guildnameWithLevel = text("name", 0, 32, 0, 1, look.normal);
+  stretch(page.tmp_guildnameWithLevel->node(), {0, 1}, {1, 1}, {side + look.gap, -32}, {});
+  page.tmp_guildnameWithLevel->colour = look.title;
+  localize(*page.tmp_guildnameWithLevel, "GuildWindow", "name");
+  page.tmp_memberType = text("rank", 32, 28, 0, 1, look.small);
+  stretch(page.tmp_memberType->node(), {0, 1}, {1, 1}, {side + look.gap, -60}, {0, 32});
+  auto& crown = addText(face, "crown", {}, {24, 24}, look.normal);
+  crown.setText("★");
+  crown.colour = look.title;
+  pin(crown.node(), {1, 1}, {0, -34});
+  page.masterMark = crown.node();
+  page.masterAvatar = addPlain<AvatarWidget>(face, "master");
+  below(page.masterAvatar->node(), side + 4, avatarHeight);
+  float top = side + avatarHeight + 8;
+  for (auto [label, key, column] : {std::tuple(&page.tmp_members, "members", 0),
+                                    {&page.tmp_ranking, "ranking", 1},
+                                    {&page.tmp_skylight, "stones", 2}}) {
+    float left = float(column) / 3, right = float(column + 1) / 3;
+    auto& caption = text(key, top, 20, left, right, look.small);
+    caption.colour = look.faint;
+    localize(caption, "GuildWindow", key);
+    *label = text((std::string(key) + "Count").c_str(), top + 20, 24, left, right, look.normal);
+  }
+  top += 48;
+  for (auto [part, type] : {std::pair(&page.joinType_open, "open"),
+                            {&page.joinType_needAllow, "needallow"},
+                            {&page.joinType_inviteOnly, "inviteonly"}}) {
+    auto& label = text(type, top, 24, 0, 0.5f, look.small);
+    localize(label, "guildjointypes", type);
+    *part = label.node();
+  }
+  page.joinReqLevel = text("level", top, 24, 0.5f, 1, look.small);
+  top += 28;
+  for (auto [gauge, label, name, colour, left] :
+       {std::tuple(&page.contributionSlider, &page.tmp_contribution, "exp", Colour{0.25f, 0.45f, 0.7f, 1}, 0.f),
+        {&page.activePointSlider, &page.tmp_activePoint, "activity", Colour{0.3f, 0.55f, 0.35f, 1}, 0.5f}}) {
+    auto& bar = addGauge(face, name, {}, {}, colour);
+    below(bar.node(), top, 26, left, left + 0.49f);
+    auto& back = bar.node().add<Image>();
+    back.bare = look.field;
+    back.hitTarget = false;
+    *gauge = bar;
+    *label = addText(bar.node(), "text", {}, {}, look.small);
+    (*label)->rect().fill();
+  }
+  localize(*page.tmp_activePoint, "GuildWindow", "activity");
+  top += 32;
+  page.tmp_notice = text("notice", top, 44, 0, 1, look.small);
+  page.tmp_notice->setWraps(true);
+  page.newsGrid = addPlain<SmartGrid>(node, "news");
+  page.newsGrid->node().get<GridLayout>()->setCell({look.column, 46});
+  page.Btn_Join = addPlain<Button>(node, "Btn_Join");
+  page.Btn_CancelJoin = addPlain<Button>(node, "Btn_TakeRequestBack");
+  page.Btn_Donate = addPlain<Button>(node, "Btn_Donate");
+  page.Btn_Leave = addPlain<Button>(node, "Btn_Leave");
+  page.Tab_unionReqest = addPlain<TabMenu>(node, "Btn_AskForUnion");
+  page.Tab_unionReqest->setText("Ask for a union");
+  page.Btn_unionDestroy = addPlain<Button>(node, "Btn_EndUnion");
+  auto& ally = text("ally", 32, 28, 0.55f, 0.92f, look.small);
+  ally.side = TextSide::Right;
+  localize(ally, "GuildWindow", "ally");
+  page.unionIcon = ally.node();
+  page.donate = addScreen<GuildDonateWidget>(node, "donate");
+  page.donate->node().setActive(false);
+  leaveOutPlain(node, {"joinPanel", "Btn_attendance", "attendance", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void GuildBasicWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Join, *this, &GuildBasicWidget::OnJoin);
+  GUIHelper::AddButtonHandler(Btn_Leave, *this, &GuildBasicWidget::OnLeave);
+  GUIHelper::AddButtonHandler(Btn_CancelJoin, *this, &GuildBasicWidget::OnCancelJoin);
+  GUIHelper::AddButtonHandler(Btn_Donate, *this, &GuildBasicWidget::OnDonate);
+  if (Btn_attendance) GUIHelper::AddButtonHandler(Btn_attendance, *this, &GuildBasicWidget::OnAttendance);
+  GUIHelper::AddButtonHandler(Btn_unionDestroy, *this, &GuildBasicWidget::OnUnionDestroy);
+  if (Tab_unionReqest)
+    Tab_unionReqest->callback.add(*this, [](GuildBasicWidget& self, TabMenu&) { self.OnUnionRequest(); });
+  auto window = getParent<GuildWindow>();
+  if (donate && window) donate->node().setParent(&window->node(), false);  // over all of it
+}
+
+void GuildBasicWidget::Set(const Ref<DataStore::Guild>& shown) {
+  guild = shown;
+  Invalidate();
+}
+
+void GuildBasicWidget::Show(bool show) {
+  if (donate && donate->isActive()) donate->Show(false);
+  WidgetWindow::Show(show);
+  if (show && newsGrid) newsGrid->setPos(0);
+}
+
+bool GuildBasicWidget::Close() {
+  if (!donate || !donate->isActive()) return WidgetWindow::Close();
+  donate->Close();
+  return false;
+}
+
+// --- what it shows
+
+static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
+static int mostMembers(const DataStore::Guild& guild) { return rules().GetMaxMemberNum(guild.Level()); }
+
+void GuildBasicWidget::DoInvalidate() {
+  if (!guild || !guild->info) return;
+  showFace();
+  showButtons();
+  if (!newsGrid) return;
+  List<Ref<GuildNewsSchema>> newest = empty;
+  for (int i = guild->news.size(); i-- > 0;) newest.add(guild->news[i]);
+  newsGrid->SetData<Ref<GuildNewsSchema>, GuildNewsItem>(newest, {});
+}
+
+void GuildBasicWidget::showFace() {
+  auto& face = *guild->info;
+  GUIHelper::setFormat(tmp_guildnameWithLevel, {face.guildName, guild->Level()});
+  GUIHelper::setRate(tmp_members, guild->getMemberCount(), mostMembers(*guild));
+  if (tmp_notice)
+    tmp_notice->setText(face.notice.isEmpty() ? LocalStringMgr::getString("guild", "defaultnotice") : face.notice);
+  GUIHelper::setInt(tmp_ranking, face.ranking, false);
+  GUIHelper::setInt(tmp_skylight, face.skylight);
+  if (mark) mark->Set(face.Id, face.mark);
+  using enum GuildSchema::JoinType;
+  setActive(joinType_open, face.joinType == Open);
+  setActive(joinType_needAllow, face.joinType == NeedAllow);
+  setActive(joinType_inviteOnly, face.joinType == InviteOnly);
+  GUIHelper::setFormat(joinReqLevel, "guild", "joinreqlevel", face.joinReqLevel);
+
+  auto own = tie();
+  bool isOwn = GuildJoinStateSchema::hasJoinedGuild(own, Waiting, face.Id);
+  setActive(masterMark, !isOwn || own->isMember(Master));
+  setActive(tmp_memberType, isOwn);
+  if (isOwn && tmp_memberType) tmp_memberType->setText(GuildDescTool::buildMemberType(own->memberType));
+  if (masterAvatar) masterAvatar->Set(face.masterId, face.masterName);
+
+  GUIHelper::SetExp("guild", GradeType::None, face.exp, tmp_contribution, contributionSlider);
+  float points = float(face.GetActivePoint(TimeUtil::getGameDay()));
+  float share = std::clamp(points / rules().activepoint_displaymax, 0.f, 1.f);
+  GUIHelper::setFormat(tmp_activePoint, {toInt(share * 100)});
+  GUIHelper::setValue(activePointSlider, share);
+}
+
+void GuildBasicWidget::showButtons() {
+  auto& face = *guild->info;
+  auto own = tie();
+  auto locks = ContentsLockManager::Instance;
+  auto seen =
+      GuildRights::buttons(own, face.Id, findUnion(), locks && locks->isLock(ContentLockType::GuildUnion, false));
+  setActive(joinPanel, seen.join || seen.cancelJoin);
+  setActive(Btn_Join, seen.join);
+  setActive(Btn_CancelJoin, seen.cancelJoin);
+  setActive(Btn_Leave, seen.leave);
+  setActive(Btn_Donate, seen.donate);
+  setActive(Btn_attendance, false);  // that is done by itself
+  setActive(Tab_unionReqest, seen.askUnion);
+  if (Tab_unionReqest) Tab_unionReqest->setSelected(seen.unionAsked);
+  setActive(Btn_unionDestroy, seen.endUnion);
+  setActive(unionIcon, seen.isAlly);
+  auto team = Session::getTeamInfo();
+  GUIHelper::SetInteractable(
+      Btn_Join,
+      {make<ButtonChecker>(!own, Toast::Key("joinguild.alreadyjoined")),
+       make<ButtonChecker>(guild->getMemberCount() < mostMembers(*guild), Toast::Key("joinguild.full")),
+       make<ButtonChecker>(face.joinType != GuildSchema::JoinType::InviteOnly, Toast::Key("joinguild.privateguild")),
+       make<ButtonChecker>(team && team->level() >= face.joinReqLevel, Toast::Key("joinguild.levelrestrict"))});
+  if (own)
+    GUIHelper::SetInteractable(Btn_attendance, TimeUtil::calcGameDay(own->attendanceTime) != TimeUtil::getGameDay(),
+                               Toast::Key("guild.alreadyattended"));
+}
+
+// --- attendance
+
+// It counts as done while the server thinks, so that nobody asks twice.
+template <class Send>
+static void attend(Send send) {
+  auto own = tie();
+  auto before = std::exchange(own->attendanceTime, uint32_t(TimeUtil::GetCurrentUSec()));
+  Callback<GuildAttendance::Result&> onReply = [](auto&) { Toast::ShowMsg(Toast::Key("guild.todayattended")); };
+  Callback<const ReqError&> onError = [own, before](auto&) { own->attendanceTime = before; };
+  send(make<GuildAttendance>(), onReply, onError);
+}
+
+void GuildBasicWidget::AttendToGuild() {
+  auto own = tie();
+  if (!GuildJoinStateSchema::hasJoinedGuild(own, Member) ||
+      TimeUtil::calcGameDay(own->attendanceTime) == TimeUtil::getGameDay())
+    return;
+  attend([](auto request, auto onReply, auto onError) { NetMsgExtension::Request(request, onReply, onError); });
+}
+
+void GuildBasicWidget::OnAttendance() {
+  if (tie())
+    attend(
+        [](auto request, auto onReply, auto onError) { NetMsgExtension::RequestWithLock(request, onReply, onError); });
+}
+
+// --- coming and going
+
+void GuildBasicWidget::Join(uint64_t guildId, Callback<> onReply) {
+  auto request = make<GuildRequestJoin>();
+  request->guildId = guildId;
+  Callback<GuildRequestJoin::Result&> joined = [onReply](GuildRequestJoin::Result& reply) {
+    auto& own = reply.guildJoinState;
+    Session::instance->setGuildJoinState(own);
+    if (GuildJoinStateSchema::hasJoinedGuild(own, Member)) {
+      if (auto hero = WorldProxy::instance ? WorldProxy::instance->heroInfo() : nullptr) {
+        hero->guildId = own->guildId;
+        hero->guildMark = own->mark;
+        hero->guildName = own->guildName;
+      }
+      DataStoreSteps::redrawPlates(own->guildId);
+      AvatarManager::UpdateAvatar(Session::instance->getAvatarGuild());
+    }
+    onReply();
+  };
+  NetMsgExtension::RequestWithLock(request, joined);
+}
+
+void GuildBasicWidget::OnJoin() {
+  if (!guild) return;
+  if (guild->getMemberCount() >= mostMembers(*guild)) return Toast::ShowMsg(Toast::Key("joinguild.guildisfull"));
+  Join(guild->Id(), [self = Live(*this)] {
+    GuildWindow::Refresh(false);
+    if (self) self->Invalidate();
+  });
+}
+
+// The store has taken the player out of the guild before the reply comes here.
+void GuildBasicWidget::OnLeave() {
+  MessageWindow::ShowYesNo("guild.confirmleave", [self = Live(*this)](MessageWindowResultType answer) {
+    if (answer != MessageWindowResultType::Yes || !self) return;
+    NetMsgExtension::RequestWithLock(make<GuildLeave>(), *self, [](GuildBasicWidget&, GuildLeave::Result& reply) {
+      DataStoreSteps::redrawPlates(reply.guildId);
+      GuildWindow::Refresh(true);
+    });
+  });
+}
+
+void GuildBasicWidget::OnCancelJoin() {
+  NetMsgExtension::RequestWithLock(make<GuildLeave>(), *this, [](GuildBasicWidget& self, GuildLeave::Result&) {
+    if (self.gone()) return;
+    self.Invalidate();
+    GuildWindow::Refresh(false);
+  });
+}
+
+void GuildBasicWidget::OnDonate() {
+  if (donate) donate->Show(true);
+}
+
+// --- unions
+
+Ref<GuildUnionSchema> GuildBasicWidget::findUnion() const {
+  auto store = DataStore::instance;
+  if (!store) return nullptr;
+  auto own = DataStore::myGuildId();
+  auto theirs = store->GetUnion(guild->Id(), own);
+  return theirs && theirs->unionType == UnionType::Complete ? theirs : store->GetUnion(own, guild->Id());
+}
+
+// The store says it when the answer comes.
+template <class M>
+void GuildBasicWidget::askForUnion(Press press, GuildNewsType answer, const Ref<M>& request) {
+  DataStore::instance->awaitUnion(press, [answer, name = guild->info->guildName] {
+    Toast::ShowMsg(Toast::KeyWithParam2("uniontype", toText(answer), {name}));
+  });
+  NetMsgExtension::Request(
+      request, *this,
+      [](GuildBasicWidget& self, typename M::Result&) {
+        if (!self.gone()) self.Invalidate();
+      },
+      [press](GuildBasicWidget&, const ReqError&) {
+        if (DataStore::instance) DataStore::instance->takeUnionPress(press);
+      });
+}
+
+void GuildBasicWidget::OnUnionRequest() {
+  auto now = uint32_t(TimeUtil::GetCurrentUSec());
+  if (!guild || !DataStore::instance || now < unionRequestCooltimeEndTime_) return;
+  unionRequestCooltimeEndTime_ = now + 1;
+  auto own = DataStore::myGuildId();
+  auto asked = DataStore::instance->GetUnion(own, guild->Id());
+  if (Tab_unionReqest->selected()) {
+    if (!asked) return;
+    auto request = make<GuildUnionRequestCancel>();
+    request->unionUids = {asked->unionUid};
+    askForUnion(Press::Cancel, GuildNewsType::Union_Request_Cancel, request);
+  } else if (asked || DataStore::instance->GetUnion(guild->Id(), own)) {
+    Toast::ShowMsg(Toast::Key("errormsgs", "union.db.state"));
+  } else {
+    auto request = make<GuildUnionRequest>();
+    request->targetGuildId = guild->Id();
+    askForUnion(Press::Request, GuildNewsType::Union_Request, request);
+  }
+}
+
+void GuildBasicWidget::OnUnionDestroy() {
+  if (!guild) return;
+  auto onAnswer = [self = Live(*this), shown = guild->Id()](MessageWindowResultType answer) {
+    if (answer != MessageWindowResultType::Yes || !self || self->guild->Id() != shown) return;
+    auto found = self->findUnion();
+    if (!found || found->unionType != UnionType::Complete) return;
+    auto request = make<GuildUnionDestroy>();
+    request->unionUid = found->unionUid;
+    self->askForUnion(Press::Destroy, GuildNewsType::Union_Destroy, request);
+  };
+  MessageWindow::ShowYesNo("union.uniondestroy", onAnswer, {guild->info->guildName});
+}
+
+}  // namespace Kelvo

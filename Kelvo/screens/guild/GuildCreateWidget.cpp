@@ -1,0 +1,135 @@
+#include "Kelvo/screens/guild/GuildCreateWidget.h"
+
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/data/DataStoreSteps.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/screens/guild/GuildMarkCell.h"
+#include "Kelvo/screens/social/BadWordChecker.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/util/Global.h"
+
+namespace Kelvo {
+
+RECORDS(GuildMarkCell, GuildCreateWidget)
+
+static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
+
+void GuildMarkCell::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, Vector2::one * look.icon);
+  auto& cell = *node.get<GuildMarkCell>();
+  auto& plate = addPlate(node, "selected", look.title);
+  plate.round = look.round;
+  cell.selected = plate.node();
+  cell.mark = addMark(node, look.icon);
+  Rect::of(cell.mark->node()).fill({4, 4});
+}
+
+void GuildCreateWidget::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "found";
+  auto& page = *node.get<GuildCreateWidget>();
+  auto& head = addPart(node, "head", {}, {look.column, 64});
+  head.add<FitContent>();
+  page.selMark = addMark(head, 64);
+  pin(page.selMark->node(), {0, 0.5f}, {});
+  page.tmp_guildName = addPlain<TextInput>(head, "Name_of_your_guild");
+  stretch(page.tmp_guildName->node(), {0, 0.5f}, {1, 0.5f}, {72, -look.line / 2}, {100, -look.line / 2});
+  auto& cost = addPart(head, "cost", {}, {92, 32});
+  pin(cost, {1, 0.5f}, {});
+  page.price = cost.add<PriceWidget>();
+  page.price->setIconNativeSize = false;
+  page.price->icon = addPicture(cost, "icon", {}, {28, 28}, {0, 0, 0, 0});
+  pin(page.price->icon->node(), {0, 0.5f}, {});
+  page.price->tmp_num = addText(cost, "num", {}, {}, look.normal);
+  page.price->tmp_num->rect().fill();
+  page.price->tmp_num->side = TextSide::Right;
+  page.guildMarkGrid = addPlain<SmartGrid>(node, "marks");
+  page.guildMarkGrid->node().get<GridLayout>()->setCell(Vector2::one * 72);
+  page.Btn_Create = addPlain<Button>(node, "Btn_Found");
+  page.Btn_Cancel = addPlain<Button>(node, "Btn_Back");
+}
+
+void GuildCreateWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Create, *this, &GuildCreateWidget::OnCreate);
+  GUIHelper::AddButtonHandler(Btn_Cancel, *this, &GuildCreateWidget::OnClose);
+  if (!tmp_guildName) return;
+  tmp_guildName->limit = TextLength::GuildName;
+  tmp_guildName->onChanged.add(
+      *this, [](GuildCreateWidget& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.tmp_guildName); });
+}
+
+void GuildCreateWidget::Show(bool show) {
+  selectedMark_ = 1;
+  if (show) {
+    if (tmp_guildName) tmp_guildName->setText("");
+    if (price) price->Set(*rules().createPrice, 1);
+  }
+  WidgetBase::Show(show);
+  if (show && guildMarkGrid) guildMarkGrid->setPos(0);
+}
+
+void GuildCreateWidget::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  if (selMark) selMark->Set(0, selectedMark_);
+  GUIHelper::SetInteractable(Btn_Create,
+                             {make<ButtonChecker>(team->hasPoint(*rules().createPrice),
+                                                  Toast::Key("createguild.insufficientpoint"), GoToShop::Gold)});
+  if (!guildMarkGrid) return;
+  List<uint64_t> marks = empty;
+  for (uint64_t mark = 1; mark <= GuildMarkCell::MaxMarkNum; ++mark) marks.add(mark);
+  guildMarkGrid->SetData2<uint64_t, GuildMarkCell>(marks, [this](uint64_t mark, GuildMarkCell& cell) {
+    if (cell.mark) cell.mark->Set(0, mark);
+    SceneHelper::setActive(cell.selected, mark == selectedMark_);
+    SmartGridItem::Set(cell.node(), int(mark), *this,
+                       [](GuildCreateWidget& self, int picked) { self.onMarkClicked(uint64_t(picked)); });
+  });
+}
+
+void GuildCreateWidget::onMarkClicked(uint64_t mark) {
+  selectedMark_ = mark;
+  Invalidate();
+}
+
+void GuildCreateWidget::OnClose() {
+  if (window()) window()->showList();
+}
+
+void GuildCreateWidget::OnCreate() {
+  auto name = tmp_guildName ? tmp_guildName->text() : Text("");
+  auto refuse = [](const char* why) { Toast::ShowMsg(Toast::Key(why)); };
+  if (name.isEmpty()) return refuse("createguild.nameisempty");
+  if (auto words = BadWordChecker::Instance)
+    if (auto bad = words->checkBadWordName(name); !bad.isEmpty())
+      return Toast::ShowMsg(Toast::KeyWithParam("badwordname.checked", {bad}));
+  auto team = Session::getTeamInfo();
+  if (team->level() < rules().createLimitLevel) return refuse("createguild.lowlevel");
+  if (!team->hasPoint(*rules().createPrice)) return refuse("createguild.insufficientpoint");
+  auto request = make<GuildCreate>();
+  request->name = name;
+  request->mark = selectedMark_;
+  NetMsgExtension::RequestWithLock(request, *this, [](GuildCreateWidget& self, GuildCreate::Result& reply) {
+    Session::instance->setGuildJoinState(reply.guildJoinState);
+    DataStoreSteps::redrawPlates();
+    if (!self.gone()) self.Close();
+    if (window()) window()->showGuild(reply.guildJoinState->guildId);
+    if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::GuildStore, false);
+  });
+}
+
+}  // namespace Kelvo

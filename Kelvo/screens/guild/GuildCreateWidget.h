@@ -1,0 +1,39 @@
+#pragma once
+#include "Kelvo/screens/guild/GuildWindow.h"
+
+namespace engine {
+class Button;
+class TextInput;
+}  // namespace engine
+
+namespace Kelvo {
+
+class GuildMarkWidget;
+class PriceWidget;
+class SmartGrid;
+
+// Where somebody founds a guild: its name, its mark, and what that costs.
+class GuildCreateWidget : public GuildWindow::GuildWidget {
+ public:
+  Live<Button> Btn_Create, Btn_Cancel;
+  Live<TextInput> tmp_guildName;
+  Live<SmartGrid> guildMarkGrid;
+  Live<GuildMarkWidget> selMark;
+  Live<PriceWidget> price;
+  FIELDS(Btn_Create, Btn_Cancel, tmp_guildName, guildMarkGrid, selMark, price)
+  static void plain(Node& node);
+
+  uint64_t selectedMark() const { return selectedMark_; }
+  void onMarkClicked(uint64_t mark);
+  void OnCreate();
+  void OnClose();
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  uint64_t selectedMark_ = 1;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,176 @@
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
+#include "Kelvo/screens/guild/GuildBattlePages.h"
+#include "Kelvo/screens/guild/GuildMembersWidget.h"
+#include "Kelvo/screens/guild/GuildStoreWidget.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildInfoWindow)
+
+using enum ContentType;
+using MemberType = GuildSchema::MemberType;
+
+void GuildInfoWindow::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "guild";
+  auto& window = *node.get<GuildInfoWindow>();
+  window.Tab_Basic = addPlain<TabMenu>(node, "Tab_Guild");
+  window.Tab_Members = addPlain<TabMenu>(node, "Tab_Members");
+  window.Tab_Store = addPlain<TabMenu>(node, "Tab_Store");
+  auto& pages = addStage(node, "pages", 380);
+  window.basic = addScreen<GuildBasicWidget>(pages, "basic");
+  window.members = addScreen<GuildMembersWidget>(pages, "members");
+  window.store = addScreen<GuildStoreWidget>(pages, "store");
+  for (auto* page : pages.children()) {
+    Rect::of(*page).fill();
+    page->setActive(false);
+  }
+  leaveOutPlain(node, {"raids", "castleBattle", "castleStore", "guildPvP", "expDungeon", "Tab_Raid", "Tab_CastleBattle",
+                       "Tab_CastleStore", "Tab_Farm", "Tab_GuildBattle", "Tab_ExpDungeon", "contentsBtns",
+                       "widgetFadeInEffects"});
+}
+
+std::vector<GuildInfoWindow::Page> GuildInfoWindow::pages() const {
+  return {{Tab_Basic, basic},
+          {Tab_Members, members},
+          {Tab_Raid, raids, Battle_GuildRaid},
+          {Tab_ExpDungeon, expDungeon, Battle_GuildExpDungeon},
+          {Tab_Store, store},
+          {Tab_CastleBattle, castleBattle, Battle_Castle},
+          {Tab_CastleStore, castleStore},
+          {Tab_GuildBattle, guildPvP, Battle_GuildPvP}};
+}
+
+void GuildInfoWindow::InitTabs() {
+  if (tabs_) return;
+  List<Live<TabMenu>> tabs = empty;
+  for (auto& one : pages()) {
+    tabs.add(one.tab);
+    SceneHelper::setActive(one.tab, bool(one.page));
+    if (one.page && !windows().contains(one.page)) addChildWindow(*one.page);
+  }
+  tabs_ = TabMenuGroup::create(tabs);
+  tabs_->setSelected(Tab_Basic);
+  tabs_->OnTabCheck = [self = Live(*this)](TabMenu& tab) { return self && self->checkTab(tab); };
+  tabs_->OnTabChanged.add(*this, [](GuildInfoWindow& self, TabMenu& tab) { self.selectTab(tab); });
+  if (Tab_Farm) GUIHelper::SetInteractable(Live<Node>(Tab_Farm->node()), false, Toast::Key("not_implemented"));
+}
+
+// --- the guild
+
+Ref<DataStore::Guild> GuildInfoWindow::guild() const {
+  return DataStore::instance ? DataStore::instance->getGuild(guildId_) : nullptr;
+}
+
+bool GuildInfoWindow::checkAuthority(MemberType memberType) const {
+  return guild() && Session::instance &&
+         GuildJoinStateSchema::hasJoinedGuild(Session::instance->guildJoinState(), memberType, guildId_);
+}
+
+void GuildInfoWindow::changeMemberType(uint64_t memberId, MemberType type) {
+  auto shown = guild();
+  if (auto member = shown ? shown->getMember(memberId) : nullptr) member->memberType = type;
+  Invalidate();
+}
+
+// --- its tabs
+
+static bool isLocked() {
+  auto locks = ContentsLockManager::Instance;
+  return locks && locks->isLock(ContentLockType::Guild, true);
+}
+static bool isLocked(ContentType battle, bool tells) {
+  auto locks = ContentsLockManager::Instance;
+  return battle != ContentType::None && locks && locks->isLock_Battle(battle, tells);
+}
+
+bool GuildInfoWindow::IsSelectedTab(Live<TabMenu> tab) const { return tabs_ && tabs_->selected() == tab; }
+
+void GuildInfoWindow::selectBasic() {
+  if (tabs_) tabs_->setSelected(Tab_Basic);
+}
+
+bool GuildInfoWindow::mayOpen(TabMenu& tab) {
+  if (isLocked()) return false;
+  if (Tab_Basic == tab || checkAuthority(MemberType::Member)) return true;
+  Toast::ShowMsg(Toast::Key("guild.notjoined"));
+  selectBasic();
+  return false;
+}
+
+bool GuildInfoWindow::checkTab(TabMenu& tab) {
+  auto all = pages();
+  auto page = std::ranges::find_if(all, [&](auto& one) { return one.tab == tab; });
+  return mayOpen(tab) && page != all.end() && !isLocked(page->content, true);
+}
+
+void GuildInfoWindow::selectTab(Live<TabMenu> tab) {
+  if (!tab || !mayOpen(*tab)) return;
+  if (tabs_) tabs_->setSelected(tab);
+  RefreshInfo(true);
+}
+
+void GuildInfoWindow::RefreshInfo(bool isCallFromSelectTab) {
+  auto shown = guild();
+  if (shown) SceneHelper::setActive(Tab_CastleStore, castleStore && shown->isCastleOwner());
+  auto tab = tabs_ ? tabs_->selected() : nullptr;
+  auto all = pages();
+  auto page = std::ranges::find_if(all, [&](auto& one) { return tab && one.tab == tab; });
+  if (page == all.end() || !page->page || isLocked(page->content, isCallFromSelectTab)) return;
+  if (page->page == basic) basic->guild = shown;
+  if (page->page == members && shown)
+    members->Set(shown->members, checkAuthority(MemberType::Master), isCallFromSelectTab);
+  if (page->page->isActive())
+    page->page->Invalidate();
+  else
+    openChildWindow(page->page, {}, false);
+}
+
+// --- the window
+
+void GuildInfoWindow::Show(bool show) {
+  if (!show) return WidgetWindow::Show(false);
+  InitTabs();
+  if (std::exchange(lastGuildId_, guildId_) != guildId_) selectBasic();
+  node().setActive(true);  // the pages need it to begin
+  selectTab(tabs_->selected());
+  if (auto tutorials = TutorialMgr::Instance; tutorials && IsSelectedTab(Tab_Basic))
+    tutorials->ShowTutorial(node(),
+                            checkAuthority(MemberType::Member) ? TutorialInfoType::Info_23 : TutorialInfoType::Info_22);
+  WidgetWindow::Show(true);
+}
+
+void GuildInfoWindow::DoInvalidate() {
+  if (guild()) RefreshInfo(false);
+}
+
+bool GuildInfoWindow::Close() {
+  if (basic && basic->isActive() && !basic->Close()) return false;
+  if (raids && raids->isActive()) raids->Close();
+  return WidgetWindow::Close();
+}
+
+void GuildInfoWindow::OnJoin() {
+  if (isLocked()) return;
+  GuildBasicWidget::Join(guildId_, [] {
+    if (GuildWindow::instance) GuildWindow::instance->showGuild(0);
+    if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::GuildStore, false);
+  });
+}
+
+}  // namespace Kelvo

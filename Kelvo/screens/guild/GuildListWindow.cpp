@@ -1,0 +1,198 @@
+#include "Kelvo/screens/guild/GuildListWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/guild/GuildDescTool.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+#include "TovakCoreLib/util/Global.h"
+#include "TovakCoreLib/util/NameOrder.h"
+
+namespace Kelvo {
+
+RECORDS(GuildListItemWidget, GuildListWindow)
+
+using SceneHelper::setActive;
+
+// --- a guild
+
+void GuildListItemWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float left = look.icon + 2 * look.gap, press = 72, figures = 84;
+  standFree(node, {look.column, 72});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  auto& row = *node.get<GuildListItemWidget>();
+  row.mark = addMark(node, look.icon);
+  pin(row.mark->node(), {0, 0.5f}, {look.gap, 0});
+  row.tmp_guildname = addLine(node, "name", {0, 0.5f}, {1, 1}, left, press + figures);
+  row.tmp_guildname->setSize(look.normal);
+  row.tmp_lv = addLine(node, "lv", {0, 0}, {0, 0.5f}, left, -left - 48);
+  row.tmp_lv->colour = look.title;
+  row.tmp_master = addLine(node, "master", {0, 0}, {0.5f, 0.5f}, left + 52, 0);
+  row.tmp_joinTypeText = addLine(node, "rule", {0.5f, 0}, {1, 0.5f}, 0, press + figures - 24);
+  row.tmp_joinTypeText->colour = look.faint;
+  row.tmp_members = addLine(node, "members", {1, 0.5f}, {1, 1}, -press - figures, press + look.gap, TextSide::Right);
+  row.tmp_point = addLine(node, "activity", {1, 0}, {1, 0.5f}, -press - 50, press + look.gap, TextSide::Right);
+  row.Btn_Open = addPress(node, "Btn_Open", {}, {press - look.gap, look.line}, "Open");
+  pin(row.Btn_Open->node(), {1, 0.5f}, {-look.gap / 2, 0});
+  leaveOutPlain(node, {"masterAvatar", "tmp_ranking"});
+}
+
+void GuildListItemWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Open, *this, [](GuildListItemWidget& self) {
+    if (self.callback) self.callback(self);
+  });
+}
+
+void GuildListItemWidget::Set(const Ref<GuildSchema>& guild, int memberCount, bool showRanking) {
+  info = guild;
+  auto& rules = *Data::table<GameParameters>()->guildParameters;
+  int level = Data::table<LevelTable>()->GetLevel("guild", guild->exp, GradeType::None);
+  GUIHelper::setLevel(tmp_lv, level);
+  if (tmp_guildname) tmp_guildname->setText(guild->guildName);
+  if (tmp_master) tmp_master->setText(guild->masterName);
+  if (masterAvatar) masterAvatar->Set(guild->masterId, guild->masterName);
+  GUIHelper::setRate(tmp_members, memberCount, rules.GetMaxMemberNum(level));
+  setActive(tmp_ranking, showRanking);
+  GUIHelper::setInt(tmp_ranking, guild->ranking);
+  if (mark) mark->Set(guild->Id, guild->mark);
+  setActive(tmp_joinTypeText, guild->joinType != GuildSchema::JoinType::InviteOnly);
+  if (tmp_joinTypeText) tmp_joinTypeText->setText(GuildDescTool::buildJoinType(guild->joinType));
+  float points = float(guild->GetActivePoint(TimeUtil::getGameDay()));
+  GUIHelper::setPercent(tmp_point, std::clamp(points / rules.activepoint_displaymax, 0.f, 1.f), 0, true);
+}
+
+// --- all of them
+
+void GuildListWindow::plain(Node& node) {
+  node.name = "list";
+  auto& page = *node.get<GuildListWindow>();
+  for (auto [tab, name] : {std::pair(&page.tab_guildlv, "Tab_Level"),
+                           {&page.tab_guildname, "Tab_Name"},
+                           {&page.tab_guildmaster, "Tab_Master"},
+                           {&page.tab_guildmember, "Tab_Members"},
+                           {&page.tab_jointype, "Tab_Rules"},
+                           {&page.tab_activity, "Tab_Activity"}})
+    *tab = addPlain<TabMenu>(node, name);
+  page.search = addPlain<TextInput>(node, "Name_of_a_guild");
+  page.grid = addPlain<SmartGrid>(node, "guilds");
+  page.Btn_Search = addPlain<Button>(node, "Btn_Search");
+  page.Btn_Create = addPlain<Button>(node, "Btn_FoundAGuild");
+}
+
+void GuildListWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Search, *this, &GuildListWindow::Search);
+  GUIHelper::AddButtonHandler(Btn_Create, *this, [](GuildListWindow&) {
+    if (window()) window()->showCreate();
+  });
+  if (search) {
+    search->limit = TextLength::GuildName;
+    search->onChanged.add(*this, [](GuildListWindow& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.search); });
+  }
+  if (grid && grid->scroll)
+    grid->scroll->onChanged.add(*this, [](GuildListWindow& self, const Vector2& place) {
+      if (place.y < 0 && self.hasMore_ && !self.asked_) self.GetNextPage();  // pulled past its end
+    });
+}
+
+void GuildListWindow::Show(bool show) {
+  if (show) {
+    if (!tabs_) {
+      tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{tab_guildlv, tab_guildname, tab_guildmaster, tab_guildmember,
+                                                       tab_jointype, tab_activity});
+      tabs_->setSelected(tab_guildlv);
+      tabs_->OnTabChanged.add(*this, [](GuildListWindow& self, TabMenu&) { self.Invalidate(); });
+    }
+    if (search) search->setTextQuietly("");
+    Search();
+    if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_21);
+  }
+  WidgetBase::Show(show);
+}
+
+void GuildListWindow::Search() {
+  guildList.clear();
+  curpage_ = 0;
+  GetGuildList();
+}
+
+void GuildListWindow::GetNextPage() {
+  ++curpage_;
+  GetGuildList();
+}
+
+// Who searches anew waits no more for the pages before.
+void GuildListWindow::GetGuildList() {
+  auto request = asked_ = make<GuildGetList>();
+  request->filter = search ? search->text() : Text("");
+  request->page = curpage_;
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [request](GuildListWindow& self, GuildGetList::Result& reply) {
+        if (self.asked_ != request) return;
+        self.asked_ = nullptr;
+        if (!self.gone()) self.addPage(reply.guilds, reply.guildMemberNums);
+      },
+      [request](GuildListWindow& self, const ReqError&) {
+        if (self.asked_ != request) return;
+        self.asked_ = nullptr;
+        if (self.curpage_ > 0) --self.curpage_;  // or that page would be left out
+      });
+}
+
+void GuildListWindow::addPage(const List<Ref<GuildSchema>>& guilds, const List<int>& memberCounts) {
+  for (int i = 0; i < guilds.size(); ++i)
+    if (!guildList.any([&](auto& known) { return known.guild->Id == guilds[i]->Id; }))
+      guildList.add({guilds[i], memberCounts.get(i)});
+  hasMore_ = !guilds.isEmpty();
+  RefreshList();
+  if (auto done = std::exchange(onComplete, {})) done();
+}
+
+void GuildListWindow::DoInvalidate() {
+  setActive(Btn_Create, Session::instance && !Session::instance->guildJoinState());
+  RefreshList();
+}
+
+bool GuildListWindow::comesBefore(const Entry& a, const Entry& b) const {
+  auto tab = tabs_ ? tabs_->selected() : nullptr;
+  auto &one = *a.guild, &other = *b.guild;
+  int order = tab == tab_guildlv       ? other.exp - one.exp
+              : tab == tab_guildname   ? compareNames(one.guildName, other.guildName)
+              : tab == tab_guildmaster ? compareNames(one.masterName, other.masterName)
+              : tab == tab_guildmember ? b.memberCount - a.memberCount
+              : tab == tab_jointype    ? int(one.joinType) - int(other.joinType)
+              : tab == tab_activity    ? other.activePoint - one.activePoint
+                                       : 0;
+  return order ? order < 0 : one.Id < other.Id;
+}
+
+void GuildListWindow::RefreshList() {
+  std::ranges::sort(guildList, [this](auto& a, auto& b) { return comesBefore(a, b); });
+  if (!grid) return;
+  grid->SetData2<Entry, GuildListItemWidget>(guildList, [](const Entry& entry, GuildListItemWidget& row) {
+    row.Set(entry.guild, entry.memberCount, false);
+    row.callback = [](GuildListItemWidget& picked) {
+      if (window()) window()->showGuild(picked.info->Id);
+    };
+  });
+}
+
+}  // namespace Kelvo

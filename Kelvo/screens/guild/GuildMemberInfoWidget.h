@@ -1,0 +1,33 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+
+namespace Kelvo {
+
+class AvatarWidget;
+class CharacterDescWidget;
+class CostumePanelWidget;
+class EquipPanelWidget;
+class ModelViewer;
+class TabMenu;
+
+// A member from head to foot.
+class GuildMemberInfoWidget : public WidgetBase {
+ public:
+  Live<AvatarWidget> avatar;
+  Live<ModelViewer> modelViewer;
+  Live<EquipPanelWidget> equips;
+  Live<CostumePanelWidget> costumes;
+  Live<CharacterDescWidget> desc;
+  Live<TabMenu> ToggleCostume;  // selected while his equipment is seen
+  FIELDS(avatar, modelViewer, equips, costumes, desc, ToggleCostume)
+
+  Ref<GuildMemberInfo> info;
+  void Set(const Ref<GuildMemberInfo>& member);
+  void Show(bool show) override;
+
+ private:
+  void OnToggle(TabMenu& tab);
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,39 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+
+namespace engine {
+class Dropdown;
+}
+
+namespace Kelvo {
+
+class GuildMemberChangeWidget;
+class GuildMemberDonateHistoryWidget;
+class SmartGrid;
+
+// The members of the player's guild. Its master changes their ranks here; others may replace a leader who stays away.
+class GuildMembersWidget : public WidgetWindow {
+ public:
+  Live<SmartGrid> memberGrid;
+  Live<GuildMemberChangeWidget> change;
+  Live<Dropdown> sortMethod;
+  Live<GuildMemberDonateHistoryWidget> donateHistory;
+  FIELDS(base<WidgetWindow>(this), memberGrid, change, sortMethod, donateHistory)
+  static void plain(Node& node);
+
+  void Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuthority, bool isCallFromSelectTab);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void showChange(const Ref<GuildMemberInfo>& member);
+  void showDonateHistory(const Ref<GuildMemberInfo>& member);
+  void onDegrade(const Ref<GuildMemberInfo>& member);
+  Callback<> redraw();
+
+  List<Ref<GuildMemberInfo>> members_ = empty;  // without those who have only asked to join
+  bool hasAuthority_ = false;
+};
+
+}  // namespace Kelvo

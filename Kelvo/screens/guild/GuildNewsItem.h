@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+// Something that happened in a guild. Its links can be followed.
+class GuildNewsItem : public Component {
+ public:
+  Live<Label> tmp_msg, tmp_date;
+  FIELDS(tmp_msg, tmp_date)
+  static void plain(Node& node);
+
+  void Set(const Ref<GuildNewsSchema>& news);
+  void onWake() override;
+};
+
+}  // namespace Kelvo

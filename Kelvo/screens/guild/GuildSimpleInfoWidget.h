@@ -1,0 +1,27 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+class GuildMarkWidget;
+
+// A guild in short, beside castles and in rankings.
+class GuildSimpleInfoWidget : public Component {
+ public:
+  Live<GuildMarkWidget> mark;
+  Live<Label> level, guildName, memberCount;
+  bool textsByFormat = false;  // name and number go into the formats of their labels
+  FIELDS(mark, level, guildName, memberCount, textsByFormat)
+  static void plain(Node& node);
+
+  Ref<GuildSimpleInfo> info;
+  void Set(const Ref<GuildSimpleInfo>& shown);
+};
+
+}  // namespace Kelvo

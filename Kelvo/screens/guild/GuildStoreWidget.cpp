@@ -1,0 +1,46 @@
+#include "Kelvo/screens/guild/GuildStoreWidget.h"
+
+#include "engine/ui/Layout.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/store/StoreConfirmWindow.h"
+#include "Kelvo/screens/store/StoreLockManager.h"
+#include "Kelvo/screens/store/StorePanel.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildStoreWidget)
+
+void GuildStoreWidget::plain(Node& node) {
+  node.name = "store";
+  auto& grid = addPlain<SmartGrid>(node, "goods");
+  grid.node().get<GridLayout>()->setCell({400, 100});
+  auto& panel = grid.scroll->node().add<StorePanel>();
+  panel.grid = grid;
+  node.get<GuildStoreWidget>()->storePanel = panel;
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void GuildStoreWidget::onWake() {
+  if (storePanel)
+    storePanel->onPicked.add(*this, [](GuildStoreWidget&, Ptr<const StoreData> entry) {
+      StoreConfirmWindow::Show(entry, GuildWindow::instance);
+    });
+}
+
+void GuildStoreWidget::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  auto window = getParent<GuildInfoWindow>();
+  auto guild = window ? window->guild() : nullptr;
+  if (!guild || !storePanel) return;
+  auto goods = Data::table<StoreTable>()->findGuildStore(guild->Level());
+  if (auto locks = StoreLockManager::Instance) goods = locks->checkLocked(goods);
+  storePanel->Set(goods);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,299 @@
+#include "Kelvo/screens/guild/GuildWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
+#include "Kelvo/screens/guild/GuildBattlePages.h"
+#include "Kelvo/screens/guild/GuildCreateWidget.h"
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+#include "Kelvo/screens/guild/GuildListWindow.h"
+#include "Kelvo/screens/guild/GuildManagerWindow.h"
+#include "Kelvo/screens/guild/GuildMemberChangeWidget.h"
+#include "Kelvo/screens/guild/GuildRights.h"
+#include "Kelvo/screens/guild/GuildUnionWindow.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildWindow)
+
+using SceneHelper::setActive;
+
+void GuildWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<GuildWindow>();
+  for (auto [tab, name] : {std::pair(&window.Tab_MyGuild, "Tab_MyGuild"),
+                           {&window.Tab_List, "Tab_Guilds"},
+                           {&window.Tab_Manage, "Tab_Lead"},
+                           {&window.Tab_Union, "Tab_Allies"},
+                           {&window.Tab_OtherInfo, "Tab_Other"}})
+    *tab = addPlain<TabMenu>(node, name);
+  window.Tab_MyGuild->setText("");
+  for (auto [name, text] : {std::pair("Member", "My guild"), {"Waiting", "My request"}}) {
+    auto& label = addText(window.Tab_MyGuild->node(), name, {}, {}, look.normal);
+    label.rect().fill();
+    label.setText(text);
+  }
+  auto& pages = addStage(node, "pages", 440);
+  window.list = addScreen<GuildListWindow>(pages, "list");
+  window.info = addScreen<GuildInfoWindow>(pages, "guild");
+  window.create = addScreen<GuildCreateWidget>(pages, "found");
+  for (auto* page : pages.children()) {
+    Rect::of(*page).fill();
+    page->setActive(false);
+  }
+  auto& points = node.add<OpenInfoBar>();
+  points.coin = points.cash = true;
+  leaveOutPlain(node, {"manage", "union", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void GuildWindow::onWake() {
+  instance = *this;
+  for (Live<WidgetWindow> page : std::initializer_list<Live<WidgetWindow>>{info, manage, unionPage})
+    if (page && !windows().contains(page)) addChildWindow(*page);
+}
+
+void GuildWindow::Refresh(bool showList) {
+  if (!instance) return;
+  showList ? instance->showList() : instance->Invalidate();
+}
+
+static Ref<GuildJoinStateSchema> tie() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
+
+static bool isLocked(ContentLockType type) {
+  auto locks = ContentsLockManager::Instance;
+  return locks && locks->isLock(type, false);
+}
+
+// --- opening
+
+void GuildWindow::InitTabs() {
+  if (!tabs_) {
+    tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_MyGuild, Tab_List, Tab_Manage, Tab_Union, Tab_OtherInfo});
+    tabs_->OnTabChanged.add(*this, [](GuildWindow& self, TabMenu&) { self.followTab(); });
+  }
+  if (info) info->InitTabs();
+  if (unionPage) unionPage->InitTabs();
+}
+
+void GuildWindow::Show(bool show) {
+  infoChanged_.end();
+  masterChanged_.end();
+  WidgetWindow::Show(show);
+  if (show) open();
+}
+
+void GuildWindow::open() {
+  GuildBasicWidget::AttendToGuild();
+  InitTabs();
+  for (Live<WidgetBase> page : std::initializer_list<Live<WidgetBase>>{create, list, info, manage, unionPage})
+    setActive(page, false);  // what was seen last would stay until the server answers
+  auto appear = [self = Live(*this)] {
+    if (self && self->isActive()) self->WidgetWindow::Show(true);
+  };
+  if (auto own = tie()) {
+    if (info) info->selectBasic();
+    showGuild(own->guildId, appear);
+    tabs_->setSelected(Tab_MyGuild);
+    followParam();
+  } else {
+    showList();
+    if (list) list->onComplete = appear;
+  }
+  if (auto store = DataStore::instance) {
+    infoChanged_ = store->GuildInfoChanged.listen(*this, &GuildWindow::OnGuildInfoChanged);
+    masterChanged_ = store->GuildMasterChanged.listen(*this, &GuildWindow::OnGuildMasterChanged);
+  }
+  using enum IngamePushManager::PushType;
+  if (auto notices = IngamePushManager::Instance)
+    for (auto seen : {Guild_JoinConfirm, Guild_JoinDeny, Guild_Ban, Guild_Destroy}) notices->Remove(seen);
+}
+
+// --- its pages
+
+void GuildWindow::showChild(Live<WidgetBase> page, Live<TabMenu> tab) {
+  for (Live<WidgetBase> other : std::initializer_list<Live<WidgetBase>>{create, list, info, manage, unionPage})
+    if (other && other != page && other->isActive()) other->Show(false);
+  if (tabs_) tabs_->setSelected(tab);
+  if (page) page->Show(true);
+  Invalidate();
+}
+
+// Whoever goes on to another page waits no more for an answer.
+void GuildWindow::forgetOther() {
+  ++asked_;
+  otherGuildId_ = 0;
+  otherGuildName_ = "";
+}
+
+void GuildWindow::showList() {
+  forgetOther();
+  showChild(list, Tab_List);
+}
+void GuildWindow::showCreate() {
+  if (create) create->Show(true);
+}
+void GuildWindow::showUnion() {
+  forgetOther();
+  showChild(unionPage, Tab_Union);
+}
+
+void GuildWindow::ask(uint64_t guildId, const Text& guildName, Then then) {
+  auto request = make<GuildGetBasicInfo>();
+  request->id = guildId;
+  request->guildName = guildName;
+  forgetOther();
+  NetMsgExtension::Request(request, *this,
+                           [then, number = asked_](GuildWindow& self, GuildGetBasicInfo::Result& reply) {
+                             if (self.isActive() && number == self.asked_) then(self, reply.guildInfo->Id);
+                           });
+}
+
+void GuildWindow::showGuild(uint64_t guildId, Callback<> onComplete) {
+  if (!guildId) guildId = DataStore::myGuildId();
+  onComplete_ = std::move(onComplete);
+  if (!DataStore::instance || !DataStore::instance->getGuild(guildId))
+    return ask(guildId, nullptr, &GuildWindow::OnGuildInfo);
+  forgetOther();
+  OnGuildInfo(guildId);
+}
+
+void GuildWindow::showGuildByName(const Text& guildName, Callback<> onComplete) {
+  onComplete_ = std::move(onComplete);
+  ask(0, guildName, &GuildWindow::OnGuildInfo);
+}
+
+void GuildWindow::OnGuildInfo(uint64_t guildId) {
+  if (auto done = std::exchange(onComplete_, {})) done();
+  if (!info) return;
+  bool isOwn = guildId == DataStore::myGuildId();
+  if (!isOwn) {
+    otherGuildId_ = guildId;
+    otherGuildName_ = DataStore::instance->getGuild(guildId)->info->guildName;
+  }
+  InitTabs();
+  info->Set(guildId);
+  showChild(info, isOwn ? Tab_MyGuild : Tab_OtherInfo);
+}
+
+void GuildWindow::showGuildManage(uint64_t guildId) {
+  if (!guildId) guildId = DataStore::myGuildId();
+  auto show = [](GuildWindow& self, uint64_t id) {
+    if (!self.manage) return;
+    self.manage->Set(id);
+    self.showChild(self.manage, self.Tab_Manage);
+  };
+  if (!DataStore::instance || !DataStore::instance->getGuild(guildId)) return ask(guildId, nullptr, show);
+  forgetOther();
+  show(*this, guildId);
+}
+
+// They always ask: the guild may have spent its stones meanwhile.
+void GuildWindow::showBattlePage(ContentType content, Live<TabMenu> GuildInfoWindow::* tab, uint64_t guildId) {
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock_Battle(content, true)) return;
+  if (!isActive()) WindowManager::open(type(), false, {}, {});
+  ask(guildId ? guildId : DataStore::myGuildId(), nullptr, [tab](GuildWindow& self, uint64_t id) {
+    if (!self.info) return;
+    self.info->Set(id);
+    self.showChild(self.info, self.Tab_MyGuild);
+    self.info->selectTab((*self.info).*tab);
+  });
+}
+
+void GuildWindow::showGuildRaid(uint64_t guildId) {
+  showBattlePage(ContentType::Battle_GuildRaid, &GuildInfoWindow::Tab_Raid, guildId);
+}
+void GuildWindow::showGuildExpDungeon(uint64_t guildId) {
+  showBattlePage(ContentType::Battle_GuildExpDungeon, &GuildInfoWindow::Tab_ExpDungeon, guildId);
+}
+void GuildWindow::showGuildCastleBattle(uint64_t guildId) {
+  showBattlePage(ContentType::Battle_Castle, &GuildInfoWindow::Tab_CastleBattle, guildId);
+}
+void GuildWindow::showGuildPvP(uint64_t guildId) {
+  showBattlePage(ContentType::Battle_GuildPvP, &GuildInfoWindow::Tab_GuildBattle, guildId);
+}
+
+// --- tabs
+
+bool GuildWindow::followParam() {
+  auto page = getParam<Param>();
+  if (page == "raid") showGuildRaid(0);
+  if (page == "expdungeon") showGuildExpDungeon(0);
+  return page == "raid" || page == "expdungeon";
+}
+
+void GuildWindow::followTab() {
+  auto own = tie();
+  auto tab = tabs_->selected();
+  if (!own || tab == Tab_List)
+    showList();
+  else if (tab == Tab_Manage)
+    showGuildManage(own->guildId);
+  else if (tab == Tab_Union)
+    showUnion();
+  else if (tab == Tab_MyGuild && !followParam())
+    showGuild(own->guildId);
+}
+
+void GuildWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  auto own = tie();
+  auto ownId = DataStore::myGuildId();
+  bool hasAllies = DataStore::instance && !DataStore::instance->GetUnionGuildUnionIdList(ownId).isEmpty();
+  auto seen = GuildRights::tabs(own, otherGuildId_, hasAllies, isLocked(ContentLockType::GuildUnion));
+  setActive(Tab_MyGuild, seen.myGuild);
+  if (Tab_MyGuild) {
+    setActive(Tab_MyGuild->node().findBelow("Member"), seen.isMember);
+    setActive(Tab_MyGuild->node().findBelow("Waiting"), !seen.isMember);
+  }
+  setActive(Tab_Manage, seen.manage && manage);
+  setActive(Tab_Union, seen.allies && unionPage);
+  setActive(Tab_OtherInfo, seen.otherInfo);
+  if (Tab_OtherInfo && seen.otherInfo) Tab_OtherInfo->setText(otherGuildName_);
+  if (list && list->isActive()) list->Invalidate();
+  // He has just joined the guild that he looks at.
+  if (ownId && otherGuildId_ == ownId && tabs_ && tabs_->selected() == Tab_OtherInfo) showGuild(ownId);
+}
+
+void GuildWindow::OnGuildInfoChanged(bool banned) {
+  auto tab = tabs_->selected();
+  if (banned && (tab == Tab_MyGuild || tab == Tab_Union))
+    showList();
+  else
+    Invalidate();
+}
+
+void GuildWindow::OnGuildMasterChanged() {
+  if (tabs_->selected() == Tab_Manage)
+    showList();
+  else
+    followTab();
+  if (info) info->selectBasic();
+  if (manage && manage->change) manage->change->Close();
+}
+
+bool GuildWindow::Close() {
+  if (manage && manage->isActive()) {
+    showGuild(0);
+    return false;
+  }
+  if (!info || !info->isActive()) return WidgetWindow::Close();
+  if (info->guildId() != DataStore::myGuildId()) {
+    showList();
+    return false;
+  }
+  info->Close();
+  return !info->isActive() && WidgetWindow::Close();
+}
+
+}  // namespace Kelvo

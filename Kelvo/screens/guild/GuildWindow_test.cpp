@@ -1,0 +1,314 @@
+#include "Kelvo/screens/guild/GuildWindow.h"
+
+#include "engine/ui/Control.h"
+#include "host/World.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/OtherPlayer.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
+#include "Kelvo/screens/guild/GuildDonateWidget.h"
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+#include "Kelvo/screens/guild/GuildListWindow.h"
+#include "Kelvo/screens/guild/GuildMemberOrders.h"
+#include "Kelvo/screens/guild/GuildMemberSort.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+
+namespace Kelvo {
+namespace {
+
+using MemberType = GuildSchema::MemberType;
+constexpr auto potion = ItemType(9), banner = ItemType(20117), ember = ItemType(20190);
+
+Ref<GuildMemberInfo> memberOf(uint64_t id, MemberType rank, uint32_t joined = 0, const char* name = nullptr,
+                              uint32_t seen = 0) {
+  auto member = make<GuildMemberInfo>();
+  member->teamId = id;
+  member->memberType = rank;
+  member->joinDate = joined;
+  if (!name) return member;
+  member->avatar = make<AvatarGuildSchema>();
+  member->avatar->teamName = name;
+  member->avatar->lastLoginTime = seen;
+  return member;
+}
+
+TEST(GuildMemberSort, KnowsFiveOrders) {
+  using enum MemberType;
+  int week = TimeUtil::getGameWeek();
+  List<Ref<GuildMemberInfo>> members = {memberOf(1, Member, 50, "adam", 5), memberOf(2, Master, 10, "Zoe", 9),
+                                        memberOf(3, Elder, 40, "가람", 7),  memberOf(4, Elder, 30, "7up", 8),
+                                        memberOf(5, SubMaster, 20),         memberOf(6, Member, 15, "ธนา", 6)};
+  members[0]->contributionOfWeek = 3;
+  members[0]->thisWeek = week;
+  members[1]->contributionOfWeek = 9;
+  members[1]->thisWeek = week - 1;
+  const std::pair<int, const char*> cases[] = {{0, "2 5 4 3 6 1"}, {1, "2 4 3 6 1 5"}, {2, "1 2 6 5 4 3"},
+                                               {3, "2 6 5 4 3 1"}, {4, "3 1 2 6 4 5"}, {9, "1 2 3 4 5 6"}};
+  for (auto& [method, order] : cases) {
+    GuildMemberSort::sort(members, method);
+    EXPECT_EQ(join(members.convertAll([](auto& member) { return member->teamId; }), " "), order) << method;
+  }
+}
+
+TEST(GuildDonation, TakesStacksTogether) {
+  host::loadWorld("build/world", "data/shields.json");
+  Inventory bag;
+  for (auto [kind, amount] : {std::pair(banner, 5), {potion, 9}, {ember, 2}, {banner, 7}})
+    bag.stackables.add(make<MaterialSchema>(0, kind, amount));
+  GuildDonation donation;
+  auto left = [&] { return join(donation.left(bag).convertAll([](auto& stone) { return stone->num; }), " "); };
+  EXPECT_EQ(left(), "12 2");
+  donation.add(banner, 5);
+  donation.add(ember, 1);
+  EXPECT_EQ(left(), "7 1");
+  donation.add(banner, 7);
+  EXPECT_EQ(left(), "1");
+  donation.remove(banner);
+  EXPECT_EQ(left(), "12 1") << "the other kind stays chosen";
+  Data::use(nullptr);
+}
+
+// --- the window, with a server that does as it is told
+
+struct GuildWindowTest : ScreenTest {
+  static constexpr uint64_t own = 1, other = 2;
+  GuildWindowTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    DataStore::init();
+    server.on<GuildGetBasicInfo>([](auto& request) {
+      auto reply = make<GuildGetBasicInfo::Result>();
+      reply->guildInfo = guild(request.id ? request.id : other);
+      reply->members = {memberOf(7, MemberType::Member)};
+      reply->news = empty;
+      return reply;
+    });
+    server.on<GuildGetList>([](auto& request) {
+      auto reply = make<GuildGetList::Result>();
+      reply->guilds = {guild(uint64_t(request.page) + 1)};
+      reply->guildMemberNums = {3};
+      return reply;
+    });
+  }
+  ~GuildWindowTest() override {
+    DataStore::release();
+    Data::use(nullptr);
+  }
+  static Ref<GuildSchema> guild(uint64_t id) {
+    auto made = make<GuildSchema>();
+    made->Id = id;
+    made->guildName = format("Guild {0}", id);
+    made->notice = "";
+    return made;
+  }
+  static Ref<GuildJoinStateSchema> joinAs(MemberType rank) {
+    auto tie = make<GuildJoinStateSchema>(*guild(own), 7, rank);
+    Session::instance->setGuildJoinState(tie);
+    return tie;
+  }
+  template <class M>
+  void refuse() {
+    server.on<M>([](auto& request) {
+      auto error = make<ServerError>();
+      error->reqPacketIdx = request.packetIdx;
+      error->msg = "UnknownError";
+      return error;
+    });
+  }
+  GuildWindow& open() { return ScreenTest::open<GuildWindow>("ui/windows/GuildWindow"); }
+  // What was asked before this has been answered.
+  void settle() {
+    bool done = false;
+    Callback<GuildGetBasicInfo::Result&> onReply = [&](auto&) { done = true; };
+    NetMsgExtension::Request(make<GuildGetBasicInfo>(), onReply);
+    wait([&] { return done; });
+  }
+  bool shows(GuildWindow& window, uint64_t guildId) {
+    return wait([&] { return window.info->isActive() && window.info->guildId() == guildId; });
+  }
+};
+
+TEST_F(GuildWindowTest, GoesBackStepByStep) {
+  auto& window = open();
+  EXPECT_TRUE(window.list->isActive());
+  window.showGuildByName("Guild 2", {});
+  ASSERT_TRUE(shows(window, other));
+  frame();
+  EXPECT_EQ(window.Tab_OtherInfo->getText(), "Guild 2");
+  EXPECT_FALSE(window.Close());
+  EXPECT_TRUE(window.list->isActive());
+  EXPECT_TRUE(window.Close());
+
+  joinAs(MemberType::Member);
+  window.Show(true);
+  ASSERT_TRUE(shows(window, own));
+  frame();
+  auto& basic = *window.info->basic;
+  tap(basic.Btn_Donate->node());
+  EXPECT_TRUE(basic.donate->isActive());
+  EXPECT_FALSE(window.Close());
+  EXPECT_FALSE(basic.donate->isActive());
+  EXPECT_TRUE(window.Close());
+}
+
+TEST_F(GuildWindowTest, AsksForWhatItDoesntKnowAndBeforeBattles) {
+  joinAs(MemberType::Member);
+  auto& window = open();
+  ASSERT_TRUE(shows(window, own));
+  server.take<GuildGetBasicInfo>();
+  std::string story;
+  window.showGuild(other, [&] { story += "first "; });
+  window.showGuild(other, [&] { story += "second "; });
+  ASSERT_TRUE(shows(window, other));
+  EXPECT_EQ(story, "second ");
+  EXPECT_EQ(server.take<GuildGetBasicInfo>().size(), 2);
+  window.showGuild(own);
+  EXPECT_TRUE(window.info->guildId() == own) << "at once";
+  window.showGuildRaid(0);
+  EXPECT_EQ(sent<GuildGetBasicInfo>()->id, own);
+
+  // Others show nothing but their first page.
+  window.showGuild(other);
+  window.info->selectTab(window.info->Tab_Members);
+  EXPECT_TRUE(window.info->IsSelectedTab(window.info->Tab_Basic));
+
+  // Who is sent away comes to the list.
+  window.showGuild(own);
+  auto ban = make<GuildBanMember::Result>();
+  ban->guildId = own;
+  ban->memberId = 7;
+  server.push(ban);
+  EXPECT_TRUE(wait([&] { return window.list->isActive(); }));
+  EXPECT_FALSE(Session::instance->guildJoinState());
+}
+
+TEST_F(GuildWindowTest, AFailedPageComesAgain) {
+  auto& list = *open().list;
+  ASSERT_TRUE(wait([&] { return list.guildList.size() == 1; }));
+  server.take<GuildGetList>();
+  auto answer = [](auto& request) {
+    auto reply = make<GuildGetList::Result>();
+    reply->guilds = {guild(uint64_t(request.page) + 1)};
+    return reply;
+  };
+  refuse<GuildGetList>();
+  list.GetNextPage();
+  EXPECT_EQ(sent<GuildGetList>()->page, 1);
+  settle();
+  server.on<GuildGetList>(answer);
+  list.GetNextPage();
+  EXPECT_EQ(sent<GuildGetList>()->page, 1);
+  EXPECT_TRUE(wait([&] { return list.guildList.size() == 2; }));
+}
+
+TEST_F(GuildWindowTest, GreetsOnceADayAndForgetsWhatWasRefused) {
+  auto tie = joinAs(MemberType::Master);
+  refuse<GuildAttendance>();
+  auto& window = open();
+  EXPECT_TRUE(sent<GuildAttendance>());
+  EXPECT_TRUE(wait([&] { return tie->attendanceTime == 0; }));
+  server.on<GuildAttendance>([](auto&) {
+    auto reply = make<GuildAttendance::Result>();
+    reply->memberId = 7;
+    reply->attendanceTime = uint32_t(TimeUtil::GetCurrentUSec());
+    return reply;
+  });
+  window.Show(true);
+  EXPECT_TRUE(sent<GuildAttendance>());
+  window.Show(true);
+  window.showGuild(other);
+  ASSERT_TRUE(shows(window, other));
+  EXPECT_TRUE(server.take<GuildAttendance>().empty());
+
+  refuse<GuildUnionRequest>();
+  window.info->basic->OnUnionRequest();
+  EXPECT_EQ(sent<GuildUnionRequest>()->targetGuildId, other);
+  settle();
+  EXPECT_FALSE(DataStore::instance->takeUnionPress(DataStore::UnionPress::Request));
+}
+
+// --- two players
+
+struct GuildJourney : PlayTest {
+  GuildJourney() : PlayTest({.fullBags = true}) {}
+  template <class F>
+  void onServer(F action) {
+    std::atomic done = false;
+    server->loop.post([&] {
+      action();
+      done = true;
+    });
+    wait([&] { return done.load(); });
+  }
+  static Ref<DataStore::Guild> guild() { return DataStore::instance->getMyGuild(); }
+  static MemberType rankOf(uint64_t id) { return DataStore::instance->GetGuildMemberType(id); }
+};
+
+TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
+  enter();
+  OtherPlayer bea(*server, "Bea");
+  auto ann = Session::teamId();
+  press("tabMainMenu");
+  press("Btn_Guild");
+  press("Btn_FoundAGuild");
+  press("Name_of_your_guild");
+  type("Owls");
+  press("Btn_Found");
+  ASSERT_TRUE(wait([] { return guild() && seen("Btn_Donate"); })) << lastLines();
+  EXPECT_EQ(hero()->info()->guildName, "Owls");
+
+  GuildRequestJoin wish;
+  wish.guildId = guild()->Id();
+  EXPECT_EQ(bea.client->ask(wish)->guildJoinState->memberType, MemberType::Member);
+  EXPECT_TRUE(wait([] { return guild()->getMemberCount() == 2; }));
+
+  // From two stacks of the bag.
+  auto split = [=](Inventory& bag) {
+    bag.findMaterial(banner)->num = 30;
+    bag.stackables.add(make<MaterialSchema>(ann, banner, 20));
+  };
+  onServer([&] { split(*server->findTeam(ann)->team->inventory); });
+  split(*Session::getTeamInfo()->inventory);
+  press("Btn_Donate");
+  auto& panel = *GuildWindow::instance->info->basic->donate;
+  panel.donating.add(banner, 45);
+  panel.Invalidate();
+  press("Btn_Give");
+  ASSERT_TRUE(wait([] { return guild()->info->skylight == 45; })) << lastLines();
+  EXPECT_TRUE(wait([&] { return Session::getTeamInfo()->inventory->countMaterial(banner) == 5; }));
+  onServer([&] { EXPECT_EQ(server->findTeam(ann)->team->inventory->countMaterial(banner), 5); });
+  EXPECT_EQ(guild()->getMember(ann)->totalSkylight, 45);
+  GuildWindow::instance->Close();
+
+  // Ann hands it over and is a member like others, until Bea has been away for long.
+  GuildMemberOrders::askToChangeRank(*guild()->getMember(bea.id), MemberType::Master, {});
+  press("Btn_Yes");
+  ASSERT_TRUE(wait([&] { return rankOf(bea.id) == MemberType::Master && rankOf(ann) == MemberType::Member; }));
+  constexpr uint32_t fortyDays = 40 * 24 * 60 * 60;
+  onServer([&] {
+    server->findTeam(bea.id)->team->team->lastLoginTime -= fortyDays;
+    server->guilds.tieOf(ann)->joined -= fortyDays;
+  });
+  Session::instance->guildJoinState()->joined -= fortyDays;
+  DataStore::instance->forgetGuild(guild()->Id());
+  GuildWindow::instance->showGuild(0);
+  if (auto notice = seen("unlockPresent/btn_close")) tap(*notice);  // it lies over the tabs
+  press("Tab_Members");
+  press("Btn_Replace");
+  press("Btn_Yes");
+  ASSERT_TRUE(wait([&] { return rankOf(ann) == MemberType::Master && rankOf(bea.id) == MemberType::Member; }))
+      << lastLines();
+
+  press("members/Item_01/Btn_Dismiss");
+  press("Btn_Yes");
+  EXPECT_TRUE(wait([] { return guild()->getMemberCount() == 1; })) << lastLines();
+  EXPECT_EQ(bea.client->next<GuildBanMember::Result>()->memberId, bea.id);
+}
+
+}  // namespace
+}  // namespace Kelvo

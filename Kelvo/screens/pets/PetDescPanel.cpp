@@ -1,0 +1,252 @@
+#include "Kelvo/screens/pets/PetDescPanel.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/proxies/PetProxy.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
+#include "Kelvo/screens/pets/PetDescWidget.h"
+#include "Kelvo/screens/pets/PetWindow.h"
+#include "Kelvo/screens/pets/VehicleWindow.h"
+#include "Kelvo/screens/social/BadWordChecker.h"
+#include "Kelvo/screens/store/RebuyWindow.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/controls/InputBoxWidget.h"
+#include "Kelvo/ui/game/PetBtn.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(PetDescPanel, VehicleDescPanel)
+
+using SceneHelper::setActive;
+using Checkers = List<Ref<ButtonHandler::IChecker>>;
+
+template <class T>
+void CompanionDescPanel<T>::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Equip, *this, &CompanionDescPanel::OnEquip);
+  GUIHelper::AddButtonHandler(Btn_Unequip, *this, &CompanionDescPanel::OnUnequip);
+  GUIHelper::AddButtonHandler(Btn_Rebuy, *this, &CompanionDescPanel::OnRebuy);
+  GUIHelper::AddButtonHandler(Btn_Detail, *this, [](CompanionDescPanel& self) {
+    if (self.detailPanel) self.detailPanel->setActive(!self.detailPanel->active());
+  });
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](CompanionDescPanel& self) { setActive(self.detailPanel, false); });
+  if (Tab_lock) Tab_lock->callback.add(*this, [](CompanionDescPanel& self, TabMenu&) { self.OnLock(); });
+}
+
+template <class T>
+void CompanionDescPanel<T>::Set(const Owned& owned) {
+  owned_ = owned;
+  if (desc) desc->Set(owned);
+  SetRebuyBtn();
+  Invalidate();
+}
+
+template <class T>
+void CompanionDescPanel<T>::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!owned_ || !team) return;
+  if (desc) desc->Invalidate();
+  bool isEquipped = owned_->Id == T::equippedId(*team);
+  setActive(Btn_Equip, !isEquipped);
+  setActive(Btn_Unequip, isEquipped);
+  if (Tab_lock) Tab_lock->setSelected(owned_->GetFlag(PetVehicleFlag::Locked));
+}
+
+// --- equipment
+
+template <class T>
+void CompanionDescPanel<T>::change(uint64_t id) {
+  auto request = make<typename T::Change>();
+  (*request).*T::wantedId = id;
+  NetMsgExtension::RequestWithLock(request, *this, [](CompanionDescPanel& self, typename T::Change::Result& reply) {
+    auto team = Session::getTeamInfo();
+    if (!team) return;
+    {
+      BattlePowerUpHelper power(false);
+      T::equippedId(*team) = reply.*T::changedId;
+    }
+    NotifierManager::Notify(NotifierManager::NotifyType::Collection);
+    self.onChanged();
+    if (self.gone()) return;
+    self.Invalidate();
+    if (auto window = self.template getParent<typename T::Window>()) window->Invalidate();
+  });
+}
+
+// Who rides changes horses at once.
+void VehicleDescPanel::onChanged() {
+  auto hero = MainUI::hero();
+  auto team = Session::getTeamInfo();
+  if (auto controls = MainUI::heroControlWidget(); controls && hero && hero->isRiding())
+    controls->rideVehicle(team->team->selectedVehicleId != 0);
+}
+
+// --- what else can be done with it
+
+template <class T>
+void CompanionDescPanel<T>::SetRebuyBtn() {
+  auto table = Data::table<typename T::Table>();
+  bool isOffered = table && table->IsReboughtable(*owned_);
+  GUIHelper::SetActiveAndInteractable(
+      Btn_Rebuy, owned_->IsRebuyable(),
+      Checkers{make<ButtonChecker>(isOffered, Toast::Key("rebuy.notreboughtable")),
+               make<ButtonChecker>(!owned_->IsRebought(), Toast::Key("rebuy.alreadyrebought"))});
+}
+
+template <class T>
+void CompanionDescPanel<T>::OnRebuy() {
+  RebuyWindow::showResultEff(owned_, nullptr);
+}
+
+template <class T>
+void CompanionDescPanel<T>::OnLock() {
+  if (owned_) ReqLock(*this, owned_->Id, !owned_->GetFlag(PetVehicleFlag::Locked));
+}
+
+template <class T>
+void CompanionDescPanel<T>::ReqLock(WidgetBase& asker, uint64_t id, bool isLocked) {
+  auto request = make<typename T::Lock>();
+  request->id = id;
+  request->islocked = isLocked;
+  NetMsgExtension::RequestWithLock(request, asker, [id](WidgetBase& self, typename T::Lock::Result& reply) {
+    auto team = Session::getTeamInfo();
+    if (auto owned = team ? T::find(*team, id) : nullptr) T::setLocked(*owned, reply.islocked);
+    WindowManager::Invalidate();
+    if (!self.gone()) self.Invalidate();
+  });
+}
+
+template class CompanionDescPanel<PetTraits>;
+template class CompanionDescPanel<VehicleTraits>;
+
+// --- names of pets
+
+void PetDescPanel::onWake() {
+  CompanionDescPanel::onWake();
+  GUIHelper::AddButtonHandler(Btn_rename, *this, &PetDescPanel::OnRename);
+}
+
+void PetDescPanel::onDisable() {
+  setActive(nameChangeWidget, false);
+  setActive(detailPanel, false);
+}
+
+void PetDescPanel::DoInvalidate() {
+  CompanionDescPanel::DoInvalidate();
+  auto team = Session::getTeamInfo();
+  if (!owned() || !team) return;
+  // Also of one that is back, as long as nobody has taken what it found.
+  GUIHelper::SetInteractable(Btn_Equip,
+                             Checkers{make<ButtonChecker>(!owned()->isSearching(), Toast::Key("equippet.searching"))});
+  GUIHelper::setParamToLocalString(tmp_petrenameCount, {team->inventory->countMaterial(ItemType::Pet_Rename)});
+}
+
+void PetDescPanel::OnRename() {
+  auto team = Session::getTeamInfo();
+  if (!team || !owned()) return;
+  if (team->inventory->countMaterial(ItemType::Pet_Rename) < 1) {
+    auto menu = GoToShop::FindMenuCategory(ItemType::Pet_Rename, StoreMenuCategory::None);
+    if (menu != StoreMenuCategory::None) GoToShop::Offer("pet.notenoughrename", menu);
+  } else if (nameChangeWidget) {
+    auto confirmed = [self = Live(*this), id = owned()->Id](const Text& name) {
+      if (self) self->rename(id, name);
+    };
+    nameChangeWidget->Show(owned(), confirmed, {});
+  }
+}
+
+void PetDescPanel::rename(uint64_t petId, const Text& name) {
+  auto team = Session::getTeamInfo();
+  auto pet = team ? team->findPet(petId) : nullptr;
+  if (!pet) return;
+  if (name == pet->customName) return Toast::ShowMsg(Toast::Key("name.equals"));
+  auto words = BadWordChecker::Instance;
+  if (auto bad = words ? words->checkBadWordName(name) : Text(); !bad.isEmpty())
+    return Toast::ShowMsg(Toast::KeyWithParam("badwordname.checked", {bad}));
+  auto client = GameClient::Instance();
+  if (asked_ && client && client->isWaitingFor(*asked_)) return;
+  asked_ = make<ChangePetName>();
+  asked_->petId = petId;
+  asked_->nameToChange = name;
+  auto onRenamed = [request = asked_](PetDescPanel& self, ChangePetName::Result&) {
+    auto team = Session::getTeamInfo();
+    if (!team) return;
+    if (auto pet = team->findPet(request->petId)) pet->customName = request->nameToChange;
+    team->inventory->payMaterial(ItemType::Pet_Rename, 1);
+    auto world = MainUI::worldProxy();
+    auto body = world && request->petId == team->team->selectedPetId ? world->heroPet() : nullptr;
+    if (body) body->onNameChanged(request->nameToChange);
+    if (!self.gone()) self.Invalidate();
+  };
+  NetMsgExtension::RequestWithLock(asked_, *this, onRenamed);
+}
+
+// --- how they look, until somebody has drawn them
+
+static Button& addAction(Node& row, const char* name) {
+  auto& button = addPlain<Button>(row, name);
+  button.node().add<LayoutSize>().setPreferred({104, 36});
+  button.node().findBelow("Text")->get<PlainLabel>()->setSize(look.small);
+  return button;
+}
+
+// What it is, and below it a row of buttons.
+template <class Panel>
+static Node& addParts(Node& node, Panel& panel) {
+  panel.desc = addPlain<std::remove_reference_t<decltype(*panel.desc)>>(node, "desc");
+  panel.detailPanel = panel.desc->tmp_history->node();
+  auto& row = create("actions", &node);
+  auto& line = row.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setSpacing(look.gap);
+  line.setAlign({0.5f, 0.5f});
+  panel.Btn_Equip = addAction(row, "Btn_TakeAlong");
+  panel.Btn_Unequip = addAction(row, "Btn_LeaveHere");
+  panel.Btn_Detail = addAction(row, "Btn_Story");
+  panel.Btn_Rebuy = addAction(row, "Btn_Exchange");
+  leaveOutPlain(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has a lock
+  return row;
+}
+
+void PetDescPanel::plain(Node& node) {
+  auto& panel = *node.get<PetDescPanel>();
+  auto& row = addParts(node, panel);
+  panel.Btn_rename = addAction(row, "Btn_NewName");
+  auto& button = panel.Btn_rename->node();
+  if (auto caption = button.findBelow("Text")) destroyNow(*caption);
+  auto& count = PlainParts::addText(button, "count", {}, {}, look.small);
+  count.rect().fill();
+  PlainParts::localize(count, "petstatus", "renames");
+  panel.tmp_petrenameCount = count;
+  panel.nameChangeWidget = addPlain<InputBoxWidget>(node, "newName");
+  auto& box = panel.nameChangeWidget->node();
+  panel.nameChangeWidget->petIcon = addPlain<PetBtn>(box, "pet");
+  PlainParts::stretch(box, {0, 0}, {1, 1});
+  box.setActive(false);
+}
+
+void VehicleDescPanel::plain(Node& node) { addParts(node, *node.get<VehicleDescPanel>()); }
+
+}  // namespace Kelvo

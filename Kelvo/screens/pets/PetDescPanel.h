@@ -1,0 +1,73 @@
+#pragma once
+#include "Kelvo/screens/pets/PetTraits.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+class InputBoxWidget;
+class TabMenu;
+
+// What a pet or a vehicle is, and what its owner can do with it. It lies in the window of all of them.
+template <class T>
+class CompanionDescPanel : public WidgetBase {
+ public:
+  using Owned = Ref<typename T::Schema>;
+  Live<Button> Btn_Equip, Btn_Unequip, Btn_Rebuy;
+  Live<Button> Btn_Detail, Btn_Close;  // of the latter part
+  Live<TabMenu> Tab_lock;              // selected while it is locked
+  Live<Node> detailPanel;
+  Live<typename T::DescWidget> desc;
+
+  void Set(const Owned& owned);
+  void OnEquip() { change(owned_->Id); }
+  void OnUnequip() { change(0); }
+  void OnRebuy();
+  void OnLock();
+  // Marks the one that was asked for, whatever is selected by then, and redraws all windows.
+  static void ReqLock(WidgetBase& asker, uint64_t id, bool isLocked);
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ protected:
+  const Owned& owned() const { return owned_; }
+  virtual void onChanged() {}  // another one, or none, goes with the hero
+
+ private:
+  void SetRebuyBtn();
+  void change(uint64_t id);
+  Owned owned_;
+};
+
+class PetDescPanel : public CompanionDescPanel<PetTraits> {
+ public:
+  Live<Button> Btn_rename;
+  Live<Label> tmp_petrenameCount;  // how often he can
+  Live<InputBoxWidget> nameChangeWidget;
+  FIELDS(Btn_Equip, Btn_Unequip, Btn_rename, named("Btn_detail", Btn_Detail), Btn_Rebuy, Tab_lock,
+         named("Btn_close", Btn_Close), tmp_petrenameCount, desc, detailPanel, nameChangeWidget)
+  static void plain(Node& node);
+
+  void OnRename();
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDisable() override;
+
+ private:
+  void rename(uint64_t petId, const Text& name);
+  Ref<ChangePetName> asked_;
+};
+
+class VehicleDescPanel : public CompanionDescPanel<VehicleTraits> {
+ public:
+  FIELDS(Btn_Equip, Btn_Unequip, Btn_Detail, Btn_Rebuy, Btn_Close, Tab_lock, detailPanel, desc)
+  static void plain(Node& node);
+
+ private:
+  void onChanged() override;
+};
+
+}  // namespace Kelvo

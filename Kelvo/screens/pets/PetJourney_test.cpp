@@ -1,0 +1,90 @@
+#include "engine/ui/TextInput.h"
+#include "host/Visitor.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
+#include "Kelvo/battle/proxies/PetProxy.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/pets/PetWindow.h"
+#include "Kelvo/screens/pets/SummonWindows.h"
+#include "Kelvo/screens/pets/VehicleWindow.h"
+#include "Kelvo/screens/store/StoreResultWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct PetJourney : PlayTest {
+  PetJourney() : PlayTest({.fullBags = true}) {}
+  static TeamInfo& team() { return *Session::getTeamInfo(); }
+  // Does it on both sides.
+  void onBoth(std::function<void(TeamInfo&)> change) {
+    std::atomic done = false;
+    server->loop.post([&] {
+      change(*server->visitors.front()->team);
+      done = true;
+    });
+    wait([&] { return done.load(); });
+    change(team());
+  }
+};
+
+TEST_F(PetJourney, APetIsCalledNamedAndSentOut) {
+  enter();
+  press("tabMainMenu");
+  press("Btn_Pet");
+  press("Btn_Summon");
+  ASSERT_TRUE(wait([] { return team().hasPet(); })) << lastLines();
+  if (auto cards = WindowManager::get<StoreResultWindow>(false)) cards->Close();
+  WindowManager::get<PetSummonWindow>(false)->Close();
+  auto pet = team().getFirstPet();
+  press("Btn_TakeAlong");
+  ASSERT_TRUE(wait([&] { return team().team->selectedPetId == pet->Id; })) << lastLines();
+  auto body = [] { return WorldProxy::instance ? WorldProxy::instance->heroPet() : nullptr; };
+  ASSERT_TRUE(wait([&] { return bool(body()); })) << "it comes along" << lastLines();
+  press("Btn_NewName");
+  press("newName/input");
+  type("Rex");
+  press("Btn_Confirm");
+  ASSERT_TRUE(wait([&] { return pet->customName == "Rex"; })) << lastLines();
+  EXPECT_EQ(body()->getName(), "Rex");
+  press("Tab_Locked");
+  ASSERT_TRUE(wait([&] { return pet->GetFlag(PetVehicleFlag::Locked); })) << lastLines();
+
+  press("Btn_LeaveHere");
+  ASSERT_TRUE(wait([&] { return team().team->selectedPetId == 0; })) << lastLines();
+  press("Btn_Search");
+  press("list/Item_00");
+  press("Btn_Send");
+  ASSERT_TRUE(wait([&] { return pet->isSearching(); })) << lastLines();
+  onBoth([](TeamInfo& team) { team.getFirstPet()->searchEndTime = 1; });
+  auto gold = team().getPoint(RewardType::Gold);
+  press("list/Item_00");
+  ASSERT_TRUE(wait([&] { return !pet->isSearching(); })) << lastLines();
+  EXPECT_GT(team().getPoint(RewardType::Gold), gold);
+  EXPECT_TRUE(seen("found"));
+}
+
+TEST_F(PetJourney, WhoRidesChangesHorses) {
+  enter();
+  onBoth([](TeamInfo& team) {
+    for (auto& [id, type] : {std::pair(21, "pony"), {22, "stag"}})
+      team.addVehicle(make<VehicleSchema>(id, team.Id(), type));
+    team.team->selectedVehicleId = 21;
+  });
+  auto rides = [](const char* type) { return hero()->vehicle() && hero()->vehicle()->id == type; };
+  MainUI::heroControlWidget()->rideVehicle(true);
+  ASSERT_TRUE(rides("pony"));
+  WindowManager::open<VehicleWindow>();
+  press("list/Item_00");
+  press("Btn_TakeAlong");
+  EXPECT_TRUE(wait([&] { return rides("stag"); })) << lastLines();
+  press("Btn_LeaveHere");
+  EXPECT_TRUE(wait([] { return !hero()->isRiding(); })) << lastLines();
+  EXPECT_EQ(team().team->selectedVehicleId, 0);
+}
+
+}  // namespace
+}  // namespace Kelvo

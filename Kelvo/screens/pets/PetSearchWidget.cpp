@@ -1,0 +1,148 @@
+#include "Kelvo/screens/pets/PetSearchWidget.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PetBtn.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(PetSearchWidget, PetSearchResultWidget)
+
+using SceneHelper::setActive;
+
+void PetSearchWidget::plain(Node& node) {
+  auto& panel = *node.get<PetSearchWidget>();
+  panel.grid = addPlain<SmartGrid>(node, "picked");
+  panel.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
+  panel.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
+  panel.Btn_Search = addPlain<Button>(node, "Btn_Send");
+  leaveOutPlain(node, {"tmp_price", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void PetSearchWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Clear, *this, &PetSearchWidget::OnClear);
+  GUIHelper::AddButtonHandler(Btn_Search, *this, &PetSearchWidget::OnSearch);
+}
+
+void PetSearchWidget::Show(bool show) {
+  if (show) selecteds_.clear();
+  WidgetWindow::Show(show);
+  if (!show) WindowManager::Invalidate();
+}
+
+void PetSearchWidget::DoInvalidate() {
+  if (grid)
+    grid->SetData2<Ref<PetSchema>, PetBtn>(selecteds_, [this](const Ref<PetSchema>& pet, PetBtn& button) {
+      button.Set(pet);
+      button.SetSelected(false);
+      button.callback = [self = Live(*this)](const Ref<PetSchema>& pressed) {
+        if (self) self->RemoveSelected(pressed);
+      };
+    });
+  GUIHelper::setInt(tmp_price, 0);  // it is free
+  for (auto& button : {Btn_Search, Btn_Clear}) GUIHelper::SetInteractable(button, !selecteds_.isEmpty());
+}
+
+void PetSearchWidget::redraw() {
+  Invalidate();
+  WindowManager::Invalidate();
+}
+
+void PetSearchWidget::AddSelected(const Ref<PetSchema>& pet) {
+  auto team = Session::getTeamInfo();
+  if (!team || IsSelected(pet)) return;
+  if (pet->isSearching()) return Toast::ShowMsg(Toast::Key("searchpet.searching"));
+  if (pet->Id == team->team->selectedPetId) return Toast::ShowMsg(Toast::Key("searchpet.equipped"));
+  selecteds_.add(pet);
+  redraw();
+}
+
+void PetSearchWidget::RemoveSelected(const Ref<PetSchema>& pet) {
+  selecteds_.remove(pet);
+  redraw();
+}
+
+void PetSearchWidget::OnClear() {
+  selecteds_.clear();
+  redraw();
+}
+
+void PetSearchWidget::OnSearch() {
+  auto client = GameClient::Instance();
+  if (selecteds_.isEmpty() || (asked_ && client && client->isWaitingFor(*asked_))) return;
+  asked_ = make<SendSearchPet>();
+  asked_->petIds = selecteds_.convertAll([](auto& pet) { return pet->Id; });
+  NetMsgExtension::RequestWithLock(asked_, *this, &PetSearchWidget::onSent);
+}
+
+void PetSearchWidget::onSent(const SendSearchPet::Result& reply) {
+  if (auto team = Session::getTeamInfo())
+    for (auto& end : reply.searchEndTimes)
+      if (auto pet = team->findPet(end->petId)) pet->searchEndTime = end->searchEndTime;
+  if (gone()) return;
+  selecteds_.clear();
+  Close();
+}
+
+// --- what they bring
+
+void PetSearchResultWidget::plain(Node& node) {
+  auto& panel = *node.get<PetSearchResultWidget>();
+  panel.imgPetIcon = addPlain<Image>(node, "icon");
+  panel.success = addPlain<Label>(node, "success").node();
+  PlainParts::localize(*panel.success->get<Label>(), "petstatus", "success");
+  panel.empty = addPlain<Label>(node, "nothing").node();
+  PlainParts::localize(*panel.empty->get<Label>(), "petstatus", "empty");
+  panel.gold = addPlain<Label>(node, "gold");
+  PlainParts::localize(*panel.gold, "inventory", "gold");
+  panel.goldReward = panel.gold->node();
+  panel.itemGrid = addPlain<SmartGrid>(node, "things");
+  panel.itemGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void PetSearchResultWidget::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](PetSearchResultWidget& self) { self.Close(); });
+}
+
+void PetSearchResultWidget::Set(const Ref<RewardInfo>& reward, const Ref<PetSchema>& pet) {
+  Show(true);
+  node().setIndex(node().parent()->childCount() - 1);  // in front of its neighbours
+  int64_t coins = reward->points ? reward->points->Gold() : 0;
+  setActive(goldReward, coins > 0);
+  GUIHelper::setFormat(gold, {WithComma::Convert(coins)});
+  int items = reward->items.size(), all = items + reward->materials.size();
+  setActive(success, all > 0);
+  setActive(empty, all == 0);
+  if (auto row = pet ? pet->data() : nullptr) GUIHelper::setSprite(imgPetIcon, row->icon);
+  if (itemGrid) {
+    itemGrid->needCell<ItemIconWidget>();
+    itemGrid->SetData3([all] { return all; },
+                       [reward, items](int idx, Node& cell) {
+                         auto& icon = *cell.get<ItemIconWidget>();
+                         idx < items ? icon.Set(reward->items[idx]) : icon.Set(reward->materials[idx - items], -1);
+                       });
+  }
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("pet_venture_success", false);
+}
+
+}  // namespace Kelvo

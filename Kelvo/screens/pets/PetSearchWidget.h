@@ -1,0 +1,61 @@
+#pragma once
+#include "Kelvo/screens/pets/ISelectedFilter.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/messages/items/PetMessages.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// Sends the pets that are picked in the list beside it to look for something.
+class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
+ public:
+  Live<Button> Btn_Clear, Btn_Search;
+  Live<Label> tmp_price;
+  Live<SmartGrid> grid;
+  FIELDS(base<WidgetWindow>(this), Btn_Clear, Btn_Search, tmp_price, grid)
+  static void plain(Node& node);
+
+  const List<Ref<PetSchema>>& selecteds() const { return selecteds_; }
+  void RemoveSelected(const Ref<PetSchema>& pet);
+  void OnClear();
+  void OnSearch();
+
+  bool IsActive() const override { return isActive(); }
+  bool IsSelected(const Ref<PetSchema>& pet) const override { return selecteds_.contains(pet); }
+  void AddSelected(const Ref<PetSchema>& pet) override;
+  bool RemoveIfSelected() const override { return false; }
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void redraw();
+  void onSent(const SendSearchPet::Result& reply);
+  List<Ref<PetSchema>> selecteds_ = empty;  // in the order in which they were picked
+  Ref<SendSearchPet> asked_;
+};
+
+// What one has brought. A press closes it.
+class PetSearchResultWidget : public WidgetWindow {
+ public:
+  Live<Node> goldReward;
+  Live<Label> gold;
+  Live<SmartGrid> itemGrid;
+  Live<Node> empty, success;  // by whether there is any item
+  Live<Image> imgPetIcon;
+  FIELDS(base<WidgetWindow>(this), goldReward, gold, itemGrid, empty, success, imgPetIcon)
+  static void plain(Node& node);
+
+  void Set(const Ref<RewardInfo>& reward, const Ref<PetSchema>& pet);
+  void onWake() override;
+};
+
+}  // namespace Kelvo

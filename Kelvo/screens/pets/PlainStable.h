@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/pets/CompanionWindow.h"
+#include "Kelvo/screens/pets/PetDescPanel.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/world/models/ModelViewer.h"
+
+namespace Kelvo {
+
+// All of them at the left, the chosen one at the right. Panels for which some are picked lie over its description.
+template <class T>
+void addPlainStable(Node& node, CompanionWindow<T>& window) {
+  node.add<OpenInfoBar>().coin = true;
+  window.Tab_SortDesc = addPlain<TabMenu>(node, "Tab_LowestFirst");
+  window.Tab_Lock = addPlain<TabMenu>(node, "Tab_Locked");
+  window.list = addPlain<SmartGrid>(node, "list");
+  window.list->node().template get<GridLayout>()->setCell(Vector2::one * 96);
+  window.modelViewer = addPlain<ModelViewer>(node, "model");
+  const Vector2 size{look.column, 190};
+  window.modelViewer->texSize = size;
+  window.modelViewer->node().template add<LayoutSize>().setPreferred(size);
+  window.desc = addPlain<typename T::DescPanel>(node, "about");
+  leaveOutPlain(node, {"Btn_Sell", "Btn_Combine", "contentsBtns", "widgetFadeInEffects"});
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace Kelvo {
+
+class ExpiredAlertWidget;
+class ItemGradeWidget;
+
+// A pet or a vehicle with its marks. A template may lack any of them.
+//
+//   button.Set(pet);
+//   button.callback = [self = Live(*this)](const Ref<PetSchema>& pet) { if (self) self->pick(pet); };
+template <class Schema>
+class CompanionBtn : public Component {
+ public:
+  Live<Node> riding, selected, rebuyable, locked;
+  Live<Image> icon;
+  Live<Slider> fatigueGauge;
+  Live<Label> tmp_fatigueLabel, tmp_level;  // nobody sees the level
+  Live<ItemGradeWidget> grade;
+  Live<ExpiredAlertWidget> expiredAlert;
+
+  Callback<const Ref<Schema>&> callback;  // of a press
+
+  const Ref<Schema>& info() const { return info_; }
+  auto data() const { return info_ ? info_->data() : nullptr; }
+  virtual void Set(const Ref<Schema>& owned);
+  void SetSelected(bool on);
+
+  void onWake() override;
+  void onFrame() override { refresh(); }
+
+ protected:
+  virtual void refresh() = 0;  // what changes by itself
+
+ private:
+  void OnClick();
+  Ref<Schema> info_;
+};
+
+}  // namespace Kelvo

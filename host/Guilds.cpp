@@ -1,0 +1,211 @@
+#include "host/Guilds.h"
+
+#include "host/Field.h"
+#include "host/Goals.h"
+#include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace host {
+
+using Rank = GuildSchema::MemberType;
+
+struct GuildBook : Record {
+  static constexpr const char* file = "guilds";
+  List<Ref<Guild>> guilds = empty;
+  List<Ref<GuildUnionSchema>> unions = empty;
+  FIELDS(guilds, unions)
+};
+
+RECORDS(Guild, GuildBook)
+
+// --- who is in which
+
+bool Guild::has(uint64_t teamId, Rank rank) const {
+  auto tie = info->findMember(teamId);
+  return tie && tie->isMember(rank);
+}
+
+List<Ref<Guild>>& Guilds::all() const {
+  auto& guilds = host_.books.open<GuildBook>().guilds;
+  if (!guilds.isEmpty()) return guilds;
+  for (auto& schema : host_.people.guilds) {
+    auto& info = *guilds.add(make<Guild>())->info;
+    info.info = schema;
+    info.members = empty;
+    info.news = empty;
+    for (auto& person : host_.people.all)
+      if (person.guild->guildId == schema->Id) info.members.add(person.guild);
+    info.RefreshLevel();
+  }
+  return guilds;
+}
+
+List<Ref<GuildUnionSchema>>& Guilds::unions() const { return host_.books.open<GuildBook>().unions; }
+
+Ref<Guild> Guilds::find(uint64_t guildId) const {
+  return all().getIf([&](auto& guild) { return guild->id() == guildId; });
+}
+Ref<Guild> Guilds::find(const Text& name) const {
+  return all().getIf([&](auto& guild) { return equalsIgnoreCase(guild->info->Name().view(), name.view()); });
+}
+Ref<Guild> Guilds::of(uint64_t teamId) const {
+  return all().getIf([&](auto& guild) { return bool(guild->info->findMember(teamId)); });
+}
+Ref<GuildJoinStateSchema> Guilds::tieOf(uint64_t teamId) const {
+  auto guild = of(teamId);
+  return guild ? guild->info->findMember(teamId) : nullptr;
+}
+bool Guilds::areTogether(uint64_t teamId, uint64_t otherId) const {
+  auto guild = of(teamId);
+  return guild && guild->has(teamId) && guild->has(otherId);
+}
+
+bool Guilds::areAllied(uint64_t guildId, uint64_t otherId) const {
+  return unions().any([&](auto& one) {
+    return one->unionType == GuildUnionSchema::UnionType::Complete &&
+           ((one->fromGuildId == guildId && one->toGuildId == otherId) ||
+            (one->fromGuildId == otherId && one->toGuildId == guildId));
+  });
+}
+
+Guild& Guilds::ledBy(uint64_t teamId, Rank rank) const {
+  auto guild = of(teamId);
+  if (!guild || !guild->has(teamId, rank)) throw Refusal("guild.norights");
+  return *guild;
+}
+
+// --- what they hear
+
+void Guilds::tell(const Guild& guild, const Ref<GuildMsgResult>& news, uint64_t except) const {
+  if (!news->guildId) news->guildId = guild.id();
+  for (auto& tie : guild.info->members)
+    if (tie->isMember(Rank::Member) && tie->teamId != except) host_.tell(tie->teamId, news);
+}
+
+void Guilds::addNews(Guild& guild, GuildNewsType type, const Text& text, int number) {
+  constexpr int most = 50;
+  auto news = make<GuildNewsNotify>();
+  news->news = guild.info->news.add(GuildNewsSchema::create(guild.id(), type, 0, number, 0, text));
+  news->totalExp = guild.info->Exp();
+  guild.info->news = guild.info->news.last(most);
+  tell(guild, news);
+}
+
+void Guilds::showTie(uint64_t teamId) const {
+  auto tie = tieOf(teamId);
+  auto news = make<GuildInfoChangedNotify>();
+  news->memberId = teamId;
+  news->guildName = "";
+  news->joinState = tie;
+  if (GuildJoinStateSchema::hasJoinedGuild(tie, Rank::Member)) {
+    news->guildId = tie->guildId;
+    news->mark = tie->mark;
+    news->guildName = tie->guildName;
+  }
+  auto* field = host_.fieldOf(teamId);
+  if (!field) return host_.tell(teamId, news);
+  field->setGuild(teamId, tie);
+  field->tellAll(news);
+}
+
+// --- who comes and goes
+
+static Text nameOf(Host& host, uint64_t teamId) {
+  auto* person = host.people.find(teamId);
+  auto team = person ? person->team : host.accounts.character(teamId);
+  return team ? team->Name() : Text("");
+}
+
+// Somebody who wasn't one before.
+static void welcome(Host& host, Guild& guild, uint64_t teamId) {
+  auto& rules = *Data::table<GameParameters>()->guildParameters;
+  int level = guild.info->Level;
+  guild.info->AddExp(rules.exp_newMember);
+  host.guilds.addNews(guild, GuildNewsType::Join, nameOf(host, teamId));
+  if (guild.info->Level > level) host.guilds.addNews(guild, GuildNewsType::GuildLevelUp, "", guild.info->Level);
+  if (auto team = host.accounts.character(teamId)) Goals::count(*team, AchievementTaskType::GuildJoin);
+}
+
+void Guilds::add(Guild& guild, uint64_t teamId, Rank rank) {
+  auto tie = guild.info->members.add(make<GuildJoinStateSchema>(*guild.info->info, teamId, rank));
+  auto news = make<GuildRequestJoin::Notify>();
+  news->guildId = guild.id();
+  news->memberInfo = make<GuildMemberInfo>(tie, avatarOf(host_, teamId));
+  bool isMember = rank >= Rank::Member;
+  for (auto& other : guild.info->members)
+    if (other->isMember(isMember ? Rank::Member : Rank::Elder)) host_.tell(other->teamId, news);
+  if (!isMember) return;
+  welcome(host_, guild, teamId);
+  showTie(teamId);
+}
+
+void Guilds::remove(Guild& guild, uint64_t teamId) {
+  bool wasMember = guild.has(teamId);
+  guild.info->RemoveMember(teamId);
+  if (!wasMember) return;
+  addNews(guild, GuildNewsType::Leave, nameOf(host_, teamId));
+  showTie(teamId);
+}
+
+void Guilds::setRank(Guild& guild, uint64_t teamId, Rank rank, uint64_t by) {
+  auto tie = guild.info->findMember(teamId);
+  bool isNew = !tie->isMember(Rank::Member);
+  tie->memberType = rank;
+  auto change = make<GuildChangeMemberClassType::Result>();
+  change->memberId = teamId;
+  change->type = rank;
+  tell(guild, change, by);
+  if (isNew) {
+    tie->joined = uint32_t(TimeUtil::GetCurrentUSec());
+    auto news = make<GuildRequestJoin::Notify>();
+    news->guildId = guild.id();
+    news->memberInfo = make<GuildMemberInfo>(tie, avatarOf(host_, teamId));
+    host_.tell(teamId, news);
+    welcome(host_, guild, teamId);
+    return showTie(teamId);
+  }
+  if (rank != Rank::Master) return addNews(guild, GuildNewsType::ChangeMemberType, nameOf(host_, teamId), int(rank));
+  guild.info->info->masterId = teamId;
+  guild.info->info->masterName = nameOf(host_, teamId);
+  addNews(guild, GuildNewsType::ChangeMaster, nameOf(host_, teamId));
+}
+
+void Guilds::ban(Guild& guild, uint64_t teamId, uint64_t by) {
+  bool wasMember = guild.has(teamId);
+  guild.info->RemoveMember(teamId);
+  auto news = make<GuildBanMember::Result>();
+  news->guildId = guild.id();
+  news->memberId = teamId;
+  tell(guild, news, by);
+  host_.tell(teamId, news);
+  addNews(guild, wasMember ? GuildNewsType::Leave : GuildNewsType::JoinReject, nameOf(host_, teamId));
+  showTie(teamId);
+}
+
+// --- what they do for it
+
+void Guilds::contribute(Guild& guild, uint64_t teamId, int points, int stones) {
+  auto tie = guild.info->findMember(teamId);
+  tie->AddContribution(TimeUtil::getGameWeek(), points);
+  tie->totalSkylight += stones;
+  auto news = make<GuildMemberContributionNotify>();
+  news->list = empty;
+  news->Add(teamId, tie->thisWeek, tie->contributionOfWeek, tie->totalContribution, tie->totalSkylight);
+  tell(guild, news);
+}
+
+void Guilds::addStones(Guild& guild, int stones) {
+  stones < 0 ? guild.info->removeSkylight(-stones) : guild.info->addSkylight(stones);
+  auto news = make<GuildSkylightNotify>();
+  news->skylight = guild.info->info->skylight;
+  tell(guild, news);
+}
+
+}  // namespace host
