@@ -1,5 +1,7 @@
 #include "Kelvo/screens/events/EventDescTools.h"
 
+#include <algorithm>
+
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "KelvoBattleLib/model/server/ServiceEventRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKeys.h"
