@@ -277,6 +277,27 @@ TEST_F(LocalServer, PeoplePlayTogether) {
   EXPECT_TRUE(ben->ask(answer)->expired);
 }
 
+TEST_F(LocalServer, FriendsHearWhereOneIs) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  ann->send(wish);
+  EXPECT_EQ(ben->next<FriendListAddNotify>()->friendInfo->id, annId);
+  wish.friendId = annId;
+  ben->send(wish);
+  ann->ask(EnterBattleState());
+  ben->ask(EnterBattleState());
+  auto place = ann->next<SocialMemberBattleStateNotify>()->member;
+  EXPECT_EQ(place->teamId, benId);
+  EXPECT_EQ(place->fieldId, "camp");
+  EXPECT_TRUE(ann->ask(SocialMembers())->data->members.any([&](auto& one) { return one->teamId == benId; }));
+  ben = nullptr;
+  EXPECT_EQ(ann->next<SocialMemberLeaveNotify>()->teamId, benId);
+}
+
 // A page ends with its second, and what finds no room stays.
 TEST_F(LocalServer, KeepsMails) {
   auto client = guest(5);

@@ -130,7 +130,7 @@ class MainUI : public Component, public IReceiveFilter {
   static void stackAbove(const List<Live<Canvas>>& effects);  // those of a window, each time that it is shown
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
-  void OnSocialGroupSet() {}  // the list of people follows the group, once there is one
+  void OnSocialGroupSet();  // there is another one, of the contacts who are online
 
   // Ask by the class, MainUI::heroController(): none without a battle or without a main screen.
   static Ref<WorldProxy> worldProxy();

@@ -30,6 +30,8 @@
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
+#include "Kelvo/screens/social/MailWindow.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -86,6 +88,14 @@ void toggleNotices(Live<Node>) {
   if (list->isOpen()) return list->Hide();
   if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
   list->Show();
+}
+
+void toggleFriends(Live<Node>) {
+  auto screen = MainUI::instance->mainMenuWindow();
+  auto list = screen ? screen->socialWidget : nullptr;
+  if (!list) return;
+  list->OpenOrClose();
+  screen->tabSocial->setSelected(list->isOpened());
 }
 
 // An empty one doesn't open.
@@ -153,7 +163,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
      }},
     {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
     {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
-    {&Menu::Btn_Mail},
+    {&Menu::Btn_Mail, {}, {}, opens<MailWindow>, false, {NotifyType::Mail}},
     {&Menu::Btn_DailyCheck},
     {&Menu::Btn_Event},
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
@@ -168,7 +178,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
        WindowManager::toggle<CharacterWindow>();
      }},
     {&Screen::tabNews},
-    {&Screen::tabSocial},
+    {&Screen::tabSocial, {}, {}, toggleFriends},
     {&Screen::tabUnion},
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
