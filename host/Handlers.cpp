@@ -36,6 +36,7 @@ static constexpr Topic topics[] = {
     {skillHandlers},
     {storageHandlers},
     {storeHandlers},
+    {unionHandlers},
     {worldHandlers},
 };
 

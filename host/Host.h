@@ -10,6 +10,7 @@
 #include "host/People.h"
 #include "host/Rooms.h"
 #include "host/Timetable.h"
+#include "host/Unions.h"
 #include "host/Visitor.h"
 
 namespace host {
@@ -37,6 +38,7 @@ class Host {
   People people;
   Parties parties;
   Guilds guilds;
+  Unions unions;
   Rooms rooms;
   Timetable timetable;
   std::vector<Visitor*> visitors;

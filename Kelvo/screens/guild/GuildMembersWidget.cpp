@@ -30,10 +30,13 @@ void GuildMembersWidget::plain(Node& node) {
   page.memberGrid->node().get<GridLayout>()->setCell({400, 116});
   page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
   page.donateHistory->node().setActive(false);
-  leaveOutPlain(node, {"change", "contentsBtns", "widgetFadeInEffects"});
+  page.change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");
+  page.change->node().setActive(false);
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildMembersWidget::onWake() {
+  if (change) GuildWindow::GuildWidget::coverWindow(*change);
   GuildMemberSort::fillDropdown(sortMethod);
   if (!sortMethod) return;
   sortMethod->onChanged.add(*this, [](GuildMembersWidget& self, int method) {
@@ -75,7 +78,9 @@ void GuildMembersWidget::DoInvalidate() {
 
 Callback<> GuildMembersWidget::redraw() {
   return [self = Live(*this)] {
-    if (self) self->Invalidate();
+    if (!self) return;
+    if (self->change) self->change->Close();
+    self->Invalidate();
   };
 }
 

@@ -17,6 +17,7 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
@@ -25,6 +26,7 @@
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
@@ -107,6 +109,8 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.tabSocial = addTab("tabSocial", "Friends", -144);
   pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
+  menu.tabUnion = addTab("tabUnion", "Allies", -248);
+  pin(menu.tabUnion->node(), {1, 1}, {left - press.x - look.gap, -248});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
@@ -186,6 +190,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
   menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
   pin(menu.socialWidget->node(), {1, 1}, {0, -144 - look.line / 2});  // friends fly out at the height of its tab
+  menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
   addLayer(menu.chatPivot);  // the windows of these two are large, and lie over all of the others
   addLayer(menu.battleWindowPivot);
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
@@ -226,6 +231,7 @@ void MainMenuWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
   if (socialWidget && tabSocial) socialWidget->setBtn(tabSocial->node());
+  if (unionWidget && tabUnion) unionWidget->setBtn(tabUnion->node());
   MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
   auto locks = ContentsLockManager::Instance;
@@ -363,6 +369,7 @@ void MainMenuWindow::DoInvalidate() {
   DoInvalidateTime();
   InvalidateMenuBtns();
   if (socialWidget && socialWidget->isOpened()) socialWidget->DoInvalidate();
+  showAllies();
   CheckEquipItemPopup();
 }
 
@@ -381,6 +388,15 @@ void MainMenuWindow::showTempInventory() {
   Btn_tempInven->Show([] {
     if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
   });
+}
+
+void MainMenuWindow::showAllies() {
+  auto store = DataStore::instance;
+  auto locks = ContentsLockManager::Instance;
+  show(nodeOf(tabUnion), store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty() &&
+                             battleType() != BattleType::GuildPvP &&
+                             !(locks && locks->isLock(ContentLockType::GuildUnion, false)));
+  if (unionWidget && unionWidget->isOpened()) unionWidget->DoInvalidate();
 }
 
 // --- tabs
