@@ -10,8 +10,10 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -26,6 +28,7 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
@@ -322,6 +325,7 @@ TEST_F(LocalServer, KeepsMails) {
   for (auto [place, result] : {std::pair(0, InventoryFull), {1, Success}, {2, NotExist}})
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
+  EXPECT_EQ(client->ask(Mail_SendGuild())->error, Mail_SendGuild::Error::NoGuild);
 }
 
 TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
@@ -407,6 +411,44 @@ TEST_F(LocalServer, MakesFriends) {
   end.friendId = benId;
   ann->send(end);
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
+}
+
+TEST_F(LocalServer, RemembersFamilies) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5);
+  auto annId = create(*ann, "Ann")->teamId;
+  play(*ann, annId);
+  auto family = ann->next<FamilyInfoLoadNotify>();
+  EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+
+  FamilyProposeRequest proposal;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  for (auto [name, answer] : {std::pair("Bram", FamilyProposeNotify::MessageType::Refuse),
+                              {"Mira", FamilyProposeNotify::MessageType::Accept}}) {
+    proposal.targetId = host->people.find(name)->id();
+    ann->ask(proposal);
+    auto said = ann->next<FamilyProposeNotify>();
+    EXPECT_EQ(said->messageType, answer);
+    EXPECT_EQ(said->name, name);
+  }
+  FamilyAdoptRequestToSpouse wish;
+  wish.targetId = host->people.find("Odo")->id();
+  ann->ask(wish);
+  EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  EXPECT_THROW(ann->ask(wish), Error) << "he is at home already";
+
+  stop();
+  start();
+  ann = guest(5);
+  play(*ann, annId);
+  auto home = ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
+  EXPECT_EQ(home->familyId, annId);
+  EXPECT_EQ(home->weddingRingType, proposal.ringType);
+  EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
+  EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
 TEST_F(LocalServer, LeadsOutOfWhatIsOver) {
@@ -575,6 +617,59 @@ TEST_F(LocalServer, KeepsGuildsAndTheirRanks) {
   ASSERT_TRUE(tie);
   EXPECT_EQ(tie->memberType, SubMaster);
   EXPECT_EQ(tie->guildName, "Owls");
+}
+
+TEST_F(LocalServer, LetsLeadersRuleAndAlly) {
+  People::thinkingTime = 0.002;  // some tire of their allies
+  constexpr uint64_t lanterns = 2001, millers = 2002, harbour = 2003;
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Owls";
+  auto owls = ann->ask(wish)->guildJoinState->guildId;
+  GuildRequestJoin join;
+  join.guildId = owls;
+  ben->ask(join);
+
+  GuildChangeOption rules;
+  rules.notice = "Be kind";
+  rules.limitLevel = 20;
+  EXPECT_THROW(ben->ask(rules), Error);
+  EXPECT_EQ(ann->ask(rules)->limitLevel, 20);
+  EXPECT_EQ(ben->next<GuildChangeOption::Result>()->notice, "Be kind");
+  GuildChangeMark mark;
+  mark.idx = 5;
+  EXPECT_EQ(ann->ask(mark)->points[0]->point, -100);
+  EXPECT_TRUE(ben->next<GuildChangeMark::Result>()->points.isEmpty());
+  mark.idx = 37;
+  EXPECT_THROW(ann->ask(mark), Error);
+  EXPECT_THROW(ann->ask(GuildDestroy()), Error) << "Ben is in it";
+
+  // Everybody answers in his way.
+  auto offered = ann->next<GuildUnionRequest::Result>()->guildUnion;
+  EXPECT_EQ(offered->fromGuildId, harbour);
+  GuildUnionComplete yes;
+  yes.unionUid = offered->unionUid;
+  EXPECT_THROW(ben->ask(yes), Error);
+  EXPECT_TRUE(ann->ask(yes)->guildUnion->allies(owls, harbour));
+  EXPECT_EQ(ann->next<GuildUnionDestroy::Result>()->guildId, harbour);
+  GuildUnionRequest ask;
+  ask.targetGuildId = lanterns;
+  ann->ask(ask);
+  EXPECT_EQ(ann->next<GuildUnionComplete::Result>()->guildId, lanterns);
+  EXPECT_EQ(ann->ask(ask)->errorCode, GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE);
+  ask.targetGuildId = millers;
+  ann->ask(ask);
+  EXPECT_EQ(ann->next<GuildUnionRequestReject::Result>()->guildId, millers);
+
+  ben->ask(GuildLeave());
+  EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);
+  GuildGetBasicInfo gone;
+  gone.id = owls;
+  EXPECT_THROW(ann->ask(gone), Error);
+  EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "she has no guild";
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {

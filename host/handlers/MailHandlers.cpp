@@ -188,6 +188,25 @@ static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMs
   return reply;
 }
 
-Handlers mailHandlers() { return handlers<mailGetStatus, mailGetList, mailReceiveReward, mailDelete, mailSendMsg>(); }
+static Ref<Mail_SendGuild::Result> mailSendGuild(Visitor& visitor, const Mail_SendGuild& request) {
+  auto& host = visitor.host;
+  auto guild = host.guilds.of(visitor.team->Id());
+  auto reply = make<Mail_SendGuild::Result>();
+  if (!guild || !guild->has(visitor.team->Id())) {
+    reply->error = Mail_SendGuild::Error::NoGuild;
+    return reply;
+  }
+  for (auto& member : guild->info->members) {
+    if (!guild->has(member->teamId)) continue;  // he has only applied
+    auto mail = write(book(visitor), member->teamId, MailType::GuildMessage, request.title, 0);
+    mail->msg = request.msg;
+    tellOf(host, *mail);
+  }
+  return reply;
+}
+
+Handlers mailHandlers() {
+  return handlers<mailGetStatus, mailGetList, mailReceiveReward, mailDelete, mailSendMsg, mailSendGuild>();
+}
 
 }  // namespace host

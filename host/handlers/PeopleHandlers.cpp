@@ -1,3 +1,4 @@
+#include "host/Families.h"
 #include "host/Field.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
@@ -34,6 +35,7 @@ static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(Visitor& visitor, const 
   if (!team) throw Refusal("UnknownError");
   auto reply = make<GetDetailTeamInfo::Result>();
   reply->teamInfo = detailsOf(*team, host.guilds.tieOf(team->Id()));
+  *reply->teamInfo->avataFamilyStatus = familyStatusOf(host, team->Id());
   return reply;
 }
 

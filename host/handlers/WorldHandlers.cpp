@@ -1,5 +1,6 @@
 #include "host/Dungeon.h"
 #include "host/Friends.h"
+#include "host/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"
@@ -36,6 +37,7 @@ static void enterBattleState(Visitor& visitor, const EnterBattleState& request) 
   reply->snapshot = field.snapshot();
   reply->channelNumber = 0;
   visitor.answer(request, reply);
+  visitor.Send(field.gathering().waits(visitor.team->Id()));
   visitor.host.parties.comeIn(visitor.team->Id());
   tellFriends(visitor.host, visitor.team->Id());
   constexpr float shopDelay = 10;  // so that somebody sees it come

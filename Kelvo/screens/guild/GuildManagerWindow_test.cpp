@@ -7,6 +7,7 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/assets/TextureUpDownLoader.h"
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildManageBasicWidget.h"
 #include "Kelvo/screens/guild/GuildMarkChangeWidget.h"
 #include "Kelvo/screens/guild/GuildMemberChangeWidget.h"
@@ -14,6 +15,7 @@
 #include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindowTest.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 
@@ -87,7 +89,7 @@ TEST_F(GuildManagerTest, ADeputyFindsNoRankForAnother) {
   std::string story;
   auto ask = [&](MemberType rank, int choice) {
     window.change->Set(
-        memberOf(8, rank), [&](auto&, MemberType chosen) { story += toText(chosen).str() + " "; }, [](auto&) {});
+        memberOf(8, rank), [&](auto&, MemberType chosen) { story += std::string(toText(chosen)) + " "; }, [](auto&) {});
     window.change->Show(true);
     if (choice >= 0) window.change->memberTypeDrop->setValue(choice);
     window.change->OnConfirm();
@@ -204,7 +206,7 @@ TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndItsLeadersWhoAsks) {
   ally(9, 20, UnionType::Request);
   window.showUnion();
   EXPECT_TRUE(page.unionList->isActive());
-  EXPECT_TRUE(wait([&] { return page.unionList->grid->getFirstActivated(); }));
+  EXPECT_TRUE(wait([&] { return bool(page.unionList->grid->getFirstActivated()); }));
   auto& row = *page.unionList->grid->getFirstActivated()->get<GuildUnionItemWidget>();
   EXPECT_TRUE(row.btnComplete->takesPart() && row.btnReject->takesPart());
   EXPECT_FALSE(row.btnCancel->takesPart() || row.btnDestroy->takesPart());
@@ -248,8 +250,8 @@ TEST(GuildUnionList, HasThreeOrders) {
   using enum GuildUnionWidget::SortType;
   for (auto [type, order] : {std::pair(All, "1 2 3 4"), {Send, "3 1"}, {Receive, "4 2"}})
     EXPECT_EQ(join(GuildUnionWidget::sorted(entries, type, 5).convertAll([](auto& entry) {
-      return entry.guildUnion->unionUid;
-    }),
+                return entry.guildUnion->unionUid;
+              }),
                    " "),
               order);
 }

@@ -103,7 +103,7 @@ void GuildUnionWidget::plain(Node& node) {
   node.name = "requests";
   auto& page = *node.get<GuildUnionWidget>();
   page.sortMethod = addPlain<Dropdown>(node, "Show");
-  page.grid = addPlain<SmartGrid>(node, "guilds");
+  page.grid = addPlain<SmartGrid>(node, "offers");
   page.grid->node().get<GridLayout>()->setCell({look.column, 108});
   leaveOutPlain(node, {"emptyIcon"});  // the list has its own
 }

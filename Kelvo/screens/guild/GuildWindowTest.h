@@ -5,11 +5,12 @@
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/ScreenTest.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 
 namespace Kelvo {
 
-inline Ref<GuildMemberInfo> memberOf(uint64_t id, GuildSchema::MemberType rank, uint32_t joined = 0, const char* name = nullptr,
-                              uint32_t seen = 0) {
+inline Ref<GuildMemberInfo> memberOf(uint64_t id, GuildSchema::MemberType rank, uint32_t joined = 0,
+                                     const char* name = nullptr, uint32_t seen = 0) {
   auto member = make<GuildMemberInfo>();
   member->teamId = id;
   member->memberType = rank;

@@ -12,6 +12,12 @@
 #include "Kelvo/screens/social/chat/WorldChatWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/CompanyWidget.h"
+#include "Kelvo/screens/social/family/FamilyLeaveWindow.h"
+#include "Kelvo/screens/social/family/FamilyTree.h"
+#include "Kelvo/screens/social/family/FamilyUserListItem.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
+#include "Kelvo/screens/social/family/ProposeRequestWindow.h"
+#include "Kelvo/screens/social/family/ProposeResponseWidget.h"
 #include "Kelvo/screens/social/InviteWindow.h"
 #include "Kelvo/screens/social/LicenseWidget.h"
 #include "Kelvo/screens/social/MailWindow.h"
@@ -44,8 +50,16 @@ void addSocialClasses() {
       &componentClass<ChatWindowMini>(),
       &componentClass<CompanyMemberWidget>(),
       &componentClass<CompanyWidget>(),
+      &componentClass<ConfirmProposeWidget>(),
+      &componentClass<ConsentWidget>(),
       &componentClass<EmotionBtn>(),
       &componentClass<EmotionWidget>(),
+      &componentClass<FamilyBasicWidget>(),
+      window<FamilyLeaveWindow>(),
+      &componentClass<FamilyTreeIcon>(),
+      &componentClass<FamilyTreePanelWidget>(),
+      &componentClass<FamilyUserListItem>(),
+      window<FamilyWindow>(),
       window<InviteWindow>(),
       &componentClass<LicenseWidget>(),
       &componentClass<MacroChatEditor>(),
@@ -62,6 +76,9 @@ void addSocialClasses() {
       &componentClass<PartyMemberWidget>(),
       &componentClass<PartyPopUpMenu>(),
       &componentClass<PartyWidget>(),
+      &componentClass<ProposeNoticeWidget>(),
+      window<ProposeRequestWindow>(),
+      {&componentClass<ProposeResponseWidget>(), "ui/ProposeResponseWindow.template"},
       &componentClass<RegisterLicense_Address>(),
       &componentClass<RegisterLicense_AddressItem>(),
       &componentClass<RegisterLicense_Age>(),

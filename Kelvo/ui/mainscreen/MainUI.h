@@ -37,6 +37,7 @@ class EnterFieldPopUp;
 class FieldBossRewardPopUp;
 class GameGuidePopUp;
 class GetItemPopupController;
+class HarvestResultPopUp;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
@@ -107,7 +108,8 @@ class MainUI : public Component, public IReceiveFilter {
   POP_UP(QuestPopUp, quest)                       \
   POP_UP(QuestTaskStartPopUp, questStart)         \
   POP_UP(QuestChapterCompletePopUp, questChapter) \
-  POP_UP(DungeonRoomInvitePopUp, roomInvite)
+  POP_UP(DungeonRoomInvitePopUp, roomInvite)      \
+  POP_UP(HarvestResultPopUp, harvestResult)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
     MAIN_POP_UPS(POP_UP)

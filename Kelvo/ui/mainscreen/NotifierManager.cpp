@@ -19,6 +19,7 @@
 #include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
 #include "Kelvo/screens/social/MailWindow.h"
+#include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -73,6 +74,7 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::Mission, make<MissionNotifier>());
   registerNotifier(NotifyType::Mail, make<MailNotifier>());
   registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
+  registerNotifier(NotifyType::Warehouse, make<WarehouseNotifier>());
   registerNotifier(NotifyType::Craft, make<CraftNotifier>());
 }
 
