@@ -123,7 +123,7 @@ TEST_F(GuildManagerTest, PaysOnceForAPhoto) {
   auto confirm = [&] {
     chooser.OnConfirm();
     bool isAsked = MessageWindow::isMessageWindowActive();
-    if (isAsked) tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+    if (isAsked) MessageWindow::GetMessageWindow()->Btn_Yes->onClick.raise();
     return isAsked;
   };
   EXPECT_TRUE(confirm());
@@ -150,7 +150,7 @@ TEST_F(GuildManagerTest, ABuiltInMarkGoesAtOnce) {
     return reply;
   });
   chooser.OnConfirm();
-  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  MessageWindow::GetMessageWindow()->Btn_Yes->onClick.raise();
   EXPECT_TRUE(wait([&] { return !chooser.isActive(); }));
   EXPECT_EQ(face()->mark, 5u);
 }
@@ -225,7 +225,7 @@ TEST_F(GuildManagerTest, ShowsTheOldestAlliesAndItsLeadersWhoAsks) {
   end->unionUid = 1;
   server.push(end);
   ASSERT_TRUE(wait([] { return MessageWindow::isMessageWindowActive(); }));
-  tap(MessageWindow::GetMessageWindow()->Btn_Ok->node());
+  MessageWindow::GetMessageWindow()->Btn_Ok->onClick.raise();
   EXPECT_TRUE(shows(window, own));
 
   // Members without allies have nothing to see there.

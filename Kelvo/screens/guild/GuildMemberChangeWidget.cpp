@@ -29,7 +29,7 @@ void GuildMemberChangeWidget::plain(Node& node) {
   facts.add<FitContent>();
   int row = 0;
   for (auto [label, key] :
-       {std::pair(&window.tmp_memberType, "rank"), {&window.tmp_point, "thisweek"}, {&window.tmp_joinDate, "joined"}}) {
+       {std::pair(&window.tmp_memberType, "rank"), {&window.tmp_point, "thisweek"}, {&window.tmp_joinDate, "since"}}) {
     float top = line * float(row++);
     for (bool isCaption : {true, false}) {
       auto& text = addText(facts, isCaption ? key : std::string(key) + "Value", {}, {}, look.small);

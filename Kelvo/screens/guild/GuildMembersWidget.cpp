@@ -56,6 +56,17 @@ void GuildMembersWidget::Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuth
   if (isCallFromSelectTab && memberGrid) memberGrid->setPos(0);
 }
 
+void GuildMembersWidget::Show(bool show) {
+  if (!show) SceneHelper::setActive(change, false);
+  WidgetWindow::Show(show);
+}
+
+bool GuildMembersWidget::Close() {
+  if (!change || !change->isActive()) return WidgetWindow::Close();
+  change->Close();
+  return false;
+}
+
 void GuildMembersWidget::DoInvalidate() {
   if (!memberGrid) return;
   memberGrid->SetData2<Ref<GuildMemberInfo>, GuildMemberItemWidget>(

@@ -7,6 +7,7 @@
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildManagerWindow.h"
 #include "Kelvo/screens/guild/GuildMemberChangeWidget.h"
+#include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/TestPhotos.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
@@ -40,6 +41,17 @@ struct GuildUnionJourney : PlayTest {
     wait([&] { return atServer >= 0; });
     auto here = figure(other) ? anywhere.getRelation(*hero(), *figure(other)->monster()) : Relation::Neutral;
     return format("{0} {1}", here, Relation(atServer.load()));
+  }
+  // To the offer of that guild.
+  void answer(const char* guildName, Live<Button> GuildUnionItemWidget::* button) {
+    Live<Node> pressed;
+    ASSERT_TRUE(wait([&] {
+      for (auto& row : findAll<GuildUnionItemWidget>())
+        if (row->takesPart() && row->info && row->info->guildName == guildName) pressed = ((*row).*button)->node();
+      auto hit = pressed ? nodeAt(screenPlace(*pressed)) : nullptr;
+      return hit && hit->isBelow(*pressed);
+    })) << lastLines();
+    tap(*pressed);
   }
   FieldData anywhere;
   TestPhotos photos{blankDevice.folder};
@@ -84,7 +96,7 @@ TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
     photos.accepts = accepts;
     press("Btn_TakeIt");
     press("Btn_Yes");
-    ASSERT_TRUE(wait([&] { return accepts ? !seen("MarkWindow") : bool(seen("Toast")); })) << lastLines();
+    ASSERT_TRUE(wait([&] { return accepts ? !seen("mark/own") : bool(seen("Toast")); })) << lastLines();
   }
   EXPECT_GT(guild()->info->mark, GuildMarkWidget::CustomMarkIdx);
   EXPECT_EQ(Session::getTeamInfo()->getPoint(RewardType::Crystal), crystals - 20);
@@ -105,11 +117,9 @@ TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
 
   // Another guild has asked, too.
   press("Tab_Allies");
-  ASSERT_TRUE(wait([] { return bool(seen("offers/Item_01")); })) << lastLines();
-  press("offers/Item_00/Btn_Refuse");
-  ASSERT_TRUE(wait([] { return !seen("offers/Item_01"); })) << lastLines();
-  press("offers/Item_00/Btn_Accept");
-  EXPECT_TRUE(wait([&] { return relations(ann, bea.id) == "Friend Friend"; })) << relations(ann, bea.id);
+  answer("Harbour", &GuildUnionItemWidget::btnReject);
+  answer("Foxes", &GuildUnionItemWidget::btnComplete);
+  EXPECT_TRUE(wait([&] { return relations(ann, bea.id) == "Friend Friend"; })) << lastLines();
 
   press("Tab_Ally1");
   ASSERT_TRUE(wait([] { return bool(seen("ally/face")); })) << lastLines();

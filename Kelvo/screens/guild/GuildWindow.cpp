@@ -273,7 +273,7 @@ void GuildWindow::DoInvalidate() {
 
 void GuildWindow::OnGuildInfoChanged(bool banned) {
   auto tab = tabs_->selected();
-  if (banned && (tab == Tab_MyGuild || tab == Tab_Union))
+  if (banned && tab != Tab_List && tab != Tab_OtherInfo)
     showList();
   else
     Invalidate();
