@@ -662,6 +662,14 @@ TEST_F(LocalServer, KeepsGuildsAndTheirRanks) {
   EXPECT_EQ(tie->guildName, "Owls");
 }
 
+// Perhaps it came while the client waited for something else.
+template <class T>
+Ref<T> heard(PlainClient& client) {
+  for (auto& message : client.others)
+    if (auto found = message.as<T>()) return found;
+  return client.next<T>();
+}
+
 TEST_F(LocalServer, LetsLeadersRuleAndAlly) {
   People::thinkingTime = 0.002;  // some tire of their allies
   constexpr uint64_t lanterns = 2001, millers = 2002, harbour = 2003;
@@ -691,21 +699,21 @@ TEST_F(LocalServer, LetsLeadersRuleAndAlly) {
   EXPECT_THROW(ann->ask(GuildDestroy()), Error) << "Ben is in it";
 
   // Everybody answers in his way.
-  auto offered = ann->next<GuildUnionRequest::Result>()->guildUnion;
+  auto offered = heard<GuildUnionRequest::Result>(*ann)->guildUnion;
   EXPECT_EQ(offered->fromGuildId, harbour);
   GuildUnionComplete yes;
   yes.unionUid = offered->unionUid;
   EXPECT_THROW(ben->ask(yes), Error);
   EXPECT_TRUE(ann->ask(yes)->guildUnion->allies(owls, harbour));
-  EXPECT_EQ(ann->next<GuildUnionDestroy::Result>()->guildId, harbour);
+  EXPECT_EQ(heard<GuildUnionDestroy::Result>(*ann)->guildId, harbour);
   GuildUnionRequest ask;
   ask.targetGuildId = lanterns;
   ann->ask(ask);
-  EXPECT_EQ(ann->next<GuildUnionComplete::Result>()->guildId, lanterns);
+  EXPECT_EQ(heard<GuildUnionComplete::Result>(*ann)->guildId, lanterns);
   EXPECT_EQ(ann->ask(ask)->errorCode, GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE);
   ask.targetGuildId = millers;
   ann->ask(ask);
-  EXPECT_EQ(ann->next<GuildUnionRequestReject::Result>()->guildId, millers);
+  EXPECT_EQ(heard<GuildUnionRequestReject::Result>(*ann)->guildId, millers);
 
   ben->ask(GuildLeave());
   EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);

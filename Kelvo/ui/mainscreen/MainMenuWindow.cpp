@@ -109,8 +109,8 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.tabSocial = addTab("tabSocial", "Friends", -144);
   pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
-  menu.tabUnion = addTab("tabUnion", "Allies", -248);
-  pin(menu.tabUnion->node(), {1, 1}, {left - press.x - look.gap, -248});
+  menu.tabUnion = addTab("tabUnion", "Allies", -92);
+  pin(menu.tabUnion->node(), {1, 1}, {left - 2 * (press.x + look.gap), -92});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
