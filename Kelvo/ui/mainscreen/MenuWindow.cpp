@@ -31,6 +31,7 @@
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 #include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/notices/NoticeEventWindow.h"
 #include "Kelvo/screens/pets/PetWindow.h"
@@ -98,12 +99,13 @@ void toggleNotices(Live<Node>) {
   list->Show();
 }
 
-void toggleFriends(Live<Node>) {
+template <auto list, auto tab>
+void toggleList(Live<Node>) {
   auto screen = MainUI::instance->mainMenuWindow();
-  auto list = screen ? screen->socialWidget : nullptr;
-  if (!list) return;
-  list->OpenOrClose();
-  screen->tabSocial->setSelected(list->isOpened());
+  if (!screen || !((*screen).*list)) return;
+  auto& opened = *((*screen).*list);
+  opened.OpenOrClose();
+  ((*screen).*tab)->setSelected(opened.isOpened());
 }
 
 // An empty one doesn't open.
@@ -197,8 +199,8 @@ const MenuWindow::Row MenuWindow::rows[] = {
        WindowManager::toggle<CharacterWindow>();
      }},
     {&Screen::tabNews, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Notice, button); }},
-    {&Screen::tabSocial, {}, {}, toggleFriends},
-    {&Screen::tabUnion},
+    {&Screen::tabSocial, {}, {}, toggleList<&Screen::socialWidget, &Screen::tabSocial>},
+    {&Screen::tabUnion, {}, {}, toggleList<&Screen::unionWidget, &Screen::tabUnion>},
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack, {}, {}, [](auto) { StarterPackMainWindow::Open(false); }},
