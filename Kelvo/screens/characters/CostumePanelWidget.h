@@ -3,6 +3,8 @@
 
 namespace Kelvo {
 
+class TabMenu;
+
 class CostumeSlotWidget : public ItemSlotWidget {};
 
 // The costumes that somebody wears.
@@ -11,6 +13,8 @@ class CostumePanelWidget : public WidgetBase {
   List<Live<CostumeSlotWidget>> CostumeItemSlot;
   FIELDS(CostumeItemSlot)
   static void plain(Node& node);
+  // A tab that is selected while equipment is seen in place of the costumes, and lit while they are.
+  static TabMenu& addPlainSwitch(Node& column);
 
   void Set(const Ref<MonsterInfo>& who, bool allowCheckStat, Callback<ItemSlotWidget&> onClick);
   void DoInvalidate() override;
