@@ -73,13 +73,15 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   window.chrPanel = panel;
   window.equip = addPlain<EquipPanelWidget>(panel, "equip");
   window.costume = addPlain<CostumePanelWidget>(panel, "costume");
+  for (Live<WidgetBase> row : {Live<WidgetBase>(window.equip), Live<WidgetBase>(window.costume)})
+    row->node().add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth, -1});
   window.Tab_Equip = CostumePanelWidget::addPlainSwitch(panel);
   window.Btn_showInfo = addPlain<Button>(panel, "Btn_Abilities");
   auto& set = addPlain<Button>(panel, "Btn_FullSet");
   window.Btn_ItemSetBuff = set;
   if (auto caption = set.node().findBelow("Text")) PlainParts::stretch(*caption, {0, 0.35f}, {1, 1});
-  for (auto [label, name, left] : {std::tuple(&window.itemSetBuff_strengthen, "strengthen", 0.f),
-                                   {&window.itemSetBuff_grade, "grade", 0.5f}}) {
+  for (auto [label, name, left] :
+       {std::tuple(&window.itemSetBuff_strengthen, "strengthen", 0.f), {&window.itemSetBuff_grade, "grade", 0.5f}}) {
     *label = PlainParts::addText(set.node(), name, {}, {}, look.small);
     PlainParts::stretch((*label)->node(), {left, 0}, {left + 0.5f, 0.4f});
   }

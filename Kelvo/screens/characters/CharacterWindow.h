@@ -75,12 +75,12 @@ class CharacterWindow : public WidgetWindow {
   void showSplit(const Ref<MaterialSchema>& material, int count, ItemSplitWidget::Confirm onConfirm);
   void linkInventoryCtrl(bool selectType);  // whether equipment is shown
   void CloseDetailWindow();
-  void OnShowInfoBtn();        // these three open a panel, or close it
+  void OnShowInfoBtn();  // these three open a panel, or close it
   void OnShowTempInventory();
   void toggleItemSetBuff();
-  int GetDropData();     // the type of what is shown, if it can go on a shortcut; else 0
+  int GetDropData();      // the type of what is shown, if it can go on a shortcut; else 0
   void PlayDarkEffect();  // over what lies behind the window, for a while
-  void AutoContainer();        // adds to the sale what its rules pick
+  void AutoContainer();   // adds to the sale what its rules pick
 
   void Show(bool show) override;
   bool Close() override;  // the layer that lies on top

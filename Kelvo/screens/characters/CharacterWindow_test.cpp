@@ -67,10 +67,8 @@ TEST_F(CharacterWindowTest, ThePanelFollowsWhatIsPicked) {
 TEST_F(CharacterWindowTest, BoxesAreForTheirLevels) {
   auto box = addStack("Jewel_Box_01");
   auto& window = open();
-  const std::pair<int, const char*> cases[] = {{2, "openbox.needmorelevel"},
-                                               {3, "openbox.confirm"},
-                                               {60, "openbox.confirm"},
-                                               {61, "openbox.needlowerlevel"}};
+  const std::pair<int, const char*> cases[] = {
+      {2, "openbox.needmorelevel"}, {3, "openbox.confirm"}, {60, "openbox.confirm"}, {61, "openbox.needlowerlevel"}};
   for (auto& [level, key] : cases) {
     team->team->level = level;
     window.showMaterialDetail(box);

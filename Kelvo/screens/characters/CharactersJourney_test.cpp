@@ -45,9 +45,10 @@ TEST_F(CharactersJourney, ChangesWeaponAndClothes) {
   press("Btn_Costume");
   press("Worn over them");
   press("CostumeWindow/Item_00");
-  does("Btn_Wear", [] { return Session::getTeamInfo()->inventory->equips.any([](auto& item) {
-                          return int(item->equipedSlot.value) >= int(ItemSlotType::Costume_Set_Sub);
-                        }); });
+  does("Btn_Wear", [] {
+    return Session::getTeamInfo()->inventory->equips.any(
+        [](auto& item) { return int(item->equipedSlot.value) >= int(ItemSlotType::Costume_Set_Sub); });
+  });
 }
 
 TEST_F(CharactersJourney, MeetsSomebody) {

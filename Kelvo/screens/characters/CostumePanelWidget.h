@@ -12,6 +12,7 @@ class CostumePanelWidget : public WidgetBase {
  public:
   List<Live<CostumeSlotWidget>> CostumeItemSlot;
   FIELDS(CostumeItemSlot)
+  static constexpr float plainWidth = 448;  // also of equipment, in a panel of its own
   static void plain(Node& node);
   // A tab that is selected while equipment is seen in place of the costumes, and lit while they are.
   static TabMenu& addPlainSwitch(Node& column);

@@ -31,8 +31,8 @@ namespace Kelvo {
 
 RECORDS(CostumeWindow)
 
-using SceneHelper::setActive;
 using ItemSlotTypeUtil::FromMainToAppearance;
+using SceneHelper::setActive;
 
 // The figure with what it wears, and beside it the wardrobe.
 void CostumeWindow::plain(Node& node) {
@@ -41,7 +41,8 @@ void CostumeWindow::plain(Node& node) {
   addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
   auto addColumn = [&](const char* name) -> Node& {
     auto& column = create(name, &node);
-    Rect::of(column).setSize({look.column, look.line});
+    column.add<Rect>();
+    column.add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth, -1});
     column.add<PlainLayout>();
     auto& plate = column.add<Image>();
     plate.bare = look.row;
@@ -65,7 +66,7 @@ void CostumeWindow::plain(Node& node) {
 
   auto& wardrobe = addColumn("wardrobe");
   window.tabs = addPlain<TabMenuGroupWidget>(wardrobe, "kinds");
-  window.tabs->node().get<GridLayout>()->setCell({100, 36});
+  window.tabs->node().get<GridLayout>()->setCell({78, 36});
   auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");

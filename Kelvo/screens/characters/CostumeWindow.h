@@ -50,7 +50,7 @@ class CostumeWindow : public WidgetWindow {
   static int CalcCount(ItemSlotType tab, const Inventory& inventory);  // of those that aren't worn
   // What is seen of all that somebody wears, once he tries one more in its place. That may be none.
   static List<Ref<ItemSchema>> dress(List<Ref<ItemSchema>> worn, const Ref<ItemSchema>& tried);
-  void OnRevert();  // the figure wears what the hero does
+  void OnRevert();       // the figure wears what the hero does
   void AutoContainer();  // adds to the sale what its rules pick
 
   void Show(bool show) override;
@@ -71,7 +71,7 @@ class CostumeWindow : public WidgetWindow {
   void OnSellCallback(const Ref<ItemSchema>& item);
 
   BagList list_;
-  ItemSlotType selectedTab_{};                   // None for all
+  ItemSlotType selectedTab_{};                     // None for all
   Ref<MonsterInfo> monsterInfo_, previewingInfo_;  // the hero, and the figure
   bool gridPosReset_ = false;
   DelayedUILoader<ItemDetailWindow> detailWindow_{[this] { return detailWindowPivot ? detailWindowPivot : node(); },

@@ -9,11 +9,17 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 
 namespace Kelvo {
 namespace {
 
 struct Wardrobe : BagTest {
+  Wardrobe() {
+    team->team->raceType = "Crusader";
+    team->skillInfo = make<SkillInfo>();
+    team->collection = make<CollectionInfo>();
+  }
   CostumeWindow& open() {
     auto& window = *WindowManager::open<CostumeWindow>();
     frame();
@@ -58,8 +64,7 @@ TEST_F(Wardrobe, TheSecondRowTakesItForItsLooks) {
   auto& window = open();
   for (auto slot : {ItemSlotType::Costume_Hat, ItemSlotType::Costume_Hat_Sub}) {
     shown(window);
-    window.grid->Objs().front()->get<ItemIconWidget>()->callback(
-        *window.grid->Objs().front()->get<ItemIconWidget>());
+    window.grid->Objs().front()->get<ItemIconWidget>()->callback(*window.grid->Objs().front()->get<ItemIconWidget>());
     auto& details = *window.node().getBelow<ItemDetailWindow>(false).front();
     details.OnEquip();
     auto request = sent<EquipItems>();

@@ -1,15 +1,14 @@
 #include "Kelvo/screens/characters/MonsterInfoWindow.h"
 
 #include "engine/platform/Input.h"
-#include "engine/ui/Canvas.h"
 #include "engine/view/Screen.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -64,11 +63,10 @@ void MonsterDescWindow::plain(Node& node) {
 
 Live<MonsterDescWindow> MonsterDescWindow::Show() {
   if (!instance) {
-    auto scene = UnifiedSceneManager::instance();
-    auto canvases = scene ? scene->node().getBelow<Canvas>(false) : std::vector<Live<Canvas>>();
-    if (canvases.empty() || !AssetLoader::Instance) return nullptr;
+    auto ui = MainUI::instance;
+    if (!ui || !AssetLoader::Instance) return nullptr;
     auto path = ResourcePath("Ui/MonsterDescWindow.template");
-    instance = AssetLoader::Instance->LoadUI<MonsterDescWindow>(path, canvases.front()->node(), false);
+    instance = AssetLoader::Instance->LoadUI<MonsterDescWindow>(path, ui->popupRoot, false);
     if (!instance) return nullptr;
   }
   instance->node().setActive(true);

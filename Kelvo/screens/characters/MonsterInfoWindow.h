@@ -33,7 +33,7 @@ class MonsterDescWindow : public Component {
   FIELDS(tmp_name, tmp_desc)
   static void plain(Node& node);
 
-  static Live<MonsterDescWindow> Show();  // none without a scene
+  static Live<MonsterDescWindow> Show();  // none without a main screen
   static void Hide();
   void Set(RaceType race);
   void Set(const MonsterInfo& monster);

@@ -31,11 +31,11 @@ struct MonsterToolTipTest : UiTest {
   ~MonsterToolTipTest() override { Data::use(nullptr); }
   static Modal& modal() { return *MainUI::instance->modal; }
   static MonsterToolTip& tooltip() { return *MainUI::monsterTooltip(); }
-  Node& linked = MainUI::instance->node();
 };
 
 TEST_F(MonsterToolTipTest, TellsWhatThereIs) {
   auto& card = tooltip();
+  auto& linked = MainUI::instance->node();
   for (auto* unknown : {"", "forest_Nobody"}) card.Show(Text(unknown), linked);
   card.Show(RaceType("Crusader"), linked);  // never spawns
   EXPECT_FALSE(modal().isModalActive());

@@ -26,8 +26,11 @@ using SceneHelper::setActive;
 void OtherChrInfoDetailPanel::plain(Node& node) {
   auto& panel = *node.get<OtherChrInfoDetailPanel>();
   panel.ability_default = addPlain<CharacterDescWidget>(node, "about");
+  constexpr float width = CostumePanelWidget::plainWidth;
+  node.add<LayoutSize>().setPreferred({width + look.column + 4 * look.gap, -1});
   auto& figure = create("figure", &node);
-  Rect::of(figure).setSize({look.column, look.line});
+  figure.add<Rect>();
+  figure.add<LayoutSize>().setPreferred({width, -1});
   figure.add<PlainLayout>();
   panel.modelViewer = addPlain<ModelViewer>(figure, "model");
   const Vector2 size{look.column, 200};
@@ -36,6 +39,8 @@ void OtherChrInfoDetailPanel::plain(Node& node) {
   panel.equip = addPlain<EquipPanelWidget>(figure, "equip");
   destroyNow(panel.equip->autoEquip->node());
   panel.costume = addPlain<CostumePanelWidget>(figure, "costume");
+  for (Live<WidgetBase> row : {Live<WidgetBase>(panel.equip), Live<WidgetBase>(panel.costume)})
+    row->node().add<LayoutSize>().setPreferred({width - 2 * look.gap, -1});
   panel.Tab_Equip = CostumePanelWidget::addPlainSwitch(figure);
   auto& secret = addPlain<Label>(figure, "secret");
   secret.setText("He keeps to himself what these can do.");
@@ -45,14 +50,13 @@ void OtherChrInfoDetailPanel::plain(Node& node) {
 }
 
 void OtherChrInfoDetailPanel::onWake() {
-  if (ability_default)
-    GUIHelper::AddButtonHandler(Live<Node>(ability_default->node()), *this, [](OtherChrInfoDetailPanel& self) {
-      self.setDetail(self.info && !self.info->isActive());
-    });
+  if (ability_default && info)
+    GUIHelper::AddButtonHandler(Live<Node>(ability_default->node()), *this,
+                                [](OtherChrInfoDetailPanel& self) { self.setDetail(!self.info->isActive()); });
   GUIHelper::AddButtonHandler(closeAbilityDetail, *this, [](OtherChrInfoDetailPanel& self) { self.setDetail(false); });
   if (Tab_Equip)
-    Tab_Equip->callback.add(
-        *this, [](OtherChrInfoDetailPanel& self, TabMenu& tab) { self.showEquipment(!tab.selected()); });
+    Tab_Equip->callback.add(*this,
+                            [](OtherChrInfoDetailPanel& self, TabMenu& tab) { self.showEquipment(!tab.selected()); });
 }
 
 void OtherChrInfoDetailPanel::setDetail(bool isShown) { setActive(info, isShown); }

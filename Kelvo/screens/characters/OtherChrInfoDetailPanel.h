@@ -26,8 +26,8 @@ class OtherChrInfoDetailPanel : public WidgetBase {
   Live<Button> closeAbilityDetail;
   Live<EquipPanelWidget> equip;
   Live<CostumePanelWidget> costume;
-  Live<TabMenu> Tab_Equip;         // selected while his equipment is seen
-  Live<Node> objAllowCheckStat;    // he keeps to himself what his things can do
+  Live<TabMenu> Tab_Equip;       // selected while his equipment is seen
+  Live<Node> objAllowCheckStat;  // he keeps to himself what his things can do
   FIELDS(modelViewer, ability_default, info, closeAbilityDetail, equip, costume, Tab_Equip, objAllowCheckStat)
   static void plain(Node& node);
 

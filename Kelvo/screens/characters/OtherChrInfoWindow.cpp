@@ -40,6 +40,7 @@ using Window = OtherChrInfoWindow;
 
 void OtherChrInfoWindow::plain(Node& node) {
   auto& window = *node.get<OtherChrInfoWindow>();
+  node.name = "PlayerWindow";
   addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
   for (auto [tab, name, caption] :
        {std::tuple(&window.Tab_Detail, "Tab_Detail", "Abilities"), {&window.Tab_License, "Tab_License", "Profile"}}) {
@@ -87,6 +88,7 @@ Text OtherChrInfoWindow::teamName() const { return info_ ? info_->teamName() : T
 void OtherChrInfoWindow::Set(const Ref<DetailTeamInfo>& info) {
   if (FriendList::instance) FriendList::instance->AddRecents(info->teamId, info->teamName());
   info_ = info;
+  tabs_->setSelected(Tab_Detail);
   Show(true);
   if (Panel_license) Panel_license->Set(info);
   if (Panel_detail) {

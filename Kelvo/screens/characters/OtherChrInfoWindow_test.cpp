@@ -14,6 +14,7 @@
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/model/people/Family.h"
+#include "KelvoBattleLib/model/progress/ProgressRecords.h"
 
 namespace Kelvo {
 namespace {
@@ -25,6 +26,11 @@ struct OtherPlayers : BagTest {
 
   OtherPlayers() {
     team->team->teamName = "Ann";
+    team->team->raceType = "Crusader";
+    team->skillInfo = make<SkillInfo>();
+    team->collection = make<CollectionInfo>();
+    team->blockUserInfo = make<BlockUserInfo>();
+    Session::instance->setTeamInfo(team, nullptr, nullptr, empty, empty);
     DataStore::init();
     FriendList::set(make<FriendList>(List<FriendList::Friend>(empty)));
     auto manager = WindowManager::instance();
@@ -46,6 +52,7 @@ struct OtherPlayers : BagTest {
     made->monsterInfo->teamName = id == player ? "Ann" : "Dora";
     made->monsterInfo->raceType = RaceType("Saint");
     made->monsterInfo->level = 3;
+    made->license = make<LicenseInfo>();
     made->avataFamilyStatus = make<DetailTeamInfo::AvataFamilyStatus>(status);
     return made;
   }
@@ -111,7 +118,9 @@ TEST_F(OtherPlayers, ButtonsKnowTheTie) {
   const struct {
     uint64_t who;
     bool add, whisper, report;
-  } cases[] = {{player, false, false, false}, {spouse, false, true, true}, {child, false, false, true},
+  } cases[] = {{player, false, false, false},
+               {spouse, false, true, true},
+               {child, false, false, true},
                {other, true, true, true}};
   for (auto& [who, add, whisper, report] : cases) {
     SCOPED_TRACE(who);
