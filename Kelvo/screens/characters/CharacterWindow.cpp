@@ -76,7 +76,7 @@ void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
   for (Live<WidgetBase> row : {Live<WidgetBase>(window.equip), Live<WidgetBase>(window.costume)})
     row->node().add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth, -1});
   window.Tab_Equip = CostumePanelWidget::addPlainSwitch(panel);
-  window.Btn_showInfo = addPlain<Button>(panel, "Btn_Abilities");
+  window.Btn_showInfo = addPlain<Button>(panel, "Btn_AllAbilities");
   auto& set = addPlain<Button>(panel, "Btn_FullSet");
   window.Btn_ItemSetBuff = set;
   if (auto caption = set.node().findBelow("Text")) PlainParts::stretch(*caption, {0, 0.35f}, {1, 1});
