@@ -20,6 +20,7 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -521,6 +522,10 @@ bool MainMenuWindow::Close() {
     return false;
   }
   if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
+  if (Console::IsActive()) {
+    Console::Show(false);
+    return false;
+  }
   if (Btn_Exit && Btn_Exit->takesPart()) {
     OnExit();
     return false;
