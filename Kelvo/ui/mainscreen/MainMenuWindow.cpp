@@ -421,7 +421,8 @@ void MainMenuWindow::showTempInventory() {
   auto team = Session::getTeamInfo();
   bool waits = team && team->tempInventory && !team->tempInventory->belongs.isEmpty();
   if (!waits || battleType() == BattleType::GuildPvP) return Btn_tempInven->Hide();
-  Btn_tempInven->Show([] {
+  Btn_tempInven->Show([self = Live(*this)] {
+    if (self) self->CloseToggleMenu();
     if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
   });
 }
@@ -457,10 +458,18 @@ void MainMenuWindow::onTabChange(TabMenu& tab) {
   tab.setSelected(menu && ShowToggleMenu(*menu));
 }
 
+// It closes one layer at a time.
+static bool closeBag() {
+  constexpr int layers = 10;
+  auto bag = CharacterWindow::instance();
+  for (int i = 0; bag && bag->isActive() && i < layers; ++i) bag->Close();
+  return !bag || !bag->isActive();
+}
+
 bool MainMenuWindow::ShowToggleMenu(WidgetWindow& menu) {
   auto before = std::exchange(toggleMenu_, {});
   SceneHelper::setActive(before, false);
-  if (before.get() != &menu) {
+  if (before.get() != &menu && closeBag()) {
     toggleMenu_ = menu;
     menu.Show(true);
   }
@@ -525,6 +534,10 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 }
 
 bool MainMenuWindow::Close() {
+  if (auto bag = CharacterWindow::instance(); bag && bag->isActive()) {
+    bag->Close();
+    return false;
+  }
   if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
   if (Console::IsActive()) {
     Console::Show(false);

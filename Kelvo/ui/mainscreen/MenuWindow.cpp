@@ -20,6 +20,7 @@
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
+#include "Kelvo/screens/characters/CostumeWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/enhancement/ExtractWindow.h"
@@ -154,7 +155,7 @@ struct MenuWindow::Row {
 //   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
-    {&Menu::Btn_Costume},
+    {&Menu::Btn_Costume, {}, {}, opens<CostumeWindow>},
     {&Menu::Btn_Skill,
      {SkillSlot_01, SkillSlotPanel2},
      {},
