@@ -16,7 +16,7 @@ struct FieldData;
 
 // Two teams on an open field. Whoever makes it lets it go on, a step at a time, and hears of the rest from its world.
 // The same seed gives the same battle, whatever stood there before.
-class TeamBattle {
+class TeamBattle : public Object {
  public:
   using Teams = std::array<List<SpawnUnit>, 2>;
   static constexpr std::string_view fieldId = "TestGame";
@@ -29,9 +29,7 @@ class TeamBattle {
   };
 
   TeamBattle(int seed, Watcher& watcher);
-  ~TeamBattle();
-  TeamBattle(const TeamBattle&) = delete;
-  TeamBattle& operator=(const TeamBattle&) = delete;
+  ~TeamBattle() override;
 
   // Brings both teams in. Who was there before has to be gone. With `fight` off they only stand there.
   void enter(const Teams& teams, bool fight = true);

@@ -96,7 +96,11 @@ void BalanceTeamControl::onWake() {
 }
 
 void BalanceTeamControl::onBattleStands() {
-  if (balanceMonsterSpawn) balanceMonsterSpawn->Init(worldProxy, battle());
+  if (!balanceMonsterSpawn) return;
+  balanceMonsterSpawn->Init(worldProxy, battle());
+  if (!fightsAtOnce) return;
+  balanceMonsterSpawn->CreateUnits();
+  balanceMonsterSpawn->FightUnits();
 }
 
 }  // namespace Kelvo

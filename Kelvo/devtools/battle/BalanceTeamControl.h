@@ -39,7 +39,8 @@ class BalanceTeamControl : public TestGame {
  public:
   Live<BalanceMonsterSpawn> balanceMonsterSpawn;
   Live<Button> btnCreateMonster, btnClearMonster, btnFightMonster;
-  FIELDS(base<TestGame>(this), balanceMonsterSpawn, btnCreateMonster, btnClearMonster, btnFightMonster)
+  bool fightsAtOnce = false;  // before anybody presses a button
+  FIELDS(base<TestGame>(this), balanceMonsterSpawn, btnCreateMonster, btnClearMonster, btnFightMonster, fightsAtOnce)
 
   BalanceTeamControl() { strongHero = false; }
   void OnClickCreateMonsters() { balanceMonsterSpawn->CreateUnits(); }

@@ -10,7 +10,6 @@
 #include "KelvoBattleLib/balance/BalanceBattle.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
-#include "TovakCoreLib/time/GameTime.h"
 
 namespace Kelvo {
 namespace {
@@ -51,22 +50,23 @@ TEST_F(TestBattleTest, GoesAsTheTerminalTells) {
       .join();
   ASSERT_GE(told.winner, 0);
   for (int round = 0; round < 2; ++round) {
-    press("Create");
+    tap(*seen("Canvas/Create"));
     run(round);
-    press("Fight");
-    while (!world().isAllDead(TeamBattle::flagOf(0)) && !world().isAllDead(TeamBattle::flagOf(1))) {
-      ASSERT_LT(TestGame::instance->simul->elapsedTicks(), GameTime::SecondToTicks(300));
-      engine.step(TeamBattle::step);
-    }
+    tap(*seen("Canvas/Fight"));
     std::vector<float> hp, toldHp;
-    for (int idx : {0, 1})
-      for (auto& unit : team(idx)) hp.push_back(std::max(unit->getCurHp(), 0.f));
+    auto heard = world().events.onFrameEnd.listen([&] {  // several steps in one frame
+      bool isOver = world().isAllDead(TeamBattle::flagOf(0)) || world().isAllDead(TeamBattle::flagOf(1));
+      if (!isOver || !hp.empty()) return;
+      for (int idx : {0, 1})
+        for (auto& unit : team(idx)) hp.push_back(std::max(unit->getCurHp(), 0.f));
+    });
+    for (int i = 0; i < 600 && hp.empty(); ++i) engine.step(round ? 0.5f : 0.21f);
     for (auto& fighter : told.fighters) toldHp.push_back(fighter.hp);
     EXPECT_EQ(hp, toldHp);
     auto fallen = TestGame::instance->worldProxy->findCombatant(team(1 - told.winner)[0].get());
     EXPECT_TRUE(fallen && fallen->isDead());
   }
-  press("Clear");
+  tap(*seen("Canvas/Clear"));
   engine.step(0.1f);
   EXPECT_EQ(TestGame::instance->worldProxy->combatants().size(), 1);
   EXPECT_EQ(world().getEntityCount(), 1);
@@ -74,7 +74,7 @@ TEST_F(TestBattleTest, GoesAsTheTerminalTells) {
 
 TEST_F(TestBattleTest, IsDrivenByKeysThatTheRealGameDoesNotKnow) {
   open();
-  press("Create");
+  tap(*seen("Canvas/Create"));
   engine.step(0.1f);
   strike(Key::LeftBracket);
   EXPECT_FLOAT_EQ(BattleTime::timeScale(), 0.9f);
@@ -97,7 +97,7 @@ TEST_F(TestBattleTest, IsDrivenByKeysThatTheRealGameDoesNotKnow) {
   });
   TestGame::instance->worldProxy->findCombatant(archer.get())->onClick();
   strike(Key::Z);
-  run(10);
+  for (int i = 0; i < 100 && !used; ++i) engine.step(0.1f);
   EXPECT_EQ(used, 1) << lastLines();
   EXPECT_EQ(crusader->getCurHp(), crusader->getMaxHp());
   strike(Key::Digit2);
@@ -106,7 +106,15 @@ TEST_F(TestBattleTest, IsDrivenByKeysThatTheRealGameDoesNotKnow) {
   EXPECT_TRUE(TestGame::instance->worldProxy->findCombatant(archer.get())->isDead());
   heard = {};
 
-  enter();
+  loadScene("LoginScene");  // which finds all archives on the device
+  for (auto* button : {"Btn_SelectLogin", "Btn_PlatformGuest", "Btn_SelectGameServer", "Clothes/Item_00",
+                       "Btn_ShowNamePopup", "Input"})
+    press(button);
+  type("Ann");
+  press("Btn_Confirm");
+  ASSERT_TRUE(wait([] { return bool(seen("SelectWindow")); }));
+  press("Btn_Confirm");
+  ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
   EXPECT_FALSE(TestGame::instance);
   EXPECT_FALSE(Data::row<FieldTable>(Text(TeamBattle::fieldId)));
   EXPECT_FALSE(EffectSpawner::disableEffect || VersionCheckModule::testGame);

@@ -236,10 +236,8 @@ void TestGame::startBattle() {
   heard_.push_back(simul->world().events.onSummonMonster.listen(
       [this](const OperationExecution& execution, auto&, auto&) { onSummonMonster(execution.self); }));
   heard_.push_back(simul->world().events.onSetMainTarget.listen([this](Monster& unit, uint64_t targetId) {
-    if (!worldProxy || !worldProxy->isHero(&unit) || !TestController::instance) return;
-    auto picked = worldProxy->findCombatant(targetId);
-    if (!picked) picked = worldProxy->hero();
-    if (picked) TestController::instance->select(picked->node());
+    auto picked = worldProxy && worldProxy->isHero(&unit) ? worldProxy->findCombatant(targetId) : nullptr;
+    if (picked && TestController::instance) TestController::instance->select(picked->node());
   }));
   ModuleManager::OnBattleStageInit(TeamBattle::field().get());
   BattleStage::instance = stage;
