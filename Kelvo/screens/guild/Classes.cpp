@@ -1,6 +1,7 @@
 #include "Kelvo/Classes.h"
 
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
+#include "Kelvo/screens/guild/GuildBattleFieldResultWindow.h"
 #include "Kelvo/screens/guild/GuildCreateWidget.h"
 #include "Kelvo/screens/guild/GuildDonateWidget.h"
 #include "Kelvo/screens/guild/GuildHistoryWidget.h"
@@ -15,6 +16,7 @@
 #include "Kelvo/screens/guild/GuildSimpleInfoWidget.h"
 #include "Kelvo/screens/guild/GuildStoreWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/PvpKillPopUp.h"
 
 namespace Kelvo {
 
@@ -22,6 +24,7 @@ void addGuildClasses() {
   addComponentClasses({
       &componentClass<GuildAttendanceWidget>(),
       window<GuildBasicWidget>(),
+      window<GuildBattleFieldResultWindow>(),
       window<GuildCreateWidget>(),
       window<GuildDonateWidget>(),
       &componentClass<GuildHistoryItem>(),
@@ -39,6 +42,7 @@ void addGuildClasses() {
       &componentClass<GuildSimpleInfoWidget>(),
       window<GuildStoreWidget>(),
       window<GuildWindow>(),
+      &componentClass<PvpKillPopUp>(),
   });
 }
 
