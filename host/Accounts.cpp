@@ -79,4 +79,11 @@ Ref<TeamInfo> Accounts::character(const Text& name) const {
   return nullptr;
 }
 
+std::vector<Ref<TeamInfo>> Accounts::all() const {
+  std::vector<Ref<TeamInfo>> found;
+  for (auto& [userNid, entry] : accounts_)
+    if (entry.account) found.insert(found.end(), entry.account->characters.begin(), entry.account->characters.end());
+  return found;
+}
+
 }  // namespace host

@@ -1,5 +1,6 @@
 #pragma once
 #include <map>
+#include <vector>
 
 #include "host/Base.h"
 #include "KelvoBattleLib/model/CashRecords.h"
@@ -31,6 +32,7 @@ class Accounts {
   // Whoever it belongs to, and whether he plays or not; none for an unknown one.
   Ref<TeamInfo> character(uint64_t teamId) const;
   Ref<TeamInfo> character(const Text& name) const;
+  std::vector<Ref<TeamInfo>> all() const;  // of all accounts
 
  private:
   std::string pathOf(uint64_t userNid) const;

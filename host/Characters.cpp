@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamGenerator.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -106,6 +107,7 @@ void fillBag(TeamInfo& team) {
 
 void completeRecords(TeamInfo& team) {
   if (!team.options) team.options = make<OptionSchema>(team.Id());
+  if (!team.arena) team.arena = make<ArenaTeamSchema>(team.Id());
   if (!team.scrollQuest) team.scrollQuest = make<ScrollQuestInfo>();
   if (team.quest) return;
   team.quest = make<QuestTotalInfo>();

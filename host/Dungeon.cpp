@@ -1,6 +1,7 @@
 #include "host/Dungeon.h"
 
 #include "host/Characters.h"
+#include "host/Contest.h"
 #include "host/Field.h"
 #include "host/Goals.h"
 #include "host/Tower.h"
@@ -57,6 +58,10 @@ static Ref<BattleParam> newParam(const FieldData& field) {
     }
     case TutorialDungeon:
       return make<TutorialBattleParam>();
+    case Arena:
+      return make<ArenaBattleParam>();
+    case ShowDown_Single:
+      return make<ShowDownSingleBattleParam>();
     case GlobalField: {
       constexpr int duration = 20;  // minutes
       auto param = make<GlobalFieldBattleParam>();
@@ -83,13 +88,28 @@ bool Dungeon::isOne(const FieldData& field) {
 
 std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
   if (!isOne(field.data())) return nullptr;
-  if (field.data().type == BattleType::InfTowerDungeon) return std::make_unique<Tower>(field);
-  return std::make_unique<Dungeon>(field);
+  switch (field.data().type) {
+    case BattleType::InfTowerDungeon:
+      return std::make_unique<Tower>(field);
+    case BattleType::Arena:
+      return std::make_unique<Duel>(field);
+    case BattleType::ShowDown_Single:
+      return std::make_unique<Showdown>(field);
+    default:
+      return std::make_unique<Dungeon>(field);
+  }
 }
 
 Dungeon::Dungeon(Field& field) : field_(field), dice_(field) {}
 
-bool Dungeon::hasAreas() const { return field_.param().as<DungeonBattleParam>() != nullptr; }
+bool Dungeon::hasAreas() const {
+  return field_.param().as<DungeonBattleParam>() || field_.data().type == BattleType::ShowDown_Single;
+}
+
+static bool isForMany(BattleType type) {
+  using enum BattleType;
+  return type == BossDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single;
+}
 
 bool Dungeon::mayStand(const SpawnPointData& point) const {
   return !hasAreas() || (step_ == Step::Fighting && point.area == area_);
@@ -107,14 +127,16 @@ void Dungeon::advance() {
   dice_.advance();
   greetLatecomers();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
-  if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty()) {
-    auto type = field_.data().type;
-    return later(type == BattleType::BossDungeon || type == BattleType::WorldBoss ? gatheringTime : 0.5f,
-                 &Dungeon::prepare);
-  }
+  if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty() && !isAwaited())
+    return later(isForMany(field_.data().type) ? gatheringTime : 0.5f, &Dungeon::prepare);
   if (step_ != Step::Fighting || next_) return;
-  if (field_.wildlife().isCleared(area_) && !sendMore()) return endArea(true);
-  if ((endsAt_ != 0 && now >= endsAt_) || isLost()) endArea(false);
+  if (auto won = outcome()) endArea(*won);
+}
+
+std::optional<bool> Dungeon::outcome() {
+  if (field_.wildlife().isCleared(area_) && !sendMore()) return true;
+  if ((endsAt_ != 0 && GameTime::getGameTick() >= endsAt_) || isLost()) return false;
+  return {};
 }
 
 static Ref<AreaPreparedNotify> preparedNews(int area) {
@@ -202,8 +224,8 @@ void Dungeon::endArea(bool won) {
   later(pause, &Dungeon::prepare);
 }
 
-void Dungeon::onDied(const Monster&, bool isBoss) {
-  if (hasAreas() || !isBoss || step_ == Step::Over) return;
+void Dungeon::onDied(const Monster& unit, const Monster*) {
+  if (hasAreas() || !field_.wildlife().isBoss(unit) || step_ == Step::Over) return;
   won_ = true;
   later(2, &Dungeon::finish);
 }
@@ -262,7 +284,8 @@ Ref<NetMsgResult> Dungeon::settle(TeamInfo& team) {
 void Dungeon::finish() {
   if (dice_.areOpen()) return later(0.5f, &Dungeon::finish);
   step_ = Step::Over;
-  for (auto id : field_.players()) field_.tellChanged(id, settle(*field_.team(id)));
+  for (auto id : field_.players())
+    if (auto news = settle(*field_.team(id))) field_.tellChanged(id, news);
 }
 
 void Dungeon::giveUp() {

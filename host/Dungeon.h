@@ -4,6 +4,7 @@
 
 #include "host/Dice.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/tables/fields/FieldTypes.h"
 #include "TovakCoreLib/math/Values.h"
 
 namespace KelvoBattleLib {
@@ -18,6 +19,10 @@ struct TeamInfo;
 namespace host {
 
 class Field;
+class Visitor;
+
+// The field, if it is one of that type; refuses who may not go there now.
+const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type);
 
 // The course of a dungeon. Most go through areas: one is prepared, begins when the clients are ready, and ends with its
 // last monster, with its time, or with the last hero. Others end with their boss. Then everybody hears how it went, and
@@ -33,8 +38,10 @@ class Dungeon {
   virtual void begin(TeamInfo& /*first*/) {}         // the first player comes
   bool mayStand(const SpawnPointData& point) const;  // its area has begun
   void onReady();                                    // a client is
-  void onDied(const Monster& unit, bool isBoss);
-  void offerLoot(const ISpawnInfoData& dead);  // for which all roll
+  virtual void onDied(const Monster& unit, const Monster* killer);
+  virtual void onGoing(uint64_t /*teamId*/) {}                 // he wants to leave before the end
+  virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // a player's side
+  void offerLoot(const ISpawnInfoData& dead);                  // for which all roll
   Dice& dice() { return dice_; }
   void giveUp();
   bool isOver() const { return step_ == Step::Over; }
@@ -42,16 +49,19 @@ class Dungeon {
 
  protected:
   static constexpr int none = -1;
+  virtual bool isAwaited() { return false; }  // somebody without whom it doesn't begin
+  virtual void onFighting() {}                // in each frame
+  virtual std::optional<bool> outcome();      // of the area, once it is decided: whether it is won
   virtual int nextArea() const;
   virtual std::optional<PosRot> placeFor(Monster& hero) const;  // where he begins the area
   virtual int64_t endOf(int64_t startTick) const;               // in game ticks; 0 for never
   virtual bool sendMore() { return false; }                     // against who has beaten all that were there
   virtual void onCleared() {}                                   // the area
-  virtual Ref<NetMsgResult> settle(TeamInfo& team);             // gives the reward, and tells how it went
+  virtual Ref<NetMsgResult> settle(TeamInfo& team);             // gives the reward, and tells how it went, if need be
 
   Field& field_;
   int area_ = 0;
-  int64_t endsAt_ = 0;
+  int64_t startedAt_ = 0, endsAt_ = 0;
 
  private:
   enum class Step { Waiting, Preparing, Fighting, Over };
@@ -66,7 +76,6 @@ class Dungeon {
   Dice dice_;
   Step step_ = Step::Waiting;
   std::set<uint64_t> known_;  // who knows what goes on
-  int64_t startedAt_ = 0;
   bool won_ = false;
   int64_t nextAt_ = 0;  // when `next_` is due
   void (Dungeon::*next_)() = nullptr;

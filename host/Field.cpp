@@ -128,7 +128,8 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
   Player player{
       .team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId, .guild = guild};
   if (dungeon_ && players_.empty()) dungeon_->begin(*team);
-  auto hero = world.createMonster(heroInfo(player), 0, place.pos, place.rot, nullptr);
+  int flag = dungeon_ ? dungeon_->flagOf(row.Id) : 0;
+  auto hero = world.createMonster(heroInfo(player), flag, place.pos, place.rot, nullptr);
   if (row.savedHp > 0) hero->setCurHp(std::min(row.savedHp, hero->getMaxHp()));
   if (row.savedMp > 0) hero->setCurMp(std::min(row.savedMp, hero->getMaxMp()));
   hero->setBrain(std::make_unique<QuietBrain>(*hero, [this](Monster& dead, Monster* killer) { onDied(dead, killer); }));
@@ -259,7 +260,7 @@ void Field::onDied(Monster& unit, Monster* killer) {
   tellAll(news);
   if (!unit.isPlayer()) reward(unit);
   wounds_.erase(unit.getUid());
-  if (dungeon_) dungeon_->onDied(unit, wildlife_->isBoss(unit));
+  if (dungeon_) dungeon_->onDied(unit, killer);
   wildlife_->onDied(unit);
 }
 

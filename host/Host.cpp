@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 
+#include "host/Contest.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -21,6 +22,7 @@ Host::Host(const HostOptions& options)
       parties(*this),
       guilds(*this),
       rooms(*this),
+      rankings(*this),
       timetable(*this),
       line(options.line),
       news(options.news),
@@ -82,6 +84,7 @@ Field& Host::field(const Text& id, uint64_t leader) {
     if (!row) throw Error("there is no field " + id.str());
     field = std::make_unique<Field>(row);
     people.settle(*field);
+    if (auto* contest = dynamic_cast<Contest*>(field->dungeon())) contest->gather(*this, leader);
   }
   return *field;
 }

@@ -8,6 +8,7 @@
 #include "host/Loop.h"
 #include "host/Parties.h"
 #include "host/People.h"
+#include "host/Rankings.h"
 #include "host/Rooms.h"
 #include "host/Timetable.h"
 #include "host/Visitor.h"
@@ -38,6 +39,7 @@ class Host {
   Parties parties;
   Guilds guilds;
   Rooms rooms;
+  Rankings rankings;
   Timetable timetable;
   std::vector<Visitor*> visitors;
   int loginPort = 0;

@@ -2,12 +2,15 @@
 
 #include <fstream>
 
+#include "host/Characters.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/arena/ArenaMessages.h"
+#include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
@@ -347,6 +350,46 @@ TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
   EXPECT_EQ(client->next<FieldguideStateNotify>()->phase, phase + 1);
   EXPECT_TRUE(refuses(one)) << "it begins anew";
   EXPECT_TRUE(refuses(report));
+  host->loop.post([&] { clock->ClearTestTick(); });
+  stop();
+  start();
+}
+
+TEST_F(LocalServer, PaysTheLastSeasonOnce) {
+  auto client = guest(5);
+  auto id = play(*client, create(*client, "Ann")->teamId)->Id();
+  client->ask(EnterBattleState());
+  auto refuses = [&](auto request) {
+    try {
+      client->ask(request);
+      return false;
+    } catch (const Error&) {
+      return true;
+    }
+  };
+  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward()));
+  EXPECT_TRUE(refuses(ShowDownSingle_ClaimReward()));
+
+  auto clock = TimeUtil::GetTickProvider();
+  int day = TimeUtil::getGameDay() % 7, toLastDay = 6 - day;
+  host->loop.post([&] {
+    auto& ann = *host->findTeam(id)->team;
+    auto ben = newCharacter(Account(), "Ben", RaceType("Saint"), {});
+    host->rankings.addDuel(ann, *ben);
+    ann.showDownSingle->AddRating(Timetable::showdowns().number, 1200);
+    clock->AddTestTick(toLastDay * ticksPerDay);
+  });
+  EXPECT_EQ(client->ask(ShowDownSingle_GetInfo())->phase, ShowDownSingleSeasonPhase::OffSeason);
+  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward())) << "its week isn't over";
+  EXPECT_FALSE(client->ask(ShowDownSingle_ClaimReward())->reward->materials.isEmpty());
+  EXPECT_TRUE(refuses(ShowDownSingle_ClaimReward()));
+
+  host->loop.post([&] { clock->AddTestTick(ticksPerDay); });
+  auto info = client->ask(Arena_GetInfo());
+  EXPECT_GT(info->lastRank->ranking, 0);
+  EXPECT_EQ(info->myRanking, 0) << "in the new week he hasn't fought";
+  EXPECT_TRUE(client->ask(ArenaInfo_ClaimReward())->reward);
+  EXPECT_TRUE(refuses(ArenaInfo_ClaimReward()));
   host->loop.post([&] { clock->ClearTestTick(); });
   stop();
   start();

@@ -200,7 +200,7 @@ void People::hear(const Text& fieldId, uint64_t id, const NetMsgResult& news) {
 Ref<AvatarGuildSchema> avatarOf(Host& host, uint64_t teamId) {
   auto* person = host.people.find(teamId);
   auto team = person ? person->team : host.accounts.character(teamId);
-  if (!team) return nullptr;
+  if (!team) return Rankings::madeUp(teamId);
   auto avatar = make<AvatarGuildSchema>(*team->team, host.guilds.tieOf(teamId));
   avatar->online = person ? person->online : host.findTeam(teamId) != nullptr;
   avatar->RecalcHash();

@@ -182,7 +182,7 @@ void Rooms::begin(uint64_t battleId) {
   for (auto member : room.members)
     if (auto* player = host_.findTeam(member)) {
       player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
-      player->enterField(room.dungeonId, room.members[0]);
+      player->enterField(room.dungeonId, battleId);  // some may still stand in the last one
     }
 }
 

@@ -2,6 +2,7 @@
 
 #include "host/Host.h"
 #include "host/Wildlife.h"
+#include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "TovakCoreLib/time/GameTime.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
@@ -14,6 +15,15 @@ Timetable::Season Timetable::guildSeason() {
   if (hour < begin) return {GuildPvPSeasonPhase::OffSeason, at(begin)};
   if (hour < end) return {GuildPvPSeasonPhase::InBattle, at(end)};
   return {GuildPvPSeasonPhase::Closing, at(midnight)};
+}
+
+Timetable::Showdowns Timetable::showdowns() {
+  constexpr int week = 7;
+  using enum ShowDownSingleSeasonPhase;
+  int number = TimeUtil::getGameWeek() + 1;  // the first one isn't 0, which clients take for none
+  auto end = TimeUtil::getNextGameWeekUSec();
+  if (TimeUtil::getGameDay() % week == week - 1) return {number, OffSeason, end};
+  return {number, InBattle, end - TimeUtil::Const_SecPerDay};
 }
 
 static Ref<Timetable::Info> row(ContentType content, int phase, uint32_t end) {
@@ -40,6 +50,14 @@ List<Ref<Timetable::Info>> Timetable::rows() const {
 
 void Timetable::tellChanges() {
   constexpr uint32_t rounding = 2;  // of moments that follow another clock
+  if (auto season = showdowns(); std::exchange(toldShowdowns_, season.end) != season.end) {
+    auto news = make<ShowDownSingleSeasonStateNotify>();
+    news->season = season.number;
+    news->phase = season.phase;
+    news->phaseEndSec = season.end;
+    for (auto* one : host_.visitors)
+      if (one->team) one->Send(news);
+  }
   for (auto& info : rows()) {
     auto& told = told_.getOrAdd(info->contentType);
     if (info->endTime <= told + rounding && told <= info->endTime + rounding) continue;

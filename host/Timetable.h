@@ -21,10 +21,17 @@ class Timetable {
     uint32_t end = 0;  // Unix seconds
   };
   static Season guildSeason();  // it is a day long
+  struct Showdowns {
+    int number = 0;
+    ShowDownSingleSeasonPhase phase{};
+    uint32_t end = 0;  // of the phase
+  };
+  static Showdowns showdowns();  // a week; its last day is for the rewards
 
  private:
   Host& host_;
   Dict<ContentType, uint32_t> told_ = empty;  // the ends
+  uint32_t toldShowdowns_ = 0;                // the same
 };
 
 }  // namespace host

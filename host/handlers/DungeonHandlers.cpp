@@ -1,4 +1,4 @@
-#include "host/Dungeon.h"
+#include "host/Contest.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -25,7 +25,7 @@ namespace host {
 
 // --- who may enter
 
-static const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) {
+const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type) {
   auto field = Data::row<FieldTable>(id);
   if (!field || field->type != type || visitor.hero().IsDead()) throw Refusal("UnknownError");
   auto info = Data::row<FieldInfoTable>(id);
@@ -229,7 +229,21 @@ static void createRoom(Visitor& visitor, const DungeonRoomCreate& request) {
   auto& id = openStage(visitor, request.dungeonId, request.difficulty);
   answerRoom(visitor, request, visitor.host.rooms.create(visitor.team->Id(), id, request.difficulty));
 }
+// Whoever comes finds others there, or waits for them. It begins without a word of theirs.
+static void joinShowdown(Visitor& visitor, const DungeonQueue_Enqueue& request) {
+  auto& field = openDungeon(visitor, request.dungeonId, BattleType::ShowDown_Single);
+  auto& rooms = visitor.host.rooms;
+  auto teamId = visitor.team->Id();
+  answerRoom(visitor, request,
+             request.roomId ? rooms.join(teamId, request.roomId) : rooms.find(teamId, field.id, 0, true));
+  visitor.host.loop.after(Contest::patience / 2, [&rooms, teamId, id = field.id] {
+    if (auto* room = rooms.roomOf(teamId); room && room->dungeonId == id) rooms.start(room->members[0]);
+  });
+}
+
 static void joinRoom(Visitor& visitor, const DungeonQueue_Enqueue& request) {
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  if (field && field->type == BattleType::ShowDown_Single) return joinShowdown(visitor, request);
   auto& rooms = visitor.host.rooms;
   auto teamId = visitor.team->Id();
   auto& id = openStage(visitor, request.dungeonId, request.difficulty);

@@ -75,6 +75,7 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
     if (!visitor.team->hasPoint(RewardType::WarpPoint, cost)) throw Refusal("insufficient_warppoint");
     visitor.team->reducePoint(RewardType::WarpPoint, cost, reply->points);
   }
+  if (auto* dungeon = visitor.field->dungeon()) dungeon->onGoing(visitor.team->Id());
   visitor.leaveField();
   if (Field::isKept(*field)) placeAtGate(row, *field, from, request.portalId);
   visitor.answer(request, reply);

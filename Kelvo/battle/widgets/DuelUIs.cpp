@@ -3,7 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
-#include "Kelvo/screens/arena/ArenaWindows.h"
+#include "Kelvo/screens/arena/VersusWindows.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/parts/Activators.h"

@@ -1,8 +1,44 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+
+namespace engine {
+class Button;
+class GridLayout;
+class Label;
+}  // namespace engine
 
 namespace Kelvo {
 
-class RankRewardWidget : public WidgetBase {};
+// What a place of the last season gives, and the button that fetches it.
+class RankRewardWidget : public WidgetBase {
+ public:
+  Live<Label> rank;
+  Live<GridLayout> grid;
+  Live<Button> Btn_Claim;
+  FIELDS(rank, grid, Btn_Claim)
+  static void plain(Node& node);
+
+  // The one that all lobbies share, in front of everything. It is made when somebody first has a reward.
+  template <class Reward>
+  static void Open(Node& lobby, uint32_t myRank, const List<Reward>& rewards, Callback<> onClaim) {
+    auto panel = load();
+    if (!panel) return;
+    panel->Set(myRank, rewards, std::move(onClaim));
+    panel->openBefore(lobby);
+  }
+
+  void Set(uint32_t myRank, const List<Text>& rewardIds, Callback<> onClaim);
+  void Set(uint32_t myRank, const List<ItemType>& items, Callback<> onClaim);
+  void OnClaim();
+  void onWake() override;
+
+ private:
+  static Live<RankRewardWidget> load();
+  void openBefore(Node& lobby);
+  void begin(uint32_t myRank, Callback<> onClaim);
+
+  Callback<> onClaim_;
+};
 
 }  // namespace Kelvo

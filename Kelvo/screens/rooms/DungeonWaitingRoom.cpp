@@ -414,9 +414,10 @@ void DungeonWaitingRoom_ShowDownSingle::plain(Node& node) {
   DungeonWaitingRoom::plain(node);
   auto& room = *node.get<DungeonWaitingRoom_ShowDownSingle>();
   for (auto [label, name, x] :
-       {std::tuple(&room.timeToStart, "timeToStart", 24.f), {&room.waitingUserNum, "waiting", 330.f}}) {
-    auto& text = addText(*room.full, name, {}, {290, 30}, look.normal);
-    pin(text.node(), {0, 0}, {x, 22});
+       {std::tuple(&room.timeToStart, "timeToStart", 24.f), {&room.waitingUserNum, "waiting", 270.f}}) {
+    auto& text = addText(*room.full, name, {}, {230, 30}, look.small);
+    text.side = TextSide::Left;
+    pin(text.node(), {0, 1}, {x, -50});
     *label = text;
   }
   localize(*room.waitingUserNum, "dungeonwaitingroom", "waiting");

@@ -16,6 +16,7 @@
 #include "Kelvo/platform/KelvoWebWindow.h"
 #include "Kelvo/quests/QuestWindow.h"
 #include "Kelvo/screens/achievements/AchievementWindow.h"
+#include "Kelvo/screens/arena/RankWindow.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
@@ -144,7 +145,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
      false,
      {NotifyType::Collection}},
     {&Menu::Btn_Option, {}, {}, [](auto) { MainUI::instance->showOptionWindow(); }},
-    {&Menu::Btn_Rank, Rank},
+    {&Menu::Btn_Rank, Rank, {}, opens<RankWindow>},
     {&Menu::Btn_BatterySave,
      {},
      {},

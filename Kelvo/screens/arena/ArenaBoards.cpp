@@ -1,0 +1,130 @@
+#include "Kelvo/screens/arena/ArenaBoards.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/arena/ArenaWindow.h"
+#include "Kelvo/screens/arena/PlainRows.h"
+#include "Kelvo/screens/arena/RankingWidget.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/messages/arena/ArenaMessages.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/tables/content/ArenaTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ArenaOpponentWidget, ArenaRankWindow, ArenaRuleHelpRewardWidget, ArenaRuleHelpWindow, ArenaGradeWidget,
+        ArenaOpponentWindow, ArenaStoreWindow)
+
+using SceneHelper::setActive;
+
+// --- a player
+
+void ArenaOpponentWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float press = 76;
+  auto& widget = *node.get<ArenaOpponentWidget>();
+  auto player = PlainRows::addPlayer(node, press + 2 * look.gap + 70);
+  widget.rank = player.place;
+  widget.avatar = player.avatar;
+  widget.Btn_view = addPress(node, "Btn_View", {}, {press, 40}, "Look");
+  pin(widget.Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
+  widget.tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
+  leaveOutPlain(node, {"tmp_teamname"});
+}
+
+void ArenaOpponentWidget::onWake() { GUIHelper::AddButtonHandler(Btn_view, *this, &ArenaOpponentWidget::OnView); }
+
+void ArenaOpponentWidget::show(uint64_t teamId, int rating) {
+  teamId_ = teamId;
+  GUIHelper::setInt(tmp_rating, rating);
+  if (avatar) avatar->Set(teamId, {});
+}
+
+void ArenaOpponentWidget::Set(const Ref<RankSchema>& info) {
+  if (info) {
+    SetRanking(info->ranking);
+    return show(info->teamId, toInt(info->rankPoint));
+  }
+  teamId_ = 0;
+  if (tmp_teamname) tmp_teamname->setText("none");
+}
+
+void ArenaOpponentWidget::Set(const Ref<ArenaOpponentInfo>& info) { show(info->teamId, info->rating); }
+
+void ArenaOpponentWidget::SetRanking(uint32_t ranking) {
+  if (rank) rank->Set(ranking);
+}
+
+void ArenaOpponentWidget::OnView() {
+  if (MainUI::instance) MainUI::instance->showOtherChrInfo(teamId_);
+}
+
+// --- the best
+
+void ArenaRankWindow::Show(bool show) {
+  if (show) getList();
+  WidgetBase::Show(show);
+}
+
+void ArenaRankWindow::getList() {
+  NetMsgExtension::RequestWithLock(make<ArenaInfo_GetTopRanks>(), *this,
+                                   [](ArenaRankWindow& self, ArenaInfo_GetTopRanks::Result& reply) {
+                                     self.rankInfos_ = reply.rankInfos;
+                                     if (self.gone() || !self.grid) return;
+                                     self.grid->SetData<Ref<RankSchema>, ArenaOpponentWidget>(self.rankInfos_, {});
+                                     self.Invalidate();
+                                   });
+}
+
+// --- the rules
+
+void ArenaRuleHelpRewardWidget::plain(Node& node) {
+  auto& widget = *node.get<ArenaRuleHelpRewardWidget>();
+  for (auto [label, key] : {std::pair(&widget.tmp_rank, "oneplace"), {&widget.tmp_rankRange, "places"}}) {
+    *label = addPlain<Label>(node, key);
+    PlainParts::localize(**label, "arena", key);
+  }
+  leaveOutPlain(node, {"tmp_crystal", "tmp_gold", "tmp_arenaPoint"});
+}
+
+void ArenaRuleHelpRewardWidget::Set(const ArenaRewardInfo& reward, int lastRank) {
+  bool isRange = lastRank != 0 && lastRank + 1 != reward.rank;
+  setActive(tmp_rankRange, isRange);
+  setActive(tmp_rank, !isRange);
+  if (isRange)
+    GUIHelper::setFormat(tmp_rankRange, {lastRank + 1, reward.rank});
+  else
+    GUIHelper::setFormat(tmp_rank, {reward.rank});
+}
+
+void ArenaRuleHelpWindow::plain(Node& node) {
+  leaveOutPlain(node, {"myReward", "tmp_text", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ArenaRuleHelpWindow::DoInvalidate() {
+  auto row = Data::row<ArenaTable>(ClearRewardWidget_Arena::arenaType);
+  if (!row || !rewardGrid) return;
+  rewardGrid->needCell<ArenaRuleHelpRewardWidget>();
+  rewardGrid->SetData3([row] { return row->rankRewards.size(); },
+                       [row](int idx, Node& cell) {
+                         auto& brackets = row->rankRewards;
+                         cell.setActive(brackets.has(idx));
+                         if (!brackets.has(idx)) return;
+                         int lastRank = idx > 0 ? brackets[idx - 1]->rank : 0;
+                         cell.get<ArenaRuleHelpRewardWidget>()->Set(*brackets[idx], lastRank);
+                       });
+}
+
+void ArenaGradeWidget::Set(int grade) {
+  for (int i = 0; i < grades.size(); ++i) setActive(grades[i], i == grade);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,92 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ArenaOpponentInfo;
+struct ArenaRewardInfo;
+struct RankSchema;
+}  // namespace KelvoBattleLib
+
+// Smaller screens of the arena. No button leads to them yet.
+namespace Kelvo {
+
+class AvatarWidget;
+class RankingWidget;
+class SmartGrid;
+
+// A player, his place and his points.
+class ArenaOpponentWidget : public WidgetBase {
+ public:
+  Live<AvatarWidget> avatar;
+  Live<RankingWidget> rank;
+  Live<Label> tmp_teamname, tmp_rating;
+  Live<Button> Btn_view;
+  FIELDS(avatar, rank, tmp_teamname, tmp_rating, Btn_view)
+  static void plain(Node& node);
+
+  void Set(const Ref<RankSchema>& info);
+  void Set(const Ref<ArenaOpponentInfo>& info);
+  void SetRanking(uint32_t ranking);
+  void OnView();
+  uint64_t teamId() const { return teamId_; }
+  void onWake() override;
+
+ private:
+  void show(uint64_t teamId, int rating);
+  uint64_t teamId_ = 0;
+};
+
+// The best of the week.
+class ArenaRankWindow : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  void Show(bool show) override;
+  void getList();
+
+ private:
+  List<Ref<RankSchema>> rankInfos_;
+};
+
+// The places for which there is a reward: one, or from one to another.
+class ArenaRuleHelpRewardWidget : public Component {
+ public:
+  Live<Label> tmp_rank, tmp_rankRange, tmp_crystal, tmp_gold, tmp_arenaPoint;
+  FIELDS(tmp_rank, tmp_rankRange, tmp_crystal, tmp_gold, tmp_arenaPoint)
+  static void plain(Node& node);
+  void Set(const ArenaRewardInfo& reward, int lastRank);  // where the bracket before it ends; 0 for the first one
+};
+
+class ArenaRuleHelpWindow : public WidgetWindow {
+ public:
+  Live<ArenaRuleHelpRewardWidget> myReward;
+  Live<SmartGrid> rewardGrid;
+  Live<Label> tmp_text;
+  FIELDS(base<WidgetWindow>(this), myReward, rewardGrid, tmp_text)
+  static void plain(Node& node);
+  void DoInvalidate() override;
+};
+
+// One picture for each grade.
+class ArenaGradeWidget : public Component {
+ public:
+  Live<Label> tmp_label;
+  List<Live<Node>> grades = empty;
+  FIELDS(tmp_label, grades)
+  void Set(int grade);
+};
+
+class ArenaOpponentWindow : public WidgetWindow {
+ public:
+  FIELDS(base<WidgetWindow>(this))
+};
+class ArenaStoreWindow : public WidgetWindow {
+ public:
+  FIELDS(base<WidgetWindow>(this))
+};
+
+}  // namespace Kelvo

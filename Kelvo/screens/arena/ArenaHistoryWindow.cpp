@@ -1,0 +1,145 @@
+#include "Kelvo/screens/arena/ArenaHistoryWindow.h"
+
+#include <cstdlib>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/arena/PlainRows.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/MonsterClassWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/messages/arena/ArenaMessages.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ArenaHistoryItem, ArenaHistoryWindow)
+
+using SceneHelper::setActive;
+
+// --- a duel
+
+void ArenaHistoryItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float press = 72, result = 112, fromEdge = press + 2 * look.gap;
+  PlainRows::beginRow(node, PlainRows::playerHeight);
+  auto& item = *node.get<ArenaHistoryItem>();
+  PlainRows::addAvatar(node, item.opponentPortrait, look.gap, fromEdge + result);
+  item.opponentPortrait->showOtherInfoWindow = false;  // the button does it, by his name
+  item.Btn_View = addPress(node, "Btn_View", {}, {press, 40}, "Look");
+  pin(item.Btn_View->node(), {1, 0.5f}, {-look.gap, 0});
+  // How it went above, and what it did to the points below.
+  auto text = [&](const char* name, const Vector2& low, const Vector2& high) -> Label& {
+    auto& label = addText(node, name, {}, {}, look.small);
+    stretch(label.node(), {1, low.y}, {1, high.y}, {-fromEdge - result * (1 - low.x), 0},
+            {fromEdge + result * (1 - high.x), 0});
+    return label;
+  };
+  for (auto [mark, name, colour] : {std::tuple(&item.win, "won", Colour{0.55f, 0.9f, 0.55f, 1}),
+                                    {&item.lose, "lost", Colour{1, 0.55f, 0.5f, 1}},
+                                    {&item.draw, "draw", look.faint}}) {
+    auto& label = text(name, {0, 0.48f}, {1, 0.92f});
+    label.setSize(look.normal);
+    label.colour = colour;
+    localize(label, "arena", name);
+    *mark = label.node();
+  }
+  item.tmp_rating = text("rating", {0, 0.08f}, {0.55f, 0.48f});
+  for (auto [label, name] : {std::pair(&item.tmp_rankingUpLabel, "up"),
+                             {&item.tmp_rankingDownLabel, "down"},
+                             {&item.tmp_rankingStayLabel, "same"}}) {
+    *label = text(name, {0.55f, 0.08f}, {1, 0.48f});
+    (*label)->colour = look.faint;
+  }
+  leaveOutPlain(node, {"opponentClass"});
+}
+
+void ArenaHistoryItem::onWake() {
+  GUIHelper::AddButtonHandler(Btn_View, *this, [](ArenaHistoryItem& self) {
+    if (self.info_ && MainUI::instance) MainUI::instance->showOtherChrInfoByName(self.info_->opponentName);
+  });
+}
+
+static Ref<AvatarGuildSchema> opponentOf(const ArenaHistorySchema& duel) {
+  auto avatar = make<AvatarGuildSchema>();
+  avatar->teamName = duel.opponentName;
+  avatar->raceType = RaceType(duel.opponentRaceType);
+  avatar->level = duel.opponentLevel;
+  avatar->gender = duel.opponentGender;
+  return avatar;
+}
+
+void ArenaHistoryItem::Set(const Ref<ArenaHistorySchema>& duel) {
+  info_ = duel;
+  int moved = std::abs(duel->scoreAfter - duel->scoreBefore);
+  bool isWon = moved != 0 && duel->win, isLost = moved != 0 && !duel->win;
+  setActive(win, isWon);
+  setActive(lose, isLost);
+  setActive(draw, moved == 0);
+  GUIHelper::setInt(tmp_rating, duel->scoreAfter);
+  for (auto& [label, isSeen, number] : {std::tuple(tmp_rankingUpLabel, isWon, moved),
+                                        {tmp_rankingDownLabel, isLost, -moved},
+                                        {tmp_rankingStayLabel, moved == 0, 0}}) {
+    setActive(label, isSeen);
+    GUIHelper::setInt(label, number);
+  }
+  auto row = Data::row<ChrTable>(RaceType(duel->opponentRaceType));
+  if (!row) return;
+  if (opponentPortrait) {
+    opponentPortrait->SetReqTeamId(0, duel->opponentName);
+    opponentPortrait->SetAvatarInfo(opponentOf(*duel));
+  }
+  if (opponentClass) opponentClass->Set(row->classType);
+}
+
+// --- all of them
+
+void ArenaHistoryWindow::plain(Node& node) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  node.add<Image>().bare = look.panel;
+  auto& window = *node.get<ArenaHistoryWindow>();
+  auto& title = addText(node, "heading", {}, {}, look.normal);
+  title.colour = look.title;
+  stretch(title.node(), {0, 1}, {1, 1}, {0, -look.line}, {2 * look.line, 0});
+  title.side = TextSide::Left;
+  localize(title, "arena", "duels");
+  window.tmp_title = title;
+  window.Btn_Close = addPress(node, "Btn_Fold", {}, {look.line, 36}, "×");
+  pin(window.Btn_Close->node(), {1, 1}, {});
+  window.grid = addPlain<SmartGrid>(node, "duels");
+  window.grid->node().get<GridLayout>()->setCell({3 * look.column, PlainRows::playerHeight});
+  stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {}, {0, look.line});
+}
+
+void ArenaHistoryWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](ArenaHistoryWindow& self) { self.Close(); });
+}
+
+void ArenaHistoryWindow::Show(bool show) {
+  if (show) {
+    GUIHelper::setFormat(tmp_title, {FieldDescTool::buildFieldName("arena")});
+    NetMsgExtension::RequestWithLock(make<ArenaInfo_History>(), *this,
+                                     [](ArenaHistoryWindow& self, ArenaInfo_History::Result& reply) {
+                                       self.histories_ = reply.histories;
+                                       if (!self.gone()) self.Invalidate();
+                                     });
+  }
+  WidgetBase::Show(show);
+}
+
+void ArenaHistoryWindow::DoInvalidate() {
+  if (grid && !histories_.isNone()) grid->SetData<Ref<ArenaHistorySchema>, ArenaHistoryItem>(histories_, {});
+}
+
+}  // namespace Kelvo

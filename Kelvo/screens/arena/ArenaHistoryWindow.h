@@ -1,0 +1,54 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ArenaHistorySchema;
+}
+
+namespace Kelvo {
+
+class AvatarWidget;
+class MonsterClassWidget;
+class SmartGrid;
+
+// A duel that was fought. One that has moved no points counts as a draw.
+class ArenaHistoryItem : public Component {
+ public:
+  Live<Node> win, lose, draw;
+  Live<AvatarWidget> opponentPortrait;
+  Live<MonsterClassWidget> opponentClass;
+  Live<Label> tmp_rating, tmp_rankingUpLabel, tmp_rankingDownLabel, tmp_rankingStayLabel;
+  Live<Button> Btn_View;
+  FIELDS(win, lose, draw, opponentPortrait, opponentClass, tmp_rating, tmp_rankingUpLabel, tmp_rankingDownLabel,
+         tmp_rankingStayLabel, Btn_View)
+  static void plain(Node& node);
+
+  void Set(const Ref<ArenaHistorySchema>& duel);
+  void onWake() override;
+
+ private:
+  Ref<ArenaHistorySchema> info_;
+};
+
+// The player's last duels.
+class ArenaHistoryWindow : public WidgetBase {
+ public:
+  Live<Label> tmp_title;
+  Live<SmartGrid> grid;
+  Live<Button> Btn_Close;
+  FIELDS(tmp_title, grid, Btn_Close)
+  static void plain(Node& node);
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  List<Ref<ArenaHistorySchema>> histories_;  // absent before the server has told
+};
+
+}  // namespace Kelvo

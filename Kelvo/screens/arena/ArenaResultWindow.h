@@ -1,0 +1,30 @@
+#pragma once
+#include "Kelvo/ui/text/UpdownText.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+// How a duel ended. It stays until the player returns to the field, and `onReturn` is for there.
+class ArenaResultWindow : public WidgetWindow {
+ public:
+  Live<Node> win, lose, draw;
+  Live<Button> Btn_Return;
+  Live<UpdownText> tmp_rating;
+  FIELDS(base<WidgetWindow>(this), win, lose, draw, Btn_Return, tmp_rating)
+  static void plain(Node& node);
+
+  void Set(ArenaResult arenaResult, int ratingBefore, int ratingAfter, Callback<> onReturn);
+  void OnReturn();
+  bool Close() override { return false; }
+  bool shouldBeOnCloseBtnList() const override { return true; }
+  void onWake() override;
+
+ private:
+  Callback<> onReturnToField_;
+};
+
+}  // namespace Kelvo

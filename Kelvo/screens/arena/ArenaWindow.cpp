@@ -1,0 +1,312 @@
+#include "Kelvo/screens/arena/ArenaWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/arena/ArenaHistoryWindow.h"
+#include "Kelvo/screens/arena/PlainRows.h"
+#include "Kelvo/screens/arena/RankRewardWidget.h"
+#include "Kelvo/screens/characters/TeamStatsWidget.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/arena/ArenaMessages.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/ArenaTable.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(ArenaStateWidget, ClearRewardWidget_Arena, ArenaWindow)
+
+using SceneHelper::setActive;
+
+// --- how one stands
+
+void ArenaStateWidget::plain(Node& node) {
+  auto& state = *node.get<ArenaStateWidget>();
+  int line = 0;
+  auto fact = [&](const char* name) -> Label& { return PlainRows::addFact(node, line++, name); };
+  PlainRows::beginFacts(node, 7);
+  state.tmp_ranking = fact("place");
+  state.noRank = PlainRows::addValue(node, 0).node();
+  state.tmp_win = fact("won");
+  state.tmp_lose = fact("lost");
+  state.tmp_winRate = fact("rate");
+  PlainParts::localize(*state.tmp_winRate, "arena", "percent");
+  auto& power = fact("power");
+  state.teamStats = power.node().add<TeamStatsWidget>();
+  state.teamStats->tmp_powerVal = power;
+  state.tmp_remainTime = fact("newweek");
+}
+
+void ArenaStateWidget::SetMyRanking(uint32_t myRanking) {
+  myRank_ = myRanking;
+  InvalidateNow();
+}
+
+void ArenaStateWidget::DoInvalidate() {
+  auto standing = ArenaWindow::arenaTeamInfo();
+  if (!standing) return;
+  if (teamStats) teamStats->Set(MainUI::hero());
+  GUIHelper::setFormat(tmp_ranking, {int(myRank_)});
+  setActive(noRank, myRank_ == 0);
+  setActive(tmp_ranking, myRank_ != 0);
+  GUIHelper::setInt(tmp_win, standing->win);
+  GUIHelper::setInt(tmp_lose, standing->lose);
+  int duels = standing->win + standing->lose;
+  GUIHelper::setFormat(tmp_winRate, {duels > 0 ? int(int64_t(standing->win) * 100 / duels) : 0});
+  UITimeUpdater::SetRefreshMsg(tmp_remainTime, TimeUtil::getNextGameWeekUSec());
+}
+
+// --- what places give
+
+void ClearRewardWidget_Arena::plain(Node& node) {
+  node.add<FitContent>();
+  node.add<Image>().bare = look.panel;
+  auto& ladder = *node.get<ClearRewardWidget_Arena>();
+  ladder.grid = addPlain<SmartGrid>(node, "places");
+  ladder.grid->node().get<GridLayout>()->setCell({look.column, look.icon + 2 * look.gap});
+  ladder.grid->scroll->node().rect()->fill();
+}
+
+Ptr<const ArenaRewardInfo> ClearRewardWidget_Arena::bracketOf(uint32_t place) {
+  auto table = Data::table<ArenaTable>();
+  return table ? table->getRankRewardInfo(arenaType, place) : nullptr;
+}
+
+RewardItems ClearRewardWidget_Arena::thingsOf(const ArenaRewardInfo& bracket) {
+  auto reward = Data::row<RewardTable>(bracket.reward);
+  return reward ? rewardValidate(reward->items, reward->points) : RewardItems(empty);
+}
+
+Text ClearRewardWidget_Arena::GetStringFmt(int rank) {
+  auto place = LocalStringMgr::getString("formatstr", "rank");
+  return rank > 1 ? Text("~" + place.str()) : place;
+}
+
+void ClearRewardWidget_Arena::buildRewards() {
+  rewardsNormal_.clear();
+  auto row = Data::row<ArenaTable>(arenaType);
+  if (!row) return;
+  for (auto& bracket : row->rankRewards)
+    if (auto things = thingsOf(*bracket); !things.isEmpty()) rewardsNormal_.add({bracket->rank, things});
+}
+
+void ClearRewardWidget_Arena::Show(bool show) {
+  if (show && rewardsNormal_.isEmpty()) buildRewards();
+  ClearRewardWidget::Show(show);
+}
+
+// --- the window
+
+void ArenaWindow::plain(Node& node) {
+  using namespace PlainParts;
+  BattleWindow::plain(node);
+  node.get<OpenInfoBar>()->arenapoint = true;
+  auto& window = *node.get<ArenaWindow>();
+  window.tmp_title = addPlain<Label>(node, "title");
+  window.arenaState = addPlain<ArenaStateWidget>(node, "standing");
+  window.remainTime = PlainRows::addFact(window.arenaState->node(), 6, "open");
+  auto text = [&](const char* key) -> Label& {
+    auto& label = addPlain<Label>(node, key);
+    localize(label, "arena", key);
+    return label;
+  };
+  text("lastweek").colour = look.faint;
+  window.myReward = addPlain<ClearRewardItem>(node, "earned");
+  window.myRewardEmpty = text("noreward").node();
+  window.finding = text("searching").node();
+  window.Btn_Rule = addPlain<TabMenu>(node, "Btn_Rules");
+  for (auto [button, name] : {std::pair(&window.Btn_ShowReward, "Btn_Rewards"),
+                              {&window.Btn_History, "Btn_Duels"},
+                              {&window.Btn_GoToStore, "Btn_Shop"},
+                              {&window.Btn_ClaimReward, "Btn_TakeReward"},
+                              {&window.Btn_GameStart, "Btn_Fight"},
+                              {&window.Btn_CancelBattle, "Btn_StopLooking"}})
+    *button = addPlain<Button>(node, name);
+  auto layOver = [&](Node& part) {
+    stretch(part, {0, 0}, {1, 1}, {look.margin, look.margin}, {look.margin, look.margin + look.line + look.gap});
+    part.setActive(false);
+  };
+  window.history = addPlain<ArenaHistoryWindow>(node, "duels");
+  layOver(window.history->node());
+  window.rewardWidget = addPlain<ClearRewardWidget_Arena>(node, "rewards");
+  layOver(window.rewardWidget->node());
+  leaveOutPlain(node, {"Btn_RewardInfo", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ArenaWindow::onWake() {
+  BattleWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_GameStart, *this, &ArenaWindow::EnterArenaQueue);
+  GUIHelper::AddButtonHandler(Btn_CancelBattle, *this, &ArenaWindow::LeaveArenaQueue);
+  GUIHelper::AddButtonHandler(Btn_History, *this, &ArenaWindow::OnHistory);
+  GUIHelper::AddButtonHandler(Btn_ClaimReward, *this, &ArenaWindow::OnClaimReward);
+  GUIHelper::AddButtonHandler(Btn_GoToStore, *this, &ArenaWindow::OnGoToStore);
+  GUIHelper::AddButtonHandler(Btn_ShowReward, *this, [](ArenaWindow& self) { self.onShowRewarInfo(true); });
+  closeCallback = [this] { return linkCloseFunction(); };
+}
+
+Ref<ArenaTeamSchema> ArenaWindow::arenaTeamInfo() {
+  auto team = Session::getTeamInfo();
+  return team ? team->arena : nullptr;
+}
+
+void ArenaWindow::Show(bool show) {
+  if (show) {
+    setInQueue(false);
+    RefreshArenaInfo();
+    setTitle("arena");
+    setRule("arena");
+  } else {
+    LeaveArenaQueue();
+    if (history) history->Close();
+  }
+  BattleWindow::Show(show);
+}
+
+void ArenaWindow::RefreshArenaInfo() {
+  if (arenaState) arenaState->SetMyRanking(0);
+  NetMsgExtension::RequestWithLock(make<Arena_GetInfo>(), *this, [](ArenaWindow& self, Arena_GetInfo::Result& reply) {
+    self.lastRank_ = reply.lastRank;
+    if (self.gone()) return;
+    if (self.arenaState) self.arenaState->SetMyRanking(reply.myRanking);
+    self.Invalidate();
+  });
+}
+
+// --- the queue
+
+void ArenaWindow::setInQueue(bool on) {
+  inQueue_ = on;
+  on ? search_.begin() : search_.end();
+  if (!gone()) Invalidate();
+}
+
+void ArenaWindow::EnterArenaQueue() {
+  if (inQueue_ || isLocked(ContentType::Battle_Arena)) return;
+  setInQueue(true);
+  NetMsgExtension::RequestWithLock(
+      make<ArenaQueue_Enqueue>(), *this, [](ArenaWindow&, ArenaQueue_Enqueue::Result&) {},
+      [](ArenaWindow& self, const ReqError&) { self.setInQueue(false); });
+}
+
+// Who goes into his duel is out of it already.
+void ArenaWindow::LeaveArenaQueue() {
+  if (!inQueue_ || (MainUI::instance && MainUI::instance->clearing())) return;
+  setInQueue(false);
+  NetMsgExtension::RequestWithLock(make<ArenaQueue_Dequeue>(), *this, [](ArenaWindow&, ArenaQueue_Dequeue::Result&) {});
+}
+
+bool ArenaWindow::Close() {
+  if (inQueue_) {
+    LeaveArenaQueue();
+    return false;
+  }
+  if (history && history->isActive()) {
+    history->Close();
+    return false;
+  }
+  return BattleWindow::Close();
+}
+
+bool ArenaWindow::linkCloseFunction() {
+  if (!rewardWidget || !rewardWidget->isActive()) return false;
+  rewardWidget->Close();
+  return true;
+}
+
+// --- what it shows
+
+uint32_t ArenaWindow::lastPlace() const { return lastRank_ ? lastRank_->ranking : 0; }
+
+void ArenaWindow::DoInvalidate() {
+  auto standing = arenaTeamInfo();
+  if (!standing) return;
+  if (arenaState) arenaState->Set();
+  setActive(finding, inQueue_);
+  setActive(Btn_CancelBattle, inQueue_);
+  setActive(Btn_GameStart, !inQueue_);
+  showHours();
+  auto place = lastPlace();
+  bool isClaimed = standing->claimedSeason == TimeUtil::getGameWeek();
+  GUIHelper::SetInteractable(
+      Btn_ClaimReward,
+      {make<ButtonChecker>(!isClaimed, Toast::Key("arena.claimreward.alreadyclaimed")),
+       make<ButtonChecker>(bool(ClearRewardWidget_Arena::bracketOf(place)), Toast::Key("arena.claimreward.noreward"))});
+  GUIHelper::SetInteractable(Btn_History, standing->win + standing->lose > 0);
+  SetMyReward(place);
+}
+
+void ArenaWindow::showHours() {
+  auto fields = Data::table<FieldTable>();
+  auto field = fields && !fields->arenaFields.isEmpty() ? fields->arenaFields.first() : nullptr;
+  auto [second, day] = TimeUtil::getSecsOfDay();
+  bool isOpen = field && Data::table<FieldInfoTable>()->IsAvailableTime2(field->id, second, day);
+  GUIHelper::SetInteractable(Btn_GameStart, isOpen, Toast::Key("errormsgs", "notavailable_period"));
+  if (field) InvalidateContentStatus(ContentType::Battle_Arena, field->id, remainTime, nullptr, empty);
+}
+
+// The title has the bracket's words around the player's own place.
+void ArenaWindow::SetMyReward(uint32_t myRank) {
+  auto bracket = ClearRewardWidget_Arena::bracketOf(myRank);
+  auto things = bracket ? ClearRewardWidget_Arena::thingsOf(*bracket) : RewardItems(empty);
+  setActive(myReward, !things.isEmpty());
+  setActive(myRewardEmpty, things.isEmpty());
+  if (things.isEmpty() || !myReward) return;
+  auto own = format("<color=yellow><size=18>{0}</size></color>", myRank);
+  myReward->Set(bracket->rank + 1, things, format(ClearRewardWidget_Arena::GetStringFmt(bracket->rank), own), -1);
+}
+
+void ArenaWindow::onShowRewarInfo(bool show) {
+  BattleWindow::onShowRewarInfo(show);
+  if (!rewardWidget) return;
+  if (show)
+    rewardWidget->Show(true);
+  else
+    rewardWidget->Close();
+}
+
+// --- its doors
+
+void ArenaWindow::OnHistory() {
+  if (history) history->Show(true);
+}
+
+void ArenaWindow::OnGoToStore() { GoToShop::OpenStore(StoreMenuCategory::Arena); }
+
+void ArenaWindow::OnClaimReward() {
+  auto place = lastPlace();
+  auto bracket = ClearRewardWidget_Arena::bracketOf(place);
+  if (!bracket || !Data::row<RewardTable>(bracket->reward)) return Toast::ShowMsg(Toast::Key("arenaresult.noreward"));
+  RankRewardWidget::Open(node(), place, List<Text>{bracket->reward}, [self = Live(*this)] {
+    if (self) self->DoClaimReward();
+  });
+}
+
+void ArenaWindow::DoClaimReward() {
+  if (isLocked(ContentType::Battle_Arena)) return;
+  askOnce(*this, make<ArenaInfo_ClaimReward>(), [](ArenaWindow& self, ArenaInfo_ClaimReward::Result& reply) {
+    if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+    if (auto standing = arenaTeamInfo()) standing->claimedSeason = reply.claimedSeason;
+    if (!self.gone()) self.Invalidate();
+    Toast::ShowMsg(Toast::Key("arena.claimreward"));
+  });
+}
+
+}  // namespace Kelvo

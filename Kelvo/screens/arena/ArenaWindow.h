@@ -1,0 +1,101 @@
+#pragma once
+#include "Kelvo/screens/arena/SearchSound.h"
+#include "Kelvo/screens/dungeons/BattleWindow.h"
+#include "Kelvo/screens/tower/ClearRewardWidget.h"
+
+namespace KelvoBattleLib {
+struct ArenaRewardInfo;
+struct ArenaTeamSchema;
+struct RankSchema;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ArenaHistoryWindow;
+class TeamStatsWidget;
+
+// How the player stands in this week's duels.
+class ArenaStateWidget : public WidgetBase {
+ public:
+  Live<TeamStatsWidget> teamStats;
+  Live<Label> tmp_ranking, tmp_win, tmp_lose, tmp_winRate, tmp_remainTime;
+  Live<Node> noRank;
+  FIELDS(teamStats, tmp_ranking, tmp_win, tmp_lose, tmp_winRate, tmp_remainTime, noRank)
+  static void plain(Node& node);
+
+  void SetMyRanking(uint32_t myRanking);  // 0 for none
+  void Set() { InvalidateNow(); }
+  void DoInvalidate() override;
+
+ private:
+  uint32_t myRank_ = 0;
+};
+
+// What the places of a week give.
+class ClearRewardWidget_Arena : public ClearRewardWidget {
+ public:
+  static constexpr const char* arenaType = "normal";
+  FIELDS(base<ClearRewardWidget>(this))
+  static void plain(Node& node);
+
+  static Ptr<const ArenaRewardInfo> bracketOf(uint32_t place);  // none for who has none
+  static RewardItems thingsOf(const ArenaRewardInfo& bracket);
+  static Text GetStringFmt(int rank);
+
+  void Show(bool show) override;
+  const List<RewardStep>& getRewards() override { return rewardsNormal_; }
+  int getInitPos() override { return 0; }
+  int getCleared() override { return -1; }
+  Text getStringFmt(int rank) override { return GetStringFmt(rank); }
+  void onWake() override { buildRewards(); }
+
+ private:
+  void buildRewards();
+  List<RewardStep> rewardsNormal_ = empty;  // by the last place of each
+};
+
+// Where one looks for a duel, and fetches what last week's place has earned. Closing it first leaves the queue.
+class ArenaWindow : public BattleWindow {
+ public:
+  Live<ArenaStateWidget> arenaState;
+  Live<Button> Btn_GameStart, Btn_CancelBattle, Btn_History, Btn_ClaimReward, Btn_GoToStore, Btn_ShowReward;
+  Live<Node> finding;
+  Live<Label> remainTime;
+  Live<ArenaHistoryWindow> history;
+  Live<ClearRewardWidget_Arena> rewardWidget;
+  Live<ClearRewardItem> myReward;
+  Live<Node> myRewardEmpty;
+  FIELDS(base<BattleWindow>(this), arenaState, Btn_GameStart, Btn_CancelBattle, Btn_History, Btn_ClaimReward,
+         Btn_GoToStore, Btn_ShowReward, finding, remainTime, history, rewardWidget, myReward, myRewardEmpty)
+  static void plain(Node& node);
+
+  static Ref<ArenaTeamSchema> arenaTeamInfo();  // none without a character
+  void RefreshArenaInfo();
+  void EnterArenaQueue();
+  void LeaveArenaQueue();
+  void OnHistory();
+  void OnClaimReward();
+  void DoClaimReward();
+  void OnGoToStore();
+  void SetMyReward(uint32_t myRank);
+
+  void Show(bool show) override;
+  bool Close() override;
+  void DoInvalidate() override;
+  void onShowRewarInfo(bool show) override;
+  void onWake() override;
+  void onEnable() override { Invalidate(); }
+  void onDisable() override { search_.end(); }
+
+ private:
+  uint32_t lastPlace() const;
+  void showHours();
+  bool linkCloseFunction();
+  void setInQueue(bool on);
+
+  bool inQueue_ = false;
+  Ref<RankSchema> lastRank_;  // at the end of last week, once the server has told
+  SearchSound search_;
+};
+
+}  // namespace Kelvo

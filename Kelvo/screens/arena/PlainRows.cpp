@@ -1,0 +1,66 @@
+#include "Kelvo/screens/arena/PlainRows.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/arena/RankingWidget.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+
+namespace Kelvo::PlainRows {
+
+using namespace PlainParts;
+
+static constexpr float lineHeight = 28;
+
+void beginRow(Node& row, float height) {
+  row.add<FitContent>();
+  auto& back = row.add<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  Rect::of(row).setSize({look.column, height});
+}
+
+void beginFacts(Node& box, int lines) { beginRow(box, lineHeight * float(lines) + 2 * look.gap); }
+
+// Names that sound like numbers would move a text to the right.
+static Label& addLine(Node& box, int line, TextSide side) {
+  float top = look.gap + lineHeight * float(line);
+  auto& label = addText(box, "line", {}, {}, look.normal);
+  stretch(label.node(), {0, 1}, {1, 1}, {look.margin, -top - lineHeight}, {look.margin, top});
+  label.side = side;
+  return label;
+}
+
+Label& addValue(Node& box, int line) {
+  auto& value = addLine(box, line, TextSide::Right);
+  value.setText("-");
+  return value;
+}
+
+Label& addFact(Node& box, int line, const char* name) {
+  auto& caption = addLine(box, line, TextSide::Left);
+  caption.colour = look.faint;
+  localize(caption, "arena", name);
+  return addValue(box, line);
+}
+
+void addAvatar(Node& row, Live<AvatarWidget>& avatar, float atLeft, float atRight) {
+  avatar = addPlain<AvatarWidget>(row, "avatar");
+  stretch(avatar->node(), {0, 0}, {1, 1}, {atLeft, 0}, {atRight, 0});
+}
+
+Player addPlayer(Node& row, float atRight) {
+  beginRow(row, playerHeight);
+  Player player;
+  player.place = addPlain<RankingWidget>(row, "place");
+  pin(player.place->node(), {0, 0.5f}, {look.gap, 0});
+  addAvatar(row, player.avatar, look.icon + 2 * look.gap, atRight);
+  return player;
+}
+
+Label& addAtRight(Node& row, std::string name, float fromEdge, float width) {
+  auto& label = addText(row, std::move(name), {}, {}, look.normal);
+  stretch(label.node(), {1, 0}, {1, 1}, {-fromEdge - width, 0}, {fromEdge, 0});
+  return label;
+}
+
+}  // namespace Kelvo::PlainRows

@@ -1,0 +1,195 @@
+#include "Kelvo/screens/arena/RankWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/arena/PlainRows.h"
+#include "Kelvo/screens/arena/RankingWidget.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(RankListItem, RankWindow)
+
+using SceneHelper::setActive;
+
+// --- a row
+
+void RankListItem::plain(Node& node) {
+  using namespace PlainParts;
+  auto& item = *node.get<RankListItem>();
+  constexpr float width = 112;
+  auto player = PlainRows::addPlayer(node, width + look.gap);
+  item.rank = player.place;
+  item.avatar = player.avatar;
+  auto& mine = addPlate(node, "mine", chosen);
+  mine.round = look.round;
+  mine.node().setIndex(0);
+  item.bgMe = mine.node();
+  for (auto [place, label, name] : {std::tuple(&item.lvObj, &item.exp, "progress"),
+                                    {&item.jobLvObj, &item.jobexp, "job"},
+                                    {&item.battlePowerObj, &item.battlePower, "power"},
+                                    {&item.infTowerObj, &item.infTower, "floor"},
+                                    {&item.arenaObj, &item.arena, "points"}}) {
+    auto& value = PlainRows::addAtRight(node, name, look.gap, width);
+    value.side = TextSide::Right;
+    *label = value;
+    *place = value.node();
+  }
+  localize(*item.infTower, "formatstr", "floor");
+  localize(*item.arena, "arena", "points");
+  leaveOutPlain(node, {"bgOther"});
+}
+
+void RankListItem::Set(RankType rankType, const Ref<RankSchema>& entry) {
+  data_ = entry;
+  int value = toInt(entry->rankPoint);
+  for (auto& place : {lvObj, jobLvObj, battlePowerObj, infTowerObj, arenaObj}) setActive(place, false);
+  switch (rankType) {
+    case RankType::Level:
+      setActive(lvObj, true);
+      AvatarManager::UpdateLevel(entry->teamId, value);  // which shows it
+      GUIHelper::setPercent2(exp, entry->rankPoint - float(value), 0);
+      break;
+    case RankType::BattlePower:
+      setActive(battlePowerObj, true);
+      GUIHelper::setInt(battlePower, value);
+      break;
+    case RankType::InfTower:
+      setActive(infTowerObj, true);
+      GUIHelper::setFormat(infTower, {value});
+      break;
+    case RankType::JobLevel:
+      setActive(jobLvObj, true);
+      if (jobexp) jobexp->setText(format("Lv.{0}", value));
+      break;
+    default:
+      setActive(arenaObj, true);
+      GUIHelper::setFormat(arena, {value});
+  }
+  if (avatar) avatar->Set(entry->teamId, {});
+  if (rank) rank->Set(entry->ranking);
+  bool isMine = entry->teamId == Session::teamId();
+  setActive(bgMe, isMine);
+  setActive(bgOther, !isMine);
+}
+
+// --- the window
+
+static Text textOf(const char* category, RankType kind) { return LocalStringMgr::getString(category, toText(kind)); }
+
+Text RankWindow::TabData::getText() const { return textOf("ranktypes", type); }
+Text RankWindow::TabData::getLabelText() const { return textOf("ranklabels", type); }
+
+// The board takes all that is left below the tabs. Its list is as high as one of two frames.
+void RankWindow::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float head = 32, own = PlainRows::playerHeight + look.gap;
+  auto& window = *node.get<RankWindow>();
+  localize(addPlain<Label>(node, "title"), "windownames", "rankwindow");
+  window.tabs = addPlain<TabMenuGroupWidget>(node, "kinds");
+  auto& board = create("board", &node);
+  Rect::of(board).setSize({look.column, 400});
+  board.add<FitContent>();
+  board.add<LayoutSize>().setFlexible({1, 1});
+  window.valLabel = addText(board, "heading", {}, {}, look.small);
+  window.valLabel->side = TextSide::Right;
+  window.valLabel->colour = look.faint;
+  stretch(window.valLabel->node(), {0, 1}, {1, 1}, {0, -head}, {look.margin + look.gap, 0});
+  for (auto [frame, name, below] :
+       {std::tuple(&window.rtSaveMin, "with own place", own), {&window.rtSaveMax, "without it", 0.f}}) {
+    auto& part = addPart(board, name, {}, {});
+    *frame = stretch(part, {0, 0}, {1, 1}, {0, below}, {0, head});
+  }
+  window.grid = addPlain<SmartGrid>(board, "places");
+  window.grid->node().get<GridLayout>()->setCell({3 * look.column, PlainRows::playerHeight});
+  auto& list = Rect::of(window.grid->scroll->node());
+  list.setPivot({0.5f, 1});
+  stretch(list.node(), {0, 0}, {1, 1}, {}, {0, head});
+  window.rtScrollOfGrid = list;
+  window.myInfo = addPlain<RankListItem>(board, "mine");
+  stretch(window.myInfo->node(), {0, 0}, {1, 0}, {look.gap, 0}, {look.gap, -PlainRows::playerHeight});
+  window.myInfo->node().setActive(false);
+  leaveOutPlain(node, {"refreshingObj", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void RankWindow::onWake() {
+  if (!grid) return;
+  grid->needCell<RankListItem>();
+  grid->SetData3([this] { return list().size(); },
+                 [this](int idx, Node& cell) {
+                   cell.setActive(list().has(idx));
+                   if (list().has(idx)) cell.get<RankListItem>()->Set(selectedRankType_, list()[idx]);
+                 });
+}
+
+const List<Ref<RankSchema>>& RankWindow::list() const {
+  static const List<Ref<RankSchema>> none = empty;
+  auto* known = lists_.find(selectedRankType_);
+  return known ? *known : none;
+}
+
+void RankWindow::Show(bool show) {
+  if (show && tabs) {
+    List<Ref<TabData>> kinds = empty;
+    for (auto kind :
+         {RankType::Level, RankType::Arena, RankType::InfTower, RankType::JobLevel, RankType::ShowDownSingle})
+      kinds.add(make<TabData>(kind));
+    tabs->init<TabData>(
+        [self = Live(*this)](TabData& tab) {
+          self->GetTopRanks(tab.type);
+          self->Invalidate();
+        },
+        0, kinds);
+  } else if (show) {
+    GetTopRanks(RankType::Level);
+  }
+  WidgetWindow::Show(show);
+}
+
+void RankWindow::GetTopRanks(RankType rankType) {
+  selectedRankType_ = rankType;
+  if (grid) grid->Refresh(true);  // with what came last time
+  auto request = make<Rank_GetInfo>();
+  request->rankType = rankType;
+  NetMsgExtension::Request(request, *this, [rankType](RankWindow& self, Rank_GetInfo::Result& reply) {
+    self.lists_.set(rankType, reply.topRanks);
+    if (self.gone()) return;
+    if (self.grid) {
+      self.grid->Refresh(true);
+      self.grid->setPos(0);
+    }
+    auto own = make<RankSchema>(Session::teamId());
+    own->ranking = reply.myRanking;
+    own->rankPoint = reply.myRankPoint;
+    if (self.myInfo) self.myInfo->Set(rankType, own);
+    self.Invalidate();
+  });
+}
+
+bool RankWindow::IsMyRankListItem(Node& cell) {
+  auto item = cell.get<RankListItem>();
+  return item && item->data() && item->data()->teamId == Session::teamId();
+}
+
+void RankWindow::DoInvalidate() {
+  if (auto tab = tabs ? tabs->GetSelected().as<TabData>() : nullptr; tab && valLabel)
+    valLabel->setText(tab->getLabelText());
+  setActive(refreshingObj, false);
+  setActive(grid, true);
+  bool isRanked = myInfo && myInfo->data() && myInfo->data()->ranking != 0;
+  bool isSeen = grid && grid->IsDataShowing(&RankWindow::IsMyRankListItem);
+  bool showsOwn = isRanked && !isSeen;
+  setActive(myInfo, showsOwn);
+  if (rtScrollOfGrid && rtSaveMin && rtSaveMax)
+    rtScrollOfGrid->setSize(Axis::Vertical, (showsOwn ? rtSaveMin : rtSaveMax)->size().y);
+}
+
+}  // namespace Kelvo

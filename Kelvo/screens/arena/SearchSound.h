@@ -1,0 +1,18 @@
+#pragma once
+#include "Kelvo/effects/SoundPlayer.h"
+
+namespace Kelvo {
+
+// What one hears while the server looks for opponents.
+class SearchSound {
+ public:
+  void begin() {
+    if (!sound_ && SoundPlayer::Instance) sound_ = SoundPlayer::Instance->PlaySfx("pvp_finding", true);
+  }
+  void end() { SfxHandle::StopSafe(sound_); }
+
+ private:
+  Live<SfxHandle> sound_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,55 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+class LayoutGroup;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct RewardInfo;
+struct ShowDownSingleTeamSchema;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class RankingWidget;
+
+// How a showdown ended for the player: his place, what it gave, and what it does to his season.
+class ShowDownSingleResultWindow : public WidgetWindow {
+ public:
+  Live<Button> Btn_Return;
+  Live<Node> win, lose;
+  Live<RankingWidget> ranking;
+  Live<Label> getpoint;                 // gained by the season
+  Live<Label> getpointPosition;         // where this battle stands among the best seven,
+  Live<Label> getpointPositionFailed;   // or that it isn't among them
+  Live<Label> rating, ratingNewRecord;  // of the season
+  Live<Image> tierIcon_before, tierIcon_after;
+  Live<Label> tierName_before, tierName_after;
+  Live<Node> tier_arrow;
+  Live<LayoutGroup> rewardGrid;
+  FIELDS(base<WidgetWindow>(this), Btn_Return, win, lose, ranking, getpoint, getpointPosition, getpointPositionFailed,
+         rating, ratingNewRecord, tierIcon_before, tierName_before, tierIcon_after, tierName_after, tier_arrow,
+         rewardGrid)
+  static void plain(Node& node);
+
+  struct Result {
+    bool victory = false;
+    uint32_t position = 0;
+    Ref<RewardInfo> reward;
+    int getRating = 0;  // won in this battle
+    int season = 0;
+    Ref<ShowDownSingleTeamSchema> before, after;
+  };
+  void Set(const Result& result, Callback<> onReturn);  // which is for the field
+  void OnReturn();
+  void onWake() override;
+
+ private:
+  void showSeason(const Result& result);
+  Callback<> onReturnToField_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,63 @@
+#pragma once
+#include "Kelvo/screens/tower/ClearRewardWidget.h"
+
+namespace engine {
+class Image;
+}
+namespace KelvoBattleLib {
+struct ShowDownSingleRankReward;
+struct ShowDownSingleTierData;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class RankingWidget;
+
+class ClearRewardItem_ShowDownSingle : public Component {
+ public:
+  Live<Image> bg, tierIcon;
+  Live<Label> tmp_tierName, tmp_reward;
+  FIELDS(bg, tierIcon, tmp_tierName, tmp_reward)
+  static void plain(Node& node);
+  void Set(const Ref<const ShowDownSingleTierData>& tier);
+};
+
+class ClearRewardItem_ShowDownSingleByRank : public Component {
+ public:
+  Live<RankingWidget> ranking;
+  Live<Label> tmp_reward;
+  FIELDS(ranking, tmp_reward)
+  static void plain(Node& node);
+  void Set(const Ref<const ShowDownSingleRankReward>& bracket);
+};
+
+// What a season gives, by place and by tier, and how far the player has come.
+class ClearRewardWidget_ShowDownSingle : public ClearRewardWidget {
+ public:
+  Live<SmartGrid> gradeRewardGrid;
+  Live<Label> myRating, myRanking;
+  Live<Node> inBattleObj;
+  Live<Image> myTierIcon;
+  FIELDS(base<ClearRewardWidget>(this), gradeRewardGrid, myRating, myRanking, inBattleObj, myTierIcon)
+  static void plain(Node& node);
+
+  void Set(int lastWeekRating, uint32_t lastWeekRanking, bool inBattle);  // for the next time that it is drawn
+  void Show(bool show) override;
+  void InvalidateGrid() override;
+  const List<RewardStep>& getRewards() override;  // none: the places have rows of their own
+  int getInitPos() override { return 0; }
+  int getCleared() override { return -1; }
+  Text getStringFmt(int tier) override;
+  void onWake() override { buildRewards(); }
+
+ private:
+  void buildRewards();
+
+  List<Ref<const ShowDownSingleRankReward>> rewardsNormal_ = empty;  // the first places first
+  List<Ref<const ShowDownSingleTierData>> rewardsByGrade_ = empty;   // the highest tier first
+  bool inBattle_ = false;
+  int lastWeekRating_ = 0;
+  uint32_t lastWeekRanking_ = 0;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,337 @@
+#include "Kelvo/screens/arena/ShowDownSingleWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/GameClient.h"
+#include "Kelvo/screens/arena/PlainRows.h"
+#include "Kelvo/screens/arena/RankRewardWidget.h"
+#include "Kelvo/screens/arena/ShowDownSingleRewards.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/ShowDownTables.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(ShowDownSingleStateWidget, ShowDownSingleWindow, ShowDownSingleWindow::DayEffect)
+
+using SceneHelper::setActive;
+
+static int pointsOf(int season) {
+  auto record = ShowDownSingleWindow::showDownSingle();
+  return record ? record->GetRating(season) : 0;
+}
+
+// --- how one stands
+
+void ShowDownSingleStateWidget::plain(Node& node) {
+  using namespace PlainParts;
+  PlainRows::beginFacts(node, 3);
+  auto& state = *node.get<ShowDownSingleStateWidget>();
+  state.tmp_tier = PlainRows::addFact(node, 0, "tier");
+  state.tmp_rating = PlainRows::addFact(node, 1, "seasonrating");
+  state.tmp_ranking = PlainRows::addFact(node, 2, "place");
+  auto& fighting = PlainRows::addValue(node, 2);
+  localize(fighting, "arena", "inbattle");
+  state.isBattleObj = fighting.node();
+  auto& icon = addPicture(node, "tier", {}, {look.icon, look.icon}, look.field);
+  pin(icon.node(), {0.5f, 0.5f}, {});
+  state.tierIcon = icon;
+}
+
+void ShowDownSingleStateWidget::SetMyRanking(int season, uint32_t myRanking, bool inBattle) {
+  season_ = season;
+  myRank_ = myRanking;
+  inBattle_ = inBattle;
+  InvalidateNow();
+}
+
+void ShowDownSingleStateWidget::DoInvalidate() {
+  int points = pointsOf(season_);
+  auto [tier, row] = Data::table<ShowDownSingleTable>()->GetTier(points, true);
+  if (tmp_tier) tmp_tier->setText(MonsterDescTool::BuildShowDownTier(tier));
+  if (row) GUIHelper::setSprite(tierIcon, row->icon);
+  setActive(isBattleObj, points != 0 && inBattle_);
+  setActive(tmp_ranking, points == 0 || !inBattle_);
+  if (points != 0) {
+    GUIHelper::setInt(tmp_rating, points);
+    GUIHelper::setFormat(tmp_ranking, {int(myRank_)});
+    return;
+  }
+  for (auto& label : {tmp_rating, tmp_ranking})
+    if (label) label->setText("-");
+}
+
+// --- the window
+
+void ShowDownSingleWindow::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{648, 500};
+  constexpr float inner = size.x - 48, third = (inner - 30) / 3;
+  standOverAll(node);
+  auto& window = *node.get<ShowDownSingleWindow>();
+  window.showCloseBtn = false;
+  auto& panel = addPicture(node, "full", {}, size, look.panel);
+  panel.round = 2 * look.round;
+  panel.hitTarget = true;
+  auto& full = panel.node();
+  window.full = full;
+  auto& title = addText(full, "title", {}, {400, 32}, look.large);
+  title.side = TextSide::Left;
+  title.colour = look.title;
+  pin(title.node(), {0, 1}, {24, -16});
+  window.tmp_title = title;
+  auto& close = addPress(full, "close", {}, {look.line, look.line}, "×");
+  close.node().add<CloseWindowBtn>();
+  pin(close.node(), {1, 1}, {-16, -12});
+
+  auto place = [&](Node& part, int column, float below, float height) {
+    Rect::of(part).setSize({third, height});
+    pin(part, {0, 1}, {24 + (third + 15) * float(column), -below});
+  };
+  for (auto [tab, name, column] : {std::tuple(&window.Btn_Rule, "Rules", 0), {&window.Btn_RewardInfo, "Rewards", 1}}) {
+    *tab = addPlain<TabMenu>(full, name);
+    (*tab)->setText(name);
+    place((*tab)->node(), column, 66, look.line);
+  }
+  window.Btn_Minimize = addPress(full, "Btn_Minimize", {}, {third, look.line}, "Make it small");
+  place(window.Btn_Minimize->node(), 2, 66, look.line);
+
+  float day = inner / 7;
+  for (auto weekday : PeriodOfDay::EveryDay) {
+    auto name = std::string(toText(weekday));
+    auto& box = addPart(full, name, {}, {day - 6, 32});
+    pin(box, {0, 1}, {24 + day * float(window.dayEffects.size()), -124});
+    auto& mark = addPlate(box, "today", chosen);
+    mark.round = look.round;
+    window.dayEffects.add({weekday, mark.node()});
+    auto& label = addText(box, "name", {}, {}, look.small);
+    label.rect().fill();
+    localize(label, "arena", name);
+  }
+  auto stretchBelow = [&](Node& part, float below, float height) {
+    stretch(part, {0, 1}, {1, 1}, {24, -below - height}, {24, below});
+  };
+  window.stateWidget = addPlain<ShowDownSingleStateWidget>(full, "standing");
+  stretchBelow(window.stateWidget->node(), 168, 100);
+  auto& hours = addPart(full, "hours", {}, {});
+  PlainRows::beginFacts(hours, 3);
+  stretchBelow(hours, 278, 100);
+  window.timeDay1 = PlainRows::addFact(hours, 0, "hours");
+  localize(*window.timeDay1, "arena", "fromto");
+  window.remainTime = PlainRows::addFact(hours, 1, "open");
+  window.round = PlainRows::addFact(hours, 2, "round");
+  for (auto [button, name, caption, column] : {std::tuple(&window.Btn_GoToStore, "Btn_Shop", "Shop", 0),
+                                               {&window.Btn_ClaimReward, "Btn_TakeReward", "Take the reward", 1},
+                                               {&window.Btn_GameStart, "Btn_Fight", "Fight", 2}}) {
+    *button = addPress(full, name, {}, {third, look.line}, caption);
+    place((*button)->node(), column, size.y - look.line - 24, look.line);
+  }
+
+  // What lies over the lower part of it.
+  auto& rules = addPicture(full, "rules", {}, {}, look.panel);
+  window.RuleObj = rules.node();
+  auto& rule = addText(rules.node(), "text", {}, {}, look.normal);
+  rule.rect().fill({look.margin, look.margin});
+  rule.setWraps(true);
+  window.tmp_rule = rule;
+  window.rewardWidget = addPlain<ClearRewardWidget_ShowDownSingle>(full, "rewards");
+  for (auto* part : {&rules.node(), &window.rewardWidget->node()}) {
+    stretch(*part, {0, 0}, {1, 1}, {24, 24}, {24, 120});
+    part->setActive(false);
+  }
+
+  auto& little = addPress(node, "minimized", {}, {180, 44}, "All against all");
+  little.node().get<Image>()->bare = look.panel;
+  pin(little.node(), {0.5f, 0}, {-30, 215});
+  window.minimized = little.node();
+  little.node().setActive(false);
+  window.waitingRoom = addPlain<DungeonWaitingRoom_ShowDownSingle>(node, "room");
+  window.waitingRoom->node().setActive(false);
+  leaveOutPlain(node, {"timeDay2", "Btn_CancelBattle", "finding", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ShowDownSingleWindow::onWake() {
+  BattleWindow::onWake();
+  GUIHelper::AddButtonHandler(Btn_GameStart, *this, &ShowDownSingleWindow::EnterQueue);
+  GUIHelper::AddButtonHandler(Btn_ClaimReward, *this, &ShowDownSingleWindow::OnClaimReward);
+  GUIHelper::AddButtonHandler(Btn_GoToStore, *this, &ShowDownSingleWindow::OnGoToStore);
+  GUIHelper::AddButtonHandler(Btn_Minimize, *this, [](ShowDownSingleWindow& self) { self.SetMinimized(true); });
+  GUIHelper::AddButtonHandler(minimized, *this, [](ShowDownSingleWindow& self) { self.SetMinimized(false); });
+  closeCallback = [this] { return linkCloseFunction(); };
+  if (waitingRoom)
+    waitingRoom->onClosed = [self = Live(*this)] {
+      if (self) self->search_.end();
+    };
+}
+
+Ref<ShowDownSingleTeamSchema> ShowDownSingleWindow::showDownSingle() {
+  auto team = Session::getTeamInfo();
+  return team ? team->showDownSingle : nullptr;
+}
+
+void ShowDownSingleWindow::Show(bool show) {
+  auto client = GameClient::Instance();
+  if (show) {
+    if (waitingRoom) waitingRoom->Close();
+    SetMinimized(false);
+    RefreshInfo();
+    setTitle("showdownsingle");
+    setRule("showdownsingle");
+    if (client) client->addReceiveFilter(*this);
+  } else {
+    if (client) client->removeReceiveFilter(*this);
+    // The room's battle begins, or the field has ended: nobody waits there any more.
+    if (waitingRoom && waitingRoom->isActive() && MainUI::instance && MainUI::instance->clearing())
+      waitingRoom->Show(false);
+  }
+  BattleWindow::Show(show);
+}
+
+void ShowDownSingleWindow::SetMinimized(bool on) {
+  setActive(full, !on);
+  setActive(minimized, on);
+}
+
+bool ShowDownSingleWindow::linkCloseFunction() {
+  if (rewardWidget && rewardWidget->isActive()) {
+    onShowRewarInfo(false);
+    return true;
+  }
+  if (!waitingRoom || !waitingRoom->isActive()) return false;
+  waitingRoom->Close();
+  return true;
+}
+
+void ShowDownSingleWindow::onShowRewarInfo(bool show) {
+  BattleWindow::onShowRewarInfo(show);
+  if (Btn_RewardInfo) Btn_RewardInfo->setSelected(show);
+  if (rewardWidget && show) rewardWidget->Show(true);
+  if (rewardWidget && !show) rewardWidget->Close();
+}
+
+// --- the season
+
+void ShowDownSingleWindow::RefreshInfo() {
+  if (stateWidget) stateWidget->SetMyRanking(0, 0, false);
+  NetMsgExtension::RequestWithLock(make<ShowDownSingle_GetInfo>(), *this,
+                                   [](ShowDownSingleWindow& self, ShowDownSingle_GetInfo::Result& reply) {
+                                     self.myRanking_ = reply.myRanking;
+                                     self.season_ = reply.season;
+                                     self.phase_ = reply.phase;
+                                     if (auto team = Session::getTeamInfo())
+                                       team->showDownSingle = reply.showDownSingle;
+                                     if (self.gone()) return;
+                                     if (self.stateWidget)
+                                       self.stateWidget->SetMyRanking(reply.season, reply.myRanking, reply.inBattle);
+                                     if (self.rewardWidget)
+                                       self.rewardWidget->Set(pointsOf(reply.season), reply.myRanking, reply.inBattle);
+                                     self.Invalidate();
+                                   });
+}
+
+void ShowDownSingleWindow::OnMsg(const Ref<NetMsgResult>& message) {
+  if (message->typeCode() != ShowDownSingleSeasonStateNotify::Code) return;
+  auto& news = static_cast<ShowDownSingleSeasonStateNotify&>(*message);
+  season_ = news.season;
+  phase_ = news.phase;
+  Invalidate();
+}
+
+List<ItemType> ShowDownSingleWindow::earned() const {
+  return Data::table<ShowDownSingleTable>()->GetRankingRewards(myRanking_, pointsOf(season_));
+}
+
+// A record of an older season becomes one of this season by the question whether its reward was claimed.
+void ShowDownSingleWindow::DoInvalidate() {
+  auto record = showDownSingle();
+  if (!record || season_ == 0) return;
+  bool hasReward = pointsOf(season_) >= 1 && !earned().isEmpty();
+  bool isClaimed = record->IsClaimed(season_);
+  if (stateWidget) stateWidget->Set();
+  showHours();
+  GUIHelper::SetInteractable(Btn_ClaimReward,
+                             {make<ButtonChecker>(phase_ == ShowDownSingleSeasonPhase::OffSeason,
+                                                  Toast::Key("arena.claimreward.inbattlephase")),
+                              make<ButtonChecker>(!isClaimed, Toast::Key("arena.claimreward.alreadyclaimed")),
+                              make<ButtonChecker>(hasReward, Toast::Key("arena.claimreward.noreward"))});
+}
+
+static Ptr<const ShowDownSingleData> theField() {
+  auto fields = Data::table<FieldTable>();
+  return fields && !fields->showDownSingleFields.isEmpty() ? fields->showDownSingleFields.first().get() : nullptr;
+}
+
+void ShowDownSingleWindow::showHours() {
+  auto [second, today] = TimeUtil::getSecsOfDay();
+  if (auto field = theField()) {
+    InvalidateContentStatus(ContentType::Battle_ShowDownSingle, field->id, remainTime, nullptr, {Btn_GameStart});
+    if (auto hours = Data::table<FieldInfoTable>()->GetNearestPeriod(field->id, second, today))
+      GUIHelper::setFormat(round, {hours->round + 1});
+  }
+  for (auto& mark : dayEffects) setActive(mark.obj, mark.dayOfWeek == today);
+  auto rules = Data::table<ShowDownSingleTable>();
+  for (auto& label : {timeDay1, timeDay2}) GUIHelper::setFormat(label, {rules->startHour, rules->endHour});
+}
+
+// --- the battle
+
+void ShowDownSingleWindow::EnterQueue() {
+  if (isLocked(ContentType::Battle_ShowDownSingle)) return;
+  search_.begin();
+  Invalidate();
+  auto field = theField();
+  auto request = make<DungeonQueue_Enqueue>();
+  if (field) request->dungeonId = field->id;
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [id = request->dungeonId](ShowDownSingleWindow& self, DungeonQueue_Enqueue::Result& reply) {
+        bool isIn = reply.result == DungeonQueue_Enqueue::ResultCode::Success;
+        if (!isIn) Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
+        if (!isIn) self.search_.end();
+        if (!isIn || self.gone() || !self.waitingRoom) return;
+        self.waitingRoom->Set(reply.roomId, id, reply.isPublic, reply.isAutoStart);
+        self.waitingRoom->Show(true);
+      },
+      [](ShowDownSingleWindow& self, const ReqError&) { self.search_.end(); });
+}
+
+// --- its doors
+
+void ShowDownSingleWindow::OnGoToStore() { GoToShop::OpenStore(StoreMenuCategory::Arena); }
+
+void ShowDownSingleWindow::OnClaimReward() {
+  RankRewardWidget::Open(node(), myRanking_, earned(), [self = Live(*this)] {
+    if (self) self->DoClaimReward();
+  });
+}
+
+void ShowDownSingleWindow::DoClaimReward() {
+  if (isLocked(ContentType::Battle_ShowDownSingle)) return;
+  askOnce(*this, make<ShowDownSingle_ClaimReward>(),
+          [](ShowDownSingleWindow& self, ShowDownSingle_ClaimReward::Result& reply) {
+            if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
+            if (auto team = Session::getTeamInfo()) team->showDownSingle = reply.showDown;
+            if (!self.gone()) self.Invalidate();
+          });
+}
+
+}  // namespace Kelvo

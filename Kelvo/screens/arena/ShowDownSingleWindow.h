@@ -1,0 +1,91 @@
+#pragma once
+#include "Kelvo/net/IReceiveFilter.h"
+#include "Kelvo/screens/arena/SearchSound.h"
+#include "Kelvo/screens/dungeons/BattleWindow.h"
+#include "KelvoBattleLib/messages/arena/SeasonPhases.h"
+#include "KelvoBattleLib/tables/items/ItemTypes.h"
+#include "TovakCoreLib/base/DateTime.h"
+
+namespace engine {
+class Image;
+}
+namespace KelvoBattleLib {
+struct ShowDownSingleData;
+struct ShowDownSingleTeamSchema;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class ClearRewardWidget_ShowDownSingle;
+class DungeonWaitingRoom_ShowDownSingle;
+
+// How the player stands in a season.
+class ShowDownSingleStateWidget : public WidgetBase {
+ public:
+  Live<Image> tierIcon;
+  Live<Label> tmp_ranking, tmp_rating, tmp_tier;
+  Live<Node> isBattleObj;  // in place of the ranking, which isn't known then
+  FIELDS(tierIcon, tmp_ranking, tmp_rating, tmp_tier, isBattleObj)
+  static void plain(Node& node);
+
+  void Set() { InvalidateNow(); }
+  void SetMyRanking(int season, uint32_t myRanking, bool inBattle);
+  void DoInvalidate() override;
+
+ private:
+  int season_ = 0;
+  uint32_t myRank_ = 0;
+  bool inBattle_ = false;
+};
+
+// Where one enters a battle of all against all, and fetches what the season has earned once it is over. Nothing is
+// drawn before the server has named the season.
+class ShowDownSingleWindow : public BattleWindow, public IReceiveFilter {
+ public:
+  struct DayEffect {
+    DayOfWeek dayOfWeek{};
+    Live<Node> obj;
+    FIELDS(dayOfWeek, obj)
+  };
+
+  Live<Label> timeDay1, timeDay2, remainTime, round;
+  Live<ShowDownSingleStateWidget> stateWidget;
+  List<DayEffect> dayEffects = empty;  // seen on their days
+  Live<Button> Btn_Minimize, Btn_GameStart, Btn_CancelBattle, Btn_ClaimReward, Btn_GoToStore;
+  Live<Node> full, minimized;  // one of the two is seen
+  Live<Node> finding;
+  Live<DungeonWaitingRoom_ShowDownSingle> waitingRoom;
+  Live<ClearRewardWidget_ShowDownSingle> rewardWidget;
+  FIELDS(base<BattleWindow>(this), timeDay1, timeDay2, remainTime, round, stateWidget, dayEffects, Btn_Minimize,
+         Btn_GameStart, Btn_CancelBattle, Btn_ClaimReward, Btn_GoToStore, full, minimized, finding, waitingRoom,
+         rewardWidget)
+  static void plain(Node& node);
+
+  static Ref<ShowDownSingleTeamSchema> showDownSingle();  // none without a character
+  void RefreshInfo();
+  void EnterQueue();
+  void OnClaimReward();
+  void DoClaimReward();
+  void OnGoToStore();
+  void SetMinimized(bool on);
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onShowRewarInfo(bool show) override;
+  void OnMsg(const Ref<NetMsgResult>& message) override;
+  void onWake() override;
+  void onEnable() override { Invalidate(); }
+  void onDisable() override { search_.end(); }
+
+ private:
+  bool linkCloseFunction();
+  List<ItemType> earned() const;
+  void showHours();
+
+  uint32_t myRanking_ = 0;
+  int season_ = 0;  // 0 before the server has told
+  ShowDownSingleSeasonPhase phase_{};
+  SearchSound search_;
+};
+
+}  // namespace Kelvo

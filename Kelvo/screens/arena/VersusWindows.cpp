@@ -1,0 +1,99 @@
+#include "Kelvo/screens/arena/VersusWindows.h"
+
+#include "engine/play/Particles.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/models/ModelViewer.h"
+#include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/progress/RankingRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ArenaVSWidget, ArenaVSWindow, ShowDownSingleVSWidget, ShowDownSingleVSWindow)
+
+static constexpr auto standing = "idle";
+
+// --- two of them
+
+void ArenaVSWidget::plain(Node& node) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  auto& widget = *node.get<ArenaVSWidget>();
+  widget.modelViewer = addPlain<ModelViewer>(node, "figure");
+  widget.modelViewer->texSize = {600, 700};
+  stretch(widget.modelViewer->node(), {0, 0}, {1, 1}, {0, 80}, {});
+  widget.avatar = addPlain<AvatarWidget>(node, "player");
+  pin(widget.avatar->node(), {0.5f, 0}, {0, look.gap});
+  leaveOutPlain(node, {"tmp_rank"});
+}
+
+void ArenaVSWidget::Set(const ArenaOpponentInfo& info, const Ref<MonsterInfo>& unit) {
+  if (modelViewer) modelViewer->LoadCharacter(unit, standing);
+  SceneHelper::setActive(tmp_rank, false);
+  if (avatar) avatar->Set(info.teamId, {});
+}
+
+// The screen has one half for each, whichever way it is held.
+static void plainVersus(Node& node, const char* key) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  auto& back = node.add<Image>();
+  back.bare = look.panel;
+  auto& word = addText(node, key, {}, {300, 80}, 2 * look.large);
+  word.colour = look.title;
+  localize(word, "arena", key);
+  leaveOutPlain(node, {"vsEff", "slots", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void ArenaVSWindow::plain(Node& node) {
+  auto& window = *node.get<ArenaVSWindow>();
+  window.showCloseBtn = false;
+  plainVersus(node, "versus");
+  for (auto [side, name, left] : {std::tuple(&window.vs_me, "me", 0.f), {&window.vs_other, "other", 0.5f}}) {
+    *side = addPlain<ArenaVSWidget>(node, name);
+    PlainParts::stretch((*side)->node(), {left, 0}, {left + 0.5f, 1});
+    (*side)->node().setIndex(0);
+  }
+}
+
+void ArenaVSWindow::Show(bool show) {
+  auto battle = show ? getParam<Param>() : nullptr;
+  if (battle) {
+    auto me = Session::teamId();
+    for (auto& [side, isMe] : {std::pair(vs_me, true), {vs_other, false}})
+      if (side) side->Set(*battle->getInfo(me, isMe), battle->getMonster(me, isMe));
+    if (vsEff) {
+      vsEff->stop();
+      vsEff->clear();
+      vsEff->play();
+    }
+  }
+  if (!show)
+    for (auto& side : {vs_me, vs_other})
+      if (side && side->modelViewer) side->modelViewer->Cleanup();
+  WidgetWindow::Show(show);
+}
+
+// --- many
+
+void ShowDownSingleVSWidget::Set(const Ref<AvatarGuildSchema>& who, const Ref<MonsterInfo>& unit) {
+  if (modelViewer) modelViewer->LoadCharacter(unit, standing);
+  SceneHelper::setActive(tmp_rank, false);
+  if (!avatar) return;
+  avatar->SetReqTeamId(who->teamId, who->teamName);
+  avatar->SetAvatarInfo(who);
+}
+
+void ShowDownSingleVSWindow::plain(Node& node) {
+  node.get<ShowDownSingleVSWindow>()->showCloseBtn = false;
+  plainVersus(node, "allagainstall");
+}
+
+}  // namespace Kelvo

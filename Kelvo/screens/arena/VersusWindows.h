@@ -1,0 +1,63 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Label;
+class Particles;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ArenaBattleParam;
+struct ArenaOpponentInfo;
+struct AvatarGuildSchema;
+struct MonsterInfo;
+struct ShowDownSingleBattleParam;
+}  // namespace KelvoBattleLib
+
+// Who fights whom, before it begins.
+namespace Kelvo {
+
+class AvatarWidget;
+class ModelViewer;
+
+class ArenaVSWidget : public Component {
+ public:
+  Live<ModelViewer> modelViewer;
+  Live<AvatarWidget> avatar;
+  Live<Label> tmp_rank;  // stays hidden
+  FIELDS(modelViewer, avatar, tmp_rank)
+  static void plain(Node& node);
+
+  void Set(const ArenaOpponentInfo& info, const Ref<MonsterInfo>& unit);
+};
+
+class ArenaVSWindow : public WidgetWindow {
+ public:
+  using Param = Ref<ArenaBattleParam>;
+  Live<ArenaVSWidget> vs_me, vs_other;
+  Live<Particles> vsEff;
+  FIELDS(base<WidgetWindow>(this), vs_me, vs_other, vsEff)
+  static void plain(Node& node);
+  void Show(bool show) override;
+};
+
+class ShowDownSingleVSWidget : public Component {
+ public:
+  Live<ModelViewer> modelViewer;
+  Live<AvatarWidget> avatar;
+  Live<Label> tmp_rank;
+  FIELDS(modelViewer, avatar, tmp_rank)
+
+  void Set(const Ref<AvatarGuildSchema>& who, const Ref<MonsterInfo>& unit);
+};
+
+// So many fight that nobody is shown: the places stay empty.
+class ShowDownSingleVSWindow : public WidgetWindow {
+ public:
+  using Param = Ref<ShowDownSingleBattleParam>;
+  List<Live<ShowDownSingleVSWidget>> slots = empty;
+  Live<Particles> vsEff;
+  FIELDS(base<WidgetWindow>(this), slots, vsEff)
+  static void plain(Node& node);
+};
+
+}  // namespace Kelvo
