@@ -26,6 +26,7 @@ static constexpr Topic topics[] = {
     {exchangeHandlers},
     {familyHandlers},
     {friendHandlers},
+    {guildBattleHandlers},
     {guildHandlers},
     {mailHandlers},
     {partyHandlers},

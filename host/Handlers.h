@@ -82,6 +82,7 @@ Handlers eventShopHandlers();
 Handlers exchangeHandlers();
 Handlers familyHandlers();
 Handlers friendHandlers();
+Handlers guildBattleHandlers();
 Handlers guildHandlers();
 Handlers mailHandlers();
 Handlers partyHandlers();

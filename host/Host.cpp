@@ -21,6 +21,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       guilds(*this),
+      guildBattles(*this),
       rooms(*this),
       rankings(*this),
       timetable(*this),
@@ -36,6 +37,7 @@ Host::Host(const HostOptions& options)
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
     parties.tellStates();
+    guildBattles.advance();
     timetable.tellChanges();
     for (auto* visitor : visitors)
       if (visitor->team) Goals::turnDay(*visitor->team);

@@ -4,6 +4,7 @@
 #include "host/Accounts.h"
 #include "host/Books.h"
 #include "host/Field.h"
+#include "host/GuildBattles.h"
 #include "host/Guilds.h"
 #include "host/Loop.h"
 #include "host/Parties.h"
@@ -38,6 +39,7 @@ class Host {
   People people;
   Parties parties;
   Guilds guilds;
+  GuildBattles guildBattles;
   Rooms rooms;
   Rankings rankings;
   Timetable timetable;

@@ -3,7 +3,6 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -281,15 +280,6 @@ static Ref<GuildGetDonateHistories::Result> guildGetDonateHistories(Visitor& vis
   return reply;
 }
 
-static Ref<GetGuildRaidList::Result> getGuildRaidList(Visitor& visitor, const GetGuildRaidList&) {
-  auto& guild = visitor.host.guilds.ledBy(visitor.team->Id(), Rank::Member);
-  auto reply = make<GetGuildRaidList::Result>();
-  reply->guildId = guild.id();
-  reply->list = guild.info->raids;
-  reply->myParticipants = guild.info->GetGuildRaidParticipantsByTeam(visitor.team->Id());
-  return reply;
-}
-
 // --- unions
 
 static bool isOf(const GuildUnionSchema& one, uint64_t guildId) {
@@ -369,7 +359,7 @@ static Ref<GuildUnionDestroy::Result> guildUnionDestroy(Visitor& visitor, const 
 Handlers guildHandlers() {
   return handlers<guildGetBasicInfo, guildGetList, guildGetMemberInfo, guildCreate, guildRequestJoin, guildLeave,
                   guildChangeMemberClassType, guildBanMember, guildAttendance, guildDonate, guildGetDonateHistories,
-                  getGuildRaidList, guildUnionList, guildUnionRequest, guildUnionRequestCancel, guildUnionDestroy>();
+                  guildUnionList, guildUnionRequest, guildUnionRequestCancel, guildUnionDestroy>();
 }
 
 }  // namespace host

@@ -56,7 +56,7 @@ void GuildBattleFieldStateWidget::SetMyRanking(uint32_t rank) {
 }
 
 void GuildBattleFieldStateWidget::DoInvalidate() {
-  if (auto hero = MainUI::hero(); teamStats && hero) teamStats->Set(*hero);
+  if (auto hero = MainUI::hero(); teamStats && hero) teamStats->Set(hero);
   GUIHelper::setFormat(tmp_ranking, {int(myRank_)});
   SceneHelper::setActive(noRanking, myRank_ == 0);
   SceneHelper::setActive(tmp_ranking, myRank_ != 0);
