@@ -211,10 +211,16 @@ TEST_F(HuntingField, GathersWhatGrowsThere) {
   };
   ASSERT_TRUE(gather("forest_leaf", OperateType::Harvest));
   EXPECT_FALSE(gather("forest_leaf", OperateType::Harvest));
+  auto waits = field.gathering().waits(ann->Id())->cooltimes;
+  ASSERT_EQ(waits.size(), 1);
+  EXPECT_EQ(waits[0].npcUid, field.data().findNpc("forest_leaf")->uid());
+  EXPECT_GT(waits[0].until, TimeUtil::GetCurrentUSec());
   EXPECT_TRUE(gather("forest_leaf2", OperateType::Harvest));
   pass(5);
   EXPECT_TRUE(gather("forest_leaf", OperateType::Harvest));
   EXPECT_FALSE(gather("forest_camp", OperateType::Harvest));
+  pass(5);
+  EXPECT_TRUE(field.gathering().waits(ann->Id())->cooltimes.isEmpty());
   auto leaves = of<HarvestResult>("Ann");
   ASSERT_EQ(leaves.size(), 3u);
   int gained = 0;

@@ -9,4 +9,7 @@ class Host;
 // Who knows whom.
 List<Ref<FriendInfo>> friendsOf(Host& host, uint64_t teamId);
 
+// His friends hear that he has come, is somewhere else, or has gone.
+void tellFriends(Host& host, uint64_t teamId);
+
 }  // namespace host

@@ -1,5 +1,7 @@
 #include "host/Gathering.h"
 
+#include <cmath>
+
 #include "host/Characters.h"
 #include "host/Field.h"
 #include "host/Goals.h"
@@ -14,6 +16,7 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 namespace host {
 
@@ -37,6 +40,17 @@ bool Gathering::begin(const Monster& gatherer, OperateCmd& cmd) const {
   if (!resource || (ripe != ripeAt_.end() && GameTime::getGameTick() < ripe->second)) return false;
   cmd.duration = resource->harvestTime;
   return true;
+}
+
+Ref<HarvestCooltimesNotify> Gathering::waits(uint64_t teamId) const {
+  auto news = make<HarvestCooltimesNotify>();
+  news->cooltimes = empty;
+  int64_t now = GameTime::getGameTick();
+  for (auto& [spot, ripeAt] : ripeAt_)
+    if (spot.first == teamId && ripeAt > now)
+      news->cooltimes.add(
+          {spot.second, TimeUtil::GetCurrentUSec() + uint32_t(std::ceil(GameTime::ticksToSec(ripeAt - now)))});
+  return news;
 }
 
 template <class Result>

@@ -8,6 +8,7 @@
 
 namespace KelvoBattleLib {
 class Monster;
+struct HarvestCooltimesNotify;
 struct ResourceData;
 }  // namespace KelvoBattleLib
 
@@ -22,6 +23,7 @@ class Gathering {
 
   // Only a client's wish until it has the time that the work takes. False when there is nothing for him.
   bool begin(const Monster& gatherer, OperateCmd& cmd) const;
+  Ref<HarvestCooltimesNotify> waits(uint64_t teamId) const;  // what he can't gather yet
 
  private:
   using Spot = std::pair<uint64_t, uint64_t>;  // the gatherer's character, and what he gathers

@@ -15,6 +15,7 @@
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/messages/people/PartyMessages.h"
@@ -29,6 +30,7 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
@@ -280,6 +282,27 @@ TEST_F(LocalServer, PeoplePlayTogether) {
   EXPECT_TRUE(ben->ask(answer)->expired);
 }
 
+TEST_F(LocalServer, FriendsHearWhereOneIs) {
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  FriendListAddRequest wish;
+  wish.friendId = benId;
+  ann->send(wish);
+  EXPECT_EQ(ben->next<FriendListAddNotify>()->friendInfo->id, annId);
+  wish.friendId = annId;
+  ben->send(wish);
+  ann->ask(EnterBattleState());
+  ben->ask(EnterBattleState());
+  auto place = ann->next<SocialMemberBattleStateNotify>()->member;
+  EXPECT_EQ(place->teamId, benId);
+  EXPECT_EQ(place->fieldId, "camp");
+  EXPECT_TRUE(ann->ask(SocialMembers())->data->members.any([&](auto& one) { return one->teamId == benId; }));
+  ben = nullptr;
+  EXPECT_EQ(ann->next<SocialMemberLeaveNotify>()->teamId, benId);
+}
+
 // A page ends with its second, and what finds no room stays.
 TEST_F(LocalServer, KeepsMails) {
   auto client = guest(5);
@@ -304,6 +327,7 @@ TEST_F(LocalServer, KeepsMails) {
   for (auto [place, result] : {std::pair(0, InventoryFull), {1, Success}, {2, NotExist}})
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
+  EXPECT_EQ(client->ask(Mail_SendGuild())->error, Mail_SendGuild::Error::NoGuild);
 }
 
 TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
@@ -429,6 +453,44 @@ TEST_F(LocalServer, MakesFriends) {
   end.friendId = benId;
   ann->send(end);
   EXPECT_EQ(ben->next<FriendListRemoveNotify>()->eventType, FriendEventType::Other);
+}
+
+TEST_F(LocalServer, RemembersFamilies) {
+  options.fullBags = true;
+  stop();
+  start();
+  auto ann = guest(5);
+  auto annId = create(*ann, "Ann")->teamId;
+  play(*ann, annId);
+  auto family = ann->next<FamilyInfoLoadNotify>();
+  EXPECT_EQ(family->myMarriageFamily->members.size(), 0);
+
+  FamilyProposeRequest proposal;
+  proposal.ringType = int(parseEnum<ItemType>("Wedding_Ring02"));
+  proposal.memberType = FamilyMemberType::FATHER;
+  for (auto [name, answer] : {std::pair("Bram", FamilyProposeNotify::MessageType::Refuse),
+                              {"Mira", FamilyProposeNotify::MessageType::Accept}}) {
+    proposal.targetId = host->people.find(name)->id();
+    ann->ask(proposal);
+    auto said = ann->next<FamilyProposeNotify>();
+    EXPECT_EQ(said->messageType, answer);
+    EXPECT_EQ(said->name, name);
+  }
+  FamilyAdoptRequestToSpouse wish;
+  wish.targetId = host->people.find("Odo")->id();
+  ann->ask(wish);
+  EXPECT_EQ(ann->next<FamilyListAddNotify>()->member->memberId, wish.targetId);
+  EXPECT_THROW(ann->ask(wish), Error) << "he is at home already";
+
+  stop();
+  start();
+  ann = guest(5);
+  play(*ann, annId);
+  auto home = ann->next<FamilyInfoLoadNotify>()->myMarriageFamily;
+  EXPECT_EQ(home->familyId, annId);
+  EXPECT_EQ(home->weddingRingType, proposal.ringType);
+  EXPECT_EQ(home->GetSpouse(annId)->memberId, proposal.targetId);
+  EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
 TEST_F(LocalServer, LeadsOutOfWhatIsOver) {

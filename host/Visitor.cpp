@@ -1,6 +1,7 @@
 #include "host/Visitor.h"
 
 #include "host/Field.h"
+#include "host/Friends.h"
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -67,8 +68,11 @@ void Visitor::play(Ref<TeamInfo> character) {
     Goals::end(*team);
     host.accounts.save(*account);
   }
-  team = std::move(character);
-  if (team) Logger::log(team->team->teamName.str() + " comes");
+  auto left = std::exchange(team, std::move(character));
+  if (left) tellFriends(host, left->Id());
+  if (!team) return;
+  Logger::log(team->team->teamName.str() + " comes");
+  tellFriends(host, team->Id());
 }
 
 void Visitor::enterField(const Text& fieldId, uint64_t whose) {

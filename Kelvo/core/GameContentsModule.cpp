@@ -7,6 +7,7 @@
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/achievements/AchievementManager.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/screens/shops/EventShopWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyManager.h"
@@ -26,6 +27,7 @@ static constexpr std::initializer_list<void (*)()> contents = {
     PartyManager::init,    AchievementManager::init,
     DiceManager::init,     FieldGuideWindow::GlobalNetReceiver::init,
     DataStore::init,       EventShopWindow::GlobalNetReceiver::init,
+    HarvestManager::init,
 };
 
 GameContentsModule::GameContentsModule() : refreshMailRemainTime_(MailStock::RefreshMailStocksPeriod) {}
@@ -59,11 +61,16 @@ void GameContentsModule::OnLogIn(const Ref<TeamInfo>& teamInfo) {
   EventShopWindow::GlobalNetReceiver::init();
   AchievementManager::init();
   FieldGuideWindow::GlobalNetReceiver::init();
+  if (HarvestManager::instance) HarvestManager::instance->listen();
 }
 
 void GameContentsModule::OnLogOut() {
   AvatarManager::OnLogOut();
   if (DataStore::instance) DataStore::instance->Clear(0);
+}
+
+void GameContentsModule::OnBattleStageInit(Ptr<const FieldData>) {
+  if (HarvestManager::instance) HarvestManager::instance->listen();
 }
 
 void GameContentsModule::OnBattleStageRelease(SceneType, Ptr<const FieldData>) {

@@ -13,6 +13,7 @@ class GameContentsModule : public Module<GameContentsModule> {
   Routine Init() override;
   void OnLogIn(const Ref<TeamInfo>& teamInfo) override;
   void OnLogOut() override;
+  void OnBattleStageInit(Ptr<const FieldData> fieldData) override;
   void OnBattleStageRelease(SceneType nextScene, Ptr<const FieldData> nextField) override;
   void onFrame() override;
 

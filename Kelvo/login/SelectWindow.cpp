@@ -3,7 +3,10 @@
 #include <algorithm>
 
 #include "engine/ui/Control.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/data/ClientSaveData.h"
@@ -44,6 +47,18 @@ static constexpr int leastSlots = 4;
 static bool isFree(int idx) { return idx < Data::table<GameParameters>()->maxTeamCount; }
 
 // --- a place
+
+void SelectChrSlot::plain(Node& node) {
+  auto& slot = *node.get<SelectChrSlot>();
+  auto& mark = addPlain<Image>(node, "Chosen");
+  mark.bare = look.press;
+  mark.rect().setSize(Vector2::one * (look.icon / 2));
+  mark.node().setActive(false);
+  slot.selected = mark.node();
+  slot.tmp_chrname = addPlain<Label>(node, "name");
+  slot.tmp_lv = addPlain<Label>(node, "level");
+  leaveOutPlain(node, {"classtype"});
+}
 
 void SelectChrSlot::onWake() {
   WidgetBase::onWake();

@@ -65,8 +65,8 @@ Routine ErrorReportModule::showForm() {
   auto log = LogWriter::Instance ? LogWriter::Instance->GetDeepLog() : "LogWriter.Instance is null";
   ErrorReportUI::Show(ReporterName(), errorReportSetting().canEditName, picture->result, log, [](ReportDocument doc) {
     if (Instance)
-      Instance->DoReport(std::move(doc), [](bool arrived) {
-        Toast::ShowMsg(Toast::Key(arrived ? "bugreported" : "bugreport.failed"));
+      Instance->DoReport(std::move(doc), [](const Text& error) {
+        Toast::ShowMsg(Toast::Key(error.isEmpty() ? "bugreported" : "bugreport.failed"));
       });
   });
 }
@@ -86,11 +86,11 @@ const ErrorReportSetting& ErrorReportModule::errorReportSetting() {
   return *KelvoBuildSetting::currentSetting().errorReportSetting;
 }
 
-Handle ErrorReportModule::DoReport(ReportDocument doc, Callback<bool> callback) {
+Handle ErrorReportModule::DoReport(ReportDocument doc, Callback<const Text&> callback, double patience) {
   doc.stage = toText(KelvoBuildSetting::currentSetting().buildStage);
   doc.version = VersionCheckModule::appVersion();
   auto check = VersionCheckModule::Instance;
-  return start(Upload(check ? check->ErrorReportUrl() : "", std::move(doc), std::move(callback)));
+  return start(Upload(check ? check->ErrorReportUrl() : "", std::move(doc), std::move(callback), patience));
 }
 
 static HttpBody bodyOf(const ReportDocument& doc, bool isManager) {
@@ -110,8 +110,7 @@ static HttpBody bodyOf(const ReportDocument& doc, bool isManager) {
   return HttpBody::multipart(parts);
 }
 
-Routine ErrorReportModule::Upload(Text url, ReportDocument doc, Callback<bool> callback) {
-  constexpr double patience = 60;  // seconds; others wait behind this one
+Routine ErrorReportModule::Upload(Text url, ReportDocument doc, Callback<const Text&> callback, double patience) {
   auto body = inBackground([doc, isManager = Session::IsManager()] { return bodyOf(doc, isManager); });
   co_await body;
   auto post = make<HttpRequest>(url, "POST");
@@ -119,10 +118,10 @@ Routine ErrorReportModule::Upload(Text url, ReportDocument doc, Callback<bool> c
   post->start();
   double end = frameTime.sinceStart + patience;
   co_await until([=] { return post->done() || frameTime.sinceStart > end; });
-  bool arrived = post->done() && post->error().isEmpty();
+  Text error = post->done() ? post->error() : "no answer";
   post->dispose();
-  if (!arrived) Logger::warning("[DONTSEND]a report didn't arrive: " + post->error().str());
-  if (callback) callback(arrived);
+  if (!error.isEmpty()) Logger::warning("[DONTSEND]a report didn't arrive: " + error.str());
+  if (callback) callback(error);
 }
 
 }  // namespace Kelvo

@@ -15,8 +15,8 @@ class ErrorReportModule : public Module<ErrorReportModule> {
   // Each pair once in a run. They go one after the other; while many wait, further ones are dropped.
   void ReportAuto(const Text& subject, const Text& desc);
   void ShowReportUI();
-  // Stamps the document and sends it, whatever else waits. The callback hears whether it has arrived.
-  Handle DoReport(ReportDocument doc, Callback<bool> callback = {});
+  // Stamps the document and sends it, whatever else waits. The callback hears why it hasn't arrived, or an empty text.
+  Handle DoReport(ReportDocument doc, Callback<const Text&> callback = {}, double patience = 60);  // seconds
 
   // The last drawn frame as a JPEG; none when nothing draws. After `co_await frameDrawn()` it is the one at hand.
   static Ref<Background<Bytes>> GetScreenShot();
@@ -32,7 +32,7 @@ class ErrorReportModule : public Module<ErrorReportModule> {
   };
   Routine sendWaiting();
   Routine showForm();
-  Routine Upload(Text url, ReportDocument doc, Callback<bool> callback);
+  Routine Upload(Text url, ReportDocument doc, Callback<const Text&> callback, double patience);
 
   Set<Text> reported_ = empty;
   std::deque<Waiting> waiting_;

@@ -3,6 +3,7 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/model/StorageRules.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/base/Format.h"
@@ -112,8 +113,7 @@ bool TeamInfo::hasPoint(RewardType type, int64_t point, BuyItem::ResultType& err
 }
 
 int TeamInfo::getWrappingPaperPoint() const {
-  constexpr auto wrappingPaper = ItemType(1359);
-  auto paper = inventory->findMaterial(wrappingPaper);
+  auto paper = inventory->findMaterial(StorageRules::wrappingPaper);
   return paper ? paper->num : 0;
 }
 

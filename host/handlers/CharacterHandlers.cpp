@@ -1,4 +1,5 @@
 #include "host/Characters.h"
+#include "host/Families.h"
 #include "host/Field.h"
 #include "host/Friends.h"
 #include "host/Goals.h"
@@ -111,6 +112,7 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   reply->friends = friendsOf(visitor.host, request.teamId);
   reply->families = empty;
   visitor.answer(request, reply);
+  tellFamilies(visitor.host, request.teamId);
   visitor.enterField(chosen->team->savedFieldId);
 }
 

@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "host/Families.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -34,8 +35,6 @@ static void say(Visitor& visitor, const NetMsgBase& request, const Ref<Line>& li
   tell(visitor.host, *line, [&](auto& other) { return &other != &visitor && hears(other); });
   visitor.answer(request, line);
 }
-// Families are still to come: until then everybody is alone in his.
-static constexpr auto nobody = [](const Visitor&) { return false; };
 
 template <class Line>
 static Ref<Line> lineOf(const TeamInfo& speaker, const Text& msg, const Text& emotion = "") {
@@ -108,7 +107,7 @@ static void partyChat(Visitor& visitor, const PartyChat& request) {
 static void familyChat(Visitor& visitor, const FamilyChat& request) {
   auto line = lineOf<FamilyChat::Result>(visitor, request);
   line->sendTime = TimeUtil::GetCurrentUSec();
-  say(visitor, request, line, nobody);
+  say(visitor, request, line, [&](auto& other) { return areFamily(visitor.host, line->senderId, other.team->Id()); });
 }
 
 static void dungeonRoomChat(Visitor& visitor, const DungeonRoomChat& request) {

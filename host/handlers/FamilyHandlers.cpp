@@ -1,8 +1,359 @@
+#include "host/Families.h"
 #include "host/Handlers.h"
+#include "host/Host.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/people/Family.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
 
 // Courtship, weddings and families.
 namespace host {
 
-Handlers familyHandlers() { return handlers<>(); }
+using enum FamilyState;
+
+// Marriages, children, and what is asked for. A family has the id of the spouse who proposed, its head. He comes first
+// in each of its ties, and the other spouse stands in `spouseId` of those with children.
+struct FamilyBook : Record {
+  static constexpr const char* file = "families";
+  List<Ref<FamilySchema>> ties = empty;
+  FIELDS(ties)
+};
+
+RECORDS(FamilyBook)
+
+using Tie = Ref<FamilySchema>;
+using Ids = std::vector<uint64_t>;
+
+// --- who is who
+
+static List<Tie>& ties(Host& host) { return host.books.open<FamilyBook>().ties; }
+static bool isChild(const FamilySchema& tie) { return !tie.IsCouple() && tie.IsAccepted(); }
+
+static Tie marriageOf(Host& host, uint64_t id) {
+  return ties(host).getIf([=](auto& tie) { return tie->IsMarried() && tie->ContainKey(id); });
+}
+static Tie childhoodOf(Host& host, uint64_t id) {
+  return ties(host).getIf([=](auto& tie) { return isChild(*tie) && tie->family_nid == id; });
+}
+static List<Tie> childrenOf(Host& host, uint64_t familyId) {
+  List<Tie> children = empty;
+  for (auto& tie : ties(host))
+    if (isChild(*tie) && tie->char_nid == familyId) children.add(tie);
+  return children;
+}
+static Tie between(Host& host, uint64_t one, uint64_t other) {
+  return ties(host).getIf([=](auto& tie) { return tie->Find(one, other); });
+}
+
+static Ref<Family> familyOf(Host& host, uint64_t familyId) {
+  auto isOnline = [&host](uint64_t id) {
+    auto* person = host.people.find(id);
+    return person ? person->online : host.findTeam(id) != nullptr;
+  };
+  return make<Family>(marriageOf(host, familyId), childrenOf(host, familyId), isOnline);
+}
+static Ids membersOf(Host& host, uint64_t familyId) {
+  Ids ids;
+  auto family = familyOf(host, familyId);
+  for (auto [id, member] : family->members) ids.push_back(id);
+  return ids;
+}
+
+// A child hears of its adoption when both parents want it.
+static Ids concernedBy(const FamilySchema& tie) {
+  if (tie.IsCouple()) return {tie.char_nid, tie.family_nid};
+  if (tie.state == REQUESTED) return {tie.char_nid, tie.spouseId, tie.family_nid};
+  return {tie.char_nid, tie.spouseId};
+}
+
+static Ref<TeamInfo> characterOf(Host& host, uint64_t id) {
+  auto* person = host.people.find(id);
+  return person ? person->team : host.accounts.character(id);
+}
+
+bool areFamily(Host& host, uint64_t one, uint64_t other) {
+  for (auto& own : {marriageOf(host, one), childhoodOf(host, one)})
+    if (own && familyOf(host, own->char_nid)->FindMember(other)) return true;
+  return false;
+}
+
+DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId) {
+  auto marriage = marriageOf(host, teamId);
+  return {marriage ? marriage->wedding_ring_item_type : 0, !marriage, !childhoodOf(host, teamId)};
+}
+
+// --- what players hear
+
+static void tell(Host& host, const Ids& ids, const Ref<NetMsgResult>& news) {
+  for (auto id : ids) host.tell(id, news);
+}
+
+void tellFamilies(Host& host, uint64_t teamId) {
+  constexpr int daysToAnswer = 7;
+  ties(host).removeIf([](auto& tie) { return !tie->IsAccepted() && tie->IsExpiredTime(daysToAnswer); });
+  auto news = make<FamilyInfoLoadNotify>();
+  auto marriage = marriageOf(host, teamId), childhood = childhoodOf(host, teamId);
+  news->myMarriageFamily = marriage ? familyOf(host, marriage->char_nid) : Family::Empty();
+  news->parentFamily = childhood ? familyOf(host, childhood->char_nid) : Family::Empty();
+  news->requests = empty;
+  for (auto& tie : ties(host))
+    if (!tie->IsAccepted() && std::ranges::count(concernedBy(*tie), teamId)) news->requests.add(tie);
+  host.tell(teamId, news);
+}
+
+static void announce(Host& host, const Tie& request) {
+  request->last_update_time = TimeUtil::GetCurrentUSec();
+  host.books.save();
+  auto news = make<FamilyAddRequestNotify>();
+  news->request = request;
+  tell(host, concernedBy(*request), news);
+}
+
+// The state says why.
+static void endRequest(Host& host, const Tie& request, FamilyState state) {
+  auto concerned = concernedBy(*request);
+  ties(host).remove(request);
+  host.books.save();
+  auto news = make<FamilyDeleteRequestNotify>();
+  news->family = make<FamilySchema>(*request);
+  news->family->state = state;
+  news->isChild = !request->IsCouple();
+  tell(host, concerned, news);
+}
+
+// Asks somebody whom the server plays. The tie may have ended by the time he answers.
+static void ask(Host& host, uint64_t id, const Tie& tie, void (*answer)(Host&, const Tie&, bool agrees)) {
+  auto* person = host.people.find(id);
+  if (!person) return;
+  host.people.decide(*person, [&host, tie, answer, state = tie->state](bool agrees) {
+    if (ties(host).contains(tie) && tie->state == state) answer(host, tie, agrees);
+  });
+}
+
+// --- marriage
+
+static void tellProposer(Host& host, uint64_t id, uint64_t other, FamilyProposeNotify::MessageType answer) {
+  auto news = make<FamilyProposeNotify>();
+  news->messageType = answer;
+  auto team = characterOf(host, other);
+  news->name = team ? team->Name() : Text("");
+  host.tell(id, news);
+}
+
+static void refuse(Host& host, const Tie& proposal) {
+  endRequest(host, proposal, REFUSED);
+  tellProposer(host, proposal->char_nid, proposal->family_nid, FamilyProposeNotify::MessageType::Refuse);
+}
+
+static void marry(Host& host, const Tie& proposal) {
+  auto one = proposal->char_nid, other = proposal->family_nid;
+  endRequest(host, proposal, ACCEPTED);
+  for (auto& rival : List(ties(host))) {
+    if (!rival->IsPropose() || !(rival->ContainKey(one) || rival->ContainKey(other))) continue;
+    bool isOfCouple = rival->char_nid == one || rival->char_nid == other;
+    isOfCouple ? endRequest(host, rival, REFUSED) : refuse(host, rival);
+  }
+  proposal->state = ACCEPTED;
+  ties(host).add(proposal);
+  host.books.save();
+  auto news = make<FamilyCreatedNotify>();
+  news->family = familyOf(host, one);
+  tellProposer(host, one, other, FamilyProposeNotify::MessageType::Accept);
+  tellProposer(host, other, one, FamilyProposeNotify::MessageType::Accept);
+  tell(host, {one, other}, news);
+}
+
+static void answerProposal(Host& host, const Tie& proposal, bool agrees) {
+  agrees ? marry(host, proposal) : refuse(host, proposal);
+}
+
+static Ref<FamilyRequestResult> familyProposeRequest(Visitor& visitor, const FamilyProposeRequest& request) {
+  auto& host = visitor.host;
+  auto& team = *visitor.team;
+  auto id = team.Id(), other = request.targetId;
+  auto ring = ItemType(request.ringType);
+  auto row = Data::GetItemData(ring);
+  auto& price = *Data::table<SettingsTable>()->priceTypeToFamilyPropose;
+  bool isRing = row && row->kindType == ItemKindType::WeddingRing && team.inventory->hasMaterial(ring, 1);
+  bool mayMarry = other != id && characterOf(host, other) && !marriageOf(host, id) && !marriageOf(host, other) &&
+                  !areFamily(host, id, other) && !between(host, id, other);
+  if (!isRing || !mayMarry || !IsParent(request.memberType) || !team.hasPoint(price)) throw Refusal("UnknownError");
+  auto reply = make<FamilyRequestResult>();
+  reply->isApproved = true;
+  team.inventory->payMaterial(ring, 1);
+  team.reducePoint(price.type, price.point, reply->points);
+  auto proposal = ties(host).add(
+      make<FamilySchema>(id, other, REQUESTED, request.memberType, request.ringType, TimeUtil::GetCurrentUSec()));
+  announce(host, proposal);
+  ask(host, other, proposal, &answerProposal);
+  return reply;
+}
+
+static Ref<FamilyRequestResult> familyProposeAnswer(Visitor& visitor, const FamilyProposeAnswer& request) {
+  auto id = visitor.team->Id();
+  auto proposal = between(visitor.host, request.proposerId, id);
+  if (!proposal || !proposal->IsPropose() || proposal->family_nid != id) throw Refusal("UnknownError");
+  answerProposal(visitor.host, proposal, request.accepted);
+  auto reply = make<FamilyRequestResult>();
+  reply->familyState = request.accepted ? ACCEPTED : REFUSED;
+  reply->isApproved = request.accepted;
+  return reply;
+}
+
+// --- adoption
+
+static Tie ownMarriage(Visitor& visitor) {
+  auto marriage = marriageOf(visitor.host, visitor.team->Id());
+  if (!marriage) throw Refusal("UnknownError");
+  return marriage;
+}
+static uint64_t otherParent(const FamilySchema& tie, uint64_t id) {
+  return id == tie.char_nid ? tie.spouseId : tie.char_nid;
+}
+
+static void answerAsChild(Host& host, const Tie& adoption, bool agrees) {
+  auto child = adoption->family_nid, familyId = adoption->char_nid;
+  bool hasRoom = childrenOf(host, familyId).size() < FamilyStaticValue::ChildLimitCount;
+  if (!agrees || !hasRoom || childhoodOf(host, child)) return endRequest(host, adoption, REFUSED);
+  endRequest(host, adoption, ACCEPTED);
+  auto news = make<FamilyListAddNotify>();
+  news->familyId = familyId;
+  auto others = membersOf(host, familyId);
+  adoption->state = ACCEPTED;
+  ties(host).add(adoption);
+  host.books.save();
+  news->member = familyOf(host, familyId)->FindMember(child);
+  tell(host, others, news);
+  tellFamilies(host, child);
+}
+
+static void answerAsSpouse(Host& host, const Tie& adoption, bool agrees) {
+  if (!agrees) return endRequest(host, adoption, DELETE_REQUESTED);
+  adoption->state = REQUESTED;
+  announce(host, adoption);
+  ask(host, adoption->family_nid, adoption, &answerAsChild);
+}
+
+static Ref<FamilyRequestResult> familyAdoptRequest(Visitor& visitor, const FamilyAdoptRequestToSpouse& request) {
+  auto& host = visitor.host;
+  auto id = visitor.team->Id(), child = request.targetId;
+  auto marriage = ownMarriage(visitor);
+  auto familyId = marriage->char_nid;
+  if (!characterOf(host, child) || childhoodOf(host, child) || areFamily(host, id, child) ||
+      between(host, familyId, child) || childrenOf(host, familyId).size() >= FamilyStaticValue::ChildLimitCount)
+    throw Refusal("UnknownError");
+  auto reply = make<FamilyRequestResult>();
+  reply->familyState = id == familyId ? ADOPTREQUEST_HEAD : ADOPTREQUEST_SPOUSE;
+  reply->isApproved = true;
+  auto adoption =
+      ties(host).add(make<FamilySchema>(familyId, child, reply->familyState, FamilyMemberType::CHILD, 0, 0));
+  adoption->spouseId = marriage->family_nid;
+  announce(host, adoption);
+  ask(host, otherParent(*adoption, id), adoption, &answerAsSpouse);
+  return reply;
+}
+
+// One of the parents' own ties, in a state in which he may answer: who has asked can only take it back.
+static Tie toAnswer(Visitor& visitor, uint64_t child, bool accepted, std::initializer_list<FamilyState> states) {
+  auto id = visitor.team->Id();
+  auto familyId = ownMarriage(visitor)->char_nid;
+  auto tie = ties(visitor.host).getIf([=](auto& tie) { return tie->char_nid == familyId && tie->family_nid == child; });
+  if (!tie || !std::ranges::count(states, tie->state) ||
+      (accepted && FamilySchema::IsRequestedBy(tie->state, id == familyId)))
+    throw Refusal("UnknownError");
+  return tie;
+}
+
+static void familyAdoptAnswerToSpouse(Visitor& visitor, const FamilyAdoptAnswerToSpouse& request) {
+  auto adoption = toAnswer(visitor, request.targetId, request.accepted, {ADOPTREQUEST_HEAD, ADOPTREQUEST_SPOUSE});
+  answerAsSpouse(visitor.host, adoption, request.accepted);
+}
+
+static void familyAdoptAnswerToParent(Visitor& visitor, const FamilyAdoptAnswerToParent& request) {
+  auto id = visitor.team->Id();
+  auto adoption = between(visitor.host, request.familyId, id);
+  if (!adoption || adoption->IsCouple() || adoption->state != REQUESTED || adoption->family_nid != id)
+    throw Refusal("UnknownError");
+  answerAsChild(visitor.host, adoption, request.accepted);
+}
+
+// --- parting
+
+static void tellEnd(Host& host, const Ids& ids, uint64_t familyId, bool isDivorce, uint64_t by) {
+  auto news = make<FamilyDestroyedNotify>();
+  news->familyId = familyId;
+  news->isDivorce = isDivorce;
+  news->requestorId = by;
+  tell(host, ids, news);
+}
+
+static void part(Host& host, const Tie& childhood, uint64_t by) {
+  ties(host).remove(childhood);
+  host.books.save();
+  auto news = make<FamilyListRemoveNotify>();
+  news->familyId = childhood->char_nid;
+  news->memberId = childhood->family_nid;
+  tell(host, membersOf(host, childhood->char_nid), news);
+  tellEnd(host, {childhood->family_nid}, childhood->char_nid, false, by);
+}
+
+// Only the parents hear what they want to do with a child.
+static void setState(Host& host, const Tie& childhood, FamilyState state) {
+  childhood->state = state;
+  host.books.save();
+  auto news = make<FamilyMemberUpdateNotify>();
+  news->familyId = childhood->char_nid;
+  news->memberInfo = familyOf(host, news->familyId)->FindMember(childhood->family_nid);
+  tell(host, {childhood->char_nid, childhood->spouseId}, news);
+}
+
+static void answerParting(Host& host, const Tie& childhood, bool agrees) {
+  agrees ? part(host, childhood, childhood->char_nid) : setState(host, childhood, ACCEPTED);
+}
+
+static void familyDeleteChildRequest(Visitor& visitor, const FamilyDeleteChildRequestToSpouse& request) {
+  auto id = visitor.team->Id();
+  auto child = toAnswer(visitor, request.targetId, false, {ACCEPTED});
+  setState(visitor.host, child, id == child->char_nid ? DELETE_CHILD_REQUEST_HEAD : DELETE_CHILD_REQUEST_SPOUSE);
+  ask(visitor.host, otherParent(*child, id), child, &answerParting);
+}
+
+static void familyDeleteChildAnswer(Visitor& visitor, const FamilyDeleteChildAnswerToSpouse& request) {
+  auto child =
+      toAnswer(visitor, request.targetId, request.accepted, {DELETE_CHILD_REQUEST_HEAD, DELETE_CHILD_REQUEST_SPOUSE});
+  answerParting(visitor.host, child, request.accepted);
+}
+
+static void divorce(Host& host, const Tie& marriage, uint64_t by) {
+  auto familyId = marriage->char_nid;
+  auto members = membersOf(host, familyId);
+  for (auto& tie : List(ties(host)))
+    if (tie->char_nid == familyId && !tie->IsCouple() && !tie->IsAccepted()) endRequest(host, tie, DELETE_REQUESTED);
+  ties(host).removeIf([&](auto& tie) { return tie == marriage || (isChild(*tie) && tie->char_nid == familyId); });
+  host.books.save();
+  tellEnd(host, members, familyId, true, by);
+}
+
+static Ref<FamilyLeaveRequest::Result> familyLeave(Visitor& visitor, const FamilyLeaveRequest& request) {
+  auto& team = *visitor.team;
+  auto& prices = *Data::table<SettingsTable>();
+  auto& price = request.isDivorce ? *prices.crystalToFamilyDivorce : *prices.crystalToFamilyLeave;
+  auto tie = request.isDivorce ? marriageOf(visitor.host, team.Id()) : childhoodOf(visitor.host, team.Id());
+  if (!tie || tie->char_nid != request.familyId || !team.hasPoint(price)) throw Refusal("UnknownError");
+  auto reply = make<FamilyLeaveRequest::Result>();
+  team.reducePoint(price.type, price.point, reply->points);
+  request.isDivorce ? divorce(visitor.host, tie, team.Id()) : part(visitor.host, tie, team.Id());
+  return reply;
+}
+
+Handlers familyHandlers() {
+  return handlers<familyProposeRequest, familyProposeAnswer, familyAdoptRequest, familyAdoptAnswerToSpouse,
+                  familyAdoptAnswerToParent, familyDeleteChildRequest, familyDeleteChildAnswer, familyLeave>();
+}
 
 }  // namespace host

@@ -6,8 +6,10 @@
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/JsonSerialize.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemKindTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
@@ -43,6 +45,28 @@ static std::string entry(const char* type, int id, int count) {
          std::to_string(count) + "\"}";
 }
 
+// Kinds that are told in other ways.
+static void writeKinds(MailBook& book, uint64_t teamId) {
+  const struct {
+    MailType type;
+    Text title, msg, chest;
+    int quest = 0;
+  } kinds[] = {
+      {MailType::EventReward, "Harvest feast", "", "chest_feast"},
+      {MailType::ExpiredInfo, format("I/{0}", int(ItemType::HPPotion_01)), "1700000000", ""},
+      {MailType::GuildRaidReward, "", "638700000000000000/HollowKing", ""},
+      {MailType::DungeonReward, "hollow", "", ""},
+      {MailType::QuestReward, "", "", "", 102},
+  };
+  int minutes = 2;
+  for (auto& kind : kinds) {
+    auto mail = write(book, teamId, kind.type, kind.title, 60 * minutes++);
+    mail->msg = kind.msg;
+    mail->chestid = kind.chest;
+    mail->questId = kind.quest;
+  }
+}
+
 // What a new character finds: three pages, and one mail that no bag can hold.
 static void welcome(MailBook& book, const TeamInfo& team) {
   auto teamId = team.Id();
@@ -59,6 +83,7 @@ static void welcome(MailBook& book, const TeamInfo& team) {
           (i % 2 ? entry("point", int(RewardType::Gold), 100 * i) : entry("material", int(ItemType::HPPotion_01), i)) +
           "]";
   }
+  writeKinds(book, teamId);
   int weapon = int(Data::table<MonsterInitialEquipTable>()->getItems(team.raceType)[0]);
   std::string swords;
   for (int i = 0; i < tooMany; ++i) swords += (i ? "," : "[") + entry("equip", weapon, 1);
@@ -113,7 +138,9 @@ static Ref<Mail_ReceiveReward::Result> mailReceiveReward(Visitor& visitor, const
       result.result = ApplyRewardResult::NotExist;
       continue;
     }
-    auto gift = mail->ParseReward(visitor.team->Id());
+    auto chest = Data::row<RewardTable>(mail->chestid);
+    auto gift = chest ? Reward::createRewardInfo(Reward::randomStatic(), *visitor.team, -1, {}, chest)
+                      : mail->ParseReward(visitor.team->Id());
     result.result = visitor.team->checkApplyReward(gift, false);
     if (result.result != ApplyRewardResult::Success) continue;
     if (gift) {
@@ -161,6 +188,25 @@ static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMs
   return reply;
 }
 
-Handlers mailHandlers() { return handlers<mailGetStatus, mailGetList, mailReceiveReward, mailDelete, mailSendMsg>(); }
+static Ref<Mail_SendGuild::Result> mailSendGuild(Visitor& visitor, const Mail_SendGuild& request) {
+  auto& host = visitor.host;
+  auto guild = host.guilds.of(visitor.team->Id());
+  auto reply = make<Mail_SendGuild::Result>();
+  if (!guild || !guild->has(visitor.team->Id())) {
+    reply->error = Mail_SendGuild::Error::NoGuild;
+    return reply;
+  }
+  for (auto& member : guild->info->members) {
+    if (!guild->has(member->teamId)) continue;  // he has only applied
+    auto mail = write(book(visitor), member->teamId, MailType::GuildMessage, request.title, 0);
+    mail->msg = request.msg;
+    tellOf(host, *mail);
+  }
+  return reply;
+}
+
+Handlers mailHandlers() {
+  return handlers<mailGetStatus, mailGetList, mailReceiveReward, mailDelete, mailSendMsg, mailSendGuild>();
+}
 
 }  // namespace host

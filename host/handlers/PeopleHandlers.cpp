@@ -1,11 +1,20 @@
+#include "host/Families.h"
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/Uid.h"
 
 // What players can know of each other.
 namespace host {
@@ -26,21 +35,52 @@ static Ref<GetDetailTeamInfo::Result> getDetailTeamInfo(Visitor& visitor, const 
   if (!team) throw Refusal("UnknownError");
   auto reply = make<GetDetailTeamInfo::Result>();
   reply->teamInfo = detailsOf(*team, host.guilds.tieOf(team->Id()));
+  *reply->teamInfo->avataFamilyStatus = familyStatusOf(host, team->Id());
   return reply;
 }
 
-// Everybody in the field hears of it.
+static Ref<RegisterLicense::Result> registerLicense(Visitor& visitor, const RegisterLicense& request) {
+  auto& team = *visitor.team;
+  auto reply = make<RegisterLicense::Result>();
+  reply->license = format("KV-{0:00000000}", team.Id() % 100'000'000);
+  request.writeTo(*team.team, reply->license);
+  Goals::count(team, AchievementTaskType::RegisterLicense);
+  auto isAsked = [](const QuestInfo&, const QuestTask& task) { return task.type == QuestTaskType::RegisterLicense; };
+  if (visitor.field) visitor.field->advanceQuests(team.Id(), isAsked);
+  return reply;
+}
+
+// Under this number the photo server takes the picture. Marks of guilds with a small one are built in.
+static Ref<RegisterPhoto::Result> registerPhoto(Visitor&, const RegisterPhoto&) {
+  auto reply = make<RegisterPhoto::Result>();
+  reply->uid = Uid::genUnique();
+  return reply;
+}
+
+// Everybody in the field hears of it. The first one is free.
 static Ref<SetPhoto::Notify> setPhoto(Visitor& visitor, const SetPhoto& request) {
-  visitor.team->team->photoUid = request.photoUid;
   auto reply = make<SetPhoto::Notify>();
+  if (visitor.team->team->photoUid != 0) {
+    auto& price = *Data::table<GameParameters>()->licenseChangeCost;
+    if (visitor.team->getPoint(price.paymentType) < price.price) throw Refusal("UnknownError");
+    visitor.team->reducePoint(price.paymentType, price.price, reply->points);
+  }
+  visitor.team->team->photoUid = request.photoUid;
   reply->teamId = visitor.team->Id();
   reply->photoUid = request.photoUid;
   auto others = make<SetPhoto::Notify>(*reply);
   others->reqPacketIdx = -1;
+  others->points = empty;
   if (visitor.field) visitor.field->tellAll(others, reply->teamId);
   return reply;
 }
 
-Handlers peopleHandlers() { return handlers<getAvatarGuild, getDetailTeamInfo, setPhoto>(); }
+static void badUserReport(Visitor&, const BadUserReport& request) {
+  Logger::log(format("{0} reports {1}", request.reporterId, request.badUserId));
+}
+
+Handlers peopleHandlers() {
+  return handlers<getAvatarGuild, getDetailTeamInfo, registerLicense, registerPhoto, setPhoto, badUserReport>();
+}
 
 }  // namespace host

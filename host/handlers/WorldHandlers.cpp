@@ -1,4 +1,6 @@
 #include "host/Dungeon.h"
+#include "host/Friends.h"
+#include "host/Gathering.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"
@@ -35,7 +37,9 @@ static void enterBattleState(Visitor& visitor, const EnterBattleState& request) 
   reply->snapshot = field.snapshot();
   reply->channelNumber = 0;
   visitor.answer(request, reply);
+  visitor.Send(field.gathering().waits(visitor.team->Id()));
   visitor.host.parties.comeIn(visitor.team->Id());
+  tellFriends(visitor.host, visitor.team->Id());
   constexpr float shopDelay = 10;  // so that somebody sees it come
   if (visitor.host.news) visitor.host.loop.after(shopDelay, [&host = visitor.host] { openEventShop(host); });
 }

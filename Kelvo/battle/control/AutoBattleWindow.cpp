@@ -1,5 +1,7 @@
 #include "Kelvo/battle/control/AutoBattleWindow.h"
 
+#include <algorithm>
+
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -12,7 +14,6 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
-#include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -84,12 +85,12 @@ void AutoBattleWindow::Set(const Text& fieldId, const Vector3& heroPos, OnConfir
   fitGrid();
   if (m_grid) {
     m_grid->needCell<AutoBattleItem>();
-    m_grid->SetData3([self = Live(*this)] { return self ? self->shown_.size() : 0; },
+    m_grid->SetData3([self = Live(*this)] { return self ? self->places_.lines().size() : 0; },
                      [self = Live(*this)](int idx, Node& cell) {
                        auto item = cell.get<AutoBattleItem>();
-                       if (!item || !self || !self->shown_.has(idx)) return;
+                       if (!item || !self || !self->places_.lines().has(idx)) return;
                        item->onSelect = [self](AutoBattleItem& pressed) { return self && self->OnSelect(pressed); };
-                       item->Set(idx, self->fieldId_, self->shown_[idx], self->selected_[idx]);
+                       item->Set(idx, self->fieldId_, self->places_.lines()[idx], self->places_.isChosen(idx));
                      });
     if (reset) m_grid->setPos(0);
   }
@@ -99,24 +100,10 @@ void AutoBattleWindow::Set(const Text& fieldId, const Vector3& heroPos, OnConfir
 void AutoBattleWindow::RefreshFieldData(const Text& fieldId, const Vector3& heroPos) {
   if (!std::exchange(shouldBeReset, false)) return;
   fieldId_ = fieldId;
-  spawnAreas_.clear();
-  shown_.clear();
-  auto field = Data::row<FieldTable>(fieldId);
-  if (!field) return;
-  for (auto& point : field->npcs) {
-    if (point->npcType != NpcType::MonsterSpawnArea) continue;
-    spawnAreas_.add(point);
-    if (!shown_.any([&](auto& one) { return one->uid() == point->uid(); })) shown_.add(point);
-  }
-  selected_.clear();
-  int nearest = -1;
-  float nearestDist = 0;
-  for (int i = 0; i < shown_.size(); ++i) {
-    selected_.add(m_selectAll);
-    float dist = MathHelper::CalcDist2DSq(shown_[i]->pos, heroPos);
-    if (nearest < 0 || dist < nearestDist) nearest = i, nearestDist = dist;
-  }
-  if (!m_selectAll && nearest >= 0) selected_[nearest] = true;
+  places_.read(fieldId, {NpcType::MonsterSpawnArea});
+  auto nearest = std::ranges::min_element(places_.lines(), {},
+                                          [&](auto& place) { return MathHelper::CalcDist2DSq(place->pos, heroPos); });
+  places_.choose([&](auto& place) { return m_selectAll || &place == nearest->get(); });
   updateConfirm();
 }
 
@@ -131,27 +118,23 @@ void AutoBattleWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
 }
 
-void AutoBattleWindow::updateConfirm() { SceneHelper::setActive(m_btnConfirm, selected_.contains(true)); }
+void AutoBattleWindow::updateConfirm() { SceneHelper::setActive(m_btnConfirm, places_.hasAny()); }
 
 bool AutoBattleWindow::OnSelect(AutoBattleItem& item) {
-  if (!selected_.has(item.index())) return false;
-  bool on = selected_[item.index()] = !selected_[item.index()];
+  bool on = places_.turn(item.index());
   updateConfirm();
   return on;
 }
 
 void AutoBattleWindow::selectAll(bool on) {
-  for (auto& one : selected_) one = on;
+  places_.choose([on](auto&) { return on; });
   updateConfirm();
   if (m_grid) m_grid->Refresh(true);
 }
 
 void AutoBattleWindow::OnConfirm() {
   Close();
-  Points chosen = empty;
-  for (auto& point : spawnAreas_)
-    for (int i = 0; i < shown_.size(); ++i)
-      if (selected_[i] && shown_[i]->uid() == point->uid()) chosen.add(point);
+  auto chosen = places_.chosen();
   if (chosen.isEmpty() || !onConfirm_) return;
   onConfirm_(chosen, m_autoFeedingWidget ? m_autoFeedingWidget->GetSetting() : nullptr);
 }

@@ -1,6 +1,6 @@
 #pragma once
+#include "Kelvo/battle/control/PlaceChoice.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
-#include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
 namespace engine {
 class Button;
@@ -37,7 +37,7 @@ class AutoBattleItem : public Component {
 // The player chooses where the hero fights by himself, and who eats what he finds.
 class AutoBattleWindow : public WidgetWindow {
  public:
-  using Points = List<Ref<const NpcPointData>>;
+  using Points = PlaceChoice::Points;
   using OnConfirmed = Callback<const Points&, const Ref<AutoFeedSetting>&>;
 
   Live<SmartGrid> m_grid;
@@ -66,8 +66,7 @@ class AutoBattleWindow : public WidgetWindow {
   void fitGrid();
 
   Text fieldId_;
-  Points spawnAreas_ = empty, shown_ = empty;  // the latter without repeated ones
-  List<bool> selected_ = empty;                // of those that are shown
+  PlaceChoice places_;
   OnConfirmed onConfirm_;
 };
 

@@ -6,7 +6,7 @@
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"

@@ -11,6 +11,7 @@
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
+#include "Kelvo/screens/items/gathering/HarvestWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
@@ -167,6 +168,8 @@ void HeroControlWidget::plain(Node& node) {
   addSwitches(panel);
   panel.pickHUD = addPlain<PickedPlayerHUD>(node, "picked");
   pin(panel.pickHUD->node(), {0.5f, 0.5f}, {0, 60});
+  panel.harvest = addPlain<HarvestWidget>(node, "harvest");
+  pin(panel.harvest->node(), {0.5f, 0.5f}, {0, -120});
   panel.shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");
   pin(panel.shortcutItemWidget->node(), {1, 0}, {-8, 388});
   leaveOutPlain(node, {"clickEffect"});

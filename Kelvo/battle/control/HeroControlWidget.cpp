@@ -27,7 +27,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestDescTool.h"
-#include "Kelvo/screens/items/HarvestWidget.h"
+#include "Kelvo/screens/items/gathering/HarvestWidget.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/controls/PassDragToJoystick.h"

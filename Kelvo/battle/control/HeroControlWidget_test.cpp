@@ -19,6 +19,7 @@
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/net/ScriptedServer.h"
+#include "Kelvo/screens/items/gathering/AutoCollectWindow.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -260,12 +261,53 @@ TEST_F(PanelTest, TheHeroFightsByHimselfWhereThePlayerSays) {
   EXPECT_FALSE(window->isActive());
 }
 
-TEST_F(PanelTest, WithoutAWindowToChooseHeGathersAll) {
+TEST_F(PanelTest, TheHeroGathersWhereThePlayerSays) {
+  using enum NpcType;
+  for (float x : {5, 9}) point("town", ResourceSpawnArea, "ore", {x, 0, 0});  // of one uid
+  point("town", FishingSpawnArea, "fish", {0, 0, 9});
+  point("town", ResourceSpawnArea, "herb", {-5, 0, 0});
+  auto& window = *WindowManager::get<AutoCollectWindow>(true);
+  std::string confirmed;
+  auto open = [&](const char* field) {
+    window.Set(
+        field, [&](auto& places) { confirmed = join(places.convertAll([](auto& place) { return place->arg; }), " "); },
+        true);
+    for (int i = 0; i < 3; ++i) frame();  // until the list has its size
+  };
+  auto shown = [&] {
+    std::string text;
+    for (auto& item : window.node().getBelow<AutoCollectItem>(false)) text += item->m_selected->active() ? '+' : '-';
+    return text;
+  };
+  auto choose = [&](int place) {
+    tap(window.node().getBelow<AutoCollectItem>(false).at(place)->node());
+    return shown();
+  };
+  open("town");
+  EXPECT_EQ(shown(), "++-");
+  EXPECT_EQ(choose(2), "--+") << "fish exclude all else";
+  EXPECT_EQ(choose(0), "+--");
+  tap(window.m_btnConfirm->node());
+  EXPECT_EQ(confirmed, "ore ore");
+
+  open("road");
+  EXPECT_EQ(shown(), "+--") << "the choice stays until a reset";
+  tap(window.m_btnSelectedAll->node());
+  EXPECT_EQ(shown(), "++-");
+  tap(window.m_btnSelectedNone->node());
+  EXPECT_FALSE(window.m_btnConfirm->node().active());
+  window.Close();
+
+  panel->resetAutoCollect();
+  open("nowhere");
+  EXPECT_EQ(shown(), "");
+  window.Close();
   panel->resetAutoCollect();
   tap(panel->autoCollect->node());
+  EXPECT_FALSE(panel->autoCollect->selected());
+  tap(window.m_btnConfirm->node());
   EXPECT_TRUE(panel->autoCollect->selected());
   EXPECT_EQ(controller->AutoAction(), HeroController::AutoActionType::Collect);
-  EXPECT_FALSE(controller->filterAutoCollect);
   tap(panel->autoCollect->node());
   EXPECT_FALSE(panel->autoCollect->selected());
 }

@@ -8,7 +8,7 @@
 #include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/messages/world/FieldMessages.h"

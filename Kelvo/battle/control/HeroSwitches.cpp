@@ -10,8 +10,8 @@
 #include "Kelvo/devtools/Console.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/screens/items/AutoCollectWindow.h"
-#include "Kelvo/screens/items/HarvestWidget.h"
+#include "Kelvo/screens/items/gathering/AutoCollectWindow.h"
+#include "Kelvo/screens/items/gathering/HarvestWidget.h"
 #include "Kelvo/screens/pets/AutoFeedingWidget.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -143,21 +143,11 @@ void HeroControlWidget::resetAutoBattle() {
 
 // --- gathers by himself
 
-// The window comes with its feature.
-static Live<AutoCollectWindow> findCollectWindow(bool load) {
-  auto* type = findComponentClass(typeName<AutoCollectWindow>());
-  return type ? dynamic_cast<AutoCollectWindow*>(WindowManager::get(*type, load, {}).get()) : nullptr;
-}
-
 void HeroControlWidget::confirmAutoCollect(TabMenu& tab) {
   if (!heroController_) return;
   if (tab.selected()) return ApplyAutoCollect(false);
-  auto window = findCollectWindow(true);
-  if (!window) {  // then he gathers all there is
-    releaseQuest();
-    heroController_->filterAutoCollect = nullptr;
-    return ApplyAutoCollect(true);
-  }
+  auto window = WindowManager::get<AutoCollectWindow>(true);
+  if (!window) return;
   auto onConfirm = [self = Live(*this)](const HeroController::Points& points) {
     if (!self || !self->heroController_) return;
     releaseQuest();
@@ -187,7 +177,7 @@ void HeroControlWidget::ApplyAutoCollect(bool on) {
 }
 
 void HeroControlWidget::resetAutoCollect() {
-  if (auto window = findCollectWindow(false)) window->shouldBeReset = true;
+  if (auto window = WindowManager::get<AutoCollectWindow>(false)) window->shouldBeReset = true;
   if (heroController_) heroController_->filterAutoCollect = [](ClientProxy&) { return false; };
 }
 

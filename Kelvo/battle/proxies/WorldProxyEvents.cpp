@@ -11,7 +11,7 @@
 #include "Kelvo/effects/EtcEffId.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"

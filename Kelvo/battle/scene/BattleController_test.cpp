@@ -12,7 +12,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/net/ScriptedServer.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"

@@ -7,7 +7,8 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/QuestDescTool.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/social/PartyWidget.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
@@ -59,6 +60,7 @@ static void onGathered(const T& message, bool success, const char* nothing) {
     panel->setHarvestReward(message.reward);
     panel->hideHarvest(true, success);
   }
+  if (auto result = MainUI::popups.harvestResult) result->Show(success);
 }
 
 static void onHarvested(BattleController&, HarvestResult& message) {

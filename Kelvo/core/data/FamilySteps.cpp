@@ -3,11 +3,12 @@
 #include "Kelvo/core/data/FamilyNotices.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
-#include "Kelvo/screens/social/ProposeWidgets.h"
+#include "Kelvo/screens/social/family/ProposeResponseWidget.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -94,14 +95,19 @@ static void onLoaded(FamilyList& family, FamilyInfoLoadNotify& message) {
 
 // --- requests
 
+static bool wantsPopUps() {
+  auto options = Session::getTeamInfo()->options;
+  return !options || options->allowProposePopup;
+}
+
 static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   auto request = message.request;
   family.AddRequest(request);
   bool toPlayer = request->IsPropose() && request->family_nid == Session::teamId();
   // Its notice names the other one.
   withName(toPlayer ? request->char_nid : request->family_nid, [=](auto& name) {
-    if (toPlayer)
-      ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name, request->char_nid, [](bool) {});
+    if (toPlayer && wantsPopUps())
+      ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name, request->char_nid);
     push(FamilyNotices::ofRequest(*request, Session::teamId(), isParent()), request, name);
   });
 }

@@ -35,10 +35,13 @@ int BagList::CalcCount(Tab tab, const Inventory& inventory) {
 
 BagList::Items BagList::itemsOf(Tab tab, const TeamInfo& team) {
   auto items = team.inventory->FindAllItems([=](auto& item) { return filterItem(tab, item.itemType()); }, false);
-  auto& table = *Data::table<ItemTable>();
-  std::ranges::stable_sort(
-      items, [&, level = team.level()](auto& l, auto& r) { return table.CompareTo(level, *l, *r, false) < 0; });
+  sort(items, team.level());
   return items;
+}
+
+void BagList::sort(Items& items, int level) {
+  auto& table = *Data::table<ItemTable>();
+  std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(level, *l, *r, false) < 0; });
 }
 
 BagList::Stacks BagList::stacksOf(Tab tab, const TeamInfo& team) {
@@ -47,12 +50,12 @@ BagList::Stacks BagList::stacksOf(Tab tab, const TeamInfo& team) {
   return stacks;
 }
 
-void BagList::set(const Items& items, const Stacks& stacks) {
+void BagList::set(const Items& items, const Stacks& stacks, bool fixedFirst) {
   entries_.clear();
   for (bool fixed : {true, false}) {
     auto add = [&](auto& entries) {
       for (auto& entry : entries)
-        if (entry->isFixed() == fixed) entries_.add(entry);
+        if ((fixedFirst && entry->isFixed()) == fixed) entries_.add(entry);
     };
     add(items);
     add(stacks);

@@ -22,10 +22,11 @@ class BagList {
 
   using Items = List<Ref<ItemSchema>>;
   using Stacks = List<Ref<MaterialSchema>>;
+  static void sort(Items& items, int level);  // the best for a character of that level in front
   static Items itemsOf(Tab tab, const TeamInfo& team);
   static Stacks stacksOf(Tab tab, const TeamInfo& team);
 
-  void set(const Items& items, const Stacks& stacks);
+  void set(const Items& items, const Stacks& stacks, bool fixedFirst = true);
   bool isEmpty() const { return entries_.isEmpty(); }
   int cellCount(int least) const;                      // whole lines
   Ref<IBelongItem> at(int cell, bool reversed) const;  // none for an empty cell. What is fixed stays where it is

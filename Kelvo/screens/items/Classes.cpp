@@ -4,6 +4,9 @@
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/EquipPanelWidget.h"
 #include "Kelvo/screens/items/ExpConsumePotion.h"
+#include "Kelvo/screens/items/gathering/AutoCollectWindow.h"
+#include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
+#include "Kelvo/screens/items/gathering/HarvestWidget.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/items/InventoryFilter.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
@@ -23,6 +26,11 @@
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/OpenBoxResultWindow.h"
 #include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/items/storage/ExpentionInvenWindow.h"
+#include "Kelvo/screens/items/storage/SendSealedItemWidget.h"
+#include "Kelvo/screens/items/storage/StorageItemDetailWindow.h"
+#include "Kelvo/screens/items/storage/StoragePanes.h"
+#include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -35,12 +43,18 @@ void addItemClasses() {
       &componentClass<AcquirableListItem>(),
       &componentClass<AcquirableListWidget>(),
       &componentClass<AlertEquipItemPopup>(),
+      &componentClass<AutoCollectItem>(),
+      window<AutoCollectWindow>(),
       &componentClass<EquipPanelWidget>(),
       &componentClass<EquipSlotWidget>(),
       &componentClass<ExpConsumePotion>(),
+      window<ExpentionInvenWindow>(),
+      window<ExpentionWarehouseWindow>(),
       &componentClass<GetAbilityWidget>(),
       &componentClass<GetItemPopUp>(),
       {&componentClass<GetItemPopupController>(), "ui/getitempopupcontroller.template"},
+      {&componentClass<HarvestResultPopUp>(), "ui/popups/harvestresultpopup.template"},
+      &componentClass<HarvestWidget>(),
       &componentClass<InventoryCategoryTab>(),
       &componentClass<InventoryFilter>(),
       &componentClass<InventoryWidget>(),
@@ -66,7 +80,12 @@ void addItemClasses() {
       &componentClass<OpenAllItemBox>(),
       window<OpenBoxResultWindow>(),
       &componentClass<SellWidget>(),
+      &componentClass<SendSealedItemWidget>(),
       &componentClass<SetItemListItem>(),
+      &componentClass<StorageInventoryWidget>(),
+      window<StorageItemDetailWindow>(),
+      &componentClass<StorageWidget>(),
+      window<StorageWindow>(),
       &componentClass<TempInventoryButton>(),
       &componentClass<TempInventoryWidget>(),
   });

@@ -7,11 +7,11 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
-#include "Kelvo/screens/items/ExpentionInvenWindow.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/PlainCountedTab.h"
 #include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/items/storage/ExpentionInvenWindow.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -25,7 +25,6 @@
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
-#include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -63,7 +62,7 @@ void InventoryWidget::onWake() {
   if (Btn_MultiStrengthen)
     GUIHelper::AddButtonHandler(Btn_MultiStrengthen, *this,
                                 [](InventoryWidget&) { WindowManager::open<ItemMultiStrengthenWindow>(); });
-  GUIHelper::AddButtonHandler(Btn_ExpandInventory, *this, [](InventoryWidget&) { OnExpandInventory(); });
+  GUIHelper::AddButtonHandler(Btn_ExpandInventory, *this, [](InventoryWidget&) { ExpentionInvenWindow::Offer(); });
   if (Tab_SortDesc)
     Tab_SortDesc->callback.add(*this, [](InventoryWidget& self, TabMenu& tab) {
       tab.setSelected(!tab.selected());
@@ -236,21 +235,6 @@ void InventoryWidget::OnSell() {
   sellWidget->onSell = [] { CharacterWindow::InvalidateWnd(); };
   if (isOpenAllBox()) openAllItemBoxWidget->Close();
   window->Invalidate();
-}
-
-// --- more places
-
-void InventoryWidget::OnExpandInventory() {
-  auto team = Session::getTeamInfo();
-  if (!team) return;
-  auto& rules = *Data::table<GameParameters>();
-  if (team->team->CurrentInventorySize() < rules.getExpandInventoryMaxCount()) {
-    auto offer = Data::row<StoreTable>(rules.getExpandInventoryStoreItem());
-    if (!offer) return;
-    if (team->GetPurchaseCount(offer->id, offer->restrictResetType) < offer->restrictLimit)
-      return ExpentionInvenWindow::Show();
-  }
-  Toast::ShowMsg(Toast::Key("inventory.expandfull"));
 }
 
 }  // namespace Kelvo

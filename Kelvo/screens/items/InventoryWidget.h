@@ -44,7 +44,6 @@ class InventoryWidget : public WidgetBase {
   void OnSell();  // begins or ends picking what is to be sold
   void OnItemClicked(const Ref<ItemSchema>& item);
   void OnMaterialClicked(const Ref<MaterialSchema>& material);
-  static void OnExpandInventory();  // offers more places, or tells that there are none
 
   void DoInvalidate() override;
   void onWake() override;

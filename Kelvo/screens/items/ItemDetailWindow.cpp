@@ -28,7 +28,6 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -86,15 +85,8 @@ static void addMarks(Node& node, ItemDetailWindow& window) {
                             {&window.noInherit, "noinherit"},
                             {&window.belong, "belong"},
                             {&window.unidentified, "unidentified"},
-                            {&window.no_use_visible, "onlylooks"}}) {
-    auto& label = PlainParts::addText(marks.node(), key, {}, {}, look.small);
-    label.side = TextSide::Left;
-    label.colour = look.faint;
-    auto& text = label.node().add<LabelLocalFormat>();
-    text.category = "itemstatus";
-    text.stringkey = key;
-    *mark = label.node();
-  }
+                            {&window.no_use_visible, "onlylooks"}})
+    *mark = addItemMark(marks.node(), key);
 }
 
 static void addButtons(Node& node, ItemDetailWindow& window) {

@@ -25,6 +25,8 @@ void ItemSplitWidget::plain(Node& node) {
   window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
   window.countSlider = addPlain<OptionSlider>(node, "count");
   window.countSlider->pointKind = OptionSlider::PointKind::piece;
+  window.numPad = addPlain<NumPad>(node, "numPad");
+  for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
   leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 

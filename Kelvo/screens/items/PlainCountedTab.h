@@ -6,8 +6,9 @@
 namespace Kelvo {
 
 // A tab of a plain bag, and how many things lie behind it.
-inline std::pair<Live<TabMenu>, Live<Label>> addCountedTab(Node& node, const char* name) {
+inline std::pair<Live<TabMenu>, Live<Label>> addCountedTab(Node& node, const char* name, const char* text = nullptr) {
   auto& tab = addPlain<TabMenu>(node, name);
+  if (text) tab.setText(text);
   auto& count = addPlain<Label>(tab.node(), "count");
   count.rect().fill({look.gap, 0});
   count.side = TextSide::Right;

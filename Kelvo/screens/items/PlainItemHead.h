@@ -3,6 +3,7 @@
 #include "Kelvo/screens/items/ItemAvailableClassesWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 
 namespace Kelvo {
 
@@ -46,6 +47,17 @@ void addItemHead(Node& node, Window& window) {
   place(window.availableClasses->node(), 3);
   window.efficiency = addLine("efficiency", 2, look.small, look.title);
   window.efficiency->side = TextSide::Right;
+}
+
+// What else is to be known of an item, as a text of "itemstatus".
+inline Node& addItemMark(Node& marks, const char* key) {
+  auto& label = PlainParts::addText(marks, key, {}, {}, look.small);
+  label.side = TextSide::Left;
+  label.colour = look.faint;
+  auto& text = label.node().add<LabelLocalFormat>();
+  text.category = "itemstatus";
+  text.stringkey = key;
+  return label.node();
 }
 
 }  // namespace Kelvo

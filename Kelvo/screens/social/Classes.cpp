@@ -1,5 +1,6 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/social/BadUserReportUI.h"
 #include "Kelvo/screens/social/chat/ChatFindUserWidget.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/chat/ChatRows.h"
@@ -11,11 +12,22 @@
 #include "Kelvo/screens/social/chat/WorldChatWidget.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/CompanyWidget.h"
+#include "Kelvo/screens/social/family/FamilyLeaveWindow.h"
+#include "Kelvo/screens/social/family/FamilyTree.h"
+#include "Kelvo/screens/social/family/FamilyUserListItem.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
+#include "Kelvo/screens/social/family/ProposeRequestWindow.h"
+#include "Kelvo/screens/social/family/ProposeResponseWidget.h"
 #include "Kelvo/screens/social/InviteWindow.h"
+#include "Kelvo/screens/social/LicenseWidget.h"
+#include "Kelvo/screens/social/MailWindow.h"
 #include "Kelvo/screens/social/PartyInviteListWidget.h"
 #include "Kelvo/screens/social/PartyMemberWidget.h"
 #include "Kelvo/screens/social/PartyWidget.h"
+#include "Kelvo/screens/social/RegisterLicense_Photo.h"
+#include "Kelvo/screens/social/RegisterLicensePages.h"
 #include "Kelvo/screens/social/SimpleTextWidget.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/social/SystemLogItem.h"
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/screens/social/UserListWidget.h"
@@ -24,6 +36,7 @@ namespace Kelvo {
 
 void addSocialClasses() {
   addComponentClasses({
+      {&componentClass<BadUserReportUI>(), "ui/BadUserReportUI"},
       &componentClass<ChatFindUserWidget>(),
       &componentClass<ChatHotkeyItem>(),
       &componentClass<ChatItemWidget>(),
@@ -37,18 +50,48 @@ void addSocialClasses() {
       &componentClass<ChatWindowMini>(),
       &componentClass<CompanyMemberWidget>(),
       &componentClass<CompanyWidget>(),
+      &componentClass<ConfirmProposeWidget>(),
+      &componentClass<ConsentWidget>(),
       &componentClass<EmotionBtn>(),
       &componentClass<EmotionWidget>(),
+      &componentClass<FamilyBasicWidget>(),
+      window<FamilyLeaveWindow>(),
+      &componentClass<FamilyTreeIcon>(),
+      &componentClass<FamilyTreePanelWidget>(),
+      &componentClass<FamilyUserListItem>(),
+      window<FamilyWindow>(),
       window<InviteWindow>(),
+      &componentClass<LicenseWidget>(),
       &componentClass<MacroChatEditor>(),
       &componentClass<MacroChatItem>(),
       &componentClass<MacroChatWidget>(),
+      &componentClass<MailItemWidget>(),
+      &componentClass<MailListWidget>(),
+      window<MailWindow>(),
+      window<MailWriteGuildWindow>(),
+      window<MailWriteMsgWindow>(),
+      &componentClass<OtherChrInfoLicensePanel>(),
       &componentClass<PartyInviteListWidget>(),
       &componentClass<PartyInviteWidget>(),
       &componentClass<PartyMemberWidget>(),
       &componentClass<PartyPopUpMenu>(),
       &componentClass<PartyWidget>(),
+      &componentClass<ProposeNoticeWidget>(),
+      window<ProposeRequestWindow>(),
+      {&componentClass<ProposeResponseWidget>(), "ui/ProposeResponseWindow.template"},
+      &componentClass<RegisterLicense_Address>(),
+      &componentClass<RegisterLicense_AddressItem>(),
+      &componentClass<RegisterLicense_Age>(),
+      &componentClass<RegisterLicense_Check>(),
+      &componentClass<RegisterLicense_Gender>(),
+      &componentClass<RegisterLicense_Nation>(),
+      &componentClass<RegisterLicense_Photo>(),
+      &componentClass<RegisterLicense_Prefs>(),
+      &componentClass<RegisterLicense_PrefsItem>(),
+      window<RegisterLicenseWindow>(),
       &componentClass<SimpleTextWidget>(),
+      &componentClass<SocialMemberNotifier>(),
+      &componentClass<SocialWidget>(),
       &componentClass<SystemLogItem>(),
       &componentClass<TextSizeElement>(),
       &componentClass<UserListItem>(),

@@ -1,6 +1,10 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
 namespace KelvoBattleLib {
 struct AvatarGuildSchema;
 struct DetailTeamInfo;
@@ -9,14 +13,58 @@ struct LicenseInfo;
 
 namespace Kelvo {
 
-// Whom a player would like to meet. Without a profile one that isn't registered yet.
+class AvatarWidget;
+class PriceWidget;
+class RegisterLicense_Photo;
+class SmartGrid;
+class TabMenu;
+
+// What a player tells of himself to those who may like him. The own card has buttons to make the profile and to change
+// the photo.
 class LicenseWidget : public WidgetBase {
  public:
-  void Set(const Ref<AvatarGuildSchema>& /*who*/, const Ref<LicenseInfo>& /*profile*/) {}
+  Live<AvatarWidget> avatar;
+  Live<Label> tmp_uniqueId, tmp_age, tmp_area, tmp_charm, tmp_matching;
+  Live<RegisterLicense_Photo> registPhoto;  // over the card, while the photo is changed
+  Live<Node> notregistered, registered;
+  Live<Button> btn_CreateLicense;
+  Live<Node> btn_ChangePhoto;
+  Live<PriceWidget> changePhotoPrice;
+  Live<SmartGrid> prefGrid;
+  Live<TabMenu> prefTab;  // opens and closes the list of what he likes
+  Live<Button> btnItems;  // closes it
+  FIELDS(avatar, tmp_uniqueId, tmp_age, tmp_area, tmp_charm, tmp_matching, registPhoto, notregistered, registered,
+         btn_CreateLicense, btn_ChangePhoto, changePhotoPrice, prefGrid, prefTab, btnItems)
+  static void plain(Node& node);
+  static LicenseWidget& addPlainToLookAt(Node& column, const char* name);  // without the buttons
+
+  // Without a profile one sees that there is none.
+  void Set(const Ref<AvatarGuildSchema>& avatarInfo, const Ref<LicenseInfo>& license);
+  void DoInvalidate() override;
+  void onWake() override;
+  void onDisable() override;
+
+ private:
+  void showPrefs();
+  void showOwn();
+  void OnCreateLicense();
+  void openChangePhoto();
+  void openChangePhotoSub();
+  void hidePhotoPanel();
+  void changePhoto(uint64_t photoUid);
+
+  Ref<AvatarGuildSchema> avatarInfo_;
+  Ref<LicenseInfo> license_;
 };
+
+// The card of another player.
 class OtherChrInfoLicensePanel : public WidgetBase {
  public:
-  void Set(const Ref<DetailTeamInfo>& /*who*/) {}
+  Live<LicenseWidget> license;
+  FIELDS(license)
+  static void plain(Node& node);
+
+  void Set(const Ref<DetailTeamInfo>& info);
 };
 
 }  // namespace Kelvo

@@ -1,13 +1,56 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/ui/mainscreen/MenuDropDown.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
 
 namespace Kelvo {
 
-// The people of the field.
-class SocialWidget : public WidgetBase {
+class SmartGrid;
+class TabMenu;
+class TabMenuGroup;
+
+// Tells of friends who come to where the hero is: they fly out of a button and back into it.
+class SocialMemberNotifier : public WidgetBase {
  public:
-  bool isOpened() const { return false; }
-  void OpenOrClose() {}
+  struct PooledObj {
+    Live<Node> obj;
+    bool bUsed = false;
+  };
+  Live<Node> rowTemplate;  // somewhere in it is a UserListItem
+  FIELDS(named("template", rowTemplate))
+  static void plain(Node& node);
+
+  void fireOne(Node& button, const Ref<SocialMember>& member);
+  const std::vector<PooledObj>& objs() const { return objs_; }
+  void onEnable() override;
+
+ private:
+  void reserveObj(int count);
+  int getObj();  // its place in the pool
+  void fly(int place, Live<Node> button);
+  void giveBack(int place);
+
+  std::vector<PooledObj> objs_;
+};
+
+// The friends who are online: those in the hero's battle, and all others.
+class SocialWidget : public MenuDropDown {
+ public:
+  Live<TabMenu> sameTab, otherTab;
+  Live<SmartGrid> smartGrid;
+  Live<SocialMemberNotifier> notifier;
+  FIELDS(base<MenuDropDown>(this), sameTab, otherTab, smartGrid, notifier)
+  static void plain(Node& node);
+
+  using MenuDropDown::Show;
+  void Show() override;
+  void DoInvalidate() override;
+  void onMemberNotify(const Ref<SocialMember>& member, SocialMemberState state);
+  void onEnable() override;
+
+ private:
+  void onSelectTab(TabMenu& tab);
+  Ref<TabMenuGroup> tabGroup_;
+  bool isSameState_ = true;
 };
 
 }  // namespace Kelvo

@@ -8,7 +8,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/screens/social/FamilyUserListItem.h"
+#include "Kelvo/screens/social/family/FamilyUserListItem.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/ui/lists/GridHelper.h"
@@ -101,6 +101,7 @@ void UserListWidget::plain(Node& node) {
     *grid = addPlain<SmartGrid>(node, grid == &widget.userGrid ? "userGrid" : "familyUserGrid");
     Rect::of((*grid)->scroll->node()).fill();
   }
+  widget.familyUserGrid->node().get<GridLayout>()->setCell({400, FamilyUserListItem::plainHeight});
 }
 
 void UserListWidget::onWake() {
@@ -118,13 +119,15 @@ void UserListWidget::DoInvalidate() {
   bool isFamily = curListKind_ <= UserListTab::Child;
   GridHelper::show(userGrid, !isFamily);
   GridHelper::show(familyUserGrid, isFamily);
-  auto fill = [invite = inviteCallback_](auto& user, auto& row) { row.Set(user, invite); };
+  auto fill = [](auto& user, FamilyUserListItem& row) { row.Set(user); };
   if (curListKind_ == UserListTab::Family)
     familyUserGrid->SetData2<Ref<FamilyMemberInfo>, FamilyUserListItem>(UserLists::GetFamilyList(curListKind_), fill);
   else if (isFamily)
     familyUserGrid->SetData2<Ref<FamilySchema>, FamilyUserListItem>(UserLists::GetFamilyRequests(curListKind_), fill);
   else
-    userGrid->SetData2<Ref<ITeamIdName>, UserListItem>(UserLists::GetList(curListKind_), fill);
+    userGrid->SetData2<Ref<ITeamIdName>, UserListItem>(
+        UserLists::GetList(curListKind_),
+        [invite = inviteCallback_](auto& user, UserListItem& row) { row.Set(user, invite); });
 }
 
 // --- its tab

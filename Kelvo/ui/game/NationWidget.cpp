@@ -1,6 +1,7 @@
 #include "Kelvo/ui/game/NationWidget.h"
 
 #include "engine/ui/Image.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/content/SocialTables.h"
@@ -10,6 +11,17 @@
 namespace Kelvo {
 
 RECORDS(NationWidget)
+
+void NationWidget::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {96, 72});
+  node.get<Image>()->hitTarget = true;
+  auto& widget = *node.get<NationWidget>();
+  auto& frame = addPlate(node, "selected", chosen);
+  frame.round = look.round;
+  widget.selected = frame.node();
+  widget.img = addPicture(node, "img", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+}
 
 void NationWidget::Set(Nationality nation) {
   nation_ = nation;

@@ -68,7 +68,7 @@ void PhotoWidget::Clear() {
 }
 
 void PhotoWidget::SetTex(const Ref<Texture>& texture) {
-  teamId_ = 0;
+  Clear();  // or his old photo would come over it
   if (texture) GUIHelper::setTexture(img, texture);
 }
 

@@ -1,7 +1,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 
 #include "Kelvo/core/contents/ContentsLockManager.h"
-#include "Kelvo/screens/items/InventoryWidget.h"
+#include "Kelvo/screens/items/storage/ExpentionInvenWindow.h"
 #include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/screens/store/StoreWindow.h"
@@ -82,7 +82,7 @@ bool Offer(RewardType type) {
 bool Offer(const StorePriceInfo& price) { return Offer(price.paymentType); }
 
 bool ExpandInventory() {
-  InventoryWidget::OnExpandInventory();
+  ExpentionInvenWindow::Offer();
   return true;
 }
 

@@ -31,6 +31,7 @@
 #include "Kelvo/screens/social/chat/ChatWindowMini.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/social/PartyWidget.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -104,6 +105,8 @@ void MainMenuWindow::plain(Node& node) {
   Rect::of(menu.Btn_Store->node()).setSize(press);
   pin(menu.Btn_Store->node(), {1, 1}, {left - press.x - look.gap, -92});
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
+  menu.tabSocial = addTab("tabSocial", "Friends", -144);
+  pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
@@ -181,6 +184,8 @@ void MainMenuWindow::plain(Node& node) {
   menu.minimap = addPlain<MinimapWidget>(node, "minimap");
   menu.channelWidget = addPlain<ChannelWidget>(node, "channelWidget");
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
+  menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
+  pin(menu.socialWidget->node(), {1, 1}, {0, -144 - look.line / 2});  // friends fly out at the height of its tab
   addLayer(menu.chatPivot);  // the windows of these two are large, and lie over all of the others
   addLayer(menu.battleWindowPivot);
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
@@ -220,6 +225,7 @@ void MainMenuWindow::onWake() {
   SceneHelper::setActive(mainMenu, false);
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
+  if (socialWidget && tabSocial) socialWidget->setBtn(tabSocial->node());
   MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
   auto locks = ContentsLockManager::Instance;
@@ -356,6 +362,7 @@ void MainMenuWindow::DoInvalidate() {
   if (heroControlWidget) heroControlWidget->refresh();
   DoInvalidateTime();
   InvalidateMenuBtns();
+  if (socialWidget && socialWidget->isOpened()) socialWidget->DoInvalidate();
   CheckEquipItemPopup();
 }
 

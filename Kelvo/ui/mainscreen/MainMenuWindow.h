@@ -27,6 +27,7 @@ class MainTargetHud;
 class MenuWindow;
 class MinimapWidget;
 class PartyWidget;
+class SocialWidget;
 class TempInventoryButton;
 struct GetItemInfo;
 
@@ -42,6 +43,7 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> shinyBattleStatus;
   Live<PartyWidget> party;
   Live<ChatWindowMini> chatMini;
+  Live<SocialWidget> socialWidget;  // hangs under tabSocial
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
       Btn_EventPremiumPass, Btn_ThaiNews;
@@ -68,9 +70,9 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> controlPivot, targetHudPivot, minimapPivot;
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, countBattleStatus, shinyBattleStatus, party, chatMini,
-         tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit, Btn_ReturnToTown,
-         Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass,
-         Btn_ThaiNews, tab_quest, tab_targetSelect, questlist, underQuestList, targetSelect,
+         socialWidget, tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit,
+         Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement,
+         Btn_EventPremiumPass, Btn_ThaiNews, tab_quest, tab_targetSelect, questlist, underQuestList, targetSelect,
          targetSelectAvailableBattleTypes, mainMenu, pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG,
          batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue,
          minimap, channelWidget, objAlertEquipItem, controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot,

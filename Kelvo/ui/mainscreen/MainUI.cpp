@@ -37,6 +37,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/guild/CastleBattleResultPopUp.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
+#include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"

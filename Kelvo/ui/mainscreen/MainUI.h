@@ -38,6 +38,7 @@ class EnterFieldPopUp;
 class FieldBossRewardPopUp;
 class GameGuidePopUp;
 class GetItemPopupController;
+class HarvestResultPopUp;
 class HeroControlWidget;
 class HeroController;
 class InfoBar;
@@ -109,6 +110,7 @@ class MainUI : public Component, public IReceiveFilter {
   POP_UP(QuestTaskStartPopUp, questStart)         \
   POP_UP(QuestChapterCompletePopUp, questChapter) \
   POP_UP(DungeonRoomInvitePopUp, roomInvite)      \
+  POP_UP(HarvestResultPopUp, harvestResult)       \
   POP_UP(CastleBattleResultPopUp, castleResult)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
@@ -132,7 +134,7 @@ class MainUI : public Component, public IReceiveFilter {
   static void stackAbove(const List<Live<Canvas>>& effects);  // those of a window, each time that it is shown
   void onBattleEnd(bool isField, bool isFieldDungeon);
   bool refreshPetTeamName();
-  void OnSocialGroupSet() {}  // the list of people follows the group, once there is one
+  void OnSocialGroupSet();  // there is another one, of the contacts who are online
 
   // Ask by the class, MainUI::heroController(): none without a battle or without a main screen.
   static Ref<WorldProxy> worldProxy();

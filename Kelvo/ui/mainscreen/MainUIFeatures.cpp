@@ -1,3 +1,4 @@
+#include "Kelvo/core/Session.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/quests/QuestPopUp.h"
@@ -9,6 +10,7 @@
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/screens/social/ChatWindow.h"
 #include "Kelvo/screens/social/InviteWindow.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -59,6 +61,14 @@ void MainUI::showRewardPopUp(const List<Ref<RewardInfo>>& rewards) {
 }
 
 void MainUI::showItemTooltip(ItemIconWidget& icon) { ItemTooltip::Show(icon); }
+
+void MainUI::OnSocialGroupSet() {
+  auto group = Session::instance ? Session::instance->socialGroup() : nullptr;
+  auto menu = mainMenuWindow();
+  if (!group || !menu || !menu->socialWidget) return;
+  group->onMemberEvent.clear();
+  group->onMemberEvent.add(*menu->socialWidget, &SocialWidget::onMemberNotify);
+}
 
 // --- what is loaded when somebody first asks for it
 

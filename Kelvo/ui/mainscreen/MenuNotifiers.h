@@ -35,4 +35,9 @@ struct CombineNotifier : Notifier {
   int check() override { return 0; }
 };
 
+// Nor has the storage.
+struct WarehouseNotifier : Notifier {
+  int check() override { return 0; }
+};
+
 }  // namespace Kelvo

@@ -28,9 +28,13 @@
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
+#include "Kelvo/screens/social/family/FamilyWindow.h"
+#include "Kelvo/screens/social/MailWindow.h"
+#include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -87,6 +91,14 @@ void toggleNotices(Live<Node>) {
   if (list->isOpen()) return list->Hide();
   if (auto towns = WindowManager::get<ReturnToTownWindow>(false); towns && towns->isActive()) towns->Close();
   list->Show();
+}
+
+void toggleFriends(Live<Node>) {
+  auto screen = MainUI::instance->mainMenuWindow();
+  auto list = screen ? screen->socialWidget : nullptr;
+  if (!list) return;
+  list->OpenOrClose();
+  screen->tabSocial->setSelected(list->isOpened());
 }
 
 // An empty one doesn't open.
@@ -154,12 +166,12 @@ const MenuWindow::Row MenuWindow::rows[] = {
      }},
     {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
     {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
-    {&Menu::Btn_Mail},
+    {&Menu::Btn_Mail, {}, {}, opens<MailWindow>, false, {NotifyType::Mail}},
     {&Menu::Btn_DailyCheck},
     {&Menu::Btn_Event},
-    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse},
+    {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse, opens<StorageWindow>, false, {NotifyType::Warehouse}},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
-    {&Menu::Btn_Family, {}, ContentLockType::Family},
+    {&Menu::Btn_Family, {}, ContentLockType::Family, opens<FamilyWindow>},
     {&Menu::Btn_Extract, Extract, ContentLockType::Extract, opens<ExtractWindow>},
     {&Screen::tabInventory,
      {},
@@ -169,7 +181,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
        WindowManager::toggle<CharacterWindow>();
      }},
     {&Screen::tabNews},
-    {&Screen::tabSocial},
+    {&Screen::tabSocial, {}, {}, toggleFriends},
     {&Screen::tabUnion},
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},

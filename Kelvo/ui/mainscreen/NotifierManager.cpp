@@ -18,6 +18,8 @@
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
+#include "Kelvo/screens/social/MailWindow.h"
+#include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -58,7 +60,7 @@ void NotifierManager::StaticInit() {
   LocalSavedNotifier::all().clear();
 }
 
-// Each feature has its line: registerNotifier(NotifyType::Mail, make<MailNotifier>());
+// Each feature has its line.
 void NotifierManager::init() {
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
   registerNotifier(NotifyType::Collection, make<CollectionNotifier>());
@@ -70,7 +72,9 @@ void NotifierManager::init() {
   registerNotifier(NotifyType::Whisper, make<WhisperNotifier>());
   registerNotifier(NotifyType::Achievement, make<AchievementNotifier>());
   registerNotifier(NotifyType::Mission, make<MissionNotifier>());
+  registerNotifier(NotifyType::Mail, make<MailNotifier>());
   registerNotifier(NotifyType::Fieldguide, make<FieldguideNotifier>());
+  registerNotifier(NotifyType::Warehouse, make<WarehouseNotifier>());
   registerNotifier(NotifyType::Craft, make<CraftNotifier>());
 }
 

@@ -12,7 +12,7 @@
 #include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"

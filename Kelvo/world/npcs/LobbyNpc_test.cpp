@@ -8,7 +8,7 @@
 #include "Kelvo/battle/hud/NpcHud.h"
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/WindowManager.h"

@@ -4,7 +4,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/items/HarvestManager.h"
+#include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/ResourceTable.h"

@@ -82,6 +82,8 @@ struct RegisterLicense : Request<329> {
   Bytes prefs;
   FIELDS(gender, nation, age, address, photoUid, prefs)
 
+  void writeTo(TeamTable& team, const Text& license) const;  // once the server has agreed
+
   struct Result : Reply<1106> {
     Text license;
     FIELDS(license)

@@ -10,7 +10,7 @@ struct RewardInfo;
 ENUM(MailType, Normal = 1, Notice, EventReward, ExpiredInfo, ExpiredInitialCostume, RequestFriend = 11,
      GuildMessage = 21, GuildRaidReward, GuildJoinRejected, QuestReward = 31, WeeklyQuestPresentReward,
      DungeonReward = 41, EventDataReward = 51, GuildPvPReward = 61, ShowDownSingleReward, Gift = 71, StoreMail,
-     ThaiDelivery = 81, PemmikCoupon = 101, CastleBattleParticipantReward, CombineVehicleFailReward,
+     ThaiDelivery = 81, StorePayments = 91, PemmikCoupon = 101, CastleBattleParticipantReward, CombineVehicleFailReward,
      CombinePetFailReward, ProposeRejected = 200, OperationTool = 999);
 
 // The pages of the mailbox.

@@ -1,0 +1,32 @@
+#include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
+
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(HarvestResultPopUp)
+
+// At the upper edge, below the name of a field.
+void HarvestResultPopUp::plain(Node& node) {
+  using namespace PlainParts;
+  standOverAll(node);
+  const Vector2 size{200, look.line};
+  auto& panel = addPicture(node, "Panel", {}, size, look.panel);
+  pin(panel.node(), {0.5f, 1}, {0, -194});
+  panel.round = look.round;
+  addText(panel.node(), "gathered", {}, size, look.normal).setText("Gathered");
+  auto& failed = addPlate(panel.node(), "failed", look.refused);
+  failed.round = look.round;
+  addText(failed.node(), "text", {}, size, look.normal).setText("No luck");
+  node.get<HarvestResultPopUp>()->failed = failed.node();
+}
+
+void HarvestResultPopUp::Show(bool succeed) {
+  SceneHelper::setActive(failed, !succeed);
+  DoShow();
+  Close(closeDelay);
+}
+
+}  // namespace Kelvo

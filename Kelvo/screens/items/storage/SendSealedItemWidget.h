@@ -1,0 +1,45 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/messages/items/WarehouseMessages.h"
+
+namespace engine {
+class Button;
+}
+namespace KelvoBattleLib {
+struct SimpleTeamInfo;
+}
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// Wraps a thing of the storage and sends it to another character of the account.
+class SendSealedItemWidget : public WidgetBase {
+ public:
+  Live<Button> Btn_Close, Btn_Send, Btn_Cancel;
+  Live<SmartGrid> grid;
+  int itemEmptyCount = 10;  // cells at least
+  FIELDS(Btn_Close, Btn_Send, Btn_Cancel, grid, itemEmptyCount)
+  static void plain(Node& node);
+
+  static bool canReceive(const SimpleTeamInfo& character);  // whoever has a storage, but for the one who sends
+  void Set(uint64_t charId, uint64_t itemId);               // who gets what
+  void SendItem();
+
+  void Show(bool show) override;
+  bool Close() override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void selectTeam(const Ref<SimpleTeamInfo>& character);
+  void onSent(uint64_t itemId, WarehouseSendItem::eResultState result);
+  void fillCell(int idx, Node& cell);
+
+  struct {
+    uint64_t charId = 0, itemId = 0;
+  } selectedInfo_;
+  Ref<WarehouseSendItem> asked_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,266 @@
+#include "Kelvo/screens/items/storage/StoragePanes.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/PlainCountedTab.h"
+#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/items/storage/ExpentionInvenWindow.h"
+#include "Kelvo/screens/items/storage/StorageWindow.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "KelvoBattleLib/messages/items/WarehouseMessages.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/WarehouseInfo.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(StoragePane, StorageInventoryWidget, StorageWidget)
+
+using Tab = StorageList::Tab;
+
+// --- without art
+
+void StoragePane::plainTabs(Node& node, StoragePane& pane) {
+  struct Entry {
+    Live<TabMenu> StoragePane::* tab;
+    Live<Label> StoragePane::* count;
+    const char *name, *text;
+  };
+  for (auto& [tab, count, name, text] :
+       {Entry{&StoragePane::Tab_All, &StoragePane::tmp_tabCountAll, "Tab_All", "All"},
+        {&StoragePane::Tab_Equip, &StoragePane::tmp_tabCountEquip, "Tab_Equip", "Gear"},
+        {&StoragePane::Tab_Consumable, &StoragePane::tmp_tabCountConsumable, "Tab_Consumable", "Use"},
+        {&StoragePane::Tab_Etc, &StoragePane::tmp_tabCountEtc, "Tab_Etc", "Craft"}}) {
+    std::tie(pane.*tab, pane.*count) = addCountedTab(node, name, text);
+  }
+  pane.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
+  pane.grid = addPlain<SmartGrid>(node, "grid");
+  pane.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  leaveOutPlain(node, {"Btn_gold"});
+}
+
+static Live<Label> addRoom(Node& node, const char* key) {
+  auto& label = addPlain<Label>(node, "room");
+  auto& text = label.node().add<LabelLocalFormat>();
+  text.category = "inventory";
+  text.stringkey = key;
+  return label;
+}
+
+void StorageInventoryWidget::plain(Node& node) {
+  auto& pane = *node.get<StorageInventoryWidget>();
+  plainTabs(node, pane);
+  pane.fmtExpandInven = addRoom(node, "bag");
+  pane.Btn_ExpandInventory = addPlain<Button>(node, "Btn_MoreRoom");
+  leaveOutPlain(node, {"tmp_gold", "sellWidget"});
+}
+
+void StorageWidget::plain(Node& node) {
+  auto& pane = *node.get<StorageWidget>();
+  plainTabs(node, pane);
+  pane.tmp_inventoryCount = addRoom(node, "storage");
+  pane.Btn_ExpandWarehouse = addPlain<Button>(node, "Btn_MoreRoom");
+  leaveOutPlain(node, {"Btn_Transfer"});
+}
+
+// --- both sides
+
+void StoragePane::onWake() {
+  if (Btn_gold)
+    GUIHelper::AddButtonHandler(Btn_gold, *this, [](StoragePane&) { GoToShop::OpenStore(StoreMenuCategory::Gold); });
+  if (Tab_SortDesc)
+    Tab_SortDesc->callback.add(*this, [](StoragePane& self, TabMenu& tab) {
+      tab.setSelected(!tab.selected());
+      self.Invalidate();
+    });
+}
+
+void StoragePane::init() {
+  if (!tabs_) {
+    tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_All, Tab_Equip, Tab_Consumable, Tab_Etc});
+    tabs_->OnTabChanged.add(*this, [](StoragePane& self, TabMenu& tab) { self.OnTabChanged(tab); });
+  }
+  if (grid) {
+    struct EmptyChecker : SmartGrid::IEmptyChecker {
+      explicit EmptyChecker(Live<StoragePane> pane) : pane(pane) {}
+      bool isEmpty() override { return pane && pane->list_.isEmpty(); }
+      const Live<StoragePane> pane;
+    };
+    grid->SetEmptyChecker(make<EmptyChecker>(*this));
+    grid->needCell<ItemIconWidget>();
+    grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
+                   [self = Live(*this)](int cell, Node& node) {
+                     if (self) self->fillCell(cell, *node.get<ItemIconWidget>());
+                   });
+  }
+  showAll();
+}
+
+void StoragePane::showAll() {
+  tabs_->setSelected(Tab_All);
+  setGridPosFirst();
+  Invalidate();
+}
+
+Tab StoragePane::tab() const {
+  auto selected = tabs_ ? tabs_->selected() : nullptr;
+  return selected == Tab_Equip        ? Tab::Equip
+         : selected == Tab_Consumable ? Tab::Consumable
+         : selected == Tab_Etc        ? Tab::Etc
+                                      : Tab::All;
+}
+
+void StoragePane::OnTabChanged(TabMenu&) {
+  setGridPosFirst();
+  Invalidate();
+}
+
+void StoragePane::selectSlot(ItemSlotType slotType) {
+  Invalidate();
+  if (onFilterChanged) onFilterChanged(slotType);
+  setGridPosFirst();
+}
+
+void StoragePane::DoInvalidate() {
+  if (auto team = Session::getTeamInfo()) refreshInfos(*team);
+  if (std::exchange(gridPosReset_, false) && grid) grid->setPos(0);
+}
+
+void StoragePane::refreshInfos(const TeamInfo& team) {
+  showRoom(team);
+  list_.set(StorageList::itemsOf(side(), tab(), team), StorageList::stacksOf(side(), tab(), team), false);
+  for (auto& [label, tab] : {std::pair(tmp_tabCountAll, Tab::All),
+                             {tmp_tabCountEquip, Tab::Equip},
+                             {tmp_tabCountConsumable, Tab::Consumable},
+                             {tmp_tabCountEtc, Tab::Etc}})
+    GUIHelper::setInt(label, StorageList::CalcCount(side(), tab, team));
+  if (grid) grid->Refresh(true);
+}
+
+int StoragePane::countLeft(const Ref<MaterialSchema>& stack) const { return stack->num; }
+
+void StoragePane::fillCell(int cell, ItemIconWidget& icon) {
+  auto team = Session::getTeamInfo();
+  auto entry = list_.at(cell, Tab_SortDesc && Tab_SortDesc->selected());
+  icon.SetDisableHoldEvent();
+  icon.SetSelected(entry && entry == ItemDetailWindow::selectedBelong);
+  if (!team || !entry) return icon.Clear(ItemIconWidget::State::Empty2);
+  auto self = Live(*this);
+  if (entry->isStackable()) {
+    auto stack = entry.as<MaterialSchema>();
+    icon.Set(stack, countLeft(stack));
+    if (auto row = stack->data(); row->kindType == ItemKindType::Box)
+      icon.SetApplyResult(row->canAbleLevel(team->level()));
+    icon.callback = [self, stack](ItemIconWidget&) {
+      if (self) self->OnMaterialClicked(stack);
+    };
+  } else {
+    auto item = entry.as<ItemSchema>();
+    icon.Set(item);
+    icon.SetEquipedMark(false);
+    icon.SetInventoryLook(*team, *item);
+    icon.callback = [self, item](ItemIconWidget&) {
+      if (self) self->OnItemClicked(item);
+    };
+  }
+}
+
+void StoragePane::OnItemClicked(const Ref<ItemSchema>& item) {
+  LocalSavedNotifier::of<ItemSchema>().Read(std::to_string(item->Id));
+  if (auto window = getParent<StorageWindow>()) window->showDetail(item, side());
+}
+
+void StoragePane::OnMaterialClicked(const Ref<MaterialSchema>& stack) {
+  if (auto window = getParent<StorageWindow>()) window->showDetail(stack, side());
+}
+
+// --- the bag
+
+void StorageInventoryWidget::onWake() {
+  StoragePane::onWake();
+  GUIHelper::AddButtonHandler(Btn_ExpandInventory, *this,
+                              [](StorageInventoryWidget&) { ExpentionInvenWindow::Offer(); });
+}
+
+void StorageInventoryWidget::showRoom(const TeamInfo& team) {
+  GUIHelper::setFormat(fmtExpandInven, {team.getTotalInventoryCount(), team.team->CurrentInventorySize()});
+  GUIHelper::setLong(tmp_gold, team.team->gold);
+}
+
+void StorageInventoryWidget::ChangeTab(std::string_view name) {
+  auto tab = Tab_All;
+  for (auto& other : tabs_->tabs())
+    if (other && other->node().name == name) tab = other;
+  tabs_->setSelected(tab);
+  if (tab) OnTabChanged(*tab);
+}
+
+bool StorageInventoryWidget::isSelling() const { return sellWidget && sellWidget->isActive(); }
+
+int StorageInventoryWidget::countLeft(const Ref<MaterialSchema>& stack) const {
+  return isSelling() ? sellWidget->filterMaterial(stack, stack->num) : stack->num;
+}
+
+void StorageInventoryWidget::onSplitConfirm(const Ref<MaterialSchema>& stack, int count) {
+  if (sellWidget) sellWidget->addMaterial(stack, count);
+  Invalidate();
+}
+
+// --- what is stored
+
+void StorageWidget::onWake() {
+  StoragePane::onWake();
+  GUIHelper::AddButtonHandler(Btn_ExpandWarehouse, *this, [](StorageWidget&) { ExpentionWarehouseWindow::Offer(); });
+  if (Btn_Transfer)
+    GUIHelper::AddButtonHandler(Btn_Transfer, *this, [](StorageWidget& self) {
+      if (auto window = self.getParent<StorageWindow>()) window->CloseDetailWindow();
+    });
+}
+
+void StorageWidget::init() {
+  StoragePane::init();
+  auto team = Session::getTeamInfo();
+  if (team && (!isLoadWarehouse_ || team->getTotalWarehouseCount() == 0)) load();
+}
+
+void StorageWidget::load() {
+  Logger::log("Request LoadWarehouse");
+  NetMsgExtension::RequestWithLock(make<LoadWarehouse>(), *this, [](StorageWidget& self, LoadWarehouse::Result& reply) {
+    Logger::log("Response LoadWarehouse");
+    auto& storage = *Session::getTeamInfo()->warehouse;
+    storage.Clear();
+    for (auto& item : reply.items) storage.addItem(item);
+    for (auto& stack : reply.mats) storage.addMaterial(stack->type(), stack->num);
+    if (self.gone()) return;
+    self.isLoadWarehouse_ = true;
+    self.showAll();
+  });
+}
+
+void StorageWidget::showRoom(const TeamInfo& team) {
+  GUIHelper::setFormat(tmp_inventoryCount, {team.getTotalWarehouseCount(), team.team->CurrentWarehouseSize()});
+}
+
+// The bag turns to the same things, but not the other way round.
+void StorageWidget::OnTabChanged(TabMenu& tab) {
+  StoragePane::OnTabChanged(tab);
+  auto window = getParent<StorageWindow>();
+  if (window && window->inventoryWidget) window->inventoryWidget->ChangeTab(tab.node().name);
+}
+
+}  // namespace Kelvo

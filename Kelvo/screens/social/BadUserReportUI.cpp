@@ -1,0 +1,135 @@
+#include "Kelvo/screens/social/BadUserReportUI.h"
+
+#include "engine/play/Tween.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/ErrorReportModule.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(BadUserReportUI)
+
+void BadUserReportUI::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 930;
+  node.add<CustomRaycaster>();
+  auto& form = *node.get<BadUserReportUI>();
+  form.reporterName = addPlain<TextInput>(node, "You");
+  form.badUserName = addPlain<TextInput>(node, "Who misbehaves");
+  form.description = addPlain<TextInput>(node, "What he does");
+  form.description->manyLines = true;
+  Rect::of(form.description->node()).setSize({look.column, 4 * look.line});
+  leaveOutPlain(node, {"btnClose"});  // there is one to cancel
+}
+
+// --- who is who
+
+Text BadUserReportUI::ReporterName() { return Session::getTeamInfo() ? Session::instance->teamName() : "NotLoggedIn"; }
+uint64_t BadUserReportUI::ReporterId() { return Session::teamId(); }
+bool BadUserReportUI::IsMyUserInfo(const Text& badUserName, uint64_t badUserId) {
+  return badUserName == ReporterName() || badUserId == ReporterId();
+}
+
+// --- the form
+
+Routine BadUserReportUI::Show(Text badUserName, uint64_t badUserId, Callback<> onSubmitReported,
+                              Callback<> onSubmitCanceled) {
+  co_await frameDrawn();
+  auto picture = ErrorReportModule::GetScreenShot();
+  co_await picture;
+  auto form = Show(ReporterName(), ReporterId(), badUserName, badUserId, picture->result, std::move(onSubmitReported),
+                   std::move(onSubmitCanceled));
+  if (!form) co_return;
+  form->node().setActive(false);
+  co_await nextFrame();
+  SceneHelper::setActive(form, true);
+}
+
+Live<BadUserReportUI> BadUserReportUI::Show(const Text& reporterName, uint64_t reporterId, const Text& badUserName,
+                                            uint64_t badUserId, const Bytes& screenshot, Callback<> onSubmitReported,
+                                            Callback<> onSubmitCanceled) {
+  if (!AssetLoader::Instance) return nullptr;
+  auto form = AssetLoader::Instance->LoadUI<BadUserReportUI>(ResourcePath("ui/BadUserReportUI"), nullptr, false);
+  if (!form) return nullptr;
+  for (auto& [field, name] : {std::pair(form->reporterName, reporterName), {form->badUserName, badUserName}}) {
+    field->setText(name);
+    GUIHelper::SetInteractable(field, false);
+  }
+  form->reporterId_ = reporterId;
+  form->badUserId_ = badUserId;
+  form->screenshot_ = screenshot;
+  form->onSubmitReported_ = std::move(onSubmitReported);
+  form->onSubmitCanceled_ = std::move(onSubmitCanceled);
+  return form;
+}
+
+void BadUserReportUI::onWake() {
+  GUIHelper::AddButtonHandler(btnSubmit, *this, &BadUserReportUI::OnSubmit);
+  GUIHelper::AddButtonHandler(btnCancel, *this, &BadUserReportUI::OnCancel);
+  GUIHelper::AddButtonHandler(btnClose, *this, &BadUserReportUI::OnCancel);
+}
+
+void BadUserReportUI::OnCancel() {
+  auto callback = onSubmitCanceled_;
+  destroy(node());
+  if (callback) callback();
+}
+
+// The first empty field shakes.
+bool BadUserReportUI::isComplete() {
+  for (auto& [field, strength] : {std::pair(reporterName, 2.f), {badUserName, 10.f}, {description, 10.f}}) {
+    if (!field->text().isEmpty()) continue;
+    finishTweens(&field->node());
+    tweenShake(field->node(), {strength, strength, 0}, 1);
+    return false;
+  }
+  return true;
+}
+
+void BadUserReportUI::OnSubmit() {
+  if (!isComplete()) return;
+  ReportDocument document;
+  document.reporterName = reporterName->text();
+  document.subject = "[BAD USER] " + badUserName->text();
+  document.desc = description->text();
+  document.screenShot = screenshot_;
+  auto onReported = [callback = onSubmitReported_] {
+    Toast::ShowMsg(Toast::Key("bugreported"));
+    if (callback) callback();
+  };
+  destroy(node());
+  SubmitReport(reporterId_, badUserId_, std::move(document), onReported, onSubmitCanceled_);
+}
+
+void BadUserReportUI::SubmitReport(uint64_t reporterId, uint64_t badUserId, ReportDocument document,
+                                   Callback<> onReported, Callback<> onFailure) {
+  constexpr double patience = 30;  // seconds
+  auto check = VersionCheckModule::Instance;
+  auto url = check ? check->ErrorReportUrl() : Text("");
+  Logger::log(">> Upload BadUserReport START: url=" + url);
+  auto onEnd = [=](const Text& error) {
+    Logger::log(">> Upload BadUserReport END: url=" + url);
+    if (!error.isEmpty()) Logger::log(">> Bad User Report failed : " + error);
+    auto& callback = error.isEmpty() ? onReported : onFailure;
+    if (callback) callback();
+  };
+  if (auto reports = ErrorReportModule::Instance) reports->DoReport(std::move(document), onEnd, patience);
+  auto request = make<BadUserReport>();
+  request->reporterId = reporterId;
+  request->badUserId = badUserId;
+  NetMsgExtension::Request(request);
+}
+
+}  // namespace Kelvo

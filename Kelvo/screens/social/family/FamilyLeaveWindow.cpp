@@ -1,0 +1,154 @@
+#include "Kelvo/screens/social/family/FamilyLeaveWindow.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/data/FamilyList.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/screens/social/family/ConsentWidget.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/npcs/LobbyNpc.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(FamilyLeaveWindow)
+
+struct FamilyLeaveWindow::Way {
+  Live<ConsentWidget> FamilyLeaveWindow::* popup;
+  Ref<PointElem> SettingsTable::* price;
+  bool (FamilyList::*isOpen)(uint64_t teamId) const;
+  uint64_t (FamilyList::*family)() const;
+  const char *refusal, *success;
+  bool isDivorce;
+
+  const PointElem& cost() const { return *((*Data::table<SettingsTable>()).*price); }
+};
+const FamilyLeaveWindow::Way FamilyLeaveWindow::ways[] = {
+    {&FamilyLeaveWindow::divorcePopupWidget, &SettingsTable::crystalToFamilyDivorce, &FamilyList::isMarried,
+     &FamilyList::MyFamilyId, "not.married", "divorce.success", true},
+    {&FamilyLeaveWindow::familyLeavePopupWidget, &SettingsTable::crystalToFamilyLeave, &FamilyList::IsChild,
+     &FamilyList::ParentFamilyId, "not.child", "leavefamily.success", false}};
+
+static FamilyList& families() { return *Session::instance->familyList(); }
+
+void FamilyLeaveWindow::plain(Node& node) {
+  auto& window = *node.get<FamilyLeaveWindow>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
+  window.dialog = addPlainGreeting(node);
+  window.btn_applyDivorce = addPlain<Button>(node, "Btn_Divorce");
+  window.btn_applyLeaveFamily = addPlain<Button>(node, "Btn_LeaveMyParents");
+  window.divorcePopupWidget = addPlain<ConsentWidget>(node, "DivorceWindow");
+  window.divorcePopupWidget->sayPlain(
+      {"I want to part", "Our children will lose us both", "The price won't come back"});
+  window.familyLeavePopupWidget = addPlain<ConsentWidget>(node, "LeavingWindow");
+  window.familyLeavePopupWidget->sayPlain(
+      {"I want to leave", "I will lose what they gave", "The price won't come back"});
+  node.add<OpenInfoBar>().cash = true;
+  leaveOutPlain(node, {"btn_cancel", "btnClose", "grid", "detailWnd", "contentsBtns", "widgetFadeInEffects"});
+}
+
+void FamilyLeaveWindow::onWake() {
+  ShopWindow::onWake();
+  GUIHelper::AddButtonHandler(btn_applyDivorce, *this,
+                              [](FamilyLeaveWindow& self) { self.OpenWidget(FamilyLeaveType::Divorce); });
+  GUIHelper::AddButtonHandler(btn_applyLeaveFamily, *this,
+                              [](FamilyLeaveWindow& self) { self.OpenWidget(FamilyLeaveType::FamilyLeave); });
+  GUIHelper::AddButtonHandler(btn_cancel, *this, [](FamilyLeaveWindow& self) { self.Close(); });
+  for (auto& way : ways) {
+    auto popup = this->*way.popup;
+    if (!popup) continue;
+    popup->node().setParent(&node(), false);  // over all of it
+    popup->onTicked.add(*this, &FamilyLeaveWindow::Invalidate);
+    GUIHelper::AddButtonHandler(popup->btn_apply, *this, [&way](FamilyLeaveWindow& self) { self.leave(way); });
+  }
+}
+
+bool FamilyLeaveWindow::FilterError(LobbyNpc& seller) { return seller.npcPoint()->npcType != NpcType::FamilyShop; }
+
+void FamilyLeaveWindow::Show(bool show) {
+  hidePopups();
+  ShopWindow::Show(show);
+}
+
+void FamilyLeaveWindow::hidePopups() {
+  for (auto& way : ways)
+    if (auto popup = this->*way.popup) popup->Close();
+}
+
+void FamilyLeaveWindow::OpenWidget(FamilyLeaveType type) {
+  hidePopups();
+  auto& way = ways[int(type)];
+  auto popup = this->*way.popup;
+  if (!Session::getTeamInfo() || !popup) return;
+  if (!(families().*way.isOpen)(Session::teamId())) return Toast::ShowMsg(Toast::Key(way.refusal));
+  popup->Show(true);
+  if (popup->priceWidget) popup->priceWidget->Set(way.cost().type, way.cost().point);
+  if (way.isDivorce) nameSpouse();
+  Invalidate();
+}
+
+void FamilyLeaveWindow::nameSpouse() {
+  auto title = divorcePopupWidget->title_msg;
+  auto name = [title](const Text& spouse) {
+    if (title) title->setText(LocalStringMgr::getFormat("FamilyWindow", "divorcewithname.txt", {spouse}));
+  };
+  name("xxx");
+  if (auto spouse = families().GetSpouse(Session::teamId()))
+    AvatarManager::Get(spouse->memberId, node(), [name](uint64_t, auto& info) {
+      if (info && !info->teamName.isEmpty()) name(info->teamName);
+    });
+}
+
+void FamilyLeaveWindow::DoInvalidate() {
+  for (auto& way : ways) {
+    auto popup = this->*way.popup;
+    if (!popup) continue;
+    auto type = way.cost().type;
+    auto offer = [type] { return GoToShop::Point("notenough_point", type); };
+    GUIHelper::SetInteractable(popup->btn_apply,
+                               List<Ref<ButtonHandler::IChecker>>{
+                                   make<ButtonChecker>(popup->AllChecked()),
+                                   make<ButtonChecker>(type, way.cost().point, Toast::Key("notenough_point"), offer)});
+  }
+  ShopWindow::DoInvalidate();
+}
+
+void FamilyLeaveWindow::leave(const Way& way) {
+  if (!(families().*way.isOpen)(Session::teamId()) || isRequesting_) return;
+  if (!Session::getTeamInfo()->hasPoint(way.cost())) {
+    (this->*way.popup)->Close();
+    return Toast::ShowMsg(Toast::Key("insufficientcrystal"));
+  }
+  isRequesting_ = true;
+  auto request = make<FamilyLeaveRequest>();
+  request->familyId = (families().*way.family)();
+  request->isDivorce = way.isDivorce;
+  NetMsgExtension::Request(
+      request, *this,
+      [&way](FamilyLeaveWindow& self, FamilyLeaveRequest::Result&) {
+        self.isRequesting_ = false;
+        Toast::ShowMsg(Toast::Key(way.success));
+        self.Close();
+        WindowManager::Invalidate();
+        if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+      },
+      [](FamilyLeaveWindow& self, const ReqError&) { self.isRequesting_ = false; });
+}
+
+}  // namespace Kelvo

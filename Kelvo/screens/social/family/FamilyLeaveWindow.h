@@ -1,0 +1,37 @@
+#pragma once
+#include "Kelvo/screens/shops/ShopWindow.h"
+
+namespace Kelvo {
+
+class ConsentWidget;
+
+// Ends a marriage, or leads a child out of its family, for a price.
+class FamilyLeaveWindow : public ShopWindow {
+ public:
+  ENUM(FamilyLeaveType, Divorce, FamilyLeave);
+
+  Live<Button> btn_applyDivorce, btn_applyLeaveFamily, btn_cancel;
+  Live<ConsentWidget> divorcePopupWidget, familyLeavePopupWidget;
+  FIELDS(base<ShopWindow>(this), btn_applyDivorce, btn_applyLeaveFamily, btn_cancel, divorcePopupWidget,
+         familyLeavePopupWidget)
+  static void plain(Node& node);
+
+  void OpenWidget(FamilyLeaveType type);
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ protected:
+  bool FilterError(LobbyNpc& seller) override;
+  void onOpened() override { greet(); }
+
+ private:
+  struct Way;
+  static const Way ways[];  // by FamilyLeaveType
+  void hidePopups();
+  void nameSpouse();
+  void leave(const Way& way);
+  bool isRequesting_ = false;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,320 @@
+#include "Kelvo/screens/social/family/FamilyUserListItem.h"
+
+#include <algorithm>
+#include <array>
+
+#include "engine/ui/Control.h"
+#include "Kelvo/core/data/FamilyList.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/family/PlainAvatar.h"
+#include "Kelvo/screens/social/family/ProposeResponseWidget.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(FamilyUserListItem, FamilyUserListItem::ParentsAdoptInfo)
+
+using SceneHelper::setActive;
+using Row = FamilyUserListItem;
+using Part = Live<Node> Row::*;
+
+// --- who sees what
+
+namespace {
+
+// How a member, or somebody of a request, stands to the player.
+enum class Tie {
+  None,
+  ProposalSent,
+  ProposalReceived,
+  AdoptsPlayer,
+  AdoptionAsked,     // by the player; his spouse hasn't answered
+  AdoptionToAnswer,  // the other way round
+  AdoptionAgreed,    // the child hasn't answered
+  Child,
+  PartingAsked,
+  PartingToAnswer
+};
+
+constexpr struct Sight {
+  Tie tie;
+  const char* status;
+  std::array<Part, 4> parts;
+} sights[] = {
+    {Tie::None, "", {}},
+    {Tie::ProposalSent, "status.propose.waiting", {&Row::Btn_proposering}},
+    {Tie::ProposalReceived,
+     "status.propose.received",
+     {&Row::Btn_propose, &Row::Btn_proposeCancel, &Row::Btn_proposering, &Row::recievedImage}},
+    {Tie::AdoptsPlayer,
+     "status.adopt.child.received",
+     {&Row::Btn_child_accept, &Row::Btn_child_reject, &Row::recievedImage}},
+    {Tie::AdoptionAsked, "status.adopt.spouse.waiting", {&Row::Btn_spouse_reject}},
+    {Tie::AdoptionToAnswer,
+     "status.adopt.spouse.received",
+     {&Row::Btn_spouse_accept, &Row::Btn_spouse_reject02, &Row::recievedImage}},
+    {Tie::AdoptionAgreed, "status.adopt.child.waiting", {&Row::Btn_spouse_accepted}},
+    {Tie::Child, "", {&Row::Btn_delete_child_request}},
+    {Tie::PartingAsked, "status.deletechild.waiting", {&Row::Btn_delete_child_cancel}},
+    {Tie::PartingToAnswer,
+     "status.deletechild.received",
+     {&Row::Btn_delete_child_agree, &Row::Btn_delete_child_refuse}},
+};
+
+FamilyList& families() { return *Session::instance->familyList(); }
+
+bool isAskedByPlayer(FamilyState state) {
+  return FamilySchema::IsRequestedBy(state, families().IsHeadOfFamily(Session::teamId()));
+}
+
+Tie tieOf(const FamilyMemberInfo& member) {
+  using enum FamilyState;
+  if (member.memberType != FamilyMemberType::CHILD) return Tie::None;
+  if (member.state != DELETE_CHILD_REQUEST_HEAD && member.state != DELETE_CHILD_REQUEST_SPOUSE) return Tie::Child;
+  return isAskedByPlayer(member.state) ? Tie::PartingAsked : Tie::PartingToAnswer;
+}
+
+Tie tieOf(const FamilySchema& request) {
+  using enum FamilyState;
+  if (request.IsPropose()) return request.char_nid == Session::teamId() ? Tie::ProposalSent : Tie::ProposalReceived;
+  if (request.memberType != FamilyMemberType::CHILD) return Tie::None;
+  if (request.family_nid == Session::teamId()) return request.state == REQUESTED ? Tie::AdoptsPlayer : Tie::None;
+  if (request.char_nid != families().MyFamilyId()) return Tie::None;
+  if (request.state == REQUESTED) return Tie::AdoptionAgreed;
+  if (request.state != ADOPTREQUEST_HEAD && request.state != ADOPTREQUEST_SPOUSE) return Tie::None;
+  return isAskedByPlayer(request.state) ? Tie::AdoptionAsked : Tie::AdoptionToAnswer;
+}
+
+}  // namespace
+
+// --- without art
+
+// The other one above, what there is between both below him, and the answers at the right.
+void FamilyUserListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float foot = 24, wide = 84;
+  standFree(node, {400, plainHeight});
+  auto& back = *node.get<Image>();
+  back.bare = look.row;
+  back.round = look.round;
+  back.hitTarget = true;
+  auto& row = *node.get<FamilyUserListItem>();
+  auto stand = [&](Node& part, float left, float right) {
+    stretch(part, {left, 0}, {right, 1}, {4, foot + 4}, {0, 4});
+  };
+  row.avatar = addPlain<AvatarWidget>(node, "avatar");
+  stand(row.avatar->node(), 0, 0.56f);
+  auto& parents = addPart(node, "parents", {}, {});
+  stand(parents, 0, 0.66f);
+  row.parentsAdoptInfo = {parents, addNarrowAvatar(parents, "father"), addNarrowAvatar(parents, "mother")};
+  stretch(row.parentsAdoptInfo.avatar01->node(), {0, 0}, {0.5f, 1});
+  stretch(row.parentsAdoptInfo.avatar02->node(), {0.5f, 0}, {1, 1});
+
+  auto& buttons = addPart(node, "btnLayout", {}, {});
+  stretch(buttons, {0, 0}, {1, 1}, {0, foot}, {look.gap, 0});
+  auto& line = buttons.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setAlign({1, 0.5f});
+  line.setResizes(false);
+  line.setStretches(false);
+  line.setSpacing(4);
+  row.btnLayout = line;
+  auto& ring = addPart(buttons, "Btn_proposering", {}, {look.line, look.line});
+  row.Btn_proposering = ring;
+  row.ringIcon = addPlain<ItemIconWidget>(ring, "ring");
+  row.ringIcon->node().rect()->fill();
+  for (auto [part, name, caption] : {std::tuple(&Row::Btn_propose, "Btn_propose", "Accept"),
+                                     {&Row::Btn_proposeCancel, "Btn_proposeCancel", "Refuse"},
+                                     {&Row::Btn_child_accept, "Btn_child_accept", "Accept"},
+                                     {&Row::Btn_child_reject, "Btn_child_reject", "Refuse"},
+                                     {&Row::Btn_spouse_accept, "Btn_spouse_accept", "Agree"},
+                                     {&Row::Btn_spouse_reject02, "Btn_spouse_reject02", "Refuse"},
+                                     {&Row::Btn_spouse_reject, "Btn_spouse_reject", "Take back"},
+                                     {&Row::Btn_delete_child_request, "Btn_delete_child_request", "Part with"},
+                                     {&Row::Btn_delete_child_agree, "Btn_delete_child_agree", "Agree"},
+                                     {&Row::Btn_delete_child_refuse, "Btn_delete_child_refuse", "Refuse"},
+                                     {&Row::Btn_delete_child_cancel, "Btn_delete_child_cancel", "Take back"}})
+    row.*part = addPress(buttons, name, {}, {wide, 40}, caption).node();
+  auto& agreed = addText(buttons, "Btn_spouse_accepted", {}, {wide, 40}, look.small);
+  agreed.setText("Agreed");
+  row.Btn_spouse_accepted = agreed.node();
+
+  auto write = [&](Node& parent, const char* name, float left, float right) -> Label& {
+    auto& label = addText(parent, name, {}, {}, look.small);
+    label.side = TextSide::Left;
+    stretch(label.node(), {left, 0}, {right, 0}, {look.gap, 4}, {look.gap, -4 - foot});
+    return label;
+  };
+  row.Txt_roleValue = write(node, "role", 0, 0.18f);
+  row.Txt_roleValue->colour = look.title;
+  row.Btn_role = row.Txt_roleValue->node();
+  auto& status = addPart(node, "status", {}, {});
+  stretch(status, {0.18f, 0}, {1, 1});
+  row.statusPanel = status;
+  row.Txt_status = write(status, "text", 0, 0.7f);
+  row.Txt_remain = write(status, "remaining", 0.7f, 1);
+  row.Txt_remain->colour = look.faint;
+  row.Txt_remain->side = TextSide::Right;
+  auto& mark = addPicture(node, "recieved", {}, {12, 12}, look.title);
+  mark.round = 6;
+  pin(mark.node(), {0, 1}, {2, -2});
+  row.recievedImage = mark.node();
+}
+
+// --- what it shows
+
+void FamilyUserListItem::Set(const Ref<FamilyMemberInfo>& member) {
+  member_ = member;
+  request_ = nullptr;
+  ask();
+}
+
+void FamilyUserListItem::Set(const Ref<FamilySchema>& request) {
+  member_ = nullptr;
+  request_ = request;
+  ask();
+}
+
+uint64_t FamilyUserListItem::teamId() const {
+  if (member_) return member_->memberId;
+  return request_ ? request_->GetOppositeTeamId(Session::teamId()) : 0;
+}
+
+void FamilyUserListItem::ClearUI() {
+  for (auto& sight : sights)
+    for (auto part : sight.parts)
+      if (part) setActive(this->*part, false);
+  setActive(avatar, false);
+  setActive(parentsAdoptInfo.root, false);
+  setActive(Btn_role, false);
+  setActive(statusPanel, false);
+  setActive(Txt_remain, false);
+}
+
+void FamilyUserListItem::ask() {
+  ClearUI();
+  AvatarManager::Get(teamId(), node(), [self = Live(*this)](uint64_t id, auto& info) {
+    if (self && id == self->teamId()) self->fill(info);  // else it shows somebody else by now
+  });
+}
+
+// All of a player but the mark of his guild.
+static void show(Live<AvatarWidget> avatar, uint64_t id, const Ref<AvatarGuildSchema>& info) {
+  if (!avatar) return;
+  avatar->SetReqTeamId(id, info ? info->teamName : Text(""));
+  avatar->SetAvatarInfo(info);
+  setActive(avatar->guildMark, false);
+}
+static void load(Live<AvatarWidget> avatar, uint64_t parentId) {
+  if (!avatar) return;
+  avatar->SetReqTeamId(parentId, "");
+  avatar->ClearAvatarInfo();
+  AvatarManager::Get(parentId, avatar->node(), [=](uint64_t id, auto& info) {
+    if (avatar && avatar->reqTeamId() == id) show(avatar, id, info);
+  });
+}
+
+void FamilyUserListItem::fill(const Ref<AvatarGuildSchema>& info) {
+  ClearUI();
+  name_ = info ? info->teamName : Text("");
+  auto tie = member_ ? tieOf(*member_) : tieOf(*request_);
+  auto& sight = *std::ranges::find(sights, tie, &Sight::tie);
+  for (auto part : sight.parts)
+    if (part) setActive(this->*part, true);
+
+  show(avatar, teamId(), info);
+  bool isAdopted = tie == Tie::AdoptsPlayer;
+  setActive(avatar, !isAdopted);
+  setActive(parentsAdoptInfo.root, isAdopted);
+  if (isAdopted) {
+    load(parentsAdoptInfo.avatar01, request_->char_nid);
+    load(parentsAdoptInfo.avatar02, request_->spouseId);
+  }
+
+  auto text = [](const Text& key) { return LocalStringMgr::getString("ChatWindow", key); };
+  auto role = this->role();
+  setActive(Btn_role, !role.isEmpty());
+  if (Txt_roleValue && !role.isEmpty()) Txt_roleValue->setText(text(role));
+  setActive(statusPanel, *sight.status);
+  if (Txt_status && *sight.status) Txt_status->setText(text(sight.status));
+  if (request_ && request_->IsPropose()) {
+    setActive(Txt_remain, true);
+    UITimeUpdater::SetRemainTime(Txt_remain, ProposeResponseWidget::endOf(*request_), true);
+    if (ringIcon && request_->wedding_ring_item_type) ringIcon->Set(ItemType(request_->wedding_ring_item_type), 1);
+  }
+}
+
+Text FamilyUserListItem::role() const {
+  if (member_) return toText(families().GetRelationType(member_->memberId, Session::teamId()));
+  if (!request_->IsPropose()) return "";
+  return request_->char_nid == Session::teamId() ? toText(request_->memberType)
+                                                 : GetOppositionRequestType(request_->memberType);
+}
+
+// --- the answers
+
+void FamilyUserListItem::onWake() {
+  ClearUI();
+  auto wire = [this](Part button, auto action) { GUIHelper::AddButtonHandler(this->*button, *this, action); };
+  wire(&Row::Btn_propose, &Row::onAddPropose);
+  wire(&Row::Btn_proposeCancel, &Row::onRefusePropose);
+  wire(&Row::Btn_child_accept, [](Row& row) {
+    ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::ArrivedAdopt, row.name_, row.teamId());
+  });
+  wire(&Row::Btn_child_reject, &Row::onRefuseParents);
+  wire(&Row::Btn_spouse_accept, [](Row& row) { row.answerSpouse<FamilyAdoptAnswerToSpouse>(true); });
+  for (auto button : {&Row::Btn_spouse_reject, &Row::Btn_spouse_reject02})
+    wire(button, [](Row& row) { row.answerSpouse<FamilyAdoptAnswerToSpouse>(false); });
+  wire(&Row::Btn_delete_child_request, &Row::partWithChild);
+  wire(&Row::Btn_delete_child_agree, [](Row& row) { row.answerSpouse<FamilyDeleteChildAnswerToSpouse>(true); });
+  for (auto button : {&Row::Btn_delete_child_refuse, &Row::Btn_delete_child_cancel})
+    wire(button, [](Row& row) { row.answerSpouse<FamilyDeleteChildAnswerToSpouse>(false); });
+}
+
+void FamilyUserListItem::onAddPropose() {
+  if (!families().isMarried(teamId()))
+    ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Arrived, name_, teamId());
+}
+
+void FamilyUserListItem::onRefusePropose() {
+  if (!request_ || !families().FindRequest(request_->char_nid, request_->family_nid))
+    return Logger::log("not found request");
+  auto message = make<FamilyProposeAnswer>();
+  message->proposerId = request_->char_nid;
+  NetMsgExtension::Request(message);
+}
+
+void FamilyUserListItem::onRefuseParents() {
+  if (!request_) return;
+  auto message = make<FamilyAdoptAnswerToParent>();
+  message->familyId = request_->char_nid;
+  NetMsgExtension::Request(message);
+}
+
+template <class Message>
+void FamilyUserListItem::answerSpouse(bool accepted) {
+  if (!teamId()) return;
+  auto message = make<Message>();
+  message->targetId = teamId();
+  message->accepted = accepted;
+  NetMsgExtension::Request(message);
+}
+
+void FamilyUserListItem::partWithChild() {
+  if (!teamId()) return;
+  auto message = make<FamilyDeleteChildRequestToSpouse>();
+  message->targetId = teamId();
+  NetMsgExtension::Request(message);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,72 @@
+#include "Kelvo/screens/social/family/FamilyWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/FamilyList.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/family/FamilyTree.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(FamilyBasicWidget, FamilyWindow)
+
+void FamilyBasicWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float head = 28;
+  standFree(node, {640, 456});
+  auto& page = *node.get<FamilyBasicWidget>();
+  auto& count = addText(node, "members", {}, {}, look.small);
+  count.side = TextSide::Left;
+  stretch(count.node(), {0, 1}, {1, 1}, {4, -head});
+  page.familyCount_text = count;
+  auto& tree = addPlain<FamilyTreePanelWidget>(node, "tree");
+  stretch(tree.node(), {0, 0}, {1, 1}, {}, {0, head});
+  page.panel = tree;
+}
+
+void FamilyBasicWidget::DoInvalidate() {
+  constexpr int most = 9;
+  int members = Session::instance->familyList()->Families().size() + 1;
+  if (familyCount_text) familyCount_text->setText(LocalStringMgr::getFormat("family", "familymember", {members, most}));
+  if (panel) panel->DoInvalidate();
+}
+
+void FamilyWindow::plain(Node& node) {
+  auto& window = *node.get<FamilyWindow>();
+  window.Tab_Basic = addPlain<TabMenu>(node, "Tab_Tree");
+  window.Tab_Farm = addPlain<TabMenu>(node, "Tab_Farm");
+  window.Tab_House = addPlain<TabMenu>(node, "Tab_House");
+  window.basic = addPlain<FamilyBasicWidget>(node, "basic");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void FamilyWindow::Show(bool show) {
+  if (show) {
+    if (!tabs_) {
+      tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_Basic, Tab_Farm, Tab_House});
+      tabs_->OnTabCheck = [self = Live(*this)](TabMenu& tab) { return self && self->checkTab(tab); };
+      tabs_->OnTabChanged.add(*this, [](FamilyWindow& self, TabMenu&) { self.Invalidate(); });
+    }
+    tabs_->setSelected(Tab_Basic);
+  }
+  WidgetWindow::Show(show);
+}
+
+bool FamilyWindow::checkTab(TabMenu& tab) const {
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock(ContentLockType::Family)) return false;
+  if (Tab_Basic == tab) return true;
+  Toast::ShowMsg(Toast::Key("contents.locked.develop"));
+  return false;
+}
+
+void FamilyWindow::DoInvalidate() {
+  if (basic) basic->DoInvalidate();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,39 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+class FamilyTreePanelWidget;
+class TabMenu;
+class TabMenuGroup;
+
+class FamilyBasicWidget : public WidgetBase {
+ public:
+  Live<Label> familyCount_text;
+  Live<FamilyTreePanelWidget> panel;
+  FIELDS(familyCount_text, panel)
+  static void plain(Node& node);
+  void DoInvalidate() override;
+};
+
+// The player's family. Farm and house are still to come, so their tabs only say that.
+class FamilyWindow : public WidgetWindow {
+ public:
+  Live<TabMenu> Tab_Basic, Tab_Farm, Tab_House;
+  Live<FamilyBasicWidget> basic;
+  FIELDS(base<WidgetWindow>(this), Tab_Basic, Tab_Farm, Tab_House, basic)
+  static void plain(Node& node);
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+
+ private:
+  bool checkTab(TabMenu& tab) const;
+  Ref<TabMenuGroup> tabs_;  // since it was first shown
+};
+
+}  // namespace Kelvo

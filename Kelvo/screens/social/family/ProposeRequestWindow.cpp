@@ -1,0 +1,253 @@
+#include "Kelvo/screens/social/family/ProposeRequestWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/family/FamilyDescTool.h"
+#include "Kelvo/screens/social/family/FamilyTree.h"
+#include "Kelvo/screens/social/family/ProposeResponseWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/FamilyTables.h"
+#include "KelvoBattleLib/tables/content/SettingsTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(ConfirmProposeWidget, ProposeRequestWindow, ProposeRequestWindow::CompleteProposeWidget)
+
+using SceneHelper::setActive;
+
+static const PointElem& cost() { return *Data::table<SettingsTable>()->priceTypeToFamilyPropose; }
+
+// Tells him when he can't.
+static bool canPay() {
+  if (Session::getTeamInfo()->hasPoint(cost())) return true;
+  auto type = cost().type;
+  Toast::ShowMsg(Toast::Key(type == RewardType::Crystal ? "insufficientcrystal"
+                            : type == RewardType::Gold  ? "insufficientgold"
+                                                        : "insufficientmaterial"));
+  return false;
+}
+
+// --- without art
+
+void ConfirmProposeWidget::plain(Node& node) {
+  auto& widget = *node.get<ConfirmProposeWidget>();
+  widget.itemIcon = addPlain<ItemIconWidget>(node, "ring");
+  ConsentWidget::plain(node);
+  widget.role_msg = addPlain<Label>(node, "role");
+  widget.role_msg->node().setIndex(widget.title_msg->node().index() + 1);
+  widget.sayPlain({"The ring goes to the other one", "So I lose it, whatever the answer", "The price won't come back"});
+}
+
+void ProposeRequestWindow::plain(Node& node) {
+  auto& window = *node.get<ProposeRequestWindow>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
+  window.dropdownRole = addPlain<Dropdown>(node, "I will be");
+  window.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
+  window.grid = addPlain<SmartGrid>(node, "rings");
+  window.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.sellWidget = addPlain<SellWidget>(node, "picked");
+  auto& picked = *window.sellWidget;
+  for (Live<Component> needless :
+       std::initializer_list<Live<Component>>{picked.Btn_Sell, picked.Btn_Clear, picked.tmp_sellCount,
+                                              picked.tmp_sellTotalGold, picked.tmp_sellTotalTopaz})
+    destroyNow(needless->node());
+  for (auto* name : {"buff1", "buff2", "buff3"}) window.weddingRingBuffWidgets.add(addPlain<Label>(node, name));
+  window.txt_spouse_buff_val = addPlain<Label>(node, "spouse");
+  window.price = addPlain<PriceWidget>(node, "price");
+  window.sellBtn = addPlain<Button>(node, "Btn_Propose");
+  window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
+  node.add<OpenInfoBar>().coin = true;
+  leaveOutPlain(node,
+                {"tmp_gold", "root", "bg", "confirm", "showList", "message", "contentsBtns", "widgetFadeInEffects"});
+}
+
+// --- opening
+
+void ProposeRequestWindow::onWake() {
+  if (Tab_SortDesc)
+    Tab_SortDesc->callback.add(*this, [](ProposeRequestWindow& self, TabMenu& tab) {
+      tab.setSelected(!tab.selected());
+      self.Invalidate();
+    });
+  GUIHelper::AddButtonHandler(sellBtn, *this, &ProposeRequestWindow::OnTryPropose);
+  if (dropdownRole) {
+    List<Text> roles = empty;
+    for (auto& role : enumNames<Type>().entries())
+      roles.add(LocalStringMgr::getString("ProposeRequestWindow", role.name));
+    dropdownRole->setOptions(roles);
+  }
+  if (confirmProposeWidget) {
+    confirmProposeWidget->node().setParent(&node(), false);  // over all of it
+    confirmProposeWidget->onTicked.add(*this, &ProposeRequestWindow::Invalidate);
+    GUIHelper::AddButtonHandler(confirmProposeWidget->btn_apply, *this, &ProposeRequestWindow::propose);
+  }
+  if (proposeWidget.root) {
+    GUIHelper::AddButtonHandler(proposeWidget.bg, *this,
+                                [](ProposeRequestWindow& self) { setActive(self.proposeWidget.root, false); });
+    GUIHelper::AddButtonHandler(proposeWidget.confirm, *this, [](ProposeRequestWindow& self) { self.Close(); });
+    GUIHelper::AddButtonHandler(proposeWidget.showList, *this, &ProposeRequestWindow::gotoProposeList);
+  }
+  grid->needCell<ItemIconWidget>();
+  grid->SetData3([self = Live(*this)] { return self ? self->count() : 0; },
+                 [self = Live(*this)](int idx, Node& cell) {
+                   if (self) self->fillCell(idx, *cell.get<ItemIconWidget>());
+                 });
+}
+
+void ProposeRequestWindow::Set(uint64_t teamId, const Text& teamName) {
+  targetTeamId_ = teamId;
+  targetName_ = teamName;
+  if (proposeWidget.message)
+    proposeWidget.message->setText(
+        LocalStringMgr::getFormat("ProposeRequestWindow", "proposeWidget.message", {teamName, teamName}));
+  if (price) price->Set(cost().type, cost().point);
+}
+
+void ProposeRequestWindow::Show(bool show) {
+  setActive(proposeWidget.root, false);
+  if (confirmProposeWidget) confirmProposeWidget->Close();
+  if (show) {
+    sellWidget->Show(true);  // with an empty list
+    gridPosReset_ = true;
+  }
+  WidgetWindow::Show(show);
+}
+
+// --- the rings
+
+Ref<MaterialSchema> ProposeRequestWindow::GetSelectedRing() const {
+  auto* first = sellWidget->list.Get(0);
+  return first ? first->mat : nullptr;
+}
+
+// "Wedding_Ring01" to "05".
+bool ProposeRequestWindow::filterItem(const MaterialSchema& material) {
+  auto name = toText(material.type());
+  return name.size() > 2 && name.substr(0, name.size() - 2) == "Wedding_Ring";
+}
+
+int ProposeRequestWindow::count() const {
+  constexpr int line = 5;
+  int rings = filtered_.size();
+  return rings < itemEmptyCount ? itemEmptyCount : (rings + line - 1) / line * line;
+}
+
+void ProposeRequestWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  refreshInfos();
+  if (std::exchange(gridPosReset_, false)) grid->setPos(0);
+}
+
+void ProposeRequestWindow::refreshInfos() {
+  auto& team = *Session::getTeamInfo();
+  filtered_ = team.inventory->FindAllMaterials(&filterItem);
+  std::ranges::stable_sort(filtered_, {}, [](auto& ring) { return ring->type(); });
+  filtered_.removeIf([this](auto& ring) { return sellWidget->filterMaterial(ring, ring->num) == 0; });
+  sellWidget->Invalidate();
+  GUIHelper::setLong(tmp_gold, team.team->gold);
+  GUIHelper::SetInteractable(sellBtn, bool(GetSelectedRing()));
+  if (confirmProposeWidget)
+    GUIHelper::SetInteractable(confirmProposeWidget->btn_apply, confirmProposeWidget->SelectedCnt() > 2);
+  grid->Refresh(true);
+  showBuffs();
+}
+
+void ProposeRequestWindow::fillCell(int idx, ItemIconWidget& icon) {
+  if (Tab_SortDesc && Tab_SortDesc->selected() && filtered_.has(idx)) idx = filtered_.size() - idx - 1;
+  auto ring = filtered_.get(idx);
+  if (!ring) return icon.Clear(ItemIconWidget::State::Empty2);
+  icon.Set(ring, sellWidget->filterMaterial(ring, ring->num));
+  auto& team = *Session::getTeamInfo();
+  if (auto row = ring->data()) icon.SetApplyResult(row->canApply(team.raceType, team.level(), false));
+  icon.callback = [self = Live(*this), ring](ItemIconWidget&) {
+    if (self) self->pick(ring);
+  };
+}
+
+// One at a time; the picked one goes back by a tap.
+void ProposeRequestWindow::pick(const Ref<MaterialSchema>& ring) {
+  sellWidget->Clear();
+  sellWidget->addMaterial(ring, 1);
+  Invalidate();
+}
+
+void ProposeRequestWindow::showBuffs() {
+  auto ring = GetSelectedRing();
+  auto row = ring ? Data::row<FamilyTable>(int(ring->type())) : nullptr;
+  for (int i = 0; i < weddingRingBuffWidgets.size(); ++i) {
+    auto label = weddingRingBuffWidgets[i];
+    auto buff = row ? row->buffs.get(i) : nullptr;
+    setActive(label, buff || i == 0);
+    if (label) label->setText(buff ? MonsterDescTool::BuildBufText(*buff) : "---");
+  }
+  constexpr int spouse = int(FamilyTreeIcon::RelationType::Spouse);
+  if (txt_spouse_buff_val)
+    txt_spouse_buff_val->setText(ring ? FamilyDescTool::BuildFamilyBufText(spouse) : Text("---"));
+}
+
+// --- the proposal
+
+void ProposeRequestWindow::OnTryPropose() {
+  auto ring = GetSelectedRing();
+  if (!canPay() || !ring || !confirmProposeWidget) return;
+  auto& confirm = *confirmProposeWidget;
+  auto write = [](Live<Label> label, const char* key, const Text& value) {
+    if (label) label->setText(LocalStringMgr::getFormat("ProposeRequestWindow", key, {value}));
+  };
+  write(confirm.title_msg, "propose.title.msg", targetName_);
+  write(confirm.role_msg, "propose.role.msg", dropdownRole ? dropdownRole->options().get(dropdownRole->value()) : "");
+  if (confirm.priceWidget) confirm.priceWidget->Set(cost().type, cost().point);
+  if (confirm.itemIcon) confirm.itemIcon->Set(ring->type(), 1);
+  confirm.Show(true);
+  Invalidate();
+}
+
+void ProposeRequestWindow::propose() {
+  auto ring = GetSelectedRing();
+  Close();
+  if (!ring || !canPay()) return;
+  auto request = make<FamilyProposeRequest>();
+  request->targetId = targetTeamId_;
+  request->ringType = int(ring->type());
+  bool isMother = !dropdownRole || dropdownRole->value() == int(Type::Dropdown_Mother);
+  request->memberType = isMother ? FamilyMemberType::MOTHER : FamilyMemberType::FATHER;
+  auto onReply = [ring = ring->type(), name = targetName_](ProposeRequestWindow& self, FamilyRequestResult&) {
+    Session::getTeamInfo()->inventory->payMaterial(ring, 1);
+    if (!self.gone()) self.sellWidget->Clear();
+    WindowManager::Invalidate();
+    if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+    ProposeResponseWidget::Show(ProposeResponseWidget::WindowType::Completed, name, Session::teamId());
+  };
+  NetMsgExtension::Request(request, *this, onReply);
+}
+
+void ProposeRequestWindow::gotoProposeList() {
+  Close();
+  if (auto chat = MainUI::chatWindow()) chat->Show(0, ChatWindow::MenuCategory::UserList, UserListTab::Propose);
+}
+
+}  // namespace Kelvo

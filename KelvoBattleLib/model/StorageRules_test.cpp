@@ -1,0 +1,66 @@
+#include "KelvoBattleLib/model/StorageRules.h"
+
+#include "KelvoBattleLib/model/items/WarehouseInfo.h"
+#include "KelvoBattleLib/model/TeamChecks.h"
+
+namespace KelvoBattleLib {
+namespace {
+
+using enum WAREHOUSE_ACTION_TYPE;
+using namespace StorageRules;
+
+// Room for three things in the bag, and for one in the storage.
+class StorageMoves : public WithCharacter {
+ protected:
+  StorageMoves() { row(StorageRules::wrappingPaper, ItemKindType::Material); }
+  void row(ItemType type, ItemKindType kind) {
+    auto made = make<ItemData>();
+    made->id = type;
+    made->kindCategory = ItemKindCategory::Material;
+    made->kindType = kind;
+    table<ItemTable>()->Add(made);
+  }
+  static Ref<MaterialSchema> stack(ItemType type) { return make<MaterialSchema>(7, type, 1); }
+  Inventory& bag = *character->inventory;
+  WarehouseInfo& storage = *character->warehouse;
+};
+
+TEST_F(StorageMoves, TakesWhatFitsAndMayBeStored) {
+  auto blade = item(1, sword), bound = item(2, sword), clothes = item(3, hat);
+  bound->SetFlag(ItemFlag::NoStorage);
+  struct Case {
+    const char* name;
+    Ref<IBelongItem> entry;
+    Refusal whenEmpty, whenFull;  // of the storage, which holds a hat and a stack of ore
+  };
+  const Case cases[] = {
+      {"an item", blade, Refusal::None, Refusal::WarehouseFull},
+      {"a bound item", bound, Refusal::NoStorage, Refusal::NoStorage},
+      {"a new kind of stack", stack(potion), Refusal::None, Refusal::WarehouseFull},
+      {"more of what is there", stack(ore), Refusal::None, Refusal::None},
+      {"wrapping paper", stack(StorageRules::wrappingPaper), Refusal::NoStorage, Refusal::NoStorage},
+  };
+  storage.addItem(clothes);  // which takes no room
+  for (auto& one : cases) EXPECT_EQ(check(*character, *one.entry, TO_WAREHOUSE), one.whenEmpty) << one.name;
+  storage.addMaterial(ore, 5);
+  for (auto& one : cases) EXPECT_EQ(check(*character, *one.entry, TO_WAREHOUSE), one.whenFull) << one.name;
+
+  bag.addMaterial(potion, 1);
+  for (uint64_t id : {11, 12}) bag.addItem(item(id, ring));
+  EXPECT_EQ(check(*character, *bound, TO_INVENTORY), Refusal::InventoryFull);
+  EXPECT_EQ(check(*character, *stack(potion), TO_INVENTORY), Refusal::None);
+}
+
+TEST_F(StorageMoves, HoldsWhatTheBagHadLessOf) {
+  bag.addMaterial(ore, 7);
+  moveMaterial(*character, ore, 3, TO_WAREHOUSE);
+  EXPECT_EQ(bag.countMaterial(ore), 4);
+  moveMaterial(*character, ore, 2, TO_INVENTORY);
+  EXPECT_EQ(bag.countMaterial(ore), 6);
+  EXPECT_EQ(storage.countMaterial(ore), 1);
+  EXPECT_THROW(moveMaterial(*character, ore, 9, TO_WAREHOUSE), Error);
+  EXPECT_EQ(storage.countMaterial(ore), 10) << "what the server has put there is lost";
+}
+
+}  // namespace
+}  // namespace KelvoBattleLib

@@ -1,0 +1,14 @@
+#pragma once
+#include "host/Base.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+
+namespace host {
+
+class Host;
+
+// Who belongs to whom.
+void tellFamilies(Host& host, uint64_t teamId);  // all of it, to one who comes to play
+bool areFamily(Host& host, uint64_t one, uint64_t other);
+DetailTeamInfo::AvataFamilyStatus familyStatusOf(Host& host, uint64_t teamId);
+
+}  // namespace host
