@@ -142,7 +142,7 @@ void GuildBattles::bid(Guild& guild, const Text& castleId, int stones) {
   });
   if (!castle || isElsewhere || book.castlePhase != CastlePhase::Bid) throw Refusal("castle.nobid");
   CastleInfo rules;
-  rules.ownerId = castle->ownerId;
+  if (host_.guilds.find(castle->ownerId)) rules.ownerId = castle->ownerId;  // it may be gone
   rules.bids = castle->bids;
   auto own = rules.Find(guild.id());
   if (stones < rules.GetMinBidPrice() || stones > guild.info->info->skylight + (own ? own->bid : 0))

@@ -44,6 +44,7 @@ static constexpr Topic topics[] = {
     {skillHandlers},
     {storageHandlers},
     {storeHandlers},
+    {unionHandlers},
     {worldHandlers},
 };
 

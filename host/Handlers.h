@@ -109,6 +109,7 @@ Handlers settingHandlers();
 Handlers skillHandlers();
 Handlers storageHandlers();
 Handlers storeHandlers();
+Handlers unionHandlers();
 Handlers worldHandlers();
 
 }  // namespace host

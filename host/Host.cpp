@@ -23,6 +23,7 @@ Host::Host(const HostOptions& options)
       parties(*this),
       guilds(*this),
       guildBattles(*this),
+      unions(*this),
       rooms(*this),
       rankings(*this),
       timetable(*this),
@@ -34,6 +35,7 @@ Host::Host(const HostOptions& options)
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));
+  loop.post([this] { FieldData::unionChecker = &unions; });
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();

@@ -12,6 +12,7 @@
 #include "host/Rankings.h"
 #include "host/Rooms.h"
 #include "host/Timetable.h"
+#include "host/Unions.h"
 #include "host/Visitor.h"
 
 namespace KelvoBattleLib {
@@ -44,6 +45,7 @@ class Host {
   Parties parties;
   Guilds guilds;
   GuildBattles guildBattles;
+  Unions unions;
   Rooms rooms;
   Rankings rankings;
   Timetable timetable;

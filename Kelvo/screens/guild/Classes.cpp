@@ -12,7 +12,11 @@
 #include "Kelvo/screens/guild/GuildHistoryWidget.h"
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildListWindow.h"
-#include "Kelvo/screens/guild/GuildMarkCell.h"
+#include "Kelvo/screens/guild/GuildManageBasicWidget.h"
+#include "Kelvo/screens/guild/GuildManageMembersWidget.h"
+#include "Kelvo/screens/guild/GuildManagerWindow.h"
+#include "Kelvo/screens/guild/GuildMarkChangeWidget.h"
+#include "Kelvo/screens/guild/GuildMemberChangeWidget.h"
 #include "Kelvo/screens/guild/GuildMemberDonateHistoryWidget.h"
 #include "Kelvo/screens/guild/GuildMemberInfoWidget.h"
 #include "Kelvo/screens/guild/GuildMemberItemWidget.h"
@@ -25,8 +29,11 @@
 #include "Kelvo/screens/guild/GuildRaidsWidget.h"
 #include "Kelvo/screens/guild/GuildSimpleInfoWidget.h"
 #include "Kelvo/screens/guild/GuildStoreWidget.h"
+#include "Kelvo/screens/guild/GuildUnionFilterWidget.h"
+#include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/guild/PvpKillPopUp.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 
 namespace Kelvo {
 
@@ -50,10 +57,17 @@ void addGuildClasses() {
       &componentClass<GuildHistoryItem>(),
       &componentClass<GuildHistoryItem_Raid>(),
       &componentClass<GuildHistoryWidget>(),
+      window<GuildInfoChangeWidget>(),
       window<GuildInfoWindow>(),
       &componentClass<GuildListItemWidget>(),
       window<GuildListWindow>(),
-      &componentClass<GuildMarkCell>(),
+      window<GuildManageApplicantsWidget>(),
+      window<GuildManageBasicWidget>(),
+      window<GuildManageMembersWidget>(),
+      window<GuildManagerWindow>(),
+      window<GuildMarkChangeWidget>(),
+      &componentClass<GuildMarkUploadCustomWidget>(),
+      window<GuildMemberChangeWidget>(),
       &componentClass<GuildMemberDonateHistoryItem>(),
       window<GuildMemberDonateHistoryWidget>(),
       &componentClass<GuildMemberInfoWidget>(),
@@ -71,8 +85,15 @@ void addGuildClasses() {
       window<GuildRaidsWidget>(),
       &componentClass<GuildSimpleInfoWidget>(),
       window<GuildStoreWidget>(),
+      &componentClass<GuildUnionFilterListItem>(),
+      &componentClass<GuildUnionFilterWidget>(),
+      &componentClass<GuildUnionItemWidget>(),
+      window<GuildUnionWidget>(),
+      window<GuildUnionWindow>(),
       window<GuildWindow>(),
       &componentClass<PvpKillPopUp>(),
+      &componentClass<UnionListItem>(),
+      &componentClass<UnionWidget>(),
   });
 }
 
