@@ -62,7 +62,7 @@ TEST_F(QuestDungeonTest, ALostOneIsAlwaysToldToTheQuests) {
     end(1);
     frame();
     EXPECT_EQ(failed, quest);
-    EXPECT_EQ(toast(), isKnown ? "questfailed.dungeonfailed" : "");
+    EXPECT_EQ(toast(), isKnown ? "<<toasts>>#questfailed.dungeonfailed" : "");
   }
   failed = 0;
   begin<QuestDungeonBattleSceneParam>(sent());
@@ -88,24 +88,29 @@ TEST_F(QuestDungeonTest, AnEscortShowsTheWay) {
   data.spawns = {start};
   auto& rules = begin<QuestDungeonEscortBattleSceneParam>(sent());
   auto hero = enter(me);
+  battle.block({});
   struct Handler : SkillUseHandler {
     using SkillUseHandler::SkillUseHandler;
-    void send(const Ref<NetMsgBase>&) override {}
+    void send(const Ref<NetMsgBase>& request) override { did = request->typeCode() == SetMainTarget::Code ? "aims" : "goes"; }
+    std::string did;
   };
   auto handler = make<Handler>(rules.simul());
   auto& unit = *hero->monster();
+  edit(unit.getInfo().data()).sight = 5;
   auto step = [&](bool isIdle) {
-    unit.stopMove(unit.getPos());
     EXPECT_EQ(rules.onQuestActionUpdate(unit, *handler, isIdle), HeroBehaviour::Status::Processing);
-    return unit.isMovingToTarget();
+    frame();
+    return std::exchange(handler->did, "waits");
   };
-  EXPECT_FALSE(step(false));
-  EXPECT_TRUE(step(true));
+  handler->did = "waits";
+  EXPECT_EQ(step(false), "waits");
+  EXPECT_EQ(step(true), "goes");
   EXPECT_LT(Vector3::Distance(unit.moveToTarget().getTarget().pos, {1, 0, 6}), 0.1f);
   auto wolf = enter(7, 1);
   wolf->monster()->setPos(unit.getPos() + Vector3{2, 0, 0});
-  EXPECT_FALSE(step(true));
+  EXPECT_EQ(step(true), "aims");
   EXPECT_EQ(unit.mainTarget(), wolf->monster().get());
+  EXPECT_EQ(step(true), "waits");  // until he has won
 }
 
 TEST_F(QuestDungeonTest, WhoGivesUpLeavesHisPeopleAlive) {
