@@ -215,7 +215,7 @@ void LoginModule::CancelServerSelectProcess(Callback<> afterCallback) {
   auto selection = processing_.as<LoginProcess::SelectGameServer>();
   if (!selection || selection->IsDone()) return;  // the way leads on into the game
   isCancelServerSelect_ = true;
-  if (loginClient->IsConnected(false))
+  if (selection->hasAsked() && loginClient->IsConnected(false))
     selection->CancelProcess(*loginClient, std::move(afterCallback));
   else if (afterCallback)
     afterCallback();  // nobody was asked yet

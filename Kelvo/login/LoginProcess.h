@@ -63,6 +63,7 @@ class SelectGameServer : public LoginProcessBase<LoginStep::SelectedGameServer> 
   SelectGameServer(int gameServerIdx, Callback<int> onWaitingOrder)
       : gameServerIdx_(gameServerIdx), onWaitingOrder_(std::move(onWaitingOrder)) {}
   ConnectionType connectionType() const override { return ConnectionType::LoginSvr; }
+  bool hasAsked() const { return bool(client_); }
   void CancelProcess(GameClient& client, Callback<> callback);
   void OnMsg(const Ref<NetMsgResult>& message) override;
 
