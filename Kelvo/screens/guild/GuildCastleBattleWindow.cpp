@@ -122,7 +122,7 @@ void GuildCastleBattleWindow::plain(Node& node) {
   auto& page = *node.get<GuildCastleBattleWindow>();
   page.castleGrid = addPlain<SmartGrid>(node, "castles");
   page.castleGrid->node().get<GridLayout>()->setCell({look.column, look.icon + look.gap});
-  auto& face = addPart(node, "siege", {}, {look.column, 3 * line + 4 * (row + 4) + 3 * line});
+  auto& face = addPart(node, "siege", {}, {look.column, 3 * line + 4 * (row + 4)});
   face.add<FitContent>();
   float top = 0;
   auto text = [&](const char* name, float left, float right, TextSide side, const char* key = nullptr) -> Label& {
@@ -145,8 +145,8 @@ void GuildCastleBattleWindow::plain(Node& node) {
   page.victoryPanel = page.tmp_victory->node();
   top += line;
   page.owner = addPlain<GuildCastleParticipantItem>(face, "first");
-  below(page.owner->node(), top, row);
-  top += row + 4;
+  stretch(page.owner->node(), {0, 1}, {1, 1}, {look.gap, -top - row}, {look.gap, top});  // as those below it
+  top += row;
   page.bidGrid = addPlain<SmartGrid>(face, "others");
   auto& places = page.bidGrid->scroll->node();
   below(places, top, 3 * (row + 4));

@@ -20,7 +20,7 @@ void GuildCastleBidWindow::plain(Node& node) {
   window.slider = addPlain<OptionSlider>(node, "bid");
   window.slider->pointKind = OptionSlider::PointKind::piece;
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Offer");
-  window.Btn_Close = addPlain<Button>(node, "close");
+  window.Btn_Close = addPlain<Button>(node, "Btn_Back");
 }
 
 void GuildCastleBidWindow::onWake() {

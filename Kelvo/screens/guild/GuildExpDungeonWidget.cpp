@@ -63,11 +63,11 @@ void GuildExpDungeonWidget::plain(Node& node) {
   auto& page = *node.get<GuildExpDungeonWidget>();
   auto& face = *page.tmp_duration->node().parent();
   page.tmp_remainCount = addText(face, "today", {}, {}, look.small);
-  below(page.tmp_remainCount->node(), 72 + look.gap + plainLine + 42, plainLine, 0.5f);
+  below(page.tmp_remainCount->node(), GuildRaidStoneWidget::plainHeight + 42, plainLine, 0.5f);
   page.tmp_remainCount->side = TextSide::Right;
   page.tmp_resetTime = addText(*page.cooltimePanel, "reset", {}, {}, look.small);
   below(page.tmp_resetTime->node(), 0, plainLine);
-  page.tmp_resetTime->side = TextSide::Left;
+  page.tmp_resetTime->side = TextSide::Right;
 }
 
 List<GuildExpDungeonWidget::Dungeon> GuildExpDungeonWidget::catalogue() {

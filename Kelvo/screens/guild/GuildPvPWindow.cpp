@@ -13,7 +13,9 @@
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {
 
@@ -47,9 +49,15 @@ void GuildPvPWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Join, *this, &GuildPvPWindow::OnJoin);
 }
 
+static void logSubscription(bool on) { Logger::log(format("subscribeGuildPvPState {0}", on)); }
 void GuildPvPWindow::onEnable() {
+  logSubscription(true);
   if (auto store = DataStore::instance)
     listening_ = store->GuildPvPStateChanged.listen(*this, &GuildPvPWindow::OnStateChanged);
+}
+void GuildPvPWindow::onDisable() {
+  logSubscription(false);
+  listening_.end();
 }
 
 void GuildPvPWindow::SelectField(Ptr<const FieldData> data) {

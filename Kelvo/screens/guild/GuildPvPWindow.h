@@ -33,7 +33,7 @@ class GuildPvPWindow : public BattleWindow {
   void DoInvalidate() override;
   void onWake() override;
   void onEnable() override;
-  void onDisable() override { listening_.end(); }
+  void onDisable() override;
 
  private:
   void OnStateChanged(GuildPvPSeasonPhase phase);

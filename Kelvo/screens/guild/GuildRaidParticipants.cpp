@@ -65,7 +65,7 @@ void GuildRaidParticipantList::plain(Node& node) {
   auto& list = *node.get<GuildRaidParticipantList>();
   list.grid = addPlain<SmartGrid>(node, "players");
   list.grid->node().get<GridLayout>()->setCell({440, look.icon + look.gap});
-  list.Btn_Close = addPlain<Button>(node, "close");
+  list.Btn_Close = addPlain<Button>(node, "Btn_Back");
   leaveOutPlain(node, {"loading"});
 }
 

@@ -22,7 +22,7 @@ void GuildRaidStoneItem::plain(Node& node) {
   item.icon = addPicture(node, "icon", {}, {height, height}, look.title);
   item.icon->round = height / 2;
   pin(item.icon->node(), {0, 0.5f}, {});
-  auto& bar = addGauge(node, "stones", {}, {}, {0.6f, 0.45f, 0.2f, 1});
+  auto& bar = addGauge(node, "stones", {}, {}, {0.25f, 0.17f, 0.06f, 1});
   stretch(bar.node(), {0, 0}, {1, 1}, {height + look.gap, 0});
   auto& back = bar.node().add<Image>();
   back.bare = look.field;
@@ -46,7 +46,7 @@ void GuildRaidStoneItem::Set(const DataStore::Guild& guild, int reqSkylight) {
 
 void GuildRaidStoneWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float side = 72, line = 28;
+  constexpr float side = plainHeight, line = 28;
   standFree(node, {look.column, side});
   auto& widget = *node.get<GuildRaidStoneWidget>();
   widget.img = addPicture(node, "img", {}, {side, side}, look.field);
@@ -54,10 +54,7 @@ void GuildRaidStoneWidget::plain(Node& node) {
   auto beside = [&](Node& part, float top, float height) {
     stretch(part, {0, 1}, {1, 1}, {side + look.gap, -top - height}, {0, top});
   };
-  widget.tmp_name = addText(node, "name", {}, {}, look.normal);
-  widget.tmp_name->side = TextSide::Left;
-  widget.tmp_name->colour = look.title;
-  beside(widget.tmp_name->node(), 4, line);
+  leaveOutPlain(node, {"tmp_name"});  // the page has one
   widget.stone = addPlain<GuildRaidStoneItem>(node, "stone");
   beside(widget.stone->node(), 8 + line, 26);
   auto& there = addText(node, "summoned", {}, {}, look.small);

@@ -30,6 +30,7 @@ class GuildRaidStoneWidget : public WidgetBase {
   Live<Image> img;
   Live<Label> tmp_name;
   FIELDS(stone, summoned, img, tmp_name)
+  static constexpr float plainHeight = 72;
   static void plain(Node& node);
 
   void Set(const DataStore::Guild& guild, const Text& fieldId, const Text& name, int reqSkylight, bool activated);

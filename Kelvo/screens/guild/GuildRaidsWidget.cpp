@@ -82,7 +82,7 @@ void GuildRaidsWidget::plain(Node& node) {
   page.tmp_hp->rect().fill();
   page.tmp_resetTime = addText(*page.cooltimePanel, "reset", {}, {}, look.small);
   below(page.tmp_resetTime->node(), 0, plainLine);
-  page.tmp_resetTime->side = TextSide::Left;
+  page.tmp_resetTime->side = TextSide::Right;
   page.Btn_Participants = addPlain<Button>(node, "Btn_WhoFought");
   page.Btn_ReceiveReward = addPlain<Button>(node, "Btn_RewardsByMail");
   page.Btn_ViewRewardReady = addPlain<Button>(node, "Btn_WhatItGives");
@@ -90,6 +90,8 @@ void GuildRaidsWidget::plain(Node& node) {
   page.donate = addScreen<GuildDonateWidget>(node, "donate");
   page.participantList = addScreen<GuildRaidParticipantList>(node, "fighters");
   page.rewardInfo = addPlain<RewardPreviewPanel>(node, "rewards");
+  stretch(page.rewardInfo->node(), {0, 0}, {1, 1});  // over the page
+  page.rewardInfo->objCloseReward = addPlain<Button>(page.rewardInfo->node(), "Btn_Back").node();
   for (auto* panel : {&page.donate->node(), &page.participantList->node(), &page.rewardInfo->node()})
     panel->setActive(false);
   leaveOutPlain(node, {"tmp_resetTimeShort", "Btn_ParticipantsRest", "Btn_ViewRewardBattle", "Btn_ViewRewardRest"});
@@ -101,9 +103,9 @@ void GuildRaidsWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_ReceiveReward, *this,
                               [](GuildRaidsWidget&) { WindowManager::open<MailWindow>(true); });
   for (auto& button : {Btn_Participants, Btn_ParticipantsRest})
-    GUIHelper::AddButtonHandler(button, *this, &GuildRaidsWidget::OnShowParticipants);
+    if (button) GUIHelper::AddButtonHandler(button, *this, &GuildRaidsWidget::OnShowParticipants);
   for (auto& button : {Btn_ViewRewardReady, Btn_ViewRewardBattle, Btn_ViewRewardRest})
-    GUIHelper::AddButtonHandler(button, *this, &GuildRaidsWidget::OnViewReward);
+    if (button) GUIHelper::AddButtonHandler(button, *this, &GuildRaidsWidget::OnViewReward);
   auto window = getParent<GuildWindow>();
   if (!window) return;
   for (Live<WidgetBase> panel : std::initializer_list<Live<WidgetBase>>{donate, participantList})
@@ -161,7 +163,7 @@ void GuildRaidsWidget::Show(bool show) {
       for (auto seen : {Guild_RaidOpen, Guild_RaidSuccess, Guild_RaidFail}) notices->Remove(seen);
   } else {
     if (donate && donate->isActive()) donate->Show(false);
-    if (participantList) participantList->Show(false);
+    if (participantList) participantList->Close();
     if (rewardInfo) rewardInfo->Show(false);
   }
   GuildSummonPage::Show(show);

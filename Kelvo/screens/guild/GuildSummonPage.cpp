@@ -116,15 +116,15 @@ void GuildSummonItem::OnClick() {
 
 void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   using namespace PlainParts;
-  constexpr float line = plainLine, stone = 72, text = 42;
+  constexpr float line = plainLine, stone = GuildRaidStoneWidget::plainHeight, text = 42;
   auto& page = *node.get<GuildSummonPage>();
   page.grid = addPlain<SmartGrid>(node, "list");
   page.grid->node().get<GridLayout>()->setCell({look.column, look.icon + look.gap});
-  auto& face = addPart(node, "face", {}, {look.column, stone + look.gap + text + 5 * line});
+  auto& face = addPart(node, "face", {}, {look.column, stone + text + 3 * line});
   face.add<FitContent>();
   page.stoneWidget = addPlain<GuildRaidStoneWidget>(face, "stones");
   below(page.stoneWidget->node(), 0, stone);
-  float top = stone + look.gap;
+  float top = stone;
   auto add = [&](Node& parent, const char* name, float at, float height, const char* key = nullptr) -> Label& {
     auto& label = addText(parent, name, {}, {}, look.small);
     below(label.node(), at, height);
@@ -132,10 +132,11 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
     if (key) localize(label, "GuildWindow", key);
     return label;
   };
-  page.tmp_name = add(face, "name", top, line);
+  page.tmp_name = add(face, "name", 0, line);
+  stretch(page.tmp_name->node(), {0, 1}, {1, 1}, {stone + look.gap, -4 - line}, {0, 4});
   page.tmp_name->setSize(look.normal);
   page.tmp_name->colour = look.title;
-  page.tmp_desc = add(face, "text", top += line, text);
+  page.tmp_desc = add(face, "text", top, text);
   page.tmp_desc->setWraps(true);
   page.tmp_duration = add(face, "duration", top += text, line, "openfor");
   top += line;
@@ -148,6 +149,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   page.tmp_participants = add(*page.battlePanel, "players", 0, line);
   page.tmp_playTime = add(*page.battlePanel, "time", 0, line);
   page.tmp_playTime->side = TextSide::Right;
+  add(*page.cooltimePanel, "text", 0, line, "rests");
   page.Btn_Create = addPlain<Button>(node, openCaption);
   page.Btn_Enter_Fake = addPlain<Button>(node, openCaption);
   page.Btn_Enter = addPlain<Button>(node, "Btn_Enter");
