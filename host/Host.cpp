@@ -4,6 +4,7 @@
 #include <random>
 
 #include "host/Contest.h"
+#include "host/Events.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -107,6 +108,7 @@ void Host::countMinute() {
 }
 
 void Host::tellGoals() {
+  for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
   for (auto& [teamId, news] : Goals::takeNews()) {
     auto* player = findTeam(teamId);
     if (!player) continue;

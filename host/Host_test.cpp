@@ -1,6 +1,7 @@
 #include "host/Host.h"
 
 #include <fstream>
+#include <future>
 
 #include "host/Characters.h"
 #include "host/Goals.h"
@@ -15,6 +16,7 @@
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
+#include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
 #include "KelvoBattleLib/messages/people/FriendMessages.h"
 #include "KelvoBattleLib/messages/people/MailMessages.h"
@@ -30,6 +32,7 @@
 #include "KelvoBattleLib/messages/world/FieldMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
@@ -583,6 +586,54 @@ TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
             bag.findItem(good)->data()->sellPrice + int64_t(3) * stack->data()->sellPrice);
   EXPECT_EQ(sell({}, {part(stack->num - 3)}, ""), 0) << "thrown away";
   EXPECT_THROW(sell({}, {part(1)}), Error);
+}
+
+TEST_F(LocalServer, PartsOnlyWithSpareAnimals) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  std::promise<void> done;
+  host->loop.post([&] {
+    auto& team = *host->visitors.front()->team;
+    for (int i = 0; i < 12; ++i) team.addPet(make<PetSchema>(100 + i, team.Id(), i < 10 ? "wolfcub" : "littlewisp"));
+    team.team->selectedPetId = 100;
+    team.findPet(101)->SetFlag(PetVehicleFlag::Locked);
+    team.findPet(102)->searchEndTime = 1;
+    done.set_value();
+  });
+  done.get_future().wait();
+  auto sell = [&](List<uint64_t> ids) {
+    SellPet offer;
+    offer.petIds = ids;
+    return client->ask(offer)->points[0]->point;
+  };
+  for (auto& ids : {List<uint64_t>{103, 100}, {103, 101}, {103, 102}, {103, 103}, {103, 99}, {}})
+    EXPECT_THROW(sell(ids), Error) << ids.size();
+  EXPECT_EQ(sell({103, 104}), 200);
+
+  auto combine = [&](List<uint64_t> ids) {
+    CombinePet request;
+    request.materialPets = ids;
+    return client->ask(request)->reward->pets.size();
+  };
+  EXPECT_THROW(combine({105, 106, 107}), Error);
+  EXPECT_THROW(combine({105, 106, 107, 110}), Error) << "of two grades";
+  EXPECT_EQ(combine({105, 106, 107, 108}), 1);
+
+  auto feed = [&](const char* food, int count) {
+    LevelUpPet request;
+    request.petId = 109;
+    request.itemUids = empty;
+    request.materials = {make<MaterialSchema>(0, parseEnum<ItemType>(food), count)};
+    return client->ask(request)->pet->exp.value;
+  };
+  EXPECT_THROW(feed("Pet_Biscuit", 51), Error);
+  EXPECT_THROW(feed("Pet_Biscuit", -1), Error);
+  EXPECT_THROW(feed("HPPotion_01", 1), Error);
+  EXPECT_EQ(feed("Pet_Biscuit", 2), 40);
+  EXPECT_EQ(feed("PetExp_1", 1), 60) << "a quarter of the second level";
 }
 
 TEST_F(LocalServer, MakesOnlyWhatSomebodyCan) {

@@ -148,7 +148,10 @@ bool TextureUpDownLoader::LoadSub(Live<Image> image, TextureDownloadType type, c
   if (type != TextureDownloadType::UserLicense) SceneHelper::setActive(image, false);
   for (auto [otherKey, other] : units_)  // a cell of a list may show somebody else by now
     if (other != unit && other->targetImg == image) other->targetImg = nullptr;
-  if (unit && unit->curSeq != ProcessSeq::None) return false;
+  if (unit && unit->curSeq != ProcessSeq::None) {
+    if (!unit->targetImg) unit->targetImg = image;
+    return false;
+  }
 
   bool isNew = !unit;
   if (isNew) {

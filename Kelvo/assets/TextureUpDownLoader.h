@@ -17,7 +17,7 @@ struct PhotoServerInfo {
 // stays on the device, and is forgotten when nobody has asked for it in seven days.
 //
 // A picture that is on its way finishes for the image and the callback that it began with; who asks meanwhile is passed
-// over.
+// over, unless that image has gone or shows another by now.
 class TextureUpDownLoader : public Module<TextureUpDownLoader> {
  public:
   ENUM(TextureDownloadType, None, GuildMark, UserLicense, NoticeData, EventData);

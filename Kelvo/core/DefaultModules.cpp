@@ -39,6 +39,7 @@
 #include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/pets/AutoFeedManager.h"
 #include "Kelvo/screens/social/BadWordChecker.h"
 #include "Kelvo/screens/social/ChatClient.h"
 #include "Kelvo/screens/social/SystemMsgStore.h"
@@ -48,12 +49,12 @@
 namespace Kelvo {
 
 template <class T>
-static DefaultModule module() {
-  return {typeName<T>(), &componentClass<T>()};
+static const ComponentClass* module() {
+  return &componentClass<T>();
 }
 
-std::span<const DefaultModule> defaultModules() {
-  static const DefaultModule modules[] = {
+std::span<const ComponentClass* const> defaultModules() {
+  static const ComponentClass* const modules[] = {
       module<SpriteAtlasModule>(),
       module<DataModule>(),
       module<MiscModule>(),
@@ -81,7 +82,7 @@ std::span<const DefaultModule> defaultModules() {
       module<GameObjectHolder>(),
       module<GameNotificationManager>(),
       module<GameContentsModule>(),
-      {"AutoFeedManager"},
+      module<AutoFeedManager>(),
       module<SyncedTickProvider>(),
       module<UITemplatePool>(),
       module<ScreenEffectMgr>(),

@@ -1,6 +1,5 @@
 #pragma once
 #include <span>
-#include <string_view>
 
 namespace engine {
 struct ComponentClass;
@@ -8,11 +7,7 @@ struct ComponentClass;
 
 namespace Kelvo {
 
-struct DefaultModule {
-  std::string_view name;
-  const engine::ComponentClass* type = nullptr;  // none as long as the class doesn't exist
-};
 // Those of the running game, in the order in which they start.
-std::span<const DefaultModule> defaultModules();
+std::span<const engine::ComponentClass* const> defaultModules();
 
 }  // namespace Kelvo

@@ -197,8 +197,8 @@ bool ModuleManager::HasError() { return failed; }
 Handle ModuleManager::AddDefaultModules() { return instance().start(instance().addDefaults()); }
 
 Routine ModuleManager::addDefaults() {
-  for (auto& module : defaultModules()) {
-    if (auto adding = module.type ? add(*module.type) : nullptr)
+  for (auto* module : defaultModules()) {
+    if (auto adding = add(*module))
       co_await adding;
     else
       co_await nextFrame();

@@ -2,20 +2,29 @@
 
 #include "host/Characters.h"
 #include "host/Field.h"
+#include "host/Goals.h"
 #include "host/Handlers.h"
+#include "host/Host.h"
+#include "host/Sales.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
+#include "KelvoBattleLib/model/items/Growth.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CombineTables.h"
 #include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "KelvoBattleLib/tables/units/PetTable.h"
 #include "KelvoBattleLib/tables/units/PetUpgradeTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Pets and mounts.
@@ -127,9 +136,146 @@ static Ref<RecvSearchPet::Result> recvSearchPet(Visitor& visitor, const RecvSear
   return reply;
 }
 
+// --- those that are too many
+
+// All that the player may part with, or none of them.
+template <class Schema>
+static List<Ref<Schema>> spare(const List<Ref<Schema>>& owned, const List<uint64_t>& ids, uint64_t equippedId) {
+  List<Ref<Schema>> found = empty;
+  for (auto id : ids) {
+    auto one = owned.getIf([=](auto& other) { return other->Id == id; });
+    if (!one || !one->data() || id == equippedId || one->GetFlag(PetVehicleFlag::Locked) || found.contains(one))
+      throw Refusal("UnknownError");
+    found.add(one);
+  }
+  if (found.isEmpty()) throw Refusal("UnknownError");
+  return found;
+}
+
+template <class Schema>
+static void sell(TeamInfo& team, const List<Ref<Schema>>& goods, List<Ref<PointElem>>& points) {
+  if (goods.size() > Data::table<GameParameters>()->MaxSellItemCount) throw Refusal("UnknownError");
+  std::map<RewardType, int64_t> prices;
+  for (auto& one : goods) prices[one->data()->sellPriceType] += one->data()->sellPrice;
+  for (auto& [type, sum] : prices) team.addPoint(make<PointElem>(type, sum), points);
+}
+
+static Ref<SellPet::Result> sellPet(Visitor& visitor, const SellPet& request) {
+  auto& team = *visitor.team;
+  auto goods = spare(team.petList, request.petIds, team.team->selectedPetId);
+  if (goods.any(&PetSchema::isSearching)) throw Refusal("UnknownError");
+  auto reply = make<SellPet::Result>();
+  sell(team, goods, reply->points);
+  for (auto id : request.petIds) team.removePet(id);
+  return reply;
+}
+
+static Ref<SellVehicle::Result> sellVehicle(Visitor& visitor, const SellVehicle& request) {
+  auto& team = *visitor.team;
+  auto reply = make<SellVehicle::Result>();
+  sell(team, spare(team.vehicleList, request.vehicleId, team.team->selectedVehicleId), reply->points);
+  for (auto id : request.vehicleId) team.removeVehicle(id);
+  return reply;
+}
+
+// How often one can combine these.
+template <class Schema>
+static int triesWith(const List<Ref<Schema>>& materials, const Ref<const CombineInfo>& rule) {
+  bool fit =
+      rule && materials.size() % rule->reqNum == 0 && materials.size() <= rule->MaxMaterialNum() &&
+      !materials.any([&](auto& one) { return one->data()->grade != rule->grade || IPeriodItemUtil::hasPeriod(*one); });
+  if (!fit) throw Refusal("UnknownError");
+  return materials.size() / rule->reqNum;
+}
+
+// Every fourth time the postman brings it.
+template <class Result>
+static Ref<Result> combine(Visitor& visitor, int tries, const CombineInfo& rule, const Text& better) {
+  static std::map<uint64_t, int> combined;
+  auto& random = Reward::randomStatic();
+  auto reply = make<Result>();
+  reply->reward = make<RewardInfo>();
+  for (int i = 0; i < tries; ++i) {
+    bool isBetter = random.NextFloat() < rule.prob;
+    reply->successCount += isBetter;
+    auto row = Data::row<RewardTable>(isBetter ? better : rule.failRewardId);
+    reply->reward->Merge(Reward::createRewardInfo(random, *visitor.team, -1, Reward::BonusInfo::Null, row));
+  }
+  if (++combined[visitor.team->Id()] % 4 == 0)
+    reply->mailId = sendByMail(visitor.host, visitor.team->Id(), "Somebody new", reply->reward);
+  else
+    takeReward(*visitor.team, reply->reward);
+  return reply;
+}
+
+static Ref<CombinePet::Result> combinePet(Visitor& visitor, const CombinePet& request) {
+  auto& team = *visitor.team;
+  auto materials = spare(team.petList, request.materialPets, team.team->selectedPetId);
+  auto rule = Data::table<GameParameters>()->GetPetCombineInfo(materials[0]->data()->grade);
+  int tries = triesWith(materials, rule);
+  for (auto id : request.materialPets) team.removePet(id);
+  auto reply = combine<CombinePet::Result>(visitor, tries, *rule, "box_finepet");
+  Goals::count(team, AchievementTaskType::PetCombineTry, tries);
+  Goals::count(team, AchievementTaskType::PetCombineSuccess, reply->successCount);
+  return reply;
+}
+
+static Ref<CombineVehicle::Result> combineVehicle(Visitor& visitor, const CombineVehicle& request) {
+  auto& team = *visitor.team;
+  auto materials = spare(team.vehicleList, request.materialVehicles, team.team->selectedVehicleId);
+  auto rule = Data::table<GameParameters>()->GetVehicleCombineInfo(materials[0]->data()->grade);
+  int tries = triesWith(materials, rule);
+  for (auto id : request.materialVehicles) team.removeVehicle(id);
+  auto reply = combine<CombineVehicle::Result>(visitor, tries, *rule, "box_finevehicle");
+  Goals::count(team, AchievementTaskType::VehicleCombineTry, tries);
+  Goals::count(team, AchievementTaskType::VehicleCombineSuccess, reply->successCount);
+  return reply;
+}
+
+// --- how they grow
+
+template <class Schema>
+static void feed(TeamInfo& team, Schema& eater, const List<uint64_t>& items, const List<Ref<MaterialSchema>>& parts) {
+  auto& bag = *team.inventory;
+  Growth growth(eater);
+  Growth::Food meal = empty;
+  for (auto id : items) {
+    auto item = bag.findItem(id);
+    if (!item || !isFood(*item) || meal.contains(item)) throw Refusal("UnknownError");
+    meal.add(item);
+  }
+  Stacks::All stacks = empty;
+  for (auto& part : parts) {
+    if (part->num < 1 || !isFood(*part)) throw Refusal("UnknownError");
+    Stacks::add(stacks, team.Id(), part->type(), part->num);
+  }
+  if (stacks.any([&](auto& part) { return bag.countMaterial(part->type()) < part->num; }) || growth.isFull(eater.exp))
+    throw Refusal("UnknownError");
+  for (auto& stack : stacks) meal.add(stack);
+  eater.exp = toInt(int64_t(growth.exp()) + growth.gain(meal));
+  for (auto id : items) bag.removeItem(id);
+  for (auto& stack : stacks) bag.payMaterial(stack->type(), stack->num);
+}
+
+static Ref<LevelUpPet::Result> levelUpPet(Visitor& visitor, const LevelUpPet& request) {
+  auto reply = make<LevelUpPet::Result>();
+  reply->pet = petOf(visitor, request.petId);
+  feed(*visitor.team, *reply->pet, request.itemUids, request.materials);
+  Goals::count(*visitor.team, AchievementTaskType::PetLevelUpFeed);
+  return reply;
+}
+
+static Ref<LevelUpVehicle::Result> levelUpVehicle(Visitor& visitor, const LevelUpVehicle& request) {
+  auto reply = make<LevelUpVehicle::Result>();
+  reply->vehicle = visitor.team->findVehicle(request.vehicleId);
+  if (!reply->vehicle) throw Refusal("UnknownError");
+  feed(*visitor.team, *reply->vehicle, request.itemUids, request.materials);
+  return reply;
+}
+
 Handlers petHandlers() {
   return handlers<rideVehicle, recallPet, changePet, changeVehicle, lockPet, lockVehicle, changePetName, sendSearchPet,
-                  recvSearchPet>();
+                  recvSearchPet, sellPet, sellVehicle, combinePet, combineVehicle, levelUpPet, levelUpVehicle>();
 }
 
 }  // namespace host

@@ -12,6 +12,7 @@
 #include "Kelvo/battle/hud/PickedPlayerHUD.h"
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/screens/items/gathering/HarvestWidget.h"
+#include "Kelvo/screens/pets/AutoFeedingWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
@@ -168,6 +169,12 @@ void HeroControlWidget::plain(Node& node) {
   addSwitches(panel);
   panel.pickHUD = addPlain<PickedPlayerHUD>(node, "picked");
   pin(panel.pickHUD->node(), {0.5f, 0.5f}, {0, 60});
+  constexpr float badge = 52;
+  panel.autoFeed = addPlain<AutoFeedingWidget>(node, "feeding");
+  AutoFeedingWidget::plainBadge(*panel.autoFeed, badge);
+  Rect::of(panel.autoFeed->node()).setSize({badge, badge});
+  pin(panel.autoFeed->node(), {0, 1}, {60, -126});
+  panel.autoFeed->node().setActive(false);
   panel.harvest = addPlain<HarvestWidget>(node, "harvest");
   pin(panel.harvest->node(), {0.5f, 0.5f}, {0, -120});
   panel.shortcutItemWidget = addPlain<ShortcutItemWidget>(node, "items");

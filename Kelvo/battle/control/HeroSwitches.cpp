@@ -190,14 +190,14 @@ void HeroControlWidget::OnAutoActionStateChanged(AutoAction action) {
 // --- who eats what he finds
 
 void HeroControlWidget::applyAutoFeed(const Ref<AutoFeedSetting>& setting) {
-  if (auto feeding = AutoFeedManager::Instance) feeding->setting = setting;
+  if (auto feeding = AutoFeedManager::Instance) feeding->StartAutoFeed(setting);
   UpdateAutoFeed();
 }
 
 void HeroControlWidget::UpdateAutoFeed() {
   if (!autoFeed) return;
   auto feeding = AutoFeedManager::Instance;
-  auto setting = feeding ? feeding->setting : nullptr;
+  auto setting = feeding ? feeding->GetSetting() : nullptr;
   SceneHelper::setActive(autoFeed, bool(setting));
   autoFeed->Set(setting);
 }

@@ -99,7 +99,7 @@ TEST_F(QuestDungeonTest, AnEscortShowsTheWay) {
   edit(unit.getInfo().data()).sight = 5;
   auto step = [&](bool isIdle) {
     EXPECT_EQ(rules.onQuestActionUpdate(unit, *handler, isIdle), HeroBehaviour::Status::Processing);
-    frame();
+    rules.simul()->update(1);
     return std::exchange(handler->did, "waits");
   };
   handler->did = "waits";

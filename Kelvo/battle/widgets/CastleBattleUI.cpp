@@ -224,10 +224,11 @@ void CastleBattleUI::plain(Node& node) {
   constexpr const char* texts = "guildbattle";
   DungeonUI::plain(node);
   auto& ui = *node.get<CastleBattleUI>();
+  leaveOutWaves(ui);
   ui.timerCastleBattne = addTimer(node);
   auto& waiting = addPicture(node, "waiting", {}, {260, 30}, look.panel);
   waiting.round = look.round;
-  pinAbove(waiting.node(), {0, -58});
+  place(waiting.node(), {0.5f, 1}, {510, 142}, {360, 540});
   auto& caption = addText(waiting.node(), "caption", {-40, 0}, {170, 30}, look.small);
   localize(caption, texts, "waiting");
   auto& left = addText(waiting.node(), "left", {80, 0}, {90, 30}, look.normal);
@@ -235,7 +236,6 @@ void CastleBattleUI::plain(Node& node) {
   ui.timerWait->tmp_labelTimer = left;
 
   auto& notices = addNotices(node);
-  pinAbove(notices, {0, -116});
   ui.start = PlainParts::addNotice(notices, texts, "siege").node();
   for (auto [notice, label, key] : {std::tuple(&ui.getPoint_Start, &ui.getPointTxt_Start, "towerstarted"),
                                     {&ui.getPoint_Completed, &ui.getPointTxt_Completed, "towerdone"}}) {
@@ -243,24 +243,21 @@ void CastleBattleUI::plain(Node& node) {
     *notice = (*label)->node();
   }
 
-  auto& end = addPicture(node, "end", {}, {420, 120}, look.panel);
-  end.round = look.round;
-  pinAbove(end.node(), {0, -116});
-  end.node().setActive(false);
-  ui.end = end.node();
-  auto& mark = addPicture(end.node(), "mark", {0, 24}, {look.icon, look.icon}, {0, 0, 0, 0});
+  auto& end = addEnd(node, 120);
+  ui.end = end;
+  auto& mark = addPicture(end, "mark", {0, 24}, {look.icon, look.icon}, {0, 0, 0, 0});
   ui.victoryGuildMark = mark.node().add<GuildMarkWidget>();
   ui.victoryGuildMark->setNative = false;
   ui.victoryGuildMark->sprite = mark;
-  ui.victoryTxt = addText(end.node(), "winner", {0, -32}, {400, 36}, look.normal);
+  ui.victoryTxt = addText(end, "winner", {0, -32}, {400, 36}, look.normal);
   localize(*ui.victoryTxt, texts, "castlewon");
 
   constexpr int guilds = 4;
   ui.scoreBoardGrid = addBoard(node, "scores", guilds);
-  pin(ui.scoreBoardGrid->scroll->node(), {0, 1}, {look.margin, -150});
+  placeBoard(ui.scoreBoardGrid->scroll->node());
   ui.minimap = addPlain<MinimapWidget>(node, "minimap");
   ui.killPopUp = addPlain<PvpKillPopUp>(node, "kill");
-  pin(ui.killPopUp->node(), {0.5f, 1}, {-130, -320});
+  place(ui.killPopUp->node(), {0.5f, 1}, {510, 246}, {360, 660});
 }
 
 }  // namespace Kelvo

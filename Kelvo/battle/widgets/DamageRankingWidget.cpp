@@ -76,7 +76,7 @@ void DamageRankingByNationListItem::plain(Node& node) {
 
 template <class Board>
 static void beginBoard(Node& node) {
-  constexpr int rows = 5;
+  constexpr int rows = 4;
   auto grid = addBoard(node, "grid", rows);
   node.get<Board>()->grid = grid;
   auto& view = Rect::of(grid->scroll->node());

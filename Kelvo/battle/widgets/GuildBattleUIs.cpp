@@ -226,17 +226,20 @@ using namespace PlainParts;
 void GuildRaidDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<GuildRaidDungeonUI>();
+  leaveOutWaves(ui);
   ui.timer = addTimer(node);
   ui.damageRankWidget = addRanking<DamageRankingWidget>(node);
 }
 
 void GuildExpDungeonUI::plain(Node& node) {
   DungeonUI::plain(node);
+  leaveOutWaves(*node.get<GuildExpDungeonUI>());
   node.get<GuildExpDungeonUI>()->timer = addTimer(node);
 }
 
 void GuildBattleFieldUI::plain(Node& node) {
   DungeonUI::plain(node);
+  leaveOutWaves(*node.get<GuildBattleFieldUI>());
   node.get<GuildBattleFieldUI>()->timer = addTimer(node);
   leaveOutPlain(node, {"playing"});
 }
@@ -245,6 +248,7 @@ void GuildPvPUI::plain(Node& node) {
   constexpr const char* texts = "guildbattle";
   DungeonUI::plain(node);
   auto& ui = *node.get<GuildPvPUI>();
+  leaveOutWaves(ui);
   ui.timer = addTimer(node);
   for (auto [label, mark, name, side] :
        {std::tuple(&ui.redScore, &ui.redScored, "red", -1.f), {&ui.blueScore, &ui.blueScored, "blue", 1.f}}) {
@@ -267,7 +271,6 @@ void GuildPvPUI::plain(Node& node) {
   ui.extended = longer.node();
 
   auto& notices = addNotices(node);
-  pinAbove(notices, {0, -116});
   ui.start = PlainParts::addNotice(notices, texts, "start").node();
   for (auto [notice, label, key] : {std::tuple(&ui.flagCaptured, &ui.flagCapturedTxt, "flagcaptured"),
                                     {&ui.flagDropped, &ui.flagDroppedTxt, "flagdropped"},
@@ -276,25 +279,25 @@ void GuildPvPUI::plain(Node& node) {
     *notice = (*label)->node();
   }
 
-  auto& end = addPicture(node, "end", {}, {420, 130}, look.panel);
-  end.round = look.round;
-  pinAbove(end.node(), {0, -116});
-  end.node().setActive(false);
-  ui.end = end.node();
+  auto& end = addEnd(node, 130);
+  ui.end = end;
   for (auto [part, key] : {std::pair(&ui.end_win, "win"), {&ui.end_draw, "draw"}, {&ui.end_lose, "lose"}}) {
-    auto& title = addText(end.node(), key, {0, 40}, {400, 36}, look.large);
+    auto& title = addText(end, key, {0, 40}, {400, 36}, look.large);
     title.colour = look.title;
     localize(title, texts, key);
     *part = title.node();
   }
   for (auto [label, key] : {std::pair(&ui.victoryTxt, "victory"), {&ui.drawTxt, "nobody"}}) {
-    auto& text = addText(end.node(), key, {0, 4}, {400, 30}, look.normal);
+    auto& text = addText(end, key, {0, 4}, {400, 30}, look.normal);
     localize(text, texts, key);
     *label = text;
   }
-  ui.pointTxt = addText(end.node(), "points", {0, -34}, {400, 36}, look.large);
+  ui.pointTxt = addText(end, "points", {0, -34}, {400, 36}, look.large);
 
+  // Beside that of the main screen, which doesn't have the flag.
   ui.minimap = addPlain<MinimapWidget>(node, "minimap");
+  Rect::of(ui.minimap->node()).setSize({150, 150});
+  place(ui.minimap->node(), {0, 1}, {780, 562}, {look.margin, 420});
   leaveOutPlain(node, {"timerTitle"});
 }
 

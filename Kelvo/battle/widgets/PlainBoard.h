@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -7,11 +8,11 @@
 // Who is ahead, in small rows over the fight. No finger finds them.
 namespace Kelvo::PlainParts {
 
-constexpr Vector2 boardRow{250, 28};
+constexpr Vector2 boardRow{250, 22};
 
 // As high as so many rows.
 inline Live<SmartGrid> addBoard(Node& node, const char* name, int rows) {
-  constexpr float spacing = 2;
+  constexpr float spacing = 1;
   auto& grid = addPlain<SmartGrid>(node, name);
   auto& layout = *grid.node().get<GridLayout>();
   layout.setCell(boardRow);
@@ -54,11 +55,13 @@ inline Live<RankingWidget> addBoardPlace(Node& row) {
   return place;
 }
 
-// Below the hero's values.
+// Above the timer, or on an upright screen below the quests.
+inline void placeBoard(Node& board) { place(board, {0, 1}, {440, 4}, {look.margin, 420}); }
+
 template <class Ranking>
 Live<Ranking> addRanking(Node& ui) {
   auto& ranking = addPlain<Ranking>(ui, "ranking");
-  pin(ranking.node(), {0, 1}, {look.margin, -150});
+  placeBoard(ranking.node());
   return ranking;
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -6,12 +7,23 @@
 // News of a battle, each for a moment, below those that came before.
 namespace Kelvo::PlainParts {
 
+constexpr Vector2 noticesUpright{360, 580};
 inline Node& addNotices(Node& node) {
   auto& column = addPart(node, "notices", {}, {420, 160});
+  place(column, {0.5f, 1}, {510, 162}, noticesUpright);
   auto& lines = column.add<LineLayout>();
   lines.setResizes(false);
   lines.setStretches(false);
   return column;
+}
+
+// How it ended, in their place.
+inline Node& addEnd(Node& node, float height) {
+  auto& end = addPicture(node, "end", {}, {420, height}, look.panel);
+  end.round = look.round;
+  place(end.node(), {0.5f, 1}, {510, 200}, noticesUpright);
+  end.node().setActive(false);
+  return end.node();
 }
 
 inline Label& addNotice(Node& notices, const Text& category, const char* key) {

@@ -191,9 +191,8 @@ TEST_F(Workshop, ARefusalSaysWhy) {
   EXPECT_TRUE(server.take<CraftItem>().empty());
   addStack(ore, 3);
   server.on<CraftItem>(refuse);
-  press();
-  std::string said;
-  EXPECT_TRUE(wait([&] { return !(said = toast()).empty(); }));
+  auto said = press();  // the answer may be there at once
+  EXPECT_TRUE(!said.empty() || wait([&] { return !(said = toast()).empty(); }));
   EXPECT_EQ(said, text("craftitem.needinventoryspace"));
 }
 

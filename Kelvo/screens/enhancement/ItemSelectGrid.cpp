@@ -160,7 +160,7 @@ void ItemSelectGrid::ListSupplier<T>::SetNotSelectedIcon(ItemIconWidget& icon, i
   icon.Set(element);
   auto checkers = handler_ ? handler_->GetCheckers(element) : empty;
   bool passes = !checkers.any([](auto& checker) { return !checker->Check(); });
-  GUIHelper::SetInteractable(Live<Node>(icon.node()), checkers);
+  GUIHelper::longButtonOf(icon.node()).setDisable(checkers);  // that of the icon, which may not be awake yet
   icon.callback = [self = Ref(this), id = element->Id](ItemIconWidget&) { self->OnListItemClicked(id); };
   using enum ItemIconWidget::AddIcon;
   icon.SetAddIcon(IsSelected(element->Id) ? Minus : passes ? Plus : Disabled);
@@ -243,7 +243,7 @@ void Materials::GetSelectedItemIds(List<Ref<ISchema>>&, List<Ref<MaterialSchema>
 void Materials::SetNotSelectedIcon(ItemIconWidget& icon, int idx) {
   auto stack = items_[idx];
   icon.Set(stack, std::max(0, stack->num - GetSelectedNum(stack->subId)));
-  GUIHelper::SetInteractable(Live<Node>(icon.node()), handler_ ? handler_->GetCheckers(stack) : empty);
+  GUIHelper::longButtonOf(icon.node()).setDisable(handler_ ? handler_->GetCheckers(stack) : empty);
   icon.callback = [self = Ref(this), stack](ItemIconWidget&) { self->OnListItemClicked(stack); };
 }
 

@@ -51,6 +51,7 @@ void CompanionWindow<T>::onWake() {
 template <class T>
 void CompanionWindow<T>::Show(bool show) {
   auto team = Session::getTeamInfo();
+  if (show) SceneHelper::setActive(combineWidget, false);
   if (show && team) {
     selected_ = T::equippedOrFirst(*team);
     InvalidateList();
@@ -156,8 +157,8 @@ void CompanionWindow<T>::OnCombine() {
 template <class T>
 void CompanionWindow<T>::onCombined() {
   auto team = Session::getTeamInfo();
-  if (!team || !selected_ || T::find(*team, selected_->Id)) return;
-  selected_ = T::ownedBy(*team).get(0);
+  if (!team) return;
+  if (selected_ && !T::find(*team, selected_->Id)) selected_ = T::ownedBy(*team).get(0);
   Invalidate();
 }
 

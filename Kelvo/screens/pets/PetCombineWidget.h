@@ -1,16 +1,72 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/screens/enhancement/ItemSelectGrid.h"
+#include "Kelvo/screens/pets/PetTraits.h"
+#include "Kelvo/screens/store/BuyAgainWidgets.h"
 
 namespace Kelvo {
 
-// Makes one of several. `Set` opens it; the callback comes after each combine.
-class PetCombineWidget : public WidgetBase {
+class TabMenuGroupWidget;
+class UILabel;
+
+// Makes one of several of a grade, which the server may have made a better one.
+template <class T>
+class CompanionCombineWidget : public WidgetBase,
+                               public ItemSelectGrid::Handler<typename T::Schema>,
+                               public StoreRecombineWidget::IRecombineWidget {
  public:
-  virtual void Set(Callback<> combineResult) = 0;
+  using Owned = Ref<typename T::Schema>;
+  using Checkers = List<Ref<ButtonHandler::IChecker>>;
+  Live<TabMenuGroupWidget> gradeTabs;
+  List<Live<Node>> resultEffs = empty;
+  Live<Node> resultEff;
+  Live<SmartGrid> selecteds;
+  Live<ItemSelectGrid> selectGrid;
+  Live<Label> tmp_reqnum, tmp_selectgrade;  // how many it takes, and of which grade
+  Live<Button> Btn_AutoSelect, btn_combine;
+  Live<Node> rewardObj, mailSent;
+  Live<UILabel> probDist;
+
+  void Set(Callback<> combineResult);  // opens it; the callback comes after each combine
+  void SelectGrade(GradeType grade);
+  void RemoveSelected(const Owned& owned);
+  void onAutoSelect();
+  void onCombine();
+
+  void RefreshItems(List<Owned>& items) override;
+  void onChanged() override { Invalidate(); }
+  Checkers GetCheckers(const Owned& owned) override;
+  bool CheckToAdd(const Owned&) override { return true; }
+
+  GradeType GetGrade() override { return selectedGrade_; }
+  int GetCombineableCount() override;
+  void DoRecombine() override;
+
+  bool Close() override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  bool filter(const typename T::Schema& owned) const;
+  Ref<const CombineInfo> info() const { return T::combineInfo(selectedGrade_); }
+  void onCombined(const typename T::Combine& request, typename T::Combine::Result& reply, const List<uint64_t>& rest);
+
+  GradeType selectedGrade_{};  // none until it is first opened
+  Callback<> combineResultCallback_;
+  Ref<typename T::Combine> asked_;
 };
-class VehicleCombineWidget : public WidgetBase {
+
+class PetCombineWidget : public CompanionCombineWidget<PetTraits> {
  public:
-  virtual void Set(Callback<> combineResult) = 0;
+  FIELDS(gradeTabs, resultEffs, resultEff, selecteds, selectGrid, tmp_reqnum, tmp_selectgrade, Btn_AutoSelect,
+         btn_combine, rewardObj, mailSent, probDist)
+  static void plain(Node& node);
+};
+
+class VehicleCombineWidget : public CompanionCombineWidget<VehicleTraits> {
+ public:
+  FIELDS(gradeTabs, resultEffs, resultEff, selecteds, selectGrid, tmp_reqnum, tmp_selectgrade, Btn_AutoSelect,
+         btn_combine, rewardObj, mailSent, probDist)
+  static void plain(Node& node);
 };
 
 }  // namespace Kelvo

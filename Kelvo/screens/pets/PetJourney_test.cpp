@@ -1,8 +1,10 @@
 #include "engine/ui/TextInput.h"
+#include "host/Characters.h"
 #include "host/Visitor.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/proxies/PetProxy.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/pets/AutoFeedManager.h"
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
@@ -10,7 +12,11 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"
 
 namespace Kelvo {
@@ -84,6 +90,57 @@ TEST_F(PetJourney, WhoRidesChangesHorses) {
   press("Btn_LeaveHere");
   EXPECT_TRUE(wait([] { return !hero()->isRiding(); })) << lastLines();
   EXPECT_EQ(team().team->selectedVehicleId, 0);
+}
+
+TEST_F(PetJourney, SpareOnesBecomeABetterOneOrGold) {
+  enter();
+  onBoth([](TeamInfo& team) {
+    for (int i = 0; i < 10; ++i) team.addPet(make<PetSchema>(100 + i, team.Id(), "wolfcub"));
+    team.team->selectedPetId = 100;
+  });
+  WindowManager::open<PetWindow>();
+  press("Btn_Combine");
+  press("Btn_ChooseForMe");
+  press("Btn_MakeOne");
+  ASSERT_TRUE(wait([] { return team().petList.size() == 10 - 8 + 2; })) << lastLines();
+  ASSERT_TRUE(wait([] { return WindowManager::isOpened<StoreResultWindow>(true); }));
+  engine::find<StoreResultWindow>()->Close();
+  press("combine/Btn_Back");
+
+  auto gold = team().getPoint(RewardType::Gold);
+  press("Btn_Sell");
+  press("Tab_LowestFirst");
+  press("list/Item_01");  // the first one goes with him
+  press("Btn_SellThese");
+  ASSERT_TRUE(wait([] { return team().petList.size() == 3; })) << lastLines();
+  EXPECT_TRUE(wait([&] { return team().getPoint(RewardType::Gold) > gold; })) << lastLines();
+}
+
+TEST_F(PetJourney, APetEatsWhatIsFoundInAFight) {
+  enter();
+  onBoth([](TeamInfo& team) {
+    team.addPet(make<PetSchema>(11, team.Id(), "wolfcub"));
+    auto sword = make<ItemSchema>(800, team.Id());
+    sword->type = int(parseEnum<ItemType>("Crusader_Weapon_02"));
+    team.inventory->unequip(ItemSlotType::Equip_Weapon);
+    team.inventory->addItem(sword);
+    team.inventory->equip(sword, ItemSlotType::Equip_Weapon);
+  });
+  auto setting = make<AutoFeedSetting>();
+  setting->petId = 11;
+  AutoFeedManager::Instance->StartAutoFeed(setting);
+  server->loop.post([this] {
+    auto& visitor = *server->visitors.front();
+    auto news = make<RewardNotify>();
+    news->deadMonsterUid = 5;
+    news->reward = make<RewardInfo>();
+    auto blade = news->reward->items.add(make<ItemSchema>(900, visitor.team->Id()));
+    blade->type = int(parseEnum<ItemType>("Crusader_Weapon_01"));
+    host::takeReward(*visitor.team, news->reward);
+    visitor.Send(news);
+  });
+  ASSERT_TRUE(wait([] { return team().findPet(11)->exp > 0; })) << lastLines();
+  EXPECT_FALSE(team().findItem(900));
 }
 
 }  // namespace

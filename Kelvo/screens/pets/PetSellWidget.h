@@ -3,18 +3,78 @@
 #include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
 namespace Kelvo {
+
+class ItemFilterOptionWidget;
+class SmartGrid;
 
 // Sells what the player picks in the list beside it.
 template <class T>
 class CompanionSellWidget : public WidgetWindow, public ISelectedFilter<typename T::Schema> {
  public:
-  using Owned = List<Ref<typename T::Schema>>;
-  Callback<const Owned&> onSoldCallback;  // once, when all are sold
-  Owned sortedList;                       // what the list beside it shows, in its order; absent before that
+  using Owned = Ref<typename T::Schema>;
+  Live<Button> Btn_Clear, Btn_Sell;
+  Live<Label> tmp_price_gold, tmp_price_topaz, tmp_sellcount;
+  Live<SmartGrid> grid;
+  Live<ItemFilterOptionWidget> filterWidget;  // picks by the player's rules
+
+  Callback<const List<Owned>&> onSoldCallback;  // once for each sale, with all that has gone
+  List<Owned> sortedList;                       // what the list beside it shows, in its order; absent before that
+
+  const List<Owned>& selecteds() const { return selecteds_; }
+  void Add(const Owned& owned, bool redraw, bool showMsg);  // or tells why not
+  void RemoveSelected(const Owned& owned);
+  void OnClear();
+  void onClickAutoSell();
+  void OnSell();  // asks first when one is precious
+  void DoSell();
+
+  // Adds a page of ids to the list of a request. Answers where the next one begins, or -1 when there is nothing at
+  // firstIndex.
+  static int Pack(const List<uint64_t>& ids, List<uint64_t>& page, int firstIndex, int maxCount);
+
+  bool IsActive() const override { return isActive(); }
+  bool IsSelected(const Owned& owned) const override;
+  void AddSelected(const Owned& owned) override { Add(owned, true, true); }
+  bool RemoveIfSelected() const override { return true; }
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ protected:
+  virtual void onSoldOut() {}  // none is left
+
+ private:
+  struct Sale;
+  void redraw();
+  void sellPage(const Ref<Sale>& sale, int firstIndex);
+  void onSold(const List<uint64_t>& page, Sale& sale);
+  void finish(const Sale& sale, bool isWhole);
+  List<Owned> selecteds_ = empty;  // in the order in which they were picked
+  bool isWaiting_ = false;         // for the answer to a sale
 };
 
-class PetSellWidget : public CompanionSellWidget<PetTraits> {};
-class VehicleSellWidget : public CompanionSellWidget<VehicleTraits> {};
+class PetSellWidget : public CompanionSellWidget<PetTraits> {
+ public:
+  FIELDS(base<WidgetWindow>(this), Btn_Clear, Btn_Sell, tmp_price_gold, tmp_price_topaz, tmp_sellcount, grid,
+         filterWidget)
+  static void plain(Node& node);
+};
+
+class VehicleSellWidget : public CompanionSellWidget<VehicleTraits> {
+ public:
+  FIELDS(base<WidgetWindow>(this), named("Btn_clear", Btn_Clear), named("Btn_sell", Btn_Sell), tmp_price_gold,
+         tmp_price_topaz, tmp_sellcount, grid, filterWidget)
+  static void plain(Node& node);
+
+ private:
+  void onSoldOut() override;
+};
 
 }  // namespace Kelvo

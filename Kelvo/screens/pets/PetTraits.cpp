@@ -1,6 +1,8 @@
 #include "Kelvo/screens/pets/PetTraits.h"
 
 #include "Kelvo/core/contents/PeriodItemManager.h"
+#include "Kelvo/screens/pets/PetDescTool.h"
+#include "Kelvo/screens/pets/VehicleDescTool.h"
 #include "Kelvo/world/models/ModelViewer.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -17,6 +19,13 @@ Ref<PetSchema> PetTraits::find(const TeamInfo& team, uint64_t id) { return team.
 Ref<PetSchema> PetTraits::equippedOrFirst(const TeamInfo& team) { return team.getSelectedPetOrDefault(); }
 uint64_t& PetTraits::equippedId(TeamInfo& team) { return team.team->selectedPetId; }
 void PetTraits::setLocked(PetSchema& pet, bool isLocked) { TeamInfo::lockPet(pet, isLocked); }
+void PetTraits::renew(TeamInfo& team, const PetSchema& pet) { team.setPet(pet); }
+void PetTraits::remove(TeamInfo& team, uint64_t id) { team.removePet(id); }
+bool PetTraits::isOut(const PetSchema& pet) { return pet.isSearching(); }
+Ref<const CombineInfo> PetTraits::combineInfo(GradeType grade) {
+  return Data::table<GameParameters>()->GetPetCombineInfo(grade);
+}
+Text PetTraits::nameOf(const Text& type) { return PetDescTool::buildName(type); }
 int PetTraits::most() { return Data::table<GameParameters>()->MaxPetCount; }
 List<Text> PetTraits::summons() { return Data::table<PetUpgradeTable>()->summonPetStoreIds; }
 void PetTraits::load(ModelViewer& viewer, const Ref<PetSchema>& pet) { viewer.LoadPet(pet); }
@@ -27,6 +36,13 @@ Ref<VehicleSchema> VehicleTraits::find(const TeamInfo& team, uint64_t id) { retu
 Ref<VehicleSchema> VehicleTraits::equippedOrFirst(const TeamInfo& team) { return team.getSelectedVehicleOrDefault(); }
 uint64_t& VehicleTraits::equippedId(TeamInfo& team) { return team.team->selectedVehicleId; }
 void VehicleTraits::setLocked(VehicleSchema& vehicle, bool isLocked) { TeamInfo::lockVehicle(vehicle, isLocked); }
+void VehicleTraits::renew(TeamInfo& team, const VehicleSchema& vehicle) { team.setVehicle(vehicle); }
+void VehicleTraits::remove(TeamInfo& team, uint64_t id) { team.removeVehicle(id); }
+bool VehicleTraits::isOut(const VehicleSchema&) { return false; }
+Ref<const CombineInfo> VehicleTraits::combineInfo(GradeType grade) {
+  return Data::table<GameParameters>()->GetVehicleCombineInfo(grade);
+}
+Text VehicleTraits::nameOf(const Text& type) { return VehicleDescTool::buildName(type); }
 int VehicleTraits::most() { return Data::table<GameParameters>()->MaxVehicleCount; }
 List<Text> VehicleTraits::summons() { return Data::table<VehicleUpgradeTable>()->summonVehicleStoreIds; }
 void VehicleTraits::load(ModelViewer& viewer, const Ref<VehicleSchema>& vehicle) { viewer.LoadVehicle(vehicle); }

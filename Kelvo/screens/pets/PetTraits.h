@@ -1,10 +1,13 @@
 #pragma once
+#include "Kelvo/core/contents/GlobalDropManager.h"
+#include "Kelvo/screens/items/ItemFilterRules.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
 namespace KelvoBattleLib {
+struct CombineInfo;
 struct PetTable;
 struct TeamInfo;
 struct VehicleTable;
@@ -52,12 +55,26 @@ struct PetTraits {
   using Change = ChangePet;
   static constexpr auto wantedId = &ChangePet::petId;
   static constexpr auto changedId = &ChangePet::Result::petId;
+  using Sell = SellPet;
+  static constexpr auto soldIds = &SellPet::petIds;
+  using Combine = CombinePet;
+  static constexpr auto combinedIds = &CombinePet::materialPets;
+  using LevelUp = LevelUpPet;
+  static constexpr auto eaterId = &LevelUpPet::petId;
+  static constexpr auto eater = &LevelUpPet::Result::pet;
 
   static constexpr auto notifyType = NotifierManager::NotifyType::Pet;
   static constexpr auto latestKey = "LatestPet";  // of the newest one that the player has seen
   static constexpr auto levelTable = "pet";       // its row of the LevelTable
   static constexpr auto combineLock = ContentLockType::PetCombine;
+  static constexpr auto combineHotTime = GlobalDropManager::HotTimeType::PetCombine;
+  static constexpr auto sellFilter = ItemFilterRules::WidgetType::PetSell;
+  static constexpr auto levelUpFilter = ItemFilterRules::WidgetType::PetLevelUp;
   static constexpr auto summonTexts = "summonpet";
+  static constexpr auto combineTexts = "petcombine";
+  static constexpr auto keepEquippedKey = "sellpet.cantsellselected";
+  static constexpr auto specialKey = "sellspecialpet.rs";
+  static constexpr auto unknownPrice = "UnSupport PetSellType";
   static constexpr auto fullKey = "store.petfull";
   static constexpr auto lackColour = "cc6600";
 
@@ -66,6 +83,11 @@ struct PetTraits {
   static Ref<PetSchema> equippedOrFirst(const TeamInfo& team);
   static uint64_t& equippedId(TeamInfo& team);
   static void setLocked(PetSchema& pet, bool isLocked);
+  static void renew(TeamInfo& team, const PetSchema& pet);  // gives its values to the one that has its id
+  static void remove(TeamInfo& team, uint64_t id);
+  static bool isOut(const PetSchema& pet);
+  static Ref<const CombineInfo> combineInfo(GradeType grade);  // none when those can't be combined
+  static Text nameOf(const Text& type);
   static int most();  // that a character may have
   static List<Text> summons();
   static void load(ModelViewer& viewer, const Ref<PetSchema>& pet);
@@ -88,12 +110,26 @@ struct VehicleTraits {
   using Change = ChangeVehicle;
   static constexpr auto wantedId = &ChangeVehicle::vehicleId;
   static constexpr auto changedId = &ChangeVehicle::Result::vehicleId;
+  using Sell = SellVehicle;
+  static constexpr auto soldIds = &SellVehicle::vehicleId;
+  using Combine = CombineVehicle;
+  static constexpr auto combinedIds = &CombineVehicle::materialVehicles;
+  using LevelUp = LevelUpVehicle;
+  static constexpr auto eaterId = &LevelUpVehicle::vehicleId;
+  static constexpr auto eater = &LevelUpVehicle::Result::vehicle;
 
   static constexpr auto notifyType = NotifierManager::NotifyType::Vehicle;
   static constexpr auto latestKey = "LatestVehicle";
   static constexpr auto levelTable = "vehicle";
   static constexpr auto combineLock = ContentLockType::VehicleCombine;
+  static constexpr auto combineHotTime = GlobalDropManager::HotTimeType::VehicleCombine;
+  static constexpr auto sellFilter = ItemFilterRules::WidgetType::VehicleSell;
+  static constexpr auto levelUpFilter = ItemFilterRules::WidgetType::VehicleLevelUp;
   static constexpr auto summonTexts = "summonvehicle";
+  static constexpr auto combineTexts = "vehiclecombine";
+  static constexpr auto keepEquippedKey = "vehicle.cantsellselected";
+  static constexpr auto specialKey = "sellspecialvehicle.rs";
+  static constexpr auto unknownPrice = "UnSupport vehicleSellType";
   static constexpr auto fullKey = "store.vehiclefull";
   static constexpr auto lackColour = "DC731B";
 
@@ -102,6 +138,11 @@ struct VehicleTraits {
   static Ref<VehicleSchema> equippedOrFirst(const TeamInfo& team);
   static uint64_t& equippedId(TeamInfo& team);
   static void setLocked(VehicleSchema& vehicle, bool isLocked);
+  static void renew(TeamInfo& team, const VehicleSchema& vehicle);
+  static void remove(TeamInfo& team, uint64_t id);
+  static bool isOut(const VehicleSchema& vehicle);
+  static Ref<const CombineInfo> combineInfo(GradeType grade);
+  static Text nameOf(const Text& type);
   static int most();
   static List<Text> summons();
   static void load(ModelViewer& viewer, const Ref<VehicleSchema>& vehicle);

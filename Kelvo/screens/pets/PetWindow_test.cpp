@@ -3,27 +3,23 @@
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/contents/PeriodItemManager.h"
-#include "Kelvo/screens/items/BagTest.h"
 #include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
 #include "Kelvo/screens/pets/PetDescTool.h"
 #include "Kelvo/screens/pets/PetDescWidget.h"
 #include "Kelvo/screens/pets/PetSearchWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
+#include "Kelvo/screens/pets/StableTest.h"
 #include "Kelvo/screens/pets/SummonWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/controls/InputBoxWidget.h"
-#include "Kelvo/ui/game/PetBtn.h"
-#include "Kelvo/ui/game/VehicleBtn.h"
-#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
-#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/PetAbilityTable.h"
@@ -31,61 +27,6 @@
 
 namespace Kelvo {
 namespace {
-
-// A panel for which some are sold. It remembers what it was offered.
-template <class Panel, class Schema>
-struct Sale : Panel {
-  bool IsActive() const override { return this->isActive(); }
-  bool IsSelected(const Ref<Schema>& owned) const override { return picked.contains(owned); }
-  void AddSelected(const Ref<Schema>& owned) override { picked.add(owned); }
-  bool RemoveIfSelected() const override { return true; }
-  List<Ref<Schema>> picked = empty;
-};
-using PetSale = Sale<PetSellWidget, PetSchema>;
-using VehicleSale = Sale<VehicleSellWidget, VehicleSchema>;
-
-struct Stable : BagTest {
-  Ref<PetSchema> addPet(uint64_t id, const char* type = "wolfcub") {
-    return team->petList.add(make<PetSchema>(id, 7, type));
-  }
-  Ref<VehicleSchema> addVehicle(uint64_t id, const char* type = "pony") {
-    return team->vehicleList.add(make<VehicleSchema>(id, 7, type));
-  }
-  template <class Window>
-  Window& open() {
-    auto window = WindowManager::open<Window>();
-    settle();
-    return *window;
-  }
-  void settle() {
-    EXPECT_TRUE(wait([] { return !CustomRaycaster::IsLocked(); }));
-    for (int i = 0; i < 3; ++i) frame(fingerFrame);
-  }
-  void press(const Node& node) {
-    settle();  // it may be about to move
-    tap(node);
-    settle();
-  }
-  // What a list shows, those with a frame in brackets.
-  template <class T>
-  static std::string shown(const CompanionWindow<T>& window) {
-    std::string ids;
-    for (auto& cell : window.list->Objs())
-      if (cell->active()) {
-        auto& button = *cell->template get<typename T::Button>();
-        ids += format(button.selected->active() ? "[{0}] " : "{0} ", button.info()->Id);
-      }
-    return ids;
-  }
-  template <class T>
-  void pressEntry(const CompanionWindow<T>& window, uint64_t id) {
-    for (auto& cell : window.list->Objs())
-      if (cell->active() && cell->template get<typename T::Button>()->info()->Id == id) return press(*cell);
-    ADD_FAILURE() << id << " isn't in the list";
-  }
-  static std::string textOf(const char* key) { return LocalStringMgr::getString("toasts", key).str(); }
-  static constexpr uint32_t past = 1, future = 4'000'000'000;
-};
 
 // --- the list
 
@@ -112,32 +53,21 @@ TEST_F(Stable, AnOpenSaleTakesThePresses) {
   team->vehicleList[1]->SetFlag(PetVehicleFlag::Locked);
 
   auto& pets = open<PetWindow>();
-  auto& petSale = create("sale", &pets.node()).add<PetSale>();
-  petSale.Show(false);
-  pets.sell = petSale;
   EXPECT_EQ(shown(pets), "[11] 12 13 ");
-  pets.OnSell();
+  press(pets.Btn_Sell->node());
   EXPECT_EQ(shown(pets), "11 13 ") << "locked ones can't be sold";
-  EXPECT_EQ(petSale.sortedList.size(), 2);
   pressEntry(pets, 13);
-  pets.InvalidateList();
   EXPECT_EQ(shown(pets), "11 ");
-  pets.OnSell();
-  pets.InvalidateList();
+  EXPECT_EQ(pets.sell->selecteds().size(), 1);
+  press(pets.Btn_Sell->node());
   pressEntry(pets, 13);
   EXPECT_EQ(shown(pets), "11 12 [13] ");
-  EXPECT_EQ(petSale.picked.size(), 1);
 
   auto& vehicles = open<VehicleWindow>();
-  auto& vehicleSale = create("sale", &vehicles.node()).add<VehicleSale>();
-  vehicleSale.Show(false);
-  vehicles.sell = vehicleSale;
-  vehicles.onWake();  // as if the sale had been there from the beginning
-  vehicles.OnSell();
-  settle();
+  press(vehicles.Btn_Sell->node());
   EXPECT_EQ(shown(vehicles), "[21] 23 ");
   pressEntry(vehicles, 23);
-  EXPECT_EQ(vehicleSale.picked.size(), 1);
+  EXPECT_EQ(vehicles.sell->selecteds().size(), 1);
 }
 
 TEST_F(Stable, WhoIsSoldGivesWayToAnother) {
@@ -169,10 +99,9 @@ TEST_F(Stable, PetsCloseOnePanelAtATimeAndVehiclesAll) {
     EXPECT_FALSE(layer->isActive());
   }
   auto& vehicles = open<VehicleWindow>();
-  auto& sale = create("sale", &vehicles.node()).add<VehicleSale>();
-  vehicles.sell = sale;
+  vehicles.OnSell();
   EXPECT_TRUE(vehicles.Close());
-  EXPECT_FALSE(sale.isActive() || vehicles.isActive());
+  EXPECT_FALSE(vehicles.sell->isActive() || vehicles.isActive());
 }
 
 TEST_F(Stable, WhatWasLentGoesAndTheWindowKnows) {

@@ -1,7 +1,10 @@
 #pragma once
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/screens/pets/CompanionWindow.h"
+#include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
+#include "Kelvo/screens/pets/PetSellWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
@@ -10,7 +13,8 @@
 
 namespace Kelvo {
 
-// All of them at the left, the chosen one at the right. Panels for which some are picked lie over its description.
+// All of them at the left, the chosen one at the right. Panels for which some are picked lie over that one, and what is
+// combined over all of it.
 template <class T>
 void addPlainStable(Node& node, CompanionWindow<T>& window) {
   node.add<OpenInfoBar>().coin = true;
@@ -18,12 +22,20 @@ void addPlainStable(Node& node, CompanionWindow<T>& window) {
   window.Tab_Lock = addPlain<TabMenu>(node, "Tab_Locked");
   window.list = addPlain<SmartGrid>(node, "list");
   window.list->node().template get<GridLayout>()->setCell(Vector2::one * 96);
-  window.modelViewer = addPlain<ModelViewer>(node, "model");
+  auto& chosen = create("chosen", &node);
+  chosen.add<PlainLayout>();
+  window.modelViewer = addPlain<ModelViewer>(chosen, "model");
   const Vector2 size{look.column, 190};
   window.modelViewer->texSize = size;
   window.modelViewer->node().template add<LayoutSize>().setPreferred(size);
-  window.desc = addPlain<typename T::DescPanel>(node, "about");
-  leaveOutPlain(node, {"Btn_Sell", "Btn_Combine", "contentsBtns", "widgetFadeInEffects"});
+  window.desc = addPlain<typename T::DescPanel>(chosen, "about");
+  window.sell = addPlain<typename T::SellWidget>(chosen, "sale");
+  window.combineWidget = addPlain<typename T::CombineWidget>(node, "combine");
+  for (auto* panel : {&window.sell->node(), &window.combineWidget->node()}) {
+    PlainParts::stretch(*panel, {0, 0}, {1, 1});
+    panel->setActive(false);
+  }
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 }  // namespace Kelvo

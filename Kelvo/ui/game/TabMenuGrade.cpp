@@ -10,7 +10,8 @@ RECORDS(TabMenuGrade)
 
 void TabMenuGrade::plain(Node& node) {
   TabMenu::plain(node);
-  auto& badge = PlainParts::addPicture(node, "grade", {look.gap - 64, 0}, {32, 32}, {0, 0, 0, 0});
+  auto& badge = PlainParts::addPicture(node, "grade", {}, {32, 32}, {0, 0, 0, 0});
+  PlainParts::pin(badge.node(), {0, 0.5f}, {look.gap, 0});
   auto& widget = badge.node().add<ItemGradeWidget>();
   widget.img = badge;
   widget.setNativeSize = false;

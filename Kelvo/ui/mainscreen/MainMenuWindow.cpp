@@ -17,6 +17,7 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
@@ -25,6 +26,7 @@
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/events/GlobalDropStatusUI.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
@@ -107,6 +109,24 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.tabSocial = addTab("tabSocial", "Friends", -144);
   pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
+  constexpr float third = left - 2 * (press.x + look.gap);
+  menu.tabNews = addTab("tabNews", "News", -92);
+  pin(menu.tabNews->node(), {1, 1}, {third, -92});
+  auto addEvent = [&](const char* name, const Vector2& place, const Vector2& size) {
+    auto& button = addPlain<Button>(node, name);
+    Rect::of(button.node()).setSize(size);
+    pin(button.node(), {1, 1}, place);
+    return Live<Button>(button);
+  };
+  menu.Btn_StarterPack = addEvent("Btn_Packs", {third, -144}, press);
+  auto& gift = PlainParts::addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title);
+  gift.round = 8;
+  pin(gift.node(), {0, 1}, {-4, 4});
+  menu.objStarterPackRewardAble = gift.node();
+  menu.Btn_EventAchievement = addEvent("Btn_Goals", {third, -196}, press);
+  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", {left - press.x - look.gap, -248}, {90, 34});
+  menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
+  pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -14});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
@@ -316,6 +336,7 @@ void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
     minimap->setActiveByMinimapFieldData();
   }
   showByBattleType();
+  showEvents();
   CloseBattleWindow(true);
   CloseDungeonWaitingRoom(true);
   CloseToggleMenu();
@@ -358,10 +379,23 @@ void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
   if (party) party->SetMembers(list);
 }
 
+void MainMenuWindow::showEvents() {
+  auto events = EventDataManager::Instance;
+  bool isField = battleType() == BattleType::Field;
+  show(nodeOf(Btn_EventAchievement), events && events->isAbleEventAchievement());
+  show(nodeOf(Btn_EventPremiumPass), events && events->isAbleEventPreminumPass());
+  show(nodeOf(Btn_StarterPack), isField && events && events->isHasStarterPack());
+  show(objStarterPackRewardAble, events && events->isAbleRewardStartPack());
+  if (!globalDropStatus) return;
+  if (fieldData_) show(nodeOf(globalDropStatus), fieldData_->isField());
+  globalDropStatus->DoInvalidate();
+}
+
 void MainMenuWindow::DoInvalidate() {
   if (heroControlWidget) heroControlWidget->refresh();
   DoInvalidateTime();
   InvalidateMenuBtns();
+  showEvents();
   if (socialWidget && socialWidget->isOpened()) socialWidget->DoInvalidate();
   CheckEquipItemPopup();
 }

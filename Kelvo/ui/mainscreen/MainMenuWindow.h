@@ -21,6 +21,7 @@ class BossTargetHud;
 class ChannelWidget;
 class ChatWindowMini;
 class FatigueSlider;
+class GlobalDropStatusUI;
 class HeroControlWidget;
 class IngamePushWidget;
 class MainTargetHud;
@@ -47,6 +48,8 @@ class MainMenuWindow : public WidgetWindow {
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
       Btn_EventPremiumPass, Btn_ThaiNews;
+  Live<Node> objStarterPackRewardAble;  // while a pack has something to take
+  Live<GlobalDropStatusUI> globalDropStatus;
   Live<TempInventoryButton> Btn_tempInven;  // while something waits there
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
@@ -71,12 +74,12 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, countBattleStatus, shinyBattleStatus, party, chatMini,
          socialWidget, tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit,
-         Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement,
-         Btn_EventPremiumPass, Btn_ThaiNews, tab_quest, tab_targetSelect, questlist, underQuestList, targetSelect,
-         targetSelectAvailableBattleTypes, mainMenu, pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG,
-         batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue,
-         minimap, channelWidget, objAlertEquipItem, controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot,
-         dungeonUIPivot, chatPivot, battleWindowPivot)
+         Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, objStarterPackRewardAble, globalDropStatus,
+         Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest, tab_targetSelect,
+         questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, pushWidget, battleMenu,
+         timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud,
+         bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem, controlPivot,
+         targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);
@@ -119,6 +122,7 @@ class MainMenuWindow : public WidgetWindow {
   void show(Live<Node> part, bool on);
   void showByBattleType();
   void showTempInventory();
+  void showEvents();
   void UpdateBattleStatusCount();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();

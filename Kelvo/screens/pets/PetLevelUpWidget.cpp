@@ -1,0 +1,337 @@
+#include "Kelvo/screens/pets/PetLevelUpWidget.h"
+
+#include "engine/play/Particles.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/items/ItemFilterOptionWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/LevelEffects.h"
+#include "Kelvo/ui/game/PetBtn.h"
+#include "Kelvo/ui/game/VehicleBtn.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Belongings.h"
+#include "KelvoBattleLib/model/items/Growth.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemMaterialList.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(PetLevelUpWidget, VehicleLevelUpWidget)
+
+using SceneHelper::setActive;
+
+template <class T>
+void CompanionLevelUpWidget<T>::onWake() {
+  GUIHelper::AddButtonHandler(btn_Ok, *this, &CompanionLevelUpWidget::OnClickBtn_Ok);
+  GUIHelper::AddButtonHandler(btn_Reset, *this, &CompanionLevelUpWidget::OnClickBtn_Reset);
+  if (filterWidget)
+    filterWidget->containAction = [self = Live(*this)] {
+      if (self) self->onClickAutoAllExp();
+    };
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::Set(const Owned& eater) {
+  if (!eater) return Show(false);
+  eater_ = eater;
+  isWaiting_ = false;  // a lost link never answers
+  accumExp_ = 0;
+  shownExp_ = eater->exp;
+  shownLevel_ = Growth(*eater).levelAt(shownExp_);
+  if (auto pulse = tmp_levelAfter ? tmp_levelAfter->node().template get<ScaleTween>() : nullptr) {
+    pulse->setEnabled(false);
+    pulse->node().setScale(Vector3::one);
+  }
+  if (selectGrid)
+    selectGrid->Init(*this, [self = Live(*this)] {
+      if (self) self->SetSelectItemList();
+    });
+  for (auto& effect : {levelUpEff, expUpEff}) setActive(effect, false);
+  Show(true);
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!eater_ || !team) return;
+  if (auto known = T::find(*team, eater_->Id)) eater_ = known;  // a new link brings other records
+  startExp_ = shownExp_;
+  glidingFor_ = 0;
+  if (icon) {
+    icon->Set(eater_);
+    setActive(icon->riding, false);
+  }
+  if (selectGrid) selectGrid->InvalidateNow();
+  InvalidateList();
+}
+
+// --- what is there, and what is chosen of it
+
+template <class T>
+void CompanionLevelUpWidget<T>::SetSelectItemList() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  auto& chosen = selectGrid->accumList;
+  List<Ref<ItemSchema>> items = empty;
+  for (auto& item : team->inventory->items)
+    if (isFood(*item) && !chosen.contains(item)) items.add(item);
+
+  Stacks::All taken = empty;
+  for (auto& food : chosen)
+    if (food->isStackable()) Stacks::add(taken, 0, food->itemType(), 1);
+  List<Ref<MaterialSchema>> units = empty;
+  for (auto& stack : team->inventory->stackables) {
+    if (!isFood(*stack)) continue;
+    int left = Stacks::pay(taken, stack->type(), stack->num);
+    for (int i = 0; i < left; ++i) units.add(make<MaterialSchema>(stack->teamId, stack->type(), 1));
+  }
+  selectGrid->SetListUpdate(items, units);
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::InvalidateList() {
+  if (!selectedGrid || !selectGrid) return;
+  selectedGrid->SetData2<Ref<IBelongItem>, ItemIconWidget>(
+      selectGrid->accumList, [this](const Ref<IBelongItem>& food, ItemIconWidget& cell) {
+        MaterialAccumGrid::Show(cell, food);
+        cell.callback = [self = Live(*this), food](ItemIconWidget&) {
+          if (self) self->OnTakenBack(food);
+        };
+      });
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::OnTakenBack(const Ref<IBelongItem>& food) {
+  selectGrid->accumList.remove(food);
+  selectGrid->isMaxExp = !CalcAccumExp(selectGrid->accumList);
+  Invalidate();
+}
+
+template <class T>
+bool CompanionLevelUpWidget<T>::CalcAccumExp(const Food& chosen) {
+  Growth growth(*eater_);
+  accumExp_ = growth.gain(chosen);
+  return !growth.isFull(int64_t(growth.exp()) + accumExp_);
+}
+
+template <class T>
+bool CompanionLevelUpWidget<T>::OnAccum(const Food& chosen) {
+  Invalidate();
+  return CalcAccumExp(chosen);
+}
+
+static void play(const Live<Node>& effect) {
+  setActive(effect, true);
+  if (!effect) return;
+  if (auto particles = effect->getBelow<Particles>(true); !particles.empty())
+    LevelEffects::playFromStart(particles.front());
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::AccumFinish() {
+  play(expUpEff);
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::onClickAutoAllExp() {
+  if (!eater_ || !selectGrid || selectGrid->isMaxExp) return;
+  Growth growth(*eater_);
+  double gained = accumExp_;
+  Food picked = empty;
+  auto pick = [&](const auto& offered) {
+    auto wanted = filterWidget->GetItemList(offered);
+    return growth.pick(Food(wanted.begin(), wanted.end()), picked, gained);
+  };
+  selectGrid->isMaxExp = pick(selectGrid->units()) || pick(selectGrid->items());
+  if (picked.isEmpty()) return;
+  selectGrid->accumList.addAll(picked);
+  OnAccum(selectGrid->accumList);
+  AccumFinish();
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::OnClickBtn_Reset() {
+  accumExp_ = 0;
+  if (selectedGrid) selectedGrid->setPos(0);
+  selectGrid->ResetAccum();
+  Invalidate();
+}
+
+// --- the gauge
+
+template <class T>
+void CompanionLevelUpWidget<T>::onFrame() {
+  constexpr float duration = 1;
+  if (glidingFor_ < 0 || !eater_) return;
+  if (glidingFor_ >= duration) return EffExpSliderFinish();
+  int64_t way = int64_t(eater_->exp) + accumExp_ - startExp_;
+  showExp(toLong(float(startExp_) + glidingFor_ / duration * float(way)));
+  glidingFor_ += frameTime.delta;
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::EffExpSliderFinish() {
+  glidingFor_ = -1;
+  showExp(int64_t(eater_->exp) + accumExp_);
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::showExp(int64_t total) {
+  Growth growth(*eater_);
+  int before = growth.levelAt(growth.exp()), after = growth.levelAt(total);
+  shownExp_ = total;
+  GUIHelper::setInt(tmp_levelBefore, before);
+  GUIHelper::setInt(tmp_levelAfter, after);
+  if (tmp_levelAfter && after > std::max(before, std::exchange(shownLevel_, after)))
+    ScaleTween::Play(tmp_levelAfter->node(), 1.3f, 1, 0.3f, false, EaseValue::Method::EaseInOut,
+                     EaseValue::Style::Once);
+  if (after == before)
+    GUIHelper::SetExp(T::levelTable, growth.grade(), growth.exp(), nullptr, expSlider);
+  else
+    GUIHelper::setValue(expSlider, 0);
+  GUIHelper::SetExp(T::levelTable, growth.grade(), total, tmp_expLabel, expSliderAdded);
+}
+
+// --- the meal
+
+template <class T>
+struct CompanionLevelUpWidget<T>::Meal : Object {
+  ItemMaterialList food;
+  uint64_t eaterId = 0;
+  int levelBefore = 0;
+  Owned fed;  // the last record that came
+};
+
+template <class T>
+void CompanionLevelUpWidget<T>::OnClickBtn_Ok() {
+  if (!eater_ || isWaiting_ || selectGrid->accumList.isEmpty()) return;
+  auto meal = make<Meal>();
+  meal->eaterId = eater_->Id;
+  meal->levelBefore = Growth(*eater_).levelAt(eater_->exp);
+  Stacks::All stacks = empty;
+  for (auto& food : selectGrid->accumList)
+    if (food->isStackable())
+      Stacks::add(stacks, 0, food->itemType(), 1);
+    else
+      meal->food.AddItem(food.template as<ItemSchema>(), 0);
+  for (auto& stack : stacks) meal->food.AddMaterial(stack, stack->num, true, 0);
+  feed(meal, 0);
+}
+
+// As much as a request may hold. It leaves the choice with its own reply, so that a meal which broke off can go on.
+template <class T>
+void CompanionLevelUpWidget<T>::feed(const Ref<Meal>& meal, int firstIndex) {
+  auto request = make<typename T::LevelUp>();
+  (*request).*T::eaterId = meal->eaterId;
+  request->itemUids = empty;
+  request->materials = empty;
+  int next = meal->food.pack(&request->itemUids, &request->materials, firstIndex,
+                             Data::table<GameParameters>()->MaxSellItemCount);
+  if (next < 0) return finish(*meal);
+  isWaiting_ = true;
+  auto onReply = [=](CompanionLevelUpWidget& self, typename T::LevelUp::Result& reply) {
+    meal->fed = reply.*T::eater;
+    self.onFed(*request);
+    self.feed(meal, next);
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply,
+                                   [=](CompanionLevelUpWidget& self, const ReqError&) { self.finish(*meal); });
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::onFed(const typename T::LevelUp& request) {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  auto& bag = *team->inventory;
+  for (auto id : request.itemUids) bag.removeItem(id);
+  for (auto& stack : request.materials) bag.payMaterial(stack->type(), stack->num);
+  if (gone()) return;
+  auto eaten = request.materials.convertAll([](auto& stack) { return make<MaterialSchema>(*stack); });
+  selectGrid->accumList.removeIf([&](auto& food) {
+    if (!food->isStackable()) return request.itemUids.contains(food->ID());
+    return Stacks::pay(eaten, food->itemType(), 1) == 0;
+  });
+}
+
+template <class T>
+void CompanionLevelUpWidget<T>::finish(const Meal& meal) {
+  isWaiting_ = false;
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  if (meal.fed) T::renew(*team, *meal.fed);
+  WindowManager::Invalidate();
+  if (gone() || eater_->Id != meal.eaterId) return;
+  selectGrid->isMaxExp = !CalcAccumExp(selectGrid->accumList);
+  InvalidateNow();
+  EffExpSliderFinish();
+  if (Growth(*eater_).levelAt(eater_->exp) > meal.levelBefore) play(levelUpEff);
+}
+
+template class CompanionLevelUpWidget<PetTraits>;
+template class CompanionLevelUpWidget<VehicleTraits>;
+
+// --- how they look, until somebody has drawn them
+
+template <class T>
+static void addParts(Node& node, CompanionLevelUpWidget<T>& panel) {
+  using namespace PlainParts;
+  constexpr float side = 96;
+  auto& plate = node.add<Image>();
+  plate.bare = look.panel;
+  plate.round = look.round;
+  auto& title = addPlain<Label>(node, "title");
+  title.colour = look.title;
+  localize(title, "petstatus", "levelup");
+  node.add<PlainLayout>().title = title.rect();
+
+  Node& head = create("head", &node);
+  standFree(head, {look.column, side});
+  panel.icon = addPlain<typename T::Button>(head, "eater");
+  pin(panel.icon->node(), {0, 0.5f}, {});
+  auto addLevel = [&](const char* name, float x) -> Live<Label> {
+    auto& label = addText(head, name, {}, {60, look.line}, look.large);
+    pin(label.node(), {0, 1}, {x, 0});
+    return label;
+  };
+  panel.tmp_levelBefore = addLevel("before", side + look.gap);
+  addLevel("arrow", side + 60)->setText("→");
+  panel.tmp_levelAfter = addLevel("after", side + 112);
+  auto& bar = addPicture(head, "exp", {}, {}, look.field);
+  stretch(bar.node(), {0, 0}, {1, 0}, {side + look.gap, look.gap}, {0, -look.gap - 30});
+  panel.expSliderAdded = addGauge(bar.node(), "added", {}, {}, {0.25f, 0.62f, 0.32f, 1});
+  panel.expSlider = addGauge(bar.node(), "own", {}, {}, look.press);
+  panel.tmp_expLabel = addText(bar.node(), "text", {}, {}, look.small);
+  for (auto* part : bar.node().children()) part->rect()->fill();
+  panel.expUpEff = LevelEffects::addPlainFlash(panel.icon->node(), "grows", {1, 1, 1, 0.3f})->node();
+  panel.levelUpEff = LevelEffects::addPlainFlash(panel.icon->node(), "risen", {1, 0.85f, 0.4f, 0.6f})->node();
+
+  panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
+  panel.filterWidget->widgetType = T::levelUpFilter;
+  Rect::of(panel.filterWidget->node()).setSize({look.column, 360});
+  auto& food = addPlain<SmartGrid>(node, "food");
+  food.node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  panel.selectGrid = food.scroll->node().template add<MaterialAccumGrid>();
+  panel.selectGrid->listGrid = food;
+  panel.selectedGrid = addPlain<SmartGrid>(node, "chosen");
+  panel.selectedGrid->node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  panel.btn_Reset = addPlain<Button>(node, "Btn_PutBack");
+  panel.btn_Ok = addPlain<Button>(node, "Btn_FeedIt");
+}
+
+void PetLevelUpWidget::plain(Node& node) { addParts(node, *node.get<PetLevelUpWidget>()); }
+void VehicleLevelUpWidget::plain(Node& node) { addParts(node, *node.get<VehicleLevelUpWidget>()); }
+
+}  // namespace Kelvo

@@ -1,0 +1,77 @@
+#pragma once
+#include "Kelvo/screens/pets/MaterialAccumGrid.h"
+#include "Kelvo/screens/pets/PetTraits.h"
+
+namespace engine {
+class Button;
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace Kelvo {
+
+class ItemFilterOptionWidget;
+
+// Feeds a pet or vehicle with what the player chooses in the bag, and shows before how far that brings it.
+template <class T>
+class CompanionLevelUpWidget : public WidgetBase, public MaterialAccumGrid::Handler {
+ public:
+  using Owned = Ref<typename T::Schema>;
+  using Food = MaterialAccumGrid::Food;
+  Live<typename T::Button> icon;
+  Live<Slider> expSlider, expSliderAdded;                     // as it is now, and with the choice
+  Live<Label> tmp_expLabel, tmp_levelBefore, tmp_levelAfter;  // the first and the last one with the choice
+  Live<MaterialAccumGrid> selectGrid;
+  Live<SmartGrid> selectedGrid;
+  Live<Button> btn_Ok, btn_Reset;
+  Live<Node> levelUpEff, expUpEff;
+  Live<ItemFilterOptionWidget> filterWidget;  // chooses by the player's rules
+
+  void Set(const Owned& eater);               // opens it, or closes it for none
+  int AccumExp() const { return accumExp_; }  // of the choice
+  void onClickAutoAllExp();
+  void OnClickBtn_Reset();
+  void OnClickBtn_Ok();
+
+  bool OnAccum(const Food& chosen) override;
+  void AccumFinish() override;
+
+  void DoInvalidate() override;
+  void onWake() override;
+  void onFrame() override;  // the gauge glides to where it should be
+
+ private:
+  struct Meal;
+  void SetSelectItemList();
+  void InvalidateList();
+  void OnTakenBack(const Ref<IBelongItem>& food);
+  bool CalcAccumExp(const Food& chosen);  // whether it can still grow
+  void showExp(int64_t total);
+  void EffExpSliderFinish();
+  void feed(const Ref<Meal>& meal, int firstIndex);
+  void onFed(const typename T::LevelUp& request);
+  void finish(const Meal& meal);
+
+  Owned eater_;
+  int accumExp_ = 0;
+  bool isWaiting_ = false;  // for the answer to a meal
+  int64_t shownExp_ = 0, startExp_ = 0;
+  int shownLevel_ = 0;
+  float glidingFor_ = -1;  // seconds; below 0 when the gauge stands
+};
+
+class PetLevelUpWidget : public CompanionLevelUpWidget<PetTraits> {
+ public:
+  FIELDS(icon, expSlider, expSliderAdded, tmp_expLabel, tmp_levelBefore, tmp_levelAfter, selectGrid, selectedGrid,
+         btn_Ok, btn_Reset, named("petLevelUpEff", levelUpEff), named("petExpUpEff", expUpEff), filterWidget)
+  static void plain(Node& node);
+};
+
+class VehicleLevelUpWidget : public CompanionLevelUpWidget<VehicleTraits> {
+ public:
+  FIELDS(icon, expSlider, expSliderAdded, tmp_expLabel, tmp_levelBefore, tmp_levelAfter, selectGrid, selectedGrid,
+         btn_Ok, btn_Reset, named("vehicleLevelUpEff", levelUpEff), named("vehicleExpUpEff", expUpEff), filterWidget)
+  static void plain(Node& node);
+};
+
+}  // namespace Kelvo

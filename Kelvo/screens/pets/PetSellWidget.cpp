@@ -1,0 +1,238 @@
+#include "Kelvo/screens/pets/PetSellWidget.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/items/ItemFilterOptionWidget.h"
+#include "Kelvo/screens/items/SellHelper.h"
+#include "Kelvo/screens/pets/SummonWindows.h"
+#include "Kelvo/ui/game/PetBtn.h"
+#include "Kelvo/ui/game/VehicleBtn.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(PetSellWidget, VehicleSellWidget)
+
+static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount; }
+
+template <class T>
+void CompanionSellWidget<T>::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Clear, *this, &CompanionSellWidget::OnClear);
+  GUIHelper::AddButtonHandler(Btn_Sell, *this, &CompanionSellWidget::OnSell);
+  if (filterWidget)
+    filterWidget->containAction = [self = Live(*this)] {
+      if (self) self->onClickAutoSell();
+    };
+}
+
+template <class T>
+void CompanionSellWidget<T>::Show(bool show) {
+  if (show) {
+    selecteds_.clear();
+    isWaiting_ = false;  // a lost link never answers
+  }
+  WidgetWindow::Show(show);
+  if (!show) WindowManager::Invalidate();
+}
+
+template <class T>
+void CompanionSellWidget<T>::DoInvalidate() {
+  if (grid)
+    grid->SetData2<Owned, typename T::Button>(selecteds_, [this](const Owned& owned, typename T::Button& button) {
+      button.Set(owned);
+      button.SetSelected(false);
+      button.callback = [self = Live(*this)](const Owned& pressed) {
+        if (self) self->RemoveSelected(pressed);
+      };
+    });
+  int64_t gold = 0, topaz = 0;
+  for (auto& owned : selecteds_) {
+    auto row = owned->data();
+    if (!row) continue;
+    if (row->sellPriceType == RewardType::Gold)
+      gold += row->sellPrice;
+    else if (row->sellPriceType == RewardType::Topaz)
+      topaz += row->sellPrice;
+    else
+      Logger::error(T::unknownPrice);
+  }
+  GUIHelper::setFormat(tmp_price_gold, {WithComma::Convert(gold)});
+  GUIHelper::setFormat(tmp_price_topaz, {WithComma::Convert(topaz)});
+  for (auto& button : {Btn_Sell, Btn_Clear}) GUIHelper::SetInteractable(button, !selecteds_.isEmpty());
+  if (tmp_sellcount) tmp_sellcount->setText(format("( {0}/{1} )", selecteds_.size(), mostAtOnce()));
+}
+
+template <class T>
+void CompanionSellWidget<T>::redraw() {
+  Invalidate();
+  WindowManager::Invalidate();
+}
+
+// --- what is picked
+
+template <class T>
+bool CompanionSellWidget<T>::IsSelected(const Owned& owned) const {
+  return selecteds_.contains(owned) || owned->GetFlag(PetVehicleFlag::Locked);
+}
+
+template <class T>
+void CompanionSellWidget<T>::Add(const Owned& owned, bool redrawNow, bool showMsg) {
+  auto team = Session::getTeamInfo();
+  if (!team || selecteds_.contains(owned)) return;
+  const char* refusal = T::isOut(*owned)                    ? "sellpet.searching"
+                        : owned->Id == T::equippedId(*team) ? T::keepEquippedKey
+                                                            : nullptr;
+  if (refusal) {
+    if (showMsg) Toast::ShowMsg(Toast::Key(refusal));
+    return;
+  }
+  selecteds_.add(owned);
+  if (redrawNow) redraw();
+}
+
+template <class T>
+void CompanionSellWidget<T>::RemoveSelected(const Owned& owned) {
+  selecteds_.remove(owned);
+  redraw();
+}
+
+template <class T>
+void CompanionSellWidget<T>::OnClear() {
+  selecteds_.clear();
+  redraw();
+}
+
+template <class T>
+void CompanionSellWidget<T>::onClickAutoSell() {
+  if (sortedList.isNone()) return;
+  for (auto& owned : filterWidget->GetItemList(sortedList)) Add(owned, false, false);
+  redraw();
+}
+
+// --- the sale
+
+template <class T>
+void CompanionSellWidget<T>::OnSell() {
+  if (selecteds_.isEmpty()) return;
+  auto special = make<SellHelper::Checker>(T::specialKey);
+  if (selecteds_.any([](auto& owned) { return owned->IsRebuyable(); })) special->SetFound();
+  auto sell = [self = Live(*this)] {
+    if (self) self->DoSell();
+  };
+  SellHelper::CheckSellingSpecialItem(sell, "confirm.sellspecial", {special});
+}
+
+template <class T>
+int CompanionSellWidget<T>::Pack(const List<uint64_t>& ids, List<uint64_t>& page, int firstIndex, int maxCount) {
+  if (!ids.has(firstIndex)) return -1;
+  int end = std::min(firstIndex + maxCount, ids.size());
+  for (int i = firstIndex; i < end; ++i) page.add(ids[i]);
+  return end;
+}
+
+template <class T>
+struct CompanionSellWidget<T>::Sale : Object {
+  List<uint64_t> ids = empty;  // of all that the player has agreed to
+  List<Owned> sold = empty;
+};
+
+template <class T>
+void CompanionSellWidget<T>::DoSell() {
+  if (selecteds_.isEmpty() || isWaiting_) return;
+  auto sale = make<Sale>();
+  sale->ids = selecteds_.convertAll([](auto& owned) { return owned->Id; });
+  sellPage(sale, 0);
+}
+
+// As many as a request may hold. They leave the panel with their own reply, so that a sale which broke off can go on.
+template <class T>
+void CompanionSellWidget<T>::sellPage(const Ref<Sale>& sale, int firstIndex) {
+  auto request = make<typename T::Sell>();
+  auto& page = (*request).*T::soldIds = empty;
+  int next = Pack(sale->ids, page, firstIndex, mostAtOnce());
+  if (next < 0) return finish(*sale, true);
+  isWaiting_ = true;
+  auto onReply = [request, sale, next](CompanionSellWidget& self, typename T::Sell::Result&) {
+    self.onSold((*request).*T::soldIds, *sale);
+    self.sellPage(sale, next);
+  };
+  NetMsgExtension::RequestWithLock(request, *this, onReply,
+                                   [sale](CompanionSellWidget& self, const ReqError&) { self.finish(*sale, false); });
+}
+
+template <class T>
+void CompanionSellWidget<T>::onSold(const List<uint64_t>& page, Sale& sale) {
+  auto team = Session::getTeamInfo();
+  for (auto id : page) {
+    if (auto owned = team ? T::find(*team, id) : nullptr) sale.sold.add(owned);
+    if (team) T::remove(*team, id);
+  }
+  selecteds_.removeIf([&](auto& owned) { return page.contains(owned->Id); });
+}
+
+template <class T>
+void CompanionSellWidget<T>::finish(const Sale& sale, bool isWhole) {
+  isWaiting_ = false;
+  InfoBar::Refresh();
+  if (gone()) return;
+  redraw();
+  if (auto callback = onSoldCallback; callback && !sale.sold.isEmpty()) callback(sale.sold);
+  if (!isWhole || !selecteds_.isEmpty()) return;  // he has begun another one
+  Close();
+  if (auto team = Session::getTeamInfo(); team && T::ownedBy(*team).isEmpty()) onSoldOut();
+}
+
+void VehicleSellWidget::onSoldOut() { WindowManager::open<VehicleSummonWindow>(); }
+
+template class CompanionSellWidget<PetTraits>;
+template class CompanionSellWidget<VehicleTraits>;
+
+// --- how they look, until somebody has drawn them
+
+// The rules at the left, and what they and the player have picked at the right.
+template <class T>
+static void addParts(Node& node, CompanionSellWidget<T>& panel) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  node.add<Image>().bare = look.row;
+  node.get<Image>()->round = look.round;
+  constexpr float rules = 0.5f;
+  panel.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
+  panel.filterWidget->widgetType = T::sellFilter;
+  stretch(panel.filterWidget->node(), {0, 0}, {rules, 1});
+  auto& sale = create("sale", &node);
+  stretch(sale, {rules, 0}, {1, 1});
+  sale.add<PlainLayout>();
+  panel.tmp_sellcount = addPlain<Label>(sale, "picked");
+  for (auto& [label, key] : {std::pair(&panel.tmp_price_gold, "gold"), {&panel.tmp_price_topaz, "topaz"}}) {
+    *label = addPlain<Label>(sale, key);
+    localize(**label, "inventory", key);
+  }
+  panel.grid = addPlain<SmartGrid>(sale, "picked");
+  panel.grid->node().template get<GridLayout>()->setCell(Vector2::one * 80);
+  panel.Btn_Clear = addPlain<Button>(sale, "Btn_PutBack");
+  panel.Btn_Sell = addPlain<Button>(sale, "Btn_SellThese");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void PetSellWidget::plain(Node& node) { addParts(node, *node.get<PetSellWidget>()); }
+void VehicleSellWidget::plain(Node& node) { addParts(node, *node.get<VehicleSellWidget>()); }
+
+}  // namespace Kelvo
