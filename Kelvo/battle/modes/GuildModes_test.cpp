@@ -305,7 +305,7 @@ struct SiegeTest : GuildModesTest {
     std::string rows;
     for (auto& row : ui->scoreBoardGrid->Objs())
       if (auto item = row->active() ? row->get<CastleBattleScoreListItem>() : nullptr)
-        rows += item->guildName->text().str() + " " + item->score->text().str() + ", ";
+        rows += item->rank->text().str() + " " + item->guildName->text().str() + " " + item->score->text().str() + ", ";
     return rows;
   }
   Ref<CastleBattleParam> param;
@@ -315,7 +315,7 @@ struct SiegeTest : GuildModesTest {
 
 TEST_F(SiegeTest, ATowerIsBuiltAndLost) {
   tell(Event::None, 0, state(Tower::State::Empty));
-  EXPECT_EQ(board(), "Ravens 4, Larks 3, Owls 0, ");
+  EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
   tell(Event::TowerBuildStarted, 1, state(Tower::State::Building, 1, 0.9f));
   EXPECT_TRUE(ui->getPoint_Start->active());
   EXPECT_GT(param->towerStates[0]->buildingRate, 0.9f);
@@ -324,9 +324,9 @@ TEST_F(SiegeTest, ATowerIsBuiltAndLost) {
   tell(Event::TowerBuildCompleted, 1, state(Tower::State::Captured, 1, 1, 50));
   EXPECT_TRUE(ui->getPoint_Completed->active());
   EXPECT_FALSE(ui->getPoint_Start->active());
-  EXPECT_EQ(board(), "Owls 10, Ravens 4, Larks 3, ");
+  EXPECT_EQ(board(), "1 Owls 10, 2 Ravens 4, 3 Larks 3, ");
   tell(Event::TowerDestroyed, 1, state(Tower::State::Empty));
-  EXPECT_EQ(board(), "Ravens 4, Larks 3, Owls 0, ");
+  EXPECT_EQ(board(), "1 Ravens 4, 2 Larks 3, 3 Owls 0, ");
 }
 
 TEST_F(SiegeTest, ItsEndStopsTheScores) {
@@ -338,7 +338,7 @@ TEST_F(SiegeTest, ItsEndStopsTheScores) {
   pass(0.2f);
   EXPECT_TRUE(ui->end->active());
   EXPECT_EQ(ui->victoryTxt->text(), "Owls");
-  EXPECT_EQ(board(), "Owls 5, Ravens 4, Larks 3, ");
+  EXPECT_EQ(board(), "1 Owls 5, 2 Ravens 4, 3 Larks 3, ");
   EXPECT_FALSE(isBackAfter(9));
   EXPECT_TRUE(isBackAfter(2));
 }

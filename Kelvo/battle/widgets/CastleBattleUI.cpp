@@ -228,7 +228,7 @@ void CastleBattleUI::plain(Node& node) {
   ui.timerCastleBattne = addTimer(node);
   auto& waiting = addPicture(node, "waiting", {}, {260, 30}, look.panel);
   waiting.round = look.round;
-  place(waiting.node(), {0.5f, 1}, {510, 142}, {360, 540});
+  place(waiting.node(), {0.5f, 1}, {510, 142}, {360, 520});
   auto& caption = addText(waiting.node(), "caption", {-40, 0}, {170, 30}, look.small);
   localize(caption, texts, "waiting");
   auto& left = addText(waiting.node(), "left", {80, 0}, {90, 30}, look.normal);
@@ -243,6 +243,13 @@ void CastleBattleUI::plain(Node& node) {
     *notice = (*label)->node();
   }
 
+  constexpr int guilds = 4;
+  ui.scoreBoardGrid = addBoard(node, "scores", guilds);
+  placeBoard(ui.scoreBoardGrid->scroll->node());
+  ui.minimap = addPlain<MinimapWidget>(node, "minimap");
+  ui.killPopUp = addPlain<PvpKillPopUp>(node, "kill");
+  place(ui.killPopUp->node(), {0.5f, 1}, {510, 246}, {360, 760});
+
   auto& end = addEnd(node, 120);
   ui.end = end;
   auto& mark = addPicture(end, "mark", {0, 24}, {look.icon, look.icon}, {0, 0, 0, 0});
@@ -251,13 +258,6 @@ void CastleBattleUI::plain(Node& node) {
   ui.victoryGuildMark->sprite = mark;
   ui.victoryTxt = addText(end, "winner", {0, -32}, {400, 36}, look.normal);
   localize(*ui.victoryTxt, texts, "castlewon");
-
-  constexpr int guilds = 4;
-  ui.scoreBoardGrid = addBoard(node, "scores", guilds);
-  placeBoard(ui.scoreBoardGrid->scroll->node());
-  ui.minimap = addPlain<MinimapWidget>(node, "minimap");
-  ui.killPopUp = addPlain<PvpKillPopUp>(node, "kill");
-  place(ui.killPopUp->node(), {0.5f, 1}, {510, 246}, {360, 660});
 }
 
 }  // namespace Kelvo

@@ -255,7 +255,7 @@ void GuildPvPUI::plain(Node& node) {
     constexpr Vector2 size{56, 36};
     auto& plate = addPicture(node, name, {}, size, look.panel);
     plate.round = look.round;
-    pinAbove(plate.node(), {side * 94, -16});
+    place(plate.node(), {0.5f, 1}, {510 + side * 94, 100}, {230 + side * 30, 142});
     auto& score = addText(plate.node(), "score", {}, size, look.large);
     score.colour = MonsterTeamFlagType::getColor(side < 0 ? MonsterTeamFlagType::Red : MonsterTeamFlagType::Blue);
     *label = score;
@@ -266,7 +266,7 @@ void GuildPvPUI::plain(Node& node) {
   auto& longer = addText(node, "extended", {}, {120, 22}, look.small);
   longer.colour = look.title;
   localize(longer, texts, "extended");
-  pinAbove(longer.node(), {0, -54});
+  place(longer.node(), {0.5f, 1}, {510, 138}, {230, 182});
   longer.node().setActive(false);
   ui.extended = longer.node();
 

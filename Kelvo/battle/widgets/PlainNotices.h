@@ -7,21 +7,20 @@
 // News of a battle, each for a moment, below those that came before.
 namespace Kelvo::PlainParts {
 
-constexpr Vector2 noticesUpright{360, 580};
 inline Node& addNotices(Node& node) {
   auto& column = addPart(node, "notices", {}, {420, 160});
-  place(column, {0.5f, 1}, {510, 162}, noticesUpright);
+  place(column, {0.5f, 1}, {510, 162}, {360, 520});
   auto& lines = column.add<LineLayout>();
   lines.setResizes(false);
   lines.setStretches(false);
   return column;
 }
 
-// How it ended, in their place.
+// How it ended. It lies over them, so it comes after all others.
 inline Node& addEnd(Node& node, float height) {
   auto& end = addPicture(node, "end", {}, {420, height}, look.panel);
   end.round = look.round;
-  place(end.node(), {0.5f, 1}, {510, 200}, noticesUpright);
+  place(end.node(), {0.5f, 1}, {510, 200}, {360, 710});
   end.node().setActive(false);
   return end.node();
 }
