@@ -87,7 +87,7 @@ TEST_F(GuildBattlePages, ANewSeasonBeginsAtNothing) {
   reply->myGuildPvPLose = 1;
   reply->myGuildRank = 2;
   server.on<GetGuildPvPRanking>([=](auto&) { return make<GetGuildPvPRanking::Result>(*reply); });
-  withTexts({{"GuildWindow", "season.battles", "{0} {1} {2}"}});
+  LocalData::GetTable<LocalStringTable>()->GetCategory("GuildWindow", true)->Add("season.battles", "{0} {1} {2}");
   auto& page = this->page<GuildPvPWidget>();
   auto shows = [&](const char* text) { return wait([&] { return page.tmp_winDrawLose->text() == text; }); };
   EXPECT_TRUE(shows("5 3 1"));
@@ -96,7 +96,8 @@ TEST_F(GuildBattlePages, ANewSeasonBeginsAtNothing) {
   news->phase = GuildPvPSeasonPhase::InBattle;
   server.push(news);
   EXPECT_TRUE(shows("0 0 0"));
-  EXPECT_EQ(server.take<GetGuildPvPRanking>().size(), 2u);
+  size_t asked = 0;
+  EXPECT_TRUE(wait([&] { return (asked += server.take<GetGuildPvPRanking>().size()) == 2; }));
 }
 
 TEST_F(GuildBattlePages, WhoMayNotLeaveTheQueueCanStillClose) {
@@ -124,8 +125,11 @@ struct GuildWars : PlayTest {
     auto toast = engine::find<Toast>();
     return toast ? toast->tmp_msg->text() : Text();
   }
-  bool says(const char* key) {
-    return wait([&] { return toast() == LocalStringMgr::getString("toasts", key); }, 10);
+  // What a press says that doesn't count.
+  bool refuses(const char* button, const char* why) {
+    if (!wait([&] { return bool(seen(button)); })) return false;
+    tap(*seen(button));
+    return wait([&] { return toast() == LocalStringMgr::getString("toasts", why); }, 10);
   }
   void command(const char* word, const char* arg = "") {
     bool done = false;
@@ -164,13 +168,12 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   press("Btn_CallTheBoss");
   ASSERT_TRUE(wait([] { return guild()->isRaidOpen(); })) << lastLines();
   EXPECT_TRUE(wait([] { return guild()->info->skylight == 45; }));
-  press("Btn_CallTheBoss");
-  EXPECT_TRUE(says("raid.incooltime"));
+  EXPECT_TRUE(refuses("Btn_CallTheBoss", "raid.incooltime"));
   command("raid", "100");
   pages().raids->Show(true);
   EXPECT_TRUE(wait([] { return !guild()->isRaidOpen() && seen("Btn_RewardsByMail"); })) << lastLines();
   press("Btn_WhoFought");
-  press("DamageWindow/Btn_Back");
+  press("fighters/Btn_Back");
 
   // Another guild wants the same castle.
   press("Tab_Castles");
@@ -183,16 +186,14 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   EXPECT_TRUE(wait([&] { return castles.castleState()->bidList[0]->bid == 10; })) << lastLines();
   EXPECT_TRUE(wait([] { return guild()->info->skylight == 45 + 3 - 10; }));
   command("castles");
-  press("Btn_ToTheSiege");
-  EXPECT_TRUE(says("castlebattle.cant_enter"));
+  EXPECT_TRUE(refuses("Btn_ToTheSiege", "castlebattle.cant_enter"));
 
   press("Tab_Season");
   press("Btn_TakeTheReward");
   auto& team = *Session::getTeamInfo()->team;
   ASSERT_TRUE(wait([&] { return team.guildPvPRewardReceivedSeason == DataStore::instance->guildPvPSeason; }));
   if (auto notice = MainUI::instance->popups.reward) notice->Close();
-  press("Btn_TakeTheReward");
-  EXPECT_TRUE(says("guildpvp.alreadyclaimed"));
+  EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.alreadyclaimed"));
   press("Btn_Fight");
   ASSERT_TRUE(wait([] { return bool(seen("GuildPvPWindow")); })) << lastLines();
 
@@ -203,6 +204,12 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   EXPECT_FALSE(queue.Close());
   EXPECT_TRUE(wait([&] { return queue.state() == QueueWindow::State::None; }));
   EXPECT_TRUE(queue.Close());
+
+  // Whoever doesn't watch the siege hears how it ended once there are bids again.
+  EXPECT_FALSE(guild()->isCastleOwner());
+  for (int phases = 0; phases < 3; ++phases) command("castles");
+  EXPECT_TRUE(wait([] { return bool(seen("CastleBattleResultPopUp")); })) << lastLines();
+  EXPECT_TRUE(guild()->isCastleOwner());
 }
 
 }  // namespace
