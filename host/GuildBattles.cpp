@@ -293,6 +293,13 @@ void GuildBattles::strike(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, 
   if (raid.remainHp <= 0) endRaid(guild, raid);
 }
 
+void GuildBattles::strikeAll(Guild& guild, float share) {
+  auto members = guild.info->members;
+  members.removeIf([](auto& tie) { return !tie->isMember(GuildSchema::MemberType::Member); });
+  for (auto& raid : List(guild.info->raids))
+    for (auto& member : members) strike(guild, *raid, member->teamId, share / float(members.size()));
+}
+
 static void tellEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
   auto news = make<GuildRaidBattleResult>();
   news->raidId = raid.Id;

@@ -50,6 +50,7 @@ class GuildBattles {
   Participants raidsOf(uint64_t teamId) const;
   // Takes such a share of the boss's health. Its last blow ends the raid, and everybody who fought gets mail.
   void strike(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share);
+  void strikeAll(Guild& guild, float share);  // all members do that together, wherever there is a boss
 
  private:
   GuildBattleBook& book() const;

@@ -4,7 +4,6 @@
 #include "host/Host.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
-#include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
@@ -16,7 +15,6 @@
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
-#include "TovakCoreLib/base/Number.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 #include "TovakCoreLib/util/Uid.h"
 
@@ -213,42 +211,10 @@ static Ref<ReceiveGuildPvPRankingReward::Result> receiveSeasonReward(Visitor& vi
   return reply;
 }
 
-// --- for managers who don't want to wait
-
-// All who are in the guild fight a little.
-static void strike(Visitor& visitor, const Text& percent) {
-  auto& guild = guildOf(visitor);
-  int share = 0;
-  if (!tryParse(percent, share)) share = 25;
-  auto raids = guild.info->raids;
-  for (auto& raid : raids) {
-    if (!raid->isActive()) continue;
-    auto members = guild.info->members;
-    members.removeIf([](auto& tie) { return !tie->isMember(Rank::Member); });
-    for (auto& member : members)
-      visitor.host.guildBattles.strike(guild, *raid, member->teamId, float(share) / 100 / float(members.size()));
-  }
-}
-
-static Ref<CheatServerCommand::Result> serverCommand(Visitor& visitor, const CheatServerCommand& request) {
-  if (!visitor.host.managers) throw Refusal("not_manager");
-  auto reply = make<CheatServerCommand::Result>();
-  reply->msg = request.cmd;
-  if (request.cmd == "castles")
-    visitor.host.guildBattles.nextCastlePhase();
-  else if (request.cmd == "season")
-    visitor.host.guildBattles.nextSeasonPhase();
-  else if (request.cmd == "raid")
-    strike(visitor, request.arg0);
-  else
-    reply->msg = "This server knows castles, season and raid.";
-  return reply;
-}
-
 Handlers guildBattleHandlers() {
   return handlers<getGuildRaidList, createGuildRaid, getGuildRaidDetail, enterGuildRaid, receiveGuildRaidReward,
                   getGuildExpDungeonList, createGuildExpDungeon, enterGuildExpDungeon, subscribeCastles, bidForCastle,
-                  enterCastle, getGuildPvPRanking, receiveSeasonReward, serverCommand>();
+                  enterCastle, getGuildPvPRanking, receiveSeasonReward>();
 }
 
 }  // namespace host
