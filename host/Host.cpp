@@ -89,7 +89,7 @@ Field& Host::field(const Text& id, uint64_t leader) {
     if (!row) throw Error("there is no field " + id.str());
     field = std::make_unique<Field>(row);
     people.settle(*field);
-    if (auto* contest = dynamic_cast<Contest*>(field->dungeon())) contest->gather(*this, leader);
+    if (auto* dungeon = field->dungeon()) dungeon->gather(*this, leader);
   }
   return *field;
 }

@@ -9,6 +9,7 @@
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -19,6 +20,7 @@
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Dungeons, and the rooms where parties gather for them.
@@ -52,6 +54,19 @@ static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& req
   auto field = Data::row<FieldTable>(request.fieldId);
   if (!field || field->type != BattleType::TutorialDungeon) throw Refusal("UnknownError");
   visitor.answer(request, make<TutorialDungeon_StartBattle::Result>());
+  visitor.enterField(field->id);
+}
+
+// A task leads there, or a manager wants to look around.
+static void startQuestDungeon(Visitor& visitor, const QuestDungeon_StartBattle& request) {
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  bool isSent = visitor.team->quest->quests.any([&](auto& quest) {
+    auto task = quest->task();
+    return task && task->dungeonId == request.dungeonId;
+  });
+  if (!field || !field->isQuestDungeon() || visitor.hero().IsDead() || !(isSent || visitor.host.managers))
+    throw Refusal("UnknownError");
+  visitor.answer(request, make<QuestDungeon_StartBattle::Result>());
   visitor.enterField(field->id);
 }
 
@@ -303,8 +318,8 @@ Handlers dungeonHandlers() {
   return handlers<
       startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
       startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
-      startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, climb, leaveTower, enterWorldBoss,
-      rollDice, startArea, addPaidTickets, resourceStatus,
+      startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startQuestDungeon, climb,
+      leaveTower, enterWorldBoss, rollDice, startArea, addPaidTickets, resourceStatus,
       queueUp<ResourceDungeon_StartBattle, BattleType::ResourceDungeon, ResourceDungeon_StartingNotify, 3>,
       leaveQueue<ResourceDungeon_Leave>,
       queueUp<GuildBattleField_StartBattle, BattleType::GuildBattleField, GuildBattleField_StartingNotify, 10>,
