@@ -94,7 +94,7 @@ void ItemCraftWindow::plain(Node& node) {
   tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
   addTrade(list, window);
   window.craftGrid = addPlain<SmartGrid>(list, "list");
-  window.craftGrid->node().get<GridLayout>()->setCell({300, 64});
+  window.craftGrid->node().get<GridLayout>()->setCell({320, 64});  // upright they need a line of their own
   window.tabSort = addPlain<TabMenu>(list, "HighestFirst");
   window.Btn_Filter = addPlain<Button>(list, "Btn_Classes");
 
