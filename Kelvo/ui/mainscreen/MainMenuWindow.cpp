@@ -20,6 +20,7 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -508,6 +509,10 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 
 bool MainMenuWindow::Close() {
   if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
+  if (Console::IsActive()) {
+    Console::Show(false);
+    return false;
+  }
   if (Btn_Exit && Btn_Exit->takesPart()) {
     OnExit();
     return false;
