@@ -22,7 +22,7 @@ struct ExploreScene : UnifiedSceneBase {
 void BattleStageSelector::StaticInit() {
   fieldId = nullptr;
   inst = nullptr;
-  exploring = false;
+  exploredFieldId = nullptr;
 }
 
 void BattleStageSelector::init() {
@@ -74,7 +74,7 @@ Routine BattleStageSelector::findStage() {
     ;  // the player is on his way to a scene without battles
   else if (!stage)
     BattleScene::Fail("there is no stage for " + fieldId);
-  else if (std::exchange(exploring, false))
+  else if (std::exchange(exploredFieldId, nullptr) == stage->fieldId)
     explore(*stage);
   else if (!Session::instance || !Session::instance->IsReady())
     BattleScene::Fail("nobody is signed in for " + stage->fieldId);

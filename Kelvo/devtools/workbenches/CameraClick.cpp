@@ -22,7 +22,9 @@ void CameraClick::onBegin() {
   Logger::log(m_savePath);
 }
 
-void CameraClick::ClickScreenShot() { start(shoot()); }
+void CameraClick::ClickScreenShot() {
+  if (!shooting_ || shooting_->done()) shooting_ = start(shoot());
+}
 
 Routine CameraClick::shoot() {
   auto picture = make<Texture>(m_resWidth, m_resHeight);

@@ -19,6 +19,7 @@ class CameraClick : public Component {
 
  private:
   Routine shoot();
+  Handle shooting_;
 };
 
 }  // namespace Kelvo

@@ -7,15 +7,15 @@ namespace Kelvo {
 // Logs what happens to its node.
 class LifeCycleLogger : public Component {
  public:
-  Text eventsToReceive = "Awake;Start;OnEnable;OnDisable;OnDestroy";
+  Text eventsToReceive = "onWake;onBegin;onEnable;onDisable;onDestroy";
   Text DebugText = "";  // stands in each line
   FIELDS(eventsToReceive, DebugText)
 
-  void onWake() override { tell("Awake"); }
-  void onBegin() override { tell("Start"); }
-  void onEnable() override { tell("OnEnable"); }
-  void onDisable() override { tell("OnDisable"); }
-  void onDestroy() override { tell("OnDestroy"); }
+  void onWake() override { tell("onWake"); }
+  void onBegin() override { tell("onBegin"); }
+  void onEnable() override { tell("onEnable"); }
+  void onDisable() override { tell("onDisable"); }
+  void onDestroy() override { tell("onDestroy"); }
 
  private:
   void tell(std::string_view event) const;

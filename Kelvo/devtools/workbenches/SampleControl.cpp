@@ -105,7 +105,6 @@ void SampleControl::onWake() {
 }
 
 void SampleControl::onDestroy() {
-  BattleStageSelector::exploring = false;
   if (panel_) destroy(panel_->node());
 }
 
@@ -137,7 +136,7 @@ void SampleControl::gotoField(const Text& id) {
   flight.rot = Quaternion::LookRotation(centre - flight.pos);
   bool isShown = BattleStage::instance && BattleStage::instance->fieldId == id;
   if (isShown) return;
-  BattleStageSelector::exploring = true;
+  BattleStageSelector::exploredFieldId = id;
   SceneLoader::instance().LoadBattle(id);
 }
 

@@ -2,6 +2,7 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Pointer.h"
 #include "engine/ui/Rect.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
@@ -35,6 +36,7 @@ Live<TestConnectWindow> TestConnectWindow::Show(Live<BattleStage> battleStage) {
   if (mode && mode->battleType() == BattleType::Test) return nullptr;
   auto& node = create("TestConnectWindow");
   keepAcrossScenes(node);
+  node.add<EventSystem>();  // for its messages: scenes on the way may have none
   inst = node.add<TestConnectWindow>();
   inst->Init(battleStage);
   return inst;

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/net/TestServer.h"
+#include "engine/ui/Label.h"
 #include "engine/view/Screen.h"
 #include "engine/view/Window.h"
 #include "host/HostChecks.h"
@@ -17,9 +19,11 @@
 #include "Kelvo/devtools/workbenches/SyncTestor.h"
 #include "Kelvo/devtools/workbenches/TestConnectWindow.h"
 #include "Kelvo/login/LogInWindow.h"
+#include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/QuestManager.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/models/ModelChecks.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/session/CharacterMessages.h"
@@ -28,6 +32,9 @@
 
 namespace Kelvo {
 namespace {
+
+using testing::ElementsAre;
+using testing::MatchesRegex;
 
 // --- movements
 
@@ -110,14 +117,14 @@ TEST_F(WorkbenchTest, ALifeIsLogged) {
   hero.setActive(false);
   auto& logger = hero.add<LifeCycleLogger>();
   logger.DebugText = "x";
-  logger.eventsToReceive = "Start;OnDisable;OnDestroy";
+  logger.eventsToReceive = "onBegin;onDisable;onDestroy";
   log.take();
   hero.setActive(true);
   frame();
   hero.setActive(false);
   destroyNow(hero);
   std::vector<std::string> lines;
-  for (auto* event : {"Start", "OnDisable", "OnDestroy"})
+  for (auto* event : {"onBegin", "onDisable", "onDestroy"})
     lines.push_back(format("[LifeCycleLogger] Hero x {0} ", event));
   EXPECT_EQ(log.take(), lines);
 }
@@ -148,6 +155,28 @@ TEST_F(WorkbenchTest, AnAnimationRunsInRealTime) {
   EXPECT_FALSE(tester.playing);
   hero->destroy();
   frame();
+}
+
+TEST_F(WorkbenchTest, LoadingIsMeasured) {
+  ModelRows rows;
+  ModelLoader::install();
+  auto& test = create("test").add<ModelLoadTest>();
+  test.res = {Ref<Node>(make<Node>("box"))};
+  test.races = {RaceType("Crusader")};
+  frame();
+  auto press = [&](auto act) {
+    log.take();
+    size_t before = sceneRoots().size();
+    act();
+    frame();
+    return std::pair(log.take(), sceneRoots().size() - before);
+  };
+  auto [one, made] = press([] { input().fingerDown(0, {}); });
+  EXPECT_THAT(one, ElementsAre(MatchesRegex("box [0-9]+"), MatchesRegex("Crusader [0-9]+")));
+  EXPECT_EQ(made, 2u);
+  auto [many, madeMany] = press([] { input().keyDown(rightMouseButton); });
+  EXPECT_THAT(many, ElementsAre(MatchesRegex("box [0-9]+")));
+  EXPECT_EQ(madeMany, 100u);
 }
 
 struct SyncTestorTest : ServerTest {};
@@ -206,6 +235,9 @@ TEST_F(BenchTest, AFieldIsSeenWithoutABattle) {
   auto start = control->flight.pos;
   drag({640, 360}, {740, 360});
   EXPECT_LT(control->flight.pos.x, start.x);
+  wheel.turn(-1);
+  engine.step(fingerFrame);
+  EXPECT_GT(control->flight.pos.y, start.y);
 
   press("fieldId");
   type("camp");
@@ -231,7 +263,8 @@ TEST_F(BenchTest, AModelShowsItsAnimationsAndIsPhotographed) {
   press("Btn_Step");
   EXPECT_FALSE(tester->playing);
   press("Btn_Animation");
-  press("TestSelectWindow(Clone)/Item_01");
+  press("TestSelectWindow(Clone)/Item_00");
+  EXPECT_EQ(tester->testani->name, view->model()->GetAllAnimClips()[0]);
   EXPECT_NE(tester->testani->name, "run");
   press("Btn_Photo");
   engine.step(fingerFrame);
@@ -249,6 +282,31 @@ TEST_F(BenchTest, TheShortWayLeadsToTheStagesField) {
   EXPECT_FALSE(find<TestConnectWindow>());
   EXPECT_FALSE(LogInWindow::instance);
   EXPECT_TRUE(TestConnectWindow::CheckReconnectable());
+
+  auto& marker = create("marker").add<SyncTestor>();
+  marker.monsterUid = hero()->getUid();
+  marker.refreshDelay = 0;
+  EXPECT_TRUE(wait([&] { return Vector3::Distance(marker.node().worldPos(), hero()->getPos()) < 0.1f; }));
+}
+
+TEST_F(BenchTest, WhoIsRefusedStaysAndReadsWhy) {
+  TestServer refuses([](auto&) { return TestServer::Answer{TestServer::ok(R"({"resultCode": 1})")}; });
+  ModuleManager::AddModule<VersionCheckModule>();
+  ASSERT_TRUE(wait([] { return VersionCheckModule::Instance->Initialized(); }));
+  VersionCheckModule::Instance->testPlatformServer = refuses.at("");
+  auto window = TestConnectWindow::Show(nullptr);
+  auto isTold = [] {
+    auto message = MessageWindow::GetMessageWindow();
+    return message && message->tmp_msg->text() == LocalStringMgr::getString("messagewindow", "platformserver failed");
+  };
+  ASSERT_TRUE(wait(isTold)) << lastLines(80);
+  press("Btn_Ok");
+  EXPECT_FALSE(isTold());
+  EXPECT_FALSE(TestConnectWindow::Show(nullptr)) << "one signs in already";
+
+  LoginModule::Instance->SetStep(make<LoginStep::User>());  // without any server
+  window->SelectGameServer();
+  EXPECT_TRUE(isTold());
 }
 
 TEST_F(BenchTest, WhoHasNoCharacterMakesOne) {
