@@ -22,6 +22,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       guilds(*this),
+      unions(*this),
       rooms(*this),
       rankings(*this),
       timetable(*this),
@@ -33,6 +34,7 @@ Host::Host(const HostOptions& options)
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));
+  loop.post([this] { FieldData::unionChecker = &unions; });
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();

@@ -11,7 +11,12 @@
 #include "host/Rankings.h"
 #include "host/Rooms.h"
 #include "host/Timetable.h"
+#include "host/Unions.h"
 #include "host/Visitor.h"
+
+namespace KelvoBattleLib {
+struct ContentsLockInfoScheme;
+}
 
 namespace host {
 
@@ -38,6 +43,7 @@ class Host {
   People people;
   Parties parties;
   Guilds guilds;
+  Unions unions;
   Rooms rooms;
   Rankings rankings;
   Timetable timetable;
@@ -46,6 +52,7 @@ class Host {
   Text gameAddress;  // as clients are told
   const int line;
   const bool news, fullBags, passedTutorials, managers;
+  List<Ref<ContentsLockInfoScheme>> locks = empty;  // of parts of the game, which managers close
 
   // Who has signed in on the login port may come to the game port, once.
   int64_t issueTicket(uint64_t userNid);

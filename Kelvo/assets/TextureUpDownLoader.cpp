@@ -124,9 +124,13 @@ Text TextureUpDownLoader::GetUrl(uint64_t photoUid) {
   return region ? region->GetUrl(std::to_string(photoUid)) : "";
 }
 
-void TextureUpDownLoader::LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid) {
-  if (guildId != 0)
-    LoadSub(image, TextureDownloadType::GuildMark, format("GM_{0}", guildId), GetUrl(photoUid), nullptr);
+void TextureUpDownLoader::LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid,
+                                        Callback<const Ref<Texture>&> onLoadComplete) {
+  if (guildId == 0) return;
+  Text key = format("GM_{0}", guildId);
+  Callback<bool> onEnd;
+  if (onLoadComplete) onEnd = [=, this](bool) { onLoadComplete(units_.get(key)->textureData); };
+  LoadSub(image, TextureDownloadType::GuildMark, key, GetUrl(photoUid), onEnd);
 }
 bool TextureUpDownLoader::LoadUserLicense(Live<Image> image, int64_t teamId, uint64_t photoUid,
                                           Callback<bool> onLoadComplete) {

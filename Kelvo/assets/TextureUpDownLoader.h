@@ -24,7 +24,9 @@ class TextureUpDownLoader : public Module<TextureUpDownLoader> {
   ENUM(ProcessSeq, None, CheckFile, ReqFileLoad, ReqDownload, Downloading);
   static constexpr USec OldFileOffsetSec = 7 * TimeUtil::Const_SecPerDay;
 
-  void LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid);
+  // The callback gets the picture, or none, now or later.
+  void LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid,
+                     Callback<const Ref<Texture>&> onLoadComplete = {});
   // True when the photo was shown at once. The callback tells whether there is one, then or later.
   bool LoadUserLicense(Live<Image> image, int64_t teamId, uint64_t photoUid, Callback<bool> onLoadComplete);
   void LoadEventData(Live<Image> image, int64_t eventId, const Text& url, Callback<bool> onLoadComplete);

@@ -74,7 +74,7 @@ Routine BattleStageSelector::findStage() {
     ;  // the player is on his way to a scene without battles
   else if (!stage)
     BattleScene::Fail("there is no stage for " + fieldId);
-  else if (std::exchange(exploredFieldId, nullptr) == stage->fieldId)
+  else if (auto explored = std::exchange(exploredFieldId, nullptr); !explored.isNone() && explored == stage->fieldId)
     explore(*stage);
   else if (!Session::instance || !Session::instance->IsReady())
     BattleScene::Fail("nobody is signed in for " + stage->fieldId);

@@ -134,6 +134,17 @@ void Console::addLog(const Text& text) {
 
 // --- its plain look: the menu above, and below it the log with its newest line at the top
 
+void Console::Line::plain(Node& node) {
+  node.add<FitContent>();
+  auto& plate = node.add<Image>();
+  plate.bare = look.row;
+  plate.round = look.gap / 2;
+  auto& label = PlainParts::addText(node, "text", {}, {}, look.small);
+  label.side = TextSide::Left;
+  label.rect().fill({look.gap, 0});
+  node.get<Line>()->text = label;
+}
+
 void Console::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
@@ -153,7 +164,9 @@ void Console::plain(Node& node) {
   PlainParts::stretch(console.menu->node(), {0, share}, {1, 1}, {margin, margin}, {margin, margin});
   console.logGrid = addPlain<SmartGrid>(root, "logGrid");
   console.logGrid->reverse = true;
-  console.logGrid->node().get<GridLayout>()->setCell({700, 30});
+  auto& lines = *console.logGrid->node().get<GridLayout>();
+  lines.setCell({700, 26});
+  lines.setSpacing({2, 2});
   PlainParts::stretch(console.logGrid->scroll->node(), {}, {1, share}, {margin, low}, {margin, 0});
   console.input = addPlain<TextInput>(root, "input");
   PlainParts::stretch(console.input->node(), {}, {0.8f, 0}, {margin, margin}, {margin, -look.line - margin});

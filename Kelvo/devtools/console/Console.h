@@ -27,6 +27,7 @@ class Console : public Component {
   struct Line : Component {
     Live<Label> text;
     FIELDS(text)
+    static void plain(Node& node);
   };
   Live<SmartGrid> logGrid;
   Live<TextInput> input;

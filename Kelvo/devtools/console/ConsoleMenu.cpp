@@ -1,6 +1,9 @@
 #include "Kelvo/devtools/console/ConsoleMenu.h"
 
 #include "engine/ui/Control.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -17,6 +20,12 @@ void MenuGroup::SetFilter(const Text& filter) {
   filtered_ = empty;
   for (auto& row : rows_)
     if (lower(row.key.isNone() ? row.name : row.key).find(wanted) != std::string::npos) filtered_.add(&row);
+}
+
+void ConsoleMenu::plain(Node& node) {
+  auto& grid = addPlain<SmartGrid>(node, "commandGrid");
+  grid.node().get<GridLayout>()->setCell({300, look.line});
+  node.get<ConsoleMenu>()->commandGrid = grid;
 }
 
 void ConsoleMenu::onWake() {

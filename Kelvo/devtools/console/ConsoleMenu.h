@@ -48,6 +48,7 @@ class ConsoleMenu : public Component {
   Live<Label> menuName;
   Live<TextInput> filter;
   FIELDS(menuName, filter, commandGrid, Btn_back)
+  static void plain(Node& node);
 
   void Init();  // the first time; from then on it opens where it was left
   void Enter(const Ref<MenuGroup>& group);

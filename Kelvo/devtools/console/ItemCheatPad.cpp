@@ -1,6 +1,7 @@
 #include "Kelvo/devtools/console/ItemCheatPad.h"
 
 #include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
@@ -51,6 +52,13 @@ void ItemCheatPad::onWake() {
   tier->setRange(0, highestTier);
   optionSlotNum->setRange(1, 4);
   count->setRange(1, 100);
+  for (auto& slider : {strengthen, tier, optionSlotNum, count}) {
+    auto show = [](OptionSlider& changed, int64_t value) {
+      if (changed.tmp_label) changed.tmp_label->setText(std::to_string(value));
+    };
+    slider->onValueChanged.add(*slider, show);
+    show(*slider, slider->value());
+  }
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemCheatPad::OnConfirm);
 }
 
@@ -87,7 +95,7 @@ void ItemCheatPad::plain(Node& node) {
                               {&pad.optionSlotNum, "optionSlotNum"},
                               {&pad.count, "count"}}) {
     *slider = addPlain<OptionSlider>(node, name);
-    (*slider)->pointKind = OptionSlider::PointKind::piece;
+    (*slider)->pointKind = OptionSlider::PointKind::donotupdatelabel;
   }
 }
 

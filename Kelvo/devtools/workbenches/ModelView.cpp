@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/scene/Scene.h"
 #include "engine/view/Light.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/devtools/TestSelectWindow.h"

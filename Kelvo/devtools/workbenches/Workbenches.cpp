@@ -4,8 +4,6 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Pointer.h"
-#include "engine/view/Light.h"
-#include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/devtools/workbenches/AutoTester.h"

@@ -18,6 +18,7 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/console/Console.h"
@@ -28,6 +29,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/events/GlobalDropStatusUI.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
@@ -128,6 +130,9 @@ void MainMenuWindow::plain(Node& node) {
   menu.Btn_EventPremiumPass = addEvent("Btn_Pass", {left - press.x - look.gap, -248}, {90, 34});
   menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
   pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -14});
+  menu.tabUnion = addTab("tabUnion", "Allies", 0);  // below the minimap
+  Rect::of(menu.tabUnion->node()).setSize({90, 34});
+  pin(menu.tabUnion->node(), {1, 1}, {-100, -250});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
@@ -207,6 +212,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
   menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
   pin(menu.socialWidget->node(), {1, 1}, {0, -144 - look.line / 2});  // friends fly out at the height of its tab
+  menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
   addLayer(menu.chatPivot);  // the windows of these two are large, and lie over all of the others
   addLayer(menu.battleWindowPivot);
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
@@ -247,6 +253,7 @@ void MainMenuWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
   if (socialWidget && tabSocial) socialWidget->setBtn(tabSocial->node());
+  if (unionWidget && tabUnion) unionWidget->setBtn(tabUnion->node());
   MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
   auto locks = ContentsLockManager::Instance;
@@ -398,6 +405,7 @@ void MainMenuWindow::DoInvalidate() {
   InvalidateMenuBtns();
   showEvents();
   if (socialWidget && socialWidget->isOpened()) socialWidget->DoInvalidate();
+  showAllies();
   CheckEquipItemPopup();
 }
 
@@ -413,9 +421,19 @@ void MainMenuWindow::showTempInventory() {
   auto team = Session::getTeamInfo();
   bool waits = team && team->tempInventory && !team->tempInventory->belongs.isEmpty();
   if (!waits || battleType() == BattleType::GuildPvP) return Btn_tempInven->Hide();
-  Btn_tempInven->Show([] {
+  Btn_tempInven->Show([self = Live(*this)] {
+    if (self) self->CloseToggleMenu();
     if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
   });
+}
+
+void MainMenuWindow::showAllies() {
+  auto store = DataStore::instance;
+  auto locks = ContentsLockManager::Instance;
+  show(nodeOf(tabUnion), store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty() &&
+                             battleType() != BattleType::GuildPvP &&
+                             !(locks && locks->isLock(ContentLockType::GuildUnion, false)));
+  if (unionWidget && unionWidget->isOpened()) unionWidget->DoInvalidate();
 }
 
 // --- tabs
@@ -440,10 +458,18 @@ void MainMenuWindow::onTabChange(TabMenu& tab) {
   tab.setSelected(menu && ShowToggleMenu(*menu));
 }
 
+// It closes one layer at a time.
+static bool closeBag() {
+  constexpr int layers = 10;
+  auto bag = CharacterWindow::instance();
+  for (int i = 0; bag && bag->isActive() && i < layers; ++i) bag->Close();
+  return !bag || !bag->isActive();
+}
+
 bool MainMenuWindow::ShowToggleMenu(WidgetWindow& menu) {
   auto before = std::exchange(toggleMenu_, {});
   SceneHelper::setActive(before, false);
-  if (before.get() != &menu) {
+  if (before.get() != &menu && closeBag()) {
     toggleMenu_ = menu;
     menu.Show(true);
   }
@@ -508,6 +534,10 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 }
 
 bool MainMenuWindow::Close() {
+  if (auto bag = CharacterWindow::instance(); bag && bag->isActive()) {
+    bag->Close();
+    return false;
+  }
   if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
   if (Console::IsActive()) {
     Console::Show(false);

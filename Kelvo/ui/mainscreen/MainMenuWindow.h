@@ -30,6 +30,7 @@ class MinimapWidget;
 class PartyWidget;
 class SocialWidget;
 class TempInventoryButton;
+class UnionWidget;
 struct GetItemInfo;
 
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
@@ -45,6 +46,7 @@ class MainMenuWindow : public WidgetWindow {
   Live<PartyWidget> party;
   Live<ChatWindowMini> chatMini;
   Live<SocialWidget> socialWidget;  // hangs under tabSocial
+  Live<UnionWidget> unionWidget;    // and this one under tabUnion
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
       Btn_EventPremiumPass, Btn_ThaiNews;
@@ -73,13 +75,14 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> controlPivot, targetHudPivot, minimapPivot;
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, countBattleStatus, shinyBattleStatus, party, chatMini,
-         socialWidget, tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit,
-         Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, objStarterPackRewardAble, globalDropStatus,
-         Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest, tab_targetSelect,
-         questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu, pushWidget, battleMenu,
-         timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget, mainTargetHud,
-         bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem, controlPivot,
-         targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot)
+         socialWidget, unionWidget, tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store,
+         Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, objStarterPackRewardAble,
+         globalDropStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
+         tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
+         pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget,
+         mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem,
+         controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot,
+         battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);
@@ -122,6 +125,7 @@ class MainMenuWindow : public WidgetWindow {
   void show(Live<Node> part, bool on);
   void showByBattleType();
   void showTempInventory();
+  void showAllies();
   void showEvents();
   void UpdateBattleStatusCount();
   void onTabChange(TabMenu& tab);

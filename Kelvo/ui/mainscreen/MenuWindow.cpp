@@ -20,6 +20,7 @@
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
+#include "Kelvo/screens/characters/CostumeWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/enhancement/ExtractWindow.h"
@@ -31,6 +32,7 @@
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 #include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/screens/notices/NoticeEventWindow.h"
 #include "Kelvo/screens/pets/PetWindow.h"
@@ -98,12 +100,13 @@ void toggleNotices(Live<Node>) {
   list->Show();
 }
 
-void toggleFriends(Live<Node>) {
+template <auto list, auto tab>
+void toggleList(Live<Node>) {
   auto screen = MainUI::instance->mainMenuWindow();
-  auto list = screen ? screen->socialWidget : nullptr;
-  if (!list) return;
-  list->OpenOrClose();
-  screen->tabSocial->setSelected(list->isOpened());
+  if (!screen || !((*screen).*list)) return;
+  auto& opened = *((*screen).*list);
+  opened.OpenOrClose();
+  ((*screen).*tab)->setSelected(opened.isOpened());
 }
 
 // An empty one doesn't open.
@@ -152,7 +155,7 @@ struct MenuWindow::Row {
 //   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
-    {&Menu::Btn_Costume},
+    {&Menu::Btn_Costume, {}, {}, opens<CostumeWindow>},
     {&Menu::Btn_Skill,
      {SkillSlot_01, SkillSlotPanel2},
      {},
@@ -197,8 +200,8 @@ const MenuWindow::Row MenuWindow::rows[] = {
        WindowManager::toggle<CharacterWindow>();
      }},
     {&Screen::tabNews, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Notice, button); }},
-    {&Screen::tabSocial, {}, {}, toggleFriends},
-    {&Screen::tabUnion},
+    {&Screen::tabSocial, {}, {}, toggleList<&Screen::socialWidget, &Screen::tabSocial>},
+    {&Screen::tabUnion, {}, {}, toggleList<&Screen::unionWidget, &Screen::tabUnion>},
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
     {&Screen::Btn_StarterPack, {}, {}, [](auto) { StarterPackMainWindow::Open(false); }},
