@@ -82,6 +82,10 @@ Ref<BattleParam> Dungeon::paramOf(const FieldData& field) {
   return param;
 }
 
+bool Dungeon::isPlayable(const FieldData& field) {
+  return Field::isKept(field) || !newParam(field).as<FieldBattleParam>();
+}
+
 bool Dungeon::isOne(const FieldData& field) {
   return !Field::isKept(field) && field.type != BattleType::ResourceDungeon && field.type != BattleType::GlobalField;
 }

@@ -30,6 +30,7 @@ const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type);
 class Dungeon {
  public:
   static Ref<BattleParam> paramOf(const FieldData& field);  // of any field
+  static bool isPlayable(const FieldData& field);           // its battle isn't merely that of an open field
   static bool isOne(const FieldData& field);
   static std::unique_ptr<Dungeon> of(Field& field);  // none for an open field
 

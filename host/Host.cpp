@@ -22,6 +22,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       guilds(*this),
+      guildBattles(*this),
       unions(*this),
       rooms(*this),
       rankings(*this),
@@ -39,6 +40,7 @@ Host::Host(const HostOptions& options)
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
     parties.tellStates();
+    guildBattles.advance();
     timetable.tellChanges();
     for (auto* visitor : visitors)
       if (visitor->team) Goals::turnDay(*visitor->team);
