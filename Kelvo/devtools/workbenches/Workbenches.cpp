@@ -131,6 +131,7 @@ const List<Text>& names() {
   static const List<Text> all = [] {
     List<Text> names = {"LoginScene"};
     for (auto& [name, make] : scenes) names.add(name);
+    names.add("TestBattle");
     return names;
   }();
   return all;
