@@ -14,6 +14,7 @@
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Singleton.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/devtools/workbenches/Workbenches.h"
 #include "Kelvo/effects/EffectTable.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMappingKey.h"
@@ -102,6 +103,7 @@ const Engine::StartUp& startUp() {
       Factory::StaticInit,
       ModelViewer::StaticInit,
       LoginMappingKeyDisplayPopUp::StaticInit,
+      Workbenches::StaticInit,
   };
   return functions;
 }

@@ -1,4 +1,5 @@
-// The game. In the development edition, --scene NAME opens another scene than the first one, such as TestBattle.
+// The game. In the development edition, --scene NAME opens another scene than the first one, such as TestBattle. What
+// stands behind the name says what to show there: --scene ModelView Crusader run
 
 #include <algorithm>
 #include <cstdio>
@@ -9,6 +10,7 @@
 #include "engine/Settings.h"
 #include "engine/view/Window.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/devtools/workbenches/Workbenches.h"
 #include "Kelvo/StartUp.h"
 #include "KelvoBattleLib/protocol/Shields.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -18,18 +20,20 @@
 
 using namespace Kelvo;
 
-static std::string firstScene(int count, char** args) {
+// With the words behind its name.
+static std::vector<std::string> firstScene(int count, char** args) {
   auto* option = std::find(args + 1, args + count, std::string_view("--scene"));
-  if (option == args + count) return "LoginScene";
+  if (option == args + count) return {"LoginScene"};
   if (KelvoBuildSetting::runtimeStage() != BuildStage::INTERNAL) throw Error("only the development edition has scenes");
-  if (option + 1 == args + count) throw Error("--scene needs a name");
-  return option[1];
+  auto* end = std::find_if(++option, args + count, [](std::string_view word) { return word.starts_with("--"); });
+  if (option == end) throw Error("--scene needs a name");
+  return {option, end};
 }
 
 int main(int count, char** args) try {
   KelvoBuildSetting::load("data/build.json");
   WindowOptions options;
-  std::string scene;
+  std::vector<std::string> scene;
   try {
     options = WindowOptions::read(count, args);
     scene = firstScene(count, args);
@@ -48,8 +52,9 @@ int main(int count, char** args) try {
   Data::setShield(loadShieldSettings("data/shields.json"));
 
   Window window(engine, options);
-  if (!loadScene(scene)) {
-    fprintf(stderr, "there is no scene %s\n", scene.c_str());
+  Workbenches::subjects = {scene.begin() + 1, scene.end()};
+  if (!loadScene(scene[0])) {
+    fprintf(stderr, "there is no scene %s\n", scene[0].c_str());
     return 2;
   }
   window.run();

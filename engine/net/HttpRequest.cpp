@@ -4,6 +4,7 @@
 #include <fcntl.h>
 #include <unistd.h>
 
+#include <atomic>
 #include <cstring>
 #include <filesystem>
 #include <memory>
@@ -105,6 +106,12 @@ class HttpRequest::Transfer : public Object {
       set(CURLOPT_CUSTOMREQUEST, request.method_.c_str());
     if (range_) set(CURLOPT_RANGE, format("{0}-{1}", range_->first, range_->last).c_str());
 
+    if (auto& signature = request.signature) {
+      set(CURLOPT_AWS_SIGV4, format("aws:amz:{0}:s3", signature->region).c_str());
+      set(CURLOPT_USERNAME, signature->accessKey.reveal().c_str());
+      set(CURLOPT_PASSWORD, signature->secretKey.reveal().c_str());
+    }
+
     set(CURLOPT_HEADERDATA, this);
     set(
         CURLOPT_HEADERFUNCTION, +[](char* line, size_t, size_t size, Transfer* self) {
@@ -115,6 +122,13 @@ class HttpRequest::Transfer : public Object {
     set(
         CURLOPT_WRITEFUNCTION,
         +[](char* data, size_t, size_t size, Transfer* self) { return self->take(bytesOf({data, size})) ? size : 0; });
+    set(CURLOPT_NOPROGRESS, 0L);
+    set(CURLOPT_XFERINFODATA, this);
+    set(
+        CURLOPT_XFERINFOFUNCTION, +[](Transfer* self, curl_off_t, curl_off_t, curl_off_t, curl_off_t sent) {
+          self->sent = sent;
+          return 0;
+        });
   }
 
   void finish(CURLcode result) {
@@ -148,6 +162,7 @@ class HttpRequest::Transfer : public Object {
     data = empty;
   }
 
+  std::atomic<int64_t> sent = 0;  // told while the lock may be held
   std::mutex lock;
   bool done = false, aborted = false;
   int64_t received = 0;
@@ -353,6 +368,8 @@ int64_t HttpRequest::received() const {
   std::lock_guard guard(transfer_->lock);
   return transfer_->received;
 }
+
+int64_t HttpRequest::sent() const { return transfer_ ? transfer_->sent.load() : 0; }
 
 int HttpRequest::status() const { return done() ? transfer_->status : 0; }
 

@@ -44,6 +44,12 @@ class HttpRequest : public AsyncOp {
     int64_t first = 0, last = 0;
   };
   std::optional<Range> range;
+  // Signs the request for a storage service of the S3 kind.
+  struct Signature {
+    Secret<Text> accessKey, secretKey;
+    Text region;
+  };
+  std::optional<Signature> signature;
 
   void start();
   void dispose();  // ends the transfer; nothing is written afterwards
@@ -51,6 +57,7 @@ class HttpRequest : public AsyncOp {
   bool done() const override;
   float progress() const override;  // 0 to 1, as far as the length is known
   int64_t received() const;
+  int64_t sent() const;  // of the body
 
   // Once done.
   int status() const;         // 0 when no server answered; files answer 200

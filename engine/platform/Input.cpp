@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/platform/Mouse.h"
+
 namespace engine {
 
 Input& input() {
@@ -17,6 +19,7 @@ Switch Input::key(Key key) const {
 
 void Input::letGo() {
   events_.clear();
+  wheel = {};
   for (auto& touch : touches_)
     if (touch.held) events_.push_back({.kind = Event::Up, .finger = touch.finger, .pos = touch.pos, .cancelled = true});
   for (auto& [key, state] : keys_)
@@ -39,6 +42,7 @@ void Input::nextFrame(bool typing) {
   }
   strokes_.clear();
   backPressed = false;
+  wheel.nextFrame();
 
   std::vector<Event> later;
   for (auto& event : events_) {

@@ -7,7 +7,7 @@
 
 #include "engine/platform/Device.h"
 #include "engine/platform/Files.h"
-#include "engine/platform/Input.h"
+#include "engine/platform/Mouse.h"
 #include "engine/play/Speaker.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/TextInput.h"
@@ -204,7 +204,10 @@ void Window::takeEvents() {
         break;
       case SDL_MOUSEBUTTONDOWN:
       case SDL_MOUSEBUTTONUP:
-        if (event.button.which == SDL_TOUCH_MOUSEID || event.button.button != SDL_BUTTON_LEFT) break;
+        if (event.button.which == SDL_TOUCH_MOUSEID) break;
+        if (event.button.button == SDL_BUTTON_RIGHT)
+          event.type == SDL_MOUSEBUTTONDOWN ? input.keyDown(rightMouseButton) : input.keyUp(rightMouseButton);
+        if (event.button.button != SDL_BUTTON_LEFT) break;
         if (event.type == SDL_MOUSEBUTTONDOWN)
           input.fingerDown(0, mouse(event.button.x, event.button.y));
         else
@@ -212,6 +215,9 @@ void Window::takeEvents() {
         break;
       case SDL_MOUSEMOTION:
         if (event.motion.which != SDL_TOUCH_MOUSEID) input.fingerMove(0, mouse(event.motion.x, event.motion.y));
+        break;
+      case SDL_MOUSEWHEEL:
+        wheel.turn(event.wheel.preciseY);
         break;
       case SDL_FINGERDOWN: {
         int number = 0;

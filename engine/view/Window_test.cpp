@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include "engine/platform/Device.h"
+#include "engine/platform/Mouse.h"
 #include "engine/play/Particles.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Control.h"
@@ -250,6 +252,23 @@ TEST_F(WindowTest, AsksForTheKeyboardWhileSomebodyTypes) {
     frame();
     EXPECT_EQ(SDL_IsTextInputActive() == SDL_TRUE, typing);
   }
+}
+
+TEST_F(WindowTest, TakesAllOfTheMouse) {
+  SDL_Event turns{}, presses{}, quits{};
+  turns.type = SDL_MOUSEWHEEL;
+  turns.wheel.preciseY = 1.5f;
+  presses.type = SDL_MOUSEBUTTONDOWN;
+  presses.button.button = SDL_BUTTON_RIGHT;
+  quits.type = SDL_QUIT;
+  for (auto* event : {&turns, &presses, &quits}) SDL_PushEvent(event);
+  window.run();
+  application().quitting = false;
+  EXPECT_EQ(wheel.notches(), 1.5f);
+  EXPECT_TRUE(input().key(rightMouseButton).wentDown);
+  EXPECT_TRUE(input().touches().empty());
+  frame();
+  EXPECT_EQ(wheel.notches(), 0);
 }
 
 TEST_F(WindowTest, ReadsItsOptions) {

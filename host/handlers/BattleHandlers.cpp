@@ -75,6 +75,15 @@ static void moveState(Visitor& visitor, const MoveState& request) {
   visitor.field->tellAll(news, unit.teamId());
 }
 
+// For developers, who compare it with what they see.
+static Ref<GetMoveState::Result> getMoveState(Visitor& visitor, const GetMoveState& request) {
+  auto* unit = visitor.hero().world().findMonster(request.monsterUid);
+  if (!unit) throw Refusal("not_in_battlestate");
+  auto reply = make<GetMoveState::Result>();
+  reply->pos = unit->getPos();
+  return reply;
+}
+
 // --- fighting
 
 static bool isInReach(Monster& unit, const Skill& skill, const SkillTarget& target) {
@@ -130,6 +139,8 @@ static Ref<Revive::Result> revive(Visitor& visitor, const Revive& request) {
   return reply;
 }
 
-Handlers battleHandlers() { return handlers<command, moveState, selectSkill, setMainTarget, setPKState, revive>(); }
+Handlers battleHandlers() {
+  return handlers<command, moveState, getMoveState, selectSkill, setMainTarget, setPKState, revive>();
+}
 
 }  // namespace host

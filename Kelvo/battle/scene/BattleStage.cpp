@@ -71,8 +71,8 @@ void BattleStage::startStage() {
   check("loadbattlescene");
 }
 
-static void standThere(const SpawnPointData& point) {
-  auto body = Character::create(0, point.race(), {}, {});
+static void standThere(const SpawnPointData& point, Node& stage) {
+  auto body = Character::create(0, point.race(), {}, {.parent = stage});
   if (!body) return;
   body->setPosition(Vec3::ToVector3(point.pos));
   body->setRotation(Quaternion::Euler(0, point.angle, 0));
@@ -84,8 +84,8 @@ void BattleStage::startExplore() {
   if (BattleCamera::instance) BattleCamera::instance->node().setActive(false);
   auto field = Data::row<FieldTable>(fieldId);
   if (!field) return;
-  for (auto& spawn : field->spawns) standThere(*spawn);
-  for (auto& boss : field->fieldBosses) standThere(*boss);
+  for (auto& spawn : field->spawns) standThere(*spawn, node());
+  for (auto& boss : field->fieldBosses) standThere(*boss, node());
   for (auto& npc : field->npcs)
     if (auto figure = LobbyNpc::create(npc, node(), nullptr, *this)) figure->Show();
 }

@@ -12,9 +12,17 @@
 
 namespace Kelvo {
 
+// A field without a battle.
+struct ExploreScene : UnifiedSceneBase {
+  SceneType sceneType() const override { return SceneType::Battle; }
+  Routine onPreLoad(Callback<>) override { co_return; }
+  void onPostLoad() override { setSceneLoaded(); }
+};
+
 void BattleStageSelector::StaticInit() {
   fieldId = nullptr;
   inst = nullptr;
+  exploredFieldId = nullptr;
 }
 
 void BattleStageSelector::init() {
@@ -66,6 +74,8 @@ Routine BattleStageSelector::findStage() {
     ;  // the player is on his way to a scene without battles
   else if (!stage)
     BattleScene::Fail("there is no stage for " + fieldId);
+  else if (auto explored = std::exchange(exploredFieldId, nullptr); !explored.isNone() && explored == stage->fieldId)
+    explore(*stage);
   else if (!Session::instance || !Session::instance->IsReady())
     BattleScene::Fail("nobody is signed in for " + stage->fieldId);
   else {
@@ -74,6 +84,15 @@ Routine BattleStageSelector::findStage() {
     stage->startStage();
   }
   destroy(node());
+}
+
+// The loading picture waits for a scene that calls itself loaded.
+void BattleStageSelector::explore(BattleStage& stage) {
+  SetMainCamera(stage);
+  stage.startExplore();
+  if (UnifiedSceneManager::instance()) return;
+  auto& node = create("ExploreScene");
+  node.add<UnifiedSceneManager>().scene = node.add<ExploreScene>();
 }
 
 }  // namespace Kelvo

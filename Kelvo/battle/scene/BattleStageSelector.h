@@ -9,7 +9,8 @@ class BattleStage;
 // Finds the stage of the field among those that stand on its map, and starts it.
 class BattleStageSelector : public Component {
  public:
-  static inline Text fieldId;  // of the battle that is being loaded, until its stage is found
+  static inline Text fieldId;          // of the battle that is being loaded, until its stage is found
+  static inline Text exploredFieldId;  // of a stage that comes next and is only looked at, without a battle
   static void StaticInit();
   static void init();
 
@@ -20,6 +21,7 @@ class BattleStageSelector : public Component {
 
  private:
   Routine findStage();
+  static void explore(BattleStage& stage);
   static inline Live<BattleStageSelector> inst;
 };
 

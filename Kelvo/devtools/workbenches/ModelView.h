@@ -1,0 +1,41 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class CameraClick;
+class Character;
+class CharacterTester;
+
+// Shows a model and what it can do, from all sides: ./run --scene ModelView Crusader run
+class ModelView : public Component {
+ public:
+  Live<Label> tmp_animation;
+  Live<Button> Btn_Animation, Btn_Play, Btn_Step, Btn_Photo;
+  FIELDS(tmp_animation, Btn_Animation, Btn_Play, Btn_Step, Btn_Photo)
+  static void plain(Node& node);
+
+  const Ref<Character>& model() const { return chr_; }  // none until everything is loaded
+
+  void onWake() override;
+  void onBegin() override;
+  void onFrame() override;
+  void onDestroy() override;
+
+ private:
+  Routine open();
+  void chooseAnimation();
+  void step();
+
+  Live<Node> camera_;
+  Ref<Character> chr_;
+  Live<CharacterTester> tester_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,61 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "engine/view/Box.h"
+#include "Kelvo/devtools/workbenches/DesktopInput.h"
+
+namespace engine {
+class Button;
+class Label;
+class TextInput;
+}  // namespace engine
+
+namespace Kelvo {
+
+// A camera that flies over fields. The left button drags the ground, the right one turns the view, the wheel goes
+// forward and back. It stays when the scene changes.
+//
+// Digits choose another scene by its place in Workbenches::names(), and R opens it.
+class SampleControl : public Component {
+ public:
+  struct Flight {
+    Vector3 pos, orgStartPos;
+    Quaternion rot, orgRotate;
+    Vector3 frontVec, rightVec;  // over the ground
+    Vector3 zoomVec;
+    float zoomRate = 1, moveRate = 0.1f, zoomValue = 0;
+    bool moveClick = false, rotateClick = false;
+    Vector2 prevMouseMovePos, prevMouseRotatePos;
+    float rotateAngle = 0;
+
+    void begin(const Vector3& startPos, const Quaternion& startRot);
+    void step(const DesktopInput& input);
+
+   private:
+    void lookAround();
+  };
+  struct Panel : Component {
+    Live<Label> tmp_moveRate;
+    Live<TextInput> fieldId;
+    Live<Button> Btn_Go;
+    FIELDS(tmp_moveRate, fieldId, Btn_Go)
+    static void plain(Node& node);
+  };
+
+  Flight flight;
+  int nextSceneIndex = 0;
+  Text fieldId = "";
+
+  void numberDown(int numValue);
+  void gotoField(const Text& fieldId);  // nothing for an unknown one
+  // In pixels, from shares of the screen that count from its upper left corner.
+  static Box RectPercent(float left, float top, float right, float bottom);
+
+  void onWake() override;
+  void onFrame() override;
+  void onDestroy() override;
+
+ private:
+  Live<Panel> panel_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Label;
+}
+namespace KelvoBattleLib {
+struct SoundData;
+}
+
+namespace Kelvo {
+
+class OptionSlider;
+class SfxHandle;
+class SmartGrid;
+
+// All sounds of the game, to hear them louder, softer, higher or lower before one writes it down.
+class SoundTuneScene : public Component {
+ public:
+  struct Cell : Component {
+    Live<Label> text;
+    FIELDS(text)
+  };
+  Live<OptionSlider> volume, pitch;  // in percent of what the sound has
+  Live<SmartGrid> sounds;
+  FIELDS(volume, pitch, sounds)
+  static void plain(Node& node);
+
+  void onBegin() override { start(begin()); }
+
+ private:
+  Routine begin();
+  void play(const SoundData& sound);
+  Live<SfxHandle> playing_;
+};
+
+}  // namespace Kelvo

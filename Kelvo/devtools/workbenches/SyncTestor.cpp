@@ -1,0 +1,24 @@
+#include "Kelvo/devtools/workbenches/SyncTestor.h"
+
+#include "Kelvo/net/NetMsgExtension.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(SyncTestor)
+
+// It asks on, whether or not there was an answer.
+Routine SyncTestor::refresh() {
+  while (true) {
+    co_await seconds(refreshDelay);
+    auto request = make<GetMoveState>();
+    request->monsterUid = monsterUid;
+    NetMsgExtension::Request(request, *this, &SyncTestor::onPlace);
+  }
+}
+
+void SyncTestor::onPlace(GetMoveState::Result& reply) {
+  if (!gone()) node().setWorldPos(reply.pos);
+}
+
+}  // namespace Kelvo

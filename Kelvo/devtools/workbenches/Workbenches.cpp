@@ -1,0 +1,157 @@
+#include "Kelvo/devtools/workbenches/Workbenches.h"
+
+#include "engine/scene/Scene.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Pointer.h"
+#include "Kelvo/assets/ResourceLoadHelper.h"
+#include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/devtools/workbenches/AutoTester.h"
+#include "Kelvo/devtools/workbenches/CameraClick.h"
+#include "Kelvo/devtools/workbenches/CameraOrbit.h"
+#include "Kelvo/devtools/workbenches/CharacterTester.h"
+#include "Kelvo/devtools/workbenches/LifeCycleLogger.h"
+#include "Kelvo/devtools/workbenches/ModelLoadTest.h"
+#include "Kelvo/devtools/workbenches/ModelView.h"
+#include "Kelvo/devtools/workbenches/SampleControl.h"
+#include "Kelvo/devtools/workbenches/SoundTuneScene.h"
+#include "Kelvo/devtools/workbenches/SyncTestor.h"
+#include "Kelvo/devtools/workbenches/TestConnectWindow.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo::Workbenches {
+
+Routine startModules(std::vector<AddModule> modules) {
+  for (auto add : modules) {
+    if (auto adding = add())
+      co_await adding;
+    else
+      co_await nextFrame();
+  }
+}
+
+void addCanvas(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 950;
+  node.add<CustomRaycaster>();
+  node.add<EventSystem>();
+  node.add<FitContent>();
+}
+
+namespace {
+
+// Starts the game's modules, and then its own work.
+struct Bench : Component {
+  void onBegin() override { start(begin()); }
+  Routine begin() {
+    co_await TestConnectWindow::InitializeModules();
+    if (!ModuleManager::HasError()) co_await open();
+  }
+  virtual Routine open() = 0;
+};
+
+Ptr<const FieldData> wantedField() {
+  auto id = subjects.get(0, "");
+  auto field = Data::row<FieldTable>(id);
+  if (!field) Logger::error("there is no field " + id.str());
+  return field;
+}
+
+struct FieldView : Bench {
+  void onBegin() override {
+    if (!find<SampleControl>()) {
+      auto& camera = create("Main Camera");
+      camera.setPos({0, 10, -10});
+      camera.setRot(Quaternion::Euler(45, 0, 0));
+      camera.add<Camera>();
+      camera.add<SampleControl>();
+    }
+    Bench::onBegin();
+  }
+  Routine open() override {
+    if (auto field = wantedField()) find<SampleControl>()->gotoField(field->id);
+    co_return;
+  }
+};
+
+// Straight into the battle on a field.
+struct FieldStart : Bench {
+  Routine open() override {
+    auto field = wantedField();
+    if (!field) co_return;
+    auto archives = ResourceLoadHelper::bundleMgr();
+    Text level = field->map + "_battlestages", archive = "map/" + lower(level);
+    co_await archives->LoadBundleAsync(archive);
+    co_await archives->LoadLevelAsync(archive, level, true);
+    for (auto& stage : findAll<BattleStage>()) {
+      if (stage->fieldId != field->id) continue;
+      auto window = TestConnectWindow::Show(stage);
+      if (window) stage->node().setParent(&window->node(), true);  // the way there leads through other scenes
+      co_return;
+    }
+    Logger::error("there is no stage for " + field->id.str());
+  }
+};
+
+struct ModelLoad : Bench {
+  Routine open() override {
+    auto& test = node().add<ModelLoadTest>();
+    for (auto& name : subjects) {
+      if (Data::GetChrData(RaceType(name)))
+        test.races.add(RaceType(name));
+      else
+        test.res.add(ResourceLoadHelper::LoadAsset<Node>(ResourcePath(name)));
+    }
+    co_return;
+  }
+};
+
+template <class T>
+void makeScene() {
+  create(std::string(typeName<T>())).add<T>();
+}
+void makePanel(const char* path) { ResourceLoadHelper::LoadByPath(path, true, nullptr); }
+
+constexpr std::pair<const char*, void (*)()> scenes[] = {
+    {"FieldView", makeScene<FieldView>},
+    {"ModelView", [] { makePanel("misc/ModelView"); }},
+    {"SoundTune", [] { makePanel("misc/SoundTune"); }},
+    {"ModelLoad", makeScene<ModelLoad>},
+    {"FieldStart", makeScene<FieldStart>},
+    {"AutoTest", makeScene<AutoTester>},
+};
+
+}  // namespace
+
+const List<Text>& names() {
+  static const List<Text> all = [] {
+    List<Text> names = {"LoginScene"};
+    for (auto& [name, make] : scenes) names.add(name);
+    names.add("TestBattle");
+    return names;
+  }();
+  return all;
+}
+
+void StaticInit() {
+  for (auto& [name, make] : scenes) addScene(name, make);
+  addComponentClasses({
+      &componentClass<CameraClick>(),
+      &componentClass<CameraOrbit>(),
+      &componentClass<CharacterTester>(),
+      &componentClass<LifeCycleLogger>(),
+      &componentClass<ModelLoadTest>(),
+      {&componentClass<ModelView>(), "misc/ModelView"},
+      &componentClass<SampleControl>(),
+      {&componentClass<SampleControl::Panel>(), "misc/SampleControl"},
+      {&componentClass<SoundTuneScene>(), "misc/SoundTune"},
+      &componentClass<SoundTuneScene::Cell>(),
+      &componentClass<SyncTestor>(),
+  });
+}
+
+}  // namespace Kelvo::Workbenches

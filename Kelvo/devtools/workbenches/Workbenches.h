@@ -1,0 +1,22 @@
+#pragma once
+#include <vector>
+
+#include "Kelvo/core/ModuleManager.h"
+
+// Scenes in which developers look at one thing alone: ./run --scene FieldView forest
+namespace Kelvo::Workbenches {
+
+void StaticInit();          // makes them known
+const List<Text>& names();  // of the scenes, in the order of their numbers
+
+// What the command line says behind the name of the scene.
+inline List<Text> subjects = empty;
+
+// For modules that need each other: &ModuleManager::AddModule<X>, one after the other. Those that run stay as they are.
+using AddModule = Handle (*)();
+Routine startModules(std::vector<AddModule> modules);
+
+// For `plain` of their panels, which stand over the scene.
+void addCanvas(Node& node);
+
+}  // namespace Kelvo::Workbenches
