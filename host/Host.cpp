@@ -22,6 +22,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       guilds(*this),
+      guildBattles(*this),
       unions(*this),
       rooms(*this),
       rankings(*this),
@@ -39,6 +40,7 @@ Host::Host(const HostOptions& options)
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
     parties.tellStates();
+    guildBattles.advance();
     timetable.tellChanges();
     for (auto* visitor : visitors)
       if (visitor->team) Goals::turnDay(*visitor->team);
@@ -87,7 +89,7 @@ Field& Host::field(const Text& id, uint64_t leader) {
     if (!row) throw Error("there is no field " + id.str());
     field = std::make_unique<Field>(row);
     people.settle(*field);
-    if (auto* contest = dynamic_cast<Contest*>(field->dungeon())) contest->gather(*this, leader);
+    if (auto* dungeon = field->dungeon()) dungeon->gather(*this, leader);
   }
   return *field;
 }
