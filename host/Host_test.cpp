@@ -12,6 +12,7 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
+#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
@@ -421,6 +422,27 @@ TEST_F(LocalServer, PaysTheLastSeasonOnce) {
   host->loop.post([&] { clock->ClearTestTick(); });
   stop();
   start();
+}
+
+TEST_F(LocalServer, WhoGoesElsewhereWaitsNoLonger) {
+  auto ann = guest(5), ben = guest(6);
+  for (auto& [client, name] : {std::pair(ann.get(), "Ann"), {ben.get(), "Ben"}}) {
+    play(*client, create(*client, name)->teamId);
+    client->ask(EnterBattleState());
+  }
+  DungeonQueue_Enqueue showdown;
+  DungeonRoomGetList list;
+  showdown.dungeonId = list.dungeonId = "showdownsingle";
+  ann->ask(ArenaQueue_Enqueue());
+  ann->ask(showdown);
+  EXPECT_EQ(ben->ask(list)->rooms.size(), 1);
+  ann->ask(WarpToField());
+  ann->ask(EnterBattleState());
+  EXPECT_EQ(ben->ask(list)->rooms.size(), 0);
+  ben->others.clear();
+  ben->ask(ArenaQueue_Enqueue());
+  ben->ask(ArenaInfo_History());
+  for (auto& news : ben->others) EXPECT_NE(news->typeCode(), BattleStateNotifyToClient::Result::Code);
 }
 
 TEST_F(LocalServer, GivesGuildTalkInPages) {

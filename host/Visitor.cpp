@@ -77,6 +77,8 @@ void Visitor::play(Ref<TeamInfo> character) {
 
 void Visitor::enterField(const Text& fieldId, uint64_t whose) {
   leaveField();
+  queuedFor = {};  // clients don't ask for that when they change the scene
+  host.rooms.leave(team->Id());
   leader = whose ? whose : team->Id();
   destination = Data::row<FieldTable>(fieldId);
   if (!destination) throw Error("there is no field " + fieldId.str());

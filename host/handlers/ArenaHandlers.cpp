@@ -24,10 +24,7 @@ static uint64_t idOf(const Visitor& visitor) { return visitor.team->Id(); }
 
 static void fight(const Text& arena, std::initializer_list<Visitor*> players) {
   auto battle = Uid::genUnique();  // who looks at his last result still stands in that one
-  for (auto* player : players) {
-    player->queuedFor = {};
-    player->enterField(arena, battle);
-  }
+  for (auto* player : players) player->enterField(arena, battle);
 }
 
 static bool waits(const Visitor& visitor, const Text& arena) {

@@ -181,6 +181,7 @@ void ArenaWindow::Show(bool show) {
 }
 
 void ArenaWindow::RefreshArenaInfo() {
+  week_ = TimeUtil::getGameWeek();
   if (arenaState) arenaState->SetMyRanking(0);
   NetMsgExtension::RequestWithLock(make<Arena_GetInfo>(), *this, [](ArenaWindow& self, Arena_GetInfo::Result& reply) {
     self.lastRank_ = reply.lastRank;
@@ -238,6 +239,7 @@ uint32_t ArenaWindow::lastPlace() const { return lastRank_ ? lastRank_->ranking 
 void ArenaWindow::DoInvalidate() {
   auto standing = arenaTeamInfo();
   if (!standing) return;
+  if (week_ != TimeUtil::getGameWeek()) RefreshArenaInfo();  // it has begun in front of the player
   if (arenaState) arenaState->Set();
   setActive(finding, inQueue_);
   setActive(Btn_CancelBattle, inQueue_);

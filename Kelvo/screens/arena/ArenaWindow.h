@@ -94,6 +94,7 @@ class ArenaWindow : public BattleWindow {
   void setInQueue(bool on);
 
   bool inQueue_ = false;
+  int week_ = 0;              // for which the server was asked
   Ref<RankSchema> lastRank_;  // at the end of last week, once the server has told
   SearchSound search_;
 };

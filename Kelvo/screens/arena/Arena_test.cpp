@@ -108,6 +108,16 @@ TEST_F(ArenaTest, TheClaimSaysWhyThereIsNothing) {
   }
 }
 
+TEST_F(ArenaTest, ANewWeekBringsOtherPlaces) {
+  open<ArenaWindow>();
+  EXPECT_TRUE(sent<Arena_GetInfo>());
+  clock.AddTestTick(7 * ticksPerDay + ticksPerSecond);
+  frame();
+  EXPECT_TRUE(sent<Arena_GetInfo>());
+  frame();
+  EXPECT_TRUE(server.take<Arena_GetInfo>().empty()) << "once is enough";
+}
+
 TEST_F(ArenaTest, WhoClosesTheLobbyFirstLeavesTheQueue) {
   team->arena->win = 2;
   team->arena->lose = 1;
@@ -276,7 +286,11 @@ TEST_F(ShowdownLobby, TheSearchEndsWithTheRoom) {
   EXPECT_FALSE(window.waitingRoom->isActive());
   EXPECT_EQ(sounds->count(), 0);
   EXPECT_TRUE(sent<DungeonQueue_Dequeue>());
-  EXPECT_TRUE(window.Close());
+
+  window.EnterQueue();
+  EXPECT_TRUE(window.Close());  // before the answer comes
+  EXPECT_TRUE(sent<DungeonQueue_Dequeue>());
+  EXPECT_FALSE(window.waitingRoom->isActive());
 }
 
 TEST_F(ShowdownLobby, ABattleCountsAmongTheBestSeven) {

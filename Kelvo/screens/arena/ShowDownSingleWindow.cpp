@@ -307,7 +307,8 @@ void ShowDownSingleWindow::EnterQueue() {
         bool isIn = reply.result == DungeonQueue_Enqueue::ResultCode::Success;
         if (!isIn) Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
         if (!isIn) self.search_.end();
-        if (!isIn || self.gone() || !self.waitingRoom) return;
+        if (isIn && !self.isActive()) NetMsgExtension::Request(make<DungeonQueue_Dequeue>());  // closed meanwhile
+        if (!isIn || !self.isActive() || !self.waitingRoom) return;
         self.waitingRoom->Set(reply.roomId, id, reply.isPublic, reply.isAutoStart);
         self.waitingRoom->Show(true);
       },

@@ -386,12 +386,15 @@ TEST_F(StarterPackTest, GoesWithItsLastReward) {
   take(event(1, StarterPack, {0}), 1, 0);
   tell();
   open();
-  server.on<EventDataRewardRequest>([](auto&) {
-    auto reply = make<EventDataRewardRequest::Result>();
-    reply->deleteEventId = 1;
-    return reply;
-  });
   tap(button(1));
+  auto request = sent<EventDataRewardRequest>();
+  ASSERT_TRUE(request);
+  window->Close();
+  open();  // before the answer comes
+  auto reply = make<EventDataRewardRequest::Result>();
+  reply->reqPacketIdx = request->packetIdx;
+  reply->deleteEventId = 1;
+  server.push(reply);
   EXPECT_TRUE(wait([&] { return !window; }));
   EXPECT_TRUE(user->eventList.isEmpty());
   open();

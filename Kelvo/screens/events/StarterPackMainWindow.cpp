@@ -248,8 +248,10 @@ void StarterPackListItem::onRewardRequest() {
   if (auto why = refusals.get(eState_); !why.isEmpty()) return Toast::ShowMsg(Toast::Key("starterpack", why));
   auto request = eState_ == RewardAble ? EventClaims::ask(record->eventId, curDayNumber_) : nullptr;
   if (!request) return;
-  auto onReply = [window = parentWnd_](EventDataRewardRequest::Result& reply) {
+  auto onReply = [](EventDataRewardRequest::Result& reply) {
     EventClaims::receive(reply.rewards);
+    auto window = WindowManager::getOverlay<StarterPackMainWindow>(false);  // perhaps another one by now
+    if (window && !window->isActive()) window = nullptr;
     if (reply.deleteEventId != 0) {
       auto events = EventDataManager::Instance;
       if (auto event = eventOf(reply.deleteEventId))

@@ -38,7 +38,8 @@ void NoticeDirectMsg::setDirectMsgData(const Ref<NoticeInfoScheme>& notice) {
 
 void NoticeDirectMsg::removeDirectMsg(uint64_t noticeId) {
   std::erase_if(outputList_, [&](auto& unit) { return unit.uid == noticeId; });
-  if (outputList_.empty()) Close();
+  bool runsAnother = curShowSeq_ == DirectMsgShowSeq::ShowMsg && shownId_ != noticeId;
+  if (outputList_.empty() && !runsAnother) Close();
 }
 
 void NoticeDirectMsg::Close() {
@@ -59,6 +60,7 @@ void NoticeDirectMsg::show(bool shown) {
 bool NoticeDirectMsg::startDirectMsg() {
   if (outputList_.empty()) return false;
   show(true);
+  shownId_ = outputList_.front().uid;
   targetMsg->setText(outputList_.front().directMsg);
   outputList_.pop_front();
   float width = scrollArea->size().x;

@@ -44,6 +44,7 @@ class NoticeDirectMsg : public Component {
 
   std::deque<DirectMsgUnit> outputList_;
   DirectMsgShowSeq curShowSeq_ = DirectMsgShowSeq::WaitData;
+  uint64_t shownId_ = 0;
   float scrollSpd_ = 0, remainDistance_ = 0, repeatRemainTime_ = 0;
 };
 

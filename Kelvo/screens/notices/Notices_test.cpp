@@ -42,6 +42,12 @@ TEST_F(TickerTest, NoticesOfTheServerGoFirst) {
   EXPECT_FALSE(banner.node().active());
 
   seen.clear();
+  banner.setDirectMsgData("a word");
+  banner.removeDirectMsg(7);
+  EXPECT_TRUE(banner.node().active()) << "that was another one";
+  watch(60);
+  EXPECT_EQ(seen, "a word; ");
+  seen.clear();
   banner.setDirectMsgData(notice(7, 500));
   watch(1);
   banner.removeDirectMsg(7);

@@ -209,6 +209,11 @@ void OptionInfoWindow::onWake() {
     });
 }
 
+void OptionInfoWindow::Show(bool show) {
+  SceneHelper::setActive(credits, false);
+  WidgetWindow::Show(show);
+}
+
 void OptionInfoWindow::DoInvalidate() {
   auto urls = pages();
   SceneHelper::setActive(Btn_CS, !urls->CS.isEmpty());

@@ -68,6 +68,7 @@ class OptionInfoWindow : public WidgetWindow {
 
   static void DoLogout();
   static void DoGoToChrSelect();
+  void Show(bool show) override;  // the page first, not the credits
   void DoInvalidate() override;
   void onWake() override;
 };

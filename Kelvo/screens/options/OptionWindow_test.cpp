@@ -39,6 +39,9 @@ TEST_F(OptionWindowTest, EachPageKeepsWhatIsChosen) {
   EXPECT_TRUE(request->options->allowFriend);
 
   tap(window.Tab_Nation->node());
+  window.info->credits->node().setActive(true);
+  tap(window.Tab_Info->node());
+  EXPECT_FALSE(window.info->credits->isActive()) << "the page comes first";
 }
 
 TEST_F(OptionWindowTest, ASliderStaysWithinItsBounds) {
