@@ -45,6 +45,7 @@ class Dungeon {
   Dice& dice() { return dice_; }
   void giveUp();
   bool isOver() const { return step_ == Step::Over; }
+  int area() const { return area_; }
   void advance();
 
  protected:

@@ -8,6 +8,7 @@
 #include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/ClientMonsterList.h"
 #include "KelvoBattleLib/battle/server/FighterBrain.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
@@ -73,6 +74,10 @@ void Field::tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message) {
 
 void Field::advance() {
   simulation_->update(1);
+  auto& world = simulation_->world();
+  for (auto [unitId, killerId] : std::exchange(doomed_, {}))
+    if (auto *unit = world.findMonster(unitId), *killer = world.findMonster(killerId); unit && killer)
+      strike(*unit, *killer);
   int64_t now = GameTime::getGameTick();
   float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now));
   if (dungeon_) dungeon_->advance();
@@ -247,11 +252,19 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
   }
   if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead())
     wounds_[target.getUid()][attacker.teamId()] += damage;
+  if (attacker.checkState(MonsterStateType::OnePunch) && target.isEnemy(&attacker))
+    doomed_[target.getUid()] = attacker.getUid();  // once the blow is over
   if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))
     target.aggro().AddAggro(target, attacker, AggroType::DamageTaken);
 }
 
 // --- death, and what comes of it
+
+void Field::strike(Monster& unit, Monster& killer) {
+  if (unit.IsDead()) return;
+  DamageInfo blow(AttributeType::System, unit.getCurHp() + 1, false, false);
+  unit.takeDamage(&killer, blow, {.byServer = true});
+}
 
 void Field::onDied(Monster& unit, Monster* killer) {
   if (killer && players_.contains(killer->teamId())) wounds_[unit.getUid()][killer->teamId()];  // perhaps in one blow

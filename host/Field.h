@@ -55,6 +55,8 @@ class Field {
   void revive(uint64_t teamId, const Vector3& pos);
   void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
+  void tellLevel(const TeamInfo& team, int before);    // to all, when it is another one now
+  void strike(Monster& unit, Monster& killer);         // dead
   bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits
   void setParty(uint64_t teamId, uint64_t partyId);    // 0 for none
   void setGuild(uint64_t teamId, const Ref<GuildJoinStateSchema>& guild);
@@ -84,7 +86,6 @@ class Field {
   void finishRevival(Player& player, Monster& hero);
   void reward(Monster& dead);
   void give(Player& player, Monster& dead);
-  void tellLevel(const TeamInfo& team, int before);
 
   const Ptr<const FieldData> data_;
   Ref<BattleSimulation> simulation_;
@@ -95,6 +96,7 @@ class Field {
   std::unique_ptr<Gathering> gathering_;
   std::map<uint64_t, Player> players_;
   std::map<uint64_t, std::map<uint64_t, float>> wounds_;  // of a monster, by the players who dealt them
+  std::map<uint64_t, uint64_t> doomed_;                   // and by whose one punch
   int64_t lastTick_ = 0;
 };
 

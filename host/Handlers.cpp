@@ -2,7 +2,13 @@
 
 #include <unordered_map>
 
+#include "host/Host.h"
+
 namespace host {
+
+void detail::checkManager(const Visitor& visitor) {
+  if (!visitor.host.managers) throw Refusal("not_manager");
+}
 
 struct Topic {
   Handlers (*handlers)();
@@ -17,6 +23,7 @@ static constexpr Topic topics[] = {
     {bagHandlers},
     {battleHandlers},
     {chatHandlers},
+    {cheatHandlers},
     {collectionHandlers},
     {craftHandlers},
     {dungeonHandlers},

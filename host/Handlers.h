@@ -47,6 +47,18 @@ struct Handling<function> {
       visitor.answer(request, reply);
   }
 };
+
+void checkManager(const Visitor& visitor);
+template <auto function>
+struct Guarded;
+template <class Answer, class Request, Answer (*function)(Visitor&, const Request&)>
+struct Guarded<function> {
+  static Answer answer(Visitor& visitor, const Request& request) {
+    checkManager(visitor);
+    return function(visitor, request);
+  }
+};
+
 template <class Answer, class Request>
 constexpr int codeOf(Answer (*)(Visitor&, const Request&)) {
   return Request::Code;
@@ -60,6 +72,9 @@ Handlers handlers() {
       {{detail::codeOf(functions), &detail::Handling<functions>::handle}...}};
   return rows;
 }
+// Among them, forManagers<cheatBuy> answers managers, and refuses everybody else.
+template <auto function>
+constexpr auto forManagers = &detail::Guarded<function>::answer;
 
 // Null for a request that nobody answers, or not to him.
 const Handler* findHandler(int code, Asker asker);
@@ -73,6 +88,7 @@ Handlers arenaHandlers();
 Handlers bagHandlers();
 Handlers battleHandlers();
 Handlers chatHandlers();
+Handlers cheatHandlers();
 Handlers collectionHandlers();
 Handlers craftHandlers();
 Handlers dungeonHandlers();

@@ -13,6 +13,10 @@
 #include "host/Timetable.h"
 #include "host/Visitor.h"
 
+namespace KelvoBattleLib {
+struct ContentsLockInfoScheme;
+}
+
 namespace host {
 
 struct HostOptions {
@@ -46,6 +50,7 @@ class Host {
   Text gameAddress;  // as clients are told
   const int line;
   const bool news, fullBags, passedTutorials, managers;
+  List<Ref<ContentsLockInfoScheme>> locks = empty;  // of parts of the game, which managers close
 
   // Who has signed in on the login port may come to the game port, once.
   int64_t issueTicket(uint64_t userNid);

@@ -21,14 +21,16 @@ namespace {
 // Strolls about its home, fights who comes near, and goes back when that leads it too far.
 class WildBrain : public FighterBrain {
  public:
-  WildBrain(Monster& unit, Died died, SendCmd send, const ISpawnInfoData& spawn, const Vector3& home)
+  WildBrain(const Wildlife& wildlife, Monster& unit, Died died, SendCmd send, const ISpawnInfoData& spawn,
+            const Vector3& home)
       : FighterBrain(unit, std::move(died), send, spawn.sightRange),
+        wildlife_(wildlife),
         send_(std::move(send)),
         spawn_(spawn),
         home_(home) {}
 
   void think(float deltaTime) override {
-    if (unit_.IsDead()) return;
+    if (unit_.IsDead() || wildlife_.asleep) return;
     if (goesHome_) return goHome();
     FighterBrain::think(deltaTime);
     if (unit_.mainTarget() || unit_.isMovingToTarget() || (untilStroll_ -= deltaTime) > 0) return;
@@ -75,6 +77,7 @@ class WildBrain : public FighterBrain {
     if (lengthOf(*go->path) <= longest) send_(go);
   }
 
+  const Wildlife& wildlife_;
   const SendCmd send_;
   const ISpawnInfoData& spawn_;
   const Vector3 home_;
@@ -110,7 +113,7 @@ void Wildlife::spawn(Place& place) {
   int flag = place.point->teamFlag != 0 ? place.point->teamFlag : int(MonsterTeamFlagType::Blue);
   auto unit = world.createMonster(info, flag, pos, place.point->angle, nullptr);
   unit->setBrain(std::make_unique<WildBrain>(
-      *unit, [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); },
+      *this, *unit, [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); },
       [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
   place.unit = unit->getUid();
   world.addEntity(unit, {.spawned = true});
@@ -122,7 +125,7 @@ void Wildlife::onDied(Monster& unit) {
   if (place == places_.end()) return;
   unit.setSpawnKeepDuration(corpseTime);
   place->unit = 0;
-  place->backAt = field_.dungeon()
+  place->backAt = field_.dungeon() || place->once
                       ? INT64_MAX
                       : GameTime::getGameTick() + GameTime::secToTicks(corpseTime + place->point->respawnDelay());
 }
@@ -144,7 +147,12 @@ Ptr<const ISpawnInfoData> Wildlife::spawnOf(const Monster& unit) const {
 }
 
 void Wildlife::send(const ISpawnInfoData& kind, int level, Ref<const SpawnPointData> point) {
-  places_.push_back({.point = std::move(point), .kind = &kind, .level = level});
+  places_.push_back({.point = std::move(point), .kind = &kind, .level = level, .once = true});
+}
+
+void Wildlife::callBosses() {
+  for (auto& place : places_)
+    if (place.point->boss && place.unit == 0) place.backAt = 0;
 }
 
 int64_t Wildlife::bossComesAt() const {

@@ -3,6 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/devtools/console/Console.h"
 
 namespace Kelvo {
 
@@ -11,7 +12,8 @@ Routine MiscModule::Init() {
   console_ = ResourceLoadHelper::LoadByPath("misc/Console", true, nullptr);
   if (!console_) co_return;
   keepAcrossScenes(*console_);
-  console_->setActive(false);
+  Console::SetInstance(console_->get<Console>());
+  Console::Show(false);
 }
 
 void MiscModule::showHud() {

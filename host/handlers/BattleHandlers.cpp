@@ -51,7 +51,8 @@ static Ref<NetMsg_CmdReq::Result> command(Visitor& visitor, const NetMsg_CmdReq&
   if (auto move = cmd.as<MoveToTargetCmd>()) {
     move->path = NavPath::buildPath(unit.world(), unit.getPos(), move->target.getPos(unit.world()));
   } else if (auto stop = cmd.as<ResetPosCmd>()) {
-    if (!isNear(unit, stop->pos)) stop->pos = unit.getPos();
+    bool mayJump = visitor.host.managers && unit.world().isMovable(stop->pos);
+    if (!mayJump && !isNear(unit, stop->pos)) stop->pos = unit.getPos();
   } else if (auto work = cmd.as<OperateCmd>()) {
     if (!canWork(*visitor.field, unit, *work)) throw Refusal("not_in_battlestate");
   } else {

@@ -84,13 +84,14 @@ static Ref<CollectionComplete::Result> collectionComplete(Visitor& visitor, cons
 }
 
 static Ref<CheatCollection::Result> cheatCollection(Visitor& visitor, const CheatCollection& request) {
-  if (!visitor.host.managers) throw Refusal("not_manager");
   auto& progress = *visitor.team->collection;
   for (int id : request.collections) request.add ? progress.AddCollected(id) : progress.RemoveCollected(id);
   renewHero(visitor);
   return make<CheatCollection::Result>();
 }
 
-Handlers collectionHandlers() { return handlers<collectionImprint, collectionComplete, cheatCollection>(); }
+Handlers collectionHandlers() {
+  return handlers<collectionImprint, collectionComplete, forManagers<cheatCollection>>();
+}
 
 }  // namespace host

@@ -80,10 +80,9 @@ static Ref<CraftItem::Result> craftItem(Visitor& visitor, const CraftItem& reque
 }
 
 static Ref<CraftItem::Result> cheatCraft(Visitor& visitor, const CheatCraft& request) {
-  if (!visitor.host.managers) throw Refusal("not_manager");
   return give(*visitor.team, recipeFor(request.itemType, request.count), request.count);
 }
 
-Handlers craftHandlers() { return handlers<craftItem, cheatCraft>(); }
+Handlers craftHandlers() { return handlers<craftItem, forManagers<cheatCraft>>(); }
 
 }  // namespace host

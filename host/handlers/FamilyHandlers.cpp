@@ -2,6 +2,7 @@
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"
+#include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/people/Family.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -351,9 +352,24 @@ static Ref<FamilyLeaveRequest::Result> familyLeave(Visitor& visitor, const Famil
   return reply;
 }
 
+// --- what managers try: it costs nothing
+
+static auto cheatDivorce(Visitor& visitor, const CheatDivorce&) {
+  divorce(visitor.host, ownMarriage(visitor), visitor.team->Id());
+  return make<CheatDivorce::Result>();
+}
+
+static auto cheatLeaveFamily(Visitor& visitor, const CheatLeaveFamily&) {
+  auto childhood = childhoodOf(visitor.host, visitor.team->Id());
+  if (!childhood) throw Refusal("UnknownError");
+  part(visitor.host, childhood, visitor.team->Id());
+  return make<CheatLeaveFamily::Result>();
+}
+
 Handlers familyHandlers() {
   return handlers<familyProposeRequest, familyProposeAnswer, familyAdoptRequest, familyAdoptAnswerToSpouse,
-                  familyAdoptAnswerToParent, familyDeleteChildRequest, familyDeleteChildAnswer, familyLeave>();
+                  familyAdoptAnswerToParent, familyDeleteChildRequest, familyDeleteChildAnswer, familyLeave,
+                  forManagers<cheatDivorce>, forManagers<cheatLeaveFamily>>();
 }
 
 }  // namespace host

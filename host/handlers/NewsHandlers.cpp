@@ -25,9 +25,9 @@ static Ref<GetNoticeList::Result> getNoticeList(Visitor& visitor, const GetNotic
   return reply;
 }
 
-static Ref<GetContentsLockList::Result> getContentsLockList(Visitor&, const GetContentsLockList&) {
+static Ref<GetContentsLockList::Result> getContentsLockList(Visitor& visitor, const GetContentsLockList&) {
   auto reply = make<GetContentsLockList::Result>();
-  reply->infolist = empty;
+  reply->infolist = visitor.host.locks;
   return reply;
 }
 

@@ -81,7 +81,8 @@ static Ref<TimeSync::Result> timeSync(Visitor&, const TimeSync& request) {
   auto reply = make<TimeSync::Result>();
   reply->count = request.count;
   reply->clienttick = request.clienttick;
-  reply->servertick = GameTime::getGameTick();
+  reply->testTick = TimeUtil::GetTickProvider()->GetTestTick();
+  reply->servertick = GameTime::getGameTick() - reply->testTick;
   reply->timebasis = TimeUtil::timebasis();
   return reply;
 }

@@ -1,10 +1,12 @@
 #include <algorithm>
+#include <optional>
 
 #include "host/Characters.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"
+#include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
@@ -212,13 +214,14 @@ static void count(Visitor& visitor, const StoreData& entry, int amount) {
   purchase->time = TimeUtil::GetCurrentUSec();
 }
 
-void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Result& reply) {
+// Managers take it without a price.
+static void give(Visitor& visitor, const StoreData& entry, std::optional<int> priceIdx, BuyItem::Result& reply) {
   auto& team = *visitor.team;
   auto goods = goodsOf(visitor, entry, reply.amount);
   auto room = team.checkApplyReward(goods, true);
   reply.result = resultOf(room);
   if (reply.result != Result::Ok) return;
-  pay(team, entry.GetPrice(priceIdx), reply.amount, reply);
+  if (priceIdx) pay(team, entry.GetPrice(*priceIdx), reply.amount, reply);
   if (room == ApplyRewardResult::Success) {
     takeReward(team, goods);
     open(team, *goods);
@@ -227,6 +230,21 @@ void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Resul
     reply.mailSentTarget = team.Id();
   }
   reply.reward = goods;
+}
+
+void sell(Visitor& visitor, const StoreData& entry, int priceIdx, BuyItem::Result& reply) {
+  give(visitor, entry, priceIdx, reply);
+}
+
+static Ref<BuyItem::Result> cheatBuy(Visitor& visitor, const CheatBuy& request) {
+  auto entry = Data::row<StoreTable>(request.storeId);
+  auto reply = make<BuyItem::Result>();
+  reply->storeId = request.storeId;
+  reply->amount = 1;
+  reply->boughtTime = TimeUtil::GetCurrentUSec();
+  reply->result = Result::InvalidStoreId;
+  if (entry) give(visitor, *entry, {}, *reply);
+  return reply;
 }
 
 static Ref<BuyItem::Result> buyItem(Visitor& visitor, const BuyItem& request) {
@@ -310,6 +328,6 @@ static void tellOfLuck(Visitor& visitor, const GachaSystemMsgNotify& request) {
     if (other->team) other->Send(news);
 }
 
-Handlers storeHandlers() { return handlers<getStoreLockList, buyItem, rebuyItem, tellOfLuck>(); }
+Handlers storeHandlers() { return handlers<getStoreLockList, buyItem, forManagers<cheatBuy>, rebuyItem, tellOfLuck>(); }
 
 }  // namespace host

@@ -23,7 +23,7 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/devtools/Console.h"
+#include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/quests/QuestDescTool.h"
@@ -365,7 +365,7 @@ void HeroControlWidget::recallPet() {
 }
 
 void HeroControlWidget::onPortrait() {
-  if (Session::IsManager() && click_.click() && Console::instance) Console::instance->Show(true);
+  if (Session::IsManager() && click_.click()) Console::Show(true);
 }
 
 }  // namespace Kelvo

@@ -8,6 +8,7 @@
 #include "engine/ui/ScrollView.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/enhancement/CraftableGrid.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
@@ -150,6 +151,17 @@ void ItemDetailWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Close, *this, [](Details& self) { self.Close(); });
   if (Btn_ShowIdentifyProbs) GUIHelper::AddButtonHandler(Btn_ShowIdentifyProbs, *this, &Details::OnIdentifyShowProbs);
   Session::onModifiedInventory.add(*this, &Details::onModifiedInventory);
+  if (tmp_name && Session::IsManager())
+    GUIHelper::AddButtonHandler(Live<Node>(tmp_name->node()), *this, &Details::makeMore);
+}
+
+// For managers, who try the game.
+void ItemDetailWindow::makeMore() {
+  auto entry = GetSelected();
+  auto row = entry && cheatClick_.click() ? Data::GetItemData(entry->itemType()) : nullptr;
+  if (!row) return;
+  Console::Show(true);
+  Console::ShowCheatItemPad(*row);
 }
 
 // --- one thing

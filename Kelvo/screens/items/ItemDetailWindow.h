@@ -1,4 +1,5 @@
 #pragma once
+#include "Kelvo/devtools/TestClick.h"
 #include "Kelvo/screens/items/ItemControls.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
@@ -119,9 +120,11 @@ class ItemDetailWindow : public WidgetWindow {
   ItemSlotType targetSlot() const;
   void enterTicketDungeon(ItemType ticket);
   void useStoreTicket(ItemType ticket);
+  void makeMore();
   Routine identify(bool highclass);
 
   bool wasOwned_ = false;  // when it was opened
+  TestClick cheatClick_{3, 1};
 };
 
 }  // namespace Kelvo

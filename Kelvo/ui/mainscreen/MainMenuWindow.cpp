@@ -19,6 +19,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/login/ExitConfirmWindow.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -474,6 +475,10 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 
 bool MainMenuWindow::Close() {
   if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
+  if (Console::IsActive()) {
+    Console::Show(false);
+    return false;
+  }
   if (Btn_Exit && Btn_Exit->takesPart()) {
     OnExit();
     return false;

@@ -1,0 +1,179 @@
+#include "Kelvo/devtools/console/Console.h"
+
+#include <algorithm>
+
+#include "engine/platform/Input.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/console/ConsoleCommands.h"
+#include "Kelvo/devtools/console/ConsoleMenu.h"
+#include "Kelvo/devtools/console/ItemCheatPad.h"
+#include "Kelvo/devtools/scenarios/TestScenarioBase.h"
+#include "Kelvo/ui/controls/NumPad.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(Console, Console::Line)
+
+void Console::Show(bool show) {
+  if (instance_) instance_->doShow(show);
+}
+bool Console::IsActive() { return instance_ && instance_->root->active(); }
+void Console::AddLog(const Text& text) {
+  if (instance_) instance_->addLog(text);
+}
+void Console::ExecCommand(const Text& line) {
+  if (instance_) instance_->exec(line);
+}
+
+void Console::ShowNumPad(Callback<int64_t> callback, int64_t defval) {
+  constexpr int64_t most = 2'147'483'647;
+  if (!instance_) return;
+  instance_->numPad->Show(
+      *instance_, [](Console&, int64_t) {}, [callback](Console&, int64_t number) { callback(number); }, defval, most);
+}
+
+void Console::ShowCheatItemPad(const ItemData& item) {
+  if (instance_) instance_->itemCheatPad->Show(item);
+}
+
+void Console::ShowTestScenarioConfig(TestScenarioBase& scenario) {
+  if (!instance_ || !instance_->configWnd) return;
+  instance_->configWnd->Show(scenario.CreateTestConfig(), [next = Live(scenario)](const auto& config) {
+    TestScenarioBase::Start(*next, next->CreateTestContexts(config), config);
+    Show(false);
+  });
+}
+
+// --- open and closed
+
+void Console::onWake() {
+  GUIHelper::AddButtonHandler(Btn_exec, *this, &Console::execInput);
+  input->onEnd.add(*this, [](Console& self, const Text&) { self.execInput(); });
+  logGrid->needCell<Line>();
+  logGrid->SetData3([this] { return logs_.size(); },
+                    [this](int idx, Node& cell) { cell.get<Line>()->text->setText(logs_[idx]); });
+}
+
+void Console::doShow(bool show) {
+  SceneHelper::setActive(numPad, false);
+  SceneHelper::setActive(itemCheatPad, false);
+  SceneHelper::setActive(configWnd, false);
+  root->setActive(show);
+  if (!show) return;
+  menu->Init();
+  if (auto events = EventSystem::current()) events->select(&input->node());
+}
+
+// Also while somebody types, who has the keys for himself otherwise.
+static bool isStruck(Key key) {
+  return std::ranges::any_of(engine::input().strokes(), [=](auto& stroke) { return stroke.key == key; });
+}
+
+void Console::onFrame() {
+  if (!Session::IsManager()) return;
+  if (!root->active()) {
+    if (engine::input().key(Key::BackQuote).wentDown) doShow(true);
+    return;
+  }
+  if (isStruck(Key::BackQuote) || isStruck(Key::Back) || BackButtonHandler::IsBackButtonPressed()) {
+    BackButtonHandler::setBackButtonPressed(false);
+    input->setTextQuietly("");  // the key itself may stand there, and what stands there runs when the line closes
+    start(close());
+  }
+  if (isStruck(Key::Up)) moveHistory(-1);
+  if (isStruck(Key::Down)) moveHistory(1);
+}
+
+// One frame later, so that the same key closes nothing else.
+Routine Console::close() {
+  co_await nextFrame();
+  doShow(false);
+}
+
+// --- lines
+
+// The end of an edit runs the line, too. So the button finds it empty after that.
+void Console::execInput() {
+  Text line = trim(input->text());
+  if (line.isEmpty()) return;
+  exec(line);
+  input->setText("");
+}
+
+void Console::exec(const Text& line) {
+  ConsoleCommands::executeCommand(line);
+  addHistory(line);
+  addLog(line);
+}
+
+void Console::addHistory(const Text& line) {
+  if (history_.isEmpty() || history_.last() != line) history_.add(line);
+  historyPosition_ = history_.size();
+}
+
+void Console::moveHistory(int step) {
+  historyPosition_ = std::clamp(historyPosition_ + step, 0, history_.size());
+  input->setText(history_.get(historyPosition_, ""));
+}
+
+void Console::addLog(const Text& text) {
+  constexpr int most = 100;
+  logs_.add(text);
+  if (logs_.size() > most) logs_.removeAt(0);
+  logGrid->Refresh(true);
+}
+
+// --- its plain look: the menu above, and below it the log with its newest line at the top
+
+void Console::Line::plain(Node& node) {
+  node.add<FitContent>();
+  auto& plate = node.add<Image>();
+  plate.bare = look.row;
+  plate.round = look.gap / 2;
+  auto& label = PlainParts::addText(node, "text", {}, {}, look.small);
+  label.side = TextSide::Left;
+  label.rect().fill({look.gap, 0});
+  node.get<Line>()->text = label;
+}
+
+void Console::plain(Node& node) {
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 970;
+  node.add<CustomRaycaster>();
+  node.add<FitContent>();
+  auto& nothing = node.add<Image>();  // or one would be made that takes all fingers
+  nothing.bare = {0, 0, 0, 0};
+  nothing.hitTarget = false;
+
+  constexpr float share = 0.42f, margin = look.gap, low = look.line + 2 * margin;
+  auto& console = *node.get<Console>();
+  auto& root = PlainParts::addPlate(node, "root", look.panel).node();
+  root.get<Image>()->hitTarget = true;
+  console.root = root;
+  console.menu = addPlain<ConsoleMenu>(root, "menu");
+  PlainParts::stretch(console.menu->node(), {0, share}, {1, 1}, {margin, margin}, {margin, margin});
+  console.logGrid = addPlain<SmartGrid>(root, "logGrid");
+  console.logGrid->reverse = true;
+  auto& lines = *console.logGrid->node().get<GridLayout>();
+  lines.setCell({700, 26});
+  lines.setSpacing({2, 2});
+  PlainParts::stretch(console.logGrid->scroll->node(), {}, {1, share}, {margin, low}, {margin, 0});
+  console.input = addPlain<TextInput>(root, "input");
+  PlainParts::stretch(console.input->node(), {}, {0.8f, 0}, {margin, margin}, {margin, -look.line - margin});
+  console.Btn_exec = addPlain<Button>(root, "Btn_exec");
+  PlainParts::stretch(console.Btn_exec->node(), {0.8f, 0}, {1, 0}, {0, margin}, {margin, -look.line - margin});
+  console.numPad = addPlain<NumPad>(node, "numberWindow");
+  console.itemCheatPad = addPlain<ItemCheatPad>(node, "itemWindow");
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,74 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Button;
+class Label;
+class TextInput;
+}  // namespace engine
+namespace KelvoBattleLib {
+struct ItemData;
+}
+
+namespace Kelvo {
+
+class ConsoleMenu;
+class ItemCheatPad;
+class NumPad;
+class SmartGrid;
+class TestConfigWindow;
+class TestScenarioBase;
+
+// Commands for managers, who try the game: they type them, or find them in a menu. What they may do is up to the
+// server.
+class Console : public Component {
+ public:
+  struct Line : Component {
+    Live<Label> text;
+    FIELDS(text)
+    static void plain(Node& node);
+  };
+  Live<SmartGrid> logGrid;
+  Live<TextInput> input;
+  Live<Node> root;  // active while it is open
+  Live<Button> Btn_exec;
+  Live<NumPad> numPad;
+  Live<ItemCheatPad> itemCheatPad;
+  Live<ConsoleMenu> menu;
+  Live<TestConfigWindow> configWnd;
+  FIELDS(logGrid, input, root, Btn_exec, numPad, itemCheatPad, menu, configWnd)
+  static void plain(Node& node);
+
+  // These do nothing while there is no console.
+  static void SetInstance(Live<Console> console) { instance_ = console; }
+  static void Show(bool show);
+  static bool IsActive();
+  static void AddLog(const Text& text);
+  static void ExecCommand(const Text& line);  // as if it were typed
+  static void ShowNumPad(Callback<int64_t> callback, int64_t defval);
+  static void ShowCheatItemPad(const ItemData& item);
+  static void ShowTestScenarioConfig(TestScenarioBase& scenario);  // starts it when the tester confirms
+
+  const List<Text>& logs() const { return logs_; }
+  const List<Text>& history() const { return history_; }
+
+  void onWake() override;
+  void onFrame() override;
+
+ private:
+  void doShow(bool show);
+  void addLog(const Text& text);
+  void execInput();
+  void exec(const Text& line);
+  void addHistory(const Text& line);
+  void moveHistory(int step);
+  Routine close();
+
+  static inline Live<Console> instance_;
+  List<Text> history_ = empty;  // the oldest first
+  int historyPosition_ = 0;
+  List<Text> logs_ = empty;
+};
+
+}  // namespace Kelvo

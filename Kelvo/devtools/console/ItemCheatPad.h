@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace engine {
+class Button;
+}
+namespace KelvoBattleLib {
+struct ItemData;
+}
+
+namespace Kelvo {
+
+class OptionSlider;
+class TabMenu;
+
+// Makes any item, as a manager wants it. It keeps what was chosen the last time.
+class ItemCheatPad : public Component {
+ public:
+  Live<TabMenu> Damaged, Belong, InitialCostume, NoSell, NoTrade, NoImprint, Gotcha, NoWrapping, NoStorage,
+      Unidentified;
+  Live<OptionSlider> strengthen, tier, optionSlotNum, count;
+  Live<Button> Btn_Confirm;
+  FIELDS(Damaged, Belong, InitialCostume, NoSell, NoTrade, NoImprint, Gotcha, NoWrapping, NoStorage, Unidentified,
+         strengthen, tier, optionSlotNum, count, Btn_Confirm)
+  static void plain(Node& node);
+
+  void Show(const ItemData& item);
+  void onWake() override;
+
+ private:
+  struct Flag;
+  static const Flag flags[];
+  void OnConfirm();
+  Ptr<const ItemData> item_;
+};
+
+}  // namespace Kelvo
