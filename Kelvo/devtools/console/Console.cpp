@@ -174,6 +174,7 @@ void Console::plain(Node& node) {
   PlainParts::stretch(console.Btn_exec->node(), {0.8f, 0}, {1, 0}, {0, margin}, {margin, -look.line - margin});
   console.numPad = addPlain<NumPad>(node, "numberWindow");
   console.itemCheatPad = addPlain<ItemCheatPad>(node, "itemWindow");
+  console.configWnd = addPlain<TestConfigWindow>(node, "configWindow");
 }
 
 }  // namespace Kelvo
