@@ -128,6 +128,7 @@ struct PlayTest : KelvoTest {
     wait([] { return bool(seen("SelectWindow")); });
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
+    if (server->news) press("NoticeEventWindow/closeBtn");  // he is greeted with them
   }
   static Monster* hero() { return WorldProxy::getHero(); }
   static bool isIn(const char* field) { return hero() && WorldProxy::getFieldId() == field; }

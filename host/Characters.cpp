@@ -97,8 +97,13 @@ static void addEquipment(RewardInfo& gift, uint64_t teamId, const RaceType& race
 void fillBag(TeamInfo& team) {
   auto gift = make<RewardInfo>();
   addEquipment(*gift, team.Id(), team.raceType);
-  for (auto [id, row] : Data::table<ItemTable>()->GetAll())
-    if (!row->disabled && row->isStackable()) gift->materials.add(make<MaterialSchema>(team.Id(), id, 50));
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll()) {
+    if (row->disabled) continue;
+    if (row->isStackable()) gift->materials.add(make<MaterialSchema>(team.Id(), id, 50));
+    if (!row->isCostume() || row->canApplyByRace(team.raceType) != ApplyResult::Success) continue;
+    auto& costume = *gift->items.add(make<ItemSchema>(Uid::genUnique(), team.Id()));
+    costume.type = int(id);
+  }
   for (auto& [type, amount] : {std::pair(RewardType::Gold, 10'000'000), {RewardType::Crystal, 10'000}})
     gift->points->Add(type, amount);
   team.team->maxInventory += gift->items.size() + gift->materials.size();

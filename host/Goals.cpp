@@ -20,6 +20,10 @@ static News news;
 
 News takeNews() { return std::exchange(news, {}); }
 
+static std::vector<Deed> deeds;
+
+std::vector<Deed> takeDeeds() { return std::exchange(deeds, {}); }
+
 // Counts that follow each other share a message.
 template <class M>
 static M& last(TeamInfo& team) {
@@ -40,6 +44,7 @@ static void eachGoal(TeamInfo& team, AchievementTaskType deed, F action) {
 }
 
 void count(TeamInfo& team, AchievementTaskType deed, int times) {
+  deeds.push_back({team.Id(), deed, times});
   eachGoal(team, deed, [&](int id, auto& goals) {
     goals.addProgress(id, times);
     last<AchievementAddProgressNotify>(team).AddProgress(id, times);

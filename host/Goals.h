@@ -23,6 +23,14 @@ void reach(TeamInfo& team, AchievementTaskType deed, int height);  // where it c
 void countTarget(TeamInfo& team, FieldGuideType type, const Text& target, int times = 1);
 void countGoods(TeamInfo& team, const RewardInfo& goods);
 
+// Events count the same; they belong to accounts, too.
+struct Deed {
+  uint64_t teamId;
+  AchievementTaskType type;
+  int times;
+};
+std::vector<Deed> takeDeeds();
+
 // Of each character, in order, since the last call.
 using News = std::map<uint64_t, std::vector<Ref<NetMsgResult>>>;
 News takeNews();

@@ -68,11 +68,7 @@ bool Guilds::areTogether(uint64_t teamId, uint64_t otherId) const {
 }
 
 bool Guilds::areAllied(uint64_t guildId, uint64_t otherId) const {
-  return unions().any([&](auto& one) {
-    return one->unionType == GuildUnionSchema::UnionType::Complete &&
-           ((one->fromGuildId == guildId && one->toGuildId == otherId) ||
-            (one->fromGuildId == otherId && one->toGuildId == guildId));
-  });
+  return unions().any([&](auto& one) { return one->allies(guildId, otherId); });
 }
 
 Guild& Guilds::ledBy(uint64_t teamId, Rank rank) const {

@@ -43,6 +43,7 @@ static constexpr Topic topics[] = {
     {skillHandlers},
     {storageHandlers},
     {storeHandlers},
+    {unionHandlers},
     {worldHandlers},
 };
 

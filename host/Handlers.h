@@ -108,6 +108,7 @@ Handlers settingHandlers();
 Handlers skillHandlers();
 Handlers storageHandlers();
 Handlers storeHandlers();
+Handlers unionHandlers();
 Handlers worldHandlers();
 
 }  // namespace host

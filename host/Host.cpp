@@ -4,6 +4,7 @@
 #include <random>
 
 #include "host/Contest.h"
+#include "host/Events.h"
 #include "host/Goals.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -22,6 +23,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       guilds(*this),
+      unions(*this),
       rooms(*this),
       rankings(*this),
       timetable(*this),
@@ -33,6 +35,7 @@ Host::Host(const HostOptions& options)
   auto greet = [this](Link& link) { return std::make_unique<Visitor>(*this, link); };
   loginPort = loop.listen(options.address, options.loginPort, greet);
   gameAddress = options.address + ':' + std::to_string(loop.listen(options.address, options.gamePort, greet));
+  loop.post([this] { FieldData::unionChecker = &unions; });
   loop.every(frame, [this] { advance(); });
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
@@ -117,6 +120,7 @@ void Host::countMinute() {
 }
 
 void Host::tellGoals() {
+  for (auto& deed : Goals::takeDeeds()) Events::count(*this, deed);
   for (auto& [teamId, news] : Goals::takeNews()) {
     auto* player = findTeam(teamId);
     if (!player) continue;

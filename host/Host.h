@@ -11,6 +11,7 @@
 #include "host/Rankings.h"
 #include "host/Rooms.h"
 #include "host/Timetable.h"
+#include "host/Unions.h"
 #include "host/Visitor.h"
 
 namespace KelvoBattleLib {
@@ -42,6 +43,7 @@ class Host {
   People people;
   Parties parties;
   Guilds guilds;
+  Unions unions;
   Rooms rooms;
   Rankings rankings;
   Timetable timetable;

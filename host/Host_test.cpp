@@ -14,6 +14,7 @@
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
@@ -710,6 +711,67 @@ TEST_F(LocalServer, KeepsGuildsAndTheirRanks) {
   ASSERT_TRUE(tie);
   EXPECT_EQ(tie->memberType, SubMaster);
   EXPECT_EQ(tie->guildName, "Owls");
+}
+
+// Perhaps it came while the client waited for something else.
+template <class T>
+Ref<T> heard(PlainClient& client) {
+  for (auto& message : client.others)
+    if (auto found = message.as<T>()) return found;
+  return client.next<T>();
+}
+
+TEST_F(LocalServer, LetsLeadersRuleAndAlly) {
+  People::thinkingTime = 0.002;  // some tire of their allies
+  constexpr uint64_t lanterns = 2001, millers = 2002, harbour = 2003;
+  auto ann = guest(5), ben = guest(6);
+  auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
+  play(*ann, annId);
+  play(*ben, benId);
+  GuildCreate wish;
+  wish.name = "Owls";
+  auto owls = ann->ask(wish)->guildJoinState->guildId;
+  GuildRequestJoin join;
+  join.guildId = owls;
+  ben->ask(join);
+
+  GuildChangeOption rules;
+  rules.notice = "Be kind";
+  rules.limitLevel = 20;
+  EXPECT_THROW(ben->ask(rules), Error);
+  EXPECT_EQ(ann->ask(rules)->limitLevel, 20);
+  EXPECT_EQ(ben->next<GuildChangeOption::Result>()->notice, "Be kind");
+  GuildChangeMark mark;
+  mark.idx = 5;
+  EXPECT_EQ(ann->ask(mark)->points[0]->point, -100);
+  EXPECT_TRUE(ben->next<GuildChangeMark::Result>()->points.isEmpty());
+  mark.idx = 37;
+  EXPECT_THROW(ann->ask(mark), Error);
+  EXPECT_THROW(ann->ask(GuildDestroy()), Error) << "Ben is in it";
+
+  // Everybody answers in his way.
+  auto offered = heard<GuildUnionRequest::Result>(*ann)->guildUnion;
+  EXPECT_EQ(offered->fromGuildId, harbour);
+  GuildUnionComplete yes;
+  yes.unionUid = offered->unionUid;
+  EXPECT_THROW(ben->ask(yes), Error);
+  EXPECT_TRUE(ann->ask(yes)->guildUnion->allies(owls, harbour));
+  EXPECT_EQ(heard<GuildUnionDestroy::Result>(*ann)->guildId, harbour);
+  GuildUnionRequest ask;
+  ask.targetGuildId = lanterns;
+  ann->ask(ask);
+  EXPECT_EQ(heard<GuildUnionComplete::Result>(*ann)->guildId, lanterns);
+  EXPECT_EQ(ann->ask(ask)->errorCode, GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE);
+  ask.targetGuildId = millers;
+  ann->ask(ask);
+  EXPECT_EQ(heard<GuildUnionRequestReject::Result>(*ann)->guildId, millers);
+
+  ben->ask(GuildLeave());
+  EXPECT_EQ(ann->ask(GuildDestroy())->guildId, owls);
+  GuildGetBasicInfo gone;
+  gone.id = owls;
+  EXPECT_THROW(ann->ask(gone), Error);
+  EXPECT_THROW(ann->ask(GuildUnionList()), Error) << "she has no guild";
 }
 
 TEST_F(LocalServer, RefusesWhatItDoesntKnow) {

@@ -124,9 +124,13 @@ Text TextureUpDownLoader::GetUrl(uint64_t photoUid) {
   return region ? region->GetUrl(std::to_string(photoUid)) : "";
 }
 
-void TextureUpDownLoader::LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid) {
-  if (guildId != 0)
-    LoadSub(image, TextureDownloadType::GuildMark, format("GM_{0}", guildId), GetUrl(photoUid), nullptr);
+void TextureUpDownLoader::LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid,
+                                        Callback<const Ref<Texture>&> onLoadComplete) {
+  if (guildId == 0) return;
+  Text key = format("GM_{0}", guildId);
+  Callback<bool> onEnd;
+  if (onLoadComplete) onEnd = [=, this](bool) { onLoadComplete(units_.get(key)->textureData); };
+  LoadSub(image, TextureDownloadType::GuildMark, key, GetUrl(photoUid), onEnd);
 }
 bool TextureUpDownLoader::LoadUserLicense(Live<Image> image, int64_t teamId, uint64_t photoUid,
                                           Callback<bool> onLoadComplete) {
@@ -148,7 +152,10 @@ bool TextureUpDownLoader::LoadSub(Live<Image> image, TextureDownloadType type, c
   if (type != TextureDownloadType::UserLicense) SceneHelper::setActive(image, false);
   for (auto [otherKey, other] : units_)  // a cell of a list may show somebody else by now
     if (other != unit && other->targetImg == image) other->targetImg = nullptr;
-  if (unit && unit->curSeq != ProcessSeq::None) return false;
+  if (unit && unit->curSeq != ProcessSeq::None) {
+    if (!unit->targetImg) unit->targetImg = image;
+    return false;
+  }
 
   bool isNew = !unit;
   if (isNew) {

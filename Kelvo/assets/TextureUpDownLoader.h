@@ -17,14 +17,16 @@ struct PhotoServerInfo {
 // stays on the device, and is forgotten when nobody has asked for it in seven days.
 //
 // A picture that is on its way finishes for the image and the callback that it began with; who asks meanwhile is passed
-// over.
+// over, unless that image has gone or shows another by now.
 class TextureUpDownLoader : public Module<TextureUpDownLoader> {
  public:
   ENUM(TextureDownloadType, None, GuildMark, UserLicense, NoticeData, EventData);
   ENUM(ProcessSeq, None, CheckFile, ReqFileLoad, ReqDownload, Downloading);
   static constexpr USec OldFileOffsetSec = 7 * TimeUtil::Const_SecPerDay;
 
-  void LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid);
+  // The callback gets the picture, or none, now or later.
+  void LoadGuildMark(Live<Image> image, int64_t guildId, uint64_t photoUid,
+                     Callback<const Ref<Texture>&> onLoadComplete = {});
   // True when the photo was shown at once. The callback tells whether there is one, then or later.
   bool LoadUserLicense(Live<Image> image, int64_t teamId, uint64_t photoUid, Callback<bool> onLoadComplete);
   void LoadEventData(Live<Image> image, int64_t eventId, const Text& url, Callback<bool> onLoadComplete);

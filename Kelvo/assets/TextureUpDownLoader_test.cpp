@@ -104,6 +104,13 @@ TEST_F(PicturesTest, ABusyOneFinishesForTheImageThatItBeganWith) {
   loader().LoadEventData(cell, 1, server.at("3"), nullptr);  // the cell has another entry now
   EXPECT_EQ(wait(), "yes ");
   EXPECT_EQ(width(cell), 3);
+
+  auto& closed = image();
+  loader().LoadEventData(closed, 4, server.at("4"), tell());
+  destroy(closed.node());
+  loader().LoadEventData(second, 4, server.at("4"), nullptr);
+  EXPECT_EQ(wait(), "yes ");
+  EXPECT_EQ(width(second), 4) << "nobody else wants it";
 }
 
 TEST_F(PicturesTest, EachHasThreeMoreAttempts) {

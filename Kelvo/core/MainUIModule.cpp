@@ -6,7 +6,9 @@
 #include "Kelvo/battle/control/HeroController.h"
 #include "Kelvo/battle/hud/CombatantHudPool.h"
 #include "Kelvo/net/GameClient.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/log/StepTime.h"
 
@@ -26,6 +28,8 @@ void MainUIModule::OnBattleStageInit(Ptr<const FieldData> fieldData) {
   if (auto client = GameClient::Instance()) client->addReceiveFilter(mainUI_);
   check("MainUI.init");
   keepAcrossScenes(mainUI_->node());
+  WindowManager::get<CharacterWindow>(true);  // the bag opens without delay
+  check("CharacterWindow");
   if (CombatantHudPool::Instance) CombatantHudPool::Instance->Reserve();
   check("CombatantHudPool");
   if (UITemplatePool::Instance) UITemplatePool::Instance->collectPool();

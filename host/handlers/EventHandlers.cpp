@@ -1,5 +1,8 @@
+#include <algorithm>
 #include <limits>
 
+#include "host/Characters.h"
+#include "host/Events.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "host/Sales.h"
@@ -8,44 +11,15 @@
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // What is celebrated: nothing, unless the host has news.
 namespace host {
 
 static constexpr uint32_t always = std::numeric_limits<uint32_t>::max();
-
-static Ref<EventDataInfo> event(uint64_t id, EventDataType type, const char* title, int steps) {
-  auto made = make<EventDataInfo>();
-  made->eventId = id;
-  made->eventType = type;
-  made->restrictType = EventRestrictType::User;
-  made->title = title;
-  made->endTime = always;
-  for (int step = 1; step <= steps; ++step) {
-    auto reward = make<EventRewardItemUnit>();
-    reward->pos = step - 1;
-    reward->dayOrStep = step;
-    reward->rewardItem = make<MailRewardItem>();
-    reward->rewardItem->type = "point";
-    reward->rewardItem->id = "Gold";
-    made->rewards.add(reward);
-  }
-  return made;
-}
-
-static constexpr std::string_view starterLink = "starter/1";
-static Ref<EventDataInfo> starterPack() {
-  auto pack = event(4, EventDataType::StarterPack, "A good start", 7);
-  pack->restrictType = EventRestrictType::Character;
-  pack->checkValue = 1;  // as the link says
-  return pack;
-}
-
-Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
-  return host.news && link == starterLink ? starterPack() : nullptr;
-}
 
 // What the chat's log of events tells, and a line on the screen.
 static void tellEvents(Visitor& visitor) {
@@ -64,37 +38,44 @@ static void tellEvents(Visitor& visitor) {
   visitor.Send(text);
 }
 
+static Ref<EventDataInfo> notice(uint64_t id, EventDataType type, const char* title) {
+  auto made = make<EventDataInfo>();
+  made->eventId = id;
+  made->eventType = type;
+  made->restrictType = EventRestrictType::User;
+  made->title = title;
+  made->endTime = always;
+  made->rewards.add(make<EventRewardItemUnit>());
+  return made;
+}
+
+// Happy hours, and a line that runs across the screen.
+static void tellNews(Visitor& visitor) {
+  auto hot = notice(2, EventDataType::Hottime, "Lucky anvils");
+  hot->subType = 4;  // strengthening
+  hot->rewards[0]->rate = 0.2f;
+  auto drops = make<GlobalDropEventList>();
+  drops->eventDataInfos = {hot};
+  visitor.Send(drops);
+  auto message = make<Notice_DirectMsg>();
+  message->noticeInfo = make<NoticeInfoScheme>();
+  message->noticeInfo->uid = 2;
+  message->noticeInfo->type = NoticeType::DirectMsg;
+  message->noticeInfo->title = "The anvils of the camp are lucky today.";
+  message->noticeInfo->endTime = always;
+  message->noticeInfo->repeatCount = 3;
+  message->noticeInfo->repeatTerm = 5;
+  visitor.Send(message);
+  tellEvents(visitor);
+}
+
 static void getEventDataList(Visitor& visitor, const GetEventDataList& request) {
   auto events = make<GetEventDataList::Result_EventData>();
-  events->eventInfolist = empty;
+  events->eventInfolist = visitor.host.news ? Events::running() : empty;
   auto reply = make<GetEventDataList::Result>();
+  reply->eventUserInfo = Events::join(visitor);
   reply->teamEvents = visitor.team->teamEvents;
-  reply->eventUserInfo = make<EventUserInfo>();
-  reply->eventUserInfo->info = make<EventDataUserSchema>(visitor.id());
-  reply->eventUserInfo->info->checkedGameDay = TimeUtil::getGameDay();
-  reply->eventUserInfo->eventList = empty;
-  if (visitor.host.news) {
-    auto attendance = event(1, EventDataType::Attendance_7, "Seven days in the camp", 7);
-    events->eventInfolist.add(attendance);
-    events->eventInfolist.add(starterPack());
-    reply->eventUserInfo->eventList.add(make<EventDataSchema>(visitor.id(), *attendance));
-    auto hot = event(2, EventDataType::Hottime, "Lucky anvils", 1);
-    hot->subType = 4;  // strengthening
-    hot->rewards[0]->rate = 0.2f;
-    auto drops = make<GlobalDropEventList>();
-    drops->eventDataInfos = {hot};
-    visitor.Send(drops);
-    auto message = make<Notice_DirectMsg>();
-    message->noticeInfo = make<NoticeInfoScheme>();
-    message->noticeInfo->uid = 2;
-    message->noticeInfo->type = NoticeType::DirectMsg;
-    message->noticeInfo->title = "The anvils of the camp are lucky today.";
-    message->noticeInfo->endTime = std::numeric_limits<uint32_t>::max();
-    message->noticeInfo->repeatCount = 1;
-    message->noticeInfo->repeatTerm = 5;
-    visitor.Send(message);
-    tellEvents(visitor);
-  }
+  if (visitor.host.news) tellNews(visitor);
   visitor.Send(events);  // the first piece
   auto end = make<GetEventDataList::Result_EventData>();
   end->eventInfolist = empty;
@@ -103,17 +84,80 @@ static void getEventDataList(Visitor& visitor, const GetEventDataList& request) 
   visitor.answer(request, reply);
 }
 
+// --- rewards
+
+// The days or steps that he can have now, up to the one that he asks for.
+static List<int> claimable(const EventDataInfo& event, const EventDataSchema& record, int upTo) {
+  using enum EventDataType;
+  List<int> days = empty;
+  if (event.eventType == StarterPack) {
+    if (upTo >= 1 && upTo <= record.day && !record.checkRewardInfoBit(upTo)) days.add(upTo);
+    return days;
+  }
+  if (event.eventType != Achievement && event.eventType != PremiumPass) {
+    for (int day = record.rewardedDay + 1; day <= std::min(upTo, record.day); ++day) days.add(day);
+    return days;
+  }
+  auto isMet = [&](auto& item) { return record.getProgressByPos(item->pos) >= item->condition; };
+  if (event.isTodayProgressAble())
+    for (int step : event.getRewardStepKeys()) {
+      if (step <= record.rewardedDay) continue;
+      if (step > upTo || !std::ranges::all_of(event.GetRewardItems(step), isMet)) break;
+      days.add(step);
+    }
+  return days;
+}
+
+static Ref<RewardInfo> pay(Visitor& visitor, const EventDataInfo& event, int day) {
+  auto& team = *visitor.team;
+  List<Ref<MailRewardItem>> things = empty;
+  for (auto& item : event.GetRewardItems(day)) things.add(item->rewardItem);
+  auto reward = MailSchema::convertToRewardInfo(things, team.Id());
+  if (team.checkApplyReward(reward, true) != ApplyRewardResult::Success) {
+    sendByMail(visitor.host, team.Id(), event.title, reward);
+    return make<RewardInfo>();
+  }
+  takeReward(team, reward);
+  return clone(reward);  // the bag changes its own with the next one
+}
+
+static Ref<EventDataRewardRequest::Result> claim(Visitor& visitor, const EventDataRewardRequest& request) {
+  auto own = Events::join(visitor);
+  auto event = Events::running().getIf([&](auto& one) { return one->eventId == request.eventId; });
+  auto record = event && visitor.host.news ? Events::find(visitor, *event) : nullptr;
+  auto days = record ? claimable(*event, *record, request.day) : empty;
+  if (days.isEmpty()) throw Refusal("UnknownError");
+  auto reply = make<EventDataRewardRequest::Result>();
+  reply->rewards = empty;
+  for (int day : days) {
+    auto& given = *reply->rewards.add(make<EventDataReward>());
+    given.eventId = event->eventId;
+    given.day = uint8_t(day);
+    given.reward = pay(visitor, *event, day);
+  }
+  reply->eventDataSchema = record;
+  if (event->eventType != EventDataType::StarterPack)
+    record->rewardedDay = days.last();
+  else
+    record->passRewardInfoBit(days.last());
+  if (event->isDeleteAble_StartPack_Reward(*record)) {
+    reply->deleteEventId = event->eventId;
+    own->eventList.remove(record);
+  }
+  return reply;
+}
+
 static Ref<GetSpecialInfoList::Result> getSpecialInfoList(Visitor& visitor, const GetSpecialInfoList&) {
   auto reply = make<GetSpecialInfoList::Result>();
   reply->specialInfolist = empty;
   if (!visitor.host.news) return reply;
-  auto craft = event(3, EventDataType::Achievement, "Recipes of the season", 1);
+  auto craft = notice(3, EventDataType::Achievement, "Recipes of the season");
   craft->rewards[0]->achievementTaskType = AchievementTaskType::SpecialCraft;
   craft->rewards[0]->condition = int(parseEnum<ItemType>("Festival_Mask_01"));
   reply->specialInfolist.add(craft);
   return reply;
 }
 
-Handlers eventHandlers() { return handlers<getEventDataList, getSpecialInfoList>(); }
+Handlers eventHandlers() { return handlers<getEventDataList, claim, getSpecialInfoList>(); }
 
 }  // namespace host

@@ -17,11 +17,10 @@
 #include "TovakCoreLib/util/Global.h"
 #include "TovakCoreLib/util/Uid.h"
 
-// Guilds: how they are found, founded and joined, what members do for them, and with whom they ally.
+// Guilds: how they are found, founded and joined, what members do for them, and what their leaders decide.
 namespace host {
 
 using Rank = GuildSchema::MemberType;
-using UnionType = GuildUnionSchema::UnionType;
 
 static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
 
@@ -69,6 +68,21 @@ static Ref<GuildGetList::Result> guildGetList(Visitor& visitor, const GuildGetLi
   return reply;
 }
 
+static Ref<GuildUnionReuqestInfo::Result> guildUnionReuqestInfo(Visitor& visitor,
+                                                                const GuildUnionReuqestInfo& request) {
+  auto& guilds = visitor.host.guilds;
+  auto reply = make<GuildUnionReuqestInfo::Result>();
+  reply->guilds = empty;
+  reply->guildsMemberCounts = empty;
+  for (auto id : request.guildIds) {
+    auto guild = guilds.find(id);
+    if (!guild) continue;
+    reply->guilds.add(faceOf(guilds, *guild));
+    reply->guildsMemberCounts.add(guild->info->getMemberCount());
+  }
+  return reply;
+}
+
 static Ref<GuildGetMemberInfo::Result> guildGetMemberInfo(Visitor& visitor, const GuildGetMemberInfo& request) {
   auto& host = visitor.host;
   if (!host.guilds.areTogether(visitor.team->Id(), request.memberId)) throw Refusal("guild.norights");
@@ -111,6 +125,7 @@ static Ref<GuildCreate::Result> guildCreate(Visitor& visitor, const GuildCreate&
   guilds.addNews(guild, GuildNewsType::Create, "");
   guilds.add(guild, team.Id(), Rank::Master);
   Goals::count(team, AchievementTaskType::GuildCreate);
+  visitor.host.unions.onFounded(guild);
   reply->guildJoinState = guilds.tieOf(team.Id());
   return reply;
 }
@@ -216,6 +231,70 @@ static Ref<GuildBanMember::Result> guildBanMember(Visitor& visitor, const GuildB
   return reply;
 }
 
+// --- what its leaders decide
+
+static Ref<GuildChangeOption::Result> guildChangeOption(Visitor& visitor, const GuildChangeOption& request) {
+  auto& guilds = visitor.host.guilds;
+  auto id = visitor.team->Id();
+  auto& guild = guilds.ledBy(id, Rank::SubMaster);
+  bool isShort = int(request.notice.utf16().size()) <= TextLength::GuildNotice &&
+                 int(request.chatNotice.utf16().size()) <= TextLength::GuildChat;
+  using enum GuildSchema::JoinType;
+  if (!isShort || request.limitLevel < 0 || request.joinType < Open || request.joinType > InviteOnly)
+    throw Refusal("UnknownError");
+  auto& face = *guild.info->info;
+  if (std::exchange(face.joinReqLevel, request.limitLevel) != request.limitLevel)
+    guilds.addNews(guild, GuildNewsType::ChangeLimitLevel, "", request.limitLevel);
+  if (std::exchange(face.joinType, request.joinType) != request.joinType)
+    guilds.addNews(guild, GuildNewsType::ChangeJoinType, "", int(request.joinType));
+  face.notice = request.notice;
+  guild.chatNotice = request.chatNotice;
+  auto reply = make<GuildChangeOption::Result>();
+  reply->joinType = face.joinType;
+  reply->limitLevel = face.joinReqLevel;
+  reply->notice = face.notice;
+  reply->chatNotice = guild.chatNotice;
+  return guilds.share(guild, id, reply);
+}
+
+// What is above the built-in ones is the id of a photo.
+static Ref<GuildChangeMark::Result> guildChangeMark(Visitor& visitor, const GuildChangeMark& request) {
+  constexpr uint64_t lastBuiltIn = 36;
+  auto& guilds = visitor.host.guilds;
+  auto& team = *visitor.team;
+  auto& guild = guilds.ledBy(team.Id(), Rank::SubMaster);
+  bool isPhoto = request.idx > GuildSchema::CustomMarkIdx;
+  auto& price = isPhoto ? *rules().changeCustomMarkPrice : *rules().changeMarkPrice;
+  if ((!isPhoto && (request.idx < 1 || request.idx > lastBuiltIn)) || !team.hasPoint(price))
+    throw Refusal("UnknownError");
+  auto reply = make<GuildChangeMark::Result>();
+  team.reducePoint(price.type, price.point, reply->points);
+  reply->idx = guild.info->info->mark = request.idx;
+  for (auto& tie : guild.info->members) {
+    tie->mark = request.idx;
+    if (tie->isMember(Rank::Member)) guilds.showTie(tie->teamId);
+  }
+  guilds.addNews(guild, GuildNewsType::ChangeMark, "");
+  return guilds.share(guild, team.Id(), reply);
+}
+
+// The reply comes first: from all others they learn that they have no guild.
+static void guildDestroy(Visitor& visitor, const GuildDestroy& request) {
+  auto& host = visitor.host;
+  auto id = visitor.team->Id();
+  Ref<Guild> guild(&host.guilds.ledBy(id, Rank::Master));
+  if (guild->info->getMemberCount() > 1) throw Refusal("guild.norights");
+  host.unions.endAll(*guild);
+  host.guilds.all().remove(guild);
+  auto reply = make<GuildDestroy::Result>();
+  reply->guildId = guild->id();
+  auto news = make<GuildDestroy::Result>(*reply);
+  visitor.answer(request, reply);
+  for (auto& tie : guild->info->members)
+    if (tie->teamId != id) host.tell(tie->teamId, news);
+  host.guilds.showTie(id);
+}
+
 // --- what members do for it
 
 static Ref<GuildAttendance::Result> guildAttendance(Visitor& visitor, const GuildAttendance&) {
@@ -290,86 +369,10 @@ static Ref<GetGuildRaidList::Result> getGuildRaidList(Visitor& visitor, const Ge
   return reply;
 }
 
-// --- unions
-
-static bool isOf(const GuildUnionSchema& one, uint64_t guildId) {
-  return one.fromGuildId == guildId || one.toGuildId == guildId;
-}
-
-static Ref<GuildUnionList::Result> guildUnionList(Visitor& visitor, const GuildUnionList&) {
-  auto& guilds = visitor.host.guilds;
-  auto& guild = guilds.ledBy(visitor.team->Id(), Rank::Member);
-  auto reply = make<GuildUnionList::Result>();
-  reply->unions = empty;
-  for (auto& one : guilds.unions())
-    if (isOf(*one, guild.id())) reply->unions.add(one);
-  return reply;
-}
-
-static Ref<GuildUnionRequest::Result> guildUnionRequest(Visitor& visitor, const GuildUnionRequest& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::SubMaster);
-  auto other = guilds.find(request.targetGuildId);
-  if (!other || other->id() == guild.id()) throw Refusal("guild.unknown");
-  auto reply = make<GuildUnionRequest::Result>();
-  reply->guildId = guild.id();
-  if (guilds.unions().any([&](auto& one) { return isOf(*one, guild.id()) && isOf(*one, other->id()); })) {
-    reply->errorCode = GuildUnionSchema::UnionErrorType::eWRAP_QUERY_RESULT_FAIL_GUILD_UNION_STATE;
-    return reply;
-  }
-  auto& made = reply->guildUnion = guilds.unions().add(make<GuildUnionSchema>());
-  made->Id = made->unionUid = Uid::genUnique();
-  made->fromGuildId = guild.id();
-  made->toGuildId = other->id();
-  made->UnionComplete(UnionType::Request, uint32_t(TimeUtil::GetCurrentUSec()));
-  return guilds.share(guild, id, reply, other.get());
-}
-
-static Ref<GuildUnionRequestCancel::Result> guildUnionRequestCancel(Visitor& visitor,
-                                                                    const GuildUnionRequestCancel& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::SubMaster);
-  auto reply = make<GuildUnionRequestCancel::Result>();
-  reply->guildId = guild.id();
-  reply->unionUids = empty;
-  for (auto uid : request.unionUids) {
-    auto ended = guilds.unions().getIf([&](auto& one) {
-      return one->unionUid == uid && one->unionType == UnionType::Request && one->fromGuildId == guild.id();
-    });
-    if (!ended) continue;
-    guilds.unions().remove(ended);
-    reply->unionUids.add(uid);
-    if (auto other = guilds.find(ended->toGuildId)) {
-      auto news = make<GuildUnionRequestCancel::Result>();
-      news->guildId = guild.id();
-      news->unionUids = {uid};
-      guilds.tell(*other, news);
-    }
-  }
-  return guilds.share(guild, id, reply);
-}
-
-static Ref<GuildUnionDestroy::Result> guildUnionDestroy(Visitor& visitor, const GuildUnionDestroy& request) {
-  auto& guilds = visitor.host.guilds;
-  auto id = visitor.team->Id();
-  auto& guild = guilds.ledBy(id, Rank::SubMaster);
-  auto ended = guilds.unions().getIf([&](auto& one) {
-    return one->unionUid == request.unionUid && one->unionType == UnionType::Complete && isOf(*one, guild.id());
-  });
-  if (!ended) throw Refusal("guild.unknown");
-  guilds.unions().remove(ended);
-  auto reply = make<GuildUnionDestroy::Result>();
-  reply->unionUid = request.unionUid;
-  auto other = guilds.find(ended->fromGuildId == guild.id() ? ended->toGuildId : ended->fromGuildId);
-  return guilds.share(guild, id, reply, other.get());
-}
-
 Handlers guildHandlers() {
   return handlers<guildGetBasicInfo, guildGetList, guildGetMemberInfo, guildCreate, guildRequestJoin, guildLeave,
                   guildChangeMemberClassType, guildBanMember, guildAttendance, guildDonate, guildGetDonateHistories,
-                  getGuildRaidList, guildUnionList, guildUnionRequest, guildUnionRequestCancel, guildUnionDestroy>();
+                  getGuildRaidList, guildUnionReuqestInfo, guildChangeOption, guildChangeMark, guildDestroy>();
 }
 
 }  // namespace host

@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <limits>
 
 #include "host/Handlers.h"
@@ -15,13 +16,19 @@ static Ref<GetNoticeList::Result> getNoticeList(Visitor& visitor, const GetNotic
   auto reply = make<GetNoticeList::Result>();
   reply->infolist = empty;
   if (!visitor.host.news) return reply;
-  auto notice = make<NoticeInfoScheme>();
-  notice->uid = 1;
-  notice->type = NoticeType::Notice;
-  notice->title = "Welcome";
-  notice->contents = "The soup of the camp is free today.";
-  notice->endTime = always;
-  reply->infolist.add(notice);
+  auto add = [&](uint64_t uid, NoticeType type, const char* title, Text contents) -> NoticeInfoScheme& {
+    auto& notice = *reply->infolist.add(make<NoticeInfoScheme>());
+    notice.uid = uid;
+    notice.type = type;
+    notice.title = title;
+    notice.contents = std::move(contents);
+    notice.endTime = always;
+    return notice;
+  };
+  add(1, NoticeType::Notice, "Welcome", "The soup of the camp is free today.").viewOrder = 1;
+  add(3, NoticeType::Notice, "The feast", "file://" + std::filesystem::absolute("data/http/feast.png").string());
+  add(4, NoticeType::Event, "Gold is cheap", "Press here, and see for yourself.").eventAction =
+      NoticeEventAction::Store_Gold;
   return reply;
 }
 

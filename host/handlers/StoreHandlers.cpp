@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "host/Characters.h"
+#include "host/Events.h"
 #include "host/Field.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
@@ -115,7 +116,8 @@ static Result checkName(Host& host, const Text& name) {
 static Result check(Visitor& visitor, const StoreData& entry, const BuyItem& request, int amount) {
   auto& team = *visitor.team;
   auto now = TimeUtil::ConvertToDateTime(TimeUtil::NowTicks()).clock();
-  if (!entry.IsActivated(now) || lockOf(visitor.host, entry.id) != Open ||
+  bool opensNothing = entry.category == StoreCategory::ContentOpen && !soldEvent(visitor.host, entry.rewardId1);
+  if (!entry.IsActivated(now) || lockOf(visitor.host, entry.id) != Open || opensNothing ||
       !StoreRules::isFor(entry, team.raceType, team.level()))
     return Result::Inactivated;
   constexpr int mostAtOnce = 9999;
@@ -168,7 +170,7 @@ static Ref<RewardInfo> goodsOf(Visitor& visitor, const StoreData& entry, int amo
       return goods;
     case StoreCategory::ContentOpen:
       if (auto event = soldEvent(visitor.host, entry.rewardId1))
-        goods->contentOpen->eventSchemas.add(make<EventDataSchema>(team.Id(), *event));
+        goods->contentOpen->eventSchemas.add(Events::begin(visitor, *event));
       return goods;
     default:
       break;
@@ -183,8 +185,9 @@ static Ref<RewardInfo> goodsOf(Visitor& visitor, const StoreData& entry, int amo
 }
 
 // What a reward leaves to its giver.
-static void open(TeamInfo& team, const RewardInfo& goods) {
-  for (auto& record : goods.contentOpen->eventSchemas) team.updateEventDataSchema(clone(record));
+static void open(Visitor& visitor, const RewardInfo& goods) {
+  auto& team = *visitor.team;
+  for (auto& record : goods.contentOpen->eventSchemas) Events::hold(visitor, clone(record));
   for (auto recipe : goods.craftRecipes) team.AddCraftAvailable(int(recipe));
   for (auto& support : goods.systemSupports)
     (support->curType == SystemSupport::SupportType::ExpandInventory ? team.team->maxInventory
@@ -214,17 +217,22 @@ static void count(Visitor& visitor, const StoreData& entry, int amount) {
   purchase->time = TimeUtil::GetCurrentUSec();
 }
 
+static bool takesPart(Visitor& visitor, const StoreData& entry) {
+  auto event = entry.category == StoreCategory::ContentOpen ? soldEvent(visitor.host, entry.rewardId1) : nullptr;
+  return event && Events::find(visitor, *event);
+}
+
 // Managers take it without a price.
 static void give(Visitor& visitor, const StoreData& entry, std::optional<int> priceIdx, BuyItem::Result& reply) {
   auto& team = *visitor.team;
   auto goods = goodsOf(visitor, entry, reply.amount);
   auto room = team.checkApplyReward(goods, true);
-  reply.result = resultOf(room);
+  reply.result = takesPart(visitor, entry) ? Result::AlreadyHasContents : resultOf(room);
   if (reply.result != Result::Ok) return;
   if (priceIdx) pay(team, entry.GetPrice(*priceIdx), reply.amount, reply);
   if (room == ApplyRewardResult::Success) {
     takeReward(team, goods);
-    open(team, *goods);
+    open(visitor, *goods);
   } else {
     sendByMail(visitor.host, team.Id(), "From the store", goods);
     reply.mailSentTarget = team.Id();

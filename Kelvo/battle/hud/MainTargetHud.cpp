@@ -5,7 +5,7 @@
 #include "Kelvo/battle/hud/HPBarWidget.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/screens/characters/UnitInfo.h"
+#include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/game/ChaoDescTool.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
@@ -17,6 +17,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -59,12 +60,12 @@ void TargetHud::SetTargetInfo() {
 }
 
 void TargetHud::OnTargetInfoShow() {
-  auto windows = UnitInfo::instance;
-  if (!target_ || !windows) return;
+  auto ui = MainUI::instance;
+  if (!target_ || !ui) return;
   if (target_->isPlayer())
-    windows->showOtherChrInfo(target_->getUid());
+    ui->showOtherChrInfo(target_->getUid());
   else
-    windows->showMonsterInfo(*target_, node());
+    ui->showMonsterInfo(*target_, node());
 }
 
 // --- whom the hero has in view
@@ -140,12 +141,11 @@ void MainTargetHud::OnTargetInfoShow() {
 }
 
 void MainTargetHud::CheckOnOffOtherChrWindow() {
-  auto windows = UnitInfo::instance;
-  if (!windows) return;
-  if (isMonsterTarget() && target() && target()->isPlayer() && objTargetInfo && objTargetInfo->active())
-    windows->showOtherChrInfo(target()->getUid());
-  else
-    windows->closeOtherChrInfo();
+  if (isMonsterTarget() && target() && target()->isPlayer() && objTargetInfo && objTargetInfo->active() &&
+      MainUI::instance)
+    MainUI::instance->showOtherChrInfo(target()->getUid());
+  else if (auto window = WindowManager::getOverlay<OtherChrInfoWindow>(false); window && window->isActive())
+    window->Close();
 }
 
 // Looks ten times a second.

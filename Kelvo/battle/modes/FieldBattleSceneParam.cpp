@@ -10,7 +10,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/quests/TutorialMgr.h"
-#include "Kelvo/screens/notices/NoticeWindows.h"
+#include "Kelvo/screens/notices/NoticeEventWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Modal.h"

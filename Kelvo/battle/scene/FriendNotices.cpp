@@ -1,5 +1,6 @@
 #include "Kelvo/battle/scene/BattleSteps.h"
 #include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -63,6 +64,7 @@ static void onFriendRemoved(BattleController& battle, FriendListRemoveNotify& me
   });
   list->Remove(message.friendId);
   if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
+  if (auto window = OtherChrInfoWindow::showing(message.friendId)) window->OnRemovedFriend();
 }
 
 Steps ofFriends() { return messageSteps<onFriendAdded, onFriendRemoved>(); }

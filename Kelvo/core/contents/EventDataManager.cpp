@@ -5,6 +5,9 @@
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/events/EventWindows.h"
+#include "Kelvo/screens/events/StarterPackMainWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
 #include "KelvoBattleLib/messages/quests/EventMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -41,6 +44,8 @@ void EventDataManager::reqEventDataList(Callback<> processEnd) {
         self.checkStarterPackAble();
         if (processEnd) processEnd();
         self.lastHour_ = TimeUtil::getGameHour();
+        WindowManager::Invalidate();  // the main screen has buttons for them
+        if (WindowManager::isOpened<EventDataWindow>(true)) WindowManager::get<EventDataWindow>(false)->Show(true);
       },
       [](EventDataManager& self, const ReqError&) { self.firstLoad_ = false; });
 }
@@ -71,16 +76,18 @@ void EventDataManager::processEventAchievementChangeNotify(const EventAchievemen
   mergeEventProgress(notify, [this](uint64_t id) { return getEventData(id); });
 }
 
-void mergeEventProgress(const EventAchievementChangeNotify& notify,
-                        const std::function<Ref<EventDataInfo>(uint64_t)>& find) {
+// With the account, or with the character.
+static void hold(const EventDataInfo& event, const Ref<EventDataSchema>& record) {
   auto team = Session::getTeamInfo();
   auto user = account();
-  for (auto& record : notify.eventList) {
-    auto event = find(record->eventId);
-    if (!event) continue;
-    if (event->restrictType == EventRestrictType::Character && team) team->updateEventDataSchema(record);
-    if (event->restrictType == EventRestrictType::User && user) user->updateEventDataSchema(record);
-  }
+  if (event.restrictType == EventRestrictType::Character && team) team->updateEventDataSchema(record);
+  if (event.restrictType == EventRestrictType::User && user) user->updateEventDataSchema(record);
+}
+
+void mergeEventProgress(const EventAchievementChangeNotify& notify,
+                        const std::function<Ref<EventDataInfo>(uint64_t)>& find) {
+  for (auto& record : notify.eventList)
+    if (auto event = find(record->eventId)) hold(*event, record);
 }
 
 void EventDataManager::addNewData(const List<Ref<EventDataInfo>>& events) {
@@ -159,6 +166,12 @@ Ref<EventDataSchema> EventDataManager::getEventDataSchema(uint64_t eventId) cons
   return user && event->restrictType == EventRestrictType::User ? user->GetEventDataSchema(eventId) : nullptr;
 }
 
+bool EventDataManager::updateEventDataSchema(const Ref<EventDataSchema>& record) {
+  auto event = getEventData(record->eventId);
+  if (event) hold(*event, record);
+  return bool(event);
+}
+
 void EventDataManager::deleteEventDataSchema(uint64_t eventId) {
   if (!getEventData(eventId)) return;
   if (auto record = getEventDataSchema(eventId)) {
@@ -201,6 +214,9 @@ void EventDataManager::checkDayChange() {
     if (counts && record->day < event->GetMaxRewardNum()) ++record->day;
     return false;
   });
+  for (auto& window : {Live<WidgetWindow>(WindowManager::getOverlay<StarterPackMainWindow>(false)),
+                       Live<WidgetWindow>(WindowManager::get<EventDataWindow>(false))})
+    if (window && window->isOpened(true)) window->Invalidate();
 }
 
 static bool isHourOf(const EventDataInfo& event, int hour) {

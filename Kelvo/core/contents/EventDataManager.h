@@ -21,6 +21,7 @@ class EventDataManager : public Module<EventDataManager>, public IReceiveFilter 
   Ref<EventDataInfo> getEventData(uint64_t eventUid) const { return byId_.get(eventUid); }  // none for an unknown one
   Ref<EventDataInfo> getEventDataInfo(EventDataType type, int checkValue) const;
   Ref<EventDataSchema> getEventDataSchema(uint64_t eventId) const;  // how far the player is
+  bool updateEventDataSchema(const Ref<EventDataSchema>& record);   // false for an unknown event
   void deleteEventDataSchema(uint64_t eventId);
   void processEventAchievementChangeNotify(const EventAchievementChangeNotify& notify);
 

@@ -265,7 +265,7 @@ TEST_F(EventTestWithNews, AllComesWithTheFirstField) {
   bool answered = false;
   NoticeDataManager::Instance->reqNoticesList([&] { answered = true; });
   EXPECT_TRUE(wait([&] { return answered; }));
-  EXPECT_EQ(NoticeDataManager::Instance->getAbleNoticeInfoList(NoticeDataManager::NoticeDataType::Notice).size(), 1);
+  EXPECT_EQ(NoticeDataManager::Instance->getAbleNoticeInfoList(NoticeDataManager::NoticeDataType::Notice).size(), 2);
 }
 
 struct NoticesTest : ServerTest {};

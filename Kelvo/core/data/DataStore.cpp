@@ -8,8 +8,10 @@
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/Number.h"
@@ -21,8 +23,18 @@ static constexpr auto mutedGuilds = "mutedUnionGuilds";
 using MemberType = GuildSchema::MemberType;
 using UnionType = GuildUnionSchema::UnionType;
 
+// What battles ask, for pairs of players in every round of targeting.
+struct UnionChecker : IUnionChecker {
+  bool IsUnion(const Monster& m1, const Monster& m2) const override {
+    auto one = m1.getGuildId(), other = m2.getGuildId();
+    return one && other && DataStore::instance && DataStore::instance->areAllied(one, other);
+  }
+};
+
 void DataStore::init() {
   release();
+  static UnionChecker unionChecker;
+  FieldData::unionChecker = &unionChecker;
   instance = create("DataStore").add<DataStore>();
   keepAcrossScenes(instance->node());
   if (auto client = GameClient::Instance()) client->addReceiveFilter(*instance);
@@ -175,6 +187,10 @@ List<uint64_t> DataStore::GetUnionGuildUnionIdList(uint64_t guildId) const {
 }
 List<uint64_t> DataStore::GetUnionRequestUnionIdList(uint64_t guildId) const {
   return guildId ? unionIds(guildId, UnionType::Request) : nullptr;
+}
+
+bool DataStore::areAllied(uint64_t guildId, uint64_t otherId) const {
+  return guildUnions_.any([&](auto& one) { return one->allies(guildId, otherId); });
 }
 
 bool DataStore::IsUnion(uint64_t targetGuildId) const {

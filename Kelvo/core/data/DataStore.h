@@ -71,6 +71,7 @@ class DataStore : public Component, public IReceiveFilter {
   void Set(const GuildUnionSchema& guildUnion);          // copies it
   void putUnion(const Ref<GuildUnionSchema>& guildUnion);
   void clearUnions() { guildUnions_.clear(); }
+  bool areAllied(uint64_t guildId, uint64_t otherId) const;  // as far as the player's guild hears of it
   bool IsUnion(uint64_t targetGuildId) const;  // with the player's guild, which is its own ally when it has any
   // The oldest change first.
   List<uint64_t> GetUnionGuildUnionIdList(uint64_t guildId) const;

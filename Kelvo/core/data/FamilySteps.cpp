@@ -168,8 +168,7 @@ static void onMemberRemoved(FamilyList& family, FamilyListRemoveNotify& message)
     withName(message.memberId, [=](auto& name) { push(PushType::Family_Leave_Member, member, name); });
   family.Remove(message.familyId, message.memberId);
   redraw();
-  auto window = WindowManager::getOverlay<OtherChrInfoWindow>(false);
-  if (window && window->isOpened(true) && window->teamId() == message.memberId) window->OnRemovedPropose();
+  if (auto window = OtherChrInfoWindow::showing(message.memberId)) window->OnRemovedPropose();
 }
 
 static void onMemberChanged(FamilyList& family, FamilyMemberUpdateNotify& message) {

@@ -1,7 +1,6 @@
 #include "Kelvo/core/data/DataStoreSteps.h"
 #include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
-#include "Kelvo/screens/guild/UnionWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -21,8 +20,6 @@ void redrawMenu() {
   auto menu = WindowManager::get<MainMenuWindow>(false);
   if (!menu) return;
   menu->Invalidate();
-  for (auto& panel : menu->node().getBelow<UnionWidget>(false))
-    if (panel->isOpened()) panel->Invalidate();
 }
 
 static void answerPress(DataStore& store, Press press) {
@@ -83,7 +80,10 @@ static void onDestroy(DataStore& store, GuildUnionDestroy::Result& message) {
   answerPress(store, Press::Destroy);
   auto ended = store.DeleteUnion(message.unionUid);
   if (!ended || !GuildJoinStateSchema::hasJoinedGuild(joinState(), Member)) return;
-  if (auto page = unionPage()) page->PopupUnionDestroy(message.guildId, ended, redrawMenu);
+  if (auto page = unionPage())
+    page->PopupUnionDestroy(message.guildId, ended, redrawMenu);
+  else
+    redrawMenu();
   redrawPlates();
 }
 

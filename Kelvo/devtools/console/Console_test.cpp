@@ -9,6 +9,7 @@
 #include "Kelvo/devtools/console/ConsoleMenu.h"
 #include "Kelvo/devtools/console/ItemCheatPad.h"
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/NumPad.h"
@@ -17,6 +18,8 @@
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TicketSchema.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
@@ -348,6 +351,23 @@ TEST_F(ConsoleTest, MakesThingsAsTheyAreChosen) {
   ASSERT_TRUE(request);
   EXPECT_EQ(request->count, 50);
   EXPECT_EQ(request->itemFlag, all);  // what can't be seen counts, too
+}
+
+TEST_F(ConsoleTest, OpensForTheItemWhoseNameIsTapped) {
+  Console::Show(false);
+  team->inventory = make<Inventory>();
+  auto details = AssetLoader::Instance->LoadUI<ItemDetailWindow>(ResourcePath("ui/windows/ItemDetailWindow"),
+                                                                 canvas.node(), false);
+  for (auto [id, row] : Data::table<ItemTable>()->GetAll())
+    if (row->isWeapon()) details->param = Ref<IBelongItem>(ItemSchema::createTmp(id));
+  details->Show(true);
+  frame();
+  for (int i = 0; i < 3; ++i) {
+    EXPECT_FALSE(Console::IsActive());
+    tap(details->tmp_name->node());
+  }
+  EXPECT_TRUE(Console::IsActive());
+  EXPECT_TRUE(console->itemCheatPad->node().active());
 }
 
 }  // namespace

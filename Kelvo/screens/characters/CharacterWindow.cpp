@@ -1,23 +1,35 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 
+#include "engine/play/Tween.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/effects/EffectData.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/characters/CharacterDescWidget.h"
+#include "Kelvo/screens/characters/CostumePanelWidget.h"
 #include "Kelvo/screens/items/EquipPanelWidget.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
 #include "Kelvo/screens/items/ItemDetailWindow.h"
 #include "Kelvo/screens/items/ItemFilterOptionWidget.h"
+#include "Kelvo/screens/items/ItemSetBuffDescWidget.h"
 #include "Kelvo/screens/items/OpenAllItemBox.h"
 #include "Kelvo/screens/items/OpenBoxes.h"
 #include "Kelvo/screens/items/OpenBoxResultWindow.h"
 #include "Kelvo/screens/items/SellWidget.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
+#include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -29,25 +41,64 @@
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/items/ItemSetBuffTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/StepTime.h"
 
 namespace Kelvo {
 
-RECORDS(CharacterWindow)
+RECORDS(CharacterWindow, CharacterWindow::Eff)
+
+using SceneHelper::setActive;
+
+static constexpr auto timing = "CharacterWindow";
+
+// --- without art
+
+void CharacterWindow::addWornPlain(Node& node, CharacterWindow& window) {
+  auto& panel = create("worn", &node);
+  Rect::of(panel).setSize({look.column, look.line});
+  panel.add<PlainLayout>();
+  auto& plate = panel.add<Image>();
+  plate.bare = look.row;
+  plate.round = look.round;
+  window.chrPanel = panel;
+  window.equip = addPlain<EquipPanelWidget>(panel, "equip");
+  window.costume = addPlain<CostumePanelWidget>(panel, "costume");
+  for (Live<WidgetBase> row : {Live<WidgetBase>(window.equip), Live<WidgetBase>(window.costume)})
+    row->node().add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth, -1});
+  window.Tab_Equip = CostumePanelWidget::addPlainSwitch(panel);
+  window.Btn_showInfo = addPlain<Button>(panel, "Btn_AllAbilities");
+  auto& set = addPlain<Button>(panel, "Btn_FullSet");
+  window.Btn_ItemSetBuff = set;
+  if (auto caption = set.node().findBelow("Text")) PlainParts::stretch(*caption, {0, 0.35f}, {1, 1});
+  for (auto [label, name, left] :
+       {std::tuple(&window.itemSetBuff_strengthen, "strengthen", 0.f), {&window.itemSetBuff_grade, "grade", 0.5f}}) {
+    *label = PlainParts::addText(set.node(), name, {}, {}, look.small);
+    PlainParts::stretch((*label)->node(), {left, 0}, {left + 0.5f, 0.4f});
+  }
+}
 
 void CharacterWindow::plain(Node& node) {
   auto& window = *node.get<CharacterWindow>();
   addPlain<Button>(node, "Btn_Close")
       .node()
       .add<CloseWindowBtn>();  // the one of all windows would lie over the details
-  window.equip = addPlain<EquipPanelWidget>(node, "equip");
+  addWornPlain(node, window);
+  window.info = addPlain<InfoWidget>(node, "info");
+  window.closeAbilityDetail = PlainParts::addPress(window.info->node(), "Btn_Back", {}, Vector2::one * look.line, "×");
+  PlainParts::pin(window.closeAbilityDetail->node(), {1, 1}, {-look.gap, -look.gap});
+  window.itemSetBuffDesc = addPlain<ItemSetBuffDescWidget>(node, "set");
+  for (Live<Component> page : std::initializer_list<Live<Component>>{window.info, window.itemSetBuffDesc})
+    page->node().setActive(false);
   window.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
   window.filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::InventorySell;
   window.filterWidget->node().setActive(false);
@@ -63,7 +114,7 @@ void CharacterWindow::plain(Node& node) {
   window.splitWidget->node().setActive(false);
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.cash = true;
-  leaveOutPlain(node, {"Tab_Equip", "tmp_tabTempInvenRemainTime", "detailWindowPivot"});
+  leaveOutPlain(node, {"toggleChrPanel", "Btn_tempInven", "tmp_tabTempInvenRemainTime", "detailWindowPivot"});
 }
 
 Live<CharacterWindow> CharacterWindow::instance() { return WindowManager::get<CharacterWindow>(false); }
@@ -78,6 +129,13 @@ void CharacterWindow::onWake() {
     if (tab) tab->callback.add(*this, action);
   };
   toggle(Tab_Equip, [](CharacterWindow& self, TabMenu& tab) { self.linkInventoryCtrl(!tab.selected()); });
+  toggle(toggleChrPanel, [](CharacterWindow& self, TabMenu& tab) {
+    tab.setSelected(!tab.selected());
+    self.Invalidate();
+  });
+  GUIHelper::AddButtonHandler(Btn_showInfo, *this, &CharacterWindow::OnShowInfoBtn);
+  GUIHelper::AddButtonHandler(closeAbilityDetail, *this, &CharacterWindow::OnShowInfoBtn);
+  GUIHelper::AddButtonHandler(Btn_ItemSetBuff, *this, &CharacterWindow::toggleItemSetBuff);
   toggle(Tab_tempInven, [](CharacterWindow& self, TabMenu&) { self.OnShowTempInventory(); });
   Session::onModifiedInventory.add(*this, [](CharacterWindow& self) { self.Invalidate(); });
   if (filterWidget)
@@ -92,40 +150,99 @@ std::array<Live<WidgetBase>, 5> CharacterWindow::layers() {
           tempInventoryWidget, inventory ? Live<WidgetBase>(inventory->openAllItemBoxWidget) : nullptr};
 }
 
+static void teach(CharacterWindow& window) {
+  auto tutorials = TutorialMgr::Instance;
+  auto team = Session::getTeamInfo();
+  if (!tutorials || !team) return;
+  tutorials->ShowTutorial(window.node(), TutorialInfoType::Info_08);
+  if (team->inventory->getEquipItem(ItemSlotType::Equip_Weapon))
+    tutorials->ShowTutorial(window.node(), TutorialInfoType::Info_08_1);
+}
+
+static void showShortcuts() {
+  auto control = MainUI::heroControlWidget();
+  if (control && control->shortcutItemWidget) control->shortcutItemWidget->Invalidate();
+}
+
 void CharacterWindow::Show(bool show) {
+  if (BattleCamera::instance) BattleCamera::instance->SetSideMode(show);
   DragHandler::SetDragMode(show);
   if (auto menu = MainUI::instance ? MainUI::instance->mainMenuWindow() : nullptr; menu && menu->tabInventory)
     menu->tabInventory->setSelected(show);
   if (show) {
-    for (auto& layer : layers()) SceneHelper::setActive(layer, false);
+    StepTime::start(timing);
+    for (auto& layer : layers()) setActive(layer, false);
+    closePages(nullptr);
+    if (toggleChrPanel) toggleChrPanel->setSelected(true);
     linkInventoryCtrl(true);
     if (inventory) inventory->init();
+    teach(*this);
   }
   WidgetWindow::Show(show);
+  if (!show) showShortcuts();
 }
+
+void CharacterWindow::onEnable() { StepTime::check(timing, "shown"); }
 
 void CharacterWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (inventory) inventory->InvalidateNow();
+  if (info && info->isActive()) info->Set(MainUI::hero(), Session::instance->guildJoinState(), false);
+  showPanels();
+  showWaiting();
+  if (auto details = detailWindow(false); details && details->isActive()) details->Invalidate();
+  showShortcuts();
+  StepTime::check(timing, "invalidate5");
+  StepTime::end(timing, true);
+  auto world = WorldProxy::instance;
+  if (auto hero = world ? world->heroInfo() : nullptr) showHero(hero);
+}
 
-  auto& team = *Session::getTeamInfo();
-  auto waiting = team.tempInventory;
-  bool showsWaiting = tempInventoryWidget && tempInventoryWidget->isActive();
-  if (showsWaiting) tempInventoryWidget->Invalidate();
-  bool showsRules = filterWidget && inventory && inventory->isSelling() && !showsWaiting;
-  SceneHelper::setActive(filterWidget, showsRules);
-  SceneHelper::setActive(equip, !showsWaiting && !showsRules && (!Tab_Equip || Tab_Equip->selected()));
-  if (Tab_tempInven) Tab_tempInven->setSelected(showsWaiting);
+static bool isOpen(const auto& part) { return part && part->isActive(); }
+
+// Whatever else is opened stands where the worn things are.
+void CharacterWindow::showPanels() {
+  setActive(filterWidget, isOpen(inventory) && inventory->isSelling() && !isOpen(tempInventoryWidget));
+  bool isFree = !isOpen(tempInventoryWidget) && !isOpen(filterWidget) && !isOpen(info) && !isOpen(itemSetBuffDesc);
+  setActive(chrPanel, isFree && (!toggleChrPanel || toggleChrPanel->selected()));
+  bool isEquipment = !Tab_Equip || Tab_Equip->selected();
+  setActive(equip, isEquipment);
+  setActive(costume, !isEquipment);
+}
+
+void CharacterWindow::closePages(Live<WidgetBase> except) {
+  for (auto& page : std::initializer_list<Live<WidgetBase>>{info, itemSetBuffDesc, tempInventoryWidget})
+    if (page != except) setActive(page, false);
+}
+
+void CharacterWindow::showWaiting() {
+  auto waiting = Session::getTeamInfo()->tempInventory;
+  if (isOpen(tempInventoryWidget)) tempInventoryWidget->Invalidate();
+  if (Tab_tempInven) Tab_tempInven->setSelected(isOpen(tempInventoryWidget));
+  if (Btn_tempInven)
+    Btn_tempInven->Show([self = Live(*this)] {
+      if (self) self->OnShowTempInventory();
+    });
   GUIHelper::setInt(tmp_tabTempInvenCount, waiting ? waiting->belongs.size() : 0);
   UITimeUpdater::SetItemExpireTime(tmp_tabTempInvenRemainTime, waiting ? waiting->getExpirationTime() : 0, false);
+}
 
-  if (auto details = detailWindow(false); details && details->isActive()) details->Invalidate();
-  auto world = WorldProxy::instance;
-  auto hero = world ? world->heroInfo() : nullptr;
-  if (hero && equip)
-    equip->Set(hero, 0, true, [self = Live(*this)](ItemSlotWidget& slot) {
-      if (self && slot.item()) self->showItemDetail(slot.item());
-    });
+static ItemSetBuffTable::SetBuff setOf(const MonsterInfo& hero) {
+  return Data::table<ItemSetBuffTable>()->FindSetBuff(*hero.data(), hero.items);
+}
+
+void CharacterWindow::showHero(const Ref<MonsterInfo>& hero) {
+  auto onSlot = [self = Live(*this)](ItemSlotWidget& slot) {
+    if (self && slot.item()) self->showItemDetail(slot.item());
+  };
+  if (equip) equip->Set(hero, Session::instance->familyList()->GetWeddingRing(), true, onSlot);
+  if (costume) costume->Set(hero, true, onSlot);
+  auto set = setOf(*hero);
+  auto write = [](Live<Label> label, bool isThere, const Text& text) {
+    if (label) label->setText(isThere ? text : LocalStringMgr::getString("etcmsg", "notexist"));
+  };
+  write(itemSetBuff_strengthen, bool(set.strengthenBuff), format("+{0}", set.strengthen));
+  write(itemSetBuff_grade, bool(set.gradeBuff), toText(set.grade));
 }
 
 bool CharacterWindow::Close() {
@@ -142,17 +259,63 @@ void CharacterWindow::linkInventoryCtrl(bool selectType) {
   Invalidate();
 }
 
+// --- what opens in place of the worn things
+
+void CharacterWindow::OnShowInfoBtn() {
+  if (!info) return;
+  closePages(info);
+  info->node().setActive(!info->isActive());
+  if (info->isActive()) info->Set(MainUI::hero(), Session::instance->guildJoinState(), true);
+  Invalidate();
+}
+
 void CharacterWindow::OnShowTempInventory() {
   auto team = Session::getTeamInfo();
   if (!tempInventoryWidget) return;
-  if (tempInventoryWidget->isActive())
+  if (tempInventoryWidget->isActive()) {
     tempInventoryWidget->Close();
-  else if (team && team->tempInventory && !team->tempInventory->belongs.isEmpty())
+  } else if (team && team->tempInventory && !team->tempInventory->belongs.isEmpty()) {
+    closePages(tempInventoryWidget);
     tempInventoryWidget->Show(true);
-  else
+  } else {
     Toast::ShowMsg(Toast::Key("tempinventory.empty"));
+  }
   Invalidate();
 }
+
+void CharacterWindow::toggleItemSetBuff() {
+  auto world = WorldProxy::instance;
+  auto hero = world ? world->heroInfo() : nullptr;
+  if (!itemSetBuffDesc) return;
+  Invalidate();
+  if (itemSetBuffDesc->isActive()) return itemSetBuffDesc->Show(false);
+  if (!hero) return;
+  auto set = setOf(*hero);
+  if (!set.strengthenBuff && !set.gradeBuff) return Toast::ShowMsg(Toast::Key("itemsetbuff.notitemset"));
+  closePages(itemSetBuffDesc);
+  itemSetBuffDesc->Show(true);
+  itemSetBuffDesc->Set(hero, itemSetBuffDesc->current_tab());
+}
+
+void CharacterWindow::PlayDarkEffect() {
+  stop(darkening_);
+  darkening_ = start(darken());
+}
+
+Routine CharacterWindow::darken() {
+  struct Shade {
+    Live<Image> image;
+    ~Shade() {
+      if (image) destroy(image->node());
+    }
+  } shade{PlainParts::addPlate(node(), "dark", bgDarkColor)};
+  shade.image->node().setIndex(0);
+  shade.image->colour.a = 0;
+  tweenAlpha(*shade.image, 1, bgDarkEaseTime);
+  co_await seconds(bgDarkDuration);
+}
+
+// --- selling
 
 void CharacterWindow::AutoContainer() {
   auto sale = inventory ? inventory->sellWidget : nullptr;
@@ -178,6 +341,13 @@ Live<ItemDetailWindow> CharacterWindow::detailWindow(bool load) { return detailW
 
 void CharacterWindow::CloseDetailWindow() {
   if (auto details = detailWindow(false)) details->Close();
+}
+
+int CharacterWindow::GetDropData() {
+  auto details = detailWindow(false);
+  auto entry = isOpen(details) ? details->GetSelected() : nullptr;
+  auto row = entry ? entry->data() : nullptr;
+  return row && row->isShortcutAble() ? int(row->id) : 0;
 }
 
 void CharacterWindow::openDetail(const Ref<IBelongItem>& entry) {

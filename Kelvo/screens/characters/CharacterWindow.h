@@ -1,6 +1,7 @@
 #pragma once
 #include <array>
 
+#include "engine/view/Colour.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
@@ -8,14 +9,20 @@
 namespace KelvoBattleLib {
 struct IBelongItem;
 struct ItemSchema;
+struct MonsterInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
+struct EffectData;
+class CostumePanelWidget;
 class EquipPanelWidget;
+class InfoWidget;
 class InventoryWidget;
 class ItemDetailWindow;
 class ItemFilterOptionWidget;
+class ItemSetBuffDescWidget;
+class ItemSlotWidget;
 class TabMenu;
 class TempInventoryButton;
 class TempInventoryWidget;
@@ -23,17 +30,40 @@ class TempInventoryWidget;
 // What the hero wears and carries.
 class CharacterWindow : public WidgetWindow {
  public:
+  // What the hero does, and how that looks.
+  struct Eff {
+    Text seq = "";
+    Ref<EffectData> effData;
+    FIELDS(seq, effData)
+  };
+
+  Live<InfoWidget> info;  // what the hero can do
+  Live<Button> Btn_showInfo, closeAbilityDetail;
+  Live<TabMenu> toggleChrPanel;
+  Live<Node> chrPanel;  // around the next two
   Live<EquipPanelWidget> equip;
-  Live<TabMenu> Tab_Equip;
+  Live<CostumePanelWidget> costume;
+  Live<TabMenu> Tab_Equip;  // selected while the former is seen
   Live<InventoryWidget> inventory;
   Live<ItemSplitWidget> splitWidget;
   Live<TempInventoryWidget> tempInventoryWidget;
+  Live<TempInventoryButton> Btn_tempInven;
   Live<TabMenu> Tab_tempInven;
   Live<Label> tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime;
+  Live<Button> Btn_ItemSetBuff;
+  Live<Label> itemSetBuff_strengthen, itemSetBuff_grade;  // of the set that the hero wears
+  Live<ItemSetBuffDescWidget> itemSetBuffDesc;
+  Eff promotionEff, upgradeEff, equipEff, summonEff;
+  float summonEffectDuration = 0;
+  Colour bgDarkColor{0, 0, 0, 0.6f};
+  float bgDarkEaseTime = 0.3f, bgDarkDuration = 3;
   Live<Node> detailWindowPivot;               // where the details open; the window itself when there is none
   Live<ItemFilterOptionWidget> filterWidget;  // picks what is to be sold
-  FIELDS(base<WidgetWindow>(this), equip, Tab_Equip, inventory, splitWidget, tempInventoryWidget, Tab_tempInven,
-         tmp_tabTempInvenCount, tmp_tabTempInvenRemainTime, detailWindowPivot, filterWidget)
+  FIELDS(base<WidgetWindow>(this), info, Btn_showInfo, closeAbilityDetail, toggleChrPanel, chrPanel, equip, costume,
+         Tab_Equip, inventory, splitWidget, tempInventoryWidget, Btn_tempInven, Tab_tempInven, tmp_tabTempInvenCount,
+         tmp_tabTempInvenRemainTime, Btn_ItemSetBuff, itemSetBuff_strengthen, itemSetBuff_grade, itemSetBuffDesc,
+         promotionEff, upgradeEff, equipEff, summonEff, summonEffectDuration, bgDarkColor, bgDarkEaseTime,
+         bgDarkDuration, detailWindowPivot, filterWidget)
   static void plain(Node& node);
 
   static Live<CharacterWindow> instance();  // none until it was opened once
@@ -45,15 +75,26 @@ class CharacterWindow : public WidgetWindow {
   void showSplit(const Ref<MaterialSchema>& material, int count, ItemSplitWidget::Confirm onConfirm);
   void linkInventoryCtrl(bool selectType);  // whether equipment is shown
   void CloseDetailWindow();
-  void OnShowTempInventory();  // or hides it
-  void AutoContainer();        // adds to the sale what its rules pick
+  void OnShowInfoBtn();  // these three open a panel, or close it
+  void OnShowTempInventory();
+  void toggleItemSetBuff();
+  int GetDropData();      // the type of what is shown, if it can go on a shortcut; else 0
+  void PlayDarkEffect();  // over what lies behind the window, for a while
+  void AutoContainer();   // adds to the sale what its rules pick
 
   void Show(bool show) override;
   bool Close() override;  // the layer that lies on top
   void DoInvalidate() override;
   void onWake() override;
+  void onEnable() override;
 
  private:
+  static void addWornPlain(Node& node, CharacterWindow& window);
+  void showPanels();
+  void showWaiting();
+  void showHero(const Ref<MonsterInfo>& hero);
+  void closePages(Live<WidgetBase> except);
+  Routine darken();
   std::array<Live<WidgetBase>, 5> layers();
   Live<ItemDetailWindow> detailWindow(bool load = true);
   void openDetail(const Ref<IBelongItem>& entry);
@@ -64,6 +105,7 @@ class CharacterWindow : public WidgetWindow {
 
   DelayedUILoader<ItemDetailWindow> detailWindow_{[this] { return detailWindowPivot ? detailWindowPivot : node(); },
                                                   "Ui/Windows/ItemDetailWindow.template"};
+  Handle darkening_;
 };
 
 }  // namespace Kelvo

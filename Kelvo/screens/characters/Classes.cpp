@@ -14,7 +14,12 @@
 #include "Kelvo/screens/characters/collections/CollectionNotifier.h"
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
 #include "Kelvo/screens/characters/CostumePanelWidget.h"
+#include "Kelvo/screens/characters/CostumeWindow.h"
 #include "Kelvo/screens/characters/JobListWidget.h"
+#include "Kelvo/screens/characters/MonsterInfoWindow.h"
+#include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/screens/characters/OtherChrInfoDetailPanel.h"
+#include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/characters/skills/LevelUpPopUp.h"
 #include "Kelvo/screens/characters/skills/MasteryDescWidget.h"
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
@@ -51,6 +56,7 @@ void addCharacterClasses() {
       window<CollectionWindow>(),
       &componentClass<CostumePanelWidget>(),
       &componentClass<CostumeSlotWidget>(),
+      window<CostumeWindow>(),
       &componentClass<InfoWidget>(),
       &componentClass<JobDescWidget>(),
       {&componentClass<JobLevelUpPopUp>(), "ui/popups/JobLevelUpPopUp.template"},
@@ -60,6 +66,11 @@ void addCharacterClasses() {
       &componentClass<MasteryDescWidget>(),
       &componentClass<MasteryElement>(),
       &componentClass<MasteryWidget>(),
+      {&componentClass<MonsterDescWindow>(), "ui/MonsterDescWindow.template"},
+      window<MonsterInfoWindow>(),
+      {&componentClass<MonsterToolTip>(), "ui/MonsterTooltip.template"},
+      &componentClass<OtherChrInfoDetailPanel>(),
+      window<OtherChrInfoWindow>(),
       &componentClass<SkillDescWidget>(),
       &componentClass<SkillShortcutBtn>(),
       &componentClass<SkillShortcutsWidget>(),

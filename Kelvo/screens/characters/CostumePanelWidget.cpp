@@ -3,6 +3,7 @@
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/ui/lists/TabMenu.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -12,9 +13,9 @@ RECORDS(CostumePanelWidget)
 // The slots of the costumes themselves; a window that shows those over them changes the types.
 void CostumePanelWidget::plain(Node& node) {
   auto& grid = node.add<GridLayout>();
-  grid.setCell({96, 96});
+  grid.setCell({80, 80});
   grid.setSpacing({look.gap, look.gap});
-  grid.setLines(GridLines::Columns, 3);
+  grid.setLines(GridLines::Columns, 5);  // as equipment has
   auto& panel = *node.get<CostumePanelWidget>();
   panel.CostumeItemSlot = empty;
   for (int type = int(ItemSlotType::Costume_Set); type <= int(ItemSlotType::Costume_HeadUp); ++type) {
@@ -22,6 +23,12 @@ void CostumePanelWidget::plain(Node& node) {
     slot.slotType = ItemSlotType(type);
     panel.CostumeItemSlot.add(slot);
   }
+}
+
+TabMenu& CostumePanelWidget::addPlainSwitch(Node& column) {
+  auto& tab = addPlain<TabMenu>(column, "Costumes");
+  std::swap(tab.on, tab.off);
+  return tab;
 }
 
 void CostumePanelWidget::Set(const Ref<MonsterInfo>& who, bool allowCheckStat, Callback<ItemSlotWidget&> onClick) {

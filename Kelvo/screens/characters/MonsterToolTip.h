@@ -1,14 +1,53 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace engine {
+class Image;
+class Label;
+}  // namespace engine
+namespace KelvoBattleLib {
+class Monster;
+struct ChrData;
+struct SpawnInfoData;
+}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// What one should know about a monster, beside something on the screen.
+class MonsterAttributeDetailWidget;
+class MonsterAttributeIcon;
+class RewardItemProvider;
+class SmartGrid;
+
+// What one should know about a monster, and what it may leave behind. It lies over everything, and goes with whatever
+// it is linked to.
 class MonsterToolTip : public WidgetBase {
  public:
+  Live<Image> icon;
+  Live<Label> tmp_name, lv, desc;
+  Live<MonsterAttributeIcon> monsterAttributeIcon;
+  Live<MonsterAttributeDetailWidget> attributeDetail;  // opens from there
+  Live<Node> rewardsObj;
+  Live<SmartGrid> rewardGrid;
+  FIELDS(icon, tmp_name, lv, desc, monsterAttributeIcon, attributeDetail, rewardsObj, rewardGrid)
+  static void plain(Node& node);
+
   using WidgetBase::Show;
-  void Show(const Text& /*spawnInfoId*/, Live<Node> /*linked*/) {}
-  void Hide() {}
+  // Nothing happens for what has no row.
+  void Show(const Monster& who, Live<Node> linked);
+  void Show(const Text& spawnInfoId, Live<Node> linked);
+  void Show(RaceType race, Live<Node> linked);  // as it spawns first
+  void Show(const ChrData& chr, Ptr<const SpawnInfoData> spawn, int level, Live<Node> linked);
+  void Hide() { Show(false); }
+  void onWake() override;
+
+ private:
+  void SetInfo(int level);
+  void SetRewards(const List<Text>& rewardIds, const List<Text>& more);
+  void OnShowAttribute();
+
+  Ptr<const ChrData> chr_;
+  Ref<RewardItemProvider> provider_;
 };
 
 }  // namespace Kelvo

@@ -1,19 +1,58 @@
 #pragma once
+#include <optional>
+
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
+namespace engine {
+class Button;
+}
 namespace KelvoBattleLib {
 struct DetailTeamInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
-// All that another player shows of himself, and what one may ask him for.
+class OtherChrInfoDetailPanel;
+class OtherChrInfoLicensePanel;
+class TabMenu;
+class TabMenuGroup;
+
+// All that another player shows of himself, and what one may ask him for. MainUI::showOtherChrInfo opens it.
 class OtherChrInfoWindow : public WidgetWindow {
  public:
-  void Set(const Ref<DetailTeamInfo>& /*info*/) {}
-  uint64_t teamId() const { return 0; }  // of whom it shows
-  void OnRemovedPropose() {}
-  void OnRemovedFriend() {}
+  Live<TabMenu> Tab_Detail, Tab_License;
+  Live<OtherChrInfoDetailPanel> Panel_detail;
+  Live<OtherChrInfoLicensePanel> Panel_license;
+  Live<Button> Btn_InviteToParty, Btn_AddFriend, Btn_Whisper, Btn_Propose, Btn_Adopt, Btn_ReportBadUser;
+  Live<Button> Btn_RecommendGuild, Btn_Unblock;  // nobody sees these two
+  FIELDS(base<WidgetWindow>(this), Tab_Detail, Tab_License, Panel_detail, Panel_license, Btn_InviteToParty,
+         Btn_AddFriend, Btn_Whisper, Btn_Propose, Btn_Adopt, Btn_ReportBadUser, Btn_RecommendGuild, Btn_Unblock)
+  static void plain(Node& node);
+
+  static Live<OtherChrInfoWindow> showing(uint64_t teamId);  // none unless he is seen now
+  void Set(const Ref<DetailTeamInfo>& info);
+  uint64_t teamId() const;  // 0 before the first one
+  Text teamName() const;
+  void OnRemovedPropose();  // he has left a family of the player
+  void OnRemovedFriend();
+
+  void Show(bool show) override;
+  void onWake() override;
+
+ private:
+  void showButtons();
+  void showPage();
+  void onInviteToParty();
+  void onAddFriend();
+  void onWhisper();
+  void onUnblock();
+  void onReportBadUser();
+  void onPropose();
+  void onAdopt();
+
+  Ref<DetailTeamInfo> info_;
+  Ref<TabMenuGroup> tabs_;
+  std::optional<double> reporting_;  // since when a report is open
 };
 
 }  // namespace Kelvo

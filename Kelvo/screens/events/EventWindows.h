@@ -1,15 +1,74 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
+namespace KelvoBattleLib {
+struct EventDataInfo;
+struct EventDataSchema;
+}  // namespace KelvoBattleLib
+
 namespace Kelvo {
 
-class EventDataWindow : public WidgetWindow {};
-class EventAchievementWindow : public WidgetWindow {};
-class EventPremiumPassWindow : public WidgetWindow {};
-class StarterPackMainWindow : public WidgetWindow {
+class EventPanel;
+class SmartGrid;
+
+// The events of a kind in which the player takes part, a tab and a panel for each.
+class EventWindow : public WidgetWindow {
  public:
-  using WidgetWindow::Show;
-  static void Open(bool /*showClose*/) {}
+  Live<SmartGrid> tabGrid;
+  Live<Node> rwdWindowParent;  // of the panels
+  Live<Node> noeventMsg;       // seen when there is none
+  Live<Node> Btn_AllRewardGet;
+  FIELDS(base<WidgetWindow>(this), tabGrid, rwdWindowParent, noeventMsg, Btn_AllRewardGet)
+
+  void refreshList();
+  void selectEventData(uint64_t eventId);
+  void refreshAllRewardBtn();
+  void requestEventDataReward(int day);  // all up to that day or step
+  void requestEventDataRewardAll();
+  uint64_t selectedEventId() const { return selectedEventId_; }  // 0 for none
+  Live<EventPanel> panel() const { return panels_.get(selectedEventId_); }
+
+  void Show(bool show) override;
+  bool Close() override;
+  void DoInvalidate() override;
+  void onWake() override;
+  void onFrame() override;
+
+ protected:
+  struct Kind;
+  static const Kind attendance, achievement;
+  explicit EventWindow(const Kind& kind) : kind_(kind) {}
+  template <class Tab>
+  static void plain(Node& node);
+
+ private:
+  void createRewardWindow(uint64_t eventId);
+  Ref<EventDataSchema> selectedRecord() const;
+  int claimable() const;  // the last day or step of the selected event, -1 for none
+
+  const Kind& kind_;
+  uint64_t selectedEventId_ = 0;
+  uint32_t expireCheckTime_ = 0;  // when the first of them ends; 0 for none
+  float expireCheckPeriod_ = 1;
+  int cachCurHour_ = 0;  // for which they are listed
+  List<uint64_t> eventIds_ = empty;
+  Dict<uint64_t, Live<EventPanel>> panels_ = empty;
+};
+
+// For being here.
+class EventDataWindow : public EventWindow {
+ public:
+  EventDataWindow() : EventWindow(attendance) {}
+  FIELDS(base<EventWindow>(this))
+  static void plain(Node& node);
+};
+
+// For what one does.
+class EventAchievementWindow : public EventWindow {
+ public:
+  EventAchievementWindow() : EventWindow(achievement) {}
+  FIELDS(base<EventWindow>(this))
+  static void plain(Node& node);
 };
 
 }  // namespace Kelvo

@@ -20,7 +20,6 @@
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
-#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
 
@@ -119,9 +118,7 @@ void FieldGuideDetailWidget::DoInvalidate() {
 void FieldGuideDetailWidget::OnSelectedThumbnail(FieldGuideThumbnailWidget& widget, const FieldGuideData& entry,
                                                  const FieldGuideThumbnail& target) {
   if (entry.type == FieldGuideType::Acquisition) return ItemTooltip::Show(target.getItemType(), widget.node());
-  auto spawn = Data::table<SpawnInfoTable>()->find(RaceType(target.tid));
-  auto tooltip = spawn ? MainUI::monsterTooltip() : nullptr;
-  if (tooltip) tooltip->Show(spawn->GetId(), widget.node());
+  if (auto tooltip = MainUI::monsterTooltip()) tooltip->Show(RaceType(target.tid), widget.node());
 }
 
 void FieldGuideDetailWidget::redrawWindow() {

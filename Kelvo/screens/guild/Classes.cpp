@@ -6,7 +6,11 @@
 #include "Kelvo/screens/guild/GuildHistoryWidget.h"
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildListWindow.h"
-#include "Kelvo/screens/guild/GuildMarkCell.h"
+#include "Kelvo/screens/guild/GuildManageBasicWidget.h"
+#include "Kelvo/screens/guild/GuildManageMembersWidget.h"
+#include "Kelvo/screens/guild/GuildManagerWindow.h"
+#include "Kelvo/screens/guild/GuildMarkChangeWidget.h"
+#include "Kelvo/screens/guild/GuildMemberChangeWidget.h"
 #include "Kelvo/screens/guild/GuildMemberDonateHistoryWidget.h"
 #include "Kelvo/screens/guild/GuildMemberInfoWidget.h"
 #include "Kelvo/screens/guild/GuildMemberItemWidget.h"
@@ -14,7 +18,10 @@
 #include "Kelvo/screens/guild/GuildNewsItem.h"
 #include "Kelvo/screens/guild/GuildSimpleInfoWidget.h"
 #include "Kelvo/screens/guild/GuildStoreWidget.h"
+#include "Kelvo/screens/guild/GuildUnionFilterWidget.h"
+#include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 
 namespace Kelvo {
 
@@ -26,10 +33,17 @@ void addGuildClasses() {
       window<GuildDonateWidget>(),
       &componentClass<GuildHistoryItem>(),
       &componentClass<GuildHistoryWidget>(),
+      window<GuildInfoChangeWidget>(),
       window<GuildInfoWindow>(),
       &componentClass<GuildListItemWidget>(),
       window<GuildListWindow>(),
-      &componentClass<GuildMarkCell>(),
+      window<GuildManageApplicantsWidget>(),
+      window<GuildManageBasicWidget>(),
+      window<GuildManageMembersWidget>(),
+      window<GuildManagerWindow>(),
+      window<GuildMarkChangeWidget>(),
+      &componentClass<GuildMarkUploadCustomWidget>(),
+      window<GuildMemberChangeWidget>(),
       &componentClass<GuildMemberDonateHistoryItem>(),
       window<GuildMemberDonateHistoryWidget>(),
       &componentClass<GuildMemberInfoWidget>(),
@@ -38,7 +52,14 @@ void addGuildClasses() {
       &componentClass<GuildNewsItem>(),
       &componentClass<GuildSimpleInfoWidget>(),
       window<GuildStoreWidget>(),
+      &componentClass<GuildUnionFilterListItem>(),
+      &componentClass<GuildUnionFilterWidget>(),
+      &componentClass<GuildUnionItemWidget>(),
+      window<GuildUnionWidget>(),
+      window<GuildUnionWindow>(),
       window<GuildWindow>(),
+      &componentClass<UnionListItem>(),
+      &componentClass<UnionWidget>(),
   });
 }
 

@@ -14,6 +14,7 @@
 #include "Kelvo/screens/guild/GuildLook.h"
 #include "Kelvo/screens/guild/GuildNewsItem.h"
 #include "Kelvo/screens/guild/GuildRights.h"
+#include "Kelvo/screens/guild/GuildUnionOrders.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/AvatarManager.h"
@@ -26,7 +27,6 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
-#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -142,8 +142,7 @@ void GuildBasicWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_unionDestroy, *this, &GuildBasicWidget::OnUnionDestroy);
   if (Tab_unionReqest)
     Tab_unionReqest->callback.add(*this, [](GuildBasicWidget& self, TabMenu&) { self.OnUnionRequest(); });
-  auto window = getParent<GuildWindow>();
-  if (donate && window) donate->node().setParent(&window->node(), false);  // over all of it
+  if (donate) GuildWindow::GuildWidget::coverWindow(*donate);
 }
 
 void GuildBasicWidget::Set(const Ref<DataStore::Guild>& shown) {
@@ -325,20 +324,11 @@ Ref<GuildUnionSchema> GuildBasicWidget::findUnion() const {
   return theirs && theirs->unionType == UnionType::Complete ? theirs : store->GetUnion(own, guild->Id());
 }
 
-// The store says it when the answer comes.
 template <class M>
 void GuildBasicWidget::askForUnion(Press press, GuildNewsType answer, const Ref<M>& request) {
-  DataStore::instance->awaitUnion(press, [answer, name = guild->info->guildName] {
-    Toast::ShowMsg(Toast::KeyWithParam2("uniontype", toText(answer), {name}));
+  orderUnion(request, press, answer, guild->info->guildName, [self = Live(*this)] {
+    if (self) self->Invalidate();
   });
-  NetMsgExtension::Request(
-      request, *this,
-      [](GuildBasicWidget& self, typename M::Result&) {
-        if (!self.gone()) self.Invalidate();
-      },
-      [press](GuildBasicWidget&, const ReqError&) {
-        if (DataStore::instance) DataStore::instance->takeUnionPress(press);
-      });
 }
 
 void GuildBasicWidget::OnUnionRequest() {

@@ -6,7 +6,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/screens/guild/GuildLook.h"
-#include "Kelvo/screens/guild/GuildMarkCell.h"
+#include "Kelvo/screens/guild/GuildMarkChangeWidget.h"
 #include "Kelvo/screens/social/BadWordChecker.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/PriceWidget.h"
@@ -24,20 +24,9 @@
 
 namespace Kelvo {
 
-RECORDS(GuildMarkCell, GuildCreateWidget)
+RECORDS(GuildCreateWidget)
 
 static const GuildParameters& rules() { return *Data::table<GameParameters>()->guildParameters; }
-
-void GuildMarkCell::plain(Node& node) {
-  using namespace PlainParts;
-  standFree(node, Vector2::one * look.icon);
-  auto& cell = *node.get<GuildMarkCell>();
-  auto& plate = addPlate(node, "selected", look.title);
-  plate.round = look.round;
-  cell.selected = plate.node();
-  cell.mark = addMark(node, look.icon);
-  Rect::of(cell.mark->node()).fill({4, 4});
-}
 
 void GuildCreateWidget::plain(Node& node) {
   using namespace PlainParts;
@@ -49,17 +38,8 @@ void GuildCreateWidget::plain(Node& node) {
   pin(page.selMark->node(), {0, 0.5f}, {});
   page.tmp_guildName = addPlain<TextInput>(head, "Name_of_your_guild");
   stretch(page.tmp_guildName->node(), {0, 0.5f}, {1, 0.5f}, {72, -look.line / 2}, {100, -look.line / 2});
-  auto& cost = addPart(head, "cost", {}, {92, 32});
-  pin(cost, {1, 0.5f}, {});
-  page.price = cost.add<PriceWidget>();
-  page.price->setIconNativeSize = false;
-  page.price->icon = addPicture(cost, "icon", {}, {28, 28}, {0, 0, 0, 0});
-  pin(page.price->icon->node(), {0, 0.5f}, {});
-  page.price->tmp_num = addText(cost, "num", {}, {}, look.normal);
-  page.price->tmp_num->rect().fill();
-  page.price->tmp_num->side = TextSide::Right;
-  page.guildMarkGrid = addPlain<SmartGrid>(node, "marks");
-  page.guildMarkGrid->node().get<GridLayout>()->setCell(Vector2::one * 72);
+  page.price = addCost(head);
+  page.guildMarkGrid = addMarks(node);
   page.Btn_Create = addPlain<Button>(node, "Btn_Found");
   page.Btn_Cancel = addPlain<Button>(node, "Btn_Back");
 }
@@ -90,14 +70,8 @@ void GuildCreateWidget::DoInvalidate() {
   GUIHelper::SetInteractable(Btn_Create,
                              {make<ButtonChecker>(team->hasPoint(*rules().createPrice),
                                                   Toast::Key("createguild.insufficientpoint"), GoToShop::Gold)});
-  if (!guildMarkGrid) return;
-  List<uint64_t> marks = empty;
-  for (uint64_t mark = 1; mark <= GuildMarkCell::MaxMarkNum; ++mark) marks.add(mark);
-  guildMarkGrid->SetData2<uint64_t, GuildMarkCell>(marks, [this](uint64_t mark, GuildMarkCell& cell) {
-    if (cell.mark) cell.mark->Set(0, mark);
-    SceneHelper::setActive(cell.selected, mark == selectedMark_);
-    SmartGridItem::Set(cell.node(), int(mark), *this,
-                       [](GuildCreateWidget& self, int picked) { self.onMarkClicked(uint64_t(picked)); });
+  GuildMarkChangeWidget::showMarks(guildMarkGrid, 0, selectedMark_, [self = Live(*this)](uint64_t mark) {
+    if (self) self->onMarkClicked(mark);
   });
 }
 

@@ -161,6 +161,7 @@ void GuildInfoWindow::DoInvalidate() {
 
 bool GuildInfoWindow::Close() {
   if (basic && basic->isActive() && !basic->Close()) return false;
+  if (members && members->isActive() && !members->Close()) return false;
   if (raids && raids->isActive()) raids->Close();
   return WidgetWindow::Close();
 }

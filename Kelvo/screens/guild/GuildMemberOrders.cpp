@@ -31,24 +31,21 @@ void ban(uint64_t memberId, Callback<> onReply) {
   send(request, onReply);
 }
 
-template <class F>
-static void ifYes(const char* question, F action) {
-  MessageWindow::ShowYesNo(question, [action](MessageWindowResultType answer) {
-    if (answer == MessageWindowResultType::Yes) action();
-  });
-}
-
 void askToChangeRank(const GuildMemberInfo& member, MemberType rank, Callback<> onReply) {
   bool handsOver = rank == MemberType::Master;
-  ifYes(handsOver ? "guild.changemembertype_master.confirm" : "guild.changemembertype.confirm",
-        [=, id = member.teamId] {
-          changeRank(id, rank, false, onReply);
-          if (handsOver && GuildWindow::instance) GuildWindow::instance->showGuild(0);
-        });
+  MessageWindow::ShowConfirmWindowIf(
+      true, handsOver ? "guild.changemembertype_master.confirm" : "guild.changemembertype.confirm",
+      [=, id = member.teamId] {
+        changeRank(id, rank, false, onReply);
+        if (handsOver && GuildWindow::instance) GuildWindow::instance->showGuild(0);
+      });
 }
 
-void askToBan(const GuildMemberInfo& member, Callback<> onReply) {
-  ifYes("guild.banmember.confirm", [=, id = member.teamId] { ban(id, onReply); });
+void askToBan(const GuildMemberInfo& member, Callback<> onReply, Callback<> onConfirmed) {
+  MessageWindow::ShowConfirmWindowIf(true, "guild.banmember.confirm", [=, id = member.teamId] {
+    ban(id, onReply);
+    if (onConfirmed) onConfirmed();
+  });
 }
 
 }  // namespace Kelvo::GuildMemberOrders

@@ -11,6 +11,6 @@ void ban(uint64_t memberId, Callback<> onReply);
 
 // The same for leaders, once they have confirmed it. Who hands the guild over comes back to its page.
 void askToChangeRank(const GuildMemberInfo& member, GuildSchema::MemberType rank, Callback<> onReply);
-void askToBan(const GuildMemberInfo& member, Callback<> onReply);
+void askToBan(const GuildMemberInfo& member, Callback<> onReply, Callback<> onConfirmed = {});
 
 }  // namespace Kelvo::GuildMemberOrders

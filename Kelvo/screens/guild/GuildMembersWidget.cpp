@@ -30,10 +30,13 @@ void GuildMembersWidget::plain(Node& node) {
   page.memberGrid->node().get<GridLayout>()->setCell({400, 116});
   page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
   page.donateHistory->node().setActive(false);
-  leaveOutPlain(node, {"change", "contentsBtns", "widgetFadeInEffects"});
+  page.change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");
+  page.change->node().setActive(false);
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildMembersWidget::onWake() {
+  if (change) GuildWindow::GuildWidget::coverWindow(*change);
   GuildMemberSort::fillDropdown(sortMethod);
   if (!sortMethod) return;
   sortMethod->onChanged.add(*this, [](GuildMembersWidget& self, int method) {
@@ -51,6 +54,17 @@ void GuildMembersWidget::Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuth
   GuildMemberSort::sort(members_, sortMethod);
   Invalidate();
   if (isCallFromSelectTab && memberGrid) memberGrid->setPos(0);
+}
+
+void GuildMembersWidget::Show(bool show) {
+  if (!show) SceneHelper::setActive(change, false);
+  WidgetWindow::Show(show);
+}
+
+bool GuildMembersWidget::Close() {
+  if (!change || !change->isActive()) return WidgetWindow::Close();
+  change->Close();
+  return false;
 }
 
 void GuildMembersWidget::DoInvalidate() {
@@ -75,7 +89,9 @@ void GuildMembersWidget::DoInvalidate() {
 
 Callback<> GuildMembersWidget::redraw() {
   return [self = Live(*this)] {
-    if (self) self->Invalidate();
+    if (!self) return;
+    if (self->change) self->change->Close();
+    self->Invalidate();
   };
 }
 

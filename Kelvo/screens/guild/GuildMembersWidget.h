@@ -23,6 +23,8 @@ class GuildMembersWidget : public WidgetWindow {
   static void plain(Node& node);
 
   void Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuthority, bool isCallFromSelectTab);
+  void Show(bool show) override;
+  bool Close() override;  // the question about a rank first
   void DoInvalidate() override;
   void onWake() override;
 

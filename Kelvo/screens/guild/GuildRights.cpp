@@ -35,4 +35,19 @@ Buttons buttons(const Tie& tie, uint64_t guildId, const Ref<GuildUnionSchema>& g
   return seen;
 }
 
+Leading leading(const Tie& tie, uint64_t guildId, int memberCount) {
+  return {.change = GuildJoinStateSchema::hasJoinedGuild(tie, SubMaster, guildId),
+          .disband = GuildJoinStateSchema::hasJoinedGuild(tie, Master, guildId) && memberCount < 2};
+}
+
+List<GuildSchema::MemberType> ranks(GuildSchema::MemberType member, GuildSchema::MemberType leader) {
+  if (member != Master && leader == Master) return {Master, SubMaster, Elder, Member};
+  if (member != Master && leader == SubMaster) return {Elder, Member};
+  return {member};
+}
+
+bool mayBan(GuildSchema::MemberType member, GuildSchema::MemberType leader) {
+  return leader >= SubMaster && member != Master;
+}
+
 }  // namespace Kelvo::GuildRights

@@ -22,4 +22,16 @@ struct Buttons {
 };
 Buttons buttons(const Tie& tie, uint64_t guildId, const Ref<GuildUnionSchema>& guildUnion, bool unionsLocked);
 
+// Who runs a guild.
+struct Leading {
+  bool change = false;  // its rules and its mark
+  bool disband = false;
+  friend bool operator==(const Leading&, const Leading&) = default;
+};
+Leading leading(const Tie& tie, uint64_t guildId, int memberCount);
+
+// What a leader may make of a member. Others find nothing but the rank that he has.
+List<GuildSchema::MemberType> ranks(GuildSchema::MemberType member, GuildSchema::MemberType leader);
+bool mayBan(GuildSchema::MemberType member, GuildSchema::MemberType leader);
+
 }  // namespace Kelvo::GuildRights

@@ -68,5 +68,44 @@ TEST(GuildRights, DecideAboutButtons) {
   EXPECT_FALSE(buttons(member(Master), other, nullptr, true).askUnion) << "while unions are locked";
 }
 
+TEST(GuildRights, DecideWhoLeads) {
+  struct {
+    GuildSchema::MemberType rank;
+    uint64_t guild;
+    int members;
+    Leading may;
+  } cases[] = {
+      {None, own, 1, {}},
+      {Elder, own, 1, {}},
+      {SubMaster, own, 1, {.change = true}},
+      {Master, own, 2, {.change = true}},
+      {Master, own, 1, {.change = true, .disband = true}},
+      {Master, other, 1, {}},
+  };
+  for (auto& one : cases)
+    EXPECT_EQ(leading(member(one.rank), one.guild, one.members), one.may) << toText(one.rank) << " of " << one.members;
+}
+
+TEST(GuildRights, DecideAboutRanks) {
+  struct {
+    GuildSchema::MemberType leader, member;
+    List<GuildSchema::MemberType> ranks;
+    bool bans;
+  } cases[] = {
+      {Master, Master, {Master}, false},
+      {Master, SubMaster, {Master, SubMaster, Elder, Member}, true},
+      {SubMaster, Elder, {Elder, Member}, true},
+      {SubMaster, SubMaster, {Elder, Member}, true},
+      {SubMaster, Master, {Master}, false},
+      {Elder, Member, {Member}, false},
+      {None, Elder, {Elder}, false},
+  };
+  for (auto& one : cases) {
+    SCOPED_TRACE(toText(one.leader) + " and " + toText(one.member));
+    EXPECT_EQ(ranks(one.member, one.leader), one.ranks);
+    EXPECT_EQ(mayBan(one.member, one.leader), one.bans);
+  }
+}
+
 }  // namespace
 }  // namespace Kelvo::GuildRights

@@ -47,13 +47,19 @@ void GuildWindow::plain(Node& node) {
   window.list = addScreen<GuildListWindow>(pages, "list");
   window.info = addScreen<GuildInfoWindow>(pages, "guild");
   window.create = addScreen<GuildCreateWidget>(pages, "found");
+  window.manage = addScreen<GuildManagerWindow>(pages, "lead");
+  window.unionPage = addScreen<GuildUnionWindow>(pages, "allies");
   for (auto* page : pages.children()) {
     Rect::of(*page).fill();
     page->setActive(false);
   }
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  leaveOutPlain(node, {"manage", "union", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+void GuildWindow::GuildWidget::coverWindow(WidgetBase& panel) {
+  if (auto window = panel.getParent<GuildWindow>()) panel.node().setParent(&window->node(), false);
 }
 
 void GuildWindow::onWake() {
@@ -267,7 +273,7 @@ void GuildWindow::DoInvalidate() {
 
 void GuildWindow::OnGuildInfoChanged(bool banned) {
   auto tab = tabs_->selected();
-  if (banned && (tab == Tab_MyGuild || tab == Tab_Union))
+  if (banned && tab != Tab_List && tab != Tab_OtherInfo)
     showList();
   else
     Invalidate();
@@ -284,7 +290,7 @@ void GuildWindow::OnGuildMasterChanged() {
 
 bool GuildWindow::Close() {
   if (manage && manage->isActive()) {
-    showGuild(0);
+    if (manage->Close()) showGuild(0);
     return false;
   }
   if (!info || !info->isActive()) return WidgetWindow::Close();

@@ -24,6 +24,7 @@ class GuildWindow : public WidgetWindow {
   class GuildWidget : public WidgetBase {
    public:
     static Live<GuildWindow> window() { return instance; }
+    static void coverWindow(WidgetBase& panel);  // for panels that lie over all of the window in which they are
   };
 
   static inline Live<GuildWindow> instance;

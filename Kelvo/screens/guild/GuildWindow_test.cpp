@@ -1,7 +1,6 @@
 #include "Kelvo/screens/guild/GuildWindow.h"
 
 #include "engine/ui/Control.h"
-#include "host/World.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/OtherPlayer.h"
@@ -12,7 +11,7 @@
 #include "Kelvo/screens/guild/GuildListWindow.h"
 #include "Kelvo/screens/guild/GuildMemberOrders.h"
 #include "Kelvo/screens/guild/GuildMemberSort.h"
-#include "Kelvo/ScreenTest.h"
+#include "Kelvo/screens/guild/GuildWindowTest.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -24,19 +23,6 @@ namespace {
 
 using MemberType = GuildSchema::MemberType;
 constexpr auto potion = ItemType(9), banner = ItemType(20117), ember = ItemType(20190);
-
-Ref<GuildMemberInfo> memberOf(uint64_t id, MemberType rank, uint32_t joined = 0, const char* name = nullptr,
-                              uint32_t seen = 0) {
-  auto member = make<GuildMemberInfo>();
-  member->teamId = id;
-  member->memberType = rank;
-  member->joinDate = joined;
-  if (!name) return member;
-  member->avatar = make<AvatarGuildSchema>();
-  member->avatar->teamName = name;
-  member->avatar->lastLoginTime = seen;
-  return member;
-}
 
 TEST(GuildMemberSort, KnowsFiveOrders) {
   using enum MemberType;
@@ -73,65 +59,6 @@ TEST(GuildDonation, TakesStacksTogether) {
   EXPECT_EQ(left(), "12 1") << "the other kind stays chosen";
   Data::use(nullptr);
 }
-
-// --- the window, with a server that does as it is told
-
-struct GuildWindowTest : ScreenTest {
-  static constexpr uint64_t own = 1, other = 2;
-  GuildWindowTest() {
-    host::loadWorld("build/world", "data/shields.json");
-    DataStore::init();
-    server.on<GuildGetBasicInfo>([](auto& request) {
-      auto reply = make<GuildGetBasicInfo::Result>();
-      reply->guildInfo = guild(request.id ? request.id : other);
-      reply->members = {memberOf(7, MemberType::Member)};
-      reply->news = empty;
-      return reply;
-    });
-    server.on<GuildGetList>([](auto& request) {
-      auto reply = make<GuildGetList::Result>();
-      reply->guilds = {guild(uint64_t(request.page) + 1)};
-      reply->guildMemberNums = {3};
-      return reply;
-    });
-  }
-  ~GuildWindowTest() override {
-    DataStore::release();
-    Data::use(nullptr);
-  }
-  static Ref<GuildSchema> guild(uint64_t id) {
-    auto made = make<GuildSchema>();
-    made->Id = id;
-    made->guildName = format("Guild {0}", id);
-    made->notice = "";
-    return made;
-  }
-  static Ref<GuildJoinStateSchema> joinAs(MemberType rank) {
-    auto tie = make<GuildJoinStateSchema>(*guild(own), 7, rank);
-    Session::instance->setGuildJoinState(tie);
-    return tie;
-  }
-  template <class M>
-  void refuse() {
-    server.on<M>([](auto& request) {
-      auto error = make<ServerError>();
-      error->reqPacketIdx = request.packetIdx;
-      error->msg = "UnknownError";
-      return error;
-    });
-  }
-  GuildWindow& open() { return ScreenTest::open<GuildWindow>("ui/windows/GuildWindow"); }
-  // What was asked before this has been answered.
-  void settle() {
-    bool done = false;
-    Callback<GuildGetBasicInfo::Result&> onReply = [&](auto&) { done = true; };
-    NetMsgExtension::Request(make<GuildGetBasicInfo>(), onReply);
-    wait([&] { return done; });
-  }
-  bool shows(GuildWindow& window, uint64_t guildId) {
-    return wait([&] { return window.info->isActive() && window.info->guildId() == guildId; });
-  }
-};
 
 TEST_F(GuildWindowTest, GoesBackStepByStep) {
   auto& window = open();

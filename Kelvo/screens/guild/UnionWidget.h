@@ -1,13 +1,36 @@
 #pragma once
-#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/screens/guild/AlliedGuilds.h"
+#include "Kelvo/ui/mainscreen/MenuDropDown.h"
+
+namespace engine {
+class Label;
+}
 
 namespace Kelvo {
 
-// The allies in sight.
-class UnionWidget : public WidgetBase {
+class GuildMarkWidget;
+class SmartGrid;
+
+class UnionListItem : public Component {
  public:
-  bool isOpened() const { return false; }
-  void OpenOrClose() {}
+  Live<GuildMarkWidget> guildMark;
+  Live<Label> tmpGuildName;
+  FIELDS(guildMark, tmpGuildName)
+  static void plain(Node& node);
+  void Set(const Ref<GuildSchema>& guild);
+};
+
+// The allies of the player's guild, under a button of the main screen.
+class UnionWidget : public MenuDropDown {
+ public:
+  Live<SmartGrid> unionSmartGrid;
+  FIELDS(base<MenuDropDown>(this), unionSmartGrid)
+  static void plain(Node& node);
+
+  void DoInvalidate() override;
+
+ private:
+  const Ref<AlliedGuilds> guilds_ = make<AlliedGuilds>();
 };
 
 }  // namespace Kelvo

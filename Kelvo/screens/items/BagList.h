@@ -28,6 +28,7 @@ class BagList {
 
   void set(const Items& items, const Stacks& stacks, bool fixedFirst = true);
   bool isEmpty() const { return entries_.isEmpty(); }
+  int count() const { return entries_.size(); }
   int cellCount(int least) const;                      // whole lines
   Ref<IBelongItem> at(int cell, bool reversed) const;  // none for an empty cell. What is fixed stays where it is
 

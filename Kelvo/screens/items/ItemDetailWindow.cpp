@@ -151,8 +151,10 @@ void ItemDetailWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Close, *this, [](Details& self) { self.Close(); });
   if (Btn_ShowIdentifyProbs) GUIHelper::AddButtonHandler(Btn_ShowIdentifyProbs, *this, &Details::OnIdentifyShowProbs);
   Session::onModifiedInventory.add(*this, &Details::onModifiedInventory);
-  if (tmp_name && Session::IsManager())
+  if (tmp_name && Session::IsManager()) {
+    tmp_name->hitTarget = true;
     GUIHelper::AddButtonHandler(Live<Node>(tmp_name->node()), *this, &Details::makeMore);
+  }
 }
 
 // For managers, who try the game.

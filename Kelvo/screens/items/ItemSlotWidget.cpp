@@ -26,13 +26,14 @@ RECORDS(ItemSlotWidget)
 using SceneHelper::setActive;
 
 void ItemSlotWidget::plain(Node& node) {
+  constexpr float size = 80;
   auto& slot = *node.get<ItemSlotWidget>();
   node.add<FitContent>();
   auto& place = node.add<Image>();
   place.bare = look.field;
   place.round = look.round;
-  place.rect().setSize(Vector2::one * 96);
-  slot.poolingObjectHolder = addIconHolder(node, "icon", 96);
+  place.rect().setSize(Vector2::one * size);
+  slot.poolingObjectHolder = addIconHolder(node, "icon", size);
   Rect::of(slot.poolingObjectHolder->node()).fill();
   auto shade = [&](const char* name, const Colour& colour) -> Live<Node> {
     auto& image = create(name, &node).add<Image>();

@@ -33,8 +33,10 @@ class ItemSlotWidget : public WidgetBase {
   void Set(ItemType type, const RaceType& race);
   static bool IsHaveAppearance(const Ref<ItemSchema>& item, const MonsterInfo& who);
   void SetInteractable(bool val);
-  void OnClick() { callback(*this); }
-  void Select() { callback(*this); }
+  void OnClick() {
+    if (callback) callback(*this);
+  }
+  void Select() { OnClick(); }
 
   const Ref<ItemSchema>& item() const { return item_; }
   ItemType matType() const { return matType_; }

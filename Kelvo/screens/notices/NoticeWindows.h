@@ -1,20 +1,48 @@
 #pragma once
-#include "Kelvo/core/contents/NoticeDataManager.h"
-#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
 
+namespace engine {
+class Label;
+}
+
+// Messages that stand outside of all windows, and that no back key closes.
 namespace Kelvo {
 
-// A message that must be read.
-class NoticeWindow : public WidgetWindow {
+// One that must be read. There is one at a time; what comes meanwhile is dropped.
+class NoticeWindow : public Component {
  public:
-  ENUM(NoticeType, Notice, Error);
-  using WidgetWindow::Show;
-  static void Show(const Text& /*message*/, Callback<> onClose, NoticeType /*type*/) { onClose(); }
+  ENUM(NoticeType, Error, Info, Gold, Crystal, Reward);  // all look alike
+  FIELDS()
+  static void plain(Node& node);
+
+  static Live<NoticeWindow> instance();
+  static void Show(const Text& message, NoticeType type) { Show(message, {}, type); }
+  static void Show(const Text& message, Callback<> onClose, NoticeType type);
+  static void ShowLarge(const Text& message, NoticeType type) { Show(message, type); }
+  static void ShowLarge(const Text& message, Callback<> onClose, NoticeType type) {
+    Show(message, std::move(onClose), type);
+  }
+  bool IsActive() const { return node().active(); }
+  void Close();
+
+ private:
+  Callback<> callback_;
 };
 
-class NoticeEventWindow : public WidgetWindow {
+// Lives until it is closed.
+class AnnouncementWindow : public Component {
  public:
-  void selectTab(NoticeDataManager::NoticeDataType /*type*/) {}
+  static inline Live<AnnouncementWindow> instance;  // that is shown
+  Live<Label> tmp_labelTitle, tmp_labelMsg;
+  FIELDS(tmp_labelTitle, tmp_labelMsg)
+
+  static Live<AnnouncementWindow> Show(const Text&, Callback<>) { return nullptr; }  // they have no template yet
+  void ShowWindow(const Text& message, Callback<> onClose);
+  void Close();
+
+ private:
+  Callback<> resultCallback_;
 };
 
 }  // namespace Kelvo

@@ -1,11 +1,14 @@
 #include "Kelvo/Classes.h"
 
+#include "Kelvo/screens/options/CreditsWindow.h"
 #include "Kelvo/screens/options/OptionWindow.h"
 
 namespace Kelvo {
 
 void addOptionClasses() {
   addComponentClasses({
+      &componentClass<CreditsListItem>(),
+      &componentClass<CreditsWindow>(),
       &componentClass<OptionAccountWindow>(),
       &componentClass<OptionGameFuncWindow>(),
       &componentClass<OptionInfoWindow>(),

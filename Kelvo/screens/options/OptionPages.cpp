@@ -1,5 +1,7 @@
 #include "Kelvo/screens/options/OptionPages.h"
 
+#include <climits>
+
 #include "engine/platform/Device.h"
 #include "engine/ui/Control.h"
 #include "engine/ui/Image.h"
@@ -14,6 +16,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/platform/KelvoWebWindow.h"
+#include "Kelvo/screens/options/CreditsWindow.h"
 #include "Kelvo/screens/store/CouponWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -166,9 +169,13 @@ static Ref<UrlsInfo> pages() {
   return info && info->Urls ? info->Urls : make<UrlsInfo>();
 }
 
-void OptionInfoWindow::plain(Node& node) { leaveOutPlain(node, {"credits"}); }
+void OptionInfoWindow::plain(Node& node) {
+  auto holder = make<Node>("");  // the window is none of the page's controls
+  auto& credits = addPlain<CreditsWindow>(*holder, "credits");
+  credits.node().setParent(&node, false);
+  node.get<OptionInfoWindow>()->credits = credits;
+}
 
-// The window for credits comes with its feature.
 void OptionInfoWindow::onWake() {
   auto ask = [](const char* question, void (*leave)()) {
     MessageWindow::ShowYesNo(question, [leave](MessageWindowResultType answer) {
@@ -183,6 +190,7 @@ void OptionInfoWindow::onWake() {
   });
   GUIHelper::AddButtonHandler(Btn_ChangeChannel, *this,
                               [](OptionInfoWindow&) { Toast::ShowMsg(Toast::Key("help.changechannel")); });
+  if (credits) credits->node().setIndex(INT_MAX);  // over the page
   GUIHelper::AddButtonHandler(Btn_Credits, *this, [](OptionInfoWindow& self) {
     if (self.credits) self.credits->Show(true);
   });

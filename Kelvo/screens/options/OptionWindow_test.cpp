@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
+#include "Kelvo/screens/options/CreditsWindow.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/people/ProfileMessages.h"
@@ -50,6 +51,17 @@ TEST_F(OptionWindowTest, ASliderStaysWithinItsBounds) {
     slider.setValue(one.set);
     EXPECT_EQ(slider.value(), one.is);
   }
+}
+
+TEST(Credits, AreALineEach) {
+  auto read = [](std::string_view text) {
+    std::string rows;
+    for (auto& row : CreditsWindow::GetDatas(text)) rows += format("{0}={1};", row.job, row.name);
+    return rows;
+  };
+  EXPECT_EQ(read("job,name\r\nDirector,A\r\nArt,B\r\n"), "Director=A;Art=B;");
+  EXPECT_EQ(read("job,name\nDirector,A,x\n\n\nArt"), "Director=A;=;=;Art=;");
+  EXPECT_EQ(read("job,name"), "");
 }
 
 }  // namespace

@@ -156,7 +156,6 @@ void ChatWindow::selectCategory(MenuCategory category) {
 void ChatWindow::onToggle(TabMenu& toggle) {
   toggle.setSelected(!toggle.selected());
   if (&toggle == Btn_FindUser.get() && toggle.selected()) findUser->Clear();
-  if (&toggle == Btn_UnionFilter.get() && toggle.selected()) unionFilter->Clear();
   Invalidate();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
+#include "Kelvo/screens/guild/GuildUnionFilterWidget.h"
 #include "Kelvo/screens/social/chat/ChatFindUserWidget.h"
 #include "Kelvo/screens/social/chat/ChatLogWidget.h"
 #include "Kelvo/screens/social/chat/EmotionWidget.h"
@@ -189,7 +190,8 @@ void ChatWindow::plain(Node& node) {
   pin(window.macroWidget->node(), {0, 0}, {tabs + 2 * gap, bottom});
   window.findUser = addPlain<ChatFindUserWidget>(panel, "findUser");
   pin(window.findUser->node(), {1, 1}, {-gap, -top});
-  leaveOutPlain(node, {"unionFilter"});
+  window.unionFilter = addPlain<GuildUnionFilterWidget>(panel, "unionFilter");
+  pin(window.unionFilter->node(), {1, 1}, {-gap, -top - line});
 }
 
 void InviteWindow::plain(Node& node) {

@@ -1,58 +1,35 @@
-#include <atomic>
-
-#include "engine/net/TestServer.h"
-#include "engine/platform/TestDevice.h"
-#include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/social/RegisterLicense_Photo.h"
 #include "Kelvo/screens/social/RegisterLicensePages.h"
 #include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/screens/social/UserListItem.h"
+#include "Kelvo/TestPhotos.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 
 namespace Kelvo {
 namespace {
 
-// With a photo server, which keeps what it is sent where the game looks for it.
 struct ProfileJourney : PlayTest {
-  ProfileJourney() : PlayTest({.fullBags = true}) {
-    services().pictures = pictures;
-    KelvoBuildSetting::getSetting(BuildStage::INTERNAL)->photoRegion->cloudFrontBaseUrl = folder;
-    Bytes pixels;
-    pixels.resize(200 * 100 * 4);
-    std::ranges::fill(pixels, uint8_t(200));
-    files::write(photo, textOf(Texture(200, 100, pixels).toPng()));
-  }
-  ~ProfileJourney() override { services().pictures = make<PicturePicker>(); }
-  std::string keep(const std::string& request) {
-    if (!accepts) return "full";
-    auto name = request.find("filename=\"") + 10, body = request.find("\r\n\r\n", name) + 4;
-    auto id = request.substr(name, request.find('"', name) - name);
-    files::write(folder + "/" + id, request.substr(body, request.rfind("\r\n--") - body));
-    return "OK";
-  }
+  ProfileJourney() : PlayTest({.fullBags = true}) {}
   void choosePhoto() {
     press("Btn_SelectPicture");
     EXPECT_TRUE(Session::instance->SwitchingApp);
-    pictures->reply(photo);
+    photos.pictures->reply(photos.photo);
     EXPECT_FALSE(Session::instance->SwitchingApp);
   }
   void tapCell(SmartGrid& grid, int place) {
     ASSERT_TRUE(wait([&] { return int(grid.Objs().size()) > place && grid.Objs()[place]->activeInScene(); }));
     tap(*grid.Objs()[place]);
   }
-  const std::string folder = blankDevice.folder + "/photos", photo = blankDevice.folder + "/me.png";
-  const Ref<TestPictures> pictures = make<TestPictures>();
-  std::atomic<bool> accepts = true;
-  TestServer photos{[this](auto& request) { return TestServer::Answer{TestServer::ok(keep(request))}; }};
+  TestPhotos photos{blankDevice.folder};
 };
 
 TEST_F(ProfileJourney, SeesFriendsMakesAProfileAndPaysForAnotherPhoto) {
   enter();
   ASSERT_TRUE(wait([] { return !seen("LoadingCanvas"); }));
-  VersionCheckModule::Instance->serverstatus->ServerInfo->PhotoUploadUrl = photos.at("upload");
+  photos.connect();
   press("tabSocial");
   EXPECT_TRUE(wait([] { return seen("socialWidget") && seenIn(*seen("socialWidget"), "widgetPanel"); }));
   auto friends = find<SocialWidget>();
@@ -102,7 +79,7 @@ TEST_F(ProfileJourney, SeesFriendsMakesAProfileAndPaysForAnotherPhoto) {
   press("Tab_License");
   auto gold = own.gold;
   for (bool isTaken : {false, true}) {
-    accepts = isTaken;
+    photos.accepts = isTaken;
     press("btn_ChangePhoto");
     press("Btn_Yes");
     choosePhoto();

@@ -5,6 +5,7 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/events/StarterPackMainWindow.h"
 #include "Kelvo/screens/social/MailStock.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
@@ -103,6 +104,7 @@ TEST_F(StoreJourney, BothSidesAgreeAboutAllKindsOfGoods) {
     EXPECT_EQ(stateOf(*Session::getTeamInfo()), stateOnServer()) << id;
     StoreConfirmWindow::CloseWnd();
     if (auto package = WindowManager::get<PackageBuyResultWindow>(false)) package->Close();
+    if (auto packs = WindowManager::getOverlay<StarterPackMainWindow>(false)) packs->Close();
   }
   choose(Consumption, "newname");
   auto name = WindowManager::get<StoreWindow>(false)->changeName;

@@ -3,6 +3,7 @@
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/events/EventWindows.h"
+#include "Kelvo/screens/events/StarterPackMainWindow.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
 #include "Kelvo/screens/store/StoreHelper.h"
@@ -70,13 +71,10 @@ void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
 
 // False for events that have no window.
 static bool openWindow(EventDataManager& events, const EventDataInfo& event) {
-  if (event.eventType == EventDataType::Achievement && !event.isSpecialType()) {
-    auto* window = findComponentClass("EventAchievementWindow");
-    return window && WindowManager::open(*window, false, {}, {});
-  }
+  if (event.eventType == EventDataType::Achievement && !event.isSpecialType())
+    return bool(WindowManager::open<EventAchievementWindow>());
   if (event.eventType != EventDataType::StarterPack) return false;
   events.checkStarterPackAble();
-  if (!findComponentClass("StarterPackMainWindow")) return false;
   StarterPackMainWindow::Open(true);
   return true;
 }

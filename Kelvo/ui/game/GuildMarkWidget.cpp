@@ -1,6 +1,8 @@
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 
+#include "engine/assets/Texture.h"
 #include "engine/ui/Image.h"
+#include "Kelvo/assets/TextureUpDownLoader.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
@@ -12,18 +14,75 @@ RECORDS(GuildMarkWidget)
 
 // As large as whoever holds it says.
 void GuildMarkWidget::plain(Node& node) {
+  constexpr float rim = 4;
   PlainParts::standFree(node, Vector2::one * look.icon);
   auto& mark = *node.get<GuildMarkWidget>();
+  auto& frame = PlainParts::addPlate(node, "selected", look.title);
+  frame.rect().fill(Vector2::one * -rim);
+  frame.round = look.round;
+  frame.node().setActive(false);
+  mark.selected = frame.node();
   mark.sprite = PlainParts::addPlate(node, "sprite", look.field);
   mark.setNative = false;
 }
 
-void GuildMarkWidget::Set(uint64_t, uint64_t mark) {
+void GuildMarkWidget::Set(uint64_t guildId, uint64_t mark) {
+  guildId_ = guildId;
+  mark_ = mark;
   if (!sprite) return;
-  sprite->setEnabled(mark <= CustomMarkIdx);  // nobody brings photos yet
-  if (mark > CustomMarkIdx) return;
+  if (mark > CustomMarkIdx) return load();
+  sprite->setEnabled(true);
   TexturePath picture(format("Icon/Guild_sprite/icon_guild_{0:00}.png", mark));
   if (GUIHelper::setSprite(sprite, picture) && setNative) sprite->setNativeSize();
+}
+
+// --- photos. The photo service has one for each guild, and passes over who asks while it is on its way. So all wait
+// here, and each draws the one that it wants.
+
+static std::vector<Live<GuildMarkWidget>> waiting;
+
+void GuildMarkWidget::load() {
+  sprite->setEnabled(false);
+  std::erase_if(waiting, [this](auto& other) { return !other || other.get() == this; });
+  waiting.push_back(*this);
+  if (auto loader = TextureUpDownLoader::Instance)
+    loader->LoadGuildMark(nullptr, int64_t(guildId_), mark_,
+                          [guildId = guildId_, mark = mark_](auto& photo) { onLoaded(guildId, mark, photo); });
+}
+
+void GuildMarkWidget::onLoaded(uint64_t guildId, uint64_t mark, const Ref<Texture>& photo) {
+  std::vector<Live<GuildMarkWidget>> wantAnother;
+  for (auto& widget : std::exchange(waiting, {})) {
+    if (!widget || widget->mark_ <= CustomMarkIdx) continue;  // it shows something else by now
+    if (widget->guildId_ != guildId)
+      waiting.push_back(widget);
+    else if (widget->mark_ == mark)
+      widget->show(photo);
+    else
+      wantAnother.push_back(widget);
+  }
+  for (auto& widget : wantAnother) widget->load();
+}
+
+void GuildMarkWidget::show(const Ref<Texture>& photo) {
+  if (!sprite) return;
+  GUIHelper::setTexture(sprite, photo);
+  sprite->setEnabled(bool(photo));
+}
+
+void GuildMarkWidget::SetTex(const Ref<Texture>& texture) {
+  mark_ = 0;  // or that of the guild would come over it
+  show(texture);
+}
+
+// --- others
+
+void GuildMarkWidget::SetCallback(Callback<uint64_t> onPick) {
+  if (!callback_) {
+    if (auto area = node().get<Image>()) area->hitTarget = true;  // its picture may be missing
+    GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](GuildMarkWidget& self) { self.callback_(self.mark_); });
+  }
+  callback_ = std::move(onPick);
 }
 
 void GuildMarkWidget::setAlpha(float alpha) { GUIHelper::setAlpha(sprite, alpha); }

@@ -17,6 +17,8 @@
 #include "Kelvo/battle/scene/BattleScene.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/console/Console.h"
@@ -26,6 +28,8 @@
 #include "Kelvo/quests/QuestWidgetList.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/events/GlobalDropStatusUI.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 #include "Kelvo/screens/items/AlertEquipItemPopup.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
@@ -108,6 +112,27 @@ void MainMenuWindow::plain(Node& node) {
   menu.tabInventory = addTab("tabInventory", "Bag", -144);
   menu.tabSocial = addTab("tabSocial", "Friends", -144);
   pin(menu.tabSocial->node(), {1, 1}, {left - press.x - look.gap, -144});
+  constexpr float third = left - 2 * (press.x + look.gap);
+  menu.tabNews = addTab("tabNews", "News", -92);
+  pin(menu.tabNews->node(), {1, 1}, {third, -92});
+  auto addEvent = [&](const char* name, const Vector2& place, const Vector2& size) {
+    auto& button = addPlain<Button>(node, name);
+    Rect::of(button.node()).setSize(size);
+    pin(button.node(), {1, 1}, place);
+    return Live<Button>(button);
+  };
+  menu.Btn_StarterPack = addEvent("Btn_Packs", {third, -144}, press);
+  auto& gift = PlainParts::addPicture(menu.Btn_StarterPack->node(), "gift", {}, {16, 16}, look.title);
+  gift.round = 8;
+  pin(gift.node(), {0, 1}, {-4, 4});
+  menu.objStarterPackRewardAble = gift.node();
+  menu.Btn_EventAchievement = addEvent("Btn_Goals", {third, -196}, press);
+  menu.Btn_EventPremiumPass = addEvent("Btn_Pass", {left - press.x - look.gap, -248}, {90, 34});
+  menu.globalDropStatus = addPlain<GlobalDropStatusUI>(node, "hotTime");
+  pin(menu.globalDropStatus->node(), {1, 1}, {left - press.x - look.gap, -14});
+  menu.tabUnion = addTab("tabUnion", "Allies", 0);  // below the minimap
+  Rect::of(menu.tabUnion->node()).setSize({90, 34});
+  pin(menu.tabUnion->node(), {1, 1}, {-100, -250});
   menu.Btn_BattleStatus = addPlain<Button>(node, "Btn_Soon");
   Rect::of(menu.Btn_BattleStatus->node()).setSize(press);
   pin(menu.Btn_BattleStatus->node(), {1, 1}, {left - press.x - look.gap, -196});
@@ -187,6 +212,7 @@ void MainMenuWindow::plain(Node& node) {
   menu.chatMini = addPlain<ChatWindowMini>(node, "chatMini");
   menu.socialWidget = addPlain<SocialWidget>(node, "socialWidget");
   pin(menu.socialWidget->node(), {1, 1}, {0, -144 - look.line / 2});  // friends fly out at the height of its tab
+  menu.unionWidget = addPlain<UnionWidget>(node, "unionWidget");
   addLayer(menu.chatPivot);  // the windows of these two are large, and lie over all of the others
   addLayer(menu.battleWindowPivot);
   menu.pushWidget = addPlain<IngamePushWidget>(node, "notices");
@@ -227,6 +253,7 @@ void MainMenuWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Exit, *this, &MainMenuWindow::OnExit);
   GUIHelper::AddButtonHandler(Btn_ReturnToTown, *this, [](Menu&) { WindowManager::toggle<ReturnToTownWindow>(); });
   if (socialWidget && tabSocial) socialWidget->setBtn(tabSocial->node());
+  if (unionWidget && tabUnion) unionWidget->setBtn(tabUnion->node());
   MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
   auto locks = ContentsLockManager::Instance;
@@ -317,6 +344,7 @@ void MainMenuWindow::init(Ptr<const FieldData> fieldData) {
     minimap->setActiveByMinimapFieldData();
   }
   showByBattleType();
+  showEvents();
   CloseBattleWindow(true);
   CloseDungeonWaitingRoom(true);
   CloseToggleMenu();
@@ -359,11 +387,25 @@ void MainMenuWindow::OnEntityList(const List<Ref<Entity>>& list) {
   if (party) party->SetMembers(list);
 }
 
+void MainMenuWindow::showEvents() {
+  auto events = EventDataManager::Instance;
+  bool isField = battleType() == BattleType::Field;
+  show(nodeOf(Btn_EventAchievement), events && events->isAbleEventAchievement());
+  show(nodeOf(Btn_EventPremiumPass), events && events->isAbleEventPreminumPass());
+  show(nodeOf(Btn_StarterPack), isField && events && events->isHasStarterPack());
+  show(objStarterPackRewardAble, events && events->isAbleRewardStartPack());
+  if (!globalDropStatus) return;
+  if (fieldData_) show(nodeOf(globalDropStatus), fieldData_->isField());
+  globalDropStatus->DoInvalidate();
+}
+
 void MainMenuWindow::DoInvalidate() {
   if (heroControlWidget) heroControlWidget->refresh();
   DoInvalidateTime();
   InvalidateMenuBtns();
+  showEvents();
   if (socialWidget && socialWidget->isOpened()) socialWidget->DoInvalidate();
+  showAllies();
   CheckEquipItemPopup();
 }
 
@@ -379,9 +421,19 @@ void MainMenuWindow::showTempInventory() {
   auto team = Session::getTeamInfo();
   bool waits = team && team->tempInventory && !team->tempInventory->belongs.isEmpty();
   if (!waits || battleType() == BattleType::GuildPvP) return Btn_tempInven->Hide();
-  Btn_tempInven->Show([] {
+  Btn_tempInven->Show([self = Live(*this)] {
+    if (self) self->CloseToggleMenu();
     if (auto window = WindowManager::open<CharacterWindow>()) window->OnShowTempInventory();
   });
+}
+
+void MainMenuWindow::showAllies() {
+  auto store = DataStore::instance;
+  auto locks = ContentsLockManager::Instance;
+  show(nodeOf(tabUnion), store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty() &&
+                             battleType() != BattleType::GuildPvP &&
+                             !(locks && locks->isLock(ContentLockType::GuildUnion, false)));
+  if (unionWidget && unionWidget->isOpened()) unionWidget->DoInvalidate();
 }
 
 // --- tabs
@@ -406,10 +458,18 @@ void MainMenuWindow::onTabChange(TabMenu& tab) {
   tab.setSelected(menu && ShowToggleMenu(*menu));
 }
 
+// It closes one layer at a time.
+static bool closeBag() {
+  constexpr int layers = 10;
+  auto bag = CharacterWindow::instance();
+  for (int i = 0; bag && bag->isActive() && i < layers; ++i) bag->Close();
+  return !bag || !bag->isActive();
+}
+
 bool MainMenuWindow::ShowToggleMenu(WidgetWindow& menu) {
   auto before = std::exchange(toggleMenu_, {});
   SceneHelper::setActive(before, false);
-  if (before.get() != &menu) {
+  if (before.get() != &menu && closeBag()) {
     toggleMenu_ = menu;
     menu.Show(true);
   }
@@ -474,6 +534,10 @@ bool MainMenuWindow::CloseDungeonWaitingRoom(bool forced) {
 }
 
 bool MainMenuWindow::Close() {
+  if (auto bag = CharacterWindow::instance(); bag && bag->isActive()) {
+    bag->Close();
+    return false;
+  }
   if (CloseDungeonWaitingRoom(false) || CloseBattleWindow(false) || CloseToggleMenu()) return false;
   if (Console::IsActive()) {
     Console::Show(false);

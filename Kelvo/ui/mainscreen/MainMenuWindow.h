@@ -21,6 +21,7 @@ class BossTargetHud;
 class ChannelWidget;
 class ChatWindowMini;
 class FatigueSlider;
+class GlobalDropStatusUI;
 class HeroControlWidget;
 class IngamePushWidget;
 class MainTargetHud;
@@ -29,6 +30,7 @@ class MinimapWidget;
 class PartyWidget;
 class SocialWidget;
 class TempInventoryButton;
+class UnionWidget;
 struct GetItemInfo;
 
 // The main screen itself: always at the bottom of the window stack. It never closes, but folds what lies above it, down
@@ -44,9 +46,12 @@ class MainMenuWindow : public WidgetWindow {
   Live<PartyWidget> party;
   Live<ChatWindowMini> chatMini;
   Live<SocialWidget> socialWidget;  // hangs under tabSocial
+  Live<UnionWidget> unionWidget;    // and this one under tabUnion
   Live<TabMenu> tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion;
   Live<Button> Btn_Store, Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_EventAchievement,
       Btn_EventPremiumPass, Btn_ThaiNews;
+  Live<Node> objStarterPackRewardAble;  // while a pack has something to take
+  Live<GlobalDropStatusUI> globalDropStatus;
   Live<TempInventoryButton> Btn_tempInven;  // while something waits there
   Live<TabMenu> tab_quest, tab_targetSelect;
   Live<Node> questlist, underQuestList, targetSelect;
@@ -70,13 +75,14 @@ class MainMenuWindow : public WidgetWindow {
   Live<Node> controlPivot, targetHudPivot, minimapPivot;
   Live<Node> hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot, battleWindowPivot;
   FIELDS(base<WidgetWindow>(this), btnGrid, LeftTopMenu, countBattleStatus, shinyBattleStatus, party, chatMini,
-         socialWidget, tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store, Btn_Exit,
-         Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, Btn_tempInven, Btn_EventAchievement,
-         Btn_EventPremiumPass, Btn_ThaiNews, tab_quest, tab_targetSelect, questlist, underQuestList, targetSelect,
-         targetSelectAvailableBattleTypes, mainMenu, pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG,
-         batteryBar, batteryCharging, heroControlWidget, mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue,
-         minimap, channelWidget, objAlertEquipItem, controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot,
-         dungeonUIPivot, chatPivot, battleWindowPivot)
+         socialWidget, unionWidget, tabMainMenu, tabBattleMenu, tabInventory, tabNews, tabSocial, tabUnion, Btn_Store,
+         Btn_Exit, Btn_ReturnToTown, Btn_Push, Btn_StarterPack, Btn_BattleStatus, objStarterPackRewardAble,
+         globalDropStatus, Btn_tempInven, Btn_EventAchievement, Btn_EventPremiumPass, Btn_ThaiNews, tab_quest,
+         tab_targetSelect, questlist, underQuestList, targetSelect, targetSelectAvailableBattleTypes, mainMenu,
+         pushWidget, battleMenu, timelog, netLTE, netWIFI, batteryBG, batteryBar, batteryCharging, heroControlWidget,
+         mainTargetHud, bossTargetHud, battleFatigue, resrcFatigue, minimap, channelWidget, objAlertEquipItem,
+         controlPivot, targetHudPivot, minimapPivot, hudRoot, chatBaloonRoot, dungeonUIPivot, chatPivot,
+         battleWindowPivot)
   static void plain(Node& node);
 
   void init(Ptr<const FieldData> fieldData);
@@ -119,6 +125,8 @@ class MainMenuWindow : public WidgetWindow {
   void show(Live<Node> part, bool on);
   void showByBattleType();
   void showTempInventory();
+  void showAllies();
+  void showEvents();
   void UpdateBattleStatusCount();
   void onTabChange(TabMenu& tab);
   void OnRightTabChanged();

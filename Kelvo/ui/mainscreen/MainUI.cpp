@@ -27,7 +27,6 @@
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
-#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
@@ -60,9 +59,7 @@
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/RegionMapWindow.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
-#include "Kelvo/world/npcs/NpcInfoWindow.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
-#include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -331,23 +328,9 @@ void MainUI::setUI(bool shown) {
   SceneHelper::setActive(hudTextRoot, shown);
 }
 
-void MainUI::showNpcInfo(Live<LobbyNpc> targetNpc) {
-  if (auto window = WindowManager::getOverlay<NpcInfoWindow>(true)) window->Set(targetNpc);
-}
-
 void MainUI::showOptionWindow() {
   if (auto window = WindowManager::getOverlay<OptionWindow>(true)) window->Show(true);
 }
-
-static void askAbout(uint64_t id, const Text& name) {
-  auto request = make<GetDetailTeamInfo>();
-  request->id = id;
-  request->name = name;
-  NetMsgExtension::Request(request, nullptr,
-                           [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
-}
-void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
-void MainUI::showOtherChrInfoByName(const Text& name) { askAbout(0, name); }
 
 void MainUI::OnTempInventoryActivated() {
   if (auto menu = mainMenuWindow()) menu->Invalidate();

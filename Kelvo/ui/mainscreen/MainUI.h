@@ -165,9 +165,10 @@ class MainUI : public Component, public IReceiveFilter {
   void hideUI() { setUI(false); }
   void showOptionWindow();
   void showNpcInfo(Live<LobbyNpc> targetNpc);
-  // Asks the server about another character; the page that shows him comes with his feature.
+  // Another character, over all windows, once the server has told about him.
   void showOtherChrInfo(uint64_t id);
   void showOtherChrInfoByName(const Text& name);
+  void showMonsterInfo(const Monster& target, Node& linked);  // beside that node
 
   // What the player has got, one after the other as soon as he sees the main screen. Of more than ten the oldest go.
   void popUpGetItem(Ref<IGetItemInfo> item);

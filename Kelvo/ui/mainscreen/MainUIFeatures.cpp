@@ -1,8 +1,11 @@
 #include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/DialogQueue.h"
 #include "Kelvo/quests/QuestPopUp.h"
+#include "Kelvo/screens/characters/MonsterInfoWindow.h"
 #include "Kelvo/screens/characters/MonsterToolTip.h"
+#include "Kelvo/screens/characters/OtherChrInfoWindow.h"
 #include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/screens/items/ItemTooltip.h"
 #include "Kelvo/screens/rewards/RewardPopUp.h"
@@ -15,7 +18,10 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/npcs/NpcInfoWindow.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
@@ -61,6 +67,38 @@ void MainUI::showRewardPopUp(const List<Ref<RewardInfo>>& rewards) {
 }
 
 void MainUI::showItemTooltip(ItemIconWidget& icon) { ItemTooltip::Show(icon); }
+
+// --- who is there
+
+template <class T>
+static void closeOverlay() {
+  if (auto window = WindowManager::getOverlay<T>(false); window && window->isActive()) window->Close();
+}
+
+void MainUI::showNpcInfo(Live<LobbyNpc> targetNpc) {
+  closeOverlay<MonsterInfoWindow>();
+  if (auto window = WindowManager::getOverlay<NpcInfoWindow>(true)) window->Set(targetNpc);
+}
+
+void MainUI::showMonsterInfo(const Monster& target, Node& linked) {
+  closeOverlay<NpcInfoWindow>();
+  if (auto tooltip = monsterTooltip()) tooltip->Show(target, linked);
+}
+
+static void askAbout(uint64_t id, const Text& name) {
+  auto request = make<GetDetailTeamInfo>();
+  request->id = id;
+  request->name = name;
+  NetMsgExtension::Request(
+      request,
+      [](GetDetailTeamInfo::Result& reply) {
+        auto window = reply.teamInfo ? WindowManager::getOverlay<OtherChrInfoWindow>(true) : nullptr;
+        if (window) window->Set(reply.teamInfo);
+      },
+      [](const ReqError&) { Toast::ShowMsg(Toast::Key("chatting.notexistuser")); });
+}
+void MainUI::showOtherChrInfo(uint64_t id) { askAbout(id, {}); }
+void MainUI::showOtherChrInfoByName(const Text& name) { askAbout(0, name); }
 
 void MainUI::OnSocialGroupSet() {
   auto group = Session::instance ? Session::instance->socialGroup() : nullptr;

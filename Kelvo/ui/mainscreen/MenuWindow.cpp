@@ -20,15 +20,21 @@
 #include "Kelvo/screens/characters/CharacterInfoWindow.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/collections/CollectionWindow.h"
+#include "Kelvo/screens/characters/CostumeWindow.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/enhancement/ExtractWindow.h"
 #include "Kelvo/screens/enhancement/ItemCombineWindow.h"
 #include "Kelvo/screens/enhancement/ItemCraftWindow.h"
+#include "Kelvo/screens/events/EventPremiumPassWindow.h"
+#include "Kelvo/screens/events/EventWindows.h"
+#include "Kelvo/screens/events/StarterPackMainWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 #include "Kelvo/screens/fieldguide/FieldGuideWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/UnionWidget.h"
 #include "Kelvo/screens/items/storage/StorageWindow.h"
+#include "Kelvo/screens/notices/NoticeEventWindow.h"
 #include "Kelvo/screens/pets/PetWindow.h"
 #include "Kelvo/screens/pets/SummonWindows.h"
 #include "Kelvo/screens/pets/VehicleWindow.h"
@@ -42,6 +48,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/ReturnToTownWindow.h"
@@ -93,18 +100,30 @@ void toggleNotices(Live<Node>) {
   list->Show();
 }
 
-void toggleFriends(Live<Node>) {
+template <auto list, auto tab>
+void toggleList(Live<Node>) {
   auto screen = MainUI::instance->mainMenuWindow();
-  auto list = screen ? screen->socialWidget : nullptr;
-  if (!list) return;
-  list->OpenOrClose();
-  screen->tabSocial->setSelected(list->isOpened());
+  if (!screen || !((*screen).*list)) return;
+  auto& opened = *((*screen).*list);
+  opened.OpenOrClose();
+  ((*screen).*tab)->setSelected(opened.isOpened());
 }
 
 // An empty one doesn't open.
 void toggleTimetable(Live<Node>) {
   auto window = WindowManager::get<BattleStatusTimeWindow>(false);
   if (window && (window->isOpened(true) || window->GetCount() > 0)) WindowManager::toggle<BattleStatusTimeWindow>();
+}
+
+void openNotices(NoticeDataManager::NoticeDataType type, Live<Node> button) {
+  if (auto notices = NoticeDataManager::Instance)
+    notices->reqNoticesList([type, button] {
+      auto ui = MainUI::instance;
+      auto window = ui && ui->modal && button ? WindowManager::get<NoticeEventWindow>(true) : nullptr;
+      if (!window) return;
+      ui->modal->Show(window->node(), button->getAbove<WidgetWindow>()->node(), {}, true);
+      window->selectTab(type);
+    });
 }
 
 // The page knows by the token whose news it shows. It has no button to close it, but asks for that.
@@ -136,7 +155,7 @@ struct MenuWindow::Row {
 //   {&Menu::Btn_Craft, Craft, ContentLockType::Craft, opens<ItemCraftWindow>},
 const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Hero, {}, {}, opens<CharacterInfoWindow>},
-    {&Menu::Btn_Costume},
+    {&Menu::Btn_Costume, {}, {}, opens<CostumeWindow>},
     {&Menu::Btn_Skill,
      {SkillSlot_01, SkillSlotPanel2},
      {},
@@ -167,8 +186,8 @@ const MenuWindow::Row MenuWindow::rows[] = {
     {&Menu::Btn_Achievement, {}, {}, opens<AchievementWindow>, false, {NotifyType::Achievement}},
     {&Menu::Btn_DailyMission, {}, {}, opens<DailyMissionWindow>, false, {NotifyType::Mission}},
     {&Menu::Btn_Mail, {}, {}, opens<MailWindow>, false, {NotifyType::Mail}},
-    {&Menu::Btn_DailyCheck},
-    {&Menu::Btn_Event},
+    {&Menu::Btn_DailyCheck, {}, {}, opens<EventDataWindow>, false, {NotifyType::EventData}},
+    {&Menu::Btn_Event, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Event, button); }},
     {&Menu::Btn_Warehouse, {}, ContentLockType::Warehouse, opens<StorageWindow>, false, {NotifyType::Warehouse}},
     {&Menu::Btn_FieldGuide, {}, ContentLockType::FieldGuide, opens<FieldGuideWindow>, false, {NotifyType::Fieldguide}},
     {&Menu::Btn_Family, {}, ContentLockType::Family, opens<FamilyWindow>},
@@ -180,15 +199,15 @@ const MenuWindow::Row MenuWindow::rows[] = {
        MainUI::instance->mainMenuWindow()->CloseToggleMenu();
        WindowManager::toggle<CharacterWindow>();
      }},
-    {&Screen::tabNews},
-    {&Screen::tabSocial, {}, {}, toggleFriends},
-    {&Screen::tabUnion},
+    {&Screen::tabNews, {}, {}, [](auto button) { openNotices(NoticeDataManager::NoticeDataType::Notice, button); }},
+    {&Screen::tabSocial, {}, {}, toggleList<&Screen::socialWidget, &Screen::tabSocial>},
+    {&Screen::tabUnion, {}, {}, toggleList<&Screen::unionWidget, &Screen::tabUnion>},
     {&Screen::Btn_Store, {}, ContentLockType::Store, [](auto) { WindowManager::open<StoreWindow>(true); }},
     {&Screen::Btn_Push, {}, {}, toggleNotices},
-    {&Screen::Btn_StarterPack},
+    {&Screen::Btn_StarterPack, {}, {}, [](auto) { StarterPackMainWindow::Open(false); }},
     {&Screen::Btn_BattleStatus, {}, ContentLockType::BattleStatusTime, toggleTimetable},
-    {&Screen::Btn_EventAchievement},
-    {&Screen::Btn_EventPremiumPass},
+    {&Screen::Btn_EventAchievement, {}, {}, [](auto) { WindowManager::open<EventAchievementWindow>(true); }},
+    {&Screen::Btn_EventPremiumPass, {}, {}, [](auto) { WindowManager::open<EventPremiumPassWindow>(true); }},
     {&Screen::Btn_ThaiNews, {}, {}, openNews},
     {{},
      Battle_GuildExpDungeon,

@@ -15,6 +15,7 @@
 #include "Kelvo/screens/characters/skills/MasteryWidget.h"
 #include "Kelvo/screens/characters/skills/SkillWindow.h"
 #include "Kelvo/screens/enhancement/CraftNotifiers.h"
+#include "Kelvo/screens/events/EventNotifiers.h"
 #include "Kelvo/screens/fieldguide/FieldGuideNotifiers.h"
 #include "Kelvo/screens/pets/CompanionNotifier.h"
 #include "Kelvo/screens/social/ChatNotifiers.h"
@@ -62,6 +63,7 @@ void NotifierManager::StaticInit() {
 
 // Each feature has its line.
 void NotifierManager::init() {
+  registerNotifier(NotifyType::EventData, make<EventDataNotifier>());
   registerNotifier(NotifyType::IngamePush, make<IngamePushNotifier>());
   registerNotifier(NotifyType::Collection, make<CollectionNotifier>());
   registerNotifier(NotifyType::Mastery, make<MasteryNotifier>());

@@ -72,6 +72,10 @@ struct GuildUnionSchema : SchemaBase {
   uint32_t changeTime = 0;
   FIELDS(base<SchemaBase>(this), unionUid, fromGuildId, toGuildId, unionType, changeTime)
 
+  bool allies(uint64_t guildId, uint64_t otherId) const {  // whichever of them has asked
+    return unionType == UnionType::Complete &&
+           ((fromGuildId == guildId && toGuildId == otherId) || (fromGuildId == otherId && toGuildId == guildId));
+  }
   void UnionComplete(UnionType type, uint32_t time) {  // any change of its state
     unionType = type;
     changeTime = time;

@@ -22,7 +22,8 @@ struct IUnionChecker {
 // A field or dungeon. Each kind of content has its own, see FieldKinds.h.
 struct FieldData : Record {
   TYPE_CODE(687)
-  static inline IUnionChecker* unionChecker = nullptr;  // set before the first battle; without it there are no unions
+  // Each thread that runs battles sets its own before the first one; without it there are no unions.
+  static inline constinit thread_local IUnionChecker* unionChecker = nullptr;
 
   Text id;
   Text map;  // the scene that shows it

@@ -1,0 +1,306 @@
+#include "Kelvo/screens/characters/CostumeWindow.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/characters/CostumePanelWidget.h"
+#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/ItemFilterOptionWidget.h"
+#include "Kelvo/screens/items/ItemTabNotifierWidget.h"
+#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/world/models/ModelViewer.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CostumeWindow)
+
+using ItemSlotTypeUtil::FromMainToAppearance;
+using SceneHelper::setActive;
+
+// The figure with what it wears, and beside it the wardrobe.
+void CostumeWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<CostumeWindow>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
+  auto addColumn = [&](const char* name) -> Node& {
+    auto& column = create(name, &node);
+    column.add<Rect>();
+    column.add<LayoutSize>().setPreferred({CostumePanelWidget::plainWidth, -1});
+    column.add<PlainLayout>();
+    auto& plate = column.add<Image>();
+    plate.bare = look.row;
+    plate.round = look.round;
+    return column;
+  };
+  auto& worn = addColumn("worn");
+  window.modelViewer = addPlain<ModelViewer>(worn, "model");
+  const Vector2 size{look.column, 230};
+  window.modelViewer->texSize = size;
+  window.modelViewer->node().add<LayoutSize>().setPreferred(size);
+  window.equipedCostumes = addPlain<CostumePanelWidget>(worn, "forAbilities");
+  window.subCostumes = addPlain<CostumePanelWidget>(worn, "forLooks");
+  for (auto& slot : window.subCostumes->CostumeItemSlot)
+    slot->slotType = ItemSlotType(int(slot->slotType) + FromMainToAppearance);
+  window.Tab_costumeType = addPlain<TabMenu>(worn, "Worn over them");
+  std::swap(window.Tab_costumeType->on, window.Tab_costumeType->off);
+  window.filterWidget = addPlain<ItemFilterOptionWidget>(node, "filter");
+  window.filterWidget->widgetType = ItemFilterOptionWidget::WidgetType::CostumeSell;
+  window.filterWidget->node().setActive(false);
+
+  auto& wardrobe = addColumn("wardrobe");
+  window.tabs = addPlain<TabMenuGroupWidget>(wardrobe, "kinds");
+  window.tabs->node().get<GridLayout>()->setCell({78, 36});
+  auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
+  if (tab.notifier) destroyNow(tab.notifier->node());
+  tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");
+  window.grid = addPlain<SmartGrid>(wardrobe, "grid");
+  window.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "Reverse");
+  window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
+  window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");
+  node.add<OpenInfoBar>().coin = true;
+  leaveOutPlain(node, {"detailWindowPivot", "contentsBtns", "widgetFadeInEffects"});
+}
+
+// --- tabs
+
+struct CostumeWindow::TabData : TabMenuGroupWidget::ITabData {
+  explicit TabData(ItemSlotType slotType) : slotType(slotType) {}
+  const ItemSlotType slotType;
+  Text getText() const override { return LocalStringMgr::getString("slotnames", toText(slotType)); }
+  void initNotifier(TabMenu&, Live<NotifierWidget> badge) override {
+    if (auto* own = dynamic_cast<ItemTabNotifierWidget*>(badge.get())) own->slotType = slotType;
+  }
+  static List<Ref<TabData>> all() {
+    List<Ref<TabData>> tabs = {make<TabData>(ItemSlotType::None)};
+    for (int slot = int(ItemSlotType::Costume_Set); slot <= int(ItemSlotType::Costume_HeadUp); ++slot)
+      tabs.add(make<TabData>(ItemSlotType(slot)));
+    return tabs;
+  }
+};
+
+void CostumeWindow::selectSlot(ItemSlotType slotType) {
+  selectedTab_ = slotType;
+  Invalidate();
+  if (onFilterChanged) onFilterChanged(slotType);
+  setGridPosFirst();
+}
+
+// --- the window
+
+void CostumeWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Sell, *this, &CostumeWindow::OnSell);
+  auto toggle = [&](Live<TabMenu> tab, auto action) {
+    if (tab) tab->callback.add(*this, action);
+  };
+  toggle(Tab_costumeType, [](CostumeWindow& self, TabMenu& tab) { self.showWorn(!tab.selected()); });
+  toggle(Tab_SortDesc, [](CostumeWindow& self, TabMenu& tab) {
+    tab.setSelected(!tab.selected());
+    self.Invalidate();
+  });
+  if (filterWidget)
+    filterWidget->containAction = [self = Live(*this)] {
+      if (self) self->AutoContainer();
+    };
+  Session::onModifiedInventory.add(*this, &CostumeWindow::OnRevert);
+  if (!grid) return;
+  struct EmptyChecker : SmartGrid::IEmptyChecker {
+    explicit EmptyChecker(Live<CostumeWindow> window) : window(window) {}
+    bool isEmpty() override { return window && window->list_.isEmpty(); }
+    const Live<CostumeWindow> window;
+  };
+  grid->SetEmptyChecker(make<EmptyChecker>(*this));
+  grid->needCell<ItemIconWidget>();
+  grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
+                 [self = Live(*this)](int cell, Node& node) {
+                   if (self) self->fillCell(cell, *node.get<ItemIconWidget>());
+                 });
+}
+
+void CostumeWindow::Show(bool show) {
+  setActive(sellWidget, false);
+  if (show) {
+    showWorn(true);
+    if (auto details = detailWindow(false)) {
+      details->onClosed = {};
+      details->node().setActive(false);
+    }
+    OnRevert();
+    if (tabs)
+      tabs->init<TabData>(
+          [self = Live(*this)](TabData& tab) {
+            if (self) self->selectSlot(tab.slotType);
+          },
+          0, TabData::all());
+  }
+  WidgetWindow::Show(show);
+}
+
+// Two snapshots, since the figure has a list of its own. It is nobody's, or it would wear what the hero does.
+void CostumeWindow::OnRevert() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  monsterInfo_ = team->CreateHero(nullptr);
+  previewingInfo_ = team->CreateHero(nullptr);
+  previewingInfo_->teamId = 0;
+  Invalidate();
+}
+
+void CostumeWindow::showWorn(bool forAbilities) {
+  if (Tab_costumeType) Tab_costumeType->setSelected(forAbilities);
+  setActive(equipedCostumes, forAbilities);
+  setActive(subCostumes, !forAbilities);
+}
+
+void CostumeWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  if (!monsterInfo_) return;
+  auto onSlot = [self = Live(*this)](ItemSlotWidget& slot) {
+    if (self && slot.item()) self->selectItem(slot.item(), slot.slotType);
+  };
+  for (auto& panel : {equipedCostumes, subCostumes})
+    if (panel) panel->Set(monsterInfo_, true, onSlot);
+  if (filterWidget) {  // in the place of the figure
+    setActive(filterWidget, isSelling());
+    if (modelViewer) setActive(modelViewer->node().parent(), !isSelling());
+  }
+  refreshInfos();
+  tryOn();
+  if (std::exchange(gridPosReset_, false) && grid) grid->setPos(0);
+}
+
+// --- what is listed
+
+static auto isOf(ItemSlotType tab) {
+  return [tab](const ItemSchema& item) {
+    auto row = item.data();
+    return row && !item.equiped() && (tab == ItemSlotType::None ? row->isCostume() : row->slot == tab);
+  };
+}
+
+int CostumeWindow::CalcCount(ItemSlotType tab, const Inventory& inventory) {
+  return inventory.FindAllItems(isOf(tab), false).size();
+}
+
+void CostumeWindow::refreshInfos() {
+  auto& team = *Session::getTeamInfo();
+  auto costumes = team.inventory->FindAllItems(isOf(selectedTab_), false);
+  if (isSelling()) costumes.removeIf([&](auto& item) { return !sellWidget->filterItem(item); });
+  BagList::sort(costumes, team.level());
+  list_.set(costumes, empty, false);
+  if (grid) grid->Refresh(true);
+}
+
+void CostumeWindow::fillCell(int cell, ItemIconWidget& icon) {
+  auto team = Session::getTeamInfo();
+  auto item = list_.at(cell, Tab_SortDesc && Tab_SortDesc->selected()).as<ItemSchema>();
+  icon.SetSelected(item && item == shownItem());
+  if (!team || !item) return icon.Clear(ItemIconWidget::State::Empty2);
+  icon.Set(item);
+  icon.SetInventoryLook(*team, *item);
+  icon.callback = [self = Live(*this), item](ItemIconWidget&) {
+    if (self) self->OnItemClicked(item);
+  };
+}
+
+List<Ref<ItemSchema>> CostumeWindow::dress(List<Ref<ItemSchema>> worn, const Ref<ItemSchema>& tried) {
+  auto row = tried ? tried->data() : nullptr;
+  if (row) {
+    worn.removeIf([&](auto& item) { return item->data() && item->data()->slot == row->slot; });
+    worn.add(tried);
+  }
+  return ItemSlotTypeUtil::RemoveStatEquipment(worn);
+}
+
+void CostumeWindow::tryOn() {
+  previewingInfo_->items = dress(Session::getTeamInfo()->inventory->equips, shownItem());
+  if (modelViewer) modelViewer->LoadCharacter(previewingInfo_, "LobbyAni_stand");
+}
+
+// --- one costume
+
+Live<ItemDetailWindow> CostumeWindow::detailWindow(bool load) { return detailWindow_.Get(load); }
+
+Ref<ItemSchema> CostumeWindow::shownItem() {
+  auto details = detailWindow(false);
+  return details && details->isActive() ? details->GetSelected().as<ItemSchema>() : nullptr;
+}
+
+void CostumeWindow::OnItemClicked(const Ref<ItemSchema>& item) {
+  LocalSavedNotifier::of<ItemSchema>().Read(std::to_string(item->Id));
+  if (!isSelling()) {
+    bool forLooks = Tab_costumeType && !Tab_costumeType->selected();
+    selectItem(item, ItemSlotType(int(item->data()->slot) + (forLooks ? FromMainToAppearance : 0)));
+  } else if (!item->GetFlag(ItemFlag::Locked)) {
+    sellWidget->addItem(item);
+    Invalidate();
+  }
+}
+
+void CostumeWindow::selectItem(const Ref<ItemSchema>& item, ItemSlotType slot) {
+  auto details = detailWindow();
+  if (!details) return;
+  auto self = Live(*this);
+  details->param = Ref<IBelongItem>(item);
+  details->extraParams = {slot};
+  details->showGrade = true;
+  details->onSellCallback = [self](const Ref<IBelongItem>& sold) {
+    if (self) self->OnSellCallback(sold.as<ItemSchema>());
+  };
+  details->onClosed = [self] {
+    if (self) self->OnRevert();
+  };
+  details->Show(true);
+  Invalidate();
+}
+
+// --- selling
+
+bool CostumeWindow::isSelling() const { return sellWidget && sellWidget->isActive(); }
+
+void CostumeWindow::OnSell() {
+  if (!sellWidget) return;
+  if (isSelling()) {
+    sellWidget->Close();
+    return;
+  }
+  if (auto details = detailWindow(false)) details->Close();
+  sellWidget->Show(true);
+  sellWidget->sellTo = "costume";
+  sellWidget->onSell = [self = Live(*this)] {
+    if (self) self->Invalidate();
+  };
+  Invalidate();
+}
+
+void CostumeWindow::OnSellCallback(const Ref<ItemSchema>& item) {
+  if (!isSelling()) OnSell();
+  if (item && isSelling()) OnItemClicked(item);
+}
+
+void CostumeWindow::AutoContainer() {
+  if (!sellWidget || !filterWidget) return;
+  for (auto& item : filterWidget->GetItemList(Session::getTeamInfo()->inventory->costumes))
+    if (!item->GetFlag(ItemFlag::Locked) && sellWidget->filterItem(item)) sellWidget->list.AddItem(item, 0);
+  sellWidget->Invalidate();
+  Invalidate();
+}
+
+}  // namespace Kelvo

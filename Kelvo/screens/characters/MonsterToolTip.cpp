@@ -1,0 +1,136 @@
+#include "Kelvo/screens/characters/MonsterToolTip.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/rewards/RewardItemProvider.h"
+#include "Kelvo/ui/game/MonsterAttributeIcon.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/game/RewardWidgets.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Modal.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(MonsterToolTip)
+
+using SceneHelper::setActive;
+
+// A card in the middle: the face beside the name, then the rest from edge to edge.
+void MonsterToolTip::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float width = 440, face = 96, text = 64, spoils = 150;
+  constexpr float top = look.margin + face + look.gap, height = top + text + spoils + look.margin;
+  auto& tooltip = *node.get<MonsterToolTip>();
+  standOverAll(node);
+  auto& card = addPicture(node, "card", {}, {width, height}, look.panel);
+  card.round = look.round;
+  card.hitTarget = true;
+  auto place = [&](Node& part, float left, float down, float high) {
+    stretch(part, {0, 1}, {1, 1}, {left, -down - high}, {look.margin, down});
+  };
+  auto addLine = [&](const char* name, float left, float down, float high, float letters) -> Live<Label> {
+    auto& label = addText(card.node(), name, {}, {}, letters);
+    place(label.node(), left, down, high);
+    label.side = TextSide::Left;
+    return label;
+  };
+  constexpr float beside = look.margin + face + look.margin;
+  auto& picture = addPicture(card.node(), "icon", {}, {face, face}, look.field);
+  pin(picture.node(), {0, 1}, {look.margin, -look.margin});
+  tooltip.icon = picture;
+  tooltip.tmp_name = addLine("tmp_name", beside, look.margin, 32, look.large);
+  tooltip.tmp_name->colour = look.title;
+  tooltip.lv = addLine("lv", beside, look.margin + 32, 24, look.small);
+  tooltip.monsterAttributeIcon = addPlain<MonsterAttributeIcon>(card.node(), "attributes");
+  auto& row = tooltip.monsterAttributeIcon->node();
+  row.add<Image>().bare = {0, 0, 0, 0};  // what a finger finds
+  place(row, beside, look.margin + 62, 32);
+  tooltip.desc = addLine("desc", look.margin, top, text, look.small);
+  tooltip.desc->setWraps(true);
+  auto& rewards = addPart(card.node(), "spoils", {}, {});
+  place(rewards, look.margin, top + text, spoils);
+  tooltip.rewardsObj = rewards;
+  tooltip.rewardGrid = addPlain<SmartGrid>(rewards, "grid");
+  tooltip.rewardGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  Rect::of(tooltip.rewardGrid->scroll->node()).fill();
+  tooltip.attributeDetail = addPlain<MonsterAttributeDetailWidget>(node, "kinds");
+  auto& kinds = tooltip.attributeDetail->node();
+  Rect::of(kinds).setSize({look.column, 320});
+  kinds.get<Image>()->bare = look.panel;
+  kinds.setActive(false);
+  node.setActive(false);
+}
+
+void MonsterToolTip::onWake() {
+  if (monsterAttributeIcon)
+    GUIHelper::AddButtonHandler(Live<Node>(monsterAttributeIcon->node()), *this, &MonsterToolTip::OnShowAttribute);
+}
+
+// --- of whom
+
+void MonsterToolTip::Show(const Monster& who, Live<Node> linked) {
+  auto& info = *who.info();
+  if (auto chr = Data::row<ChrTable>(info.raceType))
+    Show(*chr, Data::row<SpawnInfoTable>(info.spawnInfoId), who.Level(), linked);
+}
+
+void MonsterToolTip::Show(const Text& spawnInfoId, Live<Node> linked) {
+  auto spawn = Data::row<SpawnInfoTable>(spawnInfoId);
+  if (auto chr = spawn ? Data::row<ChrTable>(spawn->race) : nullptr) Show(*chr, spawn, spawn->level, linked);
+}
+
+void MonsterToolTip::Show(RaceType race, Live<Node> linked) {
+  auto spawn = Data::table<SpawnInfoTable>()->find(race);
+  if (auto chr = spawn ? Data::row<ChrTable>(race) : nullptr) Show(*chr, spawn, spawn->level, linked);
+}
+
+void MonsterToolTip::Show(const ChrData& chr, Ptr<const SpawnInfoData> spawn, int level, Live<Node> linked) {
+  auto ui = MainUI::instance;
+  if (!ui || !ui->modal) return;
+  setActive(attributeDetail, false);
+  chr_ = &chr;
+  SetInfo(level);
+  if (spawn)
+    SetRewards(spawn->rewardIds, {spawn->rewardIdByRank, spawn->rewardIdByDice});
+  else
+    SetRewards(empty, empty);
+  if (monsterAttributeIcon) monsterAttributeIcon->Set(chr);
+  ui->modal->Show(node(), linked, {}, true);
+}
+
+// --- what it says
+
+void MonsterToolTip::SetInfo(int level) {
+  GUIHelper::setSprite(icon, chr_->model().chricon);
+  if (tmp_name) tmp_name->setText(MonsterDescTool::BuildName(chr_->id));
+  setActive(lv, level >= 0);
+  GUIHelper::setLevel(lv, level);
+  if (desc) desc->setText(MonsterDescTool::BuildDesc(chr_->id));
+}
+
+void MonsterToolTip::SetRewards(const List<Text>& rewardIds, const List<Text>& more) {
+  if (!provider_) provider_ = make<RewardItemProvider>();
+  provider_->Set(rewardIds, more);
+  setActive(rewardsObj, provider_->count() > 0);
+  if (!rewardGrid) return;
+  rewardGrid->needCell<RewardWidget_Item>();
+  rewardGrid->SetData(provider_);
+  rewardGrid->setPos(0);
+}
+
+void MonsterToolTip::OnShowAttribute() {
+  auto ui = MainUI::instance;
+  if (!attributeDetail || !chr_ || !ui || !ui->modal) return;
+  attributeDetail->Set(*chr_);
+  ui->modal->Show(attributeDetail->node(), node(), {}, true);
+}
+
+}  // namespace Kelvo

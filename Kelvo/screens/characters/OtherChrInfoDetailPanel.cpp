@@ -1,0 +1,90 @@
+#include "Kelvo/screens/characters/OtherChrInfoDetailPanel.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/screens/characters/CharacterDescWidget.h"
+#include "Kelvo/screens/characters/CostumePanelWidget.h"
+#include "Kelvo/screens/items/EquipPanelWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/world/models/ModelViewer.h"
+#include "KelvoBattleLib/battle/units/MonsterInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(OtherChrInfoDetailPanel)
+
+using SceneHelper::setActive;
+
+// There is room for the long description at once. Beside it he stands, over his things.
+void OtherChrInfoDetailPanel::plain(Node& node) {
+  auto& panel = *node.get<OtherChrInfoDetailPanel>();
+  panel.ability_default = addPlain<CharacterDescWidget>(node, "about");
+  constexpr float width = CostumePanelWidget::plainWidth;
+  node.add<LayoutSize>().setPreferred({width + look.column + 4 * look.gap, -1});
+  auto& figure = create("figure", &node);
+  figure.add<Rect>();
+  figure.add<LayoutSize>().setPreferred({width, -1});
+  figure.add<PlainLayout>();
+  panel.modelViewer = addPlain<ModelViewer>(figure, "model");
+  const Vector2 size{look.column, 200};
+  panel.modelViewer->texSize = size;
+  panel.modelViewer->node().add<LayoutSize>().setPreferred(size);
+  panel.equip = addPlain<EquipPanelWidget>(figure, "equip");
+  destroyNow(panel.equip->autoEquip->node());
+  panel.costume = addPlain<CostumePanelWidget>(figure, "costume");
+  for (Live<WidgetBase> row : {Live<WidgetBase>(panel.equip), Live<WidgetBase>(panel.costume)})
+    row->node().add<LayoutSize>().setPreferred({width - 2 * look.gap, -1});
+  panel.Tab_Equip = CostumePanelWidget::addPlainSwitch(figure);
+  auto& secret = addPlain<Label>(figure, "secret");
+  secret.setText("He keeps to himself what these can do.");
+  secret.colour = look.faint;
+  panel.objAllowCheckStat = secret.node();
+  leaveOutPlain(node, {"info", "closeAbilityDetail"});
+}
+
+void OtherChrInfoDetailPanel::onWake() {
+  if (ability_default && info)
+    GUIHelper::AddButtonHandler(Live<Node>(ability_default->node()), *this,
+                                [](OtherChrInfoDetailPanel& self) { self.setDetail(!self.info->isActive()); });
+  GUIHelper::AddButtonHandler(closeAbilityDetail, *this, [](OtherChrInfoDetailPanel& self) { self.setDetail(false); });
+  if (Tab_Equip)
+    Tab_Equip->callback.add(*this,
+                            [](OtherChrInfoDetailPanel& self, TabMenu& tab) { self.showEquipment(!tab.selected()); });
+}
+
+void OtherChrInfoDetailPanel::setDetail(bool isShown) { setActive(info, isShown); }
+
+void OtherChrInfoDetailPanel::showEquipment(bool on) {
+  if (Tab_Equip) Tab_Equip->setSelected(on);
+  setActive(equip, on);
+  setActive(costume, !on);
+}
+
+void OtherChrInfoDetailPanel::Show(bool show) {
+  if (show)
+    showEquipment(true);
+  else if (modelViewer)
+    modelViewer->Cleanup();
+  WidgetBase::Show(show);
+}
+
+void OtherChrInfoDetailPanel::Set(const Ref<DetailTeamInfo>& teamInfo) {
+  auto& who = teamInfo->monsterInfo;
+  auto& family = teamInfo->avataFamilyStatus;
+  setDetail(false);
+  if (ability_default) ability_default->Set(who, teamInfo->guildJoinState);
+  if (info) info->Set(who, teamInfo->guildJoinState, true);
+  if (equip) equip->Set(who, family ? family->WeddingRingItemType : 0, teamInfo->allowCheckStat, {});
+  if (costume) costume->Set(who, teamInfo->allowCheckStat, {});
+  if (modelViewer) modelViewer->LoadCharacter(who, "LobbyAni_stand");
+  setActive(objAllowCheckStat, !teamInfo->allowCheckStat);
+}
+
+}  // namespace Kelvo

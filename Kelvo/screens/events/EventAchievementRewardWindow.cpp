@@ -1,0 +1,200 @@
+#include "Kelvo/screens/events/EventAchievementRewardWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(EventAchievementRewardListItem, EventAchievementRewardWindow)
+
+using SceneHelper::setActive;
+
+// --- without art
+
+// At the left the count that it asks for, between lines that lead to the steps before and after it.
+void EventAchievementRewardListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float mark = 56, press = 96, thing = 50;
+  auto& row = *node.get<EventAchievementRewardListItem>();
+  node.add<FitContent>();
+  Rect::of(node).setSize({look.column, plainHeight});
+  auto& board = addPlate(node, "board", look.row);
+  board.round = look.round;
+  row.imgRewardBoardBG = board;
+  auto addLine = [&](const char* name, float from, float to) {
+    auto& line = addPicture(node, name, {}, {}, {});
+    stretch(line.node(), {0, from}, {0, to}, {look.gap + mark / 2 - 2, 0}, {-look.gap - mark / 2 - 2, 0});
+    return Live<Image>(line);
+  };
+  row.imgLine_U = addLine("lineUp", 0.5f, 1);
+  row.imgLine_D = addLine("lineDown", 0, 0.5f);
+  auto& target = addPicture(node, "target", {}, {mark, 36}, {0.4f, 0.4f, 0.4f, 1});
+  target.round = 18;
+  pin(target.node(), {0, 0.5f}, {look.gap, 0});
+  row.imgTargetBG = target;
+  row.tmpValTarget = addText(target.node(), "value", {}, {mark, 36}, look.small);
+
+  row.itemGrid = addPlain<SmartGrid>(node, "things");
+  auto& scroll = *row.itemGrid->scroll;
+  scroll.vertical = false;  // the finger moves the whole list
+  scroll.node().get<Image>()->bare = {0, 0, 0, 0};
+  stretch(scroll.node(), {0, 0}, {1, 1}, {2 * look.gap + mark, 0}, {2 * look.gap + press, 0});
+  auto& cells = *row.itemGrid->node().get<GridLayout>();
+  cells.setStretches(false);
+  cells.setLines(GridLines::Rows, 1);
+  cells.setCell({thing, thing});
+
+  auto addEnd = [&](const char* name, const char* caption, bool acts) {
+    auto& button = addPress(node, name, {}, {press, look.line}, caption).node();
+    pin(button, {1, 0.5f}, {-look.gap, 0});
+    if (acts) return Live<Node>(button);
+    destroyNow(*button.get<Button>());
+    button.get<Image>()->bare = {0, 0, 0, 0};
+    button.get<Image>()->hitTarget = false;
+    return Live<Node>(button);
+  };
+  row.objReward = addEnd("Btn_TakeStep", "Take it", true);
+  row.objRewardNot = addEnd("notYet", "Not yet", false);
+  row.objComplete = addEnd("taken", "Taken", false);
+  leaveOutPlain(node, {"objWing", "objEffect", "tmpTxtlevel"});
+}
+
+void EventAchievementRewardWindow::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float line = 28, head = 3 * line + 2 * look.gap;
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  auto& panel = *node.get<EventAchievementRewardWindow>();
+  panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  auto addLine = [&](const char* name, int place, const char* key, float share) -> LabelLocalFormat& {
+    auto& label = addText(node, name, {}, {}, place == 0 ? look.normal : look.small);
+    float down = look.gap + float(place) * line;
+    stretch(label.node(), {0, 1}, {share, 1}, {look.margin, -down - line}, {share < 1 ? 0 : look.margin, down});
+    return localize(label, "eventdata", key);
+  };
+  panel.fmtTitle = addLine("title", 0, "", 1);
+  panel.fmtTitle->node().get<Label>()->colour = look.title;
+  panel.fmtBody = addLine("body", 1, "", 1);
+  addLine("progress", 2, "progress", 0.5f).node().get<Label>()->side = TextSide::Right;
+  panel.fmtTarget = addLine("done", 2, "", 1);
+  stretch(panel.fmtTarget->node(), {0.5f, 1}, {1, 1}, {look.gap, -look.gap - 3 * line}, {0, look.gap + 2 * line});
+  panel.fmtTarget->node().get<Label>()->side = TextSide::Left;
+  panel.listGrid = addPlain<SmartGrid>(node, "steps");
+  constexpr float tooWideForTwo = 2 * look.column;
+  panel.listGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventAchievementRewardListItem::plainHeight});
+  stretch(panel.listGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
+  auto& nothing = addText(node, "nothing", {}, {look.column, line}, look.normal);
+  localize(nothing, "eventdata", "nosteps");
+  panel.emptyObj = nothing.node();
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+// --- the steps
+
+void EventAchievementRewardWindow::refreshRewards(const EventDataInfo& event, const EventDataSchema& record) {
+  auto& steps = event.getRewardStepKeys();
+  if (fmtBody) fmtBody->setString(event.message);
+  setActive(emptyObj, steps.isEmpty());
+  if (listGrid)
+    listGrid->SetData2<int, EventAchievementRewardListItem>(steps, [this](int step, auto& row) {
+      row.initListItem(curEventId_, step, [self = Live(*this)](int chosen) { self->claim(chosen); });
+    });
+  if (!fmtTarget) return;
+  auto* next = steps.find([&](int step) { return step > record.rewardedDay; });
+  auto items = next ? event.GetRewardItems(*next) : EventDataInfo::Units(empty);
+  fmtTarget->setString(std::to_string(items.isEmpty() ? 0 : record.getProgressByPos(items.first()->pos)));
+}
+
+// --- a step
+
+namespace {
+
+constexpr Colour colour(int r, int g, int b) { return {float(r) / 255, float(g) / 255, float(b) / 255, 1}; }
+constexpr Colour cLine_c = colour(255, 204, 51), cLine_n = colour(51, 102, 102);
+
+// Of a step that was taken, and of any other.
+struct StepLook {
+  Colour board, value, text, target;
+} constexpr taken{colour(204, 255, 255), colour(255, 255, 255), colour(255, 204, 102), colour(229, 179, 64)},
+    ahead{colour(255, 255, 255), colour(102, 163, 163), colour(102, 143, 102), colour(11, 163, 163)};
+
+void paint(Live<Graphic> part, const Colour& colour) {
+  if (part) part->colour = colour;
+}
+
+}  // namespace
+
+void EventAchievementRewardListItem::onWake() {
+  GUIHelper::AddButtonHandler(objReward, *this, &EventAchievementRewardListItem::onRewardRequest);
+}
+
+void EventAchievementRewardListItem::onRewardRequest() {
+  auto callback = callback_;  // it fills this row anew
+  if (callback) callback(curStepKey_);
+}
+
+void EventAchievementRewardListItem::initListItem(uint64_t eventId, int step, Callback<int> callback) {
+  eventId_ = eventId;
+  curStepKey_ = step;
+  callback_ = std::move(callback);
+  DoInvalidate();
+}
+
+void EventAchievementRewardListItem::DoInvalidate() {
+  auto events = EventDataManager::Instance;
+  auto event = events ? events->getEventData(eventId_) : nullptr;
+  auto record = events ? events->getEventDataSchema(eventId_) : nullptr;
+  if (!event || !record) return;
+  auto items = event->GetRewardItems(curStepKey_);
+  if (items.isEmpty()) return;
+  auto& first = *items.first();
+  bool isTaken = record->rewardedDay >= curStepKey_;
+  bool isReached = record->getProgressByPos(first.pos) >= first.condition;
+
+  if (tmpValTarget) tmpValTarget->setText(std::to_string(first.condition));
+  while (items.size() < MaxSlotCount) items.add(nullptr);
+  if (itemGrid)
+    itemGrid->SetData2<Ref<EventRewardItemUnit>, ItemIconWidget>(items, [](auto& item, ItemIconWidget& icon) {
+      if (!item || !item->rewardItem) return icon.Clear(ItemIconWidget::State::Empty2);
+      icon.Set(*item->rewardItem);
+      setActive(icon.empty2, true);
+    });
+
+  auto& colours = isTaken ? taken : ahead;
+  paint(imgRewardBoardBG, colours.board);
+  paint(imgTargetBG, colours.target);
+  paint(tmpValTarget, colours.value);
+  paint(tmpTxtlevel, colours.text);
+  setActive(imgLine_U, true);
+  setActive(imgLine_D, curStepKey_ < event->GetMaxRewardNum());
+  paint(imgLine_U, isTaken || isReached || isProcessingStep() ? cLine_c : cLine_n);
+  paint(imgLine_D, isTaken || isReached ? cLine_c : cLine_n);
+  setActive(objReward, !isTaken && isReached);
+  setActive(objRewardNot, !isTaken && !isReached);
+  setActive(objComplete, isTaken);
+  setActive(objWing, isTaken || !isReached);
+  setActive(objEffect, !isTaken && isReached);
+}
+
+bool EventAchievementRewardListItem::isProcessingStep() const {
+  auto events = EventDataManager::Instance;
+  auto event = events ? events->getEventData(eventId_) : nullptr;
+  auto record = events ? events->getEventDataSchema(eventId_) : nullptr;
+  if (!event || !record || record->rewardedDay >= curStepKey_) return false;
+  int last = events->getAchievementRewardAbleUnit(*record).getRewardAbleLastStep();
+  if (last == -1) last = record->rewardedDay;
+  auto& steps = event->getRewardStepKeys();
+  int next = last < 0 ? 0 : steps.contains(last) ? steps.indexOf(last) + 1 : -1;
+  return steps.has(next) && steps[next] == curStepKey_;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,200 @@
+#include "Kelvo/screens/events/EventDataRewardListItem.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/items/ItemTooltip.h"
+#include "Kelvo/ui/game/IconManager.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(EventDataRewardListItem)
+
+using SceneHelper::setActive;
+
+// --- without art
+
+// A narrow column: the day, the reward, how many, and a button.
+void EventDataRewardListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float press = 32, line = 18, picture = 44;
+  auto& cell = *node.get<EventDataRewardListItem>();
+  node.add<FitContent>();
+  Rect::of(node).setSize({picture + look.gap, plainHeight});
+  auto& size = node.add<LayoutSize>();
+  size.setMin({picture, -1});
+  size.setPreferred({picture + look.gap, plainHeight});
+  size.setFlexible({1, -1});
+  for (auto& colour : {look.press, look.row}) {
+    auto& back = addPlate(node, "back", colour);
+    back.round = look.round;
+    back.hitTarget = true;
+    cell.daybg.add(back);
+  }
+  auto addLine = [&](const char* name, float down) {
+    auto& label = addText(node, name, {}, {}, look.small);
+    stretch(label.node(), {0, 1}, {1, 1}, {0, -down - line}, {0, down});
+    return Live<Label>(label);
+  };
+  cell.tmp_day = addLine("day", 4);
+  auto& icon = addPicture(node, "icon", {}, {picture, picture}, {0, 0, 0, 0});
+  pin(icon.node(), {0.5f, 1}, {0, -4 - line});
+  cell.icon = icon;
+  cell.tmp_num = addLine("pieces", 4 + line + picture);
+  cell.tmp_strengthen = addLine("strengthen", 4 + line);
+  cell.tmp_strengthen->colour = look.title;
+  auto stand = [&](Node& part) { stretch(part, {0, 0}, {1, 0}, {2, 2}, {2, -2 - press}); };
+  cell.Btn_Reward = addPress(node, "Btn_TakeDay", {}, {}, "Take");
+  cell.Btn_Reward->node().getBelow<Label>(true).front()->rect().fill();
+  cell.Btn_Reward->node().get<Image>()->bare = {0.25f, 0.62f, 0.32f, 1};
+  stand(cell.Btn_Reward->node());
+  auto& shade = addPlate(node, "taken", {0.02f, 0.03f, 0.05f, 0.55f});
+  shade.round = look.round;
+  auto& taken = addText(shade.node(), "text", {}, {}, look.small);
+  taken.setText("Taken");
+  stand(taken.node());
+  cell.disabled.add(shade.node());
+  leaveOutPlain(node, {"selected", "fmtDay", "tmp_level", "fxReceiveToday", "fxReceive"});
+}
+
+// --- a day
+
+void EventDataRewardListItem::onWake() {
+  GUIHelper::AddLongButtonHandler(node(), *this, &EventDataRewardListItem::OnTab, &EventDataRewardListItem::OnHold,
+                                  &EventDataRewardListItem::OnRelease);
+  GUIHelper::AddButtonHandler(Btn_Reward, *this, &EventDataRewardListItem::onRewardRequest);
+}
+
+void EventDataRewardListItem::initListItem(std::optional<EventDataListItem> data, Callback<int> callback) {
+  node().setActive(data.has_value());
+  if (!data) return Clear();
+  data_ = data;
+  callback_ = std::move(callback);
+  auto& [day, isToday, state, reward] = *data;
+  onSelectChange(isToday ? day : 0);
+  if (tmp_day) tmp_day->setText(daybg.isEmpty() ? format("Day {0}", day) : std::to_string(day));
+  if (fmtDay) fmtDay->setParams({day});
+
+  using enum EventDataRewardState;
+  setActive(Btn_Reward, state != NotAvail);
+  GUIHelper::SetInteractable(Btn_Reward, state != Received);
+  for (auto& part : disabled) setActive(part, state == Received);
+  setActive(fxReceive, state == CanReceive && !isToday);
+  setActive(fxReceiveToday, state == CanReceive && isToday);
+  Set(*reward);
+}
+
+void EventDataRewardListItem::onSelectChange(int day) {
+  bool isIt = data_ && data_->day == day;
+  setActive(selected, isIt);
+  setActive(daybg.get(0), isIt);
+  setActive(daybg.get(1), !isIt);
+}
+
+void EventDataRewardListItem::Clear() {
+  material_ = nullptr;
+  item_ = nullptr;
+  callback_ = {};
+  data_.reset();
+  itemType_ = {};
+  setActive(selected, false);
+  if (tmp_day) tmp_day->setText("");
+  if (fmtDay) fmtDay->setString("");
+  setActive(Btn_Reward, false);
+  setActive(icon, false);
+}
+
+void EventDataRewardListItem::onRewardRequest() {
+  auto callback = callback_;  // it fills this cell anew
+  if (data_ && callback) callback(data_->day);
+}
+
+void EventDataRewardListItem::OnTab() {
+  if (int(itemType_) > 0) ItemTooltip::Show(itemType_, icon ? icon->node() : node());
+}
+
+// --- a thing
+
+static RewardType pointOf(ItemType type) {
+  switch (type) {
+    case ItemType::Gold:
+      return RewardType::Gold;
+    case ItemType::Crystal:
+      return RewardType::Crystal;
+    case ItemType::Topaz:
+      return RewardType::Topaz;
+    case ItemType::Warppoint:
+      return RewardType::WarpPoint;
+    case ItemType::SkyLight:
+      return RewardType::SkyLight;
+    default:
+      return RewardType::None;
+  }
+}
+
+void EventDataRewardListItem::DoSet(ItemType itemType, int num, int strengthen) {
+  itemType_ = itemType;
+  bool isPoint = int(itemType) < 1;
+  auto row = isPoint ? nullptr : Data::GetItemData(itemType);
+  auto point = isPoint ? pointOf(itemType) : RewardType::None;
+  setActive(icon, row || point != RewardType::None);
+  if (row)
+    IconManager::setIcon(icon, *row);
+  else if (point != RewardType::None)
+    ItemIconWidget::SetPoint(point, icon);
+  else if (!isPoint)
+    return;
+  setActive(tmp_num, num > 0 && (isPoint || row->isStackable()));
+  if (tmp_num) tmp_num->setText(std::to_string(num));
+  setActive(tmp_level, false);
+  bool isStrong = row && row->isEquip() && strengthen > 0;
+  setActive(tmp_strengthen, isStrong);
+  if (isStrong) GUIHelper::setFormat(tmp_strengthen, {strengthen});
+}
+
+void EventDataRewardListItem::Set(const EventRewardItemUnit& reward) {
+  if (reward.rewardItem) Set(reward.rewardItem->getItemType(), reward.rewardItem->getItemCount());
+}
+void EventDataRewardListItem::Set(ItemType type, int num) {
+  material_ = nullptr;
+  item_ = nullptr;
+  DoSet(type, num, 0);
+}
+void EventDataRewardListItem::Set(const RewardItem& reward) {
+  using enum RewardItemType;
+  if (reward.type == Item || reward.type == Gold || reward.type == Crystal) Set(reward.itemType, reward.min);
+}
+void EventDataRewardListItem::Set(const Ref<ItemSchema>& data) {
+  if (!data) return Clear();
+  item_ = data;
+  material_ = nullptr;
+  DoSet(data->itemType(), 0, data->strengthen.value);
+}
+void EventDataRewardListItem::Set(ItemType type) {
+  if (type == ItemType::None) return Clear();
+  DoSet(type, 0, 0);
+}
+void EventDataRewardListItem::Set(const Ref<MaterialSchema>& mat, int num) {
+  if (!mat) return Clear();
+  material_ = mat;
+  item_ = nullptr;
+  DoSet(mat->type(), num < 0 ? mat->num : num, 0);
+}
+
+void EventDataRewardListItem::SetStrengthen(int level) {
+  setActive(tmp_strengthen, level > 0);
+  if (tmp_strengthen) tmp_strengthen->setText(format("+{0}", level));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,127 @@
+#include "Kelvo/screens/events/EventDataRewardWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(EventDataRewardWindow)
+
+using SceneHelper::setActive;
+using enum EventDataType;
+
+static bool hasCalendar(const EventDataInfo& event) {
+  return event.eventType == Attendance_7 || event.eventType == Attendance_14;
+}
+
+// --- without art
+
+// The title between two texts, and below it the weeks.
+void EventDataRewardWindow::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float line = 28;
+  node.add<FitContent>();
+  Rect::of(node).fill();
+  auto& panel = *node.get<EventDataRewardWindow>();
+  panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  panel.bgLink->colour.a = 0.5f;
+  auto addText = [&](const char* name, const char* key, TextSide side) -> LabelLocalFormat& {
+    auto& label = PlainParts::addText(node, name, {}, {}, look.small);
+    label.side = side;
+    stretch(label.node(), {0, 1}, {1, 1}, {look.margin, -look.gap - line}, {look.margin, look.gap});
+    return localize(label, "eventdata", key);
+  };
+  panel.fmtTitle = addText("title", "", TextSide::Centre);
+  panel.fmtTitle->node().get<Label>()->colour = look.title;
+  panel.fmtEndDate = addText("until", "until", TextSide::Right);
+  panel.fmtMaxRewardDate_Normal = addText("rewards", "rewards", TextSide::Left);
+  for (int week = 0; week < 2; ++week) {
+    auto& row = addPart(node, "week", {}, {});
+    float down = line + 2 * look.gap + float(week) * (EventDataRewardListItem::plainHeight + look.gap);
+    stretch(row, {0, 1}, {1, 1}, {look.gap, -down - EventDataRewardListItem::plainHeight}, {look.gap, down});
+    auto& days = row.add<LineLayout>();
+    days.setAxis(Axis::Horizontal);
+    days.setSpacing(4);
+    panel.sevenDayContainer.add(row);
+  }
+  for (auto* cell : {&panel.dayCell, &panel.weekCell}) {
+    *cell = addPlain<EventDataRewardListItem>(node, cell == &panel.dayCell ? "day" : "week").node();
+    (*cell)->setActive(false);
+  }
+  panel.weekCell->get<EventDataRewardListItem>()->daybg[1]->bare = {0.36f, 0.3f, 0.2f, 1};
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+// --- what it shows
+
+void EventDataRewardWindow::build(const EventDataInfo& event, const EventDataSchema&) {
+  for (auto& row : sevenDayContainer) setActive(row, false);
+  if (!hasCalendar(event)) return;
+  int weeks = std::min(std::max(1, event.GetMaxRewardNum() / DayPerWeek), sevenDayContainer.size());
+  for (int week = 0; week < weeks; ++week) {
+    auto row = sevenDayContainer[week];
+    setActive(row, true);
+    for (int day = 1; row && day <= DayPerWeek; ++day) {
+      auto& cell = copy(day == DayPerWeek ? *weekCell : *dayCell, row.get());
+      cell.setPos({});
+      cell.setScale(Vector3::one);
+      cell.setActive(true);
+      rewards_.add(cell.get<EventDataRewardListItem>());
+    }
+  }
+}
+
+void EventDataRewardWindow::refreshRewards(const EventDataInfo& event, const EventDataSchema& record) {
+  showTime(event);
+  bool hasDays = hasCalendar(event);
+  setActive(fmtMaxRewardDate_Normal, hasDays);
+  if (fmtMaxRewardDate_Normal && hasDays) fmtMaxRewardDate_Normal->setParams({event.GetMaxRewardNum()});
+  using enum EventDataRewardListItem::EventDataRewardState;
+  for (int day = 1; day <= rewards_.size(); ++day) {
+    auto& cell = rewards_[day - 1];
+    if (!cell) continue;
+    auto items = event.GetRewardItems(day);
+    if (items.isEmpty()) {
+      cell->initListItem({}, {});
+      continue;
+    }
+    auto state = day > record.day ? NotAvail : day > record.rewardedDay ? CanReceive : Received;
+    cell->initListItem({{day, day == record.day, state, items.first()}},
+                       [self = Live(*this)](int chosen) { self->claim(chosen); });
+  }
+}
+
+void EventDataRewardWindow::showTime(const EventDataInfo& event) {
+  bool isPeriod = event.eventType == ReturnUser;
+  bool isShown = isPeriod || hasCalendar(event) || event.eventType == Connect;
+  setActive(fmtEndDate, isShown);
+  if (!fmtEndDate || !isShown) return;
+  if (isPeriod)
+    fmtEndDate->setParams({format("{0}~{1}", TimeStringUtil::ConvertToDateString(event.startTime),
+                                  TimeStringUtil::ConvertToDateString(event.endTime))});
+  else
+    fmtEndDate->setParams({TimeUtil::GetRemainUSec(event.endTime) / TimeUtil::Const_SecPerDay});
+  remainCheckTime_ = 0;
+}
+
+void EventDataRewardWindow::onFrame() {
+  if (Session::getTeamInfo() && refreshAble && fmtEndDate) updateRemainTime();
+}
+
+// The days that are left make way for the exact time.
+void EventDataRewardWindow::updateRemainTime() {
+  if ((remainCheckTime_ -= frameTime.delta) > 0) return;
+  remainCheckTime_ += 1;
+  auto event = this->event();
+  if (event && record() && (hasCalendar(*event) || event->eventType == Connect))
+    UITimeUpdater::SetRemainTime(fmtEndDate->node().get<Label>(), event->endTime);
+}
+
+}  // namespace Kelvo

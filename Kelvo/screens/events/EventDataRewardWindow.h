@@ -1,0 +1,31 @@
+#pragma once
+#include "Kelvo/screens/events/EventDataRewardListItem.h"
+#include "Kelvo/screens/events/EventPanel.h"
+
+namespace Kelvo {
+
+// An event that rewards being here: how long it lasts, and for some a calendar with a reward for each day.
+class EventDataRewardWindow : public EventPanel {
+ public:
+  static constexpr int DayPerWeek = 7;
+
+  Live<LabelLocalFormat> fmtEndDate, fmtMaxRewardDate_Normal;
+  List<Live<Node>> sevenDayContainer = empty;  // a row of the calendar each
+  Live<Node> dayCell, weekCell;                // templates; the last day of a row has the second one
+  FIELDS(base<EventPanel>(this), fmtEndDate, fmtMaxRewardDate_Normal, sevenDayContainer, dayCell, weekCell)
+  static void plain(Node& node);
+
+  const List<Live<EventDataRewardListItem>>& rewards() const { return rewards_; }  // by day
+  void onFrame() override;
+
+ private:
+  void build(const EventDataInfo& event, const EventDataSchema& record) override;
+  void refreshRewards(const EventDataInfo& event, const EventDataSchema& record) override;
+  void showTime(const EventDataInfo& event);
+  void updateRemainTime();
+
+  List<Live<EventDataRewardListItem>> rewards_ = empty;
+  float remainCheckTime_ = 0;
+};
+
+}  // namespace Kelvo

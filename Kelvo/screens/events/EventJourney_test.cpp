@@ -1,0 +1,77 @@
+#include "engine/ui/Control.h"
+#include "host/Goals.h"
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/events/EventDataRewardWindow.h"
+#include "Kelvo/screens/events/EventPremiumPassWindow.h"
+#include "Kelvo/screens/events/EventWindows.h"
+#include "Kelvo/screens/events/StarterPackMainWindow.h"
+#include "Kelvo/screens/store/StoreHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+
+namespace Kelvo {
+namespace {
+
+struct EventJourney : PlayTest {
+  EventJourney() : PlayTest({.fullBags = true, .news = true}) {}
+  void buy(const char* id) {
+    auto request = make<BuyItem>();
+    request->storeId = id;
+    request->amount = 1;
+    StoreHelper::buy(request);
+  }
+  static Ref<EventDataSchema> record(uint64_t id) { return EventDataManager::Instance->getEventDataSchema(id); }
+};
+
+// The ids are the server's.
+TEST_F(EventJourney, EachKindPaysOnceAndIsRemembered) {
+  constexpr uint64_t week = 1, pack = 4, twoWeeks = 5, back = 6, soup = 7, hunt = 8;
+  enter();
+  ASSERT_TRUE(wait([] { return record(week) && record(hunt); }));
+  auto gold = [] { return Session::getTeamInfo()->getPoint(RewardType::Gold); };
+  auto before = gold();
+  press("tabMainMenu");
+  press("Btn_DailyCheck");
+  for (auto id : {soup, back, twoWeeks, week}) {
+    ASSERT_TRUE(wait([&] { return WindowManager::isOpened<EventDataWindow>(true); })) << lastLines();
+    WindowManager::get<EventDataWindow>(false)->selectEventData(id);
+    press(id == twoWeeks ? "Btn_TakeDay" : "Btn_TakeAll");
+    EXPECT_TRUE(wait([&] { return record(id)->rewardedDay == 1; })) << id << lastLines();
+  }
+  EXPECT_EQ(gold(), before + 400);
+
+  server->loop.post([&] {
+    host::Goals::count(*server->accounts.character(Session::teamId()), AchievementTaskType::KillMonsterAny, 4);
+  });
+  ASSERT_TRUE(wait([] { return record(hunt)->getProgressByPos(0) == 4; })) << lastLines();
+  WindowManager::open<EventAchievementWindow>(true);
+  press("Btn_TakeStep");
+  EXPECT_TRUE(wait([] { return record(hunt)->rewardedDay == 1; })) << lastLines();
+  press("Btn_TakeAll");
+  EXPECT_TRUE(wait([] { return record(hunt)->rewardedDay == 2; })) << lastLines();
+
+  buy("goodstart");
+  ASSERT_TRUE(wait([] { return EventDataManager::Instance->isHasStarterPack(); })) << lastLines();
+  StarterPackMainWindow::Open(false);
+  press("StarterPackMainWindow/Btn_TakeDay");
+  EXPECT_TRUE(wait([] { return record(pack)->checkRewardInfoBit(1); })) << lastLines();
+  press("StarterPackMainWindow/close");
+
+  auto today = WindowManager::open<EventPremiumPassWindow>(true)->todayPassDay();
+  auto sold = [=] { return EventDataManager::Instance->getPremiumPassEventDataSchema(today, false); };
+  press("Btn_BuyPremium");
+  press("StoreConfirmWindow/Btn_Buy");
+  EXPECT_TRUE(wait([&] { return bool(sold()); })) << lastLines();
+
+  // What the server has stored.
+  bool answered = false;
+  EventDataManager::Instance->reqEventDataList([&] { answered = true; });
+  ASSERT_TRUE(wait([&] { return answered; }));
+  EXPECT_TRUE(sold());
+  EXPECT_TRUE(record(pack)->checkRewardInfoBit(1));
+  for (auto id : {soup, back, twoWeeks, week}) EXPECT_EQ(record(id)->rewardedDay, 1) << id;
+  EXPECT_EQ(record(hunt)->rewardedDay, 2);
+}
+
+}  // namespace
+}  // namespace Kelvo

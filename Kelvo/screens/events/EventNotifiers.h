@@ -1,0 +1,41 @@
+#pragma once
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+
+namespace Kelvo {
+
+// What can be taken in all events of a kind.
+struct EventDataNotifier : Notifier {
+  int check() override;
+};
+struct EventAchievementNotifier : Notifier {
+  int check() override;
+};
+struct EventPremiumPassNotifier : Notifier {
+  int check() override;
+};
+
+// The same for one event, on its tab.
+class EventDataNotifierWidget : public NotifierWidget {
+ public:
+  EventDataNotifierWidget() { types = {NotifierManager::NotifyType::EventData}; }
+  FIELDS(base<NotifierWidget>(this))
+  uint64_t eventId = 0;
+  int Check() override;
+};
+class EventAchievementNotifierWidget : public EventDataNotifierWidget {
+ public:
+  EventAchievementNotifierWidget() { types = {NotifierManager::NotifyType::EventAchievement}; }
+  FIELDS(base<EventDataNotifierWidget>(this))
+  int Check() override;
+};
+// For both tracks of a day.
+class EventPremiumPassNotifierWidget : public NotifierWidget {
+ public:
+  EventPremiumPassNotifierWidget() { types = {NotifierManager::NotifyType::EventPremiumPass}; }
+  FIELDS(base<NotifierWidget>(this))
+  PrePassDay passDay = PrePassDay::None;
+  int Check() override;
+};
+
+}  // namespace Kelvo

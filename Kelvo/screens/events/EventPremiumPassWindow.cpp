@@ -1,0 +1,301 @@
+#include "Kelvo/screens/events/EventPremiumPassWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/events/EventClaims.h"
+#include "Kelvo/screens/events/EventPanel.h"
+#include "Kelvo/screens/store/PlainPrice.h"
+#include "Kelvo/screens/store/StoreConfirmWindow.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeStringUtil.h"
+
+namespace Kelvo {
+
+RECORDS(EventPremiumPassRewardItemSub, EventPremiumPassRewardItem, EventPremiumPassRewardBody, EventPremiumPassWindow)
+
+using SceneHelper::setActive;
+
+// --- without art
+
+void EventPremiumPassRewardItemSub::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float thing = 56, press = 84;
+  auto& cell = *node.get<EventPremiumPassRewardItemSub>();
+  node.add<FitContent>();
+  addPlate(node, "back", look.row).round = look.round;
+  cell.rewardIcon = addPlain<ItemIconWidget>(node, "reward");
+  Rect::of(cell.rewardIcon->node()).setSize({thing, thing});
+  pin(cell.rewardIcon->node(), {0, 0.5f}, {look.gap, 0});
+  auto& nothing = addText(node, "nothing", {}, {thing, thing}, look.large);
+  nothing.setText("–");
+  pin(nothing.node(), {0, 0.5f}, {look.gap, 0});
+  cell.noreward = nothing.node();
+  auto& goal = addText(node, "goal", {}, {press, 22}, look.small);
+  goal.colour = look.faint;
+  pin(goal.node(), {1, 1}, {-look.gap, -4});
+  cell.tmpTxtGoal = goal;
+  auto& button = addPress(node, "Btn_TakeReward", {}, {press, 40}, "Take").node();
+  pin(button, {1, 0}, {-look.gap, look.gap});
+  cell.btnReward = button;
+  auto addCover = [&](const char* name, const char* caption, const Colour& colour) {
+    auto& cover = addPlate(button, name, colour);
+    cover.round = look.round;
+    addText(cover.node(), "text", {}, {press, 40}, look.small).setText(caption);
+    return Live<Node>(cover.node());
+  };
+  cell.btnDisable = addCover("notYet", "Not yet", look.refused);
+  cell.btnComplete = addCover("taken", "Taken", look.field);
+  leaveOutPlain(node, {"markComplete"});
+}
+
+void EventPremiumPassRewardItem::plain(Node& node) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  Rect::of(node).setSize({look.column, plainHeight});
+  auto& line = *node.get<EventPremiumPassRewardItem>();
+  line.itemSubNormal = addPlain<EventPremiumPassRewardItemSub>(node, "free");
+  line.itemSubPremium = addPlain<EventPremiumPassRewardItemSub>(node, "premium");
+  stretch(line.itemSubNormal->node(), {0, 0}, {0.5f, 1}, {}, {2, 0});
+  stretch(line.itemSubPremium->node(), {0.5f, 0}, {1, 1}, {2, 0}, {});
+  line.itemSubPremium->node().findBelow("back")->get<Image>()->bare = {0.36f, 0.3f, 0.2f, 1};
+}
+
+// The price stands over the premium half.
+void EventPremiumPassRewardBody::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float head = 36;
+  auto& body = *node.get<EventPremiumPassRewardBody>();
+  node.add<FitContent>();
+  node.add<Image>().bare = look.field;
+  node.get<Image>()->round = look.round;
+  node.add<LayoutSize>().setFlexible({1, 1});
+  body.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  auto& goal = addText(node, "goal", {}, {}, look.normal);
+  stretch(goal.node(), {0, 1}, {1, 1}, {look.margin, -head}, {look.margin, 0});
+  body.fmtTitleGoal = localize(goal, "eventdata", "passgoal");
+  body.itemGrid = addPlain<SmartGrid>(node, "steps");
+  constexpr float tooWideForTwo = 2 * look.column;
+  body.itemGrid->node().get<GridLayout>()->setCell({tooWideForTwo, EventPremiumPassRewardItem::plainHeight});
+  stretch(body.itemGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, head});
+  auto& lock = addPlate(node, "lock", {0.02f, 0.03f, 0.05f, 0.6f});
+  lock.hitTarget = true;
+  stretch(lock.node(), {0.5f, 0}, {1, 1}, {}, {0, head});
+  body.buyPremium = lock.node();
+  auto& button = addPress(lock.node(), "Btn_BuyPremium", {}, {150, look.line}, "").node();
+  destroyNow(*button.findBelow("text"));
+  body.btnBuyPremium = button;
+  body.buyPriceInfo = addPrice(button, "price");
+}
+
+void EventPremiumPassWindow::plain(Node& node) {
+  auto& window = *node.get<EventPremiumPassWindow>();
+  window.tmpEndDate = PlainParts::localize(addPlain<Label>(node, "until"), "eventdata", "until");
+  auto& over = addPlain<Label>(node, "over");
+  PlainParts::localize(over, "eventdata", "passover");
+  over.node().setActive(false);
+  window.objEmpty = over.node();
+  window.rewardBody = addPlain<EventPremiumPassRewardBody>(node, "today");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+// --- the window
+
+static Ref<EventDataInfo> trackOf(PrePassDay day, bool normal) {
+  return EventDataManager::Instance ? EventDataManager::Instance->getPremiumPassEventData(day, normal) : nullptr;
+}
+static Ref<EventDataSchema> recordOf(PrePassDay day, bool normal) {
+  return EventDataManager::Instance ? EventDataManager::Instance->getPremiumPassEventDataSchema(day, normal) : nullptr;
+}
+
+void EventPremiumPassWindow::Show(bool show) {
+  if (show) initPremiumPassWnd();
+  WidgetWindow::Show(show);
+}
+
+void EventPremiumPassWindow::initPremiumPassWnd() {
+  auto first = trackOf(PrePassDay::Day1, true);
+  hasPass_ = bool(first);
+  if (!first) return;
+  constexpr int days = 7;
+  int day = TimeUtil::getGameDay() - TimeUtil::getGameDay(USec(first->startTime + 1));
+  nextTimeUsec_ = TimeUtil::getNextGameDayUsec();
+  bool isOver = day >= days;
+  if (day >= 0) {
+    setActive(objEmpty, isOver);
+    setActive(tmpEndDate, !isOver);
+  }
+  todayPassDay_ = isOver ? PrePassDay::None : PrePassDay(std::max(day, 0) + 1);
+  eventEndTime_ = first->endTime;
+  checkUpdate_ = -1;
+  DoInvalidate();
+}
+
+void EventPremiumPassWindow::refreshEndTimeString() {
+  if (todayPassDay_ != PrePassDay::None && tmpEndDate)
+    tmpEndDate->setParams(
+        {TimeStringUtil::GetRemainTimeString(eventEndTime_, TimeStringUtil::fmtStr().remainToEnd, true)});
+}
+
+void EventPremiumPassWindow::onFrame() {
+  if (!hasPass_) {  // not while it is being opened
+    Close();
+    return;
+  }
+  if ((checkUpdate_ -= frameTime.delta) >= 0) return;
+  checkUpdate_ = 1;
+  refreshEndTimeString();
+  if (TimeUtil::GetCurrentUSec() > nextTimeUsec_) initPremiumPassWnd();
+}
+
+void EventPremiumPassWindow::selectPassDay(PrePassDay day) {
+  todayPassDay_ = day;
+  DoInvalidate();
+}
+
+void EventPremiumPassWindow::DoInvalidate() {
+  NotifierManager::Notify(NotifierManager::NotifyType::EventPremiumPass);
+  setActive(rewardBody, todayPassDay_ != PrePassDay::None);
+  if (rewardBody) rewardBody->refreshRewardBoby(todayPassDay_, *this);
+  WidgetWindow::DoInvalidate();
+}
+
+// --- a day
+
+void EventPremiumPassRewardBody::onWake() {
+  GUIHelper::AddButtonHandler(btnBuyPremium, *this, &EventPremiumPassRewardBody::processBuyPremiumPass);
+}
+
+static Ptr<const StoreData> entryOf(PrePassDay day) {
+  return EventDataManager::Instance ? Data::row<StoreTable>(EventDataManager::Instance->getPremiumPassStoreId(day))
+                                    : nullptr;
+}
+
+void EventPremiumPassRewardBody::processBuyPremiumPass() {
+  if (auto entry = entryOf(curPassDay_)) StoreConfirmWindow::Show(entry, parentWindow_);
+}
+
+void EventPremiumPassRewardBody::refreshRewardBoby(PrePassDay day, EventPremiumPassWindow& parent) {
+  parentWindow_ = parent;
+  curPassDay_ = day;
+  auto premium = trackOf(day, false);
+  if (!premium) return;
+  curTargetTask_ = premium->getFirstAchievementTaskType();
+  showSteps();
+  EventPanel::showPicture(bgLink, *premium);
+  bool isLocked = !recordOf(day, false);
+  setActive(buyPremium, isLocked);
+  if (auto entry = isLocked ? entryOf(day) : nullptr; entry && buyPriceInfo) buyPriceInfo->SetStorePrice(*entry, 0, 1);
+  refreshCheckTime_ = -1;
+  prevTargetCount_ = 0;
+  refreshTargetString();
+}
+
+void EventPremiumPassRewardBody::showSteps() {
+  auto premium = trackOf(curPassDay_, false);
+  if (!premium || !itemGrid) return;
+  itemGrid->SetData2<int, EventPremiumPassRewardItem>(
+      premium->getRewardStepKeys(), [this](int step, auto& line) { line.initListItem(curPassDay_, step); });
+}
+
+void EventPremiumPassRewardBody::onFrame() {
+  if (Session::getTeamInfo()) refreshTargetString();
+}
+
+void EventPremiumPassRewardBody::refreshTargetString() {
+  if ((refreshCheckTime_ -= frameTime.delta) >= 0) return;
+  refreshCheckTime_ = 1;
+  auto record = recordOf(curPassDay_, true);
+  int count = record ? record->getProgressByPos(0) : 0;
+  if (fmtTitleGoal) fmtTitleGoal->setParams({int(curPassDay_), getTargetString(curTargetTask_), count});
+  if (std::exchange(prevTargetCount_, count) != count) showSteps();
+}
+
+Text EventPremiumPassRewardBody::getTargetString(AchievementTaskType taskType) {
+  using enum AchievementTaskType;
+  static const Dict<AchievementTaskType, Text> keys = {{UseGold, "usegold"},
+                                                       {UseCrystal, "usecrystal"},
+                                                       {UseTopaz, "usetopaz"},
+                                                       {UseArenaPoint, "usearenapoint"},
+                                                       {KillMonsterAny, "killmonsterany"},
+                                                       {ItemStrengthenTry, "itemstrengthentry"},
+                                                       {HarvestResourceAny, "harvestresourceany"},
+                                                       {CraftAny, "craftany"},
+                                                       {ItemIdentifyCount, "itemidentifycount"},
+                                                       {ArenaCount, "arenacount"},
+                                                       {PetLevelUpFeed, "petlevelupfeed"},
+                                                       {ItemAddOption, "itemaddoption"},
+                                                       {CollectionCostumeObtain, "collectioncostume"},
+                                                       {CollectionPetObtain, "collectionpet"},
+                                                       {CollectionVehicleObtain, "collectionvehicle"},
+                                                       {CollectionAnyObtain, "collectionany"}};
+  auto key = keys.get(taskType);
+  return key.isEmpty() ? Text("") : LocalStringMgr::getString("achievementtargetname", key);
+}
+
+// --- a step
+
+void EventPremiumPassRewardItem::initListItem(PrePassDay day, int checkKey) {
+  if (itemSubNormal) itemSubNormal->initListItem(day, checkKey, true);
+  if (itemSubPremium) itemSubPremium->initListItem(day, checkKey, false);
+}
+
+void EventPremiumPassRewardItemSub::onWake() {
+  GUIHelper::AddButtonHandler(btnReward, *this, &EventPremiumPassRewardItemSub::requestEventDataReward);
+}
+
+void EventPremiumPassRewardItemSub::initListItem(PrePassDay day, int checkKey, bool normal) {
+  curPassDay_ = day;
+  checkKey_ = checkKey;
+  normalMode_ = normal;
+  DoInvalidate();
+}
+
+void EventPremiumPassRewardItemSub::DoInvalidate() {
+  rewardAble_ = false;
+  auto event = trackOf(curPassDay_, normalMode_);
+  auto record = recordOf(curPassDay_, normalMode_);
+  auto items = event ? event->GetRewardItems(checkKey_) : EventDataInfo::Units(empty);
+  bool hasReward = !items.isEmpty(), isTaken = record && record->rewardedDay >= checkKey_;
+  setActive(noreward, !hasReward);
+  setActive(tmpTxtGoal, hasReward);
+  setActive(btnReward, hasReward && record);
+  setActive(btnComplete, hasReward && isTaken);
+  setActive(markComplete, hasReward && isTaken);
+  if (!hasReward) {
+    if (rewardIcon) rewardIcon->Clear(ItemIconWidget::State::Empty2);
+    return;
+  }
+  auto& first = *items.first();
+  if (rewardIcon && first.rewardItem) rewardIcon->Set(*first.rewardItem);
+  if (tmpTxtGoal) tmpTxtGoal->setText(format("{0}", first.condition));
+  rewardAble_ = record && !isTaken && record->getProgressByPos(first.pos) >= first.condition;
+  setActive(btnDisable, record && !isTaken && !rewardAble_);
+}
+
+void EventPremiumPassRewardItemSub::requestEventDataReward() {
+  auto event = trackOf(curPassDay_, normalMode_);
+  if (!rewardAble_ || checkKey_ < 0 || !event) return;
+  auto request = EventClaims::ask(event->eventId, checkKey_);
+  if (!request) return;
+  NetMsgExtension::Request(request, *this,
+                           [](EventPremiumPassRewardItemSub& self, EventDataRewardRequest::Result& reply) {
+                             if (!EventClaims::apply(reply)) return;
+                             WindowManager::Invalidate();
+                             Toast::ShowMsg(Toast::Key("eventdata", "rewardsuccess"));
+                             if (!self.gone()) self.DoInvalidate();
+                           });
+}
+
+}  // namespace Kelvo

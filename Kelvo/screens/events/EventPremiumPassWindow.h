@@ -1,0 +1,109 @@
+#pragma once
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+#include "KelvoBattleLib/tables/content/AchievementTypes.h"
+
+namespace engine {
+class Button;
+class Image;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class EventPremiumPassWindow;
+class ItemIconWidget;
+class LabelLocalFormat;
+class PriceWidget;
+class SmartGrid;
+
+// The reward of a step in one of the two tracks.
+class EventPremiumPassRewardItemSub : public WidgetBase {
+ public:
+  Live<Label> tmpTxtGoal;
+  Live<ItemIconWidget> rewardIcon;
+  Live<Node> noreward;
+  Live<Node> btnReward, btnDisable;  // the second one greys the first
+  Live<Node> btnComplete, markComplete;
+  FIELDS(tmpTxtGoal, rewardIcon, noreward, btnReward, btnDisable, btnComplete, markComplete)
+  static void plain(Node& node);
+
+  void initListItem(PrePassDay day, int checkKey, bool normal);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void requestEventDataReward();
+  PrePassDay curPassDay_ = PrePassDay::None;
+  int checkKey_ = 0;
+  bool normalMode_ = true;
+  bool rewardAble_ = false;
+};
+
+// A step with both.
+class EventPremiumPassRewardItem : public WidgetBase {
+ public:
+  Live<EventPremiumPassRewardItemSub> itemSubNormal, itemSubPremium;
+  FIELDS(itemSubNormal, itemSubPremium)
+  static void plain(Node& node);
+  static constexpr float plainHeight = 80;
+
+  void initListItem(PrePassDay day, int checkKey);
+};
+
+// A day: what is to be done, and its steps. Who hasn't bought the premium track sees its price over it.
+class EventPremiumPassRewardBody : public WidgetBase {
+ public:
+  Live<Image> bgLink;
+  Live<LabelLocalFormat> fmtTitleGoal;  // day, task, and how far one has come
+  Live<SmartGrid> itemGrid;
+  Live<Node> buyPremium, btnBuyPremium;
+  Live<PriceWidget> buyPriceInfo;
+  FIELDS(bgLink, fmtTitleGoal, itemGrid, buyPremium, btnBuyPremium, buyPriceInfo)
+  static void plain(Node& node);
+
+  void refreshRewardBoby(PrePassDay day, EventPremiumPassWindow& parent);
+  static Text getTargetString(AchievementTaskType taskType);  // empty for a task that no pass has
+  void onWake() override;
+  void onFrame() override;
+
+ private:
+  void refreshTargetString();
+  void processBuyPremiumPass();
+  void showSteps();
+
+  Live<EventPremiumPassWindow> parentWindow_;
+  PrePassDay curPassDay_ = PrePassDay::None;
+  AchievementTaskType curTargetTask_{};
+  float refreshCheckTime_ = 0;
+  int prevTargetCount_ = 0;
+};
+
+// Seven days with goals of their own. It shows the one of today.
+class EventPremiumPassWindow : public WidgetWindow {
+ public:
+  Live<LabelLocalFormat> tmpEndDate;
+  Live<EventPremiumPassRewardBody> rewardBody;
+  Live<Node> objEmpty;  // seen when it is over
+  FIELDS(base<WidgetWindow>(this), tmpEndDate, rewardBody, objEmpty)
+  static void plain(Node& node);
+
+  void selectPassDay(PrePassDay day);
+  PrePassDay todayPassDay() const { return todayPassDay_; }
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onFrame() override;
+
+ private:
+  void initPremiumPassWnd();
+  void refreshEndTimeString();
+
+  bool hasPass_ = true;
+  PrePassDay todayPassDay_ = PrePassDay::None;
+  uint32_t eventEndTime_ = 0, nextTimeUsec_ = 0;
+  float checkUpdate_ = 1;
+};
+
+}  // namespace Kelvo

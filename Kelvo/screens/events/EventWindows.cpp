@@ -1,0 +1,229 @@
+#include "Kelvo/screens/events/EventWindows.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/login/LoginModule.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/events/EventClaims.h"
+#include "Kelvo/screens/events/EventPanel.h"
+#include "Kelvo/screens/events/EventTabs.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/PlainStrip.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(EventWindow, EventDataWindow, EventAchievementWindow)
+
+using enum EventDataType;
+
+// --- in what the two differ
+
+struct EventWindow::Kind {
+  bool (*lists)(const EventDataInfo& event, bool ofAccount);
+  Text (*panelOf)(const EventDataInfo& event);      // its template
+  int (*claimable)(const EventDataSchema& record);  // the last day or step that can be taken, -1 for none
+  NotifierManager::NotifyType badge;
+  bool changesByHour;
+};
+
+static bool isOfThisServer(const EventDataInfo& event) {
+  auto user = LoginModule::Instance ? LoginModule::Instance->user() : nullptr;
+  return event.serverIdx == 0 || (user && event.serverIdx == user->selectedGameServerIdx());
+}
+
+static bool isAttendance(const EventDataInfo& event, bool ofAccount) {
+  if (event.restrictType != (ofAccount ? EventRestrictType::User : EventRestrictType::Character)) return false;
+  if (event.eventType == Connect && !(event.isConnectVisible() && EventClaims::ConnectEventActiveTimeCheck(event)))
+    return false;
+  if (!ofAccount) return event.eventType == Connect;
+  return List{Attendance_7, Attendance_14, ReturnUser, Connect}.contains(event.eventType) && isOfThisServer(event);
+}
+
+const EventWindow::Kind EventWindow::attendance = {
+    .lists = isAttendance,
+    .panelOf =
+        [](auto& event) {
+          static const Dict<EventDataType, Text> panels = {{Attendance_7, "EventDataWindow_7"},
+                                                           {Attendance_14, "EventDataWindow_14"},
+                                                           {ReturnUser, "EventDataWindow_Return"},
+                                                           {Connect, "EventDataWindow_Connect"}};
+          return panels.get(event.eventType);
+        },
+    .claimable = [](auto& record) { return record.rewardedDay < record.day ? record.day : -1; },
+    .badge = NotifierManager::NotifyType::EventData,
+    .changesByHour = true,
+};
+
+const EventWindow::Kind EventWindow::achievement = {
+    .lists = [](auto& event, bool) { return event.eventType == Achievement; },
+    .panelOf =
+        [](auto& event) {
+          using enum AchievementTaskType;
+          static const Dict<AchievementTaskType, Text> panels = {
+              {KillMonster, "EventAchievementWindow_Kill"},
+              {ItemGet, "EventAchievementWindow_ItemGet"},
+              {GuildRaidReward, "EventAchievementWindow_RaidReward"}};
+          auto panel = panels.get(event.getFirstAchievementTaskType());
+          return panel.isEmpty() ? Text("EventAchievementWindow_Levelup") : panel;
+        },
+    .claimable =
+        [](auto& record) {
+          return EventDataManager::Instance->getAchievementRewardAbleUnit(record).getRewardAbleLastStep();
+        },
+    .badge = NotifierManager::NotifyType::EventAchievement,
+    .changesByHour = false,
+};
+
+// --- without art
+
+template <class Tab>
+void EventWindow::plain(Node& node) {
+  auto& window = *node.get<EventWindow>();
+  auto& tabs = create("tabGrid", &node);
+  tabs.add<Rect>().setSize({look.column, 2 * look.line + look.gap});
+  window.tabGrid = addPlainStrip<Tab>(tabs, {200, look.line});
+  tabs.get<GridLayout>()->setStretches(true);
+  auto& message = addPlain<Label>(node, "noeventMsg");
+  PlainParts::localize(message, "eventdata", "noevent");
+  window.noeventMsg = message.node();
+  auto& panels = create("panels", &node);
+  panels.add<Image>().bare = look.field;
+  panels.get<Image>()->round = look.round;
+  panels.add<LayoutSize>().setFlexible({1, 1});
+  window.rwdWindowParent = panels;
+  window.Btn_AllRewardGet = addPlain<Button>(node, "Btn_TakeAll").node();
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+void EventDataWindow::plain(Node& node) { EventWindow::plain<EventDataTab>(node); }
+void EventAchievementWindow::plain(Node& node) { EventWindow::plain<EventAchievementTab>(node); }
+
+// --- the list
+
+void EventWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_AllRewardGet, *this, &EventWindow::requestEventDataRewardAll);
+}
+
+void EventWindow::refreshList() {
+  for (auto [id, panel] : std::exchange(panels_, Dict<uint64_t, Live<EventPanel>>(empty)))
+    if (panel) destroy(panel->node());
+  eventIds_.clear();
+  selectedEventId_ = expireCheckTime_ = 0;
+  expireCheckPeriod_ = 1;
+  cachCurHour_ = TimeUtil::getGameHour();
+  auto events = EventDataManager::Instance;
+  auto team = Session::getTeamInfo();
+  if (!events || !team) return;
+  bool hidesTaken = OptionManager::options().hideCompleteRewards.get() == 1;
+  auto list = [&](const List<Ref<EventDataSchema>>& records, bool ofAccount) {
+    for (auto& record : records) {
+      auto event = events->getEventData(record->eventId);
+      if (!event || !kind_.lists(*event, ofAccount) || TimeUtil::isExpired(USec(event->endTime)) ||
+          (hidesTaken && events->isRewardCompleted(*record)))
+        continue;
+      eventIds_.add(event->eventId);
+      expireCheckTime_ = expireCheckTime_ == 0 ? event->endTime : std::min(expireCheckTime_, event->endTime);
+    }
+  };
+  if (auto user = Session::instance->eventUserInfo()) list(user->eventList, true);
+  list(team->teamEvents, false);
+  std::ranges::stable_sort(eventIds_, std::greater());
+  SceneHelper::setActive(noeventMsg, eventIds_.isEmpty());
+  selectEventData(eventIds_.get(0));
+}
+
+void EventWindow::selectEventData(uint64_t eventId) {
+  if (auto before = panel()) before->Show(false);
+  selectedEventId_ = eventId;
+  createRewardWindow(eventId);
+  DoInvalidate();
+}
+
+void EventWindow::createRewardWindow(uint64_t eventId) {
+  auto event = EventDataManager::Instance ? EventDataManager::Instance->getEventData(eventId) : nullptr;
+  if (panels_.has(eventId) || !event || !AssetLoader::Instance) return;
+  auto name = kind_.panelOf(*event);
+  if (name.isEmpty()) return;
+  ResourcePath path(format("ui/windows/{0}.template", name));
+  auto made = AssetLoader::Instance->LoadUI<EventPanel>(path, rwdWindowParent, true);
+  if (!made) return;
+  panels_.set(eventId, made);
+  made->initRewardWindow(eventId, *this);
+}
+
+void EventWindow::Show(bool show) {
+  if (show) refreshList();
+  WidgetWindow::Show(show);
+}
+
+bool EventWindow::Close() {
+  if (auto shown = panel()) shown->Show(false);
+  return WidgetWindow::Close();
+}
+
+void EventWindow::DoInvalidate() {
+  if (tabGrid)
+    tabGrid->SetData2<uint64_t, EventDataTab>(eventIds_, [this](uint64_t id, EventDataTab& tab) {
+      tab.Set(id, id == selectedEventId_, [self = Live(*this)](uint64_t chosen) { self->selectEventData(chosen); });
+    });
+  if (auto shown = panel()) shown->Show(true);
+  refreshAllRewardBtn();
+  NotifierManager::Notify(kind_.badge);
+  WidgetWindow::DoInvalidate();
+}
+
+void EventWindow::onFrame() {
+  if (expireCheckTime_ == 0 || (expireCheckPeriod_ -= frameTime.delta) >= 0) return;
+  expireCheckPeriod_ += 1;
+  bool isOtherHour = kind_.changesByHour && TimeUtil::getGameHour() != cachCurHour_;
+  if (isOtherHour || TimeUtil::isExpired(USec(expireCheckTime_))) refreshList();
+}
+
+// --- rewards
+
+Ref<EventDataSchema> EventWindow::selectedRecord() const {
+  return EventDataManager::Instance ? EventDataManager::Instance->getEventDataSchema(selectedEventId_) : nullptr;
+}
+int EventWindow::claimable() const {
+  auto record = selectedRecord();
+  return record ? kind_.claimable(*record) : -1;
+}
+
+void EventWindow::refreshAllRewardBtn() {
+  SceneHelper::setActive(Btn_AllRewardGet, bool(selectedRecord()));
+  GUIHelper::SetInteractable(Btn_AllRewardGet, claimable() >= 0);
+}
+
+void EventWindow::requestEventDataRewardAll() {
+  if (int last = claimable(); last >= 0) requestEventDataReward(last);
+}
+
+void EventWindow::requestEventDataReward(int day) {
+  auto request = EventClaims::ask(selectedEventId_, day);
+  if (!request) return;
+  auto shown = panel();  // it may be gone when the answer comes
+  auto setAble = [shown](bool able) {
+    if (shown) shown->refreshAble = able;
+  };
+  setAble(false);
+  auto onReply = [setAble](EventWindow& self, EventDataRewardRequest::Result& reply) {
+    setAble(true);
+    if (!EventClaims::apply(reply)) return;
+    WindowManager::Invalidate();
+    Toast::ShowMsg(Toast::Key("eventdata", "rewardsuccess"));
+    if (!self.gone()) self.DoInvalidate();
+  };
+  NetMsgExtension::Request(request, *this, onReply, [setAble](EventWindow&, const ReqError&) { setAble(true); });
+}
+
+}  // namespace Kelvo

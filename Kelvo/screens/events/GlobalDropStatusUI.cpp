@@ -1,0 +1,90 @@
+#include "Kelvo/screens/events/GlobalDropStatusUI.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/contents/GlobalDropManager.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UILabel.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GlobalDropStatusUI)
+
+using SceneHelper::setActive;
+using enum GlobalDropManager::HotTimeType;
+
+struct GlobalDropStatusUI::Row {
+  Live<UILabel> GlobalDropStatusUI::* label;
+  GlobalDropManager::HotTimeType type;
+};
+const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
+    {&GlobalDropStatusUI::hotTimeExp, Exp},
+    {&GlobalDropStatusUI::hotTimeFieldDrop, FieldDrop},
+    {&GlobalDropStatusUI::hotTimePetCombine, PetCombine},
+    {&GlobalDropStatusUI::hotTimeVehicleCombine, VehicleCombine},
+    {&GlobalDropStatusUI::hotTimeItemCombine, ItemCombine},
+    {&GlobalDropStatusUI::hotTimeStrengthen, ItemStrengthen},
+    {&GlobalDropStatusUI::hotTimeCraftGrade, CraftGrade},
+    {&GlobalDropStatusUI::hotTimeCraftTier, CraftTier},
+    {&GlobalDropStatusUI::hotTimeCraftSocket, CraftSocket},
+};
+
+// The list hangs below the icon, as long as it has entries.
+void GlobalDropStatusUI::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 press{64, 36};
+  constexpr float width = 240, line = 28;
+  auto& status = *node.get<GlobalDropStatusUI>();
+  node.add<FitContent>();
+  Rect::of(node).setSize(press);
+  status.mainIcon = addPress(node, "Btn_Bonus", {}, press, "Bonus");
+  status.mainIcon->node().get<Image>()->bare = {0.62f, 0.42f, 0.12f, 1};
+  auto& below = addPart(node, "below", {}, press);  // only what stands in no layout fits itself
+  auto& list = addPicture(below, "list", {}, {width, line}, look.panel);
+  list.round = look.round;
+  list.rect().setAnchors({1, 0}, {1, 0});
+  list.rect().setPivot({1, 1});
+  list.rect().setAnchoredPos({0, -4});
+  auto& column = list.node().add<LineLayout>();
+  column.setPadding({.left = look.gap, .right = look.gap, .top = look.gap, .bottom = look.gap});
+  column.setResizes(false);
+  list.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  status.descPanel = list.node();
+  for (auto& row : rows) {
+    auto& entry = addPart(list.node(), std::string(toText(row.type)), {}, {width - 2 * look.gap, line});
+    auto& rate = addText(entry, "rate", {}, {}, look.small);
+    rate.rect().fill();
+    rate.side = TextSide::Right;
+    auto& name = addText(entry, "name", {}, {}, look.small);
+    name.rect().fill();
+    name.side = TextSide::Left;
+    localize(name, "eventdata", format("hottime.{0}", row.type));
+    status.*row.label = entry.add<UILabel>();
+  }
+  list.node().setActive(false);
+}
+
+void GlobalDropStatusUI::onWake() {
+  GUIHelper::AddButtonHandler(mainIcon, *this, [](GlobalDropStatusUI& self) {
+    if (self.descPanel) self.descPanel->setActive(!self.descPanel->active());
+  });
+  if (auto drops = GlobalDropManager::Instance) drops->Subscribe(*this, &GlobalDropStatusUI::Invalidate);
+}
+
+void GlobalDropStatusUI::DoInvalidate() {
+  auto drops = GlobalDropManager::Instance;
+  bool runs = drops && !drops->GetActivateds().isEmpty(), isAny = runs && drops->anyHottime();
+  setActive(mainIcon, isAny);
+  if (!isAny) setActive(descPanel, false);
+  for (auto& row : rows) {
+    auto label = this->*row.label;
+    if (runs && label)
+      UILabelUtil::setPercent(label, drops->rate(row.type), true, false);
+    else
+      setActive(label, false);
+  }
+}
+
+}  // namespace Kelvo

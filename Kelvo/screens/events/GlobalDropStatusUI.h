@@ -1,0 +1,31 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+class UILabel;
+
+// What the happy hours raise, and by how much: an icon, and a list that it opens.
+class GlobalDropStatusUI : public WidgetBase {
+ public:
+  Live<Button> mainIcon;
+  Live<Node> descPanel;
+  Live<UILabel> hotTimeExp, hotTimeFieldDrop, hotTimePetCombine, hotTimeVehicleCombine, hotTimeItemCombine,
+      hotTimeStrengthen, hotTimeCraftGrade, hotTimeCraftTier, hotTimeCraftSocket;
+  FIELDS(mainIcon, descPanel, hotTimeExp, hotTimeFieldDrop, hotTimePetCombine, hotTimeVehicleCombine,
+         hotTimeItemCombine, hotTimeStrengthen, hotTimeCraftGrade, hotTimeCraftTier, hotTimeCraftSocket)
+  static void plain(Node& node);
+
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  struct Row;
+  static const Row rows[];
+};
+
+}  // namespace Kelvo

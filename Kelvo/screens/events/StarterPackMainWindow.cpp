@@ -1,0 +1,269 @@
+#include "Kelvo/screens/events/StarterPackMainWindow.h"
+
+#include <climits>
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/contents/EventDataManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/events/EventClaims.h"
+#include "Kelvo/screens/events/EventPanel.h"
+#include "Kelvo/screens/events/EventTabs.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/PlainStrip.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseBtn.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(StarterPackListItem, StarterPackPanel, StarterPackMainWindow)
+
+using SceneHelper::setActive;
+
+static Ref<EventDataInfo> eventOf(uint64_t id) {
+  return EventDataManager::Instance ? EventDataManager::Instance->getEventData(id) : nullptr;
+}
+static Ref<EventDataSchema> recordOf(uint64_t id) {
+  return EventDataManager::Instance ? EventDataManager::Instance->getEventDataSchema(id) : nullptr;
+}
+
+// --- without art
+
+void StarterPackListItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float thing = 62, line = 22, press = 36;
+  auto& cell = *node.get<StarterPackListItem>();
+  node.add<FitContent>();
+  Rect::of(node).setSize({96, plainHeight});
+  addPlate(node, "back", look.row).round = look.round;
+  auto addMark = [&](const char* name, const Colour& colour) {
+    auto& mark = addPlate(node, name, colour);
+    mark.round = look.round;
+    return Live<Node>(mark.node());
+  };
+  cell.today = addMark("today", chosen);
+  auto& day = addText(node, "day", {}, {}, look.small);
+  stretch(day.node(), {0, 1}, {1, 1}, {0, -4 - line}, {0, 4});
+  cell.curday = localize(day, "starterpack", "day");
+  cell.rewardItemWidget = addPlain<ItemIconWidget>(node, "reward");
+  Rect::of(cell.rewardItemWidget->node()).setSize({thing, thing});
+  pin(cell.rewardItemWidget->node(), {0.5f, 1}, {0, -4 - line});
+  cell.completed = addMark("taken", {0.02f, 0.03f, 0.05f, 0.55f});
+  auto& taken = addText(*cell.completed, "text", {}, {}, look.small);
+  taken.setText("Taken");
+  cell.Btn_Reward = addPress(node, "Btn_TakeDay", {}, {}, "Take");
+  cell.Btn_Reward->node().getBelow<Label>(true).front()->rect().fill();
+  for (auto* part : {&taken.node(), &cell.Btn_Reward->node()}) stretch(*part, {0, 0}, {1, 0}, {4, 4}, {4, -4 - press});
+  leaveOutPlain(node, {"passed", "effect_purple", "effect_green"});
+}
+
+void StarterPackPanel::plain(Node& node) {
+  using namespace PlainParts;
+  auto& panel = *node.get<StarterPackPanel>();
+  node.add<FitContent>();
+  node.add<Image>().bare = look.field;
+  node.get<Image>()->round = look.round;
+  node.add<LayoutSize>().setFlexible({1, 1});
+  panel.bgLink = addPlate(node, "picture", {1, 1, 1, 0.3f});
+  panel.mainGrid = addPlain<SmartGrid>(node, "days");
+  panel.mainGrid->node().get<GridLayout>()->setCell({88, StarterPackListItem::plainHeight});
+  panel.mainGrid->scroll->node().get<Image>()->bare = {0, 0, 0, 0};
+  Rect::of(panel.mainGrid->scroll->node()).fill();
+}
+
+void StarterPackMainWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<StarterPackMainWindow>();
+  node.add<OpenInfoBar>();  // which shows nothing here
+  auto& tabs = create("tabGrid", &node);
+  tabs.add<Rect>().setSize({look.column, look.line});
+  window.tabGrid = addPlainStrip<EventDataTab>(tabs, {200, look.line});
+  tabs.get<GridLayout>()->setStretches(true);
+  window.refreshMessage = localize(addPlain<Label>(node, "nextDay"), "starterpack", "nextday");
+  for (auto& type : enumNames<PanelType>().entries()) {
+    auto& panel = addPlain<StarterPackPanel>(node, std::string(type.name));
+    panel.curType = PanelType(type.value);
+    panel.node().setActive(false);
+    window.workPanels.add(panel);
+  }
+  window.Btn_Close = addPlain<Button>(node, "close");
+  localize(addPlain<Label>(node, "title"), "windownames", "StarterPackMainWindow");
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+}
+
+// --- the window
+
+void StarterPackMainWindow::Open(bool showClose) {
+  auto events = EventDataManager::Instance;
+  if (!events || !events->isHasStarterPack()) return;
+  auto window = WindowManager::getOverlay<StarterPackMainWindow>(true);
+  if (!window) return;
+  window->OnShow(showClose);
+}
+
+void StarterPackMainWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](StarterPackMainWindow& self) { self.Close(); });
+}
+
+void StarterPackMainWindow::OnShow(bool showClose) {
+  node().setIndex(INT_MAX);
+  showCloseBtn_ = showClose;
+  if (showClose) setActive(CloseBtn::instance(), false);
+  tabList_ = EventDataManager::Instance->getAbleStarterPackIds();
+  curSelectEventId_ = tabList_.first();
+  changePanel();
+  Show(true);
+}
+
+bool StarterPackMainWindow::Close() {
+  if (gone()) return true;
+  if (showCloseBtn_) setActive(CloseBtn::instance(), true);
+  if (auto menu = WindowManager::get<MainMenuWindow>(false)) menu->Invalidate();
+  Destroy();
+  return true;
+}
+
+void StarterPackMainWindow::onSelectEvent(uint64_t eventId) {
+  curSelectEventId_ = eventId;
+  refreshCheckDay_ = 0;
+  changePanel();
+  InvalidateNow();
+}
+
+void StarterPackMainWindow::changePanel() {
+  auto event = eventOf(curSelectEventId_);
+  if (!event) return;
+  int days = event->GetMaxRewardNum();
+  auto type = days < 8 ? PanelType::Type_7 : days < 15 ? PanelType::Type_14 : PanelType::Type_28;
+  for (auto& panel : workPanels) {
+    if (!panel) continue;
+    if (panel->curType != type) {
+      panel->hidePanel();
+      continue;
+    }
+    curPanel_ = panel;
+    panel->showPanel(*this);
+  }
+}
+
+void StarterPackMainWindow::DoInvalidate() {
+  refreshTime();
+  if (tabGrid)
+    tabGrid->SetData2<uint64_t, EventDataTab>(tabList_, [this](uint64_t id, EventDataTab& tab) {
+      tab.Set(id, id == curSelectEventId_, [self = Live(*this)](uint64_t chosen) { self->onSelectEvent(chosen); });
+    });
+  if (curPanel_) curPanel_->DoInvalidate();
+  WidgetWindow::DoInvalidate();
+}
+
+void StarterPackMainWindow::onFrame() {
+  if ((refreshChecktime_ -= frameTime.delta) > 0) return;
+  refreshChecktime_ += 1;
+  refreshTime();
+}
+
+void StarterPackMainWindow::refreshTime() {
+  auto record = recordOf(curSelectEventId_);
+  if (!curPanel_ || !record) return;
+  int before = std::exchange(refreshCheckDay_, record->day);
+  if (before != 0 && before != record->day) curPanel_->DoInvalidate();
+  if (refreshMessage) refreshMessage->setParams({TimeUtil::GetRemainUSecStringShorten(TimeUtil::getNextGameDayUsec())});
+}
+
+// --- a panel
+
+void StarterPackPanel::showPanel(StarterPackMainWindow& parentWnd) {
+  node().setIndex(INT_MAX);
+  Show(true);
+  auto event = eventOf(parentWnd.getCurSelectEventId());
+  int days = event ? event->GetMaxRewardNum() : 0;
+  if (event) EventPanel::showPicture(bgLink, *event);
+  if (!mainGrid) return;
+  mainGrid->needCell<StarterPackListItem>();
+  mainGrid->SetData3([days] { return days; },
+                     [parent = Live(parentWnd)](int pos, Node& cell) {
+                       if (parent) cell.get<StarterPackListItem>()->Set(pos, *parent);
+                     });
+}
+
+void StarterPackPanel::DoInvalidate() {
+  if (mainGrid && mainGrid->HasData()) mainGrid->Refresh(true);
+}
+
+// --- a day
+
+void StarterPackListItem::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Reward, *this, &StarterPackListItem::onRewardRequest);
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](StarterPackListItem& self) {
+    if (self.eState_ != StarterPackState::RewardAble) self.onRewardRequest();  // tells why not
+  });
+}
+
+void StarterPackListItem::Set(int pos, StarterPackMainWindow& parent) {
+  parentWnd_ = parent;
+  auto event = eventOf(parent.getCurSelectEventId());
+  auto record = recordOf(parent.getCurSelectEventId());
+  if (!event || !record) return;
+  curDayNumber_ = pos + 1;
+  if (curday) curday->setParams({curDayNumber_});
+  refreshEventUI(*event, *record);
+}
+
+void StarterPackListItem::refreshEventUI(const EventDataInfo& event, const EventDataSchema& record) {
+  int day = curDayNumber_;
+  bool isTaken = record.checkRewardInfoBit(day), isToday = day == record.day;
+  setActive(completed, isTaken);
+  setActive(today, isToday);
+  setActive(effect_green, isToday);
+  setActive(effect_purple, false);
+  setActive(passed, day <= record.day);
+  using enum StarterPackState;
+  eState_ = isTaken ? AlreadyReward : day <= record.day ? RewardAble : AheadReward;
+  setActive(Btn_Reward, eState_ == RewardAble);
+  auto items = event.GetRewardItems(day);
+  if (!rewardItemWidget || items.isEmpty() || !items.first()->rewardItem) return;
+  auto& reward = *items.first()->rewardItem;
+  rewardItemWidget->Set(reward);
+  if (!rewardItemWidget->tmp_name || reward.isPoint()) return;
+  setActive(rewardItemWidget->tmp_name, true);
+  rewardItemWidget->tmp_name->setText(ItemDescTool::BuildName(reward.getItemType(), true, false));
+}
+
+void StarterPackListItem::onRewardRequest() {
+  auto record = parentWnd_ ? recordOf(parentWnd_->getCurSelectEventId()) : nullptr;
+  if (!record) return;
+  using enum StarterPackState;
+  static const Dict<StarterPackState, Text> refusals = {
+      {AlreadyReward, "alreadyreward"}, {AheadReward, "aheadreward"}, {PassedReward, "passedreward"}};
+  if (auto why = refusals.get(eState_); !why.isEmpty()) return Toast::ShowMsg(Toast::Key("starterpack", why));
+  auto request = eState_ == RewardAble ? EventClaims::ask(record->eventId, curDayNumber_) : nullptr;
+  if (!request) return;
+  auto onReply = [window = parentWnd_](EventDataRewardRequest::Result& reply) {
+    EventClaims::receive(reply.rewards);
+    if (reply.deleteEventId != 0) {
+      auto events = EventDataManager::Instance;
+      if (auto event = eventOf(reply.deleteEventId))
+        MessageWindow::ShowOk("messagewindow", "eventdatadelete", {}, {event->title});
+      if (events) events->deleteEventDataSchema(reply.deleteEventId);
+      if (window) window->Close();
+    } else if (auto user = Session::instance ? Session::instance->eventUserInfo() : nullptr;
+               user && reply.eventDataSchema) {
+      user->updateEventDataSchema(reply.eventDataSchema);
+      if (window) window->DoInvalidate();
+    }
+    Toast::ShowMsg(Toast::Key("starterpack", "successreward"));
+  };
+  NetMsgExtension::Request(request, Callback<EventDataRewardRequest::Result&>(onReply));
+}
+
+}  // namespace Kelvo

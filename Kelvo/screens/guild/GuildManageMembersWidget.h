@@ -1,0 +1,78 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+
+namespace engine {
+class Dropdown;
+}
+
+namespace Kelvo {
+
+class GuildManagerWindow;
+class GuildMemberDonateHistoryWidget;
+class GuildMemberItemWidget;
+class SmartGrid;
+
+// Some of those in the guild's list, in the order that the player likes. It is made anew whenever the window is drawn.
+class GuildManageListWidget : public WidgetBase {
+ public:
+  Live<SmartGrid> grid;
+  Live<Dropdown> sortMethod;
+  FIELDS(grid, sortMethod)
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+
+ protected:
+  using Member = Ref<GuildMemberInfo>;
+  static void addList(Node& node, const char* name);
+  virtual bool shows(const GuildMemberInfo& member) const = 0;
+  virtual void fill(GuildMemberItemWidget& row) = 0;  // which shows its member already
+  Live<GuildManagerWindow> window() const;
+  Callback<> redraw();  // of the window, when the server has answered
+  // For a callback of a row.
+  template <class X>
+  static auto calls(X& page, void (X::*action)(const Member&)) {
+    return [self = Live(page), action](const Member& member) {
+      if (self) ((*self).*action)(member);
+    };
+  }
+
+ private:
+  List<Member> members_ = empty;
+};
+
+// Its members, who get other ranks here, or have to go.
+class GuildManageMembersWidget : public GuildManageListWidget {
+ public:
+  Live<GuildMemberDonateHistoryWidget> donateHistory;
+  FIELDS(base<GuildManageListWidget>(this), donateHistory)
+  static void plain(Node& node);
+
+ protected:
+  bool shows(const GuildMemberInfo& member) const override {
+    return member.memberType > GuildSchema::MemberType::Waiting;
+  }
+  void fill(GuildMemberItemWidget& row) override;
+
+ private:
+  void showChange(const Member& member);
+  void showDonateHistory(const Member& member);
+  void onBan(const Member& member);
+};
+
+// Who wants to become one.
+class GuildManageApplicantsWidget : public GuildManageListWidget {
+ public:
+  FIELDS(base<GuildManageListWidget>(this))
+  static void plain(Node& node);
+
+ protected:
+  bool shows(const GuildMemberInfo& member) const override {
+    return member.memberType == GuildSchema::MemberType::Waiting;
+  }
+  void fill(GuildMemberItemWidget& row) override;
+};
+
+}  // namespace Kelvo

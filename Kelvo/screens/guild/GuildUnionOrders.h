@@ -1,0 +1,25 @@
+#pragma once
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+
+namespace Kelvo {
+
+// What leaders ask of the server about a union with that guild. The store says `answer` when the reply comes.
+template <class M>
+void orderUnion(const Ref<M>& request, DataStore::UnionPress press, GuildNewsType answer, const Text& guildName,
+                Callback<> onReply, Callback<> onError = {}) {
+  DataStore::instance->awaitUnion(
+      press, [=] { Toast::ShowMsg(Toast::KeyWithParam2("uniontype", toText(answer), {guildName})); });
+  Callback<typename M::Result&> replied = [onReply](auto&) {
+    if (onReply) onReply();
+  };
+  ErrorCallback refused = [=](const ReqError&) {
+    if (DataStore::instance) DataStore::instance->takeUnionPress(press);
+    if (onError) onError();
+  };
+  NetMsgExtension::Request(request, replied, refused);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,77 @@
+#include "Kelvo/screens/options/CreditsWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CreditsListItem, CreditsWindow)
+
+void CreditsListItem::plain(Node& node) {
+  using namespace PlainParts;
+  node.add<FitContent>();
+  Rect::of(node).setSize({look.column, 32});
+  auto& row = *node.get<CreditsListItem>();
+  row.job = addText(node, "job", {}, {}, look.small);
+  row.job->side = TextSide::Right;
+  row.job->colour = look.faint;
+  stretch(row.job->node(), {0, 0}, {0.5f, 1}, {}, {look.gap, 0});
+  row.nick = addText(node, "nick", {}, {}, look.normal);
+  row.nick->side = TextSide::Left;
+  stretch(row.nick->node(), {0.5f, 0}, {1, 1}, {look.gap, 0}, {});
+}
+
+void CreditsListItem::Set(const CreditsData& data) {
+  if (job) job->setText(data.job);
+  if (nick) nick->setText(data.name);
+}
+
+// It covers the page that opens it.
+void CreditsWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<CreditsWindow>();
+  standOverAll(node);
+  auto& back = addPlate(node, "back", look.panel);
+  back.hitTarget = true;
+  window.grid = addPlain<SmartGrid>(node, "names");
+  window.grid->node().get<GridLayout>()->setCell({look.column, 32});
+  Rect::of(window.grid->scroll->node()).fill({look.gap, look.line + 2 * look.gap});
+  window.closeButton = addPress(node, "Btn_CloseCredits", {}, {140, look.line}, "Back");
+  pin(window.closeButton->node(), {0.5f, 0}, {0, look.gap});
+  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
+  node.setActive(false);
+}
+
+void CreditsWindow::onWake() {
+  GUIHelper::AddButtonHandler(closeButton, *this, [](CreditsWindow& self) { self.node().setActive(false); });
+  creditsDatas_ = GetDatas(FileSystemDataProvider::loadCSV("customassetbundles/etclist", "credit.csv"));
+}
+
+List<CreditsListItem::CreditsData> CreditsWindow::GetDatas(std::string_view text) {
+  List<CreditsListItem::CreditsData> rows = empty;
+  auto takeUntil = [](std::string_view& rest, char end) {
+    auto length = std::min(rest.find(end), rest.size());
+    auto part = rest.substr(0, length);
+    rest.remove_prefix(std::min(length + 1, rest.size()));
+    return part;
+  };
+  takeUntil(text, '\n');
+  while (!text.empty()) {
+    auto line = takeUntil(text, '\n');
+    if (line.ends_with('\r')) line.remove_suffix(1);
+    auto job = takeUntil(line, ',');
+    rows.add({job, takeUntil(line, ',')});
+  }
+  return rows;
+}
+
+void CreditsWindow::DoInvalidate() {
+  if (grid) grid->SetData<CreditsListItem::CreditsData, CreditsListItem>(creditsDatas_, nullptr);
+  WidgetWindow::DoInvalidate();
+}
+
+}  // namespace Kelvo

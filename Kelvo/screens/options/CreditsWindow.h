@@ -1,0 +1,41 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+class Label;
+}  // namespace engine
+
+namespace Kelvo {
+
+class SmartGrid;
+
+// Who has made the game.
+class CreditsListItem : public WidgetBase {
+ public:
+  struct CreditsData {
+    Text job = "", name = "";  // both empty between two groups
+  };
+  Live<Label> job, nick;
+  FIELDS(job, nick)
+  static void plain(Node& node);
+  void Set(const CreditsData& data);
+};
+
+class CreditsWindow : public WidgetWindow {
+ public:
+  Live<SmartGrid> grid;
+  Live<Button> closeButton;
+  FIELDS(base<WidgetWindow>(this), grid, closeButton)
+  static void plain(Node& node);
+
+  // Lines "job,name" below a header; an empty one is a blank row.
+  static List<CreditsListItem::CreditsData> GetDatas(std::string_view text);
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  List<CreditsListItem::CreditsData> creditsDatas_ = empty;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,177 @@
+#include "host/Events.h"
+
+#include "host/Host.h"
+#include "host/Sales.h"
+#include "KelvoBattleLib/messages/quests/AchievementMessages.h"
+#include "KelvoBattleLib/model/people/MailRecords.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace host {
+
+RECORDS(AccountEvents, EventBook)
+
+using enum EventDataType;
+
+// --- what there is
+
+// Potions and gold by turns.
+static Ref<EventRewardItemUnit> reward(int pos, int step) {
+  auto unit = make<EventRewardItemUnit>();
+  unit->pos = pos;
+  unit->dayOrStep = step;
+  unit->rewardItem = make<MailRewardItem>();
+  bool isThing = pos % 2 == 1;
+  unit->rewardItem->type = isThing ? "material" : "point";
+  unit->rewardItem->id = std::to_string(isThing ? int(ItemType::HPPotion_01) : int(RewardType::Gold));
+  unit->rewardItem->count = std::to_string(isThing ? 1 + pos : 100 * (1 + pos));
+  return unit;
+}
+
+static Ref<EventDataInfo> event(uint64_t id, EventDataType type, const char* title, int rewards) {
+  auto made = make<EventDataInfo>();
+  made->eventId = id;
+  made->eventType = type;
+  made->restrictType = EventRestrictType::User;
+  made->title = title;
+  made->startTime = TimeUtil::getNextGameWeekUSec() - TimeUtil::DayToUSec(7);
+  made->endTime = made->startTime + TimeUtil::DayToUSec(28);
+  bool hasDay = type == ReturnUser || type == Connect;  // one, which counts from 0
+  for (int i = 0; i < rewards; ++i) made->rewards.add(reward(i, hasDay ? i : i + 1));
+  return made;
+}
+
+static void ask(EventDataInfo& event, AchievementTaskType task, std::initializer_list<int> counts) {
+  int step = 0;
+  for (int count : counts) {
+    event.rewards[step]->achievementTaskType = task;
+    event.rewards[step++]->condition = count;
+  }
+}
+
+// Another one each week, whose days have a free track and one that is sold.
+static void addPremiumPass(List<Ref<EventDataInfo>>& events) {
+  constexpr AchievementTaskType tasks[] = {
+      AchievementTaskType::KillMonsterAny, AchievementTaskType::CraftAny, AchievementTaskType::HarvestResourceAny,
+      AchievementTaskType::KillMonsterAny, AchievementTaskType::CraftAny, AchievementTaskType::ItemStrengthenTry,
+      AchievementTaskType::KillMonsterAny};
+  constexpr int days = 7;
+  auto end = TimeUtil::getNextGameWeekUSec();
+  for (int day = 1; day <= days; ++day)
+    for (int sold : {0, 1}) {
+      auto id = 1000 + uint64_t(TimeUtil::getGameWeek()) * 100 + uint64_t(day) * 10 + uint64_t(sold);
+      auto& track = *events.add(event(id, PremiumPass, "Seven days for heroes", 3));
+      track.subType = uint32_t(day);
+      track.checkValue = sold * day;
+      track.startTime = end - TimeUtil::DayToUSec(days);
+      track.endTime = end;
+      ask(track, tasks[day - 1], {1, 3, 6});
+    }
+}
+
+static bool isSold(const EventDataInfo& event) { return event.checkValue != 0; }
+
+List<Ref<EventDataInfo>> Events::running() {
+  List<Ref<EventDataInfo>> events = {event(1, Attendance_7, "Seven days in the camp", 7),
+                                     event(5, Attendance_14, "Two weeks in the camp", 14),
+                                     event(6, ReturnUser, "Welcome back", 1), event(7, Connect, "Soup for all", 1)};
+  events.last()->restrictType = EventRestrictType::Character;
+  auto& pack = *events.add(event(4, StarterPack, "A good start", 7));
+  pack.checkValue = 1;  // as the store's link says
+  auto& hunt = *events.add(event(8, Achievement, "The great hunt", 3));
+  hunt.restrictType = EventRestrictType::Character;
+  hunt.message = "Drive the beasts away from the camp.";
+  ask(hunt, AchievementTaskType::KillMonsterAny, {1, 3, 10});
+  addPremiumPass(events);
+  return events;
+}
+
+Ref<EventDataInfo> soldEvent(const Host& host, const Text& link) {
+  if (!host.news) return nullptr;
+  return Events::running().getIf([&](auto& event) {
+    auto word = event->eventType == StarterPack ? EventDataTypeString::StarterPack : EventDataTypeString::PremiumPass;
+    return isSold(*event) && link == format("{0}/{1}", word, event->checkValue);
+  });
+}
+
+// --- how far somebody is
+
+static void turnDay(EventUserInfo& own, const List<Ref<EventDataInfo>>& events) {
+  int today = TimeUtil::getGameDay();
+  if (std::exchange(own.info->checkedGameDay, today) == today) return;
+  own.eventList.removeIf([&](auto& record) {
+    auto event = events.getIf([&](auto& one) { return one->eventId == record->eventId; });
+    bool counts = event && (event->eventType == Attendance_7 || event->eventType == Attendance_14 ||
+                            event->eventType == StarterPack);
+    if (counts && record->day < event->GetMaxRewardNum()) ++record->day;
+    return !event;
+  });
+}
+
+static Ref<EventUserInfo> ofAccount(Visitor& visitor) {
+  auto& accounts = visitor.host.books.open<EventBook>().accounts;
+  if (auto known = accounts.getIf([&](auto& one) { return one->userNid == visitor.id(); })) return known->info;
+  auto& account = *accounts.add(make<AccountEvents>());
+  account.userNid = visitor.id();
+  account.info = make<EventUserInfo>();
+  account.info->info = make<EventDataUserSchema>(visitor.id());
+  account.info->info->checkedGameDay = TimeUtil::getGameDay();
+  account.info->eventList = empty;
+  return account.info;
+}
+
+Ref<EventUserInfo> Events::join(Visitor& visitor) {
+  auto own = ofAccount(visitor);
+  if (!visitor.host.news) return own;
+  auto events = running();
+  turnDay(*own, events);
+  for (auto& event : events)
+    if (!isSold(*event) && !find(visitor, *event)) hold(visitor, begin(visitor, *event));
+  return own;
+}
+
+static List<Ref<EventDataSchema>>& recordsOf(Visitor& visitor, const EventDataInfo& event) {
+  bool isOwn = event.restrictType == EventRestrictType::Character;
+  return isOwn ? visitor.team->teamEvents : ofAccount(visitor)->eventList;
+}
+
+Ref<EventDataSchema> Events::find(Visitor& visitor, const EventDataInfo& event) {
+  return findEventData(recordsOf(visitor, event), event.eventId);
+}
+
+// The sold track of a pass goes on from where the free one is.
+Ref<EventDataSchema> Events::begin(Visitor& visitor, const EventDataInfo& event) {
+  bool isOwn = event.restrictType == EventRestrictType::Character;
+  auto record = make<EventDataSchema>(isOwn ? visitor.team->Id() : visitor.id(), event);
+  if (event.eventType == PremiumPass && isSold(event))
+    if (auto free = findEventData(recordsOf(visitor, event), event.eventId - 1)) record->progress = free->progress;
+  return record;
+}
+
+void Events::hold(Visitor& visitor, const Ref<EventDataSchema>& record) {
+  if (auto event = running().getIf([&](auto& one) { return one->eventId == record->eventId; }))
+    updateEventData(recordsOf(visitor, *event), record);
+}
+
+void Events::count(Host& host, const Goals::Deed& deed) {
+  auto* visitor = host.findTeam(deed.teamId);
+  if (!visitor || !host.news) return;
+  auto news = make<EventAchievementChangeNotify>();
+  for (auto& event : running()) {
+    auto record = event->isTodayProgressAble() ? find(*visitor, *event) : nullptr;
+    bool counts = false;
+    for (auto& unit : event->rewards) {
+      if (!record || unit->achievementTaskType != deed.type) continue;
+      record->addProgressByPos(unit->pos, deed.times);
+      counts = true;
+    }
+    if (counts) news->eventList.add(record);
+  }
+  if (news->eventList.isEmpty()) return;
+  host.accounts.save(*visitor->account);
+  host.books.save();
+  visitor->Send(news);
+}
+
+}  // namespace host

@@ -1,0 +1,34 @@
+#pragma once
+#include "host/Goals.h"
+#include "KelvoBattleLib/model/progress/EventRecords.h"
+
+// What is celebrated while the host has news, and how far everybody is in it.
+namespace host {
+
+class Host;
+class Visitor;
+
+struct AccountEvents : Record {
+  uint64_t userNid = 0;
+  Ref<EventUserInfo> info;
+  FIELDS(userNid, info)
+};
+struct EventBook : Record {
+  static constexpr const char* file = "events";
+  List<Ref<AccountEvents>> accounts = empty;
+  FIELDS(accounts)
+};
+
+namespace Events {
+
+List<Ref<EventDataInfo>> running();
+// Of the account; each new day counts, and what began meanwhile is there.
+Ref<EventUserInfo> join(Visitor& visitor);
+Ref<EventDataSchema> find(Visitor& visitor, const EventDataInfo& event);   // how far he is; none for who takes no part
+Ref<EventDataSchema> begin(Visitor& visitor, const EventDataInfo& event);  // who has bought it; nothing is held yet
+void hold(Visitor& visitor, const Ref<EventDataSchema>& record);
+void count(Host& host, const Goals::Deed& deed);  // and tells him
+
+}  // namespace Events
+
+}  // namespace host
