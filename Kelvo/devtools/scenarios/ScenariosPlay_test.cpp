@@ -1,9 +1,11 @@
 #include <iostream>
 
 #include "Kelvo/devtools/scenarios/BattleScenarios.h"
+#include "Kelvo/devtools/scenarios/ButtonScenarios.h"
 #include "Kelvo/devtools/scenarios/CharacterScenarios.h"
 #include "Kelvo/devtools/scenarios/TestScenarioConsole.h"
 #include "Kelvo/PlayTest.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
@@ -28,12 +30,15 @@ class TestScenario_WholeGame : public AllRaceSimulation {
 };
 
 struct TestersPlay : PlayTest {
-  TestersPlay() : PlayTest({.managers = true}) {}
+  explicit TestersPlay(bool areManagers = true) : PlayTest({.managers = areManagers}) {}
   using Scenario = TestScenarioBase;
 
   template <class T>
-  T& begin(const Scenario::Contexts& contexts, int timeScale = 10) {
-    auto& scenario = dynamic_cast<T&>(Scenario::Create(componentClass<T>()));
+  static Scenario& begin(const Scenario::Contexts& contexts, int timeScale = 10) {
+    return begin(componentClass<T>(), contexts, timeScale);
+  }
+  static Scenario& begin(const ComponentClass& type, const Scenario::Contexts& contexts, int timeScale = 10) {
+    auto& scenario = Scenario::Create(type);
     auto config = make<Scenario::Config>();
     config->AddToggle("SetTimeScale", timeScale > 1);
     config->AddSlider("TimeScale", 1, 10, timeScale);
@@ -46,6 +51,42 @@ struct TestersPlay : PlayTest {
     return lines;
   }
 };
+
+struct PlayersTest : TestersPlay {
+  PlayersTest() : TestersPlay(false) {}
+};
+
+TEST_F(PlayersTest, AGrantThatIsRefusedEndsTheRunAndIsNamed) {
+  enter();
+  auto context = make<Scenario::Context>();
+  context->testLevel = 5;
+  auto& scenario = begin<TestScenario_GetReady>({context}, 1);
+  EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }));
+  EXPECT_EQ(scenario.console()->logs().last()->msg, R"(the server didn't grant CheatPoint {"type":"Level","count":5})");
+}
+
+TEST_F(TestersPlay, ANewCharacterPlaysTheFirstQuest) {
+  enter();
+  auto context = make<Scenario::Context>();
+  context->raceType = RaceType("Saint");
+  context->testSkipTutorial = true;
+  context->testQuestEnd = 102;
+  auto& scenario = begin<TestScenario_SimulateMainQuestAllRace>({context});
+  EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 90)) << said(scenario) << lastLines(80);
+  EXPECT_EQ(hero()->getInfo().raceType, context->raceType);
+  EXPECT_EQ(Session::getTeamInfo()->quest->mainQuestId(), 102);
+  EXPECT_GT(context->battlePower, 0);
+  EXPECT_EQ(frameTime.timeScale, 1);
+}
+
+TEST_F(TestersPlay, ToursFindAllTheirButtons) {
+  enter();
+  for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>()}) {
+    auto& scenario = begin(*tour, {make<Scenario::Context>()});
+    EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 60)) << said(scenario);
+    EXPECT_EQ(said(scenario).find("nullbtn"), std::string::npos) << said(scenario);
+  }
+}
 
 // Takes many minutes: --gtest_also_run_disabled_tests --gtest_filter='*WholeGame*'
 TEST_F(TestersPlay, DISABLED_TheWholeGameWithEachRace) {

@@ -34,7 +34,7 @@ Routine TestScenario_Field::DoTest(Ref<Context>, Ref<Config> config) {
 List<int> TestScenario_Field::questsHere() {
   List<int> quests = empty;
   for (auto [id, npc] : WorldProxy::instance->npcs()) {
-    int quest = npc && HasTimeline(*npc) ? parseQuestId(*npc) : 0;
+    int quest = npc && HasTimeline(*npc) ? parseQuestId(npc->setting()->node().name) : 0;
     if (quest != 0 && !quests.contains(quest)) quests.add(quest);
   }
   return quests;
@@ -44,9 +44,9 @@ bool TestScenario_Field::HasTimeline(const LobbyNpc& npc) {
   return npc.setting() && npc.setting()->node().get<QuestTimelineController>();
 }
 
-int TestScenario_Field::parseQuestId(const LobbyNpc& npc) {
+int TestScenario_Field::parseQuestId(const Text& setting) {
   constexpr std::string_view mark = "_q_f";
-  const std::string& name = npc.setting()->node().name;
+  auto name = setting.str();
   auto at = name.find(mark);
   if (at == name.npos) return 0;
   try {

@@ -11,7 +11,7 @@ class LobbyNpc;
 class TestScenario_Field : public QuestingScenario {
  public:
   Routine DoTest(Ref<Context> context, Ref<Config> config) override;
-  int parseQuestId(const LobbyNpc& npc);  // 0 for who has none
+  int parseQuestId(const Text& setting);  // 0 for a name without one
   static bool HasTimeline(const LobbyNpc& npc);
 
  private:
