@@ -35,7 +35,7 @@ struct TestScenario_Steps : TestScenarioBase {
   static inline std::function<Routine(TestScenario_Steps&)> steps;
   static inline std::string story;
   Routine DoTest(Ref<Context>, Ref<Config>) override {
-    co_await steps(*this);
+    if (steps) co_await steps(*this);
     story += "done ";
   }
   void OnStop() override { story += "stop "; }
@@ -182,9 +182,10 @@ TEST_F(ScenarioTest, AsksForGrants) {
   auto& scenario = begin([](auto& self) { return self.CheatPoint(RewardType::Level, 5); });
   EXPECT_TRUE(ends(scenario));
   EXPECT_TRUE(server.take<CheatPoint>().empty());  // he has it
-  begin([](auto& self) { return self.CheatServer("one two three four"); });
   server.take<CheatServerCommand>();
+  auto& other = begin([](auto& self) { return self.CheatServer("one two three four"); });
   auto request = sent<CheatServerCommand>();
+  EXPECT_TRUE(ends(other));
   ASSERT_TRUE(request);
   EXPECT_EQ(format("{0} {1} {2}", request->cmd, request->arg0, request->arg1), "one two three");
 }
@@ -221,15 +222,15 @@ TEST_F(ScenarioTest, TheRecorderWritesPathsUntilItIsStopped) {
 
 TEST_F(ScenarioTest, TheFileKeepsAllLinesAndTheScreenTheLast) {
   auto& first = begin();
+  EXPECT_TRUE(ends(first));
   auto console = first.console();
   for (int i = 0; i < 100; ++i) console->Log(format("line {0}", i), "here\r\nthere\n", LogType::Warning);
-  Logger::warning("a warning");
-  Logger::error("a fault");
+  engine::log(LogType::Warning, "a warning");
+  engine::log(LogType::Error, "a fault");
   EXPECT_EQ(console->logs().size(), 100);
   EXPECT_EQ(said(first).front(), "Warning line 1");
   EXPECT_EQ(said(first).back(), "Error a fault");
-  begin();  // another one takes its place, which closes the file
-  frame();
+  EXPECT_TRUE(ends(begin()));  // another one takes its place, which closes the file
   EXPECT_FALSE(console);
   auto folder = files::dataFolder() + "/testlogs/";
   std::string all;
