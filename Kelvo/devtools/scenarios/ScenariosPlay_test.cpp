@@ -7,6 +7,7 @@
 #include "Kelvo/PlayTest.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 
 namespace Kelvo {
@@ -20,13 +21,15 @@ class TestScenario_WholeGame : public AllRaceSimulation {
     int power = battlePower();
     co_await SubTest<TestScenario_Quest>(context, config);
     int quest = teamInfo()->quest->mainQuestId();
+    int64_t before = teamInfo()->team->exp;
     co_await SubTest<TestScenario_MoveToAutoBattleField>(context, config);
     co_await SubTest<TestScenario_AutoBattle>(context, config);
-    AddRow(format("{0},{1},{2},{3},{4}", context->raceType, teamInfo()->level(), quest, context->died, power));
+    AddRow(format("{0},{1},{2},{3},{4},{5}", context->raceType, teamInfo()->level(), quest,
+                  teamInfo()->team->exp - before, context->died, power));
   }
 
  protected:
-  Text header() const override { return "raceType,level,quest,died,battlePower"; }
+  Text header() const override { return "raceType,level,quest,expGain,dieCount,battlePower"; }
 };
 
 struct TestersPlay : PlayTest {
@@ -81,7 +84,8 @@ TEST_F(TestersPlay, ANewCharacterPlaysTheFirstQuest) {
 
 TEST_F(TestersPlay, ToursFindAllTheirButtons) {
   enter();
-  for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>()}) {
+  for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>(),
+                     &componentClass<TestScenario_InfTowerDungeon>()}) {
     auto& scenario = begin(*tour, {make<Scenario::Context>()});
     EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 60)) << said(scenario);
     EXPECT_EQ(said(scenario).find("nullbtn"), std::string::npos) << said(scenario);
@@ -93,7 +97,6 @@ TEST_F(TestersPlay, DISABLED_TheWholeGameWithEachRace) {
   enter();
   Scenario::Contexts contexts = empty;
   for (auto race : Data::table<ChrTable>()->heroDatas) {
-    if (auto* only = getenv("RACE"); only && race.rtype() != only) continue;
     auto context = contexts.add(make<Scenario::Context>());
     context->raceType = race;
     context->testSkipTutorial = true;
@@ -103,9 +106,8 @@ TEST_F(TestersPlay, DISABLED_TheWholeGameWithEachRace) {
     context->autoUseItems = {ItemType(4397), ItemType(4398), ItemType(7811)};
   }
   auto& scenario = begin<TestScenario_WholeGame>(contexts);
-  float most = getenv("MOST") ? float(atof(getenv("MOST"))) : 3600;
-  EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, most)) << lastLines(200);
-  std::cout << scenario.GetResultTxt() << said(scenario) << (getenv("LINES") ? lastLines(atoi(getenv("LINES"))) : "");
+  EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 3600)) << lastLines(200);
+  std::cout << scenario.GetResultTxt() << said(scenario);
 }
 
 }  // namespace

@@ -150,8 +150,17 @@ void TestConfigWindow::plain(Node& node) {
   column.setResizes(false);
   window.widgetRoot = root;
   window.toggleTemplate = addPlain<TabMenu>(root, "toggle");
-  window.sliderTemplate = addPlain<OptionSlider>(root, "slider");
-  window.sliderTemplate->pointKind = OptionSlider::PointKind::donotupdatelabel;
+  constexpr float share = 0.45f;  // of its name
+  auto& range = addPicture(root, "slider", {}, {look.column, look.line}, look.row).node();
+  auto& slider = range.add<OptionSlider>();
+  slider.pointKind = OptionSlider::PointKind::donotupdatelabel;
+  slider.slider = addPlain<Slider>(range, "bar");
+  stretch(slider.slider->node(), {share, 0}, {1, 1});
+  slider.tmp_label = addText(range, "name", {}, {}, look.small);
+  slider.tmp_label->side = TextSide::Left;
+  slider.tmp_label->hitTarget = true;  // opens the number pad
+  stretch(slider.tmp_label->node(), {}, {share, 1}, {look.gap, 0});
+  window.sliderTemplate = slider;
   auto& row = addPart(root, "several", {}, {look.column, look.line});
   auto& cells = row.add<GridLayout>();
   cells.setCell({160, look.line});
