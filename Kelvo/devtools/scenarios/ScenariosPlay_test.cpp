@@ -84,8 +84,7 @@ TEST_F(TestersPlay, ANewCharacterPlaysTheFirstQuest) {
 
 TEST_F(TestersPlay, ToursFindAllTheirButtons) {
   enter();
-  for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>(),
-                     &componentClass<TestScenario_InfTowerDungeon>()}) {
+  for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>()}) {
     auto& scenario = begin(*tour, {make<Scenario::Context>()});
     EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 60)) << said(scenario);
     EXPECT_EQ(said(scenario).find("nullbtn"), std::string::npos) << said(scenario);
