@@ -1,18 +1,24 @@
 #include "host/Dungeon.h"
 
+#include <algorithm>
+
 #include "host/Characters.h"
 #include "host/Contest.h"
 #include "host/Field.h"
 #include "host/Goals.h"
+#include "host/GuildDungeons.h"
+#include "host/QuestDungeon.h"
 #include "host/Tower.h"
 #include "host/Wildlife.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/messages/people/DatingMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/model/RewardInfoUtil.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
@@ -62,6 +68,15 @@ static Ref<BattleParam> newParam(const FieldData& field) {
       return make<ArenaBattleParam>();
     case ShowDown_Single:
       return make<ShowDownSingleBattleParam>();
+    case GuildRaid:
+      return make<GuildRaidBattleParam>();
+    case GuildExpDungeon:
+      return make<GuildExpDungeonBattleParam>();
+    case QuestDungeon:
+    case QuestDungeon_Escort:
+    case QuestDungeon_Defense:
+    case QuestDungeon_SingleBoss:
+      return make<QuestDungeonBattleParam>();
     case GlobalField: {
       constexpr int duration = 20;  // minutes
       auto param = make<GlobalFieldBattleParam>();
@@ -82,6 +97,10 @@ Ref<BattleParam> Dungeon::paramOf(const FieldData& field) {
   return param;
 }
 
+bool Dungeon::isPlayable(const FieldData& field) {
+  return Field::isKept(field) || !newParam(field).as<FieldBattleParam>();
+}
+
 bool Dungeon::isOne(const FieldData& field) {
   return !Field::isKept(field) && field.type != BattleType::ResourceDungeon && field.type != BattleType::GlobalField;
 }
@@ -95,7 +114,12 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<Duel>(field);
     case BattleType::ShowDown_Single:
       return std::make_unique<Showdown>(field);
+    case BattleType::GuildRaid:
+      return std::make_unique<GuildRaid>(field);
+    case BattleType::GuildExpDungeon:
+      return std::make_unique<GuildExpDungeon>(field);
     default:
+      if (field.data().isQuestDungeon()) return std::make_unique<QuestDungeon>(field);
       return std::make_unique<Dungeon>(field);
   }
 }
@@ -125,6 +149,7 @@ void Dungeon::later(float seconds, void (Dungeon::*next)()) {
 void Dungeon::advance() {
   int64_t now = GameTime::getGameTick();
   dice_.advance();
+  if (rankingAt_ && now >= rankingAt_) tellRanking();
   greetLatecomers();
   if (next_ && now >= nextAt_) return (this->*std::exchange(next_, nullptr))();
   if (step_ == Step::Waiting && hasAreas() && !next_ && !field_.players().empty() && !isAwaited())
@@ -222,6 +247,24 @@ void Dungeon::endArea(bool won) {
   if (next == none) return later(pause, &Dungeon::finish);
   area_ = next;
   later(pause, &Dungeon::prepare);
+}
+
+// Where many fight one, all see who does most.
+void Dungeon::onHit(uint64_t teamId, const Monster&, float damage) {
+  constexpr float interval = 2;  // seconds
+  auto type = field_.data().type;
+  if (type != BattleType::WorldBoss && type != BattleType::GuildRaid) return;
+  ranking_.Add(teamId, damage);
+  if (!rankingAt_) rankingAt_ = GameTime::getGameTick() + GameTime::secToTicks(interval);
+}
+
+void Dungeon::tellRanking() {
+  rankingAt_ = 0;
+  auto news = make<DamageRanking>();
+  news->elems = clone(ranking_.GetListToBroadcast(false));
+  std::ranges::stable_sort(news->elems, std::greater(), [](auto& elem) { return elem->dmg; });
+  for (int i = 0; i < news->elems.size(); ++i) news->elems[i]->rank = uint32_t(i) + 1;
+  field_.tellAll(news);
 }
 
 void Dungeon::onDied(const Monster& unit, const Monster*) {

@@ -4,6 +4,7 @@
 
 #include "host/Dice.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
+#include "KelvoBattleLib/battle/units/DamageRank.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
 #include "TovakCoreLib/math/Values.h"
 
@@ -19,6 +20,7 @@ struct TeamInfo;
 namespace host {
 
 class Field;
+class Host;
 class Visitor;
 
 // The field, if it is one of that type; refuses who may not go there now.
@@ -30,14 +32,17 @@ const FieldData& openDungeon(Visitor& visitor, const Text& id, BattleType type);
 class Dungeon {
  public:
   static Ref<BattleParam> paramOf(const FieldData& field);  // of any field
+  static bool isPlayable(const FieldData& field);           // its battle isn't merely that of an open field
   static bool isOne(const FieldData& field);
   static std::unique_ptr<Dungeon> of(Field& field);  // none for an open field
 
   explicit Dungeon(Field& field);
   virtual ~Dungeon() = default;
-  virtual void begin(TeamInfo& /*first*/) {}         // the first player comes
-  bool mayStand(const SpawnPointData& point) const;  // its area has begun
-  void onReady();                                    // a client is
+  virtual void gather(Host& /*host*/, uint64_t /*leader*/) {}  // it has just been opened for him and his like
+  virtual void begin(TeamInfo& /*first*/) {}                   // the first player comes
+  bool mayStand(const SpawnPointData& point) const;            // its area has begun
+  void onReady();                                              // a client is
+  virtual void onHit(uint64_t teamId, const Monster& target, float damage);  // by a player
   virtual void onDied(const Monster& unit, const Monster* killer);
   virtual void onGoing(uint64_t /*teamId*/) {}                 // he wants to leave before the end
   virtual int flagOf(uint64_t /*teamId*/) const { return 0; }  // a player's side
@@ -67,6 +72,7 @@ class Dungeon {
  private:
   enum class Step { Waiting, Preparing, Fighting, Over };
   bool hasAreas() const;
+  void tellRanking();
   void later(float seconds, void (Dungeon::*next)());
   void greetLatecomers();
   void prepare();
@@ -75,6 +81,8 @@ class Dungeon {
   bool isLost() const;
 
   Dice dice_;
+  DamageRank ranking_;
+  int64_t rankingAt_ = 0;  // when all hear of it; 0 while nothing has changed
   Step step_ = Step::Waiting;
   std::set<uint64_t> known_;  // who knows what goes on
   bool won_ = false;

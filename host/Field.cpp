@@ -202,9 +202,13 @@ void Field::renewHero(uint64_t teamId, bool heal) {
     unit->setCurHp(unit->getMaxHp());
     unit->setCurMp(unit->getMaxMp());
   }
+  tellAnew(*unit);
+}
+
+void Field::tellAnew(Monster& unit) {
   auto news = make<RefreshInfo>();
-  news->uid = teamId;
-  news->snapshot = make<EntitySnapshot>(Entity::Write(*unit));
+  news->uid = unit.getUid();
+  news->snapshot = make<EntitySnapshot>(Entity::Write(unit));
   tellAll(news);
 }
 
@@ -251,8 +255,10 @@ void Field::onHit(Monster& attacker, Monster& target, float damage) {
     if (auto* fighter = hero(player->first); fighter && fighter->checkState(MonsterStateType::Peace))
       fighter->states.removeLegacyStates(MonsterStateType::Peace);
   }
-  if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead())
+  if (players_.contains(attacker.teamId()) && !target.isPlayer() && !target.IsDead()) {
     wounds_[target.getUid()][attacker.teamId()] += damage;
+    if (dungeon_) dungeon_->onHit(attacker.teamId(), target, damage);
+  }
   if (attacker.checkState(MonsterStateType::OnePunch) && target.isEnemy(&attacker))
     doomed_[target.getUid()] = attacker.getUid();  // once the blow is over
   if (!target.isPlayer() && !target.mainTarget() && target.isEnemy(&attacker))

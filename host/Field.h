@@ -56,6 +56,7 @@ class Field {
   void command(Ref<Cmd> cmd);                                           // now, and told to everybody
   void revive(uint64_t teamId, const Vector3& pos);
   void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
+  void tellAnew(Monster& unit);                        // all that clients know of it
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
   void tellLevel(const TeamInfo& team, int before);    // to all, when it is another one now
   void strike(Monster& unit, Monster& killer);         // dead

@@ -33,6 +33,7 @@ static constexpr Topic topics[] = {
     {exchangeHandlers},
     {familyHandlers},
     {friendHandlers},
+    {guildBattleHandlers},
     {guildHandlers},
     {mailHandlers},
     {partyHandlers},

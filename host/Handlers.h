@@ -98,6 +98,7 @@ Handlers eventShopHandlers();
 Handlers exchangeHandlers();
 Handlers familyHandlers();
 Handlers friendHandlers();
+Handlers guildBattleHandlers();
 Handlers guildHandlers();
 Handlers mailHandlers();
 Handlers partyHandlers();

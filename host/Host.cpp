@@ -23,6 +23,7 @@ Host::Host(const HostOptions& options)
       people(*this),
       parties(*this),
       guilds(*this),
+      guildBattles(*this),
       unions(*this),
       rooms(*this),
       rankings(*this),
@@ -40,6 +41,7 @@ Host::Host(const HostOptions& options)
   loop.every(1, [this] {
     for (auto* visitor : std::vector(visitors)) visitor->moveUpInLine();
     parties.tellStates();
+    guildBattles.advance();
     timetable.tellChanges();
     for (auto* visitor : visitors)
       if (visitor->team) Goals::turnDay(*visitor->team);
@@ -89,7 +91,7 @@ Field& Host::field(const Text& id, uint64_t leader) {
     field = std::make_unique<Field>(row);
     field->timeScale = timeScale_;
     people.settle(*field);
-    if (auto* contest = dynamic_cast<Contest*>(field->dungeon())) contest->gather(*this, leader);
+    if (auto* dungeon = field->dungeon()) dungeon->gather(*this, leader);
   }
   return *field;
 }

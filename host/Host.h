@@ -4,6 +4,7 @@
 #include "host/Accounts.h"
 #include "host/Books.h"
 #include "host/Field.h"
+#include "host/GuildBattles.h"
 #include "host/Guilds.h"
 #include "host/Loop.h"
 #include "host/Parties.h"
@@ -43,6 +44,7 @@ class Host {
   People people;
   Parties parties;
   Guilds guilds;
+  GuildBattles guildBattles;
   Unions unions;
   Rooms rooms;
   Rankings rankings;

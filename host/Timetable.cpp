@@ -8,15 +8,6 @@
 
 namespace host {
 
-Timetable::Season Timetable::guildSeason() {
-  constexpr int begin = 20, end = 22, midnight = 24;
-  int second = TimeUtil::getSecsOfDay().first, hour = second / TimeUtil::Const_SecPerHour;
-  auto at = [&](int h) { return TimeUtil::GetCurrentUSec() - second + h * TimeUtil::Const_SecPerHour; };
-  if (hour < begin) return {GuildPvPSeasonPhase::OffSeason, at(begin)};
-  if (hour < end) return {GuildPvPSeasonPhase::InBattle, at(end)};
-  return {GuildPvPSeasonPhase::Closing, at(midnight)};
-}
-
 Timetable::Showdowns Timetable::showdowns() {
   constexpr int week = 7;
   using enum ShowDownSingleSeasonPhase;
@@ -35,8 +26,10 @@ static Ref<Timetable::Info> row(ContentType content, int phase, uint32_t end) {
 }
 
 List<Ref<Timetable::Info>> Timetable::rows() const {
-  auto season = guildSeason();
-  List<Ref<Info>> rows = {row(ContentType::Battle_GuildPvP, int(season.phase), season.end)};
+  auto season = host_.guildBattles.season();
+  auto siege = host_.guildBattles.siege();
+  List<Ref<Info>> rows = {row(ContentType::Battle_GuildPvP, int(season.phase), season.end),
+                          row(ContentType::Battle_Castle, int(siege.phase), siege.end)};
   int64_t next = 0;
   for (auto* one : host_.visitors)
     if (int64_t at = one->field && !one->field->dungeon() ? one->field->wildlife().bossComesAt() : 0)

@@ -16,11 +16,6 @@ class Timetable {
   List<Ref<Info>> rows() const;
   void tellChanges();  // to all who play
 
-  struct Season {
-    GuildPvPSeasonPhase phase{};
-    uint32_t end = 0;  // Unix seconds
-  };
-  static Season guildSeason();  // it is a day long
   struct Showdowns {
     int number = 0;
     ShowDownSingleSeasonPhase phase{};

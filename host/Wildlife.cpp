@@ -110,11 +110,15 @@ void Wildlife::spawn(Place& place) {
     return Logger::error("a monster has no race: " + place.point->spawnInfoId.str());
   }
   auto pos = place.point->pos ? Vec3::ToVector3(*place.point->pos) : field_.data().getCenterPos().pos;
-  int flag = place.point->teamFlag != 0 ? place.point->teamFlag : int(MonsterTeamFlagType::Blue);
+  bool isVip = field_.data().isVip(info->Id);  // stands by the players, and leaves the fight to them
+  int flag = isVip || place.point->teamFlag != 0 ? place.point->teamFlag : int(MonsterTeamFlagType::Blue);
   auto unit = world.createMonster(info, flag, pos, place.point->angle, nullptr);
-  unit->setBrain(std::make_unique<WildBrain>(
-      *this, *unit, [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); },
-      [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
+  auto died = [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); };
+  if (isVip)
+    unit->setBrain(std::make_unique<QuietBrain>(*unit, died));
+  else
+    unit->setBrain(std::make_unique<WildBrain>(
+        *this, *unit, died, [this](Ref<Cmd> cmd) { field_.simulation().addCmd(std::move(cmd)); }, *place.kind, pos));
   place.unit = unit->getUid();
   world.addEntity(unit, {.spawned = true});
 }
@@ -138,7 +142,8 @@ bool Wildlife::isBoss(const Monster& unit) const {
 
 bool Wildlife::isCleared(int area) const {
   return std::ranges::none_of(places_, [&](auto& place) {
-    return place.point->area == area && (place.unit != 0 || place.backAt != INT64_MAX);
+    return place.point->area == area && !field_.data().isVip(place.point->monsterUid) &&
+           (place.unit != 0 || place.backAt != INT64_MAX);
   });
 }
 

@@ -208,7 +208,7 @@ int main(int count, char** args) try {
   if (wish.help) return fputs(help, stdout), 0;
   loadTables();
   auto teams = readTeams(wish);
-  BalanceBattle::useOwnClocks();
+  TeamBattle::useOwnClocks();
   return wish.rounds ? fightMany(teams, wish) : fightOnce(teams, wish);
 } catch (const std::exception& wrong) {
   fprintf(stderr, "%s\n", wrong.what());

@@ -1,5 +1,6 @@
-// The game.
+// The game. In the development edition, --scene NAME opens another scene than the first one, such as TestBattle.
 
+#include <algorithm>
 #include <cstdio>
 #include <filesystem>
 
@@ -17,15 +18,25 @@
 
 using namespace Kelvo;
 
+static std::string firstScene(int count, char** args) {
+  auto* option = std::find(args + 1, args + count, std::string_view("--scene"));
+  if (option == args + count) return "LoginScene";
+  if (KelvoBuildSetting::runtimeStage() != BuildStage::INTERNAL) throw Error("only the development edition has scenes");
+  if (option + 1 == args + count) throw Error("--scene needs a name");
+  return option[1];
+}
+
 int main(int count, char** args) try {
+  KelvoBuildSetting::load("data/build.json");
   WindowOptions options;
+  std::string scene;
   try {
     options = WindowOptions::read(count, args);
+    scene = firstScene(count, args);
   } catch (const std::exception& wrong) {
     fprintf(stderr, "%s\n", wrong.what());
     return 2;
   }
-  KelvoBuildSetting::load("data/build.json");
   application().version = KelvoVersion::buildVer;
   Engine engine(startUp());
   bool showLog = settings().get("MyLogCore", 1) == 1;
@@ -37,7 +48,10 @@ int main(int count, char** args) try {
   Data::setShield(loadShieldSettings("data/shields.json"));
 
   Window window(engine, options);
-  loadScene("LoginScene");
+  if (!loadScene(scene)) {
+    fprintf(stderr, "there is no scene %s\n", scene.c_str());
+    return 2;
+  }
   window.run();
   return 0;
 } catch (...) {

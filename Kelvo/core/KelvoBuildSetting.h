@@ -80,10 +80,11 @@ struct KelvoBuildSetting : Record {
 
   BuildStage current{};           // what this program is
   Secret<Text> saveDataKey;       // hides what ClientSaveData stores; another one makes old entries unreadable
+  Secret<Text> balanceDataKey;    // of the design data that the balance tool reads and writes
   Text globalServerDataSet = "";  // the design data that global servers use
   Ref<AwsRegion> buildSettingRegion = make<AwsRegion>();
   List<Ref<Setting>> settings = empty;
-  FIELDS(current, saveDataKey, globalServerDataSet, buildSettingRegion, settings)
+  FIELDS(current, saveDataKey, balanceDataKey, globalServerDataSet, buildSettingRegion, settings)
 
   // Once, before anything else. Without it there is a blank development edition.
   static void load(const std::string& path);

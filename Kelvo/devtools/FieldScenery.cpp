@@ -7,6 +7,8 @@
 #include "engine/view/Light.h"
 #include "engine/view/Renderer.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/modes/GuildModes.h"
+#include "Kelvo/battle/modes/QuestDungeonModes.h"
 #include "Kelvo/battle/modes/TutorialDungeonBattleSceneParam.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/devtools/Body.h"
@@ -15,7 +17,7 @@
 #include "Kelvo/world/field/FieldSettings.h"
 #include "Kelvo/world/field/MakeTerrainMesh.h"
 #include "Kelvo/world/field/ObstacleTrigger.h"
-#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/math/MathHelper.h"
 
@@ -357,6 +359,54 @@ static void addLesson(Scene& scene, Node& top) {
   mode.targetZone.size = {1.5f, 0, 1.5f};
 }
 
+// What each side wears in a siege.
+static void addSiege(Node& top) {
+  auto& mode = create("Mode", &top).add<CastleBattleSceneParam>();
+  for (auto [list, names] : {std::pair(&mode.teamItem0, List<Text>{"Village_Set_01", "Village_Hair_01"}),
+                             {&mode.teamItem1, {"Village_Set_02", "Village_Hair_02"}},
+                             {&mode.teamItem2, {"Village_Set_01", "Village_Hair_02"}},
+                             {&mode.teamItem3, {"Village_Set_02", "Village_Hair_01"}}})
+    *list = names.convertAll([](auto& name) { return parseEnum<ItemType>(name.view()); });
+}
+
+// Whom the player protects or must beat stands in the scene, too, since the row of the field is made from there.
+static Live<FieldSettingSpawn> addSpawn(Node& mode, const FieldData& field, uint64_t uid) {
+  auto point = field.spawns.getIf([&](auto& one) { return one->monsterUid == uid; });
+  if (!point) return nullptr;
+  auto race = toText(point->race());
+  auto& setting = FieldSettingSpawn::create(mode, race, Vec3::ToVector3(point->pos), point->angle);
+  setting.spawnPoint->pos = Vec3::ToVector3(point->pos);
+  setting.spawnPoint->angle = point->angle;
+  setting.spawnPoint->boss = point->boss;
+  setting.spawnPoint->teamFlag = point->teamFlag;
+  setting.spawnPoint->pathPoints = point->pathPoints.convertAll([](auto& offset) { return offset.ToVector3(); });
+  setting.spawnPoint->uid = uid;
+  return setting;
+}
+
+static void addQuestMode(const VipDungeonData& field, Node& top) {
+  auto& node = create("Mode", &top);
+  auto vip = [&](int i) { return field.vipIds.has(i) ? addSpawn(node, field, field.vipIds[i]) : nullptr; };
+  auto vips = [&] { return field.vipIds.convertAll([&](uint64_t uid) { return addSpawn(node, field, uid); }); };
+  if (field.type == BattleType::QuestDungeon) {
+    node.add<QuestDungeonBattleSceneParam>().vips = vips();
+  } else if (field.type == BattleType::QuestDungeon_Escort) {
+    auto& mode = node.add<QuestDungeonEscortBattleSceneParam>();
+    for (auto [place, i] : {std::pair(&mode.vip, 0), {&mode.vip1, 1}, {&mode.vip2, 2}, {&mode.vip3, 3}})
+      *place = vip(i);
+  } else if (auto* defence = dynamic_cast<const QuestDungeonDefenseData*>(&field)) {
+    auto& mode = node.add<QuestDungeonDefenseBattleSceneParam>();
+    mode.totalTime = defence->totalTime;
+    for (auto [place, i] : {std::pair(&mode.vip, 0), {&mode.vip2, 1}, {&mode.vip3, 2}, {&mode.vip4, 3}})
+      *place = vip(i);
+  } else if (auto* boss = dynamic_cast<const QuestDungeonSingleBossData*>(&field)) {
+    auto& mode = node.add<QuestDungeonSingleBossBattleSceneParam>();
+    mode.boss = addSpawn(node, field, boss->bossId);
+    mode.clearBossHpRate = boss->clearBossHpRate;
+    mode.vips = vips();
+  }
+}
+
 SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
   Scene scene(map);
   for (auto& field : fields) {
@@ -384,6 +434,8 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       mode.victory = create("Victory", &mode.node());
     }
     if (field->type == BattleType::TutorialDungeon) addLesson(scene, top);
+    if (field->type == BattleType::CastleBattle) addSiege(top);
+    if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
     auto& npcs = create("Npcs", &top);
     for (auto& point : field->npcs) {
       auto& setting = create(point->id.str(), &npcs);

@@ -2,7 +2,7 @@
 
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
-#include "Kelvo/battle/modes/QuestDungeonBattleSceneParam.h"
+#include "Kelvo/battle/modes/QuestDungeonModes.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/quests/QuestBehaviours.h"

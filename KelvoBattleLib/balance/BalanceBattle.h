@@ -1,17 +1,15 @@
 #pragma once
-#include <array>
 #include <functional>
-#include <memory>
 
-#include "KelvoBattleLib/balance/BalanceTeam.h"
+#include "KelvoBattleLib/balance/TeamBattle.h"
 
 namespace KelvoBattleLib {
 
-// Two teams fight on an open field, without server or screen, as fast as the machine can. The same seed gives the same
-// battle, on any thread.
+// Two teams fight without server or screen, as fast as the machine can. The same seed gives the same battle, on any
+// thread.
 class BalanceBattle {
  public:
-  using Teams = std::array<List<SpawnUnit>, 2>;
+  using Teams = TeamBattle::Teams;
   static constexpr const char* teamNames[] = {"black", "white"};
   struct Options {
     int seed = 1;
@@ -36,10 +34,6 @@ class BalanceBattle {
   using Tell = std::function<void(float seconds, const std::string& line)>;
 
   static Result fight(const Teams& teams, const Options& options, const Tell& tell = {});
-
-  // Once, before the first battle: each thread has a clock of its own, which only its battle moves.
-  static void useOwnClocks();
-  static constexpr std::string_view fieldId = "TestGame";
 };
 
 }  // namespace KelvoBattleLib

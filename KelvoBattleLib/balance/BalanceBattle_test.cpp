@@ -5,6 +5,8 @@
 #include <filesystem>
 #include <thread>
 
+#include "KelvoBattleLib/battle/BattleSimulation.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
@@ -23,7 +25,7 @@ class Balance : public testing::Test {
   Balance() {
     FileSystemDataProvider::addAssetBundleFolder(tableBundle, std::filesystem::absolute("data/table").string());
     Data::init();
-    BalanceBattle::useOwnClocks();
+    TeamBattle::useOwnClocks();
   }
   ~Balance() override { Data::use(nullptr); }
 
@@ -101,6 +103,37 @@ TEST_F(Balance, ALineUpIsReadLineByLine) {
                   "team:6: a skill can't have the level 256"));
   EXPECT_THAT(faultsOf(team("rcae,Crusader"), "team"),
               ElementsAre("team:1: \"rcae\" means nothing", "team: nobody is in this team"));
+}
+
+// On a screen, they stand there until somebody lets them fight, and come again as often as he likes.
+TEST_F(Balance, NeitherWaitingNorAnEarlierFightChangesABattle) {
+  TeamBattle::Teams teams{team("race,Crusader\nlevel,10\ncount,2\n//\nrace,Saint\nlevel,10"),
+                          team("race,Babarian\nlevel,11\n//\nrace,Archer\nlevel,11")};
+  struct : TeamBattle::Watcher {
+    void onFall(Monster&, Monster*) override {}
+  } nobody;
+  TeamBattle battle(5, nobody);
+  auto& world = battle.simulation()->world();
+  auto units = [&](auto visit) {
+    for (int i = world.getEntityCount(); i-- > 0;)
+      if (auto unit = world.getEntity(i).as<Monster>()) visit(*unit);
+  };
+  auto fight = [&](int stepsBefore) {
+    units([&](Monster& unit) { world.removeEntity(unit.getUid()); });
+    battle.enter(teams, false);
+    for (int i = 0; i < stepsBefore; ++i) battle.advance();
+    units([](Monster& unit) { TeamBattle::setFighting(unit, true); });
+    int steps = 0;
+    for (; !battle.winner() && steps < 10'000; ++steps) battle.advance();
+    auto text = format("{0} after {1}", *battle.winner(), steps);
+    units([&](Monster& unit) { text += format(" {0}", unit.getCurHp()); });
+    return text;
+  };
+  auto first = fight(0);
+  auto result = BalanceBattle::fight(teams, {.seed = 5});
+  EXPECT_THAT(first, testing::StartsWith(format("{0} after ", result.winner)));
+  EXPECT_EQ(fight(0), first);
+  EXPECT_EQ(fight(47), first);
 }
 
 TEST(BalanceGrid, GoesRoundItsStart) {

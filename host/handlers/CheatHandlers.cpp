@@ -447,6 +447,22 @@ static constexpr struct {
        visitor.field->wildlife().callBosses();
        return "the bosses of this field come";
      }},
+    {"castles",
+     [](Visitor& visitor, const Words&) -> Text {
+       visitor.host.guildBattles.nextCastlePhase();
+       return "the castles are a phase further";
+     }},
+    {"season",
+     [](Visitor& visitor, const Words&) -> Text {
+       visitor.host.guildBattles.nextSeasonPhase();
+       return "the season of the guilds is a phase further";
+     }},
+    {"raid",
+     [](Visitor& visitor, const Words& words) -> Text {
+       auto& guild = visitor.host.guilds.ledBy(visitor.team->Id(), GuildSchema::MemberType::Member);
+       visitor.host.guildBattles.strikeAll(guild, float(parse<int>(words.first)) / 100);
+       return "the guild has struck its bosses";
+     }},
     {"nofatigue", [](Visitor&, const Words&) -> Text { return "nobody gets tired here"; }},
 };
 

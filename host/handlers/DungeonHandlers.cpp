@@ -6,8 +6,10 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentParameters.h"
@@ -18,6 +20,7 @@
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
 #include "KelvoBattleLib/tables/fields/InfTowerTables.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 // Dungeons, and the rooms where parties gather for them.
@@ -51,6 +54,19 @@ static void startLesson(Visitor& visitor, const TutorialDungeon_StartBattle& req
   auto field = Data::row<FieldTable>(request.fieldId);
   if (!field || field->type != BattleType::TutorialDungeon) throw Refusal("UnknownError");
   visitor.answer(request, make<TutorialDungeon_StartBattle::Result>());
+  visitor.enterField(field->id);
+}
+
+// A task leads there, or a manager wants to look around.
+static void startQuestDungeon(Visitor& visitor, const QuestDungeon_StartBattle& request) {
+  auto field = Data::row<FieldTable>(request.dungeonId);
+  bool isSent = visitor.team->quest->quests.any([&](auto& quest) {
+    auto task = quest->task();
+    return task && task->dungeonId == request.dungeonId;
+  });
+  if (!field || !field->isQuestDungeon() || visitor.hero().IsDead() || !(isSent || visitor.host.managers))
+    throw Refusal("UnknownError");
+  visitor.answer(request, make<QuestDungeon_StartBattle::Result>());
   visitor.enterField(field->id);
 }
 
@@ -152,30 +168,33 @@ static void laterInQueue(Visitor& visitor, double seconds, void (*act)(Visitor& 
   });
 }
 
-static constexpr double queueTime = 3, countdown = 5;  // seconds
-
 static void takeIn(Visitor& visitor) {
-  auto id = std::exchange(visitor.queuedFor, {});
-  visitor.payEntrance(ContentType::Battle_ResourceDungeon);
-  visitor.enterField(id);
+  auto field = Data::row<FieldTable>(std::exchange(visitor.queuedFor, {}));
+  if (!Dungeon::isPlayable(*field)) return;
+  visitor.payEntrance(field->GetContentType());
+  visitor.enterField(field->id);
 }
+template <class Notify>
 static void announce(Visitor& visitor) {
-  auto news = make<ResourceDungeon_StartingNotify>();
-  news->startTime = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(float(countdown));
+  constexpr float countdown = 5;  // seconds
+  auto news = make<Notify>();
+  news->startTime = TimeUtil::GetCurrentTick() + TimeUtil::SecondsToTicks(countdown);
   visitor.Send(news);
   laterInQueue(visitor, countdown, takeIn);
 }
 
-static Ref<ResourceDungeon_StartBattle::Result> queueUp(Visitor& visitor, const ResourceDungeon_StartBattle& request) {
-  visitor.queuedFor = openDungeon(visitor, request.dungeonId, BattleType::ResourceDungeon).id;
-  laterInQueue(visitor, queueTime, announce);
-  auto reply = make<ResourceDungeon_StartBattle::Result>();
+template <class Request, BattleType type, class Notify, int seconds>
+static Ref<typename Request::Result> queueUp(Visitor& visitor, const Request& request) {
+  visitor.queuedFor = openDungeon(visitor, request.dungeonId, type).id;
+  laterInQueue(visitor, seconds, announce<Notify>);
+  auto reply = make<typename Request::Result>();
   reply->reservationNumber = 1;
   return reply;
 }
 
-static Ref<ResourceDungeon_Leave::Result> leaveQueue(Visitor& visitor, const ResourceDungeon_Leave&) {
-  auto reply = make<ResourceDungeon_Leave::Result>();
+template <class Request>
+static Ref<typename Request::Result> leaveQueue(Visitor& visitor, const Request&) {
+  auto reply = make<typename Request::Result>();
   reply->success = !std::exchange(visitor.queuedFor, {}).isEmpty();
   return reply;
 }
@@ -219,6 +238,11 @@ static void answerRoom(Visitor& visitor, const NetMsgBase& request, const Ref<Ro
 }
 
 static const Text& openStage(Visitor& visitor, const Text& id, int difficulty) {
+  if (auto war = Data::row<FieldTable>(id); war && war->type == BattleType::GuildPvP) {
+    visitor.host.guilds.ledBy(visitor.team->Id(), GuildSchema::MemberType::Member);
+    if (visitor.host.guildBattles.season().phase != GuildPvPSeasonPhase::InBattle) throw Refusal("notavailable_period");
+    return openDungeon(visitor, id, war->type).id;
+  }
   auto& field = openDungeon(visitor, id, BattleType::BossDungeon);
   auto& levels = dynamic_cast<const BossDungeonData&>(field).limitLevels;
   if (!levels.has(difficulty) || visitor.team->level() < levels[difficulty]) throw Refusal("UnknownError");
@@ -282,16 +306,25 @@ static void banFromRoom(Visitor& visitor, const DungeonRoomBan& request) {
 static void changeRoom(Visitor& visitor, const DungeonRoomChangeOption& request) {
   visitor.host.rooms.setOptions(visitor.team->Id(), request.isPublic, request.isAutoStart);
 }
-static void startRoom(Visitor& visitor, const DungeonRoomStart&) { visitor.host.rooms.start(visitor.team->Id()); }
+static void startRoom(Visitor& visitor, const DungeonRoomStart&) {
+  auto& rooms = visitor.host.rooms;
+  auto* room = rooms.roomOf(visitor.team->Id());
+  if (room && !Dungeon::isPlayable(*Data::row<FieldTable>(room->dungeonId))) throw Refusal("battle.notready");
+  rooms.start(visitor.team->Id());
+}
 static void readyInRoom(Visitor& visitor, const DungeonRoomReady&) { visitor.host.rooms.setReady(visitor.team->Id()); }
 
 Handlers dungeonHandlers() {
-  return handlers<startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
-                  startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
-                  startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, climb, leaveTower,
-                  enterWorldBoss, rollDice, startArea, addPaidTickets, resourceStatus, queueUp, leaveQueue, globalState,
-                  moveUp, leaveLine, enterGlobal, createRoom, joinRoom, leaveRoom, listRooms, inviteToRoom, banFromRoom,
-                  changeRoom, startRoom, readyInRoom>();
+  return handlers<
+      startBattle<NormalDungeon_StartBattle, BattleType::NormalDungeon>,
+      startBattle<ExpDungeon_StartBattle, BattleType::ExpDungeon>,
+      startBattle<DailyDungeon_StartBattle, BattleType::DailyDungeon>, startLesson, startQuestDungeon, climb,
+      leaveTower, enterWorldBoss, rollDice, startArea, addPaidTickets, resourceStatus,
+      queueUp<ResourceDungeon_StartBattle, BattleType::ResourceDungeon, ResourceDungeon_StartingNotify, 3>,
+      leaveQueue<ResourceDungeon_Leave>,
+      queueUp<GuildBattleField_StartBattle, BattleType::GuildBattleField, GuildBattleField_StartingNotify, 10>,
+      leaveQueue<GuildBattleField_Leave>, globalState, moveUp, leaveLine, enterGlobal, createRoom, joinRoom, leaveRoom,
+      listRooms, inviteToRoom, banFromRoom, changeRoom, startRoom, readyInRoom>();
 }
 
 }  // namespace host

@@ -3,7 +3,6 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -360,19 +359,10 @@ static Ref<GuildGetDonateHistories::Result> guildGetDonateHistories(Visitor& vis
   return reply;
 }
 
-static Ref<GetGuildRaidList::Result> getGuildRaidList(Visitor& visitor, const GetGuildRaidList&) {
-  auto& guild = visitor.host.guilds.ledBy(visitor.team->Id(), Rank::Member);
-  auto reply = make<GetGuildRaidList::Result>();
-  reply->guildId = guild.id();
-  reply->list = guild.info->raids;
-  reply->myParticipants = guild.info->GetGuildRaidParticipantsByTeam(visitor.team->Id());
-  return reply;
-}
-
 Handlers guildHandlers() {
   return handlers<guildGetBasicInfo, guildGetList, guildGetMemberInfo, guildCreate, guildRequestJoin, guildLeave,
                   guildChangeMemberClassType, guildBanMember, guildAttendance, guildDonate, guildGetDonateHistories,
-                  getGuildRaidList, guildUnionReuqestInfo, guildChangeOption, guildChangeMark, guildDestroy>();
+                  guildUnionReuqestInfo, guildChangeOption, guildChangeMark, guildDestroy>();
 }
 
 }  // namespace host

@@ -3,7 +3,6 @@
 
 #include "host/Handlers.h"
 #include "host/Host.h"
-#include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 
@@ -44,16 +43,6 @@ static Ref<BattleStatusTime::Result> timetable(Visitor& visitor, const BattleSta
   return reply;
 }
 
-// No guild has fought yet.
-static Ref<GetGuildPvPRanking::Result> guildRanking(Visitor&, const GetGuildPvPRanking&) {
-  auto season = Timetable::guildSeason();
-  auto reply = make<GetGuildPvPRanking::Result>();
-  reply->phase = season.phase;
-  reply->phaseEndSec = season.end;
-  reply->rankings = empty;
-  return reply;
-}
-
-Handlers newsHandlers() { return handlers<getNoticeList, getContentsLockList, timetable, guildRanking>(); }
+Handlers newsHandlers() { return handlers<getNoticeList, getContentsLockList, timetable>(); }
 
 }  // namespace host

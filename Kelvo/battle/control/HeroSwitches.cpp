@@ -7,7 +7,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/devtools/TestGame.h"
+#include "Kelvo/devtools/battle/TestGame.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/items/gathering/AutoCollectWindow.h"

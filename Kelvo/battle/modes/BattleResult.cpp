@@ -25,12 +25,17 @@ void BattleSceneParam::takeReward(const Ref<RewardInfo>& reward, bool rewardMail
     MailStock::refreshMailStatus();
 }
 
-void BattleSceneParam::endBattle(bool win, Callback<> callback) {
+Live<Combatant> BattleSceneParam::dismountHero() {
   if (MainUI::instance) SceneHelper::setActive(MainUI::instance->hudTextRoot, false);
   auto proxy = worldProxy();
   auto hero = proxy ? proxy->hero() : nullptr;
+  if (hero) hero->rideOn({});
+  return hero;
+}
+
+void BattleSceneParam::endBattle(bool win, Callback<> callback) {
+  auto hero = dismountHero();
   if (!hero) return callback();  // there is no scene without him
-  hero->rideOn({});
   setResult(*hero, win, std::move(callback));
 }
 

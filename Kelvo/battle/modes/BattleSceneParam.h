@@ -144,6 +144,7 @@ class BattleSceneParam : public Component {
     endBattle(win, [fill] { openResultWindow<T>(fill); });
   }
   void endBattle(bool win, Callback<> callback);  // the same without a window
+  Live<Combatant> dismountHero();                 // nothing floats over the fight any more; none without him
 
   // What is the same in all modes when the hero dies. His quest rests, the stick lets go, and three seconds after the
   // sound comes the pop-up in place of a question that was open:

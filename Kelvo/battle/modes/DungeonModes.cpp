@@ -49,18 +49,22 @@ RECORDS(DungeonBattleSceneParam, NormalDungeonBattleSceneParam, BossDungeonBattl
         ChaosDungeonBattleSceneParam, ExpDungeonBattleSceneParam, DailyDungeonBattleSceneParam,
         DatingDungeonBattleSceneParam, ResourceDungeonBattleSceneParam, WorldBossBattleSceneParam)
 
-// What a mode knows of its field goes into the field's row.
-template <class Row>
-static Row& rowOf(FieldData& data) {
-  auto* row = dynamic_cast<Row*>(&data);
-  if (!row) throw Error(format("{0} has no {1}", data.id, typeName<Row>()));
-  return *row;
-}
-
 // --- what they have in common
 
 void DungeonBattleSceneParam::removeUI() {
   if (auto ui = getUI()) destroy(ui->node());
+}
+
+void DungeonBattleSceneParam::hideUntilStart() {
+  auto proxy = worldProxy();
+  if (!proxy || simul()->IsStarted()) return;
+  for (auto [uid, combatant] : Dict(proxy->combatants()))
+    if (combatant) combatant->disappear(0);
+}
+
+Routine DungeonBattleSceneParam::onlyCountDown(int area, Ref<AreaStartedNotify> notify) {
+  if (auto countDown = area == 0 ? MainUI::popups.readyStart : nullptr) countDown->Show(simul(), notify->startTick);
+  co_await nextFrame();
 }
 
 void DungeonBattleSceneParam::finish(bool win, const Ref<RewardInfo>& reward, bool rewardMailSent,
@@ -141,12 +145,9 @@ void BossDungeonBattleSceneParam::doInit() {
 }
 
 void BossDungeonBattleSceneParam::doStart() {
+  hideUntilStart();
   auto proxy = worldProxy();
-  if (!proxy) return;
-  if (!simul()->IsStarted())
-    for (auto [uid, combatant] : Dict(proxy->combatants()))
-      if (combatant) combatant->disappear(0);
-  auto* hero = proxy->heroMonster();
+  auto* hero = proxy ? proxy->heroMonster() : nullptr;
   if (hero && hero->IsDead()) onMonsterDie(*hero);
 }
 
@@ -260,11 +261,6 @@ void ExpDungeonBattleSceneParam::doInit() {
   addMsgHandler<ExpDungeon_Result::Result>(*this, &ExpDungeonBattleSceneParam::OnGameResult);
   auto param = getParam<ExpDungeonBattleParam>();
   if (ui && param) ui->setArea(1, param->difficulty + 1);
-}
-
-Routine ExpDungeonBattleSceneParam::doStartArea(int area, Ref<AreaStartedNotify> notify) {
-  if (auto countDown = area == 0 ? MainUI::popups.readyStart : nullptr) countDown->Show(simul(), notify->startTick);
-  co_await nextFrame();
 }
 
 void ExpDungeonBattleSceneParam::OnGameResult(ExpDungeon_Result::Result& message) {

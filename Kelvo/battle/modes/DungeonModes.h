@@ -33,7 +33,17 @@ class DungeonBattleSceneParam : public BattleSceneParam {
     finish(result.winTeamFlag == myTeamFlag(), result.reward, result.rewardMailSent, entryWindow);
   }
   void finish(bool win, const Ref<RewardInfo>& reward, bool rewardMailSent, std::string_view entryWindow);
+  // What a mode knows of its field goes into the field's row.
+  template <class Row, class Data>
+  static Row& rowOf(Data& data) {
+    auto* row = dynamic_cast<Row*>(&data);
+    if (!row) throw Error(format("{0} has no {1}", data.id, typeName<Row>()));
+    return *row;
+  }
   void removeUI();
+  void hideUntilStart();  // all fighters
+  // In place of what else an area begins with: the countdown before the first one.
+  Routine onlyCountDown(int area, Ref<AreaStartedNotify> notify);
   // For developers: sends the request, and ends when the server has begun the battle.
   Routine enterForTest(Ref<NetMsgBase> request);
   static bool isForDevelopers();  // only these ask the server for points and tickets
@@ -108,7 +118,9 @@ class ExpDungeonBattleSceneParam : public DungeonBattleSceneParam {
 
   BattleType battleType() const override { return BattleType::ExpDungeon; }
   void doInit() override;
-  Routine doStartArea(int area, Ref<AreaStartedNotify> notify) override;
+  Routine doStartArea(int area, Ref<AreaStartedNotify> notify) override {
+    return onlyCountDown(area, std::move(notify));
+  }
   Routine initTest(Text fieldId) override;
 
  private:

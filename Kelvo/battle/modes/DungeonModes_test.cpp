@@ -20,31 +20,12 @@ namespace Kelvo {
 namespace {
 
 struct DungeonModesTest : ModeTest {
-  template <class Data>
-  Data& inField(BattleType type) {
-    forget();
-    auto data = make<Data>();
-    data->id = "cave";
-    data->type = type;
-    data->sizex = data->sizez = 20;
-    field = data;
-    showMainScreen();
-    team->inventory = make<Inventory>(me);
-    return *data;
-  }
   template <class Result>
   Ref<Result> result(int winner) {
     auto push = make<Result>();
     push->winTeamFlag = winner;
     push->reward = make<RewardInfo>();
     return push;
-  }
-  // What the battle's end shows: "won", "lost" or nothing.
-  std::string ending(const Ref<NetMsgResult>& push) {
-    controller->OnMsg(push);
-    pass(9);
-    auto window = WindowManager::get<DungeonResult>(false);
-    return !window || !window->isActive() ? "" : window->success->active() ? "won" : "lost";
   }
 };
 

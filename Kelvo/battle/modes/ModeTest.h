@@ -4,11 +4,14 @@
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleController.h"
+#include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/KelvoTest.h"
+#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/MonsterRecords.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/units/LevelDifferenceTables.h"
@@ -27,7 +30,7 @@ struct ModeTest : KelvoTest {
       put<LevelTable>("monsterV2\n,1,100\n,2,200\n");
     }
     void TestBody() override {}
-    using WithBattle::add, WithBattle::addPet, WithBattle::infoOf, WithBattle::put, WithBattle::world;
+    using WithBattle::add, WithBattle::addPet, WithBattle::block, WithBattle::infoOf, WithBattle::put, WithBattle::world;
   };
 
   ModeTest() { team = signIn(me); }
@@ -40,6 +43,19 @@ struct ModeTest : KelvoTest {
     module<MainUIModule>();
     ModuleManager::OnBattleStageInit(field.get());
     frame();
+  }
+  // The field of the next battle, with a main screen.
+  template <class Data>
+  Data& inField(BattleType type) {
+    forget();
+    auto data = make<Data>();
+    data->id = "cave";
+    data->type = type;
+    data->sizex = data->sizez = 20;
+    field = data;
+    showMainScreen();
+    team->inventory = make<Inventory>(me);
+    return *data;
   }
   template <class Mode>
   Mode& begin(Ref<BattleParam> param) {
@@ -101,6 +117,13 @@ struct ModeTest : KelvoTest {
     push->monsterUid = uid;
     push->hpRate = push->mpRate = 1;
     controller->OnMsg(push);
+  }
+  // What the window at a battle's end shows: "won", "lost" or nothing.
+  std::string ending(const Ref<NetMsgResult>& push) {
+    controller->OnMsg(push);
+    pass(9);
+    auto window = WindowManager::get<DungeonResult>(false);
+    return !window || !window->isActive() ? "" : window->success->active() ? "won" : "lost";
   }
   void pass(float seconds) {
     for (float passed = 0; passed < seconds - 0.05f; passed += 0.1f) frame();

@@ -10,7 +10,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/PathIndicator.h"
-#include "Kelvo/battle/widgets/GoalPathData.h"
+#include "Kelvo/battle/widgets/PathData.h"
 #include "Kelvo/battle/widgets/TutorialDungeonUI.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/effects/SoundPlayer.h"

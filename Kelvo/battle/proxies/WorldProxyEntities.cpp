@@ -13,7 +13,7 @@
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/devtools/TestController.h"
+#include "Kelvo/devtools/battle/TestController.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/screens/social/FriendList.h"
@@ -170,7 +170,7 @@ void WorldProxy::enterOther(Monster& monster, bool spawned) {
 void WorldProxy::enterHero(Combatant& combatant) {
   auto& monster = *combatant.monster();
   BattleScene::ClearPrevController();
-  if (TestController::instance) TestController::instance->init(combatant);
+  TestController::init(combatant);
   StepTime::check("SceneLoader.Time", "heroEntered");
   if (auto scene = BattleScene::instance()) scene->setSceneLoaded();
   if (MainUI::instance) MainUI::instance->setHero(&monster);

@@ -116,14 +116,33 @@ void BattleController::onEntered(Ptr<const FieldData> fieldData) {
 
 void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot) {
   BattleTime::setTimeScale(snapshot.timeScale);
-  simulation_ = make<BattleSimulation>(param, fieldData, BattleWorld::Options{});
-  auto& world = simulation_->world();
+  auto simulation = make<BattleSimulation>(param, fieldData, BattleWorld::Options{});
+  auto& world = simulation->world();
   world.monsterList = std::make_unique<ClientMonsterList>(world);
   // What others have made is drawn by them alone.
-  simulation_->filterAddEntity = [](Entity& entity) {
+  simulation->filterAddEntity = [](Entity& entity) {
     return entity.creatorID() && entity.creatorID() != Session::teamId();
   };
-  simulation_->SetSnapshot(snapshot);
+  simulation->SetSnapshot(snapshot);
+  show(simulation, sceneParam_);
+  simulation_->update(1);  // up to now
+  check("simul.firstUpdate");
+  for (auto& entity : snapshot.entities) {
+    try {
+      simulation_->addEntity(*entity, false);
+    } catch (...) {
+      Logger::exception("an entity stays out of the battle");
+    }
+  }
+  log("entered");
+  check("enterBattleState");
+  if (Session::instance && !Session::instance->socialGroup()) requestSocialGroup();
+}
+
+void BattleController::show(Ref<BattleSimulation> simulation, Live<BattleSceneParam> sceneParam) {
+  instance = this;
+  simulation_ = std::move(simulation);
+  sceneParam_ = sceneParam;
   sceneParam_->init(simulation_, *this);
   check("sceneParam.init");
   worldProxy_ = make<WorldProxy>(WorldProxy::Setup{
@@ -139,18 +158,6 @@ void BattleController::build(Ptr<const FieldData> fieldData, Ref<BattleParam> pa
   if (BattleCamera::instance) BattleCamera::instance->init(worldProxy_);
   worldProxy_->init();
   check("worldProxy.init");
-  simulation_->update(1);  // up to now
-  check("simul.firstUpdate");
-  for (auto& entity : snapshot.entities) {
-    try {
-      simulation_->addEntity(*entity, false);
-    } catch (...) {
-      Logger::exception("an entity stays out of the battle");
-    }
-  }
-  log("entered");
-  check("enterBattleState");
-  if (Session::instance && !Session::instance->socialGroup()) requestSocialGroup();
 }
 
 void BattleController::requestSocialGroup() {

@@ -40,6 +40,8 @@ class BattleController : public Component, public IReceiveFilter {
   void Release(bool rebooting);
   // What init does once the server has let the character in.
   void build(Ptr<const FieldData> fieldData, Ref<BattleParam> param, const BattleSnapshot& snapshot);
+  // Only what is seen of a battle, which somebody else drives.
+  void show(Ref<BattleSimulation> simulation, Live<BattleSceneParam> sceneParam);
   // The rules of a field whose stage has none, below that stage. None for a type that nobody has written yet.
   static Live<BattleSceneParam> createSceneParam(BattleType battleType, Node& stage);
 

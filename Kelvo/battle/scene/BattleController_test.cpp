@@ -256,7 +256,7 @@ struct BattleSceneTest : BattleControllerTest {
   BattleSceneTest() {
     auto fields = make<FieldTable>();
     for (auto& [id, type] :
-         {std::pair("camp", BattleType::Field), {"lake", BattleType::Field}, {"den", BattleType::Test}}) {
+         {std::pair("camp", BattleType::Field), {"lake", BattleType::Field}, {"den", BattleType::None}}) {
       auto field = make<FieldData>();
       field->id = id;
       field->type = type;
@@ -317,7 +317,7 @@ TEST_F(BattleSceneTest, WhatCantBeginIsToldAndLeavesNoBattle) {
   addStage("moon");
   fails("moon", "fieldData is null, fieldId:moon");
   addStage("den");
-  fails("den", "sceneParam is null Test");
+  fails("den", "sceneParam is null None");
   create("rules", &addStage("lake")).add<Broken>();
   fails("lake", "no rules");
   addStage("camp");

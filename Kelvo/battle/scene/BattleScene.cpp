@@ -9,6 +9,7 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/devtools/battle/TestController.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -89,6 +90,7 @@ void BattleScene::onPostLoad() {
 void BattleScene::destroy(bool rebooting) {
   MYLOG::Log("BattleScene", format("destroy {0}", rebooting));
   ClearPrevController();
+  TestController::destroy();
   if (battleController) {
     battleController->Release(rebooting);
     if (rebooting)

@@ -6,10 +6,14 @@
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/BattleWavePopup.h"
 #include "Kelvo/battle/widgets/BossWarningPopUp.h"
+#include "Kelvo/battle/widgets/CastleBattleUI.h"
+#include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
+#include "Kelvo/battle/widgets/DamageRankingWidget.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 #include "Kelvo/battle/widgets/DuelUIs.h"
 #include "Kelvo/battle/widgets/DungeonResult.h"
 #include "Kelvo/battle/widgets/GlobalFieldUI.h"
+#include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/battle/widgets/InfTowerUI.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/battle/widgets/SimpleDungeonUIs.h"
@@ -35,16 +39,26 @@ void addBattleWidgetClasses() {
       &componentClass<BattleTimer>(),
       {&componentClass<BattleWavePopup>(), "Ui/PopUps/BattleWavePopup.template"},
       {&componentClass<BossWarningPopUp>(), "Ui/PopUps/BossWarningPopUp.template"},
+      &componentClass<CastleBattleScoreListItem>(),
+      &componentClass<DamageRankingByNationListItem>(),
+      &componentClass<DamageRankingByNationWidget>(),
+      &componentClass<DamageRankingListItem>(),
+      &componentClass<DamageRankingWidget>(),
       {&componentClass<DiePopUp>(), "Ui/PopUps/DiePopUp.template"},
       {&componentClass<DieHelpPopUp>(), "Ui/PopUps/DieHelpPopUp.template"},
       window<DungeonResult>(),
       dungeonUI<ArenaUI>(),
       dungeonUI<BossDungeonUI>(),
+      dungeonUI<CastleBattleUI>(),
       dungeonUI<ChaosDungeonUI>(),
       dungeonUI<DailyDungeonUI>(),
       dungeonUI<DatingDungeonUI>(),
       dungeonUI<ExpDungeonUI>(),
       dungeonUI<GlobalFieldUI>(),
+      dungeonUI<GuildBattleFieldUI>(),
+      dungeonUI<GuildExpDungeonUI>(),
+      dungeonUI<GuildPvPUI>(),
+      dungeonUI<GuildRaidDungeonUI>(),
       dungeonUI<InfTowerUI>(),
       dungeonUI<NormalDungeonUI>(),
       dungeonUI<QuestDungeonUI>(),

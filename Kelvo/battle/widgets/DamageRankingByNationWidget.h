@@ -3,12 +3,34 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 
+namespace engine {
+class Label;
+}
+
 namespace Kelvo {
+
+class NationWidget;
+class RankingWidget;
+class SmartGrid;
+
+class DamageRankingByNationListItem : public Component {
+ public:
+  Live<Node> my;
+  Live<RankingWidget> rank;
+  Live<NationWidget> nation;
+  Live<Label> dmg;
+  FIELDS(my, rank, nation, dmg)
+  static void plain(Node& node);
+  void Set(const Ref<DamageRank::Elem>& elem);
+};
 
 // Which nation has dealt how much.
 class DamageRankingByNationWidget : public Component {
  public:
-  virtual void Set(const List<Ref<DamageRank::Elem>>& elems) = 0;
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  static void plain(Node& node);
+  void Set(const List<Ref<DamageRank::Elem>>& elems);
 };
 
 }  // namespace Kelvo

@@ -2,12 +2,34 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 
+namespace engine {
+class Label;
+}
+
 namespace Kelvo {
+
+class AvatarWidget;
+class RankingWidget;
+class SmartGrid;
+
+class DamageRankingListItem : public Component {
+ public:
+  Live<Node> my;  // marks the player's own row
+  Live<RankingWidget> rank;
+  Live<AvatarWidget> avt;
+  Live<Label> dmg;
+  FIELDS(my, rank, avt, dmg)
+  static void plain(Node& node);
+  void Set(const Ref<DamageRank::Elem>& elem);
+};
 
 // Who has done how much in this fight.
 class DamageRankingWidget : public WidgetBase {
  public:
-  void Set(const List<Ref<DamageRank::Elem>>& /*elems*/) {}
+  Live<SmartGrid> grid;
+  FIELDS(grid)
+  static void plain(Node& node);
+  void Set(const List<Ref<DamageRank::Elem>>& elems);
 };
 
 }  // namespace Kelvo

@@ -1,5 +1,6 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 
+#include "engine/play/ShowRandom.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
@@ -45,7 +46,7 @@ void DieHelpPopUp::refreshDieHelp() {
   if (!table) return;
   List<Ref<const DieHelpInfoData>> rows = empty;
   for (auto [type, row] : table->GetAll()) rows.add(row);
-  auto tip = Pick(rows, MersenneTwister::instance());
+  auto tip = Pick(rows, showRandom());
   if (!tip) return;
   SceneHelper::setActive(mainImg, GUIHelper::setSprite(mainImg, tip->mainimg));
   auto name = lower(toText(tip->type));

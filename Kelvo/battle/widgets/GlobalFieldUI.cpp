@@ -3,6 +3,7 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
+#include "Kelvo/battle/widgets/PlainBoard.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -57,6 +58,7 @@ void GlobalFieldUI::OnExit() {
 void GlobalFieldUI::plain(Node& node) {
   DungeonUI::plain(node);
   node.get<GlobalFieldUI>()->playTimer = addTimer(node);
+  node.get<GlobalFieldUI>()->damageRankWidget = PlainParts::addRanking<DamageRankingByNationWidget>(node);
 }
 
 }  // namespace Kelvo

@@ -2,6 +2,7 @@
 
 #include "Kelvo/battle/widgets/BattleTimer.h"
 #include "Kelvo/battle/widgets/DamageRankingWidget.h"
+#include "Kelvo/battle/widgets/PlainBoard.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
@@ -55,6 +56,7 @@ void WorldBossUI::plain(Node& node) {
   DungeonUI::plain(node);
   node.get<WorldBossUI>()->readyTimer = addTimer(node);
   node.get<WorldBossUI>()->playTimer = addTimer(node);
+  node.get<WorldBossUI>()->damageRankWidget = PlainParts::addRanking<DamageRankingWidget>(node);
 }
 
 }  // namespace Kelvo

@@ -50,8 +50,9 @@ class BattleWindow : public WidgetWindow {
   static bool isLocked(ContentType type);  // and tells the player why
 
   // Asks the server, unless the window still waits for an answer. Closing it ends the wait.
-  template <class X, class M, class F = void (*)(X&, typename M::Result&)>
-  static void askOnce(X& window, const Ref<M>& request, F onReply = [](X&, typename M::Result&) {}) {
+  template <class X, class M, class F = void (*)(X&, typename M::Result&), class E = void (*)(X&)>
+  static void askOnce(
+      X& window, const Ref<M>& request, F onReply = [](X&, typename M::Result&) {}, E onError = [](X&) {}) {
     if (std::exchange(window.asking_, true)) return;
     NetMsgExtension::RequestWithLock(
         request, window,
@@ -59,7 +60,10 @@ class BattleWindow : public WidgetWindow {
           self.asking_ = false;
           std::invoke(onReply, self, reply);
         },
-        [](X& self, const ReqError&) { self.asking_ = false; });
+        [onError](X& self, const ReqError&) {
+          self.asking_ = false;
+          std::invoke(onError, self);
+        });
   }
 
  private:

@@ -5,12 +5,10 @@
 #include "Kelvo/screens/dungeons/DungeonDifficulties.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/screens/dungeons/RewardPreviewPanel.h"
+#include "Kelvo/screens/rooms/EnterRoom.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelperText.h"
-#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/windows/Toast.h"
-#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 #include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
@@ -132,22 +130,16 @@ void BossDungeonWindow::DoInvalidate() {
 // --- to the room
 
 template <class M>
-void BossDungeonWindow::enter(const Ref<M>& request, bool lowerCase) {
+void BossDungeonWindow::enter(const Ref<M>& request) {
   if (!selectedStage_ || isLocked(content)) return;
   request->dungeonId = selectedStage_->id;
   request->difficulty = selectedDifficulty_;
-  askOnce(*this, request, [request, lowerCase](BossDungeonWindow&, DungeonQueue_Enqueue::Result& reply) {
-    auto result = std::string(toText(reply.result));
-    if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
-      Toast::ShowMsg(Toast::Key("dungeonqueue", lowerCase ? lower(result) : result));
-    else if (MainUI::instance)
-      MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, request->dungeonId, reply.isPublic,
-                                                      reply.isAutoStart);
-  });
+  askOnce(*this, request,
+          [request](BossDungeonWindow&, DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, request->dungeonId); });
 }
 
-void BossDungeonWindow::OnCreate() { enter(make<DungeonRoomCreate>(), true); }
-void BossDungeonWindow::OnJoin() { enter(make<DungeonQueue_Enqueue>(), false); }
+void BossDungeonWindow::OnCreate() { enter(make<DungeonRoomCreate>()); }
+void BossDungeonWindow::OnJoin() { enter(make<DungeonQueue_Enqueue>()); }
 
 void BossDungeonWindow::OnViewReward() {
   if (!selectedStage_ || !rewardInfo) return;

@@ -69,7 +69,7 @@ class BossDungeonWindow : public BattleWindow {
 
  private:
   template <class M>
-  void enter(const Ref<M>& request, bool lowerCase);
+  void enter(const Ref<M>& request);
 
   Ptr<const BossDungeonData> selectedStage_;
   int selectedDifficulty_ = 0;

@@ -1,8 +1,5 @@
 #include "Kelvo/screens/dungeons/ResourceDungeonWindow.h"
 
-#include <cmath>
-
-#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/screens/dungeons/BuyTickets.h"
@@ -35,24 +32,12 @@ void ResourceDungeonStage::Set(const ResourceDungeonData& data, bool isSelected)
 }
 
 void ResourceDungeonWindow::plain(Node& node) {
-  BattleWindow::plain(node);
+  QueueWindow::plain(node);
   auto& window = *node.get<ResourceDungeonWindow>();
-  window.dungeonName = addPlain<Label>(node, "title");
-  window.dungeonStatus = addPlain<Label>(node, "crowd_level");
-  window.dungeonQueueTicket = addPlain<Label>(node, "queue_count");
-  window.remainTime = addPlain<Label>(node, "remaining_time");
   window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
   window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTime");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
-  for (auto [text, field] : {std::pair("You are in the queue.", &window.waiting), {"It starts.", &window.starting}}) {
-    auto& label = addPlain<Label>(node, "state");
-    label.setText(text);
-    label.colour = look.title;
-    *field = label.node();
-  }
-  window.tmp_startCount = addPlain<Label>(*window.starting, "tmp_startCount");
-  leaveOutPlain(node,
-                {"Btn_RewardInfo", "Btn_Close", "tmp_title", "startCountImg", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_Close"});
 }
 
 void ResourceDungeonWindow::onWake() {
@@ -66,21 +51,14 @@ void ResourceDungeonWindow::onWake() {
 }
 
 void ResourceDungeonWindow::Show(bool show) {
-  if (counting_) stop(std::exchange(counting_, nullptr));
-  auto client = GameClient::Instance();
-  if (client) client->removeReceiveFilter(*this);
   if (show) {
-    if (client) client->addReceiveFilter(*this);
-    state_ = State::None;
-    dungeonParticipants_ = -1;
-    queueTicketNumber_ = 0;
     auto& dungeons = Data::table<FieldTable>()->resourceDungeons;
     if (auto first = DungeonStages::pick<ResourceDungeonData>(ClientSaveData::ResourceDungeonSelected.get(), dungeons))
       OnSelect(first);
     DungeonStages::fill<ResourceDungeonStage>(*this, stageList, dungeons);
     if (rewardInfo) rewardInfo->Show(false);
   }
-  BattleWindow::Show(show);
+  QueueWindow::Show(show);
 }
 
 void ResourceDungeonWindow::OnSelect(Ptr<const ResourceDungeonData> data) {
@@ -94,10 +72,7 @@ void ResourceDungeonWindow::askStatus() {
   auto request = make<ResourceDungeon_GetStatus>();
   request->dungeonId = selected_->id;
   NetMsgExtension::RequestWithLock(request, *this, [asked = selected_](ResourceDungeonWindow& self, auto& reply) {
-    if (self.gone() || self.selected_ != asked) return;
-    self.dungeonParticipants_ = reply.playingCount;
-    self.queueTicketNumber_ = reply.waitingCount;
-    self.Invalidate();
+    if (!self.gone() && self.selected_ == asked) self.setCrowd(reply.playingCount, reply.waitingCount);
   });
 }
 
@@ -111,26 +86,11 @@ void ResourceDungeonWindow::SelectField(Ptr<const FieldData> data) {
 void ResourceDungeonWindow::DoInvalidate() {
   if (!selected_) return;
   if (stageList) stageList->Refresh(true);
-  SceneHelper::setActive(waiting, state_ == State::Waiting);
-  SceneHelper::setActive(starting, state_ == State::Starting);
-  if (state_ == State::Starting) showCount();
-  if (dungeonName) dungeonName->setText(FieldDescTool::buildFieldName(selected_->id));
-  if (dungeonStatus) dungeonStatus->setText(FieldDescTool::buildResourceDungeonStatus(dungeonParticipants_));
-  GUIHelper::setFormat(dungeonQueueTicket, {queueTicketNumber_});
-  setRule(selected_->id);
-  SceneHelper::setActive(Btn_Start, state_ == State::None);
-  SceneHelper::setActive(Btn_Close, state_ != State::None);
-  InvalidateContentStatus(content, selected_->id, remainTime, remainTime, {Btn_Start});
+  drawQueue(content, selected_->id);
+  SceneHelper::setActive(Btn_Close, state() != State::None);
   BuyTickets::ShowRemaining(tmp_remain_moreTimeItem, content);
   DungeonStages::redrawCharacter();
   BattleWindow::DoInvalidate();
-}
-
-void ResourceDungeonWindow::showCount() {
-  int count = toInt(std::ceil(TimeUtil::GetRemainSeconds(startTime_)));
-  if (std::exchange(saveStartingCount_, count) == count || count < 1) return;
-  if (tmp_startCount) tmp_startCount->setText(format("{0}", count));
-  if (startCountImg && startCountSprites.has(count - 1)) startCountImg->setSprite(startCountSprites[count - 1]);
 }
 
 // --- the queue
@@ -147,43 +107,10 @@ void ResourceDungeonWindow::OnMsg(const Ref<NetMsgResult>& message) {
   if (auto place = message.as<ResourceDungeon_StartBattle::Result>()) setWaiting(place->reservationNumber);
 }
 
-void ResourceDungeonWindow::setWaiting(int reservationNumber) {
-  state_ = State::Waiting;
-  queueTicketNumber_ = reservationNumber;
-  Invalidate();
-}
-
-void ResourceDungeonWindow::setStarting(int64_t startTime) {
-  state_ = State::Starting;
-  startTime_ = startTime;
-  Invalidate();
-  if (counting_) stop(counting_);
-  counting_ = start(redrawEachSecond());
-}
-
-Routine ResourceDungeonWindow::redrawEachSecond() {
-  while (true) {
-    co_await seconds(1);
-    Invalidate();
-  }
-}
-
 void ResourceDungeonWindow::OnLeave() {
-  if (state_ != State::None) DoLeave();
+  if (state() != State::None) DoLeave();
 }
-
-void ResourceDungeonWindow::DoLeave() {
-  askOnce(*this, make<ResourceDungeon_Leave>(), [](ResourceDungeonWindow& self, auto&) {
-    self.state_ = State::None;
-    self.Invalidate();
-  });
-}
-
-bool ResourceDungeonWindow::Close() {
-  if (state_ == State::None) return BattleWindow::Close();
-  DoLeave();
-  return false;
-}
+void ResourceDungeonWindow::DoLeave() { leaveBy<ResourceDungeon_Leave>(*this); }
 
 void ResourceDungeonWindow::OnViewReward() {
   if (!selected_ || !rewardInfo) return;

@@ -1,6 +1,7 @@
 #pragma once
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "TovakCoreLib/base/FunctionRef.h"
 
 namespace Kelvo {
 
@@ -19,6 +20,7 @@ class CombineMaterials {
   bool add(ItemType type, int num);  // false when it was too much, so that the last ones were cut
   void remove(ItemType type);
   void clear() { list_.clear(); }
+  void limit(FunctionRef<int64_t(ItemType)> owned);    // to what is still there
   void fill(const List<Ref<MaterialSchema>>& stacks);  // as many of each as there are, until no more go in
 
  private:

@@ -178,6 +178,23 @@ TEST_F(Workshop, TheReplyCountsAtOnceAndIsShownAfterTheEffect) {
   EXPECT_TRUE(wait([&] { return count(bar) == 6; })) << "nobody loses what was made because something is short";
 }
 
+TEST_F(Workshop, ACutSceneEndsTheEffect) {
+  addStack(ore, 3);
+  server.on<CraftItem>([](const CraftItem&) {
+    auto reply = make<CraftItem::Result>();
+    reply->job = Blacksmithing;
+    return reply;
+  });
+  auto& window = *WindowManager::open<ItemCraftWindow>(false, recipe(bar));
+  frame();
+  tap(window.Btn_Craft->node());
+  ASSERT_TRUE(wait([&] { return window.objScreenLock->active(); }));
+  auto& windows = WindowManager::instance()->root->node();
+  windows.setActive(false);
+  windows.setActive(true);
+  EXPECT_FALSE(window.objScreenLock->active());
+}
+
 TEST_F(Workshop, ARefusalSaysWhy) {
   auto& window = *WindowManager::open<ItemCraftWindow>(false, recipe(bar));
   auto press = [&] {

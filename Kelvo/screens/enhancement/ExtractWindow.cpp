@@ -102,6 +102,7 @@ void ExtractWindow::OnTabChanged(ExtractType type) {
 
 // Nothing is selected then.
 void ExtractWindow::buildList() {
+  if (split) split->Close();
   List<Ref<ItemSelectGrid::IListSupplier>> suppliers = empty;
   auto add = [&]<class T>(T*) { suppliers.add(make<ItemSelectGrid::ListSupplier<T>>(*this)); };
   if (selectedTab_ == ExtractType::Pet)
@@ -121,7 +122,7 @@ void ExtractWindow::RefreshItems(List<Ref<ItemSchema>>& items) {
   auto& team = *Session::getTeamInfo();
   bool costumes = selectedTab_ == ExtractType::Costume;
   items = team.inventory->FindAllItems(
-      [&](auto& item) { return item.data()->isCostume() == costumes && Extracting::canExtract(team, item); }, false);
+      [&](auto& item) { return Extracting::canExtract(team, item) && item.data()->isCostume() == costumes; }, false);
   auto& table = *Data::table<ItemTable>();
   std::ranges::stable_sort(items, [&](auto& l, auto& r) { return table.CompareTo(team.level(), *l, *r, true) < 0; });
 }

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/enhancement/ItemMultiReidentifyWindow.h"
 #include "Kelvo/screens/enhancement/ItemSlotAddWindow.h"
 #include "Kelvo/screens/items/BagTest.h"
+#include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -131,6 +132,41 @@ TEST_F(Gambles, MaterialsBecomeSomethingElse) {
   window.Invalidate();
   frame();
   EXPECT_EQ(window.probability->text(), "50%");
+
+  window.onSelected(part("HPPotion_02", 5));
+  team->inventory->payMaterial(typeOf("HPPotion_02"), 3);
+  window.Invalidate();
+  frame();
+  EXPECT_EQ(window.combineCount->text(), "1") << "the hero has drunk some of them";
+}
+
+TEST_F(Gambles, ACutSceneEndsTheEffects) {
+  addStack("HPPotion_01", 2);
+  addStack("Percent_Up_Inherite");
+  auto hideAll = [this] {
+    auto& windows = WindowManager::instance()->root->node();
+    windows.setActive(false);
+    frame();
+    windows.setActive(true);
+    frame();
+  };
+  auto& combining = *WindowManager::open<ItemCombineWindow>();
+  combining.onSelected(part("HPPotion_01", 2));
+  frame();
+  for (int i = 0; i < 2; ++i) {
+    tap(combining.btnConfirm->node());
+    EXPECT_TRUE(combining.itemCombineTouchBlock->node().active()) << "also at the second time";
+    hideAll();
+    EXPECT_FALSE(combining.itemCombineTouchBlock->node().active());
+  }
+  auto ticket = Data::GetItemData(typeOf("Percent_Up_Inherite"));
+  auto& inheriting = *WindowManager::open<ItemInheritWindow>(false, ticket);
+  inheriting.choose(addItem("Crusader_Weapon_01", 7), addItem("Crusader_Weapon_02"));
+  frame();
+  tap(inheriting.btnConfirm->node());
+  EXPECT_TRUE(inheriting.screenTouchBlock->active());
+  hideAll();
+  EXPECT_FALSE(inheriting.screenTouchBlock->active());
 }
 
 // --- inheriting
@@ -306,6 +342,7 @@ TEST_F(Gambles, OnlyWhatIsFreeIsTakenApart) {
   addItem("Crusader_Weapon_01")->SetFlag(ItemFlag::Locked);
   addItem("Crusader_Weapon_01")->periodEndTime = 1;
   addItem("Ring_01");
+  team->inventory->items.add(make<ItemSchema>(99, 7));  // of a type that this client doesn't know
   auto costume = addItem("Village_Set_01");
   addStack("Old_Bone", 7);
   addStack("Frost_Dust", 1);
@@ -331,6 +368,11 @@ TEST_F(Gambles, OnlyWhatIsFreeIsTakenApart) {
   tab(1);
   EXPECT_EQ(offered(ItemSchema()), List<Ref<ItemSchema>>({costume}));
   tab(0);
+  window.split->Show(true);
+  window.Close();
+  WindowManager::open<ExtractWindow>();
+  EXPECT_FALSE(window.split->isActive());
+  frame();
   tap(window.Btn_AutoSelect->node());
   frame();
   server.on<ExtractItem>([&](const ExtractItem& request) {

@@ -181,9 +181,15 @@ void ItemCombineWindow::fillSelected(int idx, ItemIconWidget& icon) {
   };
 }
 
+// The hero may drink meanwhile what was chosen.
+void ItemCombineWindow::dropSpent() {
+  materials.limit([](ItemType type) { return bag().countMaterial(type); });
+}
+
 void ItemCombineWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
   if (!selected_) return;
+  dropSpent();
   auto boost = boostType();
   if (useBoost_ && !bag().hasMaterial(boost, 1)) useBoost_ = false;
   itemSelect->InvalidateNow();
@@ -222,11 +228,13 @@ void ItemCombineWindow::DoInvalidate() {
 void ItemCombineWindow::OnConfirm() {
   auto locks = ContentsLockManager::Instance;
   if (asking_ || (locks && locks->isLock(ContentLockType::ItemCombine, true))) return;
-  auto request = make<CombineItem>();
-  request->combineId = selected_->id;
-  request->materials = materials.list();
-  request->useBoost = useBoost_;
-  start(CoOnConfirm(request));
+  start(CoOnConfirm());
+}
+
+// Either it has been closed, or a cut-scene hides all windows for a while. Both end its routine.
+void ItemCombineWindow::onDisable() {
+  asking_ = false;
+  endEffect();
 }
 
 void ItemCombineWindow::endEffect() {
@@ -235,19 +243,32 @@ void ItemCombineWindow::endEffect() {
 }
 
 // It ends with the window, and then nothing has been sent.
-Routine ItemCombineWindow::CoOnConfirm(Ref<CombineItem> request) {
+Routine ItemCombineWindow::CoOnConfirm() {
   asking_ = true;
-  int tries = materials.tries();
   setActive(itemCombineTouchBlock, true);
   EnhancementParts::play(itemCombineEff);
   co_await nextFrame();
   for (float elapsed = 0; elapsed < combineEffDuration && !input().pointer().wentDown; elapsed += frameTime.delta)
     co_await nextFrame();
   endEffect();
+  dropSpent();
+  int tries = materials.tries();
+  if (tries == 0) {
+    asking_ = false;
+    Invalidate();
+    co_return;
+  }
+  auto request = make<CombineItem>();
+  request->combineId = selected_->id;
+  request->materials = materials.list();
+  request->useBoost = useBoost_;
   NetMsgExtension::RequestWithLock(
       request, *this,
       [request, tries](ItemCombineWindow& self, CombineItem::Result& reply) { self.onReply(*request, tries, reply); },
-      [](ItemCombineWindow& self, const ReqError&) { self.asking_ = false; });
+      [](ItemCombineWindow& self, const ReqError&) {
+        self.asking_ = false;
+        if (!self.gone()) self.Invalidate();
+      });
 }
 
 // The reward comes first: a bag that lacks something refuses the rest.

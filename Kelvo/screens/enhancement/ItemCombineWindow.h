@@ -53,6 +53,7 @@ class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<
   void Show(bool show) override;
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override;
 
  private:
   void OnTabSelected(const ItemCombineData& recipe);
@@ -63,8 +64,9 @@ class ItemCombineWindow : public WidgetWindow, public ItemSelectWidget::Handler<
   void OnConfirm();
   void OnCloseBtn();
   void onClickBlock();
+  void dropSpent();
   void endEffect();
-  Routine CoOnConfirm(Ref<CombineItem> request);
+  Routine CoOnConfirm();
   void onReply(const CombineItem& request, int tries, CombineItem::Result& reply);
   void shortResult(const Ref<RewardInfo>& reward, bool multiple);
 

@@ -66,6 +66,7 @@ void ItemCraftWindow::send(const Ref<Request>& request, bool showsMaking) {
     self.asking_ = false;
     if (error.serverError && error.serverError->msg == "insufficient_inventory")
       Toast::ShowMsg(Toast::Key("craftitem.needinventoryspace"));
+    if (!self.gone()) self.Invalidate();  // the bag may have less than is shown
   });
 }
 
@@ -104,6 +105,11 @@ Routine ItemCraftWindow::CoEffSliderAction(int tryCount, Ref<CraftItem::Result> 
   GUIHelper::setValue(effSlider, effSliderCurve.at(1));
   for (auto& part : {makingEffect, objScreenLock}) setActive(part, false);
   co_await doPlayEffect(tryCount, result, gained);
+}
+
+// A cut-scene hides all windows for a while, which ends their routines.
+void ItemCraftWindow::onDisable() {
+  for (auto& part : {makingEffect, objScreenLock}) setActive(part, false);
 }
 
 Routine ItemCraftWindow::doPlayEffect(int tryCount, Ref<CraftItem::Result> result, ExpAnimInfo gained) {

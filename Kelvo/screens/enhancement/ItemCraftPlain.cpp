@@ -12,6 +12,7 @@
 #include "Kelvo/ui/game/ItemGradeWidget.h"
 #include "Kelvo/ui/lists/PlainStrip.h"
 #include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 
 // The plain form of the workshop: the recipes at the left, the chosen one at the right.
 namespace Kelvo {
@@ -93,7 +94,7 @@ void ItemCraftWindow::plain(Node& node) {
   tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
   addTrade(list, window);
   window.craftGrid = addPlain<SmartGrid>(list, "list");
-  window.craftGrid->node().get<GridLayout>()->setCell({300, 64});
+  window.craftGrid->node().get<GridLayout>()->setCell({320, 64});  // upright they need a line of their own
   window.tabSort = addPlain<TabMenu>(list, "HighestFirst");
   window.Btn_Filter = addPlain<Button>(list, "Btn_Classes");
 
@@ -132,6 +133,7 @@ void ItemCraftWindow::plain(Node& node) {
   window.resultWindow = addPlain<ItemCraftResultWindow>(node, "result");
   stretch(window.resultWindow->node(), {0, 0}, {1, 1}, {}, {0, look.margin + look.line});
   window.resultWindow->node().setActive(false);
+  node.add<OpenInfoBar>().coin = true;
   leaveOutPlain(node, {"empty", "eff", "contentsBtns", "widgetFadeInEffects"});
 }
 

@@ -77,6 +77,7 @@ class ItemCraftWindow : public WidgetWindow {
   bool Close() override;
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override;
 
  private:
   // What there is

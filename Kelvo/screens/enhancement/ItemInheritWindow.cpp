@@ -206,6 +206,12 @@ void ItemInheritWindow::endEffect() {
   for (auto& effect : {ItemInheritEff, ItemInheritEff_Child_Boost, screenTouchBlock}) setActive(effect, false);
 }
 
+// Either it has been closed, or a cut-scene hides all windows for a while. Both end its routine.
+void ItemInheritWindow::onDisable() {
+  asking_ = false;
+  endEffect();
+}
+
 // It ends with the window, and then nothing has been sent.
 Routine ItemInheritWindow::CoOnConfirm(ItemType ticket) {
   asking_ = true;

@@ -70,6 +70,7 @@ class ItemInheritWindow : public WidgetWindow, public MaterialSelectGrid::Handle
   void Show(bool show) override;
   void DoInvalidate() override;
   void onWake() override;
+  void onDisable() override;
 
  private:
   void dropUnfit();

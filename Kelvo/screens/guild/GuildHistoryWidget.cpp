@@ -1,7 +1,7 @@
 #include "Kelvo/screens/guild/GuildHistoryWidget.h"
 
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/screens/guild/GuildBattlePages.h"
+#include "Kelvo/screens/guild/GuildRaidParticipants.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"

@@ -9,8 +9,11 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/exchange/PlainScreens.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
-#include "Kelvo/screens/guild/GuildBattlePages.h"
+#include "Kelvo/screens/guild/GuildCastleBattleWindow.h"
+#include "Kelvo/screens/guild/GuildExpDungeonWidget.h"
 #include "Kelvo/screens/guild/GuildMembersWidget.h"
+#include "Kelvo/screens/guild/GuildPvPWidget.h"
+#include "Kelvo/screens/guild/GuildRaidsWidget.h"
 #include "Kelvo/screens/guild/GuildStoreWidget.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -29,20 +32,29 @@ void GuildInfoWindow::plain(Node& node) {
   using namespace PlainParts;
   node.name = "guild";
   auto& window = *node.get<GuildInfoWindow>();
-  window.Tab_Basic = addPlain<TabMenu>(node, "Tab_Guild");
-  window.Tab_Members = addPlain<TabMenu>(node, "Tab_Members");
-  window.Tab_Store = addPlain<TabMenu>(node, "Tab_Store");
+  for (auto [tab, name] : {std::pair(&window.Tab_Basic, "Tab_Guild"),
+                           {&window.Tab_Members, "Tab_Members"},
+                           {&window.Tab_Raid, "Tab_Raids"},
+                           {&window.Tab_ExpDungeon, "Tab_Dungeons"},
+                           {&window.Tab_Store, "Tab_Store"},
+                           {&window.Tab_CastleBattle, "Tab_Castles"},
+                           {&window.Tab_CastleStore, "Tab_CastleShop"},
+                           {&window.Tab_GuildBattle, "Tab_Season"}})
+    *tab = addPlain<TabMenu>(node, name);
   auto& pages = addStage(node, "pages", 380);
   window.basic = addScreen<GuildBasicWidget>(pages, "basic");
   window.members = addScreen<GuildMembersWidget>(pages, "members");
+  window.raids = addScreen<GuildRaidsWidget>(pages, "raids");
+  window.expDungeon = addScreen<GuildExpDungeonWidget>(pages, "dungeons");
   window.store = addScreen<GuildStoreWidget>(pages, "store");
+  window.castleBattle = addScreen<GuildCastleBattleWindow>(pages, "castles");
+  window.castleStore = addScreen<GuildCastleStoreWidget>(pages, "castleshop");
+  window.guildPvP = addScreen<GuildPvPWidget>(pages, "season");
   for (auto* page : pages.children()) {
     Rect::of(*page).fill();
     page->setActive(false);
   }
-  leaveOutPlain(node, {"raids", "castleBattle", "castleStore", "guildPvP", "expDungeon", "Tab_Raid", "Tab_CastleBattle",
-                       "Tab_CastleStore", "Tab_Farm", "Tab_GuildBattle", "Tab_ExpDungeon", "contentsBtns",
-                       "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Tab_Farm", "contentsBtns", "widgetFadeInEffects"});
 }
 
 std::vector<GuildInfoWindow::Page> GuildInfoWindow::pages() const {
@@ -162,7 +174,7 @@ void GuildInfoWindow::DoInvalidate() {
 bool GuildInfoWindow::Close() {
   if (basic && basic->isActive() && !basic->Close()) return false;
   if (members && members->isActive() && !members->Close()) return false;
-  if (raids && raids->isActive()) raids->Close();
+  if (raids && raids->isActive() && !raids->Close()) return false;
   return WidgetWindow::Close();
 }
 

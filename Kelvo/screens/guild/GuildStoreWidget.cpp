@@ -6,7 +6,6 @@
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
 #include "Kelvo/screens/store/StoreLockManager.h"
-#include "Kelvo/screens/store/StorePanel.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -14,7 +13,7 @@
 
 namespace Kelvo {
 
-RECORDS(GuildStoreWidget)
+RECORDS(GuildStoreWidget, GuildCastleStoreWidget)
 
 void GuildStoreWidget::plain(Node& node) {
   node.name = "store";
@@ -35,12 +34,17 @@ void GuildStoreWidget::onWake() {
 
 void GuildStoreWidget::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  auto window = getParent<GuildInfoWindow>();
-  auto guild = window ? window->guild() : nullptr;
-  if (!guild || !storePanel) return;
-  auto goods = Data::table<StoreTable>()->findGuildStore(guild->Level());
+  if (!storePanel) return;
+  auto goods = this->goods();
   if (auto locks = StoreLockManager::Instance) goods = locks->checkLocked(goods);
   storePanel->Set(goods);
 }
+
+StorePanel::Goods GuildStoreWidget::goods() const {
+  auto window = getParent<GuildInfoWindow>();
+  auto guild = window ? window->guild() : nullptr;
+  return guild ? Data::table<StoreTable>()->findGuildStore(guild->Level()) : StorePanel::Goods(empty);
+}
+StorePanel::Goods GuildCastleStoreWidget::goods() const { return Data::table<StoreTable>()->findGuildCastleStore(); }
 
 }  // namespace Kelvo

@@ -1,9 +1,8 @@
 #pragma once
+#include "Kelvo/screens/store/StorePanel.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace Kelvo {
-
-class StorePanel;
 
 // What members can buy, by the level of their guild.
 class GuildStoreWidget : public WidgetWindow {
@@ -14,6 +13,18 @@ class GuildStoreWidget : public WidgetWindow {
 
   void DoInvalidate() override;
   void onWake() override;
+
+ protected:
+  virtual StorePanel::Goods goods() const;
+};
+
+// What members of a guild can buy that owns a castle.
+class GuildCastleStoreWidget : public GuildStoreWidget {
+ public:
+  FIELDS(base<GuildStoreWidget>(this))
+
+ protected:
+  StorePanel::Goods goods() const override;
 };
 
 }  // namespace Kelvo

@@ -8,7 +8,6 @@
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/exchange/PlainScreens.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
-#include "Kelvo/screens/guild/GuildBattlePages.h"
 #include "Kelvo/screens/guild/GuildCreateWidget.h"
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildListWindow.h"

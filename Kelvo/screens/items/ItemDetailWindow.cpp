@@ -215,6 +215,7 @@ void ItemDetailWindow::teach() {
 }
 
 void ItemDetailWindow::onDisable() {
+  setActive(identifyEff, false);  // its routine has ended
   if (IsTooltip()) return;
   if (selectedBelong == GetSelected()) selectedBelong = nullptr;
   DragHandler::SetPickedDragging(0);

@@ -1,5 +1,6 @@
 #include "Kelvo/screens/tower/BattleStatusTimeWindow.h"
 
+#include "engine/play/ShowRandom.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsButton.h"
 #include "Kelvo/core/Session.h"
@@ -12,7 +13,6 @@
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/tables/content/BattleStatusTimeTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
-#include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -155,7 +155,7 @@ void BattleStatusTimeWindow::UpdateRequestInfo() {
   constexpr int delay = 10;  // seconds
   for (auto [content, info] : times_.told()) {
     if (info->endTime >= TimeUtil::GetCurrentUSec()) continue;
-    if (frameTime.sinceStart - lastRequestedTime_ <= delay + MersenneTwister::Range(0, delay)) continue;
+    if (frameTime.sinceStart - lastRequestedTime_ <= delay + showRandom().Next(delay)) continue;
     times_.hide(content);
     return RequestServerInfo();
   }

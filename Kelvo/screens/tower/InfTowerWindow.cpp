@@ -5,6 +5,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/rooms/EnterRoom.h"
 #include "Kelvo/screens/tower/ClearRewardWidget.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
@@ -12,11 +13,9 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
-#include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -256,12 +255,8 @@ void InfTowerWindow::OnJoinQueue() {
   if (!tower) return;
   auto request = make<DungeonQueue_Enqueue>();
   request->dungeonId = tower->id;
-  askOnce(*this, request, [id = tower->id](InfTowerWindow&, DungeonQueue_Enqueue::Result& reply) {
-    if (reply.result != DungeonQueue_Enqueue::ResultCode::Success)
-      Toast::ShowMsg(Toast::Key("dungeonqueue", toText(reply.result)));
-    else if (MainUI::instance)
-      MainUI::instance->showDungeonWaitingRoom_Normal(reply.roomId, id, reply.isPublic, reply.isAutoStart);
-  });
+  askOnce(*this, request,
+          [id = tower->id](InfTowerWindow&, DungeonQueue_Enqueue::Result& reply) { EnterRoom(reply, id); });
 }
 
 // --- what lies over the tower

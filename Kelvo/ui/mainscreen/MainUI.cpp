@@ -27,12 +27,14 @@
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
+#include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/tutorial/GameGuidePopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/guild/CastleBattleResultPopUp.h"
 #include "Kelvo/screens/heroes/BattlePowerUpPopUp.h"
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
@@ -99,9 +101,16 @@ void MainUI::plain(Node& node) {
   ui.popupRoot = safeLayer("popups");
 }
 
+static void onCastle(MainUI& ui, CastleInfo::Phase before, CastleInfo::Phase now,
+                     const Ref<DataStore::Castle>& castle) {
+  bool isWon = before == CastleInfo::Phase::Battle && now == CastleInfo::Phase::Bid;
+  if (isWon && ui.popups.castleResult) ui.popups.castleResult->Show(*castle);
+}
+
 void MainUI::onWake() {
   loadPopUps();
   node().add<ChatUIHandler>();
+  if (auto store = DataStore::instance) store->CastleStateChanged.add(*this, &onCastle);
 }
 
 // Those that the template leaves to their own.

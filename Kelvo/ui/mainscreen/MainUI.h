@@ -25,6 +25,7 @@ class AlertAutoMovePopUp;
 class BattleWavePopup;
 class BossTargetHud;
 class BossWarningPopUp;
+class CastleBattleResultPopUp;
 class ChatWindow;
 class Combatant;
 class ContentsUnlockPresent;
@@ -109,7 +110,8 @@ class MainUI : public Component, public IReceiveFilter {
   POP_UP(QuestTaskStartPopUp, questStart)         \
   POP_UP(QuestChapterCompletePopUp, questChapter) \
   POP_UP(DungeonRoomInvitePopUp, roomInvite)      \
-  POP_UP(HarvestResultPopUp, harvestResult)
+  POP_UP(HarvestResultPopUp, harvestResult)       \
+  POP_UP(CastleBattleResultPopUp, castleResult)
   struct PopUps {
 #define POP_UP(Type, name) Live<Type> name;
     MAIN_POP_UPS(POP_UP)

@@ -1,4 +1,5 @@
 #include "Kelvo/battle/hud/ChatBalloon.h"
+#include "engine/play/ShowRandom.h"
 #include "Kelvo/battle/hud/NpcHud.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
@@ -13,7 +14,6 @@
 #include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
-#include "TovakCoreLib/random/MersenneTwister.h"
 
 // How quests change who stands in a field, where, and what he says.
 namespace Kelvo {
@@ -164,7 +164,7 @@ void LobbyNpc::onStay() {
     greetings.removeIf(
         [](auto& each) { return each->type != NpcChatType::Greeting1 && each->type != NpcChatType::Greeting2; });
     if (greetings.isEmpty()) return;
-    line = greetings[MersenneTwister::Range(0, greetings.size())];
+    line = greetings[showRandom().Next(greetings.size())];
   }
   if (SoundPlayer::Instance) SoundPlayer::Instance->PlayNpcBoolVoice(line->voiceFile);
   balloon->Show(textOf(*line));

@@ -1,12 +1,12 @@
 #include "Kelvo/world/npcs/NpcModel_Chr.h"
 
+#include "engine/play/ShowRandom.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/core/GameObjectHolder.h"
 #include "Kelvo/ui/parts/AnimationController.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
-#include "TovakCoreLib/random/MersenneTwister.h"
 
 namespace Kelvo {
 
@@ -67,10 +67,9 @@ void NpcModel_Chr::PlayRandomIdleAnimation() {
 }
 
 Routine NpcModel_Chr::playIdles(List<Text> names) {
-  static MersenneTwister random;
   for (;;) {
-    co_await seconds(MersenneTwister::instance().Next(5.0f, 10.0f));
-    auto& name = names[random.Next(names.size())];
+    co_await seconds(showRandom().Next(5.0f, 10.0f));
+    auto& name = names[showRandom().Next(names.size())];
     if (!moving_ && !chr_->idleSeq().isEmpty()) startSequence(name);
   }
 }

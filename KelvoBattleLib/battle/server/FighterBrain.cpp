@@ -11,7 +11,7 @@ namespace KelvoBattleLib {
 
 void FighterBrain::think(float deltaTime) {
   constexpr float lookEvery = 0.1f;  // seconds
-  if (unit_.IsDead()) return;
+  if (!awake || unit_.IsDead()) return;
   if ((untilNextLook_ -= deltaTime) > 0) return;
   untilNextLook_ = lookEvery;
   if (auto* target = unit_.mainTarget(); target && !mayFight(*target)) {

@@ -36,6 +36,8 @@ class FighterBrain : public QuietBrain {
   FighterBrain(Monster& unit, Died died, SendCmd send, float sight = 1000)
       : QuietBrain(unit, std::move(died)), send_(std::move(send)), sight_(sight) {}
 
+  bool awake = true;  // or it does nothing, whoever comes
+
   void think(float deltaTime) override;
   void onDead(Monster* killer) override {
     chosen_.reset();

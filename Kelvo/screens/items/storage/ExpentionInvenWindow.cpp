@@ -123,8 +123,9 @@ void ExpentionWindow::OnYes() {
   StoreHelper::buy(request, [self = Live(*this)](const BuyItem::Result&) {
     if (!self) return;
     auto& room = self->room();
+    bool goesOn = self->isActive();  // or the player has closed it meanwhile
     self->Destroy();
-    Offer(room);
+    if (goesOn) Offer(room);
   });
 }
 

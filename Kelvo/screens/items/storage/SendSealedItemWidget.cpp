@@ -12,6 +12,7 @@
 #include "Kelvo/screens/items/storage/StorageWindow.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/InfoBar.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -137,6 +138,8 @@ void SendSealedItemWidget::onSent(uint64_t itemId, WarehouseSendItem::eResultSta
     auto& team = *Session::getTeamInfo();
     team.warehouse->removeItem(itemId);
     team.inventory->payMaterial(StorageRules::wrappingPaper, 1);
+    StorageWindow::CloseItemDetailWnd();
+    InfoBar::Refresh();  // it counts the paper
   }
   Toast::ShowMsg(Toast::Key(result == Ok     ? "warehouse.successsenditem"
                             : result == Full ? "warehouse.otherfull"

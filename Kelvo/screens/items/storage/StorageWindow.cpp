@@ -189,6 +189,7 @@ void StorageWindow::RequestMoveMaterial(ItemType type, int count, WAREHOUSE_ACTI
 
 void StorageWindow::onMoved() {
   WindowManager::Invalidate();
+  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();  // they are seen beside the window
   if (!gone()) CloseSubWindow();
 }
 

@@ -214,7 +214,11 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
   window = find<ExpentionWarehouseWindow>();
   ASSERT_TRUE(window) << "the next ones are offered";
   EXPECT_EQ(window->before->text(), std::to_string(size + 5));
-  window->Destroy();
+  frame();
+  tap(window->Btn_Yes->node());
+  window->Close();
+  EXPECT_TRUE(wait([&] { return team->team->CurrentWarehouseSize() == size + 10; }));
+  EXPECT_FALSE(find<ExpentionWindow>()) << "who has closed it isn't asked again";
 
   toast();
   auto& offer = *Data::row<StoreTable>("expandwarehouse");

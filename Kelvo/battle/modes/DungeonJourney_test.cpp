@@ -1,0 +1,82 @@
+#include <atomic>
+
+#include "host/Wildlife.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/quests/QuestManager.h"
+#include "KelvoBattleLib/battle/skills/OperationResult.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/progress/QuestRecords.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+
+namespace Kelvo {
+namespace {
+
+struct DungeonJourney : PlayTest {
+  void onServer(const std::function<void()>& act) {
+    auto done = std::make_shared<std::atomic<bool>>();
+    server->loop.post([=] {
+      act();
+      *done = true;
+    });
+    ASSERT_TRUE(wait([&] { return done->load(); }));
+  }
+};
+
+// One activates the quest; all else the hero does, and the scout behind him.
+TEST_F(DungeonJourney, AScoutIsLedThroughTheDark) {
+  constexpr int scout = 111;
+  enter();
+  auto id = Session::teamId();
+  onServer([&] {
+    auto& team = *server->findTeam(id)->team;
+    team.team->level = 40;
+    team.quest->setQuest(make<QuestInfo>(scout, 0, 0));
+  });
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("ridge", false, {}, {}));
+  ASSERT_TRUE(wait([] { return isIn("ridge"); })) << lastLines(80);
+  auto quests = Session::getTeamInfo()->quest;
+  quests->setQuest(make<QuestInfo>(scout, 0, 0));
+  QuestManager::instance->activateQuest(quests->findQuest(scout), false);
+  ASSERT_TRUE(wait([] { return isIn("darkpass"); })) << lastLines(80);
+  ASSERT_TRUE(wait([&] { return !quests->findQuest(scout); }, 90)) << lastLines(80);
+  EXPECT_TRUE(quests->findQuest(scout + 1));
+  EXPECT_TRUE(wait([] { return isIn("ridge"); })) << lastLines(80);
+}
+
+TEST_F(DungeonJourney, AGuildBeatsItsRaid) {
+  constexpr uint64_t raidId = 4711;
+  enter();
+  onServer([&, id = Session::teamId()] {
+    auto& guild = *server->guilds.all().first();
+    server->guilds.add(guild, id, GuildSchema::MemberType::Member);
+    auto& raids = guild.info->raids;
+    if (raids.isNone()) raids = empty;
+    auto& raid = *raids.add(make<GuildRaidSchema>());
+    raid.Id = raidId;
+    raid.fieldId = "elderthorn";
+    raid.created = uint32_t(TimeUtil::GetCurrentUSec());
+    raid.remainHp = 0.5f;
+    raid.bossMaxHp = 1000;
+  });
+  auto request = make<EnterGuildRaidBattle>();
+  request->raidId = raidId;
+  NetMsgExtension::Request(request);
+  ASSERT_TRUE(wait([] { return isIn("elderthorn"); })) << lastLines(80);
+  auto boss = [] { return hero() ? hero()->world().findBoss() : nullptr; };
+  ASSERT_TRUE(wait([&] { return boss() && boss()->getCurHpRatio() < 0.6f; })) << lastLines(80);
+  onServer([&, id = Session::teamId()] {
+    auto& field = *server->fieldOf(id);
+    DamageInfo blow(AttributeType::System, 1e6f, false, false);
+    field.simulation().world().findBoss()->takeDamage(field.hero(id), blow, {.byServer = true});
+  });
+  ASSERT_TRUE(wait([] { return bool(seen("DungeonResultWindow")); })) << lastLines(80);
+  press("Btn_Return");
+  EXPECT_TRUE(wait([] { return isIn("camp") && seen("GuildWindow"); })) << lastLines(80);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,90 @@
+#include "Kelvo/battle/widgets/DamageRankingWidget.h"
+
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/battle/widgets/DamageRankingByNationWidget.h"
+#include "Kelvo/battle/widgets/PlainBoard.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/NationWidget.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(DamageRankingListItem, DamageRankingWidget, DamageRankingByNationListItem, DamageRankingByNationWidget)
+
+template <class Row>
+static void show(Row& row, const DamageRank::Elem& elem, bool isMine) {
+  SceneHelper::setActive(row.my, isMine);
+  if (row.rank) row.rank->Set(elem.rank);
+  GUIHelper::setInt(row.dmg, toInt(elem.dmg));
+}
+
+void DamageRankingListItem::Set(const Ref<DamageRank::Elem>& elem) {
+  show(*this, *elem, elem->teamId == Session::teamId());
+  if (avt) avt->Set(elem->teamId, "", false, true);
+}
+
+void DamageRankingWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
+  if (grid) grid->SetData<Ref<DamageRank::Elem>, DamageRankingListItem>(elems, {});
+}
+
+// The low half of the id is the nation.
+void DamageRankingByNationListItem::Set(const Ref<DamageRank::Elem>& elem) {
+  auto whose = Nationality(uint32_t(elem->teamId));
+  auto world = WorldProxy::instance;
+  show(*this, *elem, world && int(whose) == world->myTeamFlag());
+  if (nation) nation->Set(whose);
+}
+
+void DamageRankingByNationWidget::Set(const List<Ref<DamageRank::Elem>>& elems) {
+  if (grid) grid->SetData<Ref<DamageRank::Elem>, DamageRankingByNationListItem>(elems, {});
+}
+
+// --- as long as nobody has drawn them
+
+using namespace PlainParts;
+
+template <class Row>
+static Row& beginRow(Node& node) {
+  auto& row = *node.get<Row>();
+  row.rank = addBoardPlace(node);
+  row.dmg = addBoardNumber(node, "damage", TextSide::Right);
+  auto& mine = addPlate(node, "mine", chosen);
+  mine.round = look.round / 2;
+  mine.node().setIndex(0);
+  row.my = mine.node();
+  return row;
+}
+
+void DamageRankingListItem::plain(Node& node) {
+  auto& name = beginBoardRow(node);
+  auto& avatar = name.node().add<AvatarWidget>();
+  avatar.tmp_name = name;
+  beginRow<DamageRankingListItem>(node).avt = avatar;
+}
+
+void DamageRankingByNationListItem::plain(Node& node) {
+  beginBoardRow(node);
+  auto& picture = addPicture(node, "nation", {}, {22, 22}, {0, 0, 0, 0});
+  pin(picture.node(), {0, 0.5f}, {44, 0});
+  auto& flag = picture.node().add<NationWidget>();
+  flag.img = picture;
+  beginRow<DamageRankingByNationListItem>(node).nation = flag;
+}
+
+template <class Board>
+static void beginBoard(Node& node) {
+  constexpr int rows = 4;
+  auto grid = addBoard(node, "grid", rows);
+  node.get<Board>()->grid = grid;
+  auto& view = Rect::of(grid->scroll->node());
+  standFree(node, view.size());
+  view.fill();
+}
+
+void DamageRankingWidget::plain(Node& node) { beginBoard<DamageRankingWidget>(node); }
+void DamageRankingByNationWidget::plain(Node& node) { beginBoard<DamageRankingByNationWidget>(node); }
+
+}  // namespace Kelvo

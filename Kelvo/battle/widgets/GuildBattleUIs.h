@@ -1,0 +1,97 @@
+#pragma once
+#include "Kelvo/battle/widgets/DungeonUI.h"
+
+namespace KelvoBattleLib {
+struct GuildPvPBattle_StateNotify;
+struct GuildPvPBattleParam;
+}  // namespace KelvoBattleLib
+
+namespace Kelvo {
+
+class DamageRankingWidget;
+class GuildWindow;
+class MinimapMark;
+class MinimapWidget;
+
+// Back in the field, the window of guilds opens, perhaps on a page of it. Not while guilds are locked.
+using GuildPage = void (GuildWindow::*)(uint64_t guildId);
+Callback<> opensGuildWindow(GuildPage page = nullptr, bool clearWindowStack = false);
+
+// What the battles of guilds show. Those in dungeons: how long they stay open, once the first area has begun.
+class GuildRaidDungeonUI : public DungeonUI {
+ public:
+  Live<BattleTimer> timer;
+  Live<DamageRankingWidget> damageRankWidget;
+  FIELDS(base<DungeonUI>(this), timer, damageRankWidget)
+  static void plain(Node& node);
+  void OnExit() override;
+  void onFrame() override;
+};
+
+class GuildExpDungeonUI : public DungeonUI {
+ public:
+  Live<BattleTimer> timer;
+  FIELDS(base<DungeonUI>(this), timer)
+  static void plain(Node& node);
+  void OnExit() override;
+  void onFrame() override;
+};
+
+// Two guilds and a flag.
+class GuildPvPUI : public DungeonUI {
+ public:
+  Live<Node> start;
+  Live<Node> end, end_win, end_draw, end_lose;
+  Live<Label> victoryTxt, drawTxt;
+  Live<Label> pointTxt;  // what the season's score gets
+  Live<Node> flagCaptured, flagDropped, scored;
+  Live<Label> flagCapturedTxt, flagDroppedTxt, scoredTxt;
+  Live<Node> extended;  // it goes on because nobody is ahead
+  Live<BattleTimer> timer;
+  Live<Node> timerTitle;
+  Live<MinimapWidget> minimap;
+  Live<Label> redScore, blueScore;
+  Live<Node> redScored, blueScored;  // who did so last
+  FIELDS(base<DungeonUI>(this), start, end, end_win, end_draw, end_lose, victoryTxt, drawTxt, pointTxt, flagCaptured,
+         flagCapturedTxt, flagDropped, flagDroppedTxt, scored, scoredTxt, extended, timer, timerTitle, minimap,
+         redScore, blueScore, redScored, blueScored)
+  static void plain(Node& node);
+
+  void init(Ref<BattleSimulation> simul) override;
+  void onEvent(const GuildPvPBattle_StateNotify& notify);  // changes flag and scores, too
+  void refreshScoreBoard();
+  void Refresh() { refreshScoreBoard(); }
+  void onEntityAdded(Entity& entity);
+  void onEntityRemoved(Entity& entity);
+  void OnExit() override;
+  void onFrame() override;
+
+ private:
+  Ref<GuildPvPBattleParam> param() const;
+  void refreshTimer();
+  void dropFlag(const GuildPvPBattle_StateNotify& notify);
+  void showEnd(int winner);
+  void setFlagColour(int teamFlag);
+  Live<MinimapMark> flagMark_;
+};
+
+// All guilds and the towers of the sky.
+class GuildBattleFieldUI : public DungeonUI {
+ public:
+  float readyDuration = 3;
+  Live<Node> playing;
+  Live<BattleTimer> timer;
+  FIELDS(base<DungeonUI>(this), readyDuration, playing, timer)
+  static void plain(Node& node);
+
+  void init(Ref<BattleSimulation> simul) override;
+  void startArea(int64_t /*pauseUntil*/) {}
+  void setPlaying(bool on);
+  void OnExit() override { confirmReturn("confirm_exit_dungeon", "GuildBattleFieldWindow"); }
+  void onFrame() override;
+
+ private:
+  void refreshTimer();
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,68 @@
+#pragma once
+#include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainPlaces.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/screens/arena/RankingWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+
+// Who is ahead, in small rows over the fight. No finger finds them.
+namespace Kelvo::PlainParts {
+
+constexpr Vector2 boardRow{250, 22};
+
+// As high as so many rows.
+inline Live<SmartGrid> addBoard(Node& node, const char* name, int rows) {
+  constexpr float spacing = 1;
+  auto& grid = addPlain<SmartGrid>(node, name);
+  auto& layout = *grid.node().get<GridLayout>();
+  layout.setCell(boardRow);
+  layout.setSpacing({0, spacing});
+  layout.setPadding({});
+  auto& view = grid.scroll->node();
+  Rect::of(view).setSize({boardRow.x, float(rows) * (boardRow.y + spacing)});
+  if (auto back = view.get<Image>()) {
+    back->bare = {0, 0, 0, 0};
+    back->hitTarget = false;
+  }
+  return grid;
+}
+
+// The row's own look, with its place at the left. The text is for what it is about.
+inline Label& beginBoardRow(Node& row) {
+  standFree(row, boardRow);
+  auto& back = *row.get<Image>();
+  back.bare = look.panel;
+  back.round = look.round / 2;
+  auto& name = addText(row, "name", {}, {}, look.small);
+  stretch(name.node(), {0, 0}, {1, 1}, {44, 0}, {90, 0});
+  name.side = TextSide::Left;
+  return name;
+}
+
+inline Label& addBoardNumber(Node& row, const char* name, TextSide side) {
+  auto& label = addText(row, name, {}, {}, look.small);
+  bool isLeft = side == TextSide::Left;
+  stretch(label.node(), {0, 0}, {1, 1}, {isLeft ? look.gap : 160, 0}, {isLeft ? 210 : look.gap, 0});
+  label.side = side;
+  return label;
+}
+
+inline Live<RankingWidget> addBoardPlace(Node& row) {
+  auto& label = addBoardNumber(row, "place", TextSide::Left);
+  label.colour = look.title;
+  auto& place = label.node().add<RankingWidget>();
+  place.tmp_txt = label;
+  return place;
+}
+
+// Above the timer, or on an upright screen below the quests.
+inline void placeBoard(Node& board) { place(board, {0, 1}, {440, 4}, {look.margin, 420}); }
+
+template <class Ranking>
+Live<Ranking> addRanking(Node& ui) {
+  auto& ranking = addPlain<Ranking>(ui, "ranking");
+  placeBoard(ranking.node());
+  return ranking;
+}
+
+}  // namespace Kelvo::PlainParts

@@ -1,0 +1,23 @@
+#pragma once
+#include "Kelvo/battle/widgets/DungeonUI.h"
+#include "Kelvo/ui/game/PlainParts.h"
+
+namespace Kelvo::PlainParts {
+
+// So far from the upper left corner of a lying screen, 1280 by 720, and of an upright one; others are between.
+inline void place(Node& node, const Vector2& pivot, const Vector2& lying, const Vector2& upright) {
+  constexpr float length = 1280, breadth = 720;
+  Vector2 share{(lying.x - upright.x) / (length - breadth), (upright.y - lying.y) / (length - breadth)};
+  auto& rect = Rect::of(node);
+  rect.setAnchors({share.x, 1 - share.y}, {share.x, 1 - share.y});
+  rect.setPivot(pivot);
+  rect.setAnchoredPos({upright.x - breadth * share.x, breadth * share.y - lying.y});
+}
+
+// For who has one area and no waves.
+inline void leaveOutWaves(DungeonUI& ui) {
+  destroyNow(*ui.wavePanel);
+  leaveOutPlain(ui.node(), {"wavePanel", "tmp_wave", "waveSlider"});
+}
+
+}  // namespace Kelvo::PlainParts

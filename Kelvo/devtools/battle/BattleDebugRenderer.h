@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// A line of the battle's geometry, which goes by itself after a few seconds.
+class BattleDebugPrimitive : public Component {
+ public:
+  static inline int idGenerator = 0;
+  const int id = ++idGenerator;
+  float duration = 0;  // seconds left
+
+  static BattleDebugPrimitive& CreateLine(const Vector3& org, const Vector3& end);
+  static BattleDebugPrimitive& CreateCircle(float x, float z, float range);
+  // Turned by degrees. With `alignLongBox` the part beyond 40 reaches forward.
+  static BattleDebugPrimitive& CreateBox(float x, float z, float width, float height, float angle,
+                                         bool moveCenterToLeft, bool alignLongBox);
+
+  void onBegin() override;
+  void onFrame() override;
+
+ private:
+  static BattleDebugPrimitive& create(const char* name, List<Vector3> points);
+};
+
+// Draws what developers want to look at: BattleDebugRenderer::instance().DrawCircle(x, z, reach)
+class BattleDebugRenderer : public Component {
+ public:
+  static BattleDebugRenderer& instance();
+  void DrawCircle(float x, float z, float range) { add(BattleDebugPrimitive::CreateCircle(x, z, range)); }
+  void DrawLine(const Vector3& org, const Vector3& end) { add(BattleDebugPrimitive::CreateLine(org, end)); }
+  void DrawBox(float x, float z, float width, float height, float angle, bool /*moveCenterToLeft*/, bool alignLongBox) {
+    add(BattleDebugPrimitive::CreateBox(x, z, width, height, angle, false, alignLongBox));
+  }
+  void Remove(int id) { dictPrimitive_.remove(id); }
+
+ private:
+  void add(BattleDebugPrimitive& primitive) { dictPrimitive_.set(primitive.id, primitive); }
+  static inline Live<BattleDebugRenderer> mInstance;
+  Dict<int, Live<BattleDebugPrimitive>> dictPrimitive_ = empty;
+};
+
+// Marks a cell of the grid as free or blocked.
+class DebugTile : public Component {
+ public:
+  Live<Node> red, green, blue;
+  int gridX = 0, gridY = 0;
+  FIELDS(red, green, blue, gridX, gridY)
+  void SetCollision(int id);  // -1 for a free one
+};
+
+}  // namespace Kelvo

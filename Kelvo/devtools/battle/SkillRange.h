@@ -1,0 +1,45 @@
+#pragma once
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/battle/BattleWorldEvents.h"
+#include "KelvoBattleLib/battle/skills/SkillTarget.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+// Remembers whom skills of a battle have chosen last.
+class TestSkillRangeDisplayer : public Component, public IWorldEventCallback {
+ public:
+  static constexpr int maxHistoryCount = 1;
+  struct History {
+    Ref<MonsterLink> _body;
+    Ref<Skill> skill;
+    SkillTarget target;
+    int timingNum = 0;
+    List<Ref<MonsterLink>> targetMobs = empty;
+  };
+
+  static TestSkillRangeDisplayer& Create(BattleWorld& world, Live<Node> root);
+  const List<History>& histories();  // the newest first; without units that are gone
+
+  void onGetSkillTargetMobs(Monster& self, Skill& skill, const SkillTarget& target, int timingNum,
+                            const List<Ref<Monster>>& targets) override;
+
+ private:
+  List<History> histories_ = empty;
+  Subscription heard_;
+};
+
+// A button that hides the grass, and shows it again.
+class TestGrassUI : public Component {
+ public:
+  Live<Button> toggleButton;
+  FIELDS(toggleButton)
+  void ToggleGrass();
+  void onWake() override;
+};
+
+}  // namespace Kelvo

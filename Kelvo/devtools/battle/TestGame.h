@@ -1,0 +1,97 @@
+#pragma once
+#include <functional>
+#include <memory>
+
+#include "engine/scene/Node.h"
+#include "Kelvo/Base.h"
+#include "KelvoBattleLib/balance/TeamBattle.h"
+#include "KelvoBattleLib/tables/units/RaceType.h"
+
+namespace Kelvo {
+
+class BattleStage;
+class Combatant;
+class GameClient;
+class TestBattleSceneParam;
+class WorldProxy;
+
+// A battle without a server, to try things out. There is one only in its own scene. It brings up the client by itself;
+// when it goes, the client is as before.
+class TestGame : public Component, public TeamBattle::Watcher {
+ public:
+  static inline Live<TestGame> instance;
+
+  struct Spawn {  // who plays
+    RaceType race;
+    int level = 1;
+    ItemType costume{};
+    bool isBoss = false;
+    Text petType = "", vehicleType = "";
+    int skillLevel = 1;
+    FIELDS(race, level, costume, isBoss, petType, vehicleType, skillLevel)
+  };
+  List<Spawn> my = empty;  // the first one is the player's character
+  bool usePool = false, showHudAlways = false;
+  bool strongHero = true;  // with his best skills, and mana for all of them
+  int seed = 1;            // of the battle, as ./run battle has it
+  Text archives = "build/world/archives";
+  Live<BattleStage> stage;
+  Live<Node> root;  // all that is made for the battle stands below it
+  // Kept for scenes that have them.
+  float skillDelay = 1;
+  bool useReactionSkillAlways = true, redTeamImmotals = true, blueTeamImmotals = true, followCamera = true,
+       pause1 = true, pause2 = true, skillCooltimeReset = true, skillNoManaUse = true;
+  bool random1 = false, random2 = false, autoSkill1 = false, autoSkill2 = false, tweenTest = false;
+  FIELDS(my, usePool, showHudAlways, strongHero, seed, archives, stage, root, skillDelay, useReactionSkillAlways,
+         redTeamImmotals, blueTeamImmotals, followCamera, pause1, pause2, skillCooltimeReset, skillNoManaUse, random1,
+         random2, autoSkill1, autoSkill2, tweenTest)
+
+  TestGame();
+  ~TestGame() override;
+  const uint64_t HeroPartyId;
+  Ref<BattleSimulation> simul;
+  Ref<WorldProxy> worldProxy;
+  Live<Combatant> hero;
+  std::function<void()> onUpdate;  // in each frame
+  Live<TestBattleSceneParam> sceneParam() const;
+
+  Routine Init();  // with a new session
+  Routine DoInit();
+  void Reset();  // reads the design data again
+  void Clear();  // takes the battle away
+
+  Ref<Monster> createPlayerTeam(BattleStage& battleStage, uint64_t teamId, bool random, bool autoSkill,
+                                List<Spawn>& spawns);
+  Ref<Monster> createPlayerPet(BattleStage& battleStage, const Text& petType, Monster& owner);
+  void setTeamImmortals(int teamFlag, bool val);
+  Routine advance();
+  Routine doAfter(float delay, std::function<void()> act);
+  // Points of a path as its target sees them.
+  static List<Vector3> GetRotatedPoints(const Node& target, const List<Vector3>& path);
+
+  void onWake() override;
+  void onFrame() override;
+  void onDestroy() override;
+
+ protected:
+  const Ref<TeamBattle>& battle() const { return battle_; }
+  virtual void onBattleStands() {}
+
+ private:
+  struct Before;
+  Routine startModules();
+  void signIn();
+  void startBattle();
+  void onSummonMonster(Monster& summoner);
+  void onFall(Monster& unit, Monster* killer) override;
+  void tellOfTheFallen();
+
+  std::unique_ptr<Before> before_;
+  Live<GameClient> client_;
+  Ref<TeamBattle> battle_;
+  Handle advancing_;
+  std::vector<std::pair<Ref<Monster>, Ref<Monster>>> fallen_;  // in this step, and by whom
+  std::vector<Subscription> heard_;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,20 @@
+#pragma once
+#include "Kelvo/ui/windows/PopUpBase.h"
+#include "KelvoBattleLib/messages/guild/CastleMessages.h"
+
+namespace Kelvo {
+
+class LabelLocalFormat;
+
+// Tells who owns a castle after its siege.
+class CastleBattleResultPopUp : public PopUpBase {
+ public:
+  Live<LabelLocalFormat> fmt;
+  float closeDelay = 5;
+  FIELDS(fmt, closeDelay)
+  static void plain(Node& node);
+
+  void Show(const CastleStateNotify::Info& castle);
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,28 @@
+#pragma once
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace engine {
+class Button;
+}
+
+namespace Kelvo {
+
+// How the battlefield ended. It stays until the player returns to the field.
+class GuildBattleFieldResultWindow : public WidgetWindow {
+ public:
+  Live<Node> victory, defeat;
+  Live<Button> Btn_Return;
+  FIELDS(base<WidgetWindow>(this), victory, defeat, Btn_Return)
+  static void plain(Node& node);
+
+  void Set(bool isVictory, Callback<> onReturnToField);  // what follows once he is there
+  void OnReturn();
+  bool Close() override { return false; }
+  bool shouldBeOnCloseBtnList() const override { return true; }
+  void onWake() override;
+
+ private:
+  Callback<> onReturnToField_;
+};
+
+}  // namespace Kelvo

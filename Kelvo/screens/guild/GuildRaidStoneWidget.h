@@ -1,0 +1,39 @@
+#pragma once
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+
+namespace engine {
+class Image;
+class Label;
+class Slider;
+}  // namespace engine
+
+namespace Kelvo {
+
+// How many of the stones that it takes a guild has.
+class GuildRaidStoneItem : public WidgetBase {
+ public:
+  Live<Label> tmp_num;
+  Live<Slider> gauge;
+  Live<Image> icon;
+  FIELDS(tmp_num, gauge, icon)
+  static void plain(Node& node);
+
+  void Set(const DataStore::Guild& guild, int reqSkylight);
+};
+
+// What those stones call: a boss, or a dungeon. Once it is there, it shows that instead of them.
+class GuildRaidStoneWidget : public WidgetBase {
+ public:
+  Live<GuildRaidStoneItem> stone;
+  Live<Node> summoned;
+  Live<Image> img;
+  Live<Label> tmp_name;
+  FIELDS(stone, summoned, img, tmp_name)
+  static constexpr float plainHeight = 72;
+  static void plain(Node& node);
+
+  void Set(const DataStore::Guild& guild, const Text& fieldId, const Text& name, int reqSkylight, bool activated);
+};
+
+}  // namespace Kelvo

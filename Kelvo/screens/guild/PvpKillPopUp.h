@@ -1,0 +1,28 @@
+#pragma once
+#include "Kelvo/ui/windows/PopUpBase.h"
+#include "TovakCoreLib/math/Vector3.h"
+
+namespace engine {
+class Label;
+}
+
+namespace Kelvo {
+
+class AvatarWidget;
+class PositionTween;
+
+// Who has beaten whom in a battle of players, and the points for it. It stands on the panel of that battle.
+class PvpKillPopUp : public PopUpBase {
+ public:
+  Live<AvatarWidget> killer, target;
+  Live<Label> tmp_killPoint;
+  Live<PositionTween> moveAni;
+  float closeDelay = 5;  // seconds; below 0 it stays
+  Vector3 moveDir{0, 40, 0};
+  FIELDS(killer, target, tmp_killPoint, moveAni, closeDelay, moveDir)
+  static void plain(Node& node);
+
+  void Show(uint64_t killerUid, uint64_t targetUid, const Vector3& startPos, int killPoint);
+};
+
+}  // namespace Kelvo

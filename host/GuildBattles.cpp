@@ -1,0 +1,338 @@
+#include "host/GuildBattles.h"
+
+#include <algorithm>
+
+#include "host/Handlers.h"
+#include "host/Host.h"
+#include "host/Sales.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/model/Reward.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace host {
+
+using CastlePhase = CastleInfo::Phase;
+using SeasonPhase = GuildPvPSeasonPhase;
+
+struct Castle : Record {
+  Text id = "";
+  uint64_t ownerId = 0;
+  List<Ref<CastleBattleBid>> bids = empty;  // the highest first
+  FIELDS(id, ownerId, bids)
+};
+
+struct GuildBattleBook : Record {
+  static constexpr const char* file = "guildbattles";
+  List<Ref<Castle>> castles = empty;
+  CastlePhase castlePhase{};
+  uint32_t castleEnd = 0;  // 0 before anybody has looked
+  int season = 1;          // the first one isn't 0, which clients take for none
+  SeasonPhase seasonPhase{};
+  uint32_t seasonEnd = 0;
+  List<Ref<GuildRaidParticipant>> fighters = empty;
+  FIELDS(castles, castlePhase, castleEnd, season, seasonPhase, seasonEnd, fighters)
+};
+
+RECORDS(Castle, GuildBattleBook)
+
+static uint32_t now() { return uint32_t(TimeUtil::GetCurrentUSec()); }
+
+// In seconds.
+static uint32_t lengthOf(CastlePhase phase) {
+  constexpr uint32_t minute = 60, lengths[] = {60 * minute, 10 * minute, 20 * minute, 10 * minute};
+  return lengths[int(phase)];
+}
+static uint32_t lengthOf(SeasonPhase phase) {
+  constexpr uint32_t hour = 60 * 60, lengths[] = {24 * hour, hour, hour};
+  return lengths[int(phase)];
+}
+
+// At first a guild of the server's own people owns a castle, and another one wants the next.
+GuildBattleBook& GuildBattles::book() const {
+  auto& book = host_.books.open<GuildBattleBook>();
+  if (book.castleEnd) return book;
+  book.castleEnd = now() + lengthOf(book.castlePhase);
+  book.seasonEnd = now() + lengthOf(book.seasonPhase);
+  for (auto& field : Data::table<FieldTable>()->CastleBattleDatas) book.castles.add(make<Castle>())->id = field->id;
+  for (auto& guild : host_.guilds.all()) {
+    if (guild->info->info->numCastle > 0) {
+      auto free = book.castles.getIf([](auto& castle) { return !castle->ownerId; });
+      if (!free) continue;
+      free->ownerId = guild->id();
+      guild->castle = free->id;
+    } else if (!book.castles.isEmpty() && host_.people.find(guild->info->info->masterId)) {
+      auto& wanted = *book.castles.last();
+      auto& bid = *wanted.bids.add(make<CastleBattleBid>());
+      bid.guildId = guild->id();
+      bid.bid = 3;
+    }
+  }
+  return book;
+}
+
+void GuildBattles::advance() {
+  auto to = now(), from = std::exchange(advancedTo_, to);
+  if (host_.visitors.empty()) return;
+  auto& book = this->book();
+  if (to >= book.castleEnd) nextCastlePhase();
+  if (to >= book.seasonEnd) nextSeasonPhase();
+  if (from)
+    for (auto& guild : host_.guilds.all()) closeOld(*guild, from, to);
+}
+
+// --- castles
+
+void GuildBattles::watch(uint64_t teamId, bool on) {
+  on ? void(watching_.insert(teamId)) : void(watching_.erase(teamId));
+  if (on) host_.tell(teamId, castles());
+}
+
+GuildBattles::Siege GuildBattles::siege() const {
+  auto& book = this->book();
+  return {book.castlePhase, book.castleEnd};
+}
+
+static Ref<CastleBattleBidDetail> detailOf(const Guild& guild, int bid, int rank) {
+  auto detail = make<CastleBattleBidDetail>();
+  detail->guildInfo = guild.info->GetSimpleInfo();
+  detail->bid = bid;
+  detail->bidRank = rank;
+  return detail;
+}
+
+Ref<CastleStateNotify> GuildBattles::castles() const {
+  auto& book = this->book();
+  auto news = make<CastleStateNotify>();
+  news->phase = book.castlePhase;
+  news->phaseEndSec = book.castleEnd;
+  news->castles = empty;
+  for (auto& castle : book.castles) {
+    auto& info = *news->castles.add(make<CastleStateNotify::Info>());
+    info.castleId = castle->id;
+    info.bidList = empty;
+    if (auto owner = host_.guilds.find(castle->ownerId)) {
+      info.ownerGuild = owner->info->GetSimpleInfo();
+      info.bidList.add(detailOf(*owner, 0, 0));
+    }
+    for (auto& bid : castle->bids)
+      if (auto bidder = host_.guilds.find(bid->guildId))
+        info.bidList.add(detailOf(*bidder, bid->bid, castle->bids.indexOf(bid) + 1));
+  }
+  return news;
+}
+
+void GuildBattles::tellCastles(bool everybody) const {
+  auto news = castles();
+  for (auto* one : host_.visitors)
+    if (one->team && (everybody || watching_.contains(one->team->Id()))) one->Send(news);
+}
+
+void GuildBattles::bid(Guild& guild, const Text& castleId, int stones) {
+  auto& book = this->book();
+  auto castle = book.castles.getIf([&](auto& one) { return one->id == castleId; });
+  bool isElsewhere = book.castles.any([&](auto& one) {
+    return one->ownerId == guild.id() ||
+           (one != castle && one->bids.any([&](auto& bid) { return bid->guildId == guild.id(); }));
+  });
+  if (!castle || isElsewhere || book.castlePhase != CastlePhase::Bid) throw Refusal("castle.nobid");
+  CastleInfo rules;
+  if (host_.guilds.find(castle->ownerId)) rules.ownerId = castle->ownerId;  // it may be gone
+  rules.bids = castle->bids;
+  auto own = rules.Find(guild.id());
+  if (stones < rules.GetMinBidPrice() || stones > guild.info->info->skylight + (own ? own->bid : 0))
+    throw Refusal("castle.nobid");
+  rules.AddBid(guild.id(), stones, [&](uint64_t payer, int change) {
+    if (auto other = host_.guilds.find(payer)) host_.guilds.addStones(*other, change);
+  });
+  castle->bids = rules.bids;
+  tellCastles(false);
+}
+
+bool GuildBattles::mayBesiege(uint64_t guildId, const Text& castleId) const {
+  auto& book = this->book();
+  return book.castlePhase == CastlePhase::Battle && book.castles.any([&](auto& castle) {
+    return castle->id == castleId &&
+           (castle->ownerId == guildId || castle->bids.any([&](auto& bid) { return bid->guildId == guildId; }));
+  });
+}
+
+// Without a battle that somebody has seen, the highest bidder wins.
+void GuildBattles::endSiege() {
+  using enum GuildNewsType;
+  for (auto& castle : book().castles) {
+    auto winner = castle->bids.isEmpty() ? castle->ownerId : castle->bids.first()->guildId;
+    auto before = std::exchange(castle->ownerId, winner);
+    auto tell = [&](uint64_t guildId, GuildNewsType news, const Text& owned) {
+      auto guild = host_.guilds.find(guildId);
+      if (!guild) return;
+      guild->castle = owned;
+      host_.guilds.addNews(*guild, news, castle->id);
+    };
+    if (before != winner) tell(before, CastleLost, "");
+    tell(winner, before == winner ? CastleKeep : CastleAcquire, castle->id);
+    for (auto& bid : castle->bids)
+      if (bid->guildId != winner) tell(bid->guildId, CastleFailedtoAcqurire, "");
+    castle->bids.clear();
+  }
+}
+
+void GuildBattles::nextCastlePhase() {
+  auto& book = this->book();
+  if (book.castlePhase == CastlePhase::Battle) endSiege();
+  book.castlePhase = CastlePhase((int(book.castlePhase) + 1) % 4);
+  book.castleEnd = now() + lengthOf(book.castlePhase);
+  tellCastles(book.castlePhase == CastlePhase::Battle || book.castlePhase == CastlePhase::Bid);
+  host_.books.save();
+}
+
+// --- the season
+
+GuildBattles::Season GuildBattles::season() const {
+  auto& book = this->book();
+  return {book.season, book.seasonPhase, book.seasonEnd};
+}
+
+void GuildBattles::tellSeason() const {
+  auto [number, phase, end] = season();
+  auto news = make<GuildPvPStateNotify>();
+  news->season = number;
+  news->phase = phase;
+  news->phaseEndSec = end;
+  for (auto* one : host_.visitors)
+    if (one->team) one->Send(news);
+}
+
+void GuildBattles::nextSeasonPhase() {
+  auto& book = this->book();
+  book.seasonPhase = SeasonPhase((int(book.seasonPhase) + 1) % 3);
+  if (book.seasonPhase == SeasonPhase::InBattle) ++book.season;
+  book.seasonEnd = now() + lengthOf(book.seasonPhase);
+  tellSeason();
+  host_.books.save();
+}
+
+// Guilds that are nowhere else, so that there is somebody to be compared with.
+static List<Ref<GuildPvPRankingInfo>> rivals() {
+  constexpr const char* names[] = {"Anvils",   "Badgers",   "Cinders",   "Drovers",  "Embers",   "Ferrymen",
+                                   "Gleaners", "Hedgehogs", "Islanders", "Jesters",  "Kites",    "Larks",
+                                   "Moths",    "Nomads",    "Otters",    "Pilgrims", "Quarrymen"};
+  constexpr uint64_t firstId = 3001;
+  constexpr int best = 60, step = 3;
+  List<Ref<GuildPvPRankingInfo>> rivals = empty;
+  for (auto* name : names) {
+    int place = rivals.size();
+    auto guild = make<GuildSimpleInfo>();
+    guild->id = firstId + place;
+    guild->name = name;
+    guild->level = 9 - place / 3;
+    guild->memberCount = 30 - place;
+    guild->mark = place + 1;
+    rivals.add(make<GuildPvPRankingInfo>(guild, best - step * place, 0));
+  }
+  return rivals;
+}
+
+// Each guild has fought a little, as long as nobody can see it do so.
+Ref<GetGuildPvPRanking::Result> GuildBattles::ranking(const Guild* own) const {
+  constexpr int shown = 20;
+  constexpr GuildSchema::GuildPvPScores first{.point = 13, .win = 1, .lose = 1, .draw = 1};
+  auto reply = make<GetGuildPvPRanking::Result>();
+  auto [number, phase, end] = season();
+  reply->season = number;
+  reply->phase = phase;
+  reply->phaseEndSec = end;
+  auto all = rivals();
+  for (auto& guild : host_.guilds.all()) {
+    auto& face = *guild->info->info;
+    if (face.GetGuildPvPScores(number) == GuildSchema::GuildPvPScores()) face.SetGuildPvPScores(number, first);
+    all.add(make<GuildPvPRankingInfo>(guild->info->GetSimpleInfo(), face.guildPvPPoint, 0));
+  }
+  std::ranges::stable_sort(all, std::greater(), [](auto& one) { return one->point; });
+  for (int i = 0; i < all.size(); ++i) {
+    all[i]->ranking = uint32_t(i) + 1;
+    if (own && all[i]->guildInfo->id == own->id()) reply->myGuildRank = all[i]->ranking;
+  }
+  reply->rankings = all;
+  reply->rankings.removeIf([](auto& one) { return one->ranking > shown; });
+  if (!own) return reply;
+  auto scores = own->info->info->GetGuildPvPScores(number);
+  reply->myGuildPoint = scores.point;
+  reply->myGuildPvPWin = scores.win;
+  reply->myGuildPvPLose = scores.lose;
+  reply->myGuildPvPDraw = scores.draw;
+  return reply;
+}
+
+// --- raids
+
+GuildBattles::Participants GuildBattles::fightersOf(uint64_t raidId) const {
+  auto found = book().fighters;
+  found.removeIf([&](auto& one) { return one->raidId != raidId; });
+  return found;
+}
+GuildBattles::Participants GuildBattles::raidsOf(uint64_t teamId) const {
+  auto found = book().fighters;
+  found.removeIf([&](auto& one) { return one->teamId != teamId; });
+  return found;
+}
+
+void GuildBattles::strike(Guild& guild, GuildRaidSchema& raid, uint64_t teamId, float share) {
+  if (!raid.isActive()) return;
+  auto& fighters = book().fighters;
+  auto fighter = fighters.getIf([&](auto& one) { return one->teamId == teamId && one->raidId == raid.Id; });
+  if (!fighter) fighter = fighters.add(make<GuildRaidParticipant>(teamId, raid.Id));
+  share = std::min(share, raid.remainHp);
+  fighter->dmg += share * raid.bossMaxHp;
+  raid.remainHp -= share;
+  if (raid.remainHp <= 0) endRaid(guild, raid);
+}
+
+void GuildBattles::strikeAll(Guild& guild, float share) {
+  auto members = guild.info->members;
+  members.removeIf([](auto& tie) { return !tie->isMember(GuildSchema::MemberType::Member); });
+  for (auto& raid : List(guild.info->raids))
+    for (auto& member : members) strike(guild, *raid, member->teamId, share / float(members.size()));
+}
+
+static void tellEnd(Host& host, Guild& guild, const GuildRaidSchema& raid) {
+  auto news = make<GuildRaidBattleResult>();
+  news->raidId = raid.Id;
+  news->winTeamFlag = raid.isCleared() ? 0 : 1;
+  news->newexp = guild.info->Exp();
+  host.guilds.tell(guild, news);
+  host.guilds.addNews(guild, raid.isCleared() ? GuildNewsType::RaidSuccess : GuildNewsType::RaidFailed, raid.fieldId);
+}
+
+// What everybody gets comes by mail. Who did most may take something more.
+void GuildBattles::endRaid(Guild& guild, GuildRaidSchema& raid) {
+  raid.remainHp = 0;
+  if (auto info = raid.infodata()) guild.info->AddExp(info->successExp);
+  tellEnd(host_, guild, raid);
+  auto rewards = Data::table<FieldRewardTable>();
+  auto common = rewards->GetCommonReward(raid.fieldId, 0);
+  auto fighters = fightersOf(raid.Id);
+  std::ranges::stable_sort(fighters, std::greater(), [](auto& one) { return one->dmg; });
+  for (int i = 0; i < fighters.size(); ++i) {
+    if (rewards->GetRewardByRank(raid.fieldId, 0, i + 1)) fighters[i]->rewardCount = 1;
+    if (common && host_.accounts.character(fighters[i]->teamId))
+      sendByMail(host_, fighters[i]->teamId, "From the raid",
+                 Reward::createRewardInfoNoTeam(Reward::randomStatic(), {}, common));
+  }
+}
+
+// What nobody has beaten in time.
+void GuildBattles::closeOld(Guild& guild, uint32_t from, uint32_t to) {
+  auto endsNow = [&](uint32_t end) { return from < end && end <= to; };
+  for (auto& raid : guild.info->raids)
+    if (!raid->isCleared() && endsNow(raid->raidPlayEndTime())) tellEnd(host_, guild, *raid);
+  for (auto& dungeon : guild.info->expDungeons)
+    if (endsNow(dungeon->PlayEndTime())) host_.guilds.addNews(guild, GuildNewsType::ExpDungeonClose, dungeon->fieldId);
+}
+
+}  // namespace host

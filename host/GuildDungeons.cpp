@@ -1,0 +1,83 @@
+#include "host/GuildDungeons.h"
+
+#include "host/Field.h"
+#include "host/Host.h"
+#include "host/Wildlife.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace host {
+
+// --- raids
+
+void GuildRaid::gather(Host& host, uint64_t raidId) {
+  host_ = &host;
+  for (auto& guild : host.guilds.all())
+    if (auto raid = guild->info->findRaid(raidId)) {
+      guild_ = guild;
+      raid_ = raid;
+    }
+  if (!raid_) return;
+  auto param = field_.param().as<GuildRaidBattleParam>();
+  param->guildId = guild_->id();
+  param->raidId = raidId;
+  param->limitTime = raid_->raidPlayEndTime();
+}
+
+void GuildRaid::onHit(uint64_t teamId, const Monster& target, float damage) {
+  Dungeon::onHit(teamId, target, damage);
+  if (raid_ && field_.wildlife().isBoss(target))
+    host_->guildBattles.strike(*guild_, *raid_, teamId, damage / target.getMaxHp());
+}
+
+void GuildRaid::onDied(const Monster& unit, const Monster* killer) {
+  if (raid_ && field_.wildlife().isBoss(unit) && killer)
+    host_->guildBattles.strike(*guild_, *raid_, killer->teamId(), raid_->remainHp);
+}
+
+std::optional<bool> GuildRaid::outcome() {
+  if (!raid_) return Dungeon::outcome();
+  if (!raid_->isActive()) return raid_->isCleared();
+  auto* boss = field_.simulation().world().findBoss();
+  if (!boss || std::exchange(isWounded_, true) || raid_->remainHp >= 1) return {};
+  boss->setCurHp(raid_->remainHp * boss->getMaxHp());
+  field_.tellAnew(*boss);
+  return {};
+}
+
+// --- dungeons
+
+void GuildExpDungeon::gather(Host& host, uint64_t dungeonId) {
+  host_ = &host;
+  for (auto& guild : host.guilds.all())
+    if (auto dungeon = guild->info->findExpDungeon(dungeonId)) {
+      guild_ = guild;
+      dungeon_ = dungeon;
+    }
+  if (!dungeon_) return;
+  auto param = field_.param().as<GuildExpDungeonBattleParam>();
+  param->id = param->dungeonId = dungeonId;  // clients know it by either
+  param->guildId = guild_->id();
+  param->limitTime = dungeon_->PlayEndTime();
+}
+
+std::optional<bool> GuildExpDungeon::outcome() {
+  if (field_.wildlife().isCleared(area_)) return true;
+  return !dungeon_ || dungeon_->isActive() ? std::nullopt : std::optional(false);
+}
+
+// It is closed by that.
+void GuildExpDungeon::onCleared() {
+  if (!dungeon_) return;
+  if (auto info = dungeon_->infodata()) guild_->info->AddExp(info->successExp);
+  dungeon_->created -= uint32_t(dungeon_->duration());
+  auto news = make<GuildExpDungeonResult>();
+  news->dungeonId = dungeon_->Id;
+  news->newexp = guild_->info->Exp();
+  host_->guilds.tell(*guild_, news);
+  host_->books.save();
+}
+
+}  // namespace host
