@@ -73,13 +73,13 @@ void Field::tellChanged(uint64_t teamId, const Ref<NetMsgResult>& message) {
 }
 
 void Field::advance() {
-  simulation_->update(1);
+  simulation_->update(timeScale);
   auto& world = simulation_->world();
   for (auto [unitId, killerId] : std::exchange(doomed_, {}))
     if (auto *unit = world.findMonster(unitId), *killer = world.findMonster(killerId); unit && killer)
       strike(*unit, *killer);
   int64_t now = GameTime::getGameTick();
-  float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now));
+  float passed = GameTime::ticksToSec(now - std::exchange(lastTick_, now)) * timeScale;
   if (dungeon_) dungeon_->advance();
   wildlife_->advance();
   for (auto& [id, player] : players_) {
@@ -92,6 +92,7 @@ void Field::advance() {
 
 Ref<BattleSnapshot> Field::snapshot() const {
   auto snapshot = simulation_->makeSnapshot();
+  snapshot->timeScale = timeScale;
   auto& world = simulation_->world();
   for (int i = 0; i < world.getEntityCount(); ++i)
     if (auto& entity = *world.getEntity(i); entity.entityType() != EntityType::Npc)  // each side has its own

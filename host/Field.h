@@ -43,6 +43,8 @@ class Field {
   Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
   std::vector<uint64_t> players() const;      // the ids of their characters
 
+  float timeScale = 1;  // game seconds in one of the clock
+
   const FieldData& data() const { return *data_; }
   const Ref<BattleParam>& param() const { return simulation_->param(); }
   BattleSimulation& simulation() const { return *simulation_; }

@@ -6,6 +6,7 @@
 #include "host/Contest.h"
 #include "host/Events.h"
 #include "host/Goals.h"
+#include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
@@ -88,6 +89,7 @@ Field& Host::field(const Text& id, uint64_t leader) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("there is no field " + id.str());
     field = std::make_unique<Field>(row);
+    field->timeScale = timeScale_;
     people.settle(*field);
     if (auto* dungeon = field->dungeon()) dungeon->gather(*this, leader);
   }
@@ -98,6 +100,16 @@ Field* Host::fieldOf(uint64_t teamId) const {
   for (auto& [id, field] : fields_)
     if (field && field->team(teamId)) return field.get();
   return nullptr;
+}
+
+void Host::setTimeScale(float scale) {
+  timeScale_ = scale;
+  for (auto& [id, field] : fields_)
+    if (field) field->timeScale = scale;
+  auto news = make<ServerInfo>();
+  news->Add("timescale", toText(scale));
+  for (auto* visitor : visitors)
+    if (visitor->team) visitor->Send(news);
 }
 
 void Host::countMinute() {

@@ -55,6 +55,7 @@ class Host {
   const int line;
   const bool news, fullBags, passedTutorials, managers;
   List<Ref<ContentsLockInfoScheme>> locks = empty;  // of parts of the game, which managers close
+  void setTimeScale(float scale);                   // of all fields, also of those to come; players are told
 
   // Who has signed in on the login port may come to the game port, once.
   int64_t issueTicket(uint64_t userNid);
@@ -73,6 +74,7 @@ class Host {
   void countMinute();
   void tellGoals();
 
+  float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;
   std::map<std::string, std::unique_ptr<Field>> fields_;  // where somebody is
 

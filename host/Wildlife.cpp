@@ -131,7 +131,8 @@ void Wildlife::onDied(Monster& unit) {
   place->unit = 0;
   place->backAt = field_.dungeon() || place->once
                       ? INT64_MAX
-                      : GameTime::getGameTick() + GameTime::secToTicks(corpseTime + place->point->respawnDelay());
+                      : GameTime::getGameTick() +
+                            GameTime::secToTicks((corpseTime + place->point->respawnDelay()) / field_.timeScale);
 }
 
 bool Wildlife::isBoss(const Monster& unit) const {

@@ -9,6 +9,12 @@
 #include "Kelvo/devtools/console/ConsoleMenu.h"
 #include "Kelvo/devtools/console/ItemCheatPad.h"
 #include "Kelvo/devtools/HUDFPS.h"
+#include "Kelvo/devtools/scenarios/BattleScenarios.h"
+#include "Kelvo/devtools/scenarios/ButtonScenarios.h"
+#include "Kelvo/devtools/scenarios/CharacterScenarios.h"
+#include "Kelvo/devtools/scenarios/ItemScenarios.h"
+#include "Kelvo/devtools/scenarios/TestScenarioConsole.h"
+#include "Kelvo/devtools/scenarios/WanderingScenarios.h"
 #include "Kelvo/devtools/TestSelectWindow.h"
 
 namespace Kelvo {
@@ -23,6 +29,9 @@ void addDevtoolsClasses() {
       &componentClass<DebugTile>(),
       {&componentClass<HUDFPS>(), "misc/HUDFPS"},
       &componentClass<ItemCheatPad>(),
+      &componentClass<TestConfigWindow>(),
+      {&componentClass<TestScenarioConsole>(), "misc/TestScenarioConsole"},
+      &componentClass<TestScenarioLogItem>(),
       &componentClass<TestBattleSceneParam>(),
       &componentClass<TestEquipment>(),
       &componentClass<TestGame>(),
@@ -30,6 +39,27 @@ void addDevtoolsClasses() {
       {&componentClass<TestSelectWindow>(), "ui/TestSelectWindow"},
       &componentClass<TestSelectWindow::Cell>(),
   });
+  TestScenarioBase::classes = {
+      &componentClass<TestScenario_AutoBattle>(),
+      &componentClass<TestScenario_AutoEquip>(),
+      &componentClass<TestScenario_Chat>(),
+      &componentClass<TestScenario_CheatEquips>(),
+      &componentClass<TestScenario_CreateChr>(),
+      &componentClass<TestScenario_DoCreateChr>(),
+      &componentClass<TestScenario_Field>(),
+      &componentClass<TestScenario_GetReady>(),
+      &componentClass<TestScenario_InfTowerDungeon>(),
+      &componentClass<TestScenario_MoveField>(),
+      &componentClass<TestScenario_MoveToAutoBattleField>(),
+      &componentClass<TestScenario_Quest>(),
+      &componentClass<TestScenario_Recorder>(),
+      &componentClass<TestScenario_SimulateAutoBattleAllRace>(),
+      &componentClass<TestScenario_SimulateBattlePowerAllRace>(),
+      &componentClass<TestScenario_SimulateMainQuestAllRace>(),
+      &componentClass<TestScenario_SkillWindow>(),
+      &componentClass<TestScenario_Store>(),
+      &componentClass<TestScenario_UpgradeSkill>(),
+  };
 }
 
 }  // namespace Kelvo

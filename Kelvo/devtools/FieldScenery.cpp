@@ -450,7 +450,8 @@ SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields)
       if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
         npc.idleChatBalloon = point->id;  // who has no lines stays silent
       if (NpcPointDataUtil::IsShop(point->npcType)) npc.shopDialogId = "shop_" + point->id;
-      if (point->id == "innkeeper") {  // knows how it all began
+      bool tellsOfQuest = point->id.view().find("_q_f") != std::string_view::npos;
+      if (point->id == "innkeeper" || tellsOfQuest) {  // knows how it all began
         auto& story = setting.add<QuestTimelineController>();
         story.timelineTemplate = ResourcePath("misc/hill.template");
         story.dialog = "camp_story";

@@ -380,6 +380,14 @@ static Text setJobLevel(Visitor& visitor, const Words& words) {
   return format("{0}: {1}", job, visitor.team->team->GetJobLevel(job));
 }
 
+static Text setTimeScale(Visitor& visitor, const Words& words) {
+  constexpr float fastest = 10;  // beyond it a step of a field is longer than a blow
+  float scale = parse<float>(words.first);
+  if (!(scale > 0 && scale <= fastest)) return "time can't run at " + words.first.str();
+  visitor.host.setTimeScale(scale);
+  return "time runs at " + toText(scale);
+}
+
 static Text inspect(Visitor& visitor, const Words& words) {
   auto team = visitor.host.accounts.character(parse<uint64_t>(words.first));
   return team ? format("{0}, {1}, level {2}, in {3}", team->Name(), team->raceType, team->level(),
@@ -405,6 +413,7 @@ static constexpr struct {
     {"time.set", [](Visitor& visitor,
                     const Words& words) { return moveClock(visitor.host, parse<int>(words.first) * ticksPerSecond); }},
     {"time.clear", [](Visitor& visitor, const Words&) { return moveClock(visitor.host, 0); }},
+    {"timescale", setTimeScale},
     {"contentlock", contentLock},
     {"maplock", mapLock},
     {"joblv", setJobLevel},

@@ -35,6 +35,7 @@ class TutorialDungeonBattleSceneParam : public BattleSceneParam {
   void doInit() override;
   Routine doStartArea(int area, Ref<AreaStartedNotify> notify) override;
   Routine initTest(Text fieldId) override;
+  void OnSkip();  // into the world at once
 
   void onWake() override;
   void onFrame() override;
@@ -56,7 +57,6 @@ class TutorialDungeonBattleSceneParam : public BattleSceneParam {
   void moveNpcs();
   void StartAfterTimeline(float delay);
   void onAfterEnds();
-  void OnSkip();
 
   Live<TutorialDungeonUI> ui_;
   Live<TutorialOverlayWindow> overlay_;

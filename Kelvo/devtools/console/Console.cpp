@@ -172,6 +172,7 @@ void Console::plain(Node& node) {
   PlainParts::stretch(console.input->node(), {}, {0.8f, 0}, {margin, margin}, {margin, -look.line - margin});
   console.Btn_exec = addPlain<Button>(root, "Btn_exec");
   PlainParts::stretch(console.Btn_exec->node(), {0.8f, 0}, {1, 0}, {0, margin}, {margin, -look.line - margin});
+  console.configWnd = addPlain<TestConfigWindow>(node, "configWindow");
   console.numPad = addPlain<NumPad>(node, "numberWindow");
   console.itemCheatPad = addPlain<ItemCheatPad>(node, "itemWindow");
 }

@@ -168,33 +168,27 @@ TEST_F(ConsoleTest, DoesWithTheCharacterWhatTheServerHasDone) {
 
 // --- scenarios
 
-struct Options : TestConfigWindow {
-  static inline Callback<Ref<Config>> confirm;
-  void Show(Ref<Config>, Callback<Ref<Config>> callback) override { confirm = callback; }
-};
-struct TestScenario_Chat : TestScenarioBase {
+struct TestScenario_Noon : TestScenarioBase {
   static inline std::string story;
-  Ref<Config> CreateTestConfig() override { return make<Config>(); }
-  Contexts CreateTestContexts(const Ref<Config>&) override { return {make<Context>()}; }
-  void run(const Contexts& contexts, Ref<Config>) override { story += "run " + std::to_string(contexts.size()) + " "; }
-  void end(bool close) override { story += close ? "close " : "stop "; }
+  Routine DoTest(Ref<Context>, Ref<Config>) override {
+    story += "runs ";
+    for (;;) co_await nextFrame();
+  }
+  void OnStop() override { story += "stops "; }
 };
 
 TEST_F(ConsoleTest, StartsScenariosOnceTheirOptionsAreConfirmed) {
-  TestScenarioBase::classes = {&componentClass<TestScenario_Chat>()};
-  console->configWnd = create("options", &console->node()).add<Options>();
+  TestScenarioBase::classes = {&componentClass<TestScenario_Noon>()};
   choose("test");
-  EXPECT_THAT(rows(), ElementsAre("Chat", "loaddata_thai", "loaddata_kor"));
-  choose("Chat");
-  EXPECT_THAT(said(), ElementsAre("> test Chat", "chat test activated ", "test Chat"));
-  EXPECT_EQ(TestScenario_Chat::story, "");
-  Options::confirm(make<TestScenarioBase::Config>());
+  EXPECT_THAT(rows(), ElementsAre("Noon", "loaddata_thai", "loaddata_kor"));
+  choose("Noon");
+  EXPECT_THAT(said(), ElementsAre("> test Noon", "noon test activated ", "test Noon"));
+  EXPECT_EQ(TestScenario_Noon::story, "");
+  tap(console->configWnd->Btn_Confirm->node());
   EXPECT_FALSE(Console::IsActive());
   Console::ExecCommand("TEST stop");
-  EXPECT_EQ(TestScenario_Chat::story, "run 1 stop ");
+  EXPECT_EQ(TestScenario_Noon::story, "runs stops ");
   EXPECT_EQ(said()[1], "invalid test name");
-  TestScenarioBase::classes = empty;
-  Options::confirm = nullptr;
 }
 
 // --- by hand

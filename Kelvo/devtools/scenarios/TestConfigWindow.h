@@ -1,14 +1,110 @@
 #pragma once
+#include <any>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "TovakCoreLib/base/Format.h"
+
+namespace engine {
+class Button;
+}
 
 namespace Kelvo {
+
+class OptionSlider;
+class TabMenu;
 
 // Lets a tester choose the options of a scenario. It stands on the console.
 class TestConfigWindow : public Component {
  public:
-  struct Config : Object {};
-  virtual void Show(Ref<Config> config, Callback<Ref<Config>> callback) = 0;  // gives the same one back, when confirmed
+  ENUM(ConfigType, Toggle, MultiSelect, SingleSelect, Slider);
+  struct ConfigElem : Object {
+    bool selected = false;  // of a toggle: whether it is on
+    std::any val;
+    Text caption;
+  };
+  struct ConfigVal : Object {
+    ConfigType type{};
+    Text name;                           // its label, too
+    List<Ref<ConfigElem>> list = empty;  // the values; of a slider its least and its highest one
+    int sliderVal = 0;
+  };
+
+  // The options by name. Adding one that is there changes nothing, so the tester's choice comes back the next time.
+  struct Config : Object {
+    List<Ref<ConfigVal>> configs = empty;
+
+    void AddToggle(const Text& name, bool selected);
+    void AddSlider(const Text& name, int min, int max, int defVal);  // may begin outside of its range
+    template <class T>
+    void AddMultiSelect(const Text& name, const List<T>& values) {  // all of them, at first
+      addValues(name, ConfigType::MultiSelect, values);
+    }
+    template <class T>
+    void AddSingleSelect(const Text& name, const List<T>& values) {  // none
+      addValues(name, ConfigType::SingleSelect, values);
+    }
+
+    Ref<ConfigVal> Get(const Text& name, ConfigType type) const;
+    bool GetToggle(const Text& name) const;
+    int GetSlider(const Text& name) const;
+    template <class T>
+    List<T> GetMultiSelecteds(const Text& name) const {
+      return valuesOf<T>(name, ConfigType::MultiSelect);
+    }
+    template <class T>
+    T GetSingleSelected(const Text& name) const {
+      return valuesOf<T>(name, ConfigType::SingleSelect).get(0, T());
+    }
+
+   private:
+    Ref<ConfigVal> add(const Text& name, ConfigType type);  // none when there is one of that name
+    template <class T>
+    void addValues(const Text& name, ConfigType type, const List<T>& values) {
+      auto option = add(name, type);
+      if (!option) return;
+      for (auto& value : values) {
+        auto elem = option->list.add(make<ConfigElem>());
+        elem->selected = type == ConfigType::MultiSelect;
+        elem->val = T(value);
+        elem->caption = format("{0}", value);
+      }
+    }
+    template <class T>
+    List<T> valuesOf(const Text& name, ConfigType type) const {
+      List<T> values = empty;
+      if (auto option = Get(name, type))
+        for (auto& elem : option->list)
+          if (elem->selected) values.add(std::any_cast<T>(elem->val));
+      return values;
+    }
+  };
+
+  Live<Node> widgetRoot;
+  Live<Button> Btn_Confirm;
+  Live<TabMenu> toggleTemplate;
+  Live<OptionSlider> sliderTemplate;
+  Live<Node> multiTemplate;  // a row with its name
+  FIELDS(widgetRoot, Btn_Confirm, toggleTemplate, sliderTemplate, multiTemplate)
+  static void plain(Node& node);
+
+  // Each choice is written down at once. The callback gets the same options when the tester confirms them.
+  void Show(Ref<Config> config, Callback<Ref<Config>> callback);
+  const List<Live<Node>>& widgets() const { return widgets_; }  // in the order of the options
+
+  void onWake() override;
+
+ private:
+  void OnConfirm();
+  void ClearWidgets();
+  Live<Node> CreateWidget(const Ref<ConfigVal>& option);
+  Node& CreateToggle(Node& parent, const Text& caption, const Ref<ConfigElem>& elem);
+  Node& CreateMultiSelect(const ConfigVal& option);
+  Node& CreateSlider(const Ref<ConfigVal>& option);
+
+  List<Live<Node>> widgets_ = empty;
+  Ref<Config> config_;
+  Callback<Ref<Config>> callback_;
 };
 
 }  // namespace Kelvo

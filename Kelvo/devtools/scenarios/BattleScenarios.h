@@ -1,0 +1,56 @@
+#pragma once
+#include "Kelvo/devtools/scenarios/QuestScenarios.h"
+
+// How strong characters are.
+namespace Kelvo {
+
+// Goes where monsters of about his level stand.
+class TestScenario_MoveToAutoBattleField : public TestScenarioBase {
+ public:
+  Routine DoTest(Ref<Context> context, Ref<Config> config) override;
+};
+
+// Lets him fight by himself for some minutes, and get up again whenever he dies.
+class TestScenario_AutoBattle : public QuestingScenario {
+ public:
+  void OnStop() override {}
+  Routine DoTest(Ref<Context> context, Ref<Config> config) override;
+  Ref<Config> CreateTestConfig() override;
+  Contexts CreateTestContexts(const Ref<Config>& config) override;
+
+ private:
+  Routine Play(Ref<Context> context);
+  Routine Press();  // the switch
+};
+
+// A table of all chosen races, levels and gear.
+class AllRaceSimulation : public QuestingScenario {
+ public:
+  bool DefaultSendReport() const override { return true; }
+  Routine OnStart(Contexts contexts, Ref<Config> config) override;
+  Ref<Config> CreateTestConfig() override;
+  Contexts CreateTestContexts(const Ref<Config>& config) override;
+
+ protected:
+  virtual Text header() const = 0;
+  Routine Prepare(Ref<Context> context, Ref<Config> config);
+  void AddRow(const Text& row);
+};
+
+class TestScenario_SimulateBattlePowerAllRace : public AllRaceSimulation {
+ public:
+  Routine DoTest(Ref<Context> context, Ref<Config> config) override;
+
+ protected:
+  Text header() const override { return "raceType,strengthen,level,battlePower"; }
+};
+
+class TestScenario_SimulateAutoBattleAllRace : public AllRaceSimulation {
+ public:
+  Routine DoTest(Ref<Context> context, Ref<Config> config) override;
+
+ protected:
+  Text header() const override { return "raceType,strengthen,level,expGain,dieCount,battlePower"; }
+};
+
+}  // namespace Kelvo

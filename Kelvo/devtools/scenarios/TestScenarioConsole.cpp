@@ -1,0 +1,150 @@
+#include "Kelvo/devtools/scenarios/TestScenarioConsole.h"
+
+#include "engine/platform/Files.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/devtools/scenarios/TestScenarioBase.h"
+#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeStringUtil.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(TestScenarioConsole, TestScenarioLogItem)
+
+// --- a line
+
+void TestScenarioLogItem::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, [](TestScenarioLogItem& self) {
+    if (self.item_) Logger::log(self.item_->stacktrace);
+  });
+}
+
+Colour TestScenarioLogItem::getColor(LogType type) {
+  switch (type) {
+    case LogType::Error:
+      return {1, 0, 0, 1};
+    case LogType::Assert:
+      return {1, 0, 1, 1};
+    case LogType::Warning:
+      return {1, 0.92f, 0.016f, 1};
+    case LogType::Log:
+    case LogType::Exception:
+      break;
+  }
+  return {1, 1, 1, 1};
+}
+
+void TestScenarioLogItem::Set(const Ref<LogItem>& item) {
+  item_ = item;
+  txt->setText(format("{0} {1}", TimeStringUtil::ConvertToDateStringForChat(item->time), item->msg));
+  txt->colour = getColor(item->type);
+}
+
+// --- all of them
+
+void TestScenarioConsole::onWake() {
+  openFile();
+  logGrid->needCell<TestScenarioLogItem>();
+  logGrid->SetData3([this] { return logs_.size(); },
+                    [this](int idx, Node& cell) { cell.get<TestScenarioLogItem>()->Set(logs_[idx]); });
+  GUIHelper::AddButtonHandler(Btn_Stop, *this, [](TestScenarioConsole&) { TestScenarioBase::Stop(false); });
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](TestScenarioConsole&) { TestScenarioBase::Stop(true); });
+  SceneHelper::setActive(Btn_Close, false);
+  onLog().add(*this, &TestScenarioConsole::LogCallback);
+}
+
+void TestScenarioConsole::openFile() {
+  auto folder = files::dataFolder() + "/testlogs";
+  auto path = format("{0}/{1}{2:yyMMddHHmm_ss}.csv", folder, type().name, TimeUtil::Now().clock());
+  try {
+    files::makeFolder(folder);
+  } catch (...) {
+    Logger::exception();
+  }
+  file_.open(path);
+  if (!file_) Logger::warning("the lines of this scenario are kept nowhere: " + path);
+}
+
+void TestScenarioConsole::OnStop() {
+  SceneHelper::setActive(Btn_Stop, false);
+  SceneHelper::setActive(Btn_Close, true);
+}
+
+void TestScenarioConsole::LogCallback(Text condition, Text stackTrace, LogType type) {
+  if (type == LogType::Error) Log(condition, stackTrace, type);
+}
+
+static std::string inOneLine(const Text& stack) {
+  std::string line;
+  for (char letter : stack.view())
+    if (letter == '\n')
+      line += "///";
+    else if (letter != '\r')
+      line += letter;
+  return line;
+}
+
+void TestScenarioConsole::Log(const Text& txt, const Text& stack, LogType type) {
+  constexpr int most = 100;
+  auto item = logs_.add(make<LogItem>());
+  item->time = TimeUtil::GetCurrentUSec();
+  item->msg = txt;
+  item->stacktrace = stack;
+  item->type = type;
+  if (logs_.size() > most) logs_.removeAt(0);
+  logGrid->Refresh(true);
+  auto line = format("{0},\"{1}\",\"{2}\"", type, txt, inOneLine(stack));
+  Logger::log(line);
+  file_ << line << '\n';
+}
+
+// --- a strip at the upper edge, which leaves the fight to be seen
+
+void TestScenarioLogItem::plain(Node& node) {
+  node.add<FitContent>();
+  node.add<Image>().bare = look.row;
+  auto& label = PlainParts::addText(node, "txt", {}, {}, look.small);
+  label.side = TextSide::Left;
+  label.rect().fill({look.gap, 0});
+  node.get<TestScenarioLogItem>()->txt = label;
+}
+
+void TestScenarioConsole::plain(Node& node) {
+  using namespace PlainParts;
+  auto& canvas = node.add<Canvas>();
+  canvas.designWidth = canvas.designHeight = 720;
+  canvas.order = 960;  // below the console
+  node.add<CustomRaycaster>();
+  node.add<FitContent>();
+  auto& nothing = node.add<Image>();  // or one would be made that takes all fingers
+  nothing.bare = {0, 0, 0, 0};
+  nothing.hitTarget = false;
+
+  constexpr float width = 460, height = 132, side = 84;
+  auto& console = *node.get<TestScenarioConsole>();
+  auto& panel = addPicture(node, "panel", {}, {width, height}, look.panel);
+  panel.round = look.round;
+  pin(panel.node(), {0.5f, 1}, {0, -look.gap});
+  console.logGrid = addPlain<SmartGrid>(panel.node(), "logGrid");
+  console.logGrid->reverse = true;
+  auto& lines = *console.logGrid->node().get<GridLayout>();
+  lines.setCell({width - side - 3 * look.gap, 24});
+  lines.setSpacing({2, 2});
+  stretch(console.logGrid->scroll->node(), {}, {1, 1}, {look.gap, look.gap}, {side + look.gap, look.gap});
+  auto button = [&](const char* name, const char* caption) -> Button& {
+    auto& made = addPress(panel.node(), name, {}, {side - look.gap, look.line}, caption);
+    pin(made.node(), {1, 0.5f}, {-look.gap / 2, 0});
+    return made;
+  };
+  console.Btn_Stop = button("Btn_Stop", "Stop");
+  console.Btn_Close = button("Btn_Close", "Close");
+}
+
+}  // namespace Kelvo
