@@ -91,7 +91,9 @@ TEST_F(QuestDungeonTest, AnEscortShowsTheWay) {
   battle.block({});
   struct Handler : SkillUseHandler {
     using SkillUseHandler::SkillUseHandler;
-    void send(const Ref<NetMsgBase>& request) override { did = request->typeCode() == SetMainTarget::Code ? "aims" : "goes"; }
+    void send(const Ref<NetMsgBase>& request) override {
+      did = request->typeCode() == SetMainTarget::Code ? "aims" : "goes";
+    }
     std::string did;
   };
   auto handler = make<Handler>(rules.simul());

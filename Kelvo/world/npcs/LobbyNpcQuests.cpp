@@ -1,5 +1,5 @@
-#include "Kelvo/battle/hud/ChatBalloon.h"
 #include "engine/play/ShowRandom.h"
+#include "Kelvo/battle/hud/ChatBalloon.h"
 #include "Kelvo/battle/hud/NpcHud.h"
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
