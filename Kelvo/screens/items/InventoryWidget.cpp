@@ -33,8 +33,6 @@ namespace Kelvo {
 
 RECORDS(InventoryWidget)
 
-using Tab = BagList::Tab;
-
 void InventoryWidget::plain(Node& node) {
   auto& bag = *node.get<InventoryWidget>();
   auto addTab = [&](Live<TabMenu>& tab, Live<Label>& count, const char* name) {
@@ -57,54 +55,23 @@ void InventoryWidget::plain(Node& node) {
 }
 
 void InventoryWidget::onWake() {
-  GUIHelper::AddButtonHandler(Btn_gold, *this, [](InventoryWidget&) { GoToShop::OpenStore(StoreMenuCategory::Gold); });
+  BagPane::onWake();
   if (Btn_Sell) GUIHelper::AddButtonHandler(Btn_Sell, *this, &InventoryWidget::OnSell);
   if (Btn_MultiStrengthen)
     GUIHelper::AddButtonHandler(Btn_MultiStrengthen, *this,
                                 [](InventoryWidget&) { WindowManager::open<ItemMultiStrengthenWindow>(); });
   GUIHelper::AddButtonHandler(Btn_ExpandInventory, *this, [](InventoryWidget&) { ExpentionInvenWindow::Offer(); });
-  if (Tab_SortDesc)
-    Tab_SortDesc->callback.add(*this, [](InventoryWidget& self, TabMenu& tab) {
-      tab.setSelected(!tab.selected());
-      self.Invalidate();
-    });
 }
 
 void InventoryWidget::init() {
-  if (!tabs_) {
-    tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_All, Tab_Equip, Tab_Consumable, Tab_Etc});
-    tabs_->setSelected(Tab_All);
-    tabs_->OnTabChanged.add(*this, &InventoryWidget::OnTabChanged);
-  }
-  if (grid) {
-    struct EmptyChecker : SmartGrid::IEmptyChecker {
-      explicit EmptyChecker(Live<InventoryWidget> bag) : bag(bag) {}
-      bool isEmpty() override { return bag && bag->list_.isEmpty(); }
-      const Live<InventoryWidget> bag;
-    };
-    grid->SetEmptyChecker(make<EmptyChecker>(*this));
-    grid->needCell<ItemIconWidget>();
-    grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
-                   [self = Live(*this)](int cell, Node& node) {
-                     if (self) self->fillCell(cell, *node.get<ItemIconWidget>());
-                   });
-  }
+  initGrid();
   setGridPosFirst();
-}
-
-Tab InventoryWidget::tab() const {
-  auto selected = tabs_ ? tabs_->selected() : nullptr;
-  return selected == Tab_Equip        ? Tab::Equip
-         : selected == Tab_Consumable ? Tab::Consumable
-         : selected == Tab_Etc        ? Tab::Etc
-                                      : Tab::All;
 }
 
 void InventoryWidget::OnTabChanged(TabMenu& tab) {
   auto window = getParent<CharacterWindow>();
   if (window && Tab_Equip.get() == &tab) window->linkInventoryCtrl(true);
-  Invalidate();
-  setGridPosFirst();
+  BagPane::OnTabChanged(tab);
 }
 
 void InventoryWidget::selectSlot(ItemSlotType slotType) {
@@ -116,26 +83,18 @@ void InventoryWidget::selectSlot(ItemSlotType slotType) {
 
 // --- what is listed
 
-void InventoryWidget::DoInvalidate() {
-  refreshInfos();
-  if (std::exchange(gridPosReset_, false) && grid) grid->setPos(0);
+int InventoryWidget::countOf(BagList::Tab tab, const TeamInfo& team) const {
+  return BagList::CalcCount(tab, *team.inventory);
 }
 
-void InventoryWidget::refreshInfos() {
-  auto team = Session::getTeamInfo();
-  if (!team) return;
-  GUIHelper::setFormat(fmtExpandInven, {team->getTotalInventoryCount(), team->team->CurrentInventorySize()});
-  GUIHelper::setRate(fmtExpandCraftInven, team->getTotalCraftInventoryCount(),
+void InventoryWidget::refreshInfos(const TeamInfo& team) {
+  GUIHelper::setFormat(fmtExpandInven, {team.getTotalInventoryCount(), team.team->CurrentInventorySize()});
+  GUIHelper::setRate(fmtExpandCraftInven, team.getTotalCraftInventoryCount(),
                      Data::table<GameParameters>()->MaxCraftInventory);
-  for (auto& [label, tab] : {std::pair(tmp_tabCountAll, Tab::All),
-                             {tmp_tabCountEquip, Tab::Equip},
-                             {tmp_tabCountConsumable, Tab::Consumable},
-                             {tmp_tabCountEtc, Tab::Etc}})
-    GUIHelper::setInt(label, BagList::CalcCount(tab, *team->inventory));
-  GUIHelper::setLong(tmp_gold, team->team->gold);
+  GUIHelper::setLong(tmp_gold, team.team->gold);
 
-  auto items = BagList::itemsOf(tab(), *team);
-  auto stacks = BagList::stacksOf(tab(), *team);
+  auto items = BagList::itemsOf(tab(), team);
+  auto stacks = BagList::stacksOf(tab(), team);
   if (isSelling()) {
     items.removeIf([&](auto& item) { return !sellWidget->filterItem(item); });
     if (stacks.removeIf([&](auto& stack) { return sellWidget->filterMaterial(stack, stack->num) == 0; }) > 0)
@@ -145,38 +104,21 @@ void InventoryWidget::refreshInfos() {
     stacks.removeIf([&](auto& stack) { return openAllItemBoxWidget->FindBox(*stack); });
     openAllItemBoxWidget->Invalidate();
   }
-  list_.set(items, stacks);
-  if (grid) grid->Refresh(true);
+  show(items, stacks);
 }
 
 bool InventoryWidget::isPicked(const Ref<IBelongItem>& entry) const {
-  return entry == ItemDetailWindow::selectedBelong ||
-         (isOpenAllBox() && entry == openAllItemBoxWidget->clickBelongItemSave);
+  return BagPane::isPicked(entry) || (isOpenAllBox() && entry == openAllItemBoxWidget->clickBelongItemSave);
 }
 
-void InventoryWidget::fillCell(int cell, ItemIconWidget& icon) {
-  auto team = Session::getTeamInfo();
-  auto entry = list_.at(cell, Tab_SortDesc && Tab_SortDesc->selected());
-  icon.SetSelected(entry && isPicked(entry));
-  if (!team || !entry) return icon.Clear(ItemIconWidget::State::Empty2);
-  auto self = Live(*this);
-  if (entry->isStackable()) {
-    auto stack = entry.as<MaterialSchema>();
-    icon.Set(stack, isSelling() ? sellWidget->filterMaterial(stack, stack->num) : stack->num);
-    if (auto row = stack->data(); row && row->kindType == ItemKindType::Box)
-      icon.SetApplyResult(row->canAbleLevel(team->level()));
-    icon.callback = [self, stack](ItemIconWidget&) {
-      if (self) self->OnMaterialClicked(stack);
-    };
-  } else {
-    auto item = entry.as<ItemSchema>();
-    icon.Set(item);
-    icon.SetInventoryLook(*team, *item);
-    icon.callback = [self, item](ItemIconWidget&) {
-      if (self) self->OnItemClicked(item);
-    };
-  }
+int InventoryWidget::countLeft(const Ref<MaterialSchema>& stack) const {
+  return isSelling() ? sellWidget->filterMaterial(stack, stack->num) : stack->num;
+}
+
+bool InventoryWidget::fillCell(int cell, ItemIconWidget& icon) {
+  if (!BagPane::fillCell(cell, icon)) return false;
   icon.SetDraggable(grid->scroll, node().parent() ? node().parent()->rect() : nullptr);
+  return true;
 }
 
 // --- what a tap does
@@ -192,7 +134,7 @@ void InventoryWidget::OnItemClicked(const Ref<ItemSchema>& item) {
     sellWidget->addItem(item);
     Invalidate();
   } else if (isOpenAllBox()) {
-    refreshInfos();
+    refresh();
   } else if (auto window = getParent<CharacterWindow>()) {
     window->showItemDetail(item);
   }

@@ -29,23 +29,21 @@
 
 namespace Kelvo {
 
-RECORDS(StoragePane, StorageInventoryWidget, StorageWidget)
-
-using Tab = StorageList::Tab;
+RECORDS(StorageInventoryWidget, StorageWidget)
 
 // --- without art
 
 void StoragePane::plainTabs(Node& node, StoragePane& pane) {
   struct Entry {
-    Live<TabMenu> StoragePane::* tab;
-    Live<Label> StoragePane::* count;
+    Live<TabMenu> BagPane::* tab;
+    Live<Label> BagPane::* count;
     const char *name, *text;
   };
   for (auto& [tab, count, name, text] :
-       {Entry{&StoragePane::Tab_All, &StoragePane::tmp_tabCountAll, "Tab_All", "All"},
-        {&StoragePane::Tab_Equip, &StoragePane::tmp_tabCountEquip, "Tab_Equip", "Gear"},
-        {&StoragePane::Tab_Consumable, &StoragePane::tmp_tabCountConsumable, "Tab_Consumable", "Use"},
-        {&StoragePane::Tab_Etc, &StoragePane::tmp_tabCountEtc, "Tab_Etc", "Craft"}}) {
+       {Entry{&BagPane::Tab_All, &BagPane::tmp_tabCountAll, "Tab_All", "All"},
+        {&BagPane::Tab_Equip, &BagPane::tmp_tabCountEquip, "Tab_Equip", "Gear"},
+        {&BagPane::Tab_Consumable, &BagPane::tmp_tabCountConsumable, "Tab_Consumable", "Use"},
+        {&BagPane::Tab_Etc, &BagPane::tmp_tabCountEtc, "Tab_Etc", "Craft"}}) {
     std::tie(pane.*tab, pane.*count) = addCountedTab(node, name, text);
   }
   pane.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
@@ -80,52 +78,13 @@ void StorageWidget::plain(Node& node) {
 
 // --- both sides
 
-void StoragePane::onWake() {
-  if (Btn_gold)
-    GUIHelper::AddButtonHandler(Btn_gold, *this, [](StoragePane&) { GoToShop::OpenStore(StoreMenuCategory::Gold); });
-  if (Tab_SortDesc)
-    Tab_SortDesc->callback.add(*this, [](StoragePane& self, TabMenu& tab) {
-      tab.setSelected(!tab.selected());
-      self.Invalidate();
-    });
-}
-
 void StoragePane::init() {
-  if (!tabs_) {
-    tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_All, Tab_Equip, Tab_Consumable, Tab_Etc});
-    tabs_->OnTabChanged.add(*this, [](StoragePane& self, TabMenu& tab) { self.OnTabChanged(tab); });
-  }
-  if (grid) {
-    struct EmptyChecker : SmartGrid::IEmptyChecker {
-      explicit EmptyChecker(Live<StoragePane> pane) : pane(pane) {}
-      bool isEmpty() override { return pane && pane->list_.isEmpty(); }
-      const Live<StoragePane> pane;
-    };
-    grid->SetEmptyChecker(make<EmptyChecker>(*this));
-    grid->needCell<ItemIconWidget>();
-    grid->SetData3([self = Live(*this)] { return self ? self->list_.cellCount(self->itemEmptyCount) : 0; },
-                   [self = Live(*this)](int cell, Node& node) {
-                     if (self) self->fillCell(cell, *node.get<ItemIconWidget>());
-                   });
-  }
+  initGrid();
   showAll();
 }
 
 void StoragePane::showAll() {
   tabs_->setSelected(Tab_All);
-  setGridPosFirst();
-  Invalidate();
-}
-
-Tab StoragePane::tab() const {
-  auto selected = tabs_ ? tabs_->selected() : nullptr;
-  return selected == Tab_Equip        ? Tab::Equip
-         : selected == Tab_Consumable ? Tab::Consumable
-         : selected == Tab_Etc        ? Tab::Etc
-                                      : Tab::All;
-}
-
-void StoragePane::OnTabChanged(TabMenu&) {
   setGridPosFirst();
   Invalidate();
 }
@@ -136,48 +95,20 @@ void StoragePane::selectSlot(ItemSlotType slotType) {
   setGridPosFirst();
 }
 
-void StoragePane::DoInvalidate() {
-  if (auto team = Session::getTeamInfo()) refreshInfos(*team);
-  if (std::exchange(gridPosReset_, false) && grid) grid->setPos(0);
+int StoragePane::countOf(BagList::Tab tab, const TeamInfo& team) const {
+  return StorageList::CalcCount(side(), tab, team);
 }
 
 void StoragePane::refreshInfos(const TeamInfo& team) {
   showRoom(team);
-  list_.set(StorageList::itemsOf(side(), tab(), team), StorageList::stacksOf(side(), tab(), team), false);
-  for (auto& [label, tab] : {std::pair(tmp_tabCountAll, Tab::All),
-                             {tmp_tabCountEquip, Tab::Equip},
-                             {tmp_tabCountConsumable, Tab::Consumable},
-                             {tmp_tabCountEtc, Tab::Etc}})
-    GUIHelper::setInt(label, StorageList::CalcCount(side(), tab, team));
-  if (grid) grid->Refresh(true);
+  show(StorageList::itemsOf(side(), tab(), team), StorageList::stacksOf(side(), tab(), team), false);
 }
 
-int StoragePane::countLeft(const Ref<MaterialSchema>& stack) const { return stack->num; }
-
-void StoragePane::fillCell(int cell, ItemIconWidget& icon) {
-  auto team = Session::getTeamInfo();
-  auto entry = list_.at(cell, Tab_SortDesc && Tab_SortDesc->selected());
+bool StoragePane::fillCell(int cell, ItemIconWidget& icon) {
   icon.SetDisableHoldEvent();
-  icon.SetSelected(entry && entry == ItemDetailWindow::selectedBelong);
-  if (!team || !entry) return icon.Clear(ItemIconWidget::State::Empty2);
-  auto self = Live(*this);
-  if (entry->isStackable()) {
-    auto stack = entry.as<MaterialSchema>();
-    icon.Set(stack, countLeft(stack));
-    if (auto row = stack->data(); row->kindType == ItemKindType::Box)
-      icon.SetApplyResult(row->canAbleLevel(team->level()));
-    icon.callback = [self, stack](ItemIconWidget&) {
-      if (self) self->OnMaterialClicked(stack);
-    };
-  } else {
-    auto item = entry.as<ItemSchema>();
-    icon.Set(item);
-    icon.SetEquipedMark(false);
-    icon.SetInventoryLook(*team, *item);
-    icon.callback = [self, item](ItemIconWidget&) {
-      if (self) self->OnItemClicked(item);
-    };
-  }
+  if (!BagPane::fillCell(cell, icon)) return false;
+  icon.SetEquipedMark(false);
+  return true;
 }
 
 void StoragePane::OnItemClicked(const Ref<ItemSchema>& item) {
@@ -192,7 +123,7 @@ void StoragePane::OnMaterialClicked(const Ref<MaterialSchema>& stack) {
 // --- the bag
 
 void StorageInventoryWidget::onWake() {
-  StoragePane::onWake();
+  BagPane::onWake();
   GUIHelper::AddButtonHandler(Btn_ExpandInventory, *this,
                               [](StorageInventoryWidget&) { ExpentionInvenWindow::Offer(); });
 }
@@ -224,7 +155,7 @@ void StorageInventoryWidget::onSplitConfirm(const Ref<MaterialSchema>& stack, in
 // --- what is stored
 
 void StorageWidget::onWake() {
-  StoragePane::onWake();
+  BagPane::onWake();
   GUIHelper::AddButtonHandler(Btn_ExpandWarehouse, *this, [](StorageWidget&) { ExpentionWarehouseWindow::Offer(); });
   if (Btn_Transfer)
     GUIHelper::AddButtonHandler(Btn_Transfer, *this, [](StorageWidget& self) {
@@ -258,7 +189,7 @@ void StorageWidget::showRoom(const TeamInfo& team) {
 
 // The bag turns to the same things, but not the other way round.
 void StorageWidget::OnTabChanged(TabMenu& tab) {
-  StoragePane::OnTabChanged(tab);
+  BagPane::OnTabChanged(tab);
   auto window = getParent<StorageWindow>();
   if (window && window->inventoryWidget) window->inventoryWidget->ChangeTab(tab.node().name);
 }

@@ -1,59 +1,29 @@
 #pragma once
+#include "Kelvo/screens/items/BagPane.h"
 #include "Kelvo/screens/items/storage/StorageList.h"
-#include "Kelvo/ui/windows/WidgetBase.h"
-
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
 
 namespace Kelvo {
 
-class ItemIconWidget;
 class SellWidget;
-class SmartGrid;
-class TabMenu;
-class TabMenuGroup;
 
-// One side of the storage window. A tap opens the details of a thing, from where it goes to the other side.
-class StoragePane : public WidgetBase {
+// One side of the storage window. A tap opens the details of a thing, from where it goes to the other side. Both sides
+// name the nodes of their tabs alike.
+class StoragePane : public BagPane {
  public:
-  Live<TabMenu> Tab_All, Tab_Equip, Tab_Consumable, Tab_Etc;  // both sides name their nodes alike
-  Live<Label> tmp_tabCountAll, tmp_tabCountEquip, tmp_tabCountConsumable, tmp_tabCountEtc;
-  Live<Button> Btn_gold;
-  Live<TabMenu> Tab_SortDesc;
-  int itemEmptyCount = 20;  // cells at least
-  Live<SmartGrid> grid;
-  FIELDS(Tab_All, Tab_Equip, Tab_Consumable, Tab_Etc, tmp_tabCountAll, tmp_tabCountEquip, tmp_tabCountConsumable,
-         tmp_tabCountEtc, Btn_gold, Tab_SortDesc, itemEmptyCount, grid)
-
   virtual void init();  // whenever its window opens
-  void setGridPosFirst() { gridPosReset_ = true; }
   void selectSlot(ItemSlotType slotType);
   Callback<ItemSlotType> onFilterChanged;
-  void OnItemClicked(const Ref<ItemSchema>& item);
-  void OnMaterialClicked(const Ref<MaterialSchema>& stack);
-
-  void DoInvalidate() override;
-  void onWake() override;
+  void OnItemClicked(const Ref<ItemSchema>& item) override;
+  void OnMaterialClicked(const Ref<MaterialSchema>& stack) override;
 
  protected:
   virtual StorageWidgetType side() const = 0;
   virtual void showRoom(const TeamInfo& team) = 0;
-  virtual void OnTabChanged(TabMenu& tab);
-  virtual int countLeft(const Ref<MaterialSchema>& stack) const;
+  void refreshInfos(const TeamInfo& team) override;
+  int countOf(BagList::Tab tab, const TeamInfo& team) const override;
+  bool fillCell(int cell, ItemIconWidget& icon) override;
   static void plainTabs(Node& node, StoragePane& pane);
   void showAll();  // from the beginning
-
-  Ref<TabMenuGroup> tabs_;
-
- private:
-  void refreshInfos(const TeamInfo& team);
-  void fillCell(int cell, ItemIconWidget& icon);
-  StorageList::Tab tab() const;
-
-  BagList list_;
-  bool gridPosReset_ = false;
 };
 
 class StorageInventoryWidget : public StoragePane {
@@ -61,7 +31,7 @@ class StorageInventoryWidget : public StoragePane {
   Live<Label> tmp_gold, fmtExpandInven;
   Live<Button> Btn_ExpandInventory;
   Live<SellWidget> sellWidget;  // what it holds isn't counted here any more
-  FIELDS(base<StoragePane>(this), tmp_gold, fmtExpandInven, Btn_ExpandInventory, sellWidget)
+  FIELDS(base<BagPane>(this), tmp_gold, fmtExpandInven, Btn_ExpandInventory, sellWidget)
   static void plain(Node& node);
 
   void ChangeTab(std::string_view name);  // by the name of its node; all for another one
@@ -79,7 +49,7 @@ class StorageWidget : public StoragePane {
  public:
   Live<Label> tmp_inventoryCount;
   Live<Button> Btn_ExpandWarehouse, Btn_Transfer;  // the latter closes the details
-  FIELDS(base<StoragePane>(this), tmp_inventoryCount, Btn_ExpandWarehouse, Btn_Transfer)
+  FIELDS(base<BagPane>(this), tmp_inventoryCount, Btn_ExpandWarehouse, Btn_Transfer)
   static void plain(Node& node);
 
   void init() override;
