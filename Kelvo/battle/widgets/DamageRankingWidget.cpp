@@ -18,7 +18,7 @@ template <class Row>
 static void show(Row& row, const DamageRank::Elem& elem, bool isMine) {
   SceneHelper::setActive(row.my, isMine);
   if (row.rank) row.rank->Set(elem.rank);
-  GUIHelper::setInt(row.dmg, toInt(elem.dmg));
+  GUIHelper::setLong(row.dmg, toLong(elem.dmg));
 }
 
 void DamageRankingListItem::Set(const Ref<DamageRank::Elem>& elem) {
