@@ -14,6 +14,7 @@ using Provider = ExchangeSchemaWidgetList::DataProvider;
 void Provider::GetFirstPage(Live<ExchangeSchemaWidgetList> widget, Callback<> finished) {
   if (isRefreshing()) return;
   list->all.clear();
+  page = -1;  // also when the first one fails
   GetDatas(widget, 0, std::move(finished));
 }
 

@@ -7,7 +7,7 @@ namespace Kelvo {
 class ExchangeSchemaWidgetList::DataProvider : public Object {
  public:
   Ref<Listings> list = make<Listings>();  // fetched so far
-  int page = 0;                           // that came last
+  int page = -1;                          // that came last; -1 before the first
   bool hasMore = false;
 
   // While an answer is awaited, both do nothing.

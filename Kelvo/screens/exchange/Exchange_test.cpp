@@ -117,6 +117,13 @@ TEST_F(ExchangeTest, PagesComeOneAfterTheOther) {
   EXPECT_EQ(fetch(next), 3);
   EXPECT_FALSE(found->hasMore);
   EXPECT_EQ(found->list->all.size(), 25);
+
+  auto first = [&] { found->GetFirstPage(nullptr); };
+  EXPECT_EQ(fetch(first), 0);
+  server.on<Exchange_Search>([](auto& wish) { return refuse(wish, "UnknownError"); });
+  EXPECT_EQ(fetch(first), 0);
+  server.on<Exchange_Search>(findPage);
+  EXPECT_EQ(fetch(next), 0) << "nor is the first one of a new search";
 }
 
 TEST_F(ExchangeTest, AFetchEndsWithoutAnAnswer) {

@@ -270,6 +270,8 @@ void InfTowerWindow::showEffects(bool on) {
 
 void InfTowerWindow::onShowRewarInfo(bool show) {
   BattleWindow::onShowRewarInfo(show);
+  if (show && Btn_Rule) Btn_Rule->setSelected(false);  // or its next press would fold what is hidden already
+  if (Btn_RewardInfo) Btn_RewardInfo->setSelected(show);
   auto record = info();
   if (rewardWidget && record) {
     if (show) rewardWidget->Set(record->cleared);
