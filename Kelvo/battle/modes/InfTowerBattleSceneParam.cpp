@@ -59,7 +59,7 @@ void InfTowerBattleSceneParam::OnStageNotify(InfTower_StageNotify& message) {
 // Who comes into a new stage badly hurt gets a little help.
 Routine InfTowerBattleSceneParam::doPrepareArea(int, Ref<AreaPreparedNotify> notify) {
   constexpr float least = 0.3f;
-  if (searching_) stop(std::exchange(searching_, nullptr));
+  stopSearching();
   for (auto& entry : notify->positions) {
     auto* unit = simul()->world().findMonster(entry->monsterUid);
     if (unit && unit->getCurHpRatio() < least) unit->setCurHp(least * unit->getMaxHp());
@@ -82,6 +82,10 @@ Routine InfTowerBattleSceneParam::doEndArea(int area, Ref<AreaEndedNotify> notif
 
 // --- death and return
 
+void InfTowerBattleSceneParam::stopSearching() {
+  if (searching_) stop(std::exchange(searching_, nullptr));
+}
+
 void InfTowerBattleSceneParam::onMonsterDie(Monster& monster) {
   if (isHero(monster)) {
     if (QuestManager::instance) QuestManager::instance->releaseQuest();
@@ -89,12 +93,14 @@ void InfTowerBattleSceneParam::onMonsterDie(Monster& monster) {
   }
   auto proxy = worldProxy();
   auto dead = proxy ? proxy->findCombatant(&monster) : nullptr;
-  if (dead && BattleCamera::instance && BattleCamera::instance->mainTarget() == dead)
-    searching_ = C(watchOtherPlayer());
+  if (!dead || !BattleCamera::instance || BattleCamera::instance->mainTarget() != dead) return;
+  stopSearching();
+  searching_ = C(watchOtherPlayer());
 }
 
 void InfTowerBattleSceneParam::onMonsterRevive(Monster& monster) {
   if (isHero(monster) && !monster.isPet()) {
+    stopSearching();  // or it would take the camera from him again
     if (MainUI::instance) MainUI::instance->setHero(&monster);
     setWatching(nullptr);
     if (BattleCamera::instance) BattleCamera::instance->setMainTarget(worldProxy()->findCombatant(&monster));

@@ -27,6 +27,7 @@ class InfTowerBattleSceneParam : public DungeonBattleSceneParam {
  private:
   void OnStageNotify(InfTower_StageNotify& message);
   void OnGameResult(InfTower_Result::Result& message);
+  void stopSearching();
   Live<InfTowerUI> ui_;
   Handle searching_;  // for another to watch
 };

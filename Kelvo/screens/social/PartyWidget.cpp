@@ -161,6 +161,7 @@ void PartyWidget::Invalidate() {
   setActive(Tab_dungeon, hasDungeon);
   showButtons();
   auto members = shown();
+  if (members.isNone() && popUp && popUp->isActive()) popUp->Close();  // the hero was sent away
   if (members.isNone() || !grid) return;
   grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
       members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
