@@ -1,7 +1,9 @@
 #include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/DataStoreSteps.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
@@ -10,6 +12,7 @@
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
@@ -86,12 +89,20 @@ static void onRank(DataStore& store, GuildChangeMemberClassType::Result& message
   redrawPlates(message.guildId);
 }
 
+// A new member has the allies of his guild from now on, not only after the next sign-in.
+static void requestUnions() {
+  auto locks = ContentsLockManager::Instance;
+  if (!locks || !locks->isLock(ContentLockType::GuildUnion, false)) NetMsgExtension::Request(make<GuildUnionList>());
+}
+
 static void onAsksToJoin(DataStore& store, GuildRequestJoin::Notify& message) {
   auto& member = message.memberInfo;
   if (auto guild = store.getGuild(message.guildId))  // who was let in stands there already
     guild->members.replaceOrAdd(member, [&](auto& other) { return other->teamId == member->teamId; });
-  if (member->teamId == Session::teamId() && member->memberType == MemberType::Member)
+  if (member->teamId == Session::teamId() && member->memberType == MemberType::Member) {
     push(PushType::Guild_JoinConfirm);
+    requestUnions();
+  }
   store.GuildInfoChanged.raise(false);
 }
 

@@ -302,11 +302,13 @@ void GuildBasicWidget::OnLeave() {
   });
 }
 
+// The store has forgotten the guild by then, so it is asked for anew, as one of the others.
 void GuildBasicWidget::OnCancelJoin() {
   NetMsgExtension::RequestWithLock(make<GuildLeave>(), *this, [](GuildBasicWidget& self, GuildLeave::Result&) {
     if (self.gone()) return;
     self.Invalidate();
     GuildWindow::Refresh(false);
+    if (auto window = GuildWindow::instance; window && window->isActive()) window->showGuild(self.guild->Id());
   });
 }
 
