@@ -161,8 +161,11 @@ void TestConnectWindow::OnProcessStatus(const Text& message) {
 
 bool TestConnectWindow::OnProcessError(ILoginProcess::LoginErrorType, const Text& err, const Text& errArg) {
   if (err == "platformserver.failed") return true;  // told already, and the way ends here
-  MessageWindow::ShowOk("errormsgs", err,
-                        [](MessageWindowResultType) { SceneLoader::instance().Load(SceneType::LoginScene); }, {errArg});
+  MessageWindowCallback leave = [self = Live(*this)](MessageWindowResultType) {
+    if (self) self->Release();  // else its cover would stay over the login scene
+    SceneLoader::instance().Load(SceneType::LoginScene);
+  };
+  MessageWindow::ShowOk("errormsgs", err, leave, {errArg});
   return true;
 }
 
