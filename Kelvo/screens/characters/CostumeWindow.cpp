@@ -119,7 +119,9 @@ void CostumeWindow::onWake() {
     filterWidget->containAction = [self = Live(*this)] {
       if (self) self->AutoContainer();
     };
-  Session::onModifiedInventory.add(*this, &CostumeWindow::OnRevert);
+  Session::onModifiedInventory.add(*this, [](CostumeWindow& self) {
+    if (self.isActive()) self.OnRevert();
+  });
   if (!grid) return;
   struct EmptyChecker : SmartGrid::IEmptyChecker {
     explicit EmptyChecker(Live<CostumeWindow> window) : window(window) {}

@@ -67,6 +67,11 @@ void PetSearchWidget::redraw() {
   WindowManager::Invalidate();
 }
 
+// By its id, since a new link brings other records.
+bool PetSearchWidget::IsSelected(const Ref<PetSchema>& pet) const {
+  return selecteds_.any([&](auto& picked) { return picked->Id == pet->Id; });
+}
+
 void PetSearchWidget::AddSelected(const Ref<PetSchema>& pet) {
   auto team = Session::getTeamInfo();
   if (!team || IsSelected(pet)) return;

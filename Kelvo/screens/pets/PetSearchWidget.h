@@ -28,7 +28,7 @@ class PetSearchWidget : public WidgetWindow, public ISelectedFilter<PetSchema> {
   void OnSearch();
 
   bool IsActive() const override { return isActive(); }
-  bool IsSelected(const Ref<PetSchema>& pet) const override { return selecteds_.contains(pet); }
+  bool IsSelected(const Ref<PetSchema>& pet) const override;
   void AddSelected(const Ref<PetSchema>& pet) override;
   bool RemoveIfSelected() const override { return false; }
 
