@@ -263,7 +263,9 @@ static Ref<FamilyRequestResult> familyAdoptRequest(Visitor& visitor, const Famil
 static Tie toAnswer(Visitor& visitor, uint64_t child, bool accepted, std::initializer_list<FamilyState> states) {
   auto id = visitor.team->Id();
   auto familyId = ownMarriage(visitor)->char_nid;
-  auto tie = ties(visitor.host).getIf([=](auto& tie) { return tie->char_nid == familyId && tie->family_nid == child; });
+  auto tie = ties(visitor.host).getIf([=](auto& tie) {
+    return !tie->IsCouple() && tie->char_nid == familyId && tie->family_nid == child;
+  });
   if (!tie || !std::ranges::count(states, tie->state) ||
       (accepted && FamilySchema::IsRequestedBy(tie->state, id == familyId)))
     throw Refusal("UnknownError");

@@ -87,15 +87,21 @@ void CompanionSellWidget<T>::redraw() {
 
 // --- what is picked
 
+// By id, since a new link brings other records.
+template <class Schema>
+static bool holds(const List<Ref<Schema>>& picked, const Ref<Schema>& owned) {
+  return picked.any([&](auto& one) { return one->Id == owned->Id; });
+}
+
 template <class T>
 bool CompanionSellWidget<T>::IsSelected(const Owned& owned) const {
-  return selecteds_.contains(owned) || owned->GetFlag(PetVehicleFlag::Locked);
+  return holds(selecteds_, owned) || owned->GetFlag(PetVehicleFlag::Locked);
 }
 
 template <class T>
 void CompanionSellWidget<T>::Add(const Owned& owned, bool redrawNow, bool showMsg) {
   auto team = Session::getTeamInfo();
-  if (!team || selecteds_.contains(owned)) return;
+  if (!team || holds(selecteds_, owned)) return;
   const char* refusal = T::isOut(*owned)                    ? "sellpet.searching"
                         : owned->Id == T::equippedId(*team) ? T::keepEquippedKey
                                                             : nullptr;

@@ -91,7 +91,7 @@ void PetWindow::OnSell() {
 void PetWindow::onSoldMany(const List<Owned>&) {
   if (!selected()) return;
   Invalidate();
-  if (!Session::getTeamInfo()->hasPet()) OnSummon();
+  if (auto team = Session::getTeamInfo(); team && !team->hasPet()) OnSummon();
 }
 
 // --- searches

@@ -82,6 +82,7 @@ void FamilyLeaveWindow::onWake() {
 bool FamilyLeaveWindow::FilterError(LobbyNpc& seller) { return seller.npcPoint()->npcType != NpcType::FamilyShop; }
 
 void FamilyLeaveWindow::Show(bool show) {
+  if (show) isRequesting_ = false;  // a lost link never answers
   hidePopups();
   ShopWindow::Show(show);
 }
@@ -144,7 +145,7 @@ void FamilyLeaveWindow::leave(const Way& way) {
       [&way](FamilyLeaveWindow& self, FamilyLeaveRequest::Result&) {
         self.isRequesting_ = false;
         Toast::ShowMsg(Toast::Key(way.success));
-        self.Close();
+        if (!self.gone()) self.Close();
         WindowManager::Invalidate();
         if (MainUI::instance) MainUI::instance->InvalidateChatWindow();
       },
