@@ -375,7 +375,7 @@ static Text setJobLevel(Visitor& visitor, const Words& words) {
   auto job = parseEnum<JobType>(words.first);
   int level = parse<int>(words.second);
   auto levels = Data::table<LevelTable>();
-  if (level < 1 || level > levels->GetMaxLevel("job")) return "there is no such level";
+  if (level < 1 || level > levels->GetMaxLevel("job")) throw Refusal("cheat.nolevel");
   visitor.team->team->SetJobExp(job, int(levels->GetTotalExp("job", level, 0, GradeType::None)));
   return format("{0}: {1}", job, visitor.team->team->GetJobLevel(job));
 }
@@ -447,12 +447,12 @@ static constexpr struct {
        visitor.field->wildlife().callBosses();
        return "the bosses of this field come";
      }},
-    {"castles",
+    {"castlebattle.nextphase",
      [](Visitor& visitor, const Words&) -> Text {
        visitor.host.guildBattles.nextCastlePhase();
        return "the castles are a phase further";
      }},
-    {"season",
+    {"guildpvp.nextphase",
      [](Visitor& visitor, const Words&) -> Text {
        visitor.host.guildBattles.nextSeasonPhase();
        return "the season of the guilds is a phase further";

@@ -185,7 +185,7 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   press("Btn_Offer");
   EXPECT_TRUE(wait([&] { return castles.castleState()->bidList[0]->bid == 10; })) << lastLines();
   EXPECT_TRUE(wait([] { return guild()->info->skylight == 45 + 3 - 10; }));
-  command("castles");
+  command("castlebattle.nextphase");
   EXPECT_TRUE(refuses("Btn_ToTheSiege", "castlebattle.cant_enter"));
 
   press("Tab_Season");
@@ -207,7 +207,7 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
 
   // Whoever doesn't watch the siege hears how it ended once there are bids again.
   EXPECT_FALSE(guild()->isCastleOwner());
-  for (int phases = 0; phases < 3; ++phases) command("castles");
+  for (int phases = 0; phases < 3; ++phases) command("castlebattle.nextphase");
   EXPECT_TRUE(wait([] { return bool(seen("CastleBattleResultPopUp")); })) << lastLines();
   EXPECT_TRUE(guild()->isCastleOwner());
 }
