@@ -318,6 +318,30 @@ TEST_F(GameClientTest, TheScreenIsLockedUntilAllIsDone) {
   }
 }
 
+// A slow server: the lock ends, and the player opens the window anew and presses again.
+TEST_F(GameClientTest, WhatIsPressedAgainIsAskedOnce) {
+  auto press = [this](int number, const char* who) {
+    auto request = make<TimeSync>();
+    request->count = number;
+    NetMsgExtension::RequestWithLock(request, Callback<TimeSync::Result&>([=, this](auto&) { story += who; }));
+  };
+  press(1, "first ");
+  auto request = asked(1)[0];
+  engine.step(6);
+  press(1, "second ");
+  press(2, "other ");
+  EXPECT_EQ(asked(1)[0]->count, 2);
+  server.push(answerTo(*request));
+  hears("second ");
+
+  press(1, "answered ");
+  asked(1);
+  engine.step(31);  // its reply was lost
+  press(1, "late ");
+  server.push(answerTo(*asked(1)[0]));
+  hears("late ");
+}
+
 TEST_F(GameClientTest, ARoutineGoesOnHoweverItsRequestEnds) {
   enum { Answered, Pushed, Refused, Lost, Forgotten };
   for (int end : {Answered, Pushed, Refused, Lost, Forgotten}) {

@@ -6,6 +6,7 @@
 #include "KelvoBattleLib/messages/Message.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo::NetMsgExtension {
@@ -41,26 +42,71 @@ static Routine unlockAfter(Ref<AsyncOp> work, Ref<LockUI::LockState> lock) {
   lock->Dispose();
 }
 
+// What a player has asked, for as long as no reply is there. Its request's callbacks own it.
+struct Question : Object, engine::Living {
+  Ref<NetMsgBase> request;
+  double askedAt = frameTime.game;
+  Ref<LockUI::LockState> lock;
+  OnReply callback;
+  ErrorCallback onErr;
+};
+static std::vector<Live<Question>> questions;
+
+// Without the head, which numbers it.
+static std::vector<uint8_t> contentOf(NetMsgBase& request) {
+  std::vector<uint8_t> bytes;
+  SynchronizerMem writer(&bytes);
+  request.sync(writer);
+  writer.finish();
+  return bytes;
+}
+
+// The same question, when its lock has ended without a reply, so that the player could press again. A lost reply
+// doesn't bar the way for good.
+static Ref<Question> findUnanswered(const GameClient& client, NetMsgBase& request) {
+  constexpr float patience = 30;
+  std::erase_if(questions, [&](auto& question) { return !question || !client.isWaitingFor(*question->request); });
+  for (auto& question : questions) {
+    double waited = frameTime.game - question->askedAt;
+    if (question->request->typeCode() == request.typeCode() && waited >= lockTime && waited < patience &&
+        contentOf(*question->request) == contentOf(request))
+      return question.get();
+  }
+  return nullptr;
+}
+
 void askWithLock(const Ref<NetMsgBase>& request, int replyCode, OnReply callback, ErrorCallback onErr, int timeoutMs) {
   auto client = GameClient::Instance();
   if (!client) return;
-  auto lock = LockUI::Lock(lockTime);
-  auto onReply = [=, callback = std::move(callback)](NetMsgResult& reply) {
+  auto question = findUnanswered(*client, *request);
+  bool isNew = !question;
+  if (isNew) {
+    question = make<Question>();
+    question->request = request;
+    questions.push_back(*question);
+  }
+  // Who asks again, perhaps in a window that was opened anew, gets the reply to the first request: it's paid once.
+  question->lock = LockUI::Lock(lockTime);
+  question->callback = std::move(callback);
+  question->onErr = std::move(onErr);
+  if (!isNew) return;
+
+  auto onReply = [=](NetMsgResult& reply) {
     try {
       applyPoints(reply);
-      if (auto work = callback(reply))
-        client->start(unlockAfter(work, lock));
+      if (auto work = question->callback(reply))
+        client->start(unlockAfter(work, question->lock));
       else
-        lock->Dispose();
+        question->lock->Dispose();
     } catch (...) {
-      lock->Dispose();
-      if (onErr) onErr({ReqError::Type::Exception, nullptr});
+      question->lock->Dispose();
+      if (question->onErr) question->onErr({ReqError::Type::Exception, nullptr});
       throw;
     }
   };
   auto onError = [=](const ReqError& error) {
-    lock->Dispose();
-    if (onErr) onErr(error);
+    question->lock->Dispose();
+    if (question->onErr) question->onErr(error);
   };
   client->Request(request, replyCode, onReply, onError, timeoutMs);
 }

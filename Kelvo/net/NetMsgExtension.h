@@ -77,7 +77,7 @@ void Request(const Ref<M>& request, F onReply, E onErr = {}, int timeoutMs = 0, 
 }
 
 // The player can press nothing until the reply is there, and until the work is done that its handler may return, for 5
-// seconds at most.
+// seconds at most. Who asks the same after that gets the reply to the first request, so nothing is paid twice.
 template <class M, std::derived_from<Object> X, class F, class E = std::nullptr_t>
 void RequestWithLock(const Ref<M>& request, X& object, F onReply, E onErr = {}, int timeoutMs = 0) {
   Ref<X> held(&object);
