@@ -1,6 +1,7 @@
 #pragma once
 #include <deque>
 #include <map>
+#include <optional>
 
 #include "engine/scene/Node.h"
 #include "Kelvo/core/ModuleManager.h"

@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "engine/scene/Node.h"
 #include "Kelvo/net/IReceiveFilter.h"
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"

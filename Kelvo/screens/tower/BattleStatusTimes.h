@@ -1,4 +1,6 @@
 #pragma once
+#include <optional>
+
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
 

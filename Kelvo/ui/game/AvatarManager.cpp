@@ -1,6 +1,7 @@
 #include "Kelvo/ui/game/AvatarManager.h"
 
 #include <algorithm>
+#include <map>
 
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
