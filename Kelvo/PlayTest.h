@@ -119,6 +119,7 @@ struct PlayTest : KelvoTest {
 
   // A new guest comes into the first field.
   void enter() {
+    hurries_ = true;
     loadScene("LoginScene");
     for (auto* button : {"Btn_Yes", "Btn_Ok", "Btn_GotoLogin", "Btn_SelectLogin", "Btn_PlatformGuest",
                          "Btn_SelectGameServer", "Clothes/Item_00", "Btn_ShowNamePopup", "Input"})
@@ -128,6 +129,7 @@ struct PlayTest : KelvoTest {
     wait([] { return bool(seen("SelectWindow")); });
     press("Btn_Confirm");
     ASSERT_TRUE(wait([] { return hero() != nullptr; })) << lastLines(80);
+    hurries_ = false;
     if (server->news) press("NoticeEventWindow/closeBtn");  // he is greeted with them
   }
   static Monster* hero() { return WorldProxy::getHero(); }
@@ -149,14 +151,21 @@ struct PlayTest : KelvoTest {
   // Taps take no time of their own, so the game may be ahead of the clock; then this waits.
   float nextFrame() {
     constexpr float shortest = 0.01f, longest = 0.1f;
+    if (hurries_) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      start_ = Clock::now();
+      startOfGame_ = frameTime.sinceStart + longest;
+      return longest;
+    }
     auto behind = [&] {
       return std::chrono::duration<double>(Clock::now() - start_).count() - (frameTime.sinceStart - startOfGame_);
     };
     while (behind() < shortest) std::this_thread::sleep_for(std::chrono::milliseconds(2));
     return std::min(float(behind()), longest);
   }
-  const Clock::time_point start_ = Clock::now();
-  const double startOfGame_ = frameTime.sinceStart;
+  bool hurries_ = false;  // until there is a battle, both sides needn't have the same time
+  Clock::time_point start_ = Clock::now();
+  double startOfGame_ = frameTime.sinceStart;
   const Ref<TimeUtil::ITickProvider> ticks_ = TimeUtil::GetTickProvider();
   const DateKind ticksKind_ = TimeUtil::dateTimeKind();
   const DateTime timebasis_ = TimeUtil::timebasis();
