@@ -178,9 +178,7 @@ void CreateWindow::selectCharacter(RaceType raceType) {
   if (!selected_) return;
   for (auto type : Data::table<MonsterInitialEquipTable>()->getItems(raceType)) selected_->addPreviewEquip(type);
   preview->init(*selected_);
-  preview->callback = [self = Live(*this)] {
-    if (self) self->createTempModel();
-  };
+  preview->callback = whileAlive(*this, &CreateWindow::createTempModel);
   Invalidate();
 }
 

@@ -205,12 +205,8 @@ void LoginScene::openApplePage() {
       "{0}?client_id={1}&redirect_uri={2}TovakPlatform/Account/{3}&response_type=code&scope=name"
       "&response_mode=form_post&state={4}",
       setting.appleAuthUrl, setting.appleClientId, server, setting.iosSigninUrl, std::random_device()());
-  auto fail = [self = Live(*this)](auto...) {
-    if (self) self->resetSignIn();
-  };
-  auto answer = [self = Live(*this)](const Text& message) {
-    if (self) self->OnAppleAnswer(message);
-  };
+  auto fail = whileAlive(*this, &LoginScene::resetSignIn);
+  auto answer = whileAlive(*this, &LoginScene::OnAppleAnswer);
   if (auto window = KelvoWebWindow::instance)
     window->ShowWeb(address, false, {.onMessage = answer, .onError = fail, .onClose = fail, .speaker = server});
   else

@@ -46,9 +46,7 @@ void QuestWorldMapPoint::init(Ptr<const QuestChapterData> chapter) {
 
 void QuestWorldMapWidget::setPoint(QuestWorldMapPoint& point, Ptr<const QuestChapterData> chapter) {
   point.init(chapter);
-  point.callback = [self = Live(*this)](QuestWorldMapPoint& pressed) {
-    if (self) self->OnPointSelected(pressed);
-  };
+  point.callback = whileAlive(*this, &QuestWorldMapWidget::OnPointSelected);
   setActive(point.selected, chapter->fieldId == selectedFieldId);
   auto button = point.node().get<ContentsButton>();
   if (!button) return;

@@ -134,9 +134,7 @@ void QuestWidget::press() {
 void QuestWidget::Set(Ref<QuestInfo> quest) {
   questInfo_ = std::move(quest);
   if (auto tutorials = TutorialMgr::Instance; tutorials && questInfo_ && questInfo_->category() == QuestCategory::Main)
-    tutorials->linkAction_QuestStart = [self = Live(*this)] {
-      if (self) self->press();
-    };
+    tutorials->linkAction_QuestStart = whileAlive(*this, &QuestWidget::press);
   InvalidateNow();
 }
 

@@ -126,12 +126,7 @@ void QuestWindow::Show(bool show) {
     hasChapters_ = false;
     refreshCategory();
     int idx = std::max(0, categories_.indexIf([&](auto& tab) { return tab->category == selectedCategory_; }));
-    if (mainTabs)
-      mainTabs->init<MainTabData>(
-          [self = Live(*this)](MainTabData& tab) {
-            if (self) self->OnMainTabSelected(tab);
-          },
-          idx, categories_);
+    if (mainTabs) mainTabs->init<MainTabData>(whileAlive(*this, &QuestWindow::OnMainTabSelected), idx, categories_);
     if (auto tutorial = TutorialMgr::Instance) tutorial->ShowTutorial(node(), TutorialInfoType::Info_15);
   }
   WidgetWindow::Show(show);

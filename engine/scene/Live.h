@@ -82,6 +82,30 @@ class Live {
   uint32_t generation_ = 0;
 };
 
+namespace detail {
+template <class X, class F>
+struct WhileAlive {
+  Live<X> object;
+  F action;
+  template <class... A>
+    requires std::is_invocable_v<const F&, X&, A...> || std::is_invocable_v<const F&, X&>
+  void operator()(A&&... a) const {
+    if (!object) return;
+    if constexpr (std::is_invocable_v<const F&, X&, A...>)
+      std::invoke(action, *object, std::forward<A>(a)...);
+    else
+      std::invoke(action, *object);
+  }
+};
+}  // namespace detail
+
+// A callback that does nothing once its object is gone, and keeps nothing in memory. It may leave out the arguments.
+//   sellWidget->onSell = whileAlive(*this, &CostumeWindow::Invalidate);
+template <class X, class F>
+detail::WhileAlive<X, F> whileAlive(X& object, F action) {
+  return {Live<X>(object), std::move(action)};
+}
+
 class Component;
 struct ComponentClass;
 template <class T>

@@ -88,9 +88,7 @@ void HeroSkillBtn::init(Ref<Monster> monster, HeroControlWidget& heroControl) {
   auto tutorials = TutorialMgr::Instance;
   if (skill_ && slotUIUnlock == ShortcutSlotIdx::SkillSlot_1_0 && tutorials &&
       !tutorials->judgeTutorialPassed(tutorial))
-    tutorials->registerLinkAction(tutorial, 1, [self = Live(*this)] {
-      if (self) self->onHold();
-    });
+    tutorials->registerLinkAction(tutorial, 1, whileAlive(*this, &HeroSkillBtn::onHold));
 
   cooltimeEndedActivate(false);
   isCooling_ = false;

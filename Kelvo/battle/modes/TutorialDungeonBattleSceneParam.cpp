@@ -89,9 +89,7 @@ void Mode::doInit() {
   overlay_ = WindowManager::getOverlay<TutorialOverlayWindow>(true);
   if (overlay_) {
     overlay_->Show(true);
-    overlay_->onSkip = [self = Live(*this)] {
-      if (self) self->OnSkip();
-    };
+    overlay_->onSkip = whileAlive(*this, &Mode::OnSkip);
   }
   if (ui_) ui_->ClearTutorialText();
   C(PlayTimelines(0, true, true, befores, [self = Live(*this)] {
@@ -265,9 +263,7 @@ void Mode::StartAfterTimeline(float delay) {
   if (auto tutorials = TutorialMgr::Instance) tutorials->tutorialPassed(int(TutorialType::TutorialScene));
   if (auto hero = MainUI::heroCombatant()) hero->rideOn({});
   if (MainUI::instance) setActive(MainUI::instance->hudTextRoot, false);
-  C(PlayTimelines(delay, false, false, afters, [self = Live(*this)] {
-    if (self) self->onAfterEnds();
-  }));
+  C(PlayTimelines(delay, false, false, afters, whileAlive(*this, &Mode::onAfterEnds)));
 }
 
 // One way back at a time. Who is refused can press what leads out of the dungeon, and tries again.

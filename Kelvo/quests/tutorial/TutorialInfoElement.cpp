@@ -61,9 +61,7 @@ void TutorialInfoElement::refreshShowPage() {
     auto linkers = page->getBelow<TutorialActionLinker>(true);
     if (actionType == TutorialActionType::UserInput && !linkers.empty()) {
       waitAction_ = true;
-      linkers.front()->processLinkAction([self = Live(*this)] {
-        if (self) self->OnClick_Action();
-      });
+      linkers.front()->processLinkAction(whileAlive(*this, &TutorialInfoElement::OnClick_Action));
     }
   }
   showPagePos_ = isOver ? -1 : showPagePos_ + 1;

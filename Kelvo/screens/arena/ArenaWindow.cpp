@@ -296,9 +296,7 @@ void ArenaWindow::OnClaimReward() {
   auto place = lastPlace();
   auto bracket = ClearRewardWidget_Arena::bracketOf(place);
   if (!bracket || !Data::row<RewardTable>(bracket->reward)) return Toast::ShowMsg(Toast::Key("arenaresult.noreward"));
-  RankRewardWidget::Open(node(), place, List<Text>{bracket->reward}, [self = Live(*this)] {
-    if (self) self->DoClaimReward();
-  });
+  RankRewardWidget::Open(node(), place, List<Text>{bracket->reward}, whileAlive(*this, &ArenaWindow::DoClaimReward));
 }
 
 void ArenaWindow::DoClaimReward() {

@@ -320,9 +320,7 @@ void ShowDownSingleWindow::EnterQueue() {
 void ShowDownSingleWindow::OnGoToStore() { GoToShop::OpenStore(StoreMenuCategory::Arena); }
 
 void ShowDownSingleWindow::OnClaimReward() {
-  RankRewardWidget::Open(node(), myRanking_, earned(), [self = Live(*this)] {
-    if (self) self->DoClaimReward();
-  });
+  RankRewardWidget::Open(node(), myRanking_, earned(), whileAlive(*this, &ShowDownSingleWindow::DoClaimReward));
 }
 
 void ShowDownSingleWindow::DoClaimReward() {

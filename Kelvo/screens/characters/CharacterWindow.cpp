@@ -138,10 +138,7 @@ void CharacterWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_ItemSetBuff, *this, &CharacterWindow::toggleItemSetBuff);
   toggle(Tab_tempInven, [](CharacterWindow& self, TabMenu&) { self.OnShowTempInventory(); });
   Session::onModifiedInventory.add(*this, [](CharacterWindow& self) { self.Invalidate(); });
-  if (filterWidget)
-    filterWidget->containAction = [self = Live(*this)] {
-      if (self) self->AutoContainer();
-    };
+  if (filterWidget) filterWidget->containAction = whileAlive(*this, &CharacterWindow::AutoContainer);
 }
 
 // What lies over the others, the uppermost first.
@@ -219,10 +216,7 @@ void CharacterWindow::showWaiting() {
   auto waiting = Session::getTeamInfo()->tempInventory;
   if (isOpen(tempInventoryWidget)) tempInventoryWidget->Invalidate();
   if (Tab_tempInven) Tab_tempInven->setSelected(isOpen(tempInventoryWidget));
-  if (Btn_tempInven)
-    Btn_tempInven->Show([self = Live(*this)] {
-      if (self) self->OnShowTempInventory();
-    });
+  if (Btn_tempInven) Btn_tempInven->Show(whileAlive(*this, &CharacterWindow::OnShowTempInventory));
   GUIHelper::setInt(tmp_tabTempInvenCount, waiting ? waiting->belongs.size() : 0);
   UITimeUpdater::SetItemExpireTime(tmp_tabTempInvenRemainTime, waiting ? waiting->getExpirationTime() : 0, false);
 }

@@ -115,10 +115,7 @@ void CostumeWindow::onWake() {
     tab.setSelected(!tab.selected());
     self.Invalidate();
   });
-  if (filterWidget)
-    filterWidget->containAction = [self = Live(*this)] {
-      if (self) self->AutoContainer();
-    };
+  if (filterWidget) filterWidget->containAction = whileAlive(*this, &CostumeWindow::AutoContainer);
   Session::onModifiedInventory.add(*this, [](CostumeWindow& self) {
     if (self.isActive()) self.OnRevert();
   });
@@ -286,9 +283,7 @@ void CostumeWindow::OnSell() {
   if (auto details = detailWindow(false)) details->Close();
   sellWidget->Show(true);
   sellWidget->sellTo = "costume";
-  sellWidget->onSell = [self = Live(*this)] {
-    if (self) self->Invalidate();
-  };
+  sellWidget->onSell = whileAlive(*this, &CostumeWindow::Invalidate);
   Invalidate();
 }
 

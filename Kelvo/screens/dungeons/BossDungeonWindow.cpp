@@ -82,9 +82,7 @@ void BossDungeonWindow::onWake() {
   GUIHelper::AddButtonHandler(Btn_Join, *this, &BossDungeonWindow::OnJoin);
   if (m_viewReward) GUIHelper::AddButtonHandler(m_viewReward, *this, &BossDungeonWindow::OnViewReward);
   limitLevelProvider_ = make<LimitLevelProvider>();
-  limitLevelProvider_->OnSelected = [self = Live(*this)](int idx) {
-    if (self) self->OnLevelSelected(idx);
-  };
+  limitLevelProvider_->OnSelected = whileAlive(*this, &BossDungeonWindow::OnLevelSelected);
   if (levelGrid) levelGrid->needCell<BossDungeonLevel>();
 }
 

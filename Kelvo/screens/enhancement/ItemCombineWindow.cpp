@@ -199,9 +199,7 @@ void ItemCombineWindow::DoInvalidate() {
     boostItem->Set(boost, false);
     boostItem->SetSelected(useBoost_);
     GUIHelper::setGrayScale(boostItem->icon, !useBoost_);
-    boostItem->callback = [self = Live(*this)](ItemIconWidget&) {
-      if (self) self->OnBoostClicked();
-    };
+    boostItem->callback = whileAlive(*this, &ItemCombineWindow::OnBoostClicked);
   }
   GUIHelper::setRate(boostItemNum, boosts, tries);
   auto hotTime = GlobalDropManager::Instance;

@@ -251,9 +251,7 @@ void ItemInheritWindow::onReply(const InheritItem& request, InheritItem::Result&
 }
 
 void ItemInheritWindow::shortResult(const Ref<ItemSchema>& item) {
-  EnhancementParts::showCard(resultRoot, *this, [self = Live(*this)] {
-    if (self) self->Close();
-  });
+  EnhancementParts::showCard(resultRoot, *this, whileAlive(*this, &ItemInheritWindow::Close));
   if (resultIcon) resultIcon->Set(item);
   if (resultName) resultName->setText(ItemDescTool::BuildName(item->itemType()));
 }

@@ -88,10 +88,7 @@ void ItemStrengthenWindow::onWake() {
   ItemUpgradeWindow::onWake();
   for (auto& button : {btnSuccess, btnDamaged})
     GUIHelper::AddButtonHandler(button, *this, &ItemStrengthenWindow::onClickBlock);
-  if (durabledownGuardItem)
-    durabledownGuardItem->callback = [self = Live(*this)](ItemIconWidget&) {
-      if (self) self->Invalidate();
-    };
+  if (durabledownGuardItem) durabledownGuardItem->callback = whileAlive(*this, &ItemStrengthenWindow::Invalidate);
   if (tabShortMode)
     tabShortMode->callback.add(*this, [](ItemStrengthenWindow&, TabMenu& tab) { tab.setSelected(!tab.selected()); });
 }
@@ -124,9 +121,7 @@ void ItemStrengthenWindow::showTutorial() {
   tutorials->registerLinkAction(Info_09_1, 1, [self = Live(*this)] {
     if (self) self->selectGrid->setSelectItem(firstStone);
   });
-  tutorials->registerLinkAction(Info_09_1, 2, [self = Live(*this)] {
-    if (self) self->OnBtn();
-  });
+  tutorials->registerLinkAction(Info_09_1, 2, whileAlive(*this, &ItemStrengthenWindow::OnBtn));
 }
 
 bool ItemStrengthenWindow::Close() {
@@ -188,9 +183,8 @@ void ItemStrengthenWindow::OnBtn() {
   setActive(failEff, false);
   auto locks = ContentsLockManager::Instance;
   if (asking_ || (locks && locks->isLock(ContentLockType::ItemStrengthen, true))) return;
-  MessageWindow::ShowConfirmWindowIf(attempt().destroy > 0, "strengthen.checkguard", [self = Live(*this)] {
-    if (self) self->SendRequest();
-  });
+  MessageWindow::ShowConfirmWindowIf(attempt().destroy > 0, "strengthen.checkguard",
+                                     whileAlive(*this, &ItemStrengthenWindow::SendRequest));
 }
 
 void ItemStrengthenWindow::SendRequest() {

@@ -116,10 +116,7 @@ void ExchangeMyStatusWindow::DoInvalidate() {
 // --- the list
 
 void ExchangeMyStatusWindow::RefreshMyStatus() {
-  if (list)
-    list->GetMyStatus([self = Live(*this)] {
-      if (self) self->refreshFinished();
-    });
+  if (list) list->GetMyStatus(whileAlive(*this, &ExchangeMyStatusWindow::refreshFinished));
 }
 
 bool ExchangeMyStatusWindow::isAbleWithdrawAll() const { return list && list->isHasWithdraw(); }

@@ -96,10 +96,7 @@ void ExchangeRegisterWidget::Set(const Ref<IBelongItem>& belong, int registeredC
 
 void ExchangeRegisterWidget::Show(bool show) {
   if (show) {
-    if (icon)
-      icon->callback = [self = Live(*this)](ItemIconWidget&) {
-        if (self) self->OnDetail();
-      };
+    if (icon) icon->callback = whileAlive(*this, &ExchangeRegisterWidget::OnDetail);
     if (itemDetail) itemDetail->Close();
     for (auto& pad : {numpadWithMax, numpad}) setActive(pad, false);
     for (auto& mark : {countSelected, priceSelected}) setActive(mark, false);

@@ -48,19 +48,13 @@ void ExchangeSearchWindow::Show(bool show) {
   WidgetWindow::Show(show);
   if (!show) return;
   setActive(searchItemType, false);
-  if (searchOption)
-    searchOption->Init([self = Live(*this)](auto&) {
-      if (self) self->GetExchangeListFromServer();
-    });
+  if (searchOption) searchOption->Init(whileAlive(*this, &ExchangeSearchWindow::GetExchangeListFromServer));
   List<Ref<TabData>> categories = {make<TabData>(nullptr)};
   if (auto table = Data::table<ExchangeCategoryTable>())
     for (auto [name, row] : table->GetAll()) categories.add(make<TabData>(row.get()));
   if (tabs)
-    tabs->init<TabData>(
-        [self = Live(*this)](TabData& tab) {
-          if (self) self->OnCategorySelected(tab);
-        },
-        std::min(1, categories.size() - 1), categories);
+    tabs->init<TabData>(whileAlive(*this, &ExchangeSearchWindow::OnCategorySelected),
+                        std::min(1, categories.size() - 1), categories);
   setActive(subTabObj, false);
   if (searchResults) searchResults->Show(true);
 }
@@ -86,11 +80,8 @@ void ExchangeSearchWindow::OnCategorySelected(const TabData& tab) {
   }
   if (tab.data->filters.size() == 1) return search(tab.data->filters[0]);
   if (subtabs) {
-    subtabs->init<SubTabData>(
-        [self = Live(*this)](SubTabData& subtab) {
-          if (self) self->OnSubTabSelected(subtab);
-        },
-        -1, tab.data->filters.convertAll([](auto& filter) { return make<SubTabData>(filter); }));
+    subtabs->init<SubTabData>(whileAlive(*this, &ExchangeSearchWindow::OnSubTabSelected), -1,
+                              tab.data->filters.convertAll([](auto& filter) { return make<SubTabData>(filter); }));
     subtabs->SetSelected(nullptr);
   }
   setActive(subTabObj, true);

@@ -109,12 +109,7 @@ void FieldGuideWindow::Show(bool show) {
     static const List<Ref<TabData>> kinds = {make<TabData>(FieldGuideType::Hunt),
                                              make<TabData>(FieldGuideType::Acquisition)};
     bool second = getParam<FieldGuideType>() == FieldGuideType::Acquisition;
-    if (tabs)
-      tabs->init<TabData>(
-          [self = Live(*this)](TabData& tab) {
-            if (self) self->OnTabChanged(tab);
-          },
-          second, kinds);
+    if (tabs) tabs->init<TabData>(whileAlive(*this, &FieldGuideWindow::OnTabChanged), second, kinds);
   }
   WidgetWindow::Show(show);
 }

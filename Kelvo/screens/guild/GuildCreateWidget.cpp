@@ -70,9 +70,8 @@ void GuildCreateWidget::DoInvalidate() {
   GUIHelper::SetInteractable(Btn_Create,
                              {make<ButtonChecker>(team->hasPoint(*rules().createPrice),
                                                   Toast::Key("createguild.insufficientpoint"), GoToShop::Gold)});
-  GuildMarkChangeWidget::showMarks(guildMarkGrid, 0, selectedMark_, [self = Live(*this)](uint64_t mark) {
-    if (self) self->onMarkClicked(mark);
-  });
+  GuildMarkChangeWidget::showMarks(guildMarkGrid, 0, selectedMark_,
+                                   whileAlive(*this, &GuildCreateWidget::onMarkClicked));
 }
 
 void GuildCreateWidget::onMarkClicked(uint64_t mark) {

@@ -94,9 +94,7 @@ void GuildDonateWidget::DoInvalidate() {
       icon.callback = [onTap, stone](ItemIconWidget&) { onTap(stone); };
     });
   };
-  fill(inventory, donating.left(*team->inventory), [self = Live(*this)](auto& stone) {
-    if (self) self->pick(stone);
-  });
+  fill(inventory, donating.left(*team->inventory), whileAlive(*this, &GuildDonateWidget::pick));
   fill(selected, donating.chosen(), [self = Live(*this)](auto& stone) {
     if (!self) return;
     self->donating.remove(stone->type());

@@ -98,10 +98,7 @@ void GuildMarkChangeWidget::showMarks(Live<SmartGrid> grid, uint64_t guildId, ui
 
 void GuildMarkChangeWidget::onWake() {
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &GuildMarkChangeWidget::OnConfirm);
-  if (customMark)
-    customMark->SetCallback([self = Live(*this)](uint64_t) {
-      if (self) self->OnShowUploadCustom();
-    });
+  if (customMark) customMark->SetCallback(whileAlive(*this, &GuildMarkChangeWidget::OnShowUploadCustom));
 }
 
 void GuildMarkChangeWidget::Set(uint64_t guildId, uint64_t mark) {
@@ -127,9 +124,7 @@ const PriceInfo& GuildMarkChangeWidget::cost() const {
 }
 
 void GuildMarkChangeWidget::DoInvalidate() {
-  showMarks(guildMarkGrid, guildId_, selectedMark_, [self = Live(*this)](uint64_t mark) {
-    if (self) self->onMarkClicked(mark);
-  });
+  showMarks(guildMarkGrid, guildId_, selectedMark_, whileAlive(*this, &GuildMarkChangeWidget::onMarkClicked));
   if (customMark) SceneHelper::setActive(customMark->selected, selectedMark_ == CustomMarkIdx);
   auto& asked = cost();
   if (price) price->Set(asked, 1);
@@ -144,10 +139,7 @@ void GuildMarkChangeWidget::onMarkClicked(uint64_t mark) {
 }
 
 void GuildMarkChangeWidget::OnShowUploadCustom() {
-  if (uploadCustom)
-    uploadCustom->Show([self = Live(*this)] {
-      if (self) self->onCustomMarkSelected();
-    });
+  if (uploadCustom) uploadCustom->Show(whileAlive(*this, &GuildMarkChangeWidget::onCustomMarkSelected));
 }
 
 void GuildMarkChangeWidget::onCustomMarkSelected() {

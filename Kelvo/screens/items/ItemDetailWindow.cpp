@@ -201,9 +201,7 @@ void ItemDetailWindow::teach() {
   if (!tutorials) return;
   tutorials->changeParentObj(node());
   if (!tutorials->judgeTutorialPassed(Info_08_1))
-    tutorials->registerLinkAction(Info_08_1, 2, [self = Live(*this)] {
-      if (self) self->OnStrengthen();
-    });
+    tutorials->registerLinkAction(Info_08_1, 2, whileAlive(*this, &ItemDetailWindow::OnStrengthen));
   if (!tutorials->judgeTutorialPassed(Info_09_2))
     tutorials->setTriggerTutorial(Info_09_2, [self = Live(*this)] {
       if (!self || !TutorialMgr::Instance) return;
@@ -310,10 +308,7 @@ void ItemDetailWindow::showStack(const Ref<MaterialSchema>& stack) {
   setActive(Btn_ShowIdentifyProbs, false);
   if (acquirable) acquirable->Set(row.id);
   setActive(craftableGrid, true);
-  if (craftableGrid)
-    craftableGrid->Set(row.id, [self = Live(*this)](ItemType made) {
-      if (self) self->onClickCraftable(made);
-    });
+  if (craftableGrid) craftableGrid->Set(row.id, whileAlive(*this, &ItemDetailWindow::onClickCraftable));
   bool works = row.itemSkill > 0 || row.kindType == ItemKindType::WeddingRing;
   setActive(ability, works && ability && ability->SetItem(0, row.id, 0, 0, 0, Session::raceType()));
   auto text = descOf(row);

@@ -32,9 +32,7 @@ void ItemSellWindow::Show(bool show) {
   if (show) {
     sellWidget->Show(true);
     sellWidget->sellTo = getParam<Text>();
-    sellWidget->onSell = [self = Live(*this)] {
-      if (self) self->Invalidate();
-    };
+    sellWidget->onSell = whileAlive(*this, &ItemSellWindow::Invalidate);
     itemSelect->SetHandler(itemSelect->Tab_All, *this, *this);
     if (splitWidget) splitWidget->Close();
     MainUI::stackAbove(canvas_array);

@@ -113,9 +113,7 @@ void ItemSlotWidget::DoInvalidate() {
   else
     icon_->Set(matType_, 1, false);
   icon_->SetAddIcon(ItemIconWidget::AddIcon::None);
-  icon_->callback = [self = Live(*this)](ItemIconWidget&) {
-    if (self) self->OnClick();
-  };
+  icon_->callback = whileAlive(*this, &ItemSlotWidget::OnClick);
   if (item_ && !allowCheckStat_) icon_->SetNotAllowCheckStat();
   if (appearanceCopied) appearanceCopied->setIndex(node().childCount());  // over the icon
 }

@@ -148,9 +148,7 @@ void SellWidget::Clear() {
 // --- the sale
 
 void SellWidget::OnSell() {
-  auto sell = [self = Live(*this)] {
-    if (self) self->DoSell();
-  };
+  auto sell = whileAlive(*this, &SellWidget::DoSell);
   SellHelper::CheckSellingSpecialItem(sell, "confirm.sellspecial", SellHelper::checkItems(list));
 }
 

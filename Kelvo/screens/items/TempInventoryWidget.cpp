@@ -84,9 +84,7 @@ void TempInventoryWidget::DoInvalidate() {
   if (!grid || !team || !team->tempInventory) return;
   grid->SetData2<Ref<IBelongItem>, ItemIconWidget>(team->tempInventory->belongs, [this](auto& entry, auto& icon) {
     icon.Set(entry);
-    icon.callback = [self = Live(*this)](ItemIconWidget& icon) {
-      if (self) self->OnClickItem(icon);
-    };
+    icon.callback = whileAlive(*this, &TempInventoryWidget::OnClickItem);
   });
 }
 

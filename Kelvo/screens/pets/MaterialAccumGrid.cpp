@@ -79,9 +79,7 @@ void MaterialAccumGrid::fill(int idx, ItemIconWidget& icon) {
     Show(icon, items_[itemIdx]);
     if (auto team = Session::getTeamInfo()) icon.SetInventoryLook(*team, *items_[itemIdx]);
   }
-  icon.callback = [self = Live(*this)](ItemIconWidget& pressed) {
-    if (self) self->OnListItemClicked(pressed);
-  };
+  icon.callback = whileAlive(*this, &MaterialAccumGrid::OnListItemClicked);
 }
 
 void MaterialAccumGrid::OnListItemClicked(const ItemIconWidget& icon) {

@@ -240,9 +240,8 @@ void DungeonWaitingRoom::Show(bool show) {
     Logger::log(format("subscribeGuildPvPState {0}", show));
     phases_.end();
     if (show)
-      phases_ = DataStore::instance->GuildPvPStateChanged.listen([self = Live(*this)](GuildPvPSeasonPhase phase) {
-        if (self) self->OnStateChanged(phase);
-      });
+      phases_ =
+          DataStore::instance->GuildPvPStateChanged.listen(whileAlive(*this, &DungeonWaitingRoom::OnStateChanged));
   }
   WidgetWindow::Show(show);
   Active = show;

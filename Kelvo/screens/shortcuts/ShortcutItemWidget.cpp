@@ -55,9 +55,7 @@ void ShortcutItemBtn::Set(ShortcutSlotIdx slot) {
     constexpr auto tutorial = TutorialInfoType::Info_01_2;
     auto tutorials = slot == ShortcutSlotIdx::QuickSlot1 ? TutorialMgr::Instance : nullptr;
     if (tutorials && !tutorials->judgeTutorialPassed(tutorial))
-      tutorials->registerLinkAction(tutorial, 1, [self = Live(*this)] {
-        if (self) self->OnLongPress();
-      });
+      tutorials->registerLinkAction(tutorial, 1, whileAlive(*this, &ShortcutItemBtn::OnLongPress));
     auto team = Session::getTeamInfo();
     if (team && team->inventory->findMaterial(ItemType(unit->targetId)))
       itemData_ = Data::GetItemData(ItemType(unit->targetId));

@@ -240,16 +240,12 @@ static void removeNotices(std::initializer_list<PushType> types) {
 }
 
 void ChatWindow::showTabs() {
-  auto pick = [self = Live(*this)](ChatType type) {
-    if (self) self->selectChatTab(type);
-  };
+  auto pick = whileAlive(*this, &ChatWindow::selectChatTab);
   auto field = ChatClient::Instance ? ChatClient::Instance->fieldId() : Text("");
   auto selected = selectedWhisper_ ? ChatType::Whisper : selectedTab_;
   chatTabGrid->SetData2<ChatType, ChatTab>(
       chatTabs_, [=](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, field); });
-  auto pickWhisper = [self = Live(*this)](uint64_t id) {
-    if (self) self->selectWhisperTab(id);
-  };
+  auto pickWhisper = whileAlive(*this, &ChatWindow::selectWhisperTab);
   whisperTabGrid->SetData2<uint64_t, WhisperTab>(
       WhisperManager::instance ? WhisperManager::instance->TeamIds() : List<uint64_t>(empty),
       [=, partner = selectedWhisper_](uint64_t id, WhisperTab& tab) { tab.Set(id, id == partner, pickWhisper); });
@@ -266,9 +262,7 @@ void ChatWindow::showUsers() {
   using enum UserListTab;
   List<UserListTab> tabs = {Family, Propose, Child, Guild, Friend, Request, Recents, NearBy};
   if (isLocked(ContentLockType::Family)) tabs.removeIf([](auto tab) { return tab <= Child; });
-  auto pick = [self = Live(*this)](UserListTab tab) {
-    if (self) self->selectUserListTab(tab);
-  };
+  auto pick = whileAlive(*this, &ChatWindow::selectUserListTab);
   userTabGrid->SetData2<UserListTab, ChatUserTab>(
       tabs,
       [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) { row.Set(tab, tab == selected, pick); });
@@ -277,9 +271,7 @@ void ChatWindow::showUsers() {
 }
 
 void ChatWindow::refreshSystemLog() {
-  auto pick = [self = Live(*this)](ChatType type) {
-    if (self) self->selectSystemLogTab(type);
-  };
+  auto pick = whileAlive(*this, &ChatWindow::selectSystemLogTab);
   systemTabGrid->SetData2<ChatType, ChatTab>(
       {ChatType::System, ChatType::Pvp},
       [=, selected = selectedSystemTab_](ChatType type, ChatTab& tab) { tab.Set(type, type == selected, pick, ""); });

@@ -42,9 +42,7 @@ void InviteWindow::DoInvalidate() {
   userListWidget->Show(selectedUserTab_, [context = inviteContext_](uint64_t teamId) {
     if (context) context->onInvite(teamId);
   });
-  auto pick = [self = Live(*this)](UserListTab tab) {
-    if (self) self->selectUserListTab(tab);
-  };
+  auto pick = whileAlive(*this, &InviteWindow::selectUserListTab);
   userTabGrid->SetData2<UserListTab, ChatUserTab>(
       tabs(),
       [=, selected = selectedUserTab_](UserListTab tab, ChatUserTab& row) { row.Set(tab, tab == selected, pick); });

@@ -178,9 +178,7 @@ void LicenseWidget::showPrefs() {
 void LicenseWidget::OnCreateLicense() {
   auto window = WindowManager::open<RegisterLicenseWindow>();
   if (!window) return;
-  window->onClosed = [self = Live(*this)] {
-    if (self) self->showOwn();
-  };
+  window->onClosed = whileAlive(*this, &LicenseWidget::showOwn);
 }
 
 // The first photo costs nothing.
@@ -199,11 +197,7 @@ void LicenseWidget::openChangePhoto() {
                            {point, GUIHelper::buildInt(price.price, true)});
 }
 
-void LicenseWidget::openChangePhotoSub() {
-  registPhoto->Show([self = Live(*this)](uint64_t photoUid) {
-    if (self) self->changePhoto(photoUid);
-  });
-}
+void LicenseWidget::openChangePhotoSub() { registPhoto->Show(whileAlive(*this, &LicenseWidget::changePhoto)); }
 
 // A second photo would cost again, so the panel goes first.
 void LicenseWidget::changePhoto(uint64_t photoUid) {

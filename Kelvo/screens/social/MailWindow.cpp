@@ -206,9 +206,7 @@ void MailListWidget::DoInvalidate() {
   if (!takesPart()) return;
   if (MailStock::needRefresh) MailStock::refreshMails(true);
   refreshList();
-  auto redraw = [self = Live(*this)] {
-    if (self) self->Invalidate();
-  };
+  auto redraw = whileAlive(*this, &MailListWidget::Invalidate);
   if (grid)
     grid->SetData2<Ref<MailSchema>, MailItemWidget>(
         mails_, [redraw, readTime = readMailTime_](auto& mail, MailItemWidget& row) {
@@ -242,9 +240,7 @@ void MailListWidget::OnDeleteAll() {
   for (auto& mail : mails_)
     if (mail->reward.isEmpty() && mail->chestid.isEmpty()) letters.add(mail);
   if (letters.isEmpty()) return;
-  MailStock::remove(letters, [self = Live(*this)] {
-    if (self) self->Invalidate();
-  });
+  MailStock::remove(letters, whileAlive(*this, &MailListWidget::Invalidate));
 }
 
 // --- the window

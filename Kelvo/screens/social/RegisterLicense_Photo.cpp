@@ -57,9 +57,7 @@ void RegisterLicense_Photo::Show(Callback<uint64_t> onChangedPhoto) {
 void RegisterLicense_Photo::pick(bool fromCamera) {
   if (isUploading_) return;
   PictureUpload::pick(fromCamera ? PictureSource::Camera : PictureSource::Gallery,
-                      [self = Live(*this)](const OwnPicture& picture) {
-                        if (self) self->onPicked(picture);
-                      });
+                      whileAlive(*this, &RegisterLicense_Photo::onPicked));
 }
 
 void RegisterLicense_Photo::onPicked(const OwnPicture& picture) {

@@ -126,9 +126,7 @@ void StoreResultWindow::onWake() {
   SceneHelper::GetOrAddComponent<OpenInfoBar>(node());  // which hides the bar for as long as the cards are seen
   if (modelViewer) modelViewer->LoadNull();
   if (!timeEvent) return;
-  timeEvent->callback = [self = Live(*this)] {
-    if (self) self->onClick();
-  };
+  timeEvent->callback = whileAlive(*this, &StoreResultWindow::onClick);
 }
 
 void StoreResultWindow::onEnable() { StoreResultMoveAnimation::setOrthographic(true); }
@@ -191,9 +189,7 @@ void StoreResultWindow::Set(const Ref<RewardInfo>& reward, uint64_t mailSentTarg
   highGradeEffect_ = highGradeEffect;
   if (grid)
     grid->SetData2<Elem, StoreResultItem>(Elem::of(reward), [this](const Elem& elem, StoreResultItem& card) {
-      card.Set(elem, highGradeEffect_, [self = Live(*this)](StoreResultItem& picked) {
-        if (self) self->OpenCard(picked);
-      });
+      card.Set(elem, highGradeEffect_, whileAlive(*this, &StoreResultWindow::OpenCard));
     });
   bool isMine = mailSentTarget == Session::teamId();
   setActive(mailSentToMe, mailSentTarget != 0 && isMine);
@@ -258,9 +254,7 @@ void StoreResultWindow::SetStoreResultList() {
     card->IsOpen = false;
     storeResultList_.add(card);
   }
-  auto finish = [self = Live(*this)] {
-    if (self) self->OnCompleteFlipAnimation();
-  };
+  auto finish = whileAlive(*this, &StoreResultWindow::OnCompleteFlipAnimation);
   for (int i = 0; i < storeResultList_.size(); ++i) {
     auto& card = *storeResultList_[i];
     if (!card.anim) continue;
@@ -276,9 +270,7 @@ void StoreResultWindow::SetStoreResultList() {
 
 void StoreResultWindow::OnCompleteFlipAnimation() {
   if (!std::ranges::all_of(storeResultList_, isOpen))
-    return catchTaps([self = Live(*this)] {
-      if (self) self->NextHighGradeCardOpen();
-    });
+    return catchTaps(whileAlive(*this, &StoreResultWindow::NextHighGradeCardOpen));
   setActive(bottomPanelObj, true);
   if (bottomAni) bottomAni->Play(false);
   if (fullScreenBlockButton) fullScreenBlockButton->ClearBlock();

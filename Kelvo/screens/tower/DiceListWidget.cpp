@@ -82,9 +82,7 @@ void DiceListWidget::plain(Node& node) {
 void DiceListWidget::onWake() {
   if (grid) grid->needCell<DiceListItem>();
   if (!DiceManager::instance) return node().setActive(false);
-  changes_ = DiceManager::instance->Subscribe([self = Live(*this)](auto& dices) {
-    if (self) self->OnListChanged(dices);
-  });
+  changes_ = DiceManager::instance->Subscribe(whileAlive(*this, &DiceListWidget::OnListChanged));
 }
 
 void DiceListWidget::OnListChanged(const DiceManager::Dices& dices) {

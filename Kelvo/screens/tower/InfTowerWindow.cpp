@@ -119,9 +119,7 @@ void InfTowerStageListWidget::DoInvalidate() {
                      auto button = cell.get<InfTowerStageBtn>();
                      cell.setActive(number > 0);
                      if (!button) return;
-                     button->callback = [self = Live(*this)](int stage) {
-                       if (self) self->selectStage(stage);
-                     };
+                     button->callback = whileAlive(*this, &InfTowerStageListWidget::selectStage);
                      button->setFloor(number);
                      button->setSelected(selected_ == number);
                    });

@@ -78,9 +78,7 @@ void WorldBossWindow::onWake() {
   GUIHelper::AddButtonHandler(m_viewReward, *this, &WorldBossWindow::OnViewReward);
   GUIHelper::AddButtonHandler(m_enterPlay, *this, &WorldBossWindow::OnEnterPlay);
   stages_ = make<TimeStageProvider>();
-  stages_->OnSelected = [self = Live(*this)](int index) {
-    if (self) self->OnSelectedTimeStage(index);
-  };
+  stages_->OnSelected = whileAlive(*this, &WorldBossWindow::OnSelectedTimeStage);
   if (m_timeStageGrid) m_timeStageGrid->needCell<WorldBossTimeStage>();
 }
 

@@ -76,9 +76,7 @@ void AvatarWidget::Set(uint64_t teamId, const Text& teamName, bool setClear, boo
   isSameServerAvatar_ = isSameServerAvatar;
   SetReqTeamId(teamId, teamName);
   if (setClear) ClearAvatarInfo();
-  bool isKnown = AvatarManager::Get(teamId, node(), [self = Live(*this)](uint64_t id, auto& avatar) {
-    if (self) self->OnRequestCompleted(id, avatar);
-  });
+  bool isKnown = AvatarManager::Get(teamId, node(), whileAlive(*this, &AvatarWidget::OnRequestCompleted));
   if (!isKnown) ClearAvatarInfo();
 }
 

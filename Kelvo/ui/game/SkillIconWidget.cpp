@@ -76,9 +76,7 @@ void SkillIconWidget::shake(bool on) {
 
 void SkillIconWidget::keepShaking() {
   constexpr float strength = 5;
-  shaking_ = tweenShake(node(), {strength, strength, 0}, 1).onDone([self = Live(*this)] {
-    if (self) self->keepShaking();
-  });
+  shaking_ = tweenShake(node(), {strength, strength, 0}, 1).onDone(whileAlive(*this, &SkillIconWidget::keepShaking));
 }
 
 }  // namespace Kelvo

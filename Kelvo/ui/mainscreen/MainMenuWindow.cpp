@@ -369,10 +369,7 @@ void MainMenuWindow::Show(bool shown) {
     OnRightTabChanged();
     show(nodeOf(Btn_Exit), !fieldData_->isField() && fieldData_->canExit());
     show(nodeOf(Btn_ReturnToTown), fieldData_->isField());
-    if (scene)
-      entityList_ = scene->minimapStore_Entity()->Subscribe([self = Live(*this)](auto& list) {
-        if (self) self->OnEntityList(list);
-      });
+    if (scene) entityList_ = scene->minimapStore_Entity()->Subscribe(whileAlive(*this, &MainMenuWindow::OnEntityList));
     InvalidateMenuBtns();
     if (minimap) LocalStringMgr::RegisterInvalidator(*minimap);
   } else {

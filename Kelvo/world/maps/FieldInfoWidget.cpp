@@ -182,9 +182,7 @@ void FieldInfoWidget::Set(Ptr<const FieldData> fieldData) {
   fieldData_ = fieldData;
   RefreshList();
   infoListGrid->SetData3([self = Live(*this)] { return self ? self->list_.size() : 0; },
-                         [self = Live(*this)](int index, Node& cell) {
-                           if (self) self->fill(index, cell);
-                         });
+                         whileAlive(*this, &FieldInfoWidget::fill));
   if (isOther) infoListGrid->setPos(0);
   Invalidate();
 }

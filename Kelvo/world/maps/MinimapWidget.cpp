@@ -150,9 +150,7 @@ void MinimapWidget::OnEnterHero(bool enterField) {
   for (auto [uid, mark] : entities_) SceneHelper::setActive(mark, enterField);
   if (!PartyManager::instance) return;
   partyHeard_.end();
-  partyHeard_ = PartyManager::instance->Subscribe([self = Live(*this)](auto& field, auto& dungeon) {
-    if (self) self->OnPartyStateChanged(field, dungeon);
-  });
+  partyHeard_ = PartyManager::instance->Subscribe(whileAlive(*this, &MinimapWidget::OnPartyStateChanged));
 }
 
 void MinimapWidget::Clear() {

@@ -119,9 +119,7 @@ void RegionMapWindow::Show(bool show) {
   if (fieldData_ && fieldData_->isField()) minimap->Show(false);
   entityList_.end();
   if (auto scene = BattleScene::instance(); show && scene)
-    entityList_ = scene->minimapStore_Entity()->Subscribe([self = Live(*this)](auto& list) {
-      if (self) self->OnEntityList(list);
-    });
+    entityList_ = scene->minimapStore_Entity()->Subscribe(whileAlive(*this, &RegionMapWindow::OnEntityList));
 }
 
 void RegionMapWindow::OnEntityList(const List<Ref<Entity>>& list) {
@@ -173,9 +171,7 @@ void RegionMapWindow::OnMyPosition() { goTo(WorldProxy::getFieldId()); }
 
 void RegionMapWindow::OnWarpPoint() {
   if (auto store = GoToShop::OpenStore(StoreMenuCategory::Consumption))
-    store->onClosed = [self = Live(*this)] {
-      if (self) self->DoInvalidate();
-    };
+    store->onClosed = whileAlive(*this, &RegionMapWindow::DoInvalidate);
 }
 
 void RegionMapWindow::ShowMonsterToolTip(const SpawnInfoData& spawnInfoData, Node& linked) {

@@ -69,9 +69,7 @@ void SendSealedItemWidget::Show(bool show) {
           [least = itemEmptyCount] {
             return (std::max(characters().size(), least) + lineLength - 1) / lineLength * lineLength;
           },
-          [self = Live(*this)](int idx, Node& cell) {
-            if (self) self->fillCell(idx, cell);
-          });
+          whileAlive(*this, &SendSealedItemWidget::fillCell));
       grid->setPos(0);
     }
   }
