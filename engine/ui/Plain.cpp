@@ -180,12 +180,12 @@ void addCaptions(Node& panel) {
 
 // Brings the children into the form of the plain look: a row or a panel, and for a window a panel over a dimmed field.
 void arrange(Node& node) {
+  if (node.hasLayout()) return;
   for (auto* child : node.children()) {
     auto label = child->get<PlainLabel>();
     if (label && std::any_of(std::begin(numbers), std::end(numbers), [&](auto* word) { return says(*child, word); }))
       label->side = TextSide::Right;
   }
-  if (node.hasLayout()) return;
   if (!says(node, "window")) {
     node.add<PlainLayout>();
     if (!node.get<Graphic>()) node.add<Image>().bare = look.row;

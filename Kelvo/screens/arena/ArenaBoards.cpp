@@ -37,6 +37,7 @@ void ArenaOpponentWidget::plain(Node& node) {
   widget.Btn_view = addPress(node, "Btn_View", {}, {press, 40}, "Look");
   pin(widget.Btn_view->node(), {1, 0.5f}, {-look.gap, 0});
   widget.tmp_rating = PlainRows::addAtRight(node, "points", press + 2 * look.gap, 66);
+  widget.tmp_rating->side = TextSide::Right;
   leaveOutPlain(node, {"tmp_teamname"});
 }
 

@@ -39,6 +39,7 @@ void FieldGuideRewardWidget::plain(Node& node) {
   Rect::of(node).setSize({plainSide, plainSide});
   widget.icon = addPlate(node, "icon", {0, 0, 0, 0});
   widget.tmp_count = addText(node, "count", {}, {}, look.small);
+  widget.tmp_count->side = TextSide::Right;
   stretch(widget.tmp_count->node(), {0, 0}, {1, 0.35f});
 }
 

@@ -152,6 +152,7 @@ void ShortcutItemBtn::plain(Node& node) {
   button.smallicon = addPicture(node, "smallicon", {-14, 14}, {16, 16}, {0, 0, 0, 0});
   button.cooltimeSlider = addWait(node, look.round);
   button.num = addText(node, "num", {6, -14}, {36, 16}, 13);
+  button.num->side = TextSide::Right;
   auto& automatic = addPicture(node, "auto", {16, 16}, {12, 12}, {0.35f, 0.9f, 0.45f});
   automatic.round = 6;
   button.autoIcon = automatic.node();

@@ -100,6 +100,7 @@ void RewardWidget_Point::plain(Node& node) {
   entry.icon = PlainParts::addPicture(node, "icon", {}, {}, {0, 0, 0, 0});
   stretch(entry.icon->node(), {0.14f, 0.2f}, {0.86f, 0.92f});
   entry.tmp_labelAmt = PlainParts::addText(node, "amount", {}, {}, look.small);
+  entry.tmp_labelAmt->side = TextSide::Right;
   stretch(entry.tmp_labelAmt->node(), {0.04f, 0.02f}, {0.96f, 0.3f});
   auto& received = PlainParts::addText(node, "received", {}, {}, look.large);
   received.setText("✓");

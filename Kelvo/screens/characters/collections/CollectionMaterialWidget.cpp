@@ -31,6 +31,7 @@ void CollectionMaterialWidget::plain(Node& node) {
   slot.icon->node().add<CanvasGroup>().input = false;  // a press goes to the slot
   slot.icon->node().rect()->fill();
   slot.tmp_num = addText(node, "num", {}, {}, look.small);
+  slot.tmp_num->side = TextSide::Right;
   stretch(slot.tmp_num->node(), {0, 0}, {1, 0.3f});
   auto mark = [&](const char* name, const Colour& colour, const char* sign) -> Live<Node> {
     auto& plate = addPicture(node, name, {}, {}, colour);

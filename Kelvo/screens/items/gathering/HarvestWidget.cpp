@@ -71,6 +71,7 @@ void HarvestWidget::plain(Node& node) {
   found.round = look.round;
   widget.resourceIcon = found;
   widget.tmpItemCount = addText(node, "count", {size.x / 2 - look.gap - picture / 2, -18}, {picture, line}, look.small);
+  widget.tmpItemCount->side = TextSide::Right;
   leaveOutPlain(node, {"rtSliderOhter"});
 }
 
