@@ -48,7 +48,7 @@ static constexpr float gapOfCards = 4;
 
 void QuestWidget::plain(Node& node) {
   using namespace PlainParts;
-  leaveOutPlain(node, {"descObj", "contentsBtn", "taskMarks"});
+  leaveOutPlain(node, {"descObj", "taskMarks"});
   Rect::of(node).setSize(card);
   node.add<FitContent>();
   auto& widget = *node.get<QuestWidget>();

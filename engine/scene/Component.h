@@ -21,6 +21,7 @@ struct ComponentClass {
   void (*sync)(Component&, ISynchronizer&);  // its field list, if it has one
   // `static void plain(Node&)` of a class: adds to its plain template what the field list doesn't tell. None for most.
   void (*plain)(Node&);
+  bool needsArt;  // `static constexpr bool needsArt = true`: plain templates leave its fields none
 };
 
 // A part of a node that does something. Its hooks may add, remove, move, switch and destroy whatever they like; one
@@ -92,6 +93,9 @@ template <class Hook>
 constexpr bool isOwnHook = !std::is_same_v<Hook, void (Component::*)()>;
 
 template <class T>
+constexpr bool needsArt = requires { T::needsArt; };
+
+template <class T>
 void syncComponent(Component& component, ISynchronizer& s) {
   if constexpr (requires(T& c) { c.sync(s); }) static_cast<T&>(component).sync(s);
 }
@@ -116,6 +120,7 @@ const ComponentClass& componentClass() {
       .make = []() -> Ref<Component> { return TovakCoreLib::make<T>(); },
       .sync = detail::syncComponent<T>,
       .plain = detail::plainOf<T>(),
+      .needsArt = detail::needsArt<T>,
   };
   return type;
 }

@@ -128,6 +128,7 @@ class PlainFields : public JsonValues<PlainFields> {
   // as none, as the log says.
   bool isWanted(const ComponentClass& type) const {
     if (isEngineClass(type)) return &type != &componentClass<Camera>();  // that would see more than this
+    if (type.needsArt) return false;
     int above = 0;
     for (auto* at = &column_; at; at = at->parent().get()) {
       bool isOurs = false;

@@ -68,7 +68,7 @@ void DungeonResult::OnReturn() {
 void DungeonResult::plain(Node& node) {
   auto& window = *node.get<DungeonResult>();
   node.name += "Window";  // with the look of one
-  leaveOutPlain(node, {"Btn_ReturnFailed", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_ReturnFailed"});
   auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
     auto& label = addPlain<Label>(node, key);
     label.colour = colour;

@@ -12,6 +12,7 @@ namespace Kelvo {
 // A button of a feature that may still be closed.
 class ContentsButton : public WidgetBase {
  public:
+  static constexpr bool needsArt = true;
   QuestCategory questCategory = QuestCategory::NotUse;  // whose switch the button of a chapter asks
   ContentType contentType{};
   Live<Image> mainImg;

@@ -64,7 +64,6 @@ void AchievementWindowBase::plain(Node& node, AchievementType type) {
   tabs.get<GridLayout>()->setStretches(true);
   window.achievementGrid = addPlain<SmartGrid>(node, "achievementGrid");
   window.achievementGrid->node().get<GridLayout>()->setCell({400, AchievementListItem::plainHeight});
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void AchievementWindowBase::onWake() {

@@ -106,9 +106,7 @@ void ArenaRuleHelpRewardWidget::Set(const ArenaRewardInfo& reward, int lastRank)
     GUIHelper::setFormat(tmp_rank, {reward.rank});
 }
 
-void ArenaRuleHelpWindow::plain(Node& node) {
-  leaveOutPlain(node, {"myReward", "tmp_text", "contentsBtns", "widgetFadeInEffects"});
-}
+void ArenaRuleHelpWindow::plain(Node& node) { leaveOutPlain(node, {"myReward", "tmp_text"}); }
 
 void ArenaRuleHelpWindow::DoInvalidate() {
   auto row = Data::row<ArenaTable>(ClearRewardWidget_Arena::arenaType);

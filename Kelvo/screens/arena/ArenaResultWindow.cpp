@@ -36,7 +36,6 @@ void ArenaResultWindow::plain(Node& node) {
   }
   window.tmp_rating = rating;
   window.Btn_Return = addPlain<Button>(node, "Btn_Return");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ArenaResultWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &ArenaResultWindow::OnReturn); }

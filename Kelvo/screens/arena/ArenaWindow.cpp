@@ -148,7 +148,7 @@ void ArenaWindow::plain(Node& node) {
   layOver(window.history->node());
   window.rewardWidget = addPlain<ClearRewardWidget_Arena>(node, "rewards");
   layOver(window.rewardWidget->node());
-  leaveOutPlain(node, {"Btn_RewardInfo", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_RewardInfo"});
 }
 
 void ArenaWindow::onWake() {

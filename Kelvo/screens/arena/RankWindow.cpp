@@ -117,7 +117,7 @@ void RankWindow::plain(Node& node) {
   window.myInfo = addPlain<RankListItem>(board, "mine");
   stretch(window.myInfo->node(), {0, 0}, {1, 0}, {look.gap, 0}, {look.gap, -PlainRows::playerHeight});
   window.myInfo->node().setActive(false);
-  leaveOutPlain(node, {"refreshingObj", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"refreshingObj"});
 }
 
 void RankWindow::onWake() {

@@ -56,7 +56,6 @@ void ShowDownSingleResultWindow::plain(Node& node) {
   rewards.setSpacing({look.gap, look.gap});
   window.rewardGrid = rewards;
   window.Btn_Return = addPlain<Button>(node, "Btn_Return");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ShowDownSingleResultWindow::onWake() {

@@ -166,7 +166,7 @@ void ShowDownSingleWindow::plain(Node& node) {
   little.node().setActive(false);
   window.waitingRoom = addPlain<DungeonWaitingRoom_ShowDownSingle>(node, "room");
   window.waitingRoom->node().setActive(false);
-  leaveOutPlain(node, {"timeDay2", "Btn_CancelBattle", "finding", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"timeDay2", "Btn_CancelBattle", "finding"});
 }
 
 void ShowDownSingleWindow::onWake() {

@@ -49,7 +49,7 @@ static void plainVersus(Node& node, const char* key) {
   auto& word = addText(node, key, {}, {300, 80}, 2 * look.large);
   word.colour = look.title;
   localize(word, "arena", key);
-  leaveOutPlain(node, {"vsEff", "slots", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"vsEff", "slots"});
 }
 
 void ArenaVSWindow::plain(Node& node) {

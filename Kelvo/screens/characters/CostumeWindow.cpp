@@ -76,7 +76,7 @@ void CostumeWindow::plain(Node& node) {
   window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
   window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"detailWindowPivot", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"detailWindowPivot"});
 }
 
 // --- tabs

@@ -58,7 +58,7 @@ void OtherChrInfoWindow::plain(Node& node) {
                               {&window.Btn_ReportBadUser, "Btn_Report"}})
     *button = addPlain<Button>(node, name);
   node.add<OpenInfoBar>();  // without values, which would lie over the title
-  leaveOutPlain(node, {"Btn_RecommendGuild", "Btn_Unblock", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_RecommendGuild", "Btn_Unblock"});
 }
 
 void OtherChrInfoWindow::onWake() {

@@ -72,8 +72,7 @@ void BossDungeonWindow::plain(Node& node) {
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
   window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
-  leaveOutPlain(
-      node, {"tmp_title", "Btn_RewardInfo", "stage", "fieldName", "bossName", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "stage", "fieldName", "bossName"});
 }
 
 void BossDungeonWindow::onWake() {

@@ -31,8 +31,7 @@ RECORDS(DayDungeonBattleWidget, DayDungeonWindow, DailyDungeonBattleWidget, Dati
 // --- the dungeon
 
 void DayDungeonBattleWidget::plain(Node& node) {
-  leaveOutPlain(node, {"difficultyBtn", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost", "areaDots",
-                       "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"difficultyBtn", "tmp_remainTicket", "tmp_resetTicketCost", "tmp_otherDayCost", "areaDots"});
 }
 
 void DayDungeonBattleWidget::onWake() {
@@ -94,8 +93,7 @@ void DayDungeonWindow::addDays(Node& node) {
   BattleWindow::plain(node);
   auto& window = *node.get<DayDungeonWindow>();
   for (auto day : PeriodOfDay::EveryDay) window.stageBtns.add(addPlain<TabMenu>(node, std::string(toText(day))));
-  leaveOutPlain(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule", "contentsBtns",
-                       "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_title", "Btn_Rule", "Btn_RewardInfo", "difficultGrid", "rule"});
 }
 
 void DayDungeonWindow::Show(bool show) {

@@ -63,7 +63,7 @@ void ExpDungeonStage::Set(const Ref<const DungeonDifficulty>& difficulty, bool i
 
 void ExpDungeonWindow::plain(Node& node) {
   BattleWindow::plain(node);
-  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_RewardInfo", "areaDots"});
 }
 
 void ExpDungeonWindow::onWake() {

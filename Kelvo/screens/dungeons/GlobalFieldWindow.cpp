@@ -29,7 +29,6 @@ void GlobalFieldWindow::plain(Node& node) {
   window.entering = line.node();
   window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
   window.m_cancel = addPlain<Button>(node, "Btn_Cancel");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GlobalFieldWindow::onWake() {

@@ -1,7 +1,6 @@
 #include "Kelvo/screens/dungeons/NormalDungeonResult.h"
 
 #include "engine/ui/Layout.h"
-#include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -14,7 +13,6 @@ RECORDS(NormalDungeonResult)
 
 void NormalDungeonResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }

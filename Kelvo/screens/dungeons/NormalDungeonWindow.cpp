@@ -52,7 +52,7 @@ void NormalDungeonWindow::plain(Node& node) {
   window.tmp_remain_moreTimeItem = addPlain<Label>(node, "purchase_count");
   window.btnMoreTime = addPlain<Button>(node, "Btn_MoreTickets");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
-  leaveOutPlain(node, {"Btn_RewardInfo", "title", "tmp_reqLv", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_RewardInfo", "title", "tmp_reqLv"});
 }
 
 void NormalDungeonWindow::onWake() {

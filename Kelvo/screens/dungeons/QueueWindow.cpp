@@ -32,7 +32,7 @@ void QueueWindow::plain(Node& node) {
     *field = label.node();
   }
   window.tmp_startCount = addPlain<Label>(*window.starting, "tmp_startCount");
-  leaveOutPlain(node, {"Btn_RewardInfo", "tmp_title", "startCountImg", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_RewardInfo", "tmp_title", "startCountImg"});
 }
 
 void QueueWindow::Show(bool show) {

@@ -62,7 +62,6 @@ void ExtractWindow::plain(Node& node) {
   window.resultGrid = addPlain<GridLayout>(card, "things");
   window.resultGrid->setCell(Vector2::one * 80);
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ExtractWindow::onWake() {

@@ -88,7 +88,7 @@ void ItemCombineWindow::plain(Node& node) {
   window.multiResultGrid->setCell(Vector2::one * 80);
   window.itemCombineTouchBlock = addBlock(node, "combining")->get<Image>();
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"successEff", "itemCombineEff", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"successEff", "itemCombineEff"});
 }
 
 void ItemCombineWindow::onWake() {

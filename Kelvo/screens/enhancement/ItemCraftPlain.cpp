@@ -134,7 +134,7 @@ void ItemCraftWindow::plain(Node& node) {
   stretch(window.resultWindow->node(), {0, 0}, {1, 1}, {}, {0, look.margin + look.line});
   window.resultWindow->node().setActive(false);
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"empty", "eff", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"empty", "eff"});
 }
 
 }  // namespace Kelvo

@@ -23,7 +23,7 @@ void ItemCraftResultWindow::plain(Node& node) {
   window.grid = addPlain<SmartGrid>(node, "made");
   window.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
   window.btnClose = addPlain<Button>(node, "Btn_Done").node();
-  leaveOutPlain(node, {"multiResult", "singleResult", "icon", "tmp_itemName", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"multiResult", "singleResult", "icon", "tmp_itemName"});
 }
 
 void ItemCraftResultWindow::onWake() { GUIHelper::AddButtonHandler(btnClose, *this, &ItemCraftResultWindow::OnClick); }

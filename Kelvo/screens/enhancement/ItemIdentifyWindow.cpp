@@ -25,7 +25,7 @@ void ItemIdentifyWindow::plain(Node& node) {
       .add<CloseWindowBtn>();  // the one of all windows would lie over the details
   window.itemSelect = EnhancementParts::addPicker(node, "things");
   window.objScreenTouchBlock = EnhancementParts::addBlock(node, "identifying");
-  leaveOutPlain(node, {"detailWindowPivot", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"detailWindowPivot", "canvas_array"});
 }
 
 Live<ItemDetailWindow> ItemIdentifyWindow::detailWindow(bool load) { return detailWindow_.Get(load); }

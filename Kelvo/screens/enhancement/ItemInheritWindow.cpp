@@ -60,8 +60,7 @@ void ItemInheritWindow::plain(Node& node) {
   window.Btn_CloseResult = addPlain<Button>(card, "Btn_Ok");
   window.screenTouchBlock = addBlock(node, "inheriting");
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"boostItemName", "ItemInheritEff", "ItemInheritEff_Child_Boost", "successEff", "canvas_array",
-                       "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"boostItemName", "ItemInheritEff", "ItemInheritEff_Child_Boost", "successEff", "canvas_array"});
 }
 
 static void goToShop(ItemType ticket) {

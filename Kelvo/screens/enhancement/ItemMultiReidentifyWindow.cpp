@@ -53,7 +53,7 @@ void ItemMultiReidentifyWindow::plain(Node& node) {
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Identify");
-  leaveOutPlain(node, {"price", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"price", "canvas_array"});
 }
 
 void ItemMultiReidentifyWindow::onWake() {

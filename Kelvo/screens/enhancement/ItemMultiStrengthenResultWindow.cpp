@@ -75,7 +75,6 @@ void ItemMultiStrengthenResultWindow::plain(Node& node) {
   window.stoneRemainCount->side = TextSide::Right;
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
   window.Btn_Close = addPlain<Button>(node, "Btn_Done");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemMultiStrengthenResultWindow::onWake() {

@@ -42,7 +42,7 @@ void ItemMultiStrengthenWindow::plain(Node& node) {
   window.Btn_AutoSelect = addPlain<Button>(node, "Btn_ChooseForMe");
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Strengthen");
-  leaveOutPlain(node, {"selectedItems", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"selectedItems", "canvas_array"});
 }
 
 void ItemMultiStrengthenWindow::onWake() {

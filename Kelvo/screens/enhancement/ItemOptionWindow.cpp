@@ -56,7 +56,7 @@ void ItemOptionWindow::plain(Node& node) {
   window.optionStoneName = addPlain<Label>(node, "gives");
   window.tmp_price = addPlain<Label>(node, "price");
   window.btn = addPlain<Button>(node, "Btn_Add");
-  leaveOutPlain(node, {"btnEff", "stoneEff", "resultEffs", "canvas_array", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"btnEff", "stoneEff", "resultEffs", "canvas_array"});
 }
 
 static const ItemUpgradeTable& rules() { return *Data::table<ItemUpgradeTable>(); }

@@ -39,7 +39,7 @@ void ItemRestoreWindow::plain(Node& node) {
   auto& window = *node.get<ItemRestoreWindow>();
   window.tmp_name = addHead(node, window);
   window.btn = addPlain<Button>(node, "Btn_Restore");
-  leaveOutPlain(node, {"tmp_price", "wnd", "hideSize", "resultEff", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_price", "wnd", "hideSize", "resultEff"});
 }
 
 void ItemRestoreWindow::onWake() {

@@ -43,7 +43,7 @@ void ItemSlotAddWindow::plain(Node& node) {
   window.Btn_Clear = addPlain<Button>(node, "Btn_ChooseNone");
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Try");
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node, {"slotAddItem", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"slotAddItem"});
 }
 
 void ItemSlotAddWindow::onWake() {

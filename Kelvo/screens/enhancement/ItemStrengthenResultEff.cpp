@@ -34,8 +34,7 @@ void ItemStrengthenResultEff::plain(Node& node) {
   }
   window.icon = addPlain<ItemIconWidget>(node, "icon");
   window.abilAfter = addPlain<ItemAbilityWidget>(node, "ability");
-  leaveOutPlain(
-      node, {"pd", "resultRoot", "mat0", "mat1", "abilBefore", "modelViewer", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"pd", "resultRoot", "mat0", "mat1", "abilBefore", "modelViewer"});
 }
 
 Live<SfxHandle> ItemStrengthenResultEff::playSound(EResult success) {

@@ -80,8 +80,7 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.failEff = result("fail", window.tmp_fail);  // the next press may follow at once
   stretch(*window.failEff, {0, 0.5f}, {1, 0.5f});
   Rect::of(*window.failEff).setSize(Axis::Vertical, look.line);
-  leaveOutPlain(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array", "contentsBtns",
-                       "widgetFadeInEffects"});
+  leaveOutPlain(node, {"abilAfter", "durabledownGuardItem", "tmp_durabledownGuardItem", "canvas_array"});
 }
 
 void ItemStrengthenWindow::onWake() {

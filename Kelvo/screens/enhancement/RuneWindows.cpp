@@ -21,7 +21,7 @@ void RuneCreateWindow::plain(Node& node) {
   auto& window = *node.get<RuneCreateWindow>();
   window.stone = addPlain<ItemIconWidget>(node, "stone");
   window.btn = addPlain<Button>(node, "Btn_Make");
-  leaveOutPlain(node, {"result", "tmp_price", "slider", "tmp_desc", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"result", "tmp_price", "slider", "tmp_desc"});
 }
 
 void RuneCreateWindow::onWake() { GUIHelper::AddButtonHandler(btn, *this, &RuneCreateWindow::OnCreate); }
@@ -57,7 +57,7 @@ void RuneUpgradeWindow::plain(Node& node) {
   auto& window = *node.get<RuneUpgradeWindow>();
   addHead(node, window);
   window.btn = addPlain<Button>(node, "Btn_Improve");
-  leaveOutPlain(node, {"tmp_price", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_price"});
 }
 
 void RuneUpgradeWindow::Show(bool show) {

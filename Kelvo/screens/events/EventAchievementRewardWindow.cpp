@@ -95,7 +95,6 @@ void EventAchievementRewardWindow::plain(Node& node) {
   auto& nothing = addText(node, "nothing", {}, {look.column, line}, look.normal);
   localize(nothing, "eventdata", "nosteps");
   panel.emptyObj = nothing.node();
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // --- the steps

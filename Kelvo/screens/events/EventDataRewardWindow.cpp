@@ -56,7 +56,6 @@ void EventDataRewardWindow::plain(Node& node) {
     (*cell)->setActive(false);
   }
   panel.weekCell->get<EventDataRewardListItem>()->daybg[1]->bare = {0.36f, 0.3f, 0.2f, 1};
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // --- what it shows

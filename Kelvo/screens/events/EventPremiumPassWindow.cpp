@@ -107,7 +107,6 @@ void EventPremiumPassWindow::plain(Node& node) {
   over.node().setActive(false);
   window.objEmpty = over.node();
   window.rewardBody = addPlain<EventPremiumPassRewardBody>(node, "today");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // --- the window

@@ -103,7 +103,6 @@ void EventWindow::plain(Node& node) {
   panels.add<LayoutSize>().setFlexible({1, 1});
   window.rwdWindowParent = panels;
   window.Btn_AllRewardGet = addPlain<Button>(node, "Btn_TakeAll").node();
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 void EventDataWindow::plain(Node& node) { EventWindow::plain<EventDataTab>(node); }
 void EventAchievementWindow::plain(Node& node) { EventWindow::plain<EventAchievementTab>(node); }

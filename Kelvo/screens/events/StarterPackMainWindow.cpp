@@ -98,7 +98,6 @@ void StarterPackMainWindow::plain(Node& node) {
   }
   window.Btn_Close = addPlain<Button>(node, "close");
   localize(addPlain<Label>(node, "title"), "windownames", "StarterPackMainWindow");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // --- the window

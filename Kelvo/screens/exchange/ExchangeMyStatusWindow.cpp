@@ -73,7 +73,6 @@ void ExchangeMyStatusWindow::plain(Node& node) {
   page.Btn_WithdrawAll = addPlain<Button>(node, "Btn_CollectAll");
   page.registerWidget = addPlain<ExchangeRegisterWidget>(node, "register");
   page.registerWidget->node().setActive(false);
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // What asks for a number needs all of the window.

@@ -42,7 +42,6 @@ void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
   auto& nothing = grid->nothing->add<LabelLocalFormat>();
   nothing.category = "exchange";
   nothing.stringkey = "nothing";
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ExchangeSchemaWidgetList::onWake() {

@@ -77,7 +77,6 @@ void ExchangeSearchItemBtnsWidget::plain(Node& node) {
   picker.typeMore = hint.node();
   picker.grid = addPlain<SmartGrid>(node, "grid");
   picker.grid->node().get<GridLayout>()->setCell({look.column, 72});
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ExchangeSearchItemBtnsWidget::onWake() {

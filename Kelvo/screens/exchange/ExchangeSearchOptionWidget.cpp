@@ -172,7 +172,7 @@ void ExchangeSearchOptionWidget::plain(Node& node) {
   options.filterGrade = addPlain<ItemFilterGrade>(node, "grades");
   options.tab_orderType = addPlain<TabMenu>(node, "Cheapest first");
   options.Btn_Reset = addPlain<Button>(node, "Btn_Reset");
-  leaveOutPlain(node, {"Btn_Apply", "contentsBtns", "widgetFadeInEffects"});  // each change is applied at once
+  leaveOutPlain(node, {"Btn_Apply"});  // each change is applied at once
 }
 
 void ExchangeSearchOptionWidget::onWake() {

@@ -37,7 +37,6 @@ void ExchangeSearchWindow::plain(Node& node) {
   page.searchResults = addScreen<ExchangeSchemaWidgetList_Search>(stage, "results");
   page.searchItemType = addPlain<ExchangeSearchItemBtnsWidget>(stage, "names");
   for (auto* part : stage.children()) Rect::of(*part).fill();
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ExchangeSearchWindow::onWake() {

@@ -28,7 +28,7 @@ void ExchangeWindow::plain(Node& node) {
   }
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  leaveOutPlain(node, {"Tab_History", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Tab_History"});
 }
 
 void ExchangeWindow::Show(bool show) {

@@ -78,7 +78,6 @@ void FieldGuideWindow::plain(Node& node) {
       PlainParts::addPicture(window.btnGetSpecialReward->node(), "special", {}, {side, side}, {0, 0, 0, 0});
   window.iconGetSpecialReward->hitTarget = true;
   PlainParts::pin(window.iconGetSpecialReward->node(), {0, 0.5f}, {4, 0});
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // --- the window

@@ -130,7 +130,7 @@ void GuildBasicWidget::plain(Node& node) {
   page.unionIcon = ally.node();
   page.donate = addScreen<GuildDonateWidget>(node, "donate");
   page.donate->node().setActive(false);
-  leaveOutPlain(node, {"joinPanel", "Btn_attendance", "attendance", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"joinPanel", "Btn_attendance", "attendance"});
 }
 
 void GuildBasicWidget::onWake() {

@@ -21,7 +21,6 @@ void GuildBattleFieldResultWindow::plain(Node& node) {
     PlainParts::localize(label, "GuildBattleFieldWindow", key);
     *part = label.node();
   }
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildBattleFieldResultWindow::onWake() {

@@ -158,9 +158,8 @@ void GuildCastleBattleWindow::plain(Node& node) {
   page.Btn_OwnerStore = addPlain<Button>(node, "Btn_CastleShop");
   page.bidWindow = addScreen<GuildCastleBidWindow>(node, "offer");
   page.bidWindow->node().setActive(false);
-  leaveOutPlain(node,
-                {"ownerInfo", "tmp_battleCount", "tmp_castleName", "castleImg", "biddingPanel", "noBiddingPanel",
-                 "ownerStorePanel", "actionImg", "battleImg", "victoryImg", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"ownerInfo", "tmp_battleCount", "tmp_castleName", "castleImg", "biddingPanel", "noBiddingPanel",
+                       "ownerStorePanel", "actionImg", "battleImg", "victoryImg"});
 }
 
 void GuildCastleBattleWindow::onWake() {

@@ -54,7 +54,7 @@ void GuildInfoWindow::plain(Node& node) {
     Rect::of(*page).fill();
     page->setActive(false);
   }
-  leaveOutPlain(node, {"Tab_Farm", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Tab_Farm"});
 }
 
 std::vector<GuildInfoWindow::Page> GuildInfoWindow::pages() const {

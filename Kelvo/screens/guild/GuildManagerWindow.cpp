@@ -31,7 +31,6 @@ void GuildManagerWindow::plain(Node& node) {
   }
   window.change = addScreen<GuildMemberChangeWidget>(node, "member");
   window.change->node().setActive(false);
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 List<Live<WidgetBase>> GuildManagerWindow::panels() const {

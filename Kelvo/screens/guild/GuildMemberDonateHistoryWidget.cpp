@@ -42,7 +42,6 @@ void GuildMemberDonateHistoryWidget::plain(Node& node) {
   window.loading = waits.node();
   window.grid = addPlain<SmartGrid>(node, "gifts");
   window.grid->node().get<GridLayout>()->setCell({look.column, 40});
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildMemberDonateHistoryWidget::Set(const Ref<GuildMemberInfo>& member) {

@@ -32,7 +32,6 @@ void GuildMembersWidget::plain(Node& node) {
   page.donateHistory->node().setActive(false);
   page.change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");
   page.change->node().setActive(false);
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildMembersWidget::onWake() {

@@ -109,7 +109,6 @@ void GuildPvPWidget::plain(Node& node) {
   page.noReward = text("noreward", 0, 0.9f, "season.noreward").node();
   page.Btn_Receive = addPlain<Button>(node, "Btn_TakeTheReward");
   page.Btn_Start = addPlain<Button>(node, "Btn_Fight");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildPvPWidget::onWake() {

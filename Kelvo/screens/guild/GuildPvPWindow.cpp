@@ -40,7 +40,7 @@ void GuildPvPWindow::plain(Node& node) {
   window.roomList = addPlain<SmartGrid>(node, "rooms");
   window.Btn_Create = addPlain<Button>(node, "Btn_OpenARoom");
   window.Btn_Join = addPlain<Button>(node, "Btn_FindPlayers");
-  leaveOutPlain(node, {"Btn_RewardInfo", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_RewardInfo"});
 }
 
 void GuildPvPWindow::onWake() {

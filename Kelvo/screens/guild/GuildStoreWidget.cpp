@@ -22,7 +22,6 @@ void GuildStoreWidget::plain(Node& node) {
   auto& panel = grid.scroll->node().add<StorePanel>();
   panel.grid = grid;
   node.get<GuildStoreWidget>()->storePanel = panel;
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildStoreWidget::onWake() {

@@ -153,7 +153,7 @@ void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
   page.Btn_Create = addPlain<Button>(node, openCaption);
   page.Btn_Enter_Fake = addPlain<Button>(node, openCaption);
   page.Btn_Enter = addPlain<Button>(node, "Btn_Enter");
-  leaveOutPlain(node, {"summonEffect", "summonedEffect", "joinableEffect", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"summonEffect", "summonedEffect", "joinableEffect"});
 }
 
 void GuildSummonPage::onWake() {

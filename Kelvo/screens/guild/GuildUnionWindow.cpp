@@ -199,7 +199,6 @@ void GuildUnionWindow::plain(Node& node) {
     Rect::of(*page).fill();
     page->setActive(false);
   }
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildUnionWindow::InitTabs() {

@@ -54,7 +54,6 @@ void GuildWindow::plain(Node& node) {
   }
   auto& points = node.add<OpenInfoBar>();
   points.coin = points.cash = true;
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void GuildWindow::GuildWidget::coverWindow(WidgetBase& panel) {

@@ -32,7 +32,7 @@ void ItemDescWindow::plain(Node& node) {
   addItemHead(node, window);
   window.ability = addPlain<ItemAbilityWidget>(node, "ability");
   window.option = addPlain<ItemOptionGrid>(node, "option");
-  leaveOutPlain(node, {"grade", "belong", "damaged", "tmp_num", "tmp_tradable", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"grade", "belong", "damaged", "tmp_num", "tmp_tradable"});
 }
 
 void ItemDescWindow::onWake() {

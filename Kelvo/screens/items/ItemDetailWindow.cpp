@@ -136,7 +136,7 @@ void ItemDetailWindow::plain(Node& node) {
   window.identifyEff->setActive(false);
   window.identifyConfirm = addPlain<ItemIdentifyConfirmWindow>(node, "ChancesWindow");
   window.identifyConfirm->node().setActive(false);
-  leaveOutPlain(node, {"Btn_Restore", "grade", "scroll", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"Btn_Restore", "grade", "scroll"});
 }
 
 void ItemDetailWindow::onWake() {

@@ -107,7 +107,7 @@ void ItemFilterOptionWidget::plain(Node& node) {
   widget.btn_settingSave = addPlain<Button>(items, "Btn_Save");
   widget.btn_cancel = addPlain<Button>(items, "Btn_Cancel");
   addEquipPage(addPage("equipment"), widget);
-  leaveOutPlain(node, {"tmp_title_2", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_title_2"});
 }
 
 // --- the rules

@@ -27,7 +27,6 @@ void ItemSplitWidget::plain(Node& node) {
   window.countSlider->pointKind = OptionSlider::PointKind::piece;
   window.numPad = addPlain<NumPad>(node, "numPad");
   for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ItemSplitWidget::onWake() { GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemSplitWidget::OnConfirm); }

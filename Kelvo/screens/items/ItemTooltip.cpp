@@ -51,7 +51,6 @@ void ItemTooltip::plain(Node& node) {
   tooltip.wndItem = addPlain<ItemDetailWindow>(node, "ItemWindow");
   tooltip.wndPet = addCard<PetDescWidget>(node, "pet");
   tooltip.wndVehicle = addCard<VehicleDescWidget>(node, "vehicle");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 Live<ItemTooltip> ItemTooltip::get() {

@@ -28,7 +28,6 @@ void OpenAllItemBox::plain(Node& node) {
   boxes.btnOpenBox = addPlain<Button>(node, "Btn_Open");
   boxes.btnReset = addPlain<Button>(node, "Btn_Reset");
   boxes.btnShowReward = addPlain<Button>(node, "Btn_ShowReward");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
   node.setActive(false);
 }
 

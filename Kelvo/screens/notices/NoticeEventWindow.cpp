@@ -71,7 +71,6 @@ void NoticeEventWindow::plain(Node& node) {
   window.gridBtns->node().get<GridLayout>()->setCell({300, look.line + look.gap});
   window.closeBtn = addPlain<Button>(node, "closeBtn").node();
   localize(addPlain<Label>(node, "title"), "windownames", "NoticeEventWindow");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // --- an entry

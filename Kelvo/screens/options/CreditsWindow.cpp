@@ -42,7 +42,6 @@ void CreditsWindow::plain(Node& node) {
   Rect::of(window.grid->scroll->node()).fill({look.gap, look.line + 2 * look.gap});
   window.closeButton = addPress(node, "Btn_CloseCredits", {}, {140, look.line}, "Back");
   pin(window.closeButton->node(), {0.5f, 0}, {0, look.gap});
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
   node.setActive(false);
 }
 

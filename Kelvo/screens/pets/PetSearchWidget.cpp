@@ -35,7 +35,7 @@ void PetSearchWidget::plain(Node& node) {
   panel.grid->node().get<GridLayout>()->setCell(Vector2::one * 96);
   panel.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
   panel.Btn_Search = addPlain<Button>(node, "Btn_Send");
-  leaveOutPlain(node, {"tmp_price", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_price"});
 }
 
 void PetSearchWidget::onWake() {
@@ -122,7 +122,6 @@ void PetSearchResultWidget::plain(Node& node) {
   panel.goldReward = panel.gold->node();
   panel.itemGrid = addPlain<SmartGrid>(node, "things");
   panel.itemGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void PetSearchResultWidget::onWake() {

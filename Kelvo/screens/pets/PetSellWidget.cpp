@@ -235,7 +235,6 @@ static void addParts(Node& node, CompanionSellWidget<T>& panel) {
   panel.grid->node().template get<GridLayout>()->setCell(Vector2::one * 80);
   panel.Btn_Clear = addPlain<Button>(sale, "Btn_PutBack");
   panel.Btn_Sell = addPlain<Button>(sale, "Btn_SellThese");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void PetSellWidget::plain(Node& node) { addParts(node, *node.get<PetSellWidget>()); }

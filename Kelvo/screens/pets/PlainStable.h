@@ -35,7 +35,6 @@ void addPlainStable(Node& node, CompanionWindow<T>& window) {
     PlainParts::stretch(*panel, {0, 0}, {1, 1});
     panel->setActive(false);
   }
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 }  // namespace Kelvo

@@ -85,7 +85,6 @@ template <class Window>
 static void addGrid(Node& node) {
   node.get<Window>()->grid = addPlain<SmartGrid>(node, "ways");
   node.get<Window>()->grid->node().template get<GridLayout>()->setCell({look.column, 72});
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 void PetSummonWindow::plain(Node& node) { addGrid<PetSummonWindow>(node); }
 void VehicleSummonWindow::plain(Node& node) { addGrid<VehicleSummonWindow>(node); }

@@ -25,7 +25,7 @@ void CollectorShopWindow::plain(Node& node) {
   window.priceGrid = addPlain<SmartGrid>(node, "materials");
   window.purchaseCount = addPlain<Label>(node, "limit");
   window.Btn_Buy = addPlain<Button>(node, "Btn_Exchange");
-  leaveOutPlain(node, {"btnClose", "detailWnd", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"btnClose", "detailWnd"});
 }
 
 void CollectorShopWindow::onWake() {

@@ -60,7 +60,7 @@ void EventShopWindow::plain(Node& node) {
   window.m_priceText = addText(refresh.node(), "cost", {}, {60, look.line}, look.normal);
   window.m_priceText->side = TextSide::Right;
   pin(window.m_priceText->node(), {1, 0.5f}, {-look.gap, 0});
-  leaveOutPlain(node, {"btnClose", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"btnClose"});
 }
 
 void EventShopWindow::onWake() {

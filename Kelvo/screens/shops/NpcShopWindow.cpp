@@ -94,7 +94,6 @@ void NpcShopMenuWindow::plain(Node& node) {
   auto& menu = *node.get<NpcShopMenuWindow>();
   menu.Btn_Buy = addPlain<Button>(node, "Btn_Buy");
   menu.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void NpcShopMenuWindow::onWake() {
@@ -120,7 +119,7 @@ void NpcShopWindow::plain(Node& node) {
   window.detailWnd = addPlain<NpcShopDetailWindow>(node, "detail");
   window.Btn_CloseBuy = addPlain<Button>(node, "Btn_Back");
   window.menu = addPlain<NpcShopMenuWindow>(node, "Your wish Window");
-  leaveOutPlain(node, {"btnClose", "buyWindow", "craftDetailWnd", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"btnClose", "buyWindow", "craftDetailWnd"});
 }
 
 void NpcShopWindow::onWake() {

@@ -259,7 +259,6 @@ void MailWindow::plain(Node& node) {
   PlainParts::addText(more.node(), "text", {}, hint, look.small).setText("Pull up for older ones");
   list.hasMoreObj = more.node();
   node.get<MailWindow>()->list = list;
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void MailWindow::Show(bool show) {
@@ -289,9 +288,6 @@ void MailWriteWindow::finish() {
   msg->setText("");
   Close();
 }
-
-void MailWriteMsgWindow::plain(Node& node) { leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"}); }
-void MailWriteGuildWindow::plain(Node& node) { MailWriteMsgWindow::plain(node); }
 
 void MailWriteMsgWindow::finish() {
   receiver->setText("");

@@ -105,7 +105,6 @@ class MailWriteMsgWindow : public MailWriteWindow {
  public:
   Live<TextInput> receiver;
   FIELDS(base<MailWriteWindow>(this), receiver)
-  static void plain(Node& node);
   void OnSend() override;
 
  private:
@@ -116,7 +115,6 @@ class MailWriteMsgWindow : public MailWriteWindow {
 class MailWriteGuildWindow : public MailWriteWindow {
  public:
   FIELDS(base<MailWriteWindow>(this))
-  static void plain(Node& node);
   void OnSend() override;
 };
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/social/RegisterLicense_Photo.h"
@@ -19,8 +18,6 @@
 namespace Kelvo {
 
 RECORDS(RegisterLicenseWindow, RegisterLicenseWindow::Step)
-
-void RegisterLicenseWindow::plain(Node& node) { leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"}); }
 
 // --- from page to page
 

@@ -42,7 +42,6 @@ class RegisterLicenseWindow : public WidgetWindow {
   Live<RegisterLicense_Prefs> prefs;
   Live<RegisterLicense_Check> check;
   FIELDS(base<WidgetWindow>(this), gender, age, nation, address, photo, prefs, check)
-  static void plain(Node& node);
 
   void Show(bool show) override;
   void DoInvalidate() override;

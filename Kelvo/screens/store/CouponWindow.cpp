@@ -18,7 +18,6 @@ RECORDS(CouponWindow)
 void CouponWindow::plain(Node& node) {
   addPlain<Button>(node, "close").node().add<CloseWindowBtn>();
   node.get<CouponWindow>()->input = addPlain<TextInput>(node, "Code");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void CouponWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Confirm, *this, &CouponWindow::OnConfirm); }

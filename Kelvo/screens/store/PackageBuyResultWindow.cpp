@@ -25,7 +25,6 @@ void PackageBuyResultWindow::plain(Node& node) {
   window.itemGrid = addPlain<SmartGrid>(node, "things");
   window.itemGrid->node().get<GridLayout>()->setCell(Vector2::one * 80);
   window.bg = addPlain<Button>(node, "Btn_Ok").node();
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void PackageBuyResultWindow::onWake() {

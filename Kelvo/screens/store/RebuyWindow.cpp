@@ -47,7 +47,6 @@ void RebuyWindow::plain(Node& node) {
   Rect::of(window.Btn_Rebuy->node()).setAnchoredPos({0, below - 90});
   window.animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
   window.fullScreenBlockButton = addPlain<FullScreenBlockButton>(node, "taps");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void RebuyWindow::onWake() {

@@ -111,7 +111,7 @@ void StoreResultWindow::plain(Node& node) {
   window.recombinePanel = place(addPlain<StoreRecombineWidget>(panel, "combine"));
   window.animationStoreResultItem = addPlain<StoreResultMoveAnimation>(node, "large");
   window.fullScreenBlockButton = addPlain<FullScreenBlockButton>(node, "taps");
-  leaveOutPlain(node, {"bg", "modelViewer", "director", "timeEvent", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"bg", "modelViewer", "director", "timeEvent"});
 }
 
 // --- opening

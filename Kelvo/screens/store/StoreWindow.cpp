@@ -52,7 +52,6 @@ void StoreWindow::plain(Node& node) {
     panel.node().setActive(false);
     menu.panel = panel;
   }
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void StoreWindow::onWake() {

@@ -30,7 +30,6 @@ void BattleStatusTimeItem::plain(Node& node) {
   item.timeTxt = row.right;
   item.icon = row.picture;
   destroyNow(*row.selected);
-  leaveOutPlain(node, {"contentBtn"});
 }
 
 void BattleStatusTimeItem::onWake() {
@@ -129,7 +128,6 @@ void BattleStatusTimeItem::OnClick() {
 void BattleStatusTimeWindow::plain(Node& node) {
   node.add<OpenInfoBar>();  // which shows nothing here
   node.get<BattleStatusTimeWindow>()->grid = addPlain<SmartGrid>(node, "rows");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void BattleStatusTimeWindow::Show(bool show) {

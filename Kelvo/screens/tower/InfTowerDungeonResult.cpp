@@ -31,7 +31,6 @@ void InfTowerDungeonResult::plain(Node& node) {
   window.itemGrid = rewards.things;
   window.pointGrid = rewards.points;
   window.Btn_Return = addPlain<Button>(node, "Btn_Return");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void InfTowerDungeonResult::onWake() {

@@ -181,7 +181,7 @@ void InfTowerWindow::plain(Node& node) {
   PlainParts::stretch(window.rewardWidget->node(), {0, 0}, {1, 1}, {look.margin, look.margin},
                       {look.margin, look.margin + look.line + look.gap});
   window.rewardWidget->node().setActive(false);
-  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "eff", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "eff"});
 }
 
 void InfTowerWindow::onWake() {

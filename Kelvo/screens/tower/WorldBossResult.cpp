@@ -39,7 +39,7 @@ void WorldBossResult::plain(Node& node) {
   window.itemRewardGrid = rewards.things;
   window.pointRewardGrid = rewards.points;
   window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");
-  leaveOutPlain(node, {"successBossImg", "failBossImg", "Btn_ReturnFailed", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"successBossImg", "failBossImg", "Btn_ReturnFailed"});
 }
 
 void WorldBossResult::onWake() {

@@ -70,7 +70,7 @@ void WorldBossWindow::plain(Node& node) {
   PlainParts::localize(*window.m_countOfUserAllowed, "WorldBossWindow", "places");
   window.m_viewReward = addPlain<Button>(node, "Btn_Rewards");
   window.m_enterPlay = addPlain<Button>(node, "Btn_Enter");
-  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "imgWindowBg", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_title", "Btn_RewardInfo", "imgWindowBg"});
 }
 
 void WorldBossWindow::onWake() {

@@ -7,6 +7,7 @@ namespace Kelvo {
 // How the parts of a window come in when it opens. The window plays it after each show.
 class WidgetFadeInEffect : public Component {
  public:
+  static constexpr bool needsArt = true;
   List<Live<Node>> objs = empty;
   Ease ease = Ease::OutQuad;
   FIELDS(objs, ease)

@@ -57,7 +57,6 @@ void CollectionWindow::plain(Node& node) {
   auto& all = window.autoComplete->node();
   stretch(all, {0, 0}, {1, 1}, Vector2::one * look.margin, {look.margin, look.margin + look.line + look.gap});
   all.setActive(false);
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 // --- tabs

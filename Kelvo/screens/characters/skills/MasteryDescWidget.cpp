@@ -44,7 +44,6 @@ void MasteryDescWidget::plain(Node& node) {
   widget.abilityGrid = addPlain<SmartGrid>(*parts.more, "abilities");
   widget.abilityGrid->scroll->node().rect()->fill({look.gap, 0});
   widget.abilityGrid->node().get<GridLayout>()->setCell({300, 30});
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void MasteryDescWidget::onWake() {

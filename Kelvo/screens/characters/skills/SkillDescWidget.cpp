@@ -92,7 +92,7 @@ void SkillDescWidget::plain(Node& node) {
   widget.LevelLock = lock.node();
   widget.tmp_levelRestrict = addText(lock.node(), "levelRestrict", {}, {}, look.small);
   widget.tmp_levelRestrict->rect().fill();
-  leaveOutPlain(node, {"tmp_autouse", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_autouse"});
 }
 
 void SkillDescWidget::onWake() {

@@ -83,7 +83,6 @@ void SkillWindow::plain(Node& node) {
   window.obj_fx_ui_skill_reset = LevelEffects::addPlainSample(node, "reset", {0.5f, 0.7f, 1, 1});
   auto& values = node.add<OpenInfoBar>();
   values.coin = values.skillpoint = values.masterypoint = true;
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void SkillWindow::onWake() {

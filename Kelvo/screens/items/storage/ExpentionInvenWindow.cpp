@@ -56,7 +56,6 @@ void ExpentionWindow::plain(Node& node) {
   window.before = addPlain<Label>(node, "number_now");
   window.after = addPlain<Label>(node, "number_then");
   PlainParts::addBuyButton(node, "Btn_Buy", window, &ExpentionWindow::Btn_Yes, &ExpentionWindow::price);
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ExpentionWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Yes, *this, &ExpentionWindow::OnYes); }

@@ -60,7 +60,7 @@ void FamilyLeaveWindow::plain(Node& node) {
   window.familyLeavePopupWidget->sayPlain(
       {"I want to leave", "I will lose what they gave", "The price won't come back"});
   node.add<OpenInfoBar>().cash = true;
-  leaveOutPlain(node, {"btn_cancel", "btnClose", "grid", "detailWnd", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"btn_cancel", "btnClose", "grid", "detailWnd"});
 }
 
 void FamilyLeaveWindow::onWake() {

@@ -42,7 +42,6 @@ void FamilyWindow::plain(Node& node) {
   window.Tab_Farm = addPlain<TabMenu>(node, "Tab_Farm");
   window.Tab_House = addPlain<TabMenu>(node, "Tab_House");
   window.basic = addPlain<FamilyBasicWidget>(node, "basic");
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void FamilyWindow::Show(bool show) {

@@ -81,8 +81,7 @@ void ProposeRequestWindow::plain(Node& node) {
   window.sellBtn = addPlain<Button>(node, "Btn_Propose");
   window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
   node.add<OpenInfoBar>().coin = true;
-  leaveOutPlain(node,
-                {"tmp_gold", "root", "bg", "confirm", "showList", "message", "contentsBtns", "widgetFadeInEffects"});
+  leaveOutPlain(node, {"tmp_gold", "root", "bg", "confirm", "showList", "message"});
 }
 
 // --- opening

@@ -125,7 +125,6 @@ void ProposeResponseWidget::plain(Node& node) {
   widget.noticeWidget = notice.add<ProposeNoticeWidget>();
   widget.noticeWidget->txt_message = line(notice, "message", 60, 60);
   widget.noticeWidget->stampTimeline = addGauge(notice, "time", {0, -60}, {380, 6}, look.press);
-  leaveOutPlain(node, {"contentsBtns", "widgetFadeInEffects"});
 }
 
 void ProposeResponseWidget::onWake() {
