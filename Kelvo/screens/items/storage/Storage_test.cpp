@@ -189,8 +189,8 @@ TEST_F(SealedItem, GoesInPaperToAnotherCharacter) {
 // --- more room
 
 TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
-  server.on<BuyItem>([](auto& request) {
-    auto reply = make<BuyItem::Result>();
+  auto sell = [](const BuyItem& request) {
+    auto reply = replyTo<BuyItem::Result>(request);
     reply->storeId = request.storeId;
     reply->amount = 1;
     reply->reward = make<RewardInfo>();
@@ -198,7 +198,8 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
     more->curType = SystemSupport::SupportType::ExpandWarehouse;
     more->supportValueInt = 5;
     return reply;
-  });
+  };
+  server.on<BuyItem>(sell);
   team->cash = make<CashSchema>();
   int size = team->team->CurrentWarehouseSize();
   ExpentionWarehouseWindow::Offer();
@@ -215,8 +216,11 @@ TEST_F(StorageTest, MoreRoomIsSoldAsLongAsThereIsAny) {
   ASSERT_TRUE(window) << "the next ones are offered";
   EXPECT_EQ(window->before->text(), std::to_string(size + 5));
   frame();
+  server.take<BuyItem>();
+  server.on<BuyItem>([](auto&) { return nullptr; });  // it answers after he has closed the window
   tap(window->Btn_Yes->node());
   window->Close();
+  server.push(sell(*sent<BuyItem>()));
   EXPECT_TRUE(wait([&] { return team->team->CurrentWarehouseSize() == size + 10; }));
   EXPECT_FALSE(find<ExpentionWindow>()) << "who has closed it isn't asked again";
 
