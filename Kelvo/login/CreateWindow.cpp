@@ -20,6 +20,7 @@
 #include "Kelvo/ui/motion/UILinkActionManager.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/models/ModelViewer.h"
 #include "KelvoBattleLib/battle/units/MonsterGenerator.h"
@@ -264,6 +265,7 @@ void CreateWindow::onFrame() {
   if (std::exchange(stale_, false)) DoInvalidate();
   if (BackButtonHandler::IsBackButtonPressed()) {
     BackButtonHandler::setBackButtonPressed(false);
+    if (Layer::closeTop()) return;
     if (namePopup && namePopup->active())
       namePopup->setActive(false);
     else

@@ -38,6 +38,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -375,6 +376,7 @@ Routine LoginScene::ChangeServerStack() {
 void LoginScene::onFrame() {
   if (!BackButtonHandler::IsBackButtonPressed()) return;
   BackButtonHandler::setBackButtonPressed(false);
+  if (Layer::closeTop()) return;
   setActive(selectServerWnd, false);
   setActive(findMyCharacterWnd, false);
 }

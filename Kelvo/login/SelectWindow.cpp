@@ -23,6 +23,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -231,7 +232,7 @@ void SelectWindow::onFrame() {
     BackButtonHandler::setBackButtonPressed(false);
     if (MessageWindow::isMessageWindowActive())
       MessageWindow::OnBackKey();
-    else
+    else if (!Layer::closeTop())
       OnGoToLogin();
   }
 }

@@ -12,6 +12,7 @@
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/platform/BatterySaveModeOnUI.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -76,6 +77,7 @@ void BatterySaver::leave() {
 
 void BatterySaver::onFrame() {
   if (saveMode_) {
+    BackButtonHandler::setBackButtonPressed(false);  // nobody sees what it would close
     drag();
     if (saveMode_ && !dragging_) darken();
   } else if (option_ == 0 || !fieldData_) {

@@ -10,6 +10,7 @@
 #include "Kelvo/platform/LogWriter.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -31,6 +32,7 @@ Live<ErrorReportUI> ErrorReportUI::Show(const Text& reporterName, bool canEditNa
 }
 
 void ErrorReportUI::onWake() {
+  Layer::add(node(), *this, &ErrorReportUI::Close);
   GUIHelper::AddButtonHandler(Btn_Report, *this, &ErrorReportUI::OnReport);
   GUIHelper::AddButtonHandler(Btn_Cancel, *this, &ErrorReportUI::Close);
 }

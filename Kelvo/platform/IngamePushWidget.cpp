@@ -8,9 +8,11 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -80,9 +82,9 @@ void IngamePushItem::plain(Node& node) {
 
 // --- what pops up
 
-// Below the bars of the hero, where neither a fight nor a button is.
 void IngamePushPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
+  node.add<StandAside>();
   auto& plate = PlainParts::addPicture(node, "panel", {}, {itemSize.x, 50}, look.panel);
   plate.round = look.round;
   plate.hitTarget = true;
@@ -117,6 +119,7 @@ TexturePath IngamePushWidget::getIcon(Type type) {
 
 void IngamePushWidget::onWake() {
   if (auto notices = IngamePushManager::Instance) notices->OnPushedEvent.add(*this, &IngamePushWidget::onPushed);
+  Layer::add(pushListPanel, *this, &IngamePushWidget::Hide);
   GUIHelper::AddButtonHandler(pushListPanel, *this, &IngamePushWidget::Hide);
   GUIHelper::AddButtonHandler(btn_removeAll, *this, [](IngamePushWidget& self) {
     if (!self.removing_ || self.removing_->done()) self.removing_ = self.start(self.removeAll());

@@ -7,6 +7,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -28,6 +29,9 @@ static Text withoutScheme(std::string message) {
 
 void KelvoWebWindow::onWake() {
   instance = *this;
+  Layer::add(node(), *this, [](KelvoWebWindow& self) {
+    if (self.withClose && self.withClose->active()) self.Close();
+  });
   GUIHelper::AddButtonHandler(btnClose, *this, &KelvoWebWindow::Close);
 }
 

@@ -2,12 +2,14 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/TextScroller.h"
@@ -104,12 +106,16 @@ void Dialog::plain(Node& node) {
 void DialogRightTop::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
+  node.add<StandAside>().waits = false;
   auto& dialog = *node.get<DialogRightTop>();
   auto box = addBox(node, "wnd", {1, 0.72f}, {-12, 0}, {300, 110});
   for (auto& part : node.getBelow<Graphic>(true)) part->hitTarget = false;
   dialog.wnd = box.panel;
   dialog.tmp_name = box.name;
   dialog.tmp_text = box.text;
+  leaveOutPlain(node, {"talkerL", "talkerR", "highlightTemplate", "Btn_skip", "Btn_skip_balloon", "tmp_text_extra",
+                       "tmp_name_balloon", "tmp_text_balloon", "tmp_name_timeline", "tmp_text_timeline", "wnd_balloon",
+                       "wnd_timeline", "bg", "timelineBgTop", "timelineBgBottom"});
 }
 
 void DialogCharacter::changeImage(const TexturePath& path) {

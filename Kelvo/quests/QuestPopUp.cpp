@@ -15,6 +15,7 @@
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -38,10 +39,10 @@ static void fireQuestChanged() {
 
 // --- without art
 
-// Above the hero, between what stands at the edges.
 void QuestPopUp::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
+  node.add<StandAside>().waits = false;  // for an answer
   constexpr Vector2 size{340, 236};
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = 2 * look.round;
@@ -83,6 +84,7 @@ void QuestPopUp::plain(Node& node) {
 
 static Live<Label> addBanner(Node& node, float down, const Colour& colour) {
   PlainParts::standOverAll(node);
+  node.add<StandAside>();
   constexpr Vector2 size{340, look.line};
   auto& panel = PlainParts::addPicture(node, "panel", {}, size, look.panel);
   panel.round = look.round;

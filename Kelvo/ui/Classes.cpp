@@ -55,6 +55,7 @@
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageBalloon.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Modal.h"
@@ -93,6 +94,7 @@ void addUiClasses() {
       &componentClass<InputBoxWidget>(),
       &componentClass<InputFieldLineControl>(),
       &componentClass<LabelLocalFormat>(),
+      &componentClass<Layer>(),
       &componentClass<LocalAutoChangeImage>(),
       &componentClass<LockRotateElem>(),
       &componentClass<LongPressButton>(),

@@ -146,7 +146,7 @@ void HeroControlWidget::resetAutoBattle() {
 void HeroControlWidget::confirmAutoCollect(TabMenu& tab) {
   if (!heroController_) return;
   if (tab.selected()) return ApplyAutoCollect(false);
-  auto window = WindowManager::get<AutoCollectWindow>(true);
+  auto window = WindowManager::open<AutoCollectWindow>();
   if (!window) return;
   auto onConfirm = [self = Live(*this)](const HeroController::Points& points) {
     if (!self || !self->heroController_) return;

@@ -9,6 +9,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -93,6 +94,7 @@ void AlertAutoMovePopUp::plain(Node& node) {
   using namespace PlainParts;
   auto& notice = *node.get<AlertAutoMovePopUp>();
   standOverAll(node);
+  node.add<StandAside>();
   auto& panel = addPicture(node, "root", {}, {280, 44}, look.panel);
   panel.round = look.round;
   pin(panel.node(), {0.5f, 1}, {16, -280});  // below the target

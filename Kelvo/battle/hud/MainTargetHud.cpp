@@ -15,6 +15,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -226,7 +227,8 @@ void MainTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<MainTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {16, -212});  // upright, below the small map
+  pin(node, {0.5f, 1}, {0, -8});
+  node.add<StandAside>().waits = false;
   hud.root = addPanel(node, "root");
   plainPanel(hud, *hud.root);
   hud.Btn_Close = addPress(*hud.root, "close", {190, 0}, {look.line, look.line}, "×");
@@ -242,7 +244,8 @@ void BossTargetHud::plain(Node& node) {
   using namespace PlainParts;
   auto& hud = *node.get<BossTargetHud>();
   standFree(node, {340, 62});
-  pin(node, {0.5f, 1}, {-16, -144});  // below the buttons, which it meets on an upright screen
+  pin(node, {0.5f, 1}, {0, -8});
+  node.add<StandAside>().waits = false;
   auto& panel = addPanel(node, "panel");
   plainPanel(hud, panel);
   hud.hpGauge->takePlainBars();

@@ -3,6 +3,7 @@
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -21,14 +22,14 @@ void BossWarningPopUp::DoClose() {
   PopUpBase::DoClose();
 }
 
-// Above the fight.
 void BossWarningPopUp::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
-  auto& panel = addPicture(node, "warning", {}, {420, 52}, look.panel);
+  node.add<StandAside>();
+  auto& panel = addPicture(node, "warning", {}, {380, 52}, look.panel);
   panel.round = look.round;
   pin(panel.node(), {0.5f, 1}, {0, -170});
-  auto& text = addText(panel.node(), "text", {}, {400, 52}, look.large);
+  auto& text = addText(panel.node(), "text", {}, {360, 52}, look.large);
   text.colour = look.title;
   node.get<BossWarningPopUp>()->fmt = localize(text, "bosswarning", "comes");
 }

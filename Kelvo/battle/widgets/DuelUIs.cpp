@@ -6,6 +6,7 @@
 #include "Kelvo/screens/arena/VersusWindows.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -101,12 +102,32 @@ void ShowDownSingleKillPopUp::Set(uint64_t killerUid, uint64_t targetUid) {
   if (target) target->Set(targetUid, {}, false, true);
 }
 
-// Stacked at the right edge, each for a moment.
+// One line for a moment: who, and whom.
 void ShowDownSingleKillPopUp::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {340, look.line});
   node.add<AutoInactiveUI>().duration = 4;
-  auto& label = addPlain<Label>(node, "storm");
-  PlainParts::localize(label, "showdownsingleui", "storm");
-  node.get<ShowDownSingleKillPopUp>()->storm = label.node();
+  node.add<StandAside>();
+  addPlate(node, "plate", look.panel).round = look.round;
+  auto half = [&](Node& parent, const char* name, float share) -> Label& {
+    auto& label = addText(parent, name, {}, {}, look.small);
+    stretch(label.node(), {share, 0}, {share + 0.5f, 1}, {look.gap, 0}, {look.gap, 0});
+    return label;
+  };
+  auto somebody = [&](const char* name, float share) -> AvatarWidget& {
+    auto& part = addPart(node, name, {}, {});
+    Rect::of(part).fill();
+    auto& avatar = part.add<AvatarWidget>();
+    avatar.tmp_name = half(part, "tmp_name", share);
+    return avatar;
+  };
+  auto& popUp = *node.get<ShowDownSingleKillPopUp>();
+  popUp.killer = somebody("killer", 0);
+  addText(popUp.killer->node(), "beats", {}, {20, look.line}, look.normal).setText(">");
+  popUp.target = somebody("target", 0.5f);
+  auto& label = half(node, "storm", 0);
+  localize(label, "showdownsingleui", "storm");
+  popUp.storm = label.node();
 }
 
 void ShowDownSingleUI::plain(Node& node) {

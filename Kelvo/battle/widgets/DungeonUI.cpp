@@ -13,6 +13,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/TextWithBg.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -72,7 +73,10 @@ Callback<> DungeonUI::opens(std::string_view window) {
   return [window = std::string(window)] { BattleMenu::Open(window); };
 }
 
-void DungeonUI::pinAbove(Node& part, const Vector2& pos) { PlainParts::pin(part, {0.5f, 1}, pos + Vector2(-130, -84)); }
+void DungeonUI::pinAbove(Node& part, const Vector2& pos) {
+  PlainParts::pin(part, {0.5f, 1}, pos);
+  SceneHelper::GetOrAddComponent<StandAside>(part).waits = false;
+}
 
 Live<BattleTimer> DungeonUI::addTimer(Node& node) {
   using namespace PlainParts;
@@ -122,6 +126,7 @@ void DungeonUI::plain(Node& node) {
   dice.setAnchors({0.27f, 0.91f}, {0.27f, 0.91f});
   dice.setPivot({0.5f, 1});
   dice.setAnchoredPos({368, -136});
+  dice.node().add<StandAside>().waits = false;
 }
 
 }  // namespace Kelvo

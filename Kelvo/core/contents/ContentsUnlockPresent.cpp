@@ -16,6 +16,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -56,10 +57,10 @@ void UnlockPresentItem::plain(Node& node) {
   stretch(item.tmp_txt->node(), {0, 0}, {1, 1}, {52, 0}, {look.gap, 0});
 }
 
-// Above the fight, below the name of the field.
 void ContentsUnlockPresent::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
+  node.add<StandAside>().seconds = 12;
   constexpr Vector2 place{-24, -192};
   auto& present = *node.get<ContentsUnlockPresent>();
   auto& grid = addPlain<SmartGrid>(node, "grid");

@@ -5,7 +5,9 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -13,6 +15,7 @@ namespace Kelvo {
 RECORDS(GameGuidePopUp)
 
 void GameGuidePopUp::onWake() {
+  Layer::add(node(), *this, &GameGuidePopUp::processClose);
   GUIHelper::AddButtonHandler(gotoAction, *this, &GameGuidePopUp::processAction);
   GUIHelper::AddButtonHandler(closeBtn, *this, &GameGuidePopUp::processClose);
   GUIHelper::AddButtonHandler(prevPage, *this, &GameGuidePopUp::processPrevPage);
@@ -64,8 +67,9 @@ void GameGuidePopUp::processAction() {
 
 void GameGuidePopUp::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{440, 132};
+  constexpr Vector2 size{340, 150};  // an upright screen has no more room beside the quests
   standOverAll(node);
+  node.add<StandAside>();
   auto& popUp = *node.get<GameGuidePopUp>();
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = 2 * look.round;

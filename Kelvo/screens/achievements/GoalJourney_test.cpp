@@ -32,7 +32,6 @@ TEST_F(GoalJourney, WhatIsReachedLightsABadgeAndPays) {
   });
   press("tabMainMenu");
   EXPECT_TRUE(wait([] { return bool(seen("Btn_Achievement/Icon")); })) << lastLines();
-  press("unlockPresent/btn_close");  // it lies over the menu
   press("Btn_Achievement");
   press("Btn_Receive");
   EXPECT_TRUE(wait([] { return Session::getTeamInfo()->achievement->getStep(monsters) == 1; })) << lastLines();

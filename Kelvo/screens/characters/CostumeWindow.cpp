@@ -18,6 +18,7 @@
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/world/models/ModelViewer.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -106,6 +107,7 @@ void CostumeWindow::selectSlot(ItemSlotType slotType) {
 // --- the window
 
 void CostumeWindow::onWake() {
+  if (sellWidget) Layer::add(sellWidget->node(), *this, &CostumeWindow::OnSell);
   GUIHelper::AddButtonHandler(Btn_Sell, *this, &CostumeWindow::OnSell);
   auto toggle = [&](Live<TabMenu> tab, auto action) {
     if (tab) tab->callback.add(*this, action);

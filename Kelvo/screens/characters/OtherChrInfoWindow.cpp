@@ -19,7 +19,6 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
-#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -57,7 +56,6 @@ void OtherChrInfoWindow::plain(Node& node) {
                               {&window.Btn_Adopt, "Btn_Adopt"},
                               {&window.Btn_ReportBadUser, "Btn_Report"}})
     *button = addPlain<Button>(node, name);
-  node.add<OpenInfoBar>();  // without values, which would lie over the title
   leaveOutPlain(node, {"Btn_RecommendGuild", "Btn_Unblock"});
 }
 

@@ -27,6 +27,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -73,6 +74,7 @@ ItemCraftWindow::ItemCraftWindow() {
 }
 
 void ItemCraftWindow::onWake() {
+  Layer::add(objFilter, *this, &ItemCraftWindow::closeFilter);
   GUIHelper::AddButtonHandler(objExitFilter, *this, &ItemCraftWindow::closeFilter);
   GUIHelper::AddButtonHandler(Btn_MyClassItemType, *this, &ItemCraftWindow::selectMyClass);
   GUIHelper::AddButtonHandler(Btn_Filter, *this, [](ItemCraftWindow& self) { setActive(self.objFilter, true); });

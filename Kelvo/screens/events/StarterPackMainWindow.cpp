@@ -15,7 +15,6 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/PlainStrip.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
-#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -84,7 +83,6 @@ void StarterPackPanel::plain(Node& node) {
 void StarterPackMainWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<StarterPackMainWindow>();
-  node.add<OpenInfoBar>();  // which shows nothing here
   auto& tabs = create("tabGrid", &node);
   tabs.add<Rect>().setSize({look.column, look.line});
   window.tabGrid = addPlainStrip<EventDataTab>(tabs, {200, look.line});

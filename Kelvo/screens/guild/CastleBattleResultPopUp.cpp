@@ -1,6 +1,7 @@
 #include "Kelvo/screens/guild/CastleBattleResultPopUp.h"
 
 #include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -8,11 +9,11 @@ namespace Kelvo {
 
 RECORDS(CastleBattleResultPopUp)
 
-// Above the fight.
 void CastleBattleResultPopUp::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
-  constexpr Vector2 size{460, look.line};
+  node.add<StandAside>();
+  constexpr Vector2 size{380, look.line};
   auto& panel = addPicture(node, "castle", {}, size, look.panel);
   panel.round = look.round;
   pin(panel.node(), {0.5f, 1}, {0, -228});

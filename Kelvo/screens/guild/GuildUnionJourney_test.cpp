@@ -73,7 +73,6 @@ TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
   wish.guildId = guild()->Id();
   bea.client->ask(wish);
   ASSERT_TRUE(wait([] { return guild()->getMemberCount() == 2; }));
-  if (auto notice = seen("unlockPresent/btn_close")) tap(*notice);  // it lies over the tabs
 
   press("Tab_Lead");
   press("Tab_Ranks");

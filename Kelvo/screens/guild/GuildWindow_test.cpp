@@ -224,7 +224,6 @@ TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   Session::instance->guildJoinState()->joined -= fortyDays;
   DataStore::instance->forgetGuild(guild()->Id());
   GuildWindow::instance->showGuild(0);
-  if (auto notice = seen("unlockPresent/btn_close")) tap(*notice);  // it lies over the tabs
   press("Tab_Members");
   press("Btn_Replace");
   press("Btn_Yes");

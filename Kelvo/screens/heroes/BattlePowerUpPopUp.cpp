@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -25,8 +26,9 @@ static constexpr int mostListed = 4;
 
 // A plate at the left edge, and the list hangs down from it.
 void BattlePowerUpPopUp::plain(Node& node) {
-  constexpr float width = 380, height = 44, row = 30, gap = 2;
+  constexpr float width = 340, height = 44, row = 30, gap = 2;
   PlainParts::standOverAll(node);
+  node.add<StandAside>();
   auto& image = PlainParts::addPicture(node, "plate", {}, {width, height}, look.panel);
   image.round = look.round;
   image.hitTarget = true;
@@ -43,6 +45,9 @@ void BattlePowerUpPopUp::plain(Node& node) {
   popUp.down = down.node();
   popUp.tmp_battlePowerInc = PlainParts::addText(plate, "tmp_battlePowerInc", {115, 0}, {100, height}, look.normal);
   popUp.abilityGrid = addPlain<SmartGrid>(plate, "abilityGrid");
+  popUp.abilityGrid->keepInitialSize = false;  // as high as its rows
+  popUp.abilityGrid->controlScrollSize = true;
+  popUp.abilityGrid->scrollMaxSize = {0, mostListed * (row + gap)};
   auto& cells = *popUp.abilityGrid->node().get<GridLayout>();
   cells.setCell({width, row});
   cells.setSpacing({0, gap});

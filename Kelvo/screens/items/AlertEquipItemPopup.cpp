@@ -7,6 +7,7 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -24,6 +25,7 @@ void AlertEquipItemPopup::plain(Node& node) {
   using namespace PlainParts;
   const Vector2 size{300, 72};
   standFree(node, size);
+  node.add<StandAside>();
   auto& panel = addPicture(node, "panel", {}, size, look.panel);
   panel.round = look.round;
   auto& alert = *node.get<AlertEquipItemPopup>();

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -20,7 +21,7 @@ namespace Kelvo {
 
 RECORDS(GetItemPopUp, GetItemPopupController)
 
-static constexpr float width = 340, height = 44;
+static constexpr float width = 240, height = 44;
 
 // --- one of them
 
@@ -69,7 +70,11 @@ void GetItemPopUp::OnEquipNow() {
 void GetItemPopupController::plain(Node& node) {
   constexpr int places = 4;
   PlainParts::standFree(node, {width, height});
-  PlainParts::pin(node, {0, 0}, {178, 240});  // above the stick, beside the fight
+  auto& rect = Rect::of(node);  // above the stick; its lines move around its middle
+  rect.setAnchors({0, 0}, {0, 0});
+  rect.setPivot({0.5f, 0.5f});
+  rect.setAnchoredPos({look.gap + width / 2, 262});
+  node.add<StandAside>();
   auto& controller = *node.get<GetItemPopupController>();
   for (int i = 0; i < places; ++i)
     controller.savePos.add(PlainParts::addPart(node, "place", {0, (height + look.gap) * float(i)}, {width, height}));

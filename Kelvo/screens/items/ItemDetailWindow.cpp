@@ -30,6 +30,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -140,6 +141,7 @@ void ItemDetailWindow::plain(Node& node) {
 }
 
 void ItemDetailWindow::onWake() {
+  Layer::add(node(), *this, &Details::Close);
   for (auto& wire : wires)
     if (auto button = this->*wire.button) GUIHelper::AddButtonHandler(button, *this, wire.action, wire.sound);
   auto toggle = [&](Live<TabMenu> tab, void (Details::*action)()) {

@@ -11,6 +11,8 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/UIPoolingObjectHolder.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
@@ -22,6 +24,7 @@ RECORDS(ItemSplitWidget)
 void ItemSplitWidget::plain(Node& node) {
   node.name = "HowManyWindow";  // with the look of one
   auto& window = *node.get<ItemSplitWidget>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
   window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
   window.countSlider = addPlain<OptionSlider>(node, "count");
   window.countSlider->pointKind = OptionSlider::PointKind::piece;
@@ -29,7 +32,10 @@ void ItemSplitWidget::plain(Node& node) {
   for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
 }
 
-void ItemSplitWidget::onWake() { GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemSplitWidget::OnConfirm); }
+void ItemSplitWidget::onWake() {
+  Layer::add(node(), *this, &ItemSplitWidget::Close);
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemSplitWidget::OnConfirm);
+}
 
 void ItemSplitWidget::Set(const Ref<MaterialSchema>& material, int defVal, int maxVal, Confirm onConfirm) {
   mat_ = material;

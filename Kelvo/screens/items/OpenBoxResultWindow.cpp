@@ -11,7 +11,6 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -26,7 +25,6 @@ RECORDS(OpenBoxResultWindow)
 
 void OpenBoxResultWindow::plain(Node& node) {
   auto& window = *node.get<OpenBoxResultWindow>();
-  node.add<OpenInfoBar>();  // which shows nothing here
   window.points = addPlain<GridLayout>(node, "points");
   window.points->setCell(Vector2::one * 80);
   window.smartGrid = addPlain<SmartGrid>(node, "things");

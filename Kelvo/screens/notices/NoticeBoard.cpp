@@ -3,6 +3,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -10,7 +11,8 @@ namespace Kelvo {
 RECORDS(NoticeBoard)
 
 void NoticeBoard::plain(Node& node) {
-  auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 0.75f}, {});
+  auto& strip = PlainParts::addTicker(node, {look.column, look.line}, {0.5f, 1}, {0, -look.line});
+  strip.node().add<StandAside>().waits = false;
   auto board = node.get<NoticeBoard>();
   board->dispRect = strip.rect();
   board->tmp_msg = PlainParts::addText(strip.node(), "Text", {}, {}, look.small);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Uid.h"
@@ -12,7 +13,8 @@ namespace Kelvo {
 RECORDS(NoticeDirectMsg)
 
 void NoticeDirectMsg::plain(Node& node) {
-  auto& strip = PlainParts::addTicker(node, {300, look.line}, {0.5f, 1}, {0, -212});  // below the name of a field
+  auto& strip = PlainParts::addTicker(node, {300, look.line}, {0.5f, 1}, {});
+  strip.node().add<StandAside>().waits = false;
   auto& text = PlainParts::addText(strip.node(), "Text", {}, {300, look.line}, look.small);
   text.side = TextSide::Left;
   text.rect().setPivot({0, 0.5f});

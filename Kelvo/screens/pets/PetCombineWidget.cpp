@@ -19,6 +19,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -44,6 +45,7 @@ static ToastKey toastOf(const char* key) {
 
 template <class T>
 void CompanionCombineWidget<T>::onWake() {
+  Layer::add(this->node(), *this, &CompanionCombineWidget::Close);
   GUIHelper::AddButtonHandler(btn_combine, *this, &CompanionCombineWidget::onCombine);
   GUIHelper::AddButtonHandler(Btn_AutoSelect, *this, &CompanionCombineWidget::onAutoSelect);
 }

@@ -4,6 +4,7 @@
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -12,9 +13,9 @@ namespace Kelvo {
 
 RECORDS(RewardPopUp, RewardDicePopUp)
 
-// It comes uncalled, so it stands at the upper edge, out of the way of who fights.
 void RewardPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
+  node.add<StandAside>();
   auto& edge = PlainParts::addPart(node, "edge", {}, {});  // the panel below it has a size of its own
   PlainParts::pin(edge, {0.5f, 1}, {0, -194});
   auto& panel = PlainParts::addPicture(edge, "Panel", {}, {}, look.panel);

@@ -7,6 +7,7 @@
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
@@ -26,6 +27,7 @@ void DungeonRoomInvitePopUp::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 size{380, 190}, press{160, look.line};
   standOverAll(node);
+  node.add<StandAside>().waits = false;  // for an answer
   auto& panel = addPicture(node, "Panel", {}, size, look.panel);
   panel.round = look.round;
   panel.hitTarget = true;

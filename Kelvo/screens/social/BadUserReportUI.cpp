@@ -12,6 +12,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -76,6 +77,7 @@ Live<BadUserReportUI> BadUserReportUI::Show(const Text& reporterName, uint64_t r
 }
 
 void BadUserReportUI::onWake() {
+  Layer::add(node(), *this, &BadUserReportUI::OnCancel);
   GUIHelper::AddButtonHandler(btnSubmit, *this, &BadUserReportUI::OnSubmit);
   GUIHelper::AddButtonHandler(btnCancel, *this, &BadUserReportUI::OnCancel);
   GUIHelper::AddButtonHandler(btnClose, *this, &BadUserReportUI::OnCancel);

@@ -33,6 +33,7 @@
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
@@ -61,6 +62,7 @@ static bool isGuildMember() {
 void ChatWindow::onWake() {
   instance = *this;
   ChatNotifierWidget::forget();
+  Layer::add(fullPanel, *this, &ChatWindow::Hide);
   for (auto [tab, category] : {std::pair(Btn_Chat, Chat), {Btn_UserList, UserList}, {Btn_SystemLog, SystemLog}})
     if (tab) tab->callback.add(*this, [=](ChatWindow& self, TabMenu&) { self.selectCategory(category); });
   for (auto& tab : {Btn_FindUser, Btn_UnionFilter, Btn_Notice})

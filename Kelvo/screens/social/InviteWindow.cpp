@@ -6,13 +6,17 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(InviteWindow)
 
-void InviteWindow::onWake() { GUIHelper::AddButtonHandler(Btn_Close, *this, &InviteWindow::Close); }
+void InviteWindow::onWake() {
+  Layer::add(node(), *this, &InviteWindow::Close);
+  GUIHelper::AddButtonHandler(Btn_Close, *this, &InviteWindow::Close);
+}
 
 void InviteWindow::onBegin() {
   friends_ = FriendList::Subscribe([self = Live(*this)](auto&) {

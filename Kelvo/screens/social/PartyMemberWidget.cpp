@@ -19,6 +19,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/world/maps/ChannelWidget.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
@@ -200,6 +201,7 @@ void PartyPopUpMenu::plain(Node& node) {
 }
 
 void PartyPopUpMenu::onWake() {
+  Layer::add(node(), *this, &PartyPopUpMenu::Close);
   GUIHelper::AddButtonHandler(Btn_Ban, *this,
                               [](PartyPopUpMenu& self) { askFor("party.ban", &PartyBan::teamId, self.teamId_, self); });
   GUIHelper::AddButtonHandler(Btn_SetMaster, *this, [](PartyPopUpMenu& self) {

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/Entity.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -30,6 +31,7 @@ void PartyWidget::plain(Node& node) {
   constexpr Vector2 size{336, 122};
   constexpr float line = 26, gap = 2;
   standFree(node, size);
+  node.add<StandAside>().waits = false;
   auto& party = *node.get<PartyWidget>();
   auto press = [&](Live<Button>& button, const char* name, const char* caption, float left) {
     button = addPress(node, name, {}, {size.x / 4 - gap, line}, caption);

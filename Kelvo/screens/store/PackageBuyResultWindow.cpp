@@ -6,7 +6,6 @@
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -19,7 +18,6 @@ RECORDS(PackageBuyResultWindow)
 
 void PackageBuyResultWindow::plain(Node& node) {
   auto& window = *node.get<PackageBuyResultWindow>();
-  node.add<OpenInfoBar>();  // which shows nothing here
   window.pointGrid = addPlain<GridLayout>(node, "points");
   window.pointGrid->setCell(Vector2::one * 80);
   window.itemGrid = addPlain<SmartGrid>(node, "things");

@@ -12,6 +12,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -235,6 +236,7 @@ Live<StoreProbabilityListPanel> StoreProbabilityWindow::SpawnSubPanel() {
   made.setActive(true);
   made.setPos({});
   made.setScale(Vector3::one);
+  Layer::add(made, *this, &StoreProbabilityWindow::ClosePanel);
   return panelList_.add(made.get<StoreProbabilityListPanel>());
 }
 

@@ -9,7 +9,6 @@
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/screens/tower/WorldBosses.h"
-#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "KelvoBattleLib/tables/content/BattleStatusTimeTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -126,7 +125,6 @@ void BattleStatusTimeItem::OnClick() {
 // --- the window
 
 void BattleStatusTimeWindow::plain(Node& node) {
-  node.add<OpenInfoBar>();  // which shows nothing here
   node.get<BattleStatusTimeWindow>()->grid = addPlain<SmartGrid>(node, "rows");
 }
 

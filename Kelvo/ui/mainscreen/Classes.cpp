@@ -5,6 +5,7 @@
 #include "Kelvo/ui/mainscreen/MenuNotifiers.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/mainscreen/TextLinkHandler.h"
 
 namespace Kelvo {
@@ -19,6 +20,7 @@ void addMainScreenClasses() {
       &componentClass<MenuWindow>(),
       &componentClass<NotifierWidget>(),
       &componentClass<NotifyAlertWidget>(),
+      &componentClass<StandAside>(),
       &componentClass<TextLinkHandler>(),
   });
 }

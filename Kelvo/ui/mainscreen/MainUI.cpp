@@ -53,6 +53,7 @@
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
@@ -454,12 +455,13 @@ void MainUI::onLateFrame() {
   onBackKey();
 }
 
-// Exactly one thing closes, the nearest to the player first.
+// Exactly one thing closes, the nearest to the player first. What opens over these is a Layer, and needs no line here.
 void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (popups.quest && popups.quest->isActive()) return popups.quest->OnReject();  // or it would come again
   if (showingQueue_) return showingQueue_->hide(*this);
   if (dialog && dialog->isPlaying()) return dialog->onSkip();
+  if (Layer::closeTop()) return;
   auto manager = WindowManager::instance();
   auto overlays = manager && manager->overlayRoot ? manager->overlayRoot->windows() : List<Live<WidgetWindow>>(empty);
   for (int i = overlays.size(); i-- > 0;)
@@ -468,7 +470,6 @@ void MainUI::onBackKey() {
       return;
     }
   if (modal && modal->isModalActive()) return modal->Close();
-  if (auto chat = chatWindow(); chat && chat->isFullOpened()) return chat->Hide();
   if (auto button = CloseBtn::instance()) button->DoClick();
 }
 

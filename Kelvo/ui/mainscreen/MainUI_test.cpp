@@ -1,9 +1,14 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 
+#include <set>
+
 #include "engine/ui/Label.h"
+#include "engine/view/Screen.h"
 #include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
@@ -11,9 +16,12 @@
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/UiTest.h"
 #include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "Kelvo/world/maps/FieldPopUps.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
@@ -89,6 +97,67 @@ TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
     tutorials.closeTutorialWindow(0);
   }
   EXPECT_TRUE(ui().isMainWndOpened());
+}
+
+TEST_F(MainUITest, TheBackKeyClosesWhatLiesOverAWindowBeforeIt) {
+  std::string closed;
+  auto addLayer = [&](const char* name, Node& parent) -> Node& {
+    auto& panel = create(name, &parent);
+    Layer::add(panel, ui(), [&, name](MainUI&) {
+      closed += name;
+      panel.setActive(false);
+    });
+    return panel;
+  };
+  addLayer("party ", menu().node());
+  ui().showOptionWindow();
+  auto& options = *WindowManager::getOverlay<OptionWindow>(false);
+  addLayer("details ", options.node());
+  addLayer("count ", options.node());
+  addLayer("waiting ", options.node()).add<CanvasGroup>().input = false;
+  for (auto* left : {"count ", "count details ", "count details ", "count details party "}) {
+    back();
+    EXPECT_EQ(closed, left);
+  }
+  EXPECT_FALSE(options.isActive());
+}
+
+TEST_F(MainUITest, WhatComesUncalledStandsAside) {
+  auto isFound = [](const Live<Button>& button) {  // by a finger
+    auto hit = nodeAt(screenPlace(button->node()));
+    return hit && hit->isBelow(button->node());
+  };
+  auto allFound = [&] {
+    std::set<std::string> names;
+    for (auto& button : menu().node().getBelow<Button>(false))
+      if (isFound(button)) names.insert(button->node().name);
+    return names;
+  };
+  auto& news = *ui().unlockPresent;
+  for (auto size : {Vector2(720, 1280), Vector2(1280, 720)}) {
+    screen = {int(size.x), int(size.y)};
+    frame();
+    auto before = allFound();
+    EXPECT_TRUE(before.contains("tabMainMenu"));
+    news.Set({ContentType::SkillSlot_01});
+    ui().popups.enterField->ShowDungeonAreaEnter(1);
+    ui().popups.harvestResult->Show(true);
+    frame();
+    frame();
+    EXPECT_EQ(allFound(), before) << size.x;
+    EXPECT_TRUE(isFound(news.btn_close));
+    news.Close();
+  }
+  // A window has the screen for itself. The time that is left counts when it has gone.
+  news.Set({ContentType::SkillSlot_01});
+  ui().showOptionWindow();
+  for (int i = 0; i < 20; ++i) frame(1);
+  EXPECT_FALSE(isFound(news.btn_close));
+  back();
+  frame();
+  EXPECT_TRUE(isFound(news.btn_close));
+  for (int i = 0; i < 20; ++i) frame(1);
+  EXPECT_FALSE(news.isActive());
 }
 
 TEST_F(MainUITest, PopUpsWaitForTheirTurn) {

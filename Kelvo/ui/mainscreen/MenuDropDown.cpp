@@ -2,6 +2,7 @@
 
 #include "engine/play/Tween.h"
 #include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -57,6 +58,8 @@ void MenuDropDown::unfold(float from, float to, float seconds) {
   rect.setSize(Axis::Vertical, from);
   tweenSize(rect, {initSize_.x, to}, seconds).ease(Ease::OutSine);
 }
+
+void MenuDropDown::onWake() { Layer::add(widgetPanel, *this, &MenuDropDown::Hide); }
 
 void MenuDropDown::onEnable() {
   if (initSize_ == Vector2()) initSize_ = Rect::of(node()).size();

@@ -20,6 +20,7 @@ class MenuDropDown : public WidgetBase {
   void Hide();
   void panelHide();  // folds it
 
+  void onWake() override;
   void onEnable() override;
   void onDisable() override;
   void onFrame() override;

@@ -30,7 +30,7 @@ void OpenInfoBar::DoShow() {
   InfoBar::SetActive(!list_.isEmpty());
   InfoBar::Set(list_);
   InfoBar::StandAt(place);
-  if (auto window = node().get<PlainWindow>()) window->keepFree(InfoBar::plainHeight);
+  if (auto window = node().get<PlainWindow>()) window->keepFree(list_.isEmpty() ? 0 : InfoBar::plainHeight);
 }
 
 void OpenInfoBar::onEnable() {

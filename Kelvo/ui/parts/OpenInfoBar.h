@@ -3,7 +3,8 @@
 
 namespace Kelvo {
 
-// Shows these values in the info bar while its window is there. The newest of several decides.
+// Shows these values in the info bar while its window is there. The newest of several decides. A window that has none
+// gets an empty one, which hides the bar.
 class OpenInfoBar : public Component {
  public:
   bool coin = false, cash = false, skillpoint = false, jobpoint = false, masterypoint = false, warppoint = false,

@@ -3,6 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -30,6 +31,7 @@ void Modal::plain(Node& node) {
 }
 
 void Modal::onWake() {
+  node().add<Layer>();
   if (bg) GUIHelper::AddButtonHandler(Live<Node>(bg->node()), *this, &Modal::Close);
 }
 

@@ -38,7 +38,7 @@ void ToastBase::begin(const Text& text) {
   if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("toast_message", false);
 }
 
-// A dark strip in the upper part of the screen, over everything, and no finger finds it.
+// A dark strip at the lower edge, over everything, and no finger finds it.
 void ToastBase::plain(Node& node) {
   auto& canvas = node.add<Canvas>();
   canvas.designWidth = canvas.designHeight = 720;
@@ -49,7 +49,9 @@ void ToastBase::plain(Node& node) {
   room.add<Rect>().fill();
   auto& strip = create("Root", &room);
   auto& rect = strip.add<Rect>();
-  rect.setAnchors({0.5f, 0.75f}, {0.5f, 0.75f});
+  rect.setAnchors({0.5f, 0}, {0.5f, 0});
+  rect.setPivot({0.5f, 0});
+  rect.setAnchoredPos({0, node.get<SplashMessage>() ? look.line + look.margin : look.gap});  // one may be there already
   rect.setSize({look.column, look.line});
   auto& back = strip.add<Image>();
   back.bare = look.panel;

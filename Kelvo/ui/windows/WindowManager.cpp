@@ -10,9 +10,11 @@
 #include "Kelvo/platform/ErrorReportModule.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BGLayer.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -32,6 +34,8 @@ Live<WidgetWindow> load(WidgetWindow& root, const ComponentClass& type, const Te
     if (!window || &window->type() != &type) continue;
     if (!name.isEmpty()) made->name = name.str();  // or the next one who asks for it wouldn't find it
     root.addChildWindow(*window);
+    made->add<Layer>();
+    SceneHelper::GetOrAddComponent<OpenInfoBar>(*made);  // or the values of the main screen would lie over its title
     return window;
   }
   destroy(*made);

@@ -11,6 +11,7 @@
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -27,7 +28,7 @@ RECORDS(EnterFieldPopUp, WarpFieldPopUp, FieldBossRewardPopUp)
 
 void EnterFieldPopUp::plain(Node& node) {
   PlainParts::standOverAll(node);
-  // Above whom he fights, below what stands at the edge. It comes uncalled, and the player goes on.
+  node.add<StandAside>();
   const Vector2 size{300, look.line};
   auto& panel = PlainParts::addPicture(node, "Panel", {}, size, look.panel);
   PlainParts::pin(panel.node(), {0.5f, 1}, {0, -142});
@@ -59,6 +60,7 @@ void EnterFieldPopUp::onFrame() {
 
 // --- a gate
 
+void WarpFieldPopUp::plain(Node& node) { node.add<StandAside>().waits = false; }
 void WarpFieldPopUp::onWake() { GUIHelper::AddButtonHandler(Btn_Cancel, *this, &WarpFieldPopUp::OnCancel); }
 
 void WarpFieldPopUp::Show(const Text& fieldId, const Text& portalId, bool isLocalWarp, bool immediately) {
@@ -94,18 +96,6 @@ void WarpFieldPopUp::onFrame() {
   if (!hero || !hero->isIdle({.includeMoving = true})) return OnCancel();
   GUIHelper::setValue(slider, MathHelper::Clamp01((closeDelay - timeLeft()) / closeDelay));
   PopUpBase::onFrame();
-}
-
-// --- a boss
-
-void FieldBossRewardPopUp::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Close, *this, [](FieldBossRewardPopUp& self) { self.Close(); });
-}
-
-void FieldBossRewardPopUp::Show(Ref<RewardInfo> reward) {
-  if (grid) RewardWidget::Set(reward, *grid, RewardWidget::RewardPointType::WithBg);
-  DoShow();
-  Close(closeDelay);
 }
 
 }  // namespace Kelvo

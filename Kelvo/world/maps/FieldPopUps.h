@@ -1,15 +1,11 @@
 #pragma once
-#include "Kelvo/ui/windows/PopUpBase.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
 
 namespace engine {
 class Button;
-class GridLayout;
 class Label;
 class Slider;
 }  // namespace engine
-namespace KelvoBattleLib {
-struct RewardInfo;
-}  // namespace KelvoBattleLib
 
 namespace Kelvo {
 
@@ -40,6 +36,7 @@ class WarpFieldPopUp : public PopUpBase {
   Live<Label> fieldName;
   Live<Button> Btn_Cancel;
   FIELDS(closeDelay, slider, fieldName, Btn_Cancel)
+  static void plain(Node& node);
 
   void Show(const Text& fieldId, const Text& portalId, bool isLocalWarp, bool immediately);
   void OnCancel();
@@ -51,15 +48,9 @@ class WarpFieldPopUp : public PopUpBase {
   std::function<void()> closeAction_;  // the warp
 };
 
-class FieldBossRewardPopUp : public PopUpBase {
+class FieldBossRewardPopUp : public RewardPopUp {
  public:
-  float closeDelay = 5;
-  Live<GridLayout> grid;
-  Live<Button> Btn_Close;
-  FIELDS(closeDelay, grid, Btn_Close)
-
-  void Show(Ref<RewardInfo> reward);
-  void onWake() override;
+  FIELDS(base<RewardPopUp>(this))
 };
 
 }  // namespace Kelvo

@@ -55,6 +55,7 @@ TEST_F(FieldPopUps, AnythingThatTheHeroDoesEndsTheCountDown) {
   controller->moveDir({}, frameLength);
   run(1);
   gate.Show("road", "gate", false, false);
+  run(frameLength);  // it looks for its place
   tap(gate.Btn_Cancel->node());
   EXPECT_FALSE(gate.isActive());
   for (bool immediately : {false, true}) {

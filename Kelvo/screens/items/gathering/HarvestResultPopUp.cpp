@@ -1,6 +1,7 @@
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 
 #include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -8,10 +9,10 @@ namespace Kelvo {
 
 RECORDS(HarvestResultPopUp)
 
-// At the upper edge, below the name of a field.
 void HarvestResultPopUp::plain(Node& node) {
   using namespace PlainParts;
   standOverAll(node);
+  node.add<StandAside>();
   const Vector2 size{200, look.line};
   auto& panel = addPicture(node, "Panel", {}, size, look.panel);
   pin(panel.node(), {0.5f, 1}, {0, -194});

@@ -13,6 +13,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -45,6 +46,7 @@ void SendSealedItemWidget::plain(Node& node) {
 }
 
 void SendSealedItemWidget::onWake() {
+  Layer::add(node(), *this, &SendSealedItemWidget::Close);
   for (auto& button : {Btn_Close, Btn_Cancel})
     if (button) GUIHelper::AddButtonHandler(button, *this, [](SendSealedItemWidget& self) { self.Close(); });
   GUIHelper::AddButtonHandler(Btn_Send, *this, &SendSealedItemWidget::SendItem);

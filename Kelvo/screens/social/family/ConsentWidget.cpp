@@ -6,6 +6,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/screens/store/PlainPrice.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -28,6 +29,7 @@ void ConsentWidget::sayPlain(std::initializer_list<const char*> texts) {
 }
 
 void ConsentWidget::onWake() {
+  Layer::add(node(), *this, &ConsentWidget::Close);
   for (auto& line : lines)
     if (line) line->onChanged.add(*this, [](ConsentWidget& self, bool) { self.onTicked.raise(); });
   GUIHelper::AddButtonHandler(btn_cancel, *this, [](ConsentWidget& self) { self.Close(); });

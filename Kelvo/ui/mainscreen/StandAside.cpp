@@ -1,0 +1,257 @@
+#include "Kelvo/ui/mainscreen/StandAside.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/ui/DrawList.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
+#include "engine/ui/Look.h"
+#include "Kelvo/quests/Dialog.h"
+#include "Kelvo/screens/social/SocialWidget.h"
+#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/PopUpBase.h"
+#include "Kelvo/ui/windows/WidgetBase.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(StandAside)
+
+// --- what is free
+
+// The screen in small squares, and which of them are taken.
+struct StandAside::Room {
+  static constexpr float square = 8;
+  Box area;
+  bool isCovered = false;  // by a window, a film or a conversation
+  bool isLent = false;     // to somebody who goes again
+  int columns, rows;
+  std::vector<int> taken;  // how many are, to the left of and below each corner; only counted by `count`
+  std::vector<bool> squares;
+
+  explicit Room(const Box& screen)
+      : area(screen),
+        columns(int(screen.width / square)),
+        rows(int(screen.height / square)),
+        squares(size_t(columns * rows)) {}
+
+  struct Part {
+    int left, low, right, high;
+  };
+  Part partOf(const Box& box) const {
+    return {int(std::floor((box.x - area.x) / square)), int(std::floor((box.y - area.y) / square)),
+            int(std::ceil((box.max().x - area.x) / square)), int(std::ceil((box.max().y - area.y) / square))};
+  }
+  void take(const Box& box) {
+    auto part = partOf(box);
+    for (int y = std::max(part.low, 0); y < std::min(part.high, rows); ++y)
+      for (int x = std::max(part.left, 0); x < std::min(part.right, columns); ++x)
+        squares[size_t(y * columns + x)] = true;
+    taken.clear();
+  }
+  void count() {
+    if (!taken.empty()) return;
+    taken.resize(size_t((columns + 1) * (rows + 1)));
+    for (int y = 0; y < rows; ++y)
+      for (int x = 0; x < columns; ++x)
+        at(x + 1, y + 1) = at(x, y + 1) + at(x + 1, y) - at(x, y) + squares[size_t(y * columns + x)];
+  }
+  int& at(int x, int y) { return taken[size_t(y * (columns + 1) + x)]; }
+  bool isFree(const Part& part) {
+    count();
+    return part.left >= 0 && part.low >= 0 && part.right <= columns && part.high <= rows &&
+           at(part.right, part.high) - at(part.left, part.high) - at(part.right, part.low) + at(part.left, part.low) ==
+               0;
+  }
+  // How far the box has to move.
+  std::optional<Vector2> nearest(const Box& box) {
+    auto start = partOf(box);
+    std::optional<Vector2> found;
+    for (int y = -start.low; y <= rows - start.high; ++y)
+      for (int x = -start.left; x <= columns - start.right; ++x) {
+        Vector2 way(float(x) * square, float(y) * square);
+        if (found && way.sqrMagnitude() >= found->sqrMagnitude()) continue;
+        if (isFree({start.left + x, start.low + y, start.right + x, start.high + y})) found = way;
+      }
+    return found;
+  }
+};
+
+// --- what is seen
+
+static bool hasLook(const Graphic& graphic) {
+  if (graphic.colour.a <= 0) return false;
+  if (auto* image = dynamic_cast<const Image*>(&graphic)) return image->sprite() || image->bare.a > 0;
+  if (auto* label = dynamic_cast<const PlainLabel*>(&graphic)) return !label->text().isEmpty();
+  return true;
+}
+
+static Box common(const Box& a, const Box& b) {
+  Vector2 low(std::max(a.x, b.x), std::max(a.y, b.y));
+  Vector2 high(std::min(a.max().x, b.max().x), std::min(a.max().y, b.max().y));
+  return {low.x, low.y, std::max(high.x - low.x, 0.f), std::max(high.y - low.y, 0.f)};
+}
+static Box around(const Box& a, const Box& b) {
+  if (a.width <= 0) return b;
+  Vector2 low(std::min(a.x, b.x), std::min(a.y, b.y));
+  Vector2 high(std::max(a.max().x, b.max().x), std::max(a.max().y, b.max().y));
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
+}
+
+// Seen from the pivot of a node above it, as large as it is when nothing pulses or grows.
+static Box boxIn(const Node& above, const Rect& rect) {
+  auto box = rect.box();
+  for (auto* node = &rect.node(); node != &above; node = node->parent().get()) {
+    box.x += node->pos().x;
+    box.y += node->pos().y;
+  }
+  return box;
+}
+// Seen from the middle of the screen.
+static Box boxOf(const Place& place, const Rect& rect) {
+  auto box = rect.box();
+  auto low = place * Vector3(box.x, box.y, 0), high = place * Vector3(box.max().x, box.max().y, 0);
+  return {std::min(low.x, high.x), std::min(low.y, high.y), std::abs(high.x - low.x), std::abs(high.y - low.y)};
+}
+
+// --- who stands where
+
+void StandAside::onEnable() {
+  if (!home_) home_ = Rect::of(node()).anchoredPos();
+  goHome();
+  shownFor_ = 0;
+  setSeen(!waits || !MainUI::instance);  // the others as soon as they have their place
+  shown_.add(*this);
+  nextLook_ = 0;
+}
+
+void StandAside::onDisable() {
+  goHome();  // somebody may copy it
+  shown_.removeIf([&](auto& one) { return !one || one == *this; });
+}
+
+// One looks for all, ten times a second.
+void StandAside::onLateFrame() {
+  shown_.removeIf([](auto& one) { return !one; });  // those of a game that was ended
+  if (shown_.first() == *this && frameTime.sinceStart >= nextLook_) {
+    nextLook_ = frameTime.sinceStart + 0.1;
+    arrange();
+  }
+  if (seconds <= 0 || !isSeen_ || (shownFor_ += frameTime.delta) < seconds) return;
+  auto widget = node().get<WidgetBase>();
+  widget ? void(widget->Close()) : node().setActive(false);
+}
+
+void StandAside::arrange() {
+  auto ui = MainUI::instance;
+  if (!ui || !ui->popupRoot || !ui->mainCanvas) {
+    for (auto& one : shown_) one->setSeen(true);
+    return;
+  }
+  layoutMarked();
+  auto& screen = Rect::of(*ui->popupRoot);
+  Room room(screen.box());
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  room.isCovered = (menu && !menu->takesPart()) || (ui->dialog && ui->dialog->isPlaying());
+  static Vector2 size;
+  if (std::exchange(size, room.area.size()) != room.area.size())  // the phone was turned
+    for (auto& one : shown_) one->goHome();
+  DrawList list(*ui->mainCanvas);
+  Place world{};
+  for (auto* at = &screen.node(); at; at = at->parent().get())
+    world = Place::of(at->pos(), at->rot(), at->scale()) * world;
+  auto toScreen = world.inverse();
+  for (auto& one : shown_) one->own_ = one->isOverAll() ? Rect::of(one->node()).box() : Box();
+  // Names and numbers over heads go with the fight, and friends who come fly through.
+  auto friends = menu && menu->socialWidget ? menu->socialWidget->notifier : nullptr;
+  const Live<Node> moving[] = {ui->hudTextRoot, MainUI::hudRoot(), MainUI::chatBaloonRoot(),
+                               friends ? Live<Node>(friends->node()) : nullptr};
+  auto isMoving = [&](const Node& node) {
+    return std::ranges::any_of(moving, [&](auto& root) { return root && node.isBelow(*root); });
+  };
+  for (auto& part : list.parts())
+    for (auto& item : part.items) {
+      auto& node = item.graphic->node();
+      auto& rect = item.graphic->rect();
+      bool isPressed = item.graphic->hitTarget, isSeen = hasLook(*item.graphic);
+      if (!isPressed && !isSeen) continue;
+      if (auto one = shown_.getIf([&](auto& one) { return node.isBelow(one->node()); })) {
+        auto box = boxIn(one->node(), rect);
+        for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
+          if (auto* clip = list.clips()[size_t(i)].rect; clip->node().isBelow(one->node()))
+            box = common(box, boxIn(one->node(), *clip));
+        if (box.width > 0) one->own_ = around(one->own_, box);
+        continue;
+      }
+      isPressed &= item.input;
+      isSeen &= item.alpha > 0;
+      auto box = boxOf(toScreen * item.place, rect);
+      for (int i = item.clip; i >= 0; i = list.clips()[size_t(i)].above)
+        box = common(box, boxOf(toScreen * list.clips()[size_t(i)].place, *list.clips()[size_t(i)].rect));
+      // What is as large as the screen is the ground of a window, but without a colour or a finger only a touch pad or
+      // a shade.
+      if (box.width >= 0.9f * room.area.width && box.height >= 0.9f * room.area.height)
+        room.isCovered |= isPressed && isSeen;
+      else if ((isPressed || isSeen) && !isMoving(node))
+        room.take(box);
+    }
+  constexpr Vector2 fight{200, 220};
+  auto middle = room.area.centre();
+  room.take({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y});
+  for (bool waits : {false, true})
+    for (auto& one : List(shown_))
+      if (one && one->waits == waits) one->place(room);
+}
+
+void StandAside::place(Room& room) {
+  if (own_.width <= 0) return;
+  constexpr float gap = look.gap / 2;  // each has one around it
+  auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
+  auto boxAt = [&](const Vector2& aside) {
+    Vector2 low = own_.min() + Vector2(at.x, at.y) + aside - aside_ - Vector2(gap, gap);
+    return Box{low.x, low.y, own_.width + 2 * gap, own_.height + 2 * gap};
+  };
+  if (room.isCovered) {
+    if (isOverAll()) goHome();
+    return setSeen(!waits);
+  }
+  // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
+  bool stays = waits ? room.isFree(room.partOf(boxAt(aside_))) : own_ == placed_;
+  auto free = stays ? aside_ : room.nearest(boxAt({}));
+  placed_ = own_;
+  bool isSeen = free || !waits || !room.isLent;  // the first is seen in any case
+  setSeen(isSeen);
+  if (!isSeen) return;
+  room.isLent |= waits;
+  auto box = boxAt(free.value_or(Vector2()));
+  room.take(box);
+  moveAside(free.value_or(Vector2()));
+}
+
+// It has a canvas of its own.
+bool StandAside::isOverAll() const { return !node().isBelow(MainUI::instance->mainCanvas->node()); }
+
+void StandAside::goHome() {
+  moveAside({});
+  placed_ = {};
+}
+
+void StandAside::moveAside(const Vector2& way) {
+  aside_ = way;
+  Rect::of(node()).setAnchoredPos(*home_ + way);
+}
+
+void StandAside::setSeen(bool on) {
+  isSeen_ = on;
+  auto& group = SceneHelper::GetOrAddComponent<CanvasGroup>(node());
+  group.input = on;
+  group.alpha = on;
+  if (auto popUp = node().get<PopUpBase>()) popUp->isClosingDelayPlay = on;
+}
+
+}  // namespace Kelvo

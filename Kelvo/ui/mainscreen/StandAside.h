@@ -1,0 +1,42 @@
+#pragma once
+#include <optional>
+
+#include "engine/ui/Rect.h"
+#include "Kelvo/Base.h"
+
+namespace Kelvo {
+
+// For whatever comes over the main screen uncalled. It stands where its template has it or, when something is there, in
+// the nearest free place: beside all that can be read and pressed, beside the hero, and beside others that came before
+// it. While a window, a film or a conversation has the screen, or others leave no place, it waits unseen, and its time
+// stands still.
+class StandAside : public Component {
+ public:
+  float seconds = 0;  // after which it closes; 0 for what has its own end
+  bool waits = true;  // false for what has to be seen, and for parts of the main screen
+  FIELDS(seconds, waits)
+
+  void onEnable() override;
+  void onDisable() override;
+  void onLateFrame() override;
+
+ private:
+  struct Room;
+  static void arrange();
+  void place(Room& room);
+  bool isOverAll() const;
+  void moveAside(const Vector2& way);
+  void goHome();
+  void setSeen(bool on);
+
+  std::optional<Vector2> home_;  // where its template has it
+  Vector2 aside_;                // how far it stands from there
+  Box own_;                      // what is seen of it, from its own pivot
+  Box placed_;                   // the same when it got its place
+  bool isSeen_ = true;
+  float shownFor_ = 0;
+  static inline double nextLook_ = 0;
+  static inline List<Live<StandAside>> shown_ = empty;  // the oldest first
+};
+
+}  // namespace Kelvo

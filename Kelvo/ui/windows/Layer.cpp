@@ -1,0 +1,30 @@
+#include "Kelvo/ui/windows/Layer.h"
+
+#include "engine/scene/Node.h"
+#include "engine/ui/Canvas.h"
+
+namespace Kelvo {
+
+void Layer::onEnable() { shown_.add(*this); }
+void Layer::onDisable() {
+  shown_.removeIf([&](auto& one) { return !one || one == *this; });
+}
+
+// Some are switched on and can't be seen: those that wait behind another one.
+static bool isSeen(const Layer& layer) {
+  auto group = layer.node().getAbove<CanvasGroup>();
+  return !group || group->input;
+}
+
+bool Layer::closeTop() {
+  for (int i = shown_.size(); i-- > 0;) {
+    auto layer = shown_[i];
+    if (!layer || !isSeen(*layer)) continue;
+    bool isOurs = !layer->onBack_.isEmpty();
+    layer->onBack_.raise();
+    return isOurs;
+  }
+  return false;
+}
+
+}  // namespace Kelvo
