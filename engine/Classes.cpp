@@ -47,6 +47,7 @@ static const std::initializer_list<ComponentRow> classes = {
     &componentClass<Particles>(),
     &componentClass<PlainLabel>(),
     &componentClass<PlainLayout>(),
+    &componentClass<PlainLine>(),
     &componentClass<PlainWindow>(),
     &componentClass<RawImage>(),
     &componentClass<Rect>(),

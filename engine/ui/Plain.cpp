@@ -237,7 +237,11 @@ void arrange(Node& node) {
 }  // namespace
 
 Component& addPlain(Node& column, std::string name, const ComponentClass& type) {
-  ++made;
+  static int within = 0;  // such calls, of which the first begins to count
+  struct Call {
+    Call() { made = within++ == 0 ? 1 : made + 1; }
+    ~Call() { --within; }
+  } call;
   auto& node = create(std::move(name), &column);
   auto& rect = node.add<Rect>();
   rect.setSize({look.column, look.line});

@@ -13,7 +13,7 @@
 
 namespace engine {
 
-RECORDS(PlainLayout)
+RECORDS(PlainLayout, PlainLine)
 
 namespace {
 
@@ -22,6 +22,17 @@ float wordsIn(const Node& node) {
   float width = 0;
   for (auto& label : node.getBelow<PlainLabel>(false)) width = std::max(width, label->preferredWidth());
   return width + 2 * look.margin;
+}
+
+// The least that a button needs: its caption in the middle, what else it says at a side.
+float tightWords(const Node& node) {
+  float caption = 0, others = 0;
+  for (auto& label : node.getBelow<PlainLabel>(false)) {
+    float width = label->preferredWidth();
+    others += std::min(width, caption);
+    caption = std::max(width, caption);
+  }
+  return caption + 2 * std::max(look.margin, others > 0 ? others + 1.5f * look.gap : 0);
 }
 
 // A picture in a row, in its own proportions.
@@ -50,12 +61,20 @@ static bool isGreedy(const Node& node) {
 PlainLayout::Kind PlainLayout::kindOf(const Rect& rect) {
   auto& node = rect.node();
   if (node.get<ScrollView>() || isGreedy(node)) return List;
-  if (node.get<PlainLayout>()) return Control;
+  if (auto group = node.get<PlainLayout>()) return group->hasList() ? List : Control;
   if (auto label = node.get<PlainLabel>()) return label->side == TextSide::Right ? Number : Words;
   if (node.get<Button>()) return lower(node.name).starts_with("tab") ? Tab : Press;
   if (node.get<RawImage>()) return View;
   if (node.get<engine::Control>() || node.hasLayout()) return Control;
   return node.get<Image>() ? Icon : Mark;
+}
+
+bool PlainLayout::hasList() const {
+  auto children = node().children();
+  return std::any_of(children.begin(), children.end(), [](auto* child) {
+    auto* rect = child->rect();
+    return child->active() && rect && rect->anchorMin().Equals(rect->anchorMax()) && kindOf(*rect) == List;
+  });
 }
 
 std::vector<PlainLayout::Item> PlainLayout::items() const {
@@ -72,7 +91,7 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
     float width = kind == Icon ? iconSize(*rect).x : wanted(*rect, Axis::Horizontal);
     switch (kind) {
       case Tab:
-        items.push_back({rect, kind, std::max(wordsIn(*child), 100.f), INFINITY});
+        items.push_back({rect, kind, std::max(wordsIn(*child), 100.f), INFINITY, tightWords(*child)});
         break;
       case Icon:
         items.push_back({rect, kind, width, width});
@@ -80,19 +99,21 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
       case Words:  // in a row it gets what the others leave, and may take several lines
         items.push_back({rect, kind, isWindow() ? std::max(width, look.column / 2) : look.column / 2, INFINITY});
         break;
-      case Number:
+      case Number:  // in a window its name stands in it, at the left
+        for (auto& name : child->getBelow<PlainLabel>(false))
+          if (&name->node() != child) width += name->preferredWidth() + look.margin;
         items.push_back(
             {rect, kind, isWindow() ? std::max(width, look.column / 2) : width, isWindow() ? INFINITY : width});
         break;
       case Press: {
         float least = std::max(wordsIn(*child), 120.f);
-        items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least});
+        items.push_back({rect, kind, least, isWindow() ? std::max(least, 220.f) : least, tightWords(*child)});
         break;
       }
       case Mark:  // nothing to be seen
         break;
       case View:
-        items.push_back({rect, kind, INFINITY, INFINITY});
+        items.push_back({rect, kind, isWindow() ? look.column : INFINITY, INFINITY});
         break;
       default:
         items.push_back({rect, kind, std::max(width, look.column), INFINITY});
@@ -106,18 +127,50 @@ std::vector<PlainLayout::Item> PlainLayout::items() const {
   return items;
 }
 
+// Buttons share as few lines as they can, closer to each other if that helps, and fill them equally. Gives the width at
+// which the next line ends.
+float PlainLayout::breakAt(std::span<Item> items, float width) {
+  auto kind = items.front().kind;
+  if (kind != Tab && kind != Press) return width;
+  auto run =
+      items.first(std::find_if(items.begin(), items.end(), [&](auto& i) { return i.kind != kind; }) - items.begin());
+  auto lines = [&](float end, float Item::* size) {
+    int lines = 1;
+    float used = -look.gap;
+    for (auto& item : run) {
+      float least = std::min(item.*size, width);
+      if (used > 0 && used + look.gap + least > end) ++lines, used = -look.gap;
+      used += look.gap + least;
+    }
+    return lines;
+  };
+  int count = lines(width, &Item::least);
+  if (int tight = lines(width, &Item::tight); tight < count) {
+    for (auto& item : run) item.least = item.tight;
+    count = tight;
+  }
+  constexpr float step = 10;
+  float end = width;
+  while (end > step && lines(end - step, &Item::least) == count) end -= step;
+  return end;
+}
+
 // Fills lines from left to right. Gives the lower end.
 float PlainLayout::flow(std::span<Item> items, float left, float top, float width) const {
   bool columns = isWindow();  // controls stand below each other, apart from texts
+  auto standsAlone = [](auto& item) { return item.kind == Control || item.kind == View; };
   float y = top;
   for (size_t first = 0, end; first < items.size(); first = end) {
-    float used = -look.gap;
+    // A number must not touch the next one's name.
+    float gap = columns && items[first].kind < Control && items[first].kind != Tab ? 3 * look.gap : look.gap;
+    float used = -gap, lineEnd = breakAt(items.subspan(first), width);
     for (end = first; end < items.size(); ++end) {
       float least = std::min(items[end].least, width);
-      bool other = columns && ((items[end].kind == Control) != (items[first].kind == Control) ||
-                               (items[end].kind == Tab) != (items[first].kind == Tab));
-      if (end > first && (other || used + look.gap + least > width)) break;
-      used += look.gap + least;
+      bool other = (columns && (standsAlone(items[end]) != standsAlone(items[first]) ||
+                                (items[end].kind == Tab) != (items[first].kind == Tab))) ||
+                   (standsAlone(items[first]) && items[end].kind == Press);
+      if (end > first && (other || used + gap + least > lineEnd)) break;
+      used += gap + least;
     }
     auto line = items.subspan(first, end - first);
     // What is left over goes to those that can take it.
@@ -140,7 +193,7 @@ float PlainLayout::flow(std::span<Item> items, float left, float top, float widt
     float x = left + (buttons ? std::max(0.f, spare) / 2 : 0), height = 0;
     for (auto& item : line) {
       item.x = x;
-      x += item.width + look.gap;
+      x += item.width + gap;
       item.rect->put(Axis::Horizontal, item.x, item.width);  // a text needs its width to know its height
       item.height =
           item.kind == Icon ? iconSize(*item.rect).y : std::max(wanted(*item.rect, Axis::Vertical), look.line);
@@ -169,32 +222,101 @@ float PlainLayout::arrange(std::vector<Item>& items, float width, float height) 
   if (!isWindow() && lists == buttons) return flow(items, margin, y, inner) + margin;
 
   std::span body(afterTabs, lists), list(lists, buttons), footer(buttons, items.end());
-  constexpr float little = 130;  // stands above the list
-  bool beside = !list.empty() && inner >= 2 * look.column && flow(body, 0, 0, inner) > little;
-  float half = beside ? (inner - look.gap) / 2 : inner;
-  float bodyEnd = flow(body, beside ? margin + half + look.gap : margin, y, half);
   float foot = flow(footer, margin, 0, inner);
   float below = footer.empty() ? margin : foot + 2 * look.gap + margin;
-  float top = beside || body.empty() ? y : bodyEnd + look.gap, end = bodyEnd;
-  if (!list.empty()) {
-    float least = 160;
-    for (auto& item : list)
-      if (auto size = item.rect->node().get<LayoutSize>()) least = std::max(least, size->minSize(Axis::Vertical));
-    float gaps = look.gap * float(list.size() - 1);
-    float each = std::max(least, (height - below - top - gaps) / float(list.size()));
-    for (auto& item : list) {
-      item.x = margin;
-      item.width = half;
-      item.y = top;
-      item.height = each;
-      item.rect->put(Axis::Horizontal, item.x, item.width);
-      top += each + look.gap;
-    }
-    end = std::max(end, top - look.gap);
-  }
+  float end =
+      list.empty() ? flow(body, margin, y, inner) : arrangeLists(body, list, {margin, y, inner, height - below - y});
   float start = std::max(end, list.empty() ? 0 : height - below) + 2 * look.gap;
   for (auto& item : footer) item.y += start;
   return end + below;
+}
+
+// How low a list can be. Its width is known by now.
+float PlainLayout::leastHeight(const Item& list) const {
+  constexpr float least = 160;
+  auto& node = list.rect->node();
+  auto size = node.get<LayoutSize>();
+  float said = size ? size->minSize(Axis::Vertical) : 0;
+  return std::max({least, said, node.get<PlainLayout>() ? wanted(*list.rect, Axis::Vertical) : 0});
+}
+
+// How the lists of a group stand: in columns, below the other parts or beside them.
+struct PlainLayout::Shelves {
+  float beside = 0;  // the share of the width that the others have then
+  int columns = 1;
+  float width = 0, others = 0;  // of a list; the height that the others take from them
+  std::vector<float> rows;      // the least heights
+  float least = 0, need = INFINITY, seen = 0;
+};
+
+PlainLayout::Shelves PlainLayout::shelvesFor(std::span<Item> body, std::span<Item> lists, const Vector2& room) const {
+  constexpr float narrow = 0.85f * look.column;
+  auto isBetter = [&](const Shelves& one, const Shelves& other) {
+    bool fits = one.need <= room.y, otherFits = other.need <= room.y;
+    return fits != otherFits ? fits : fits ? one.seen > other.seen : one.need < other.need;
+  };
+  float more = 0;
+  for (auto& list : lists) more = std::max(more, list.more);
+  Shelves best;
+  for (float beside : {0.f, 1 / 2.f, 2 / 3.f}) {
+    float otherWidth = beside > 0 ? (room.x + look.gap) * beside - look.gap : room.x;
+    float width = room.x - (beside > 0 ? otherWidth + look.gap : 0);
+    if (beside > 0 && (body.empty() || width < narrow || room.x < 2 * look.column + look.gap)) break;
+    float height = body.empty() ? 0 : flow(body, 0, 0, otherWidth);
+    Shelves here;
+    for (int columns = 1; columns <= int(lists.size()); ++columns) {
+      Shelves next{beside, columns, (width + look.gap) / float(columns) - look.gap};
+      if (columns > 1 && next.width < narrow) break;
+      if (beside == 0 && !body.empty()) next.others = height + look.gap;
+      for (size_t i = 0; i < lists.size(); ++i) {
+        lists[i].rect->put(Axis::Horizontal, 0, next.width);
+        if (i % columns == 0) next.rows.push_back(0);
+        next.rows.back() = std::max(next.rows.back(), leastHeight(lists[i]));
+      }
+      next.least = -look.gap;
+      for (float& row : next.rows) next.least += (row += more / float(next.rows.size())) + look.gap;
+      next.need = std::max(next.others + next.least, beside > 0 ? height : 0);
+      next.seen = std::min(next.width, (room.y - next.others) / float(next.rows.size()));  // squares show most
+      if (isBetter(next, here)) here = std::move(next);
+    }
+    // Height counts more, since it is what one scrolls along.
+    here.seen = width * std::pow(std::max(0.f, room.y - here.others), 1.5f);
+    if (beside == 0 || isBetter(here, best)) best = std::move(here);
+  }
+  return best;
+}
+
+// Lists take all that is left, in columns where it is wide. The other parts stand above them, or beside them if more of
+// the lists is seen then. Gives the lower end.
+float PlainLayout::arrangeLists(std::span<Item> body, std::span<Item> lists, const Box& room) const {
+  auto shelves = shelvesFor(body, lists, room.size());
+  float height = std::max(shelves.least, room.height - shelves.others);
+  float spare = (height - shelves.least) / float(shelves.rows.size());
+  auto& first = lists.front().rect->node();
+  bool isGroup = bool(first.get<PlainLayout>());  // then it keeps its place among the others
+  bool comesFirst = body.empty() || !isGroup || first.index() < body.front().rect->node().index();
+  Vector2 list(room.x, room.y), other = list;
+  float others = (room.width + look.gap) * shelves.beside;
+  if (shelves.beside > 0 && comesFirst)
+    other.x += room.width + look.gap - others;
+  else if (shelves.beside > 0)
+    list.x += others;
+  else if (comesFirst && isGroup)
+    other.y += height + look.gap;
+  else
+    list.y += shelves.others;
+  float end = flow(body, other.x, other.y, shelves.beside > 0 ? others - look.gap : room.width);
+  for (size_t i = 0; i < lists.size(); ++i) {
+    auto& item = lists[i];
+    size_t row = i / shelves.columns, column = i % shelves.columns;
+    if (i > 0 && column == 0) list.y += shelves.rows[row - 1] + spare + look.gap;
+    item.x = list.x + float(column) * (shelves.width + look.gap);
+    item.width = shelves.width;
+    item.y = list.y;
+    item.height = shelves.rows[row] + spare;
+    item.rect->put(Axis::Horizontal, item.x, item.width);
+  }
+  return std::max(body.empty() ? 0 : end, lists.back().y + lists.back().height);
 }
 
 // In a row stand pictures, texts below each other, numbers below each other, and buttons.
@@ -207,30 +329,45 @@ bool PlainLayout::isRow(std::span<const Item> items) const {
 }
 
 float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float height) const {
-  float inner = width - 2 * look.gap, icons = 0, numbers = 0, presses = 0, tallest = look.line;
+  constexpr float pitch = 1.3f;  // of lines
+  float inner = width - 2 * look.gap, icons = 0, numbers = 0, allNumbers = 0, presses = 0;
+  float tallest = pitch * look.normal;
   int words = 0, figures = 0;
   for (auto& item : items) {
     item.width = std::min(item.least, inner);
     if (item.kind == Icon) icons += item.width + look.gap, tallest = std::max(tallest, look.icon);
-    if (item.kind == Number) numbers = std::max(numbers, item.width + look.gap), ++figures;
-    if (item.kind == Press) presses += (item.width = std::min(item.width, wordsIn(item.rect->node()))) + look.gap;
+    if (item.kind == Number) {
+      numbers = std::max(numbers, item.width + look.gap);
+      allNumbers += item.width + look.gap;
+      ++figures;
+    }
+    if (item.kind == Press) {
+      presses += (item.width = std::min(item.width, wordsIn(item.rect->node()))) + look.gap;
+      tallest = std::max(tallest, look.line);
+    }
     words += item.kind == Words;
   }
-  constexpr float pitch = 1.3f;  // of lines
-  tallest = std::max(tallest, float(std::max(words, figures)) * pitch * look.normal);
+  // Beside a name there is room for several numbers. A text alone may need two lines.
+  bool oneLine = icons == 0 && words <= 1 && allNumbers < inner / 2;
+  if (oneLine) numbers = allNumbers;
+  int lines = std::max(words, figures == 0 ? 2 : oneLine ? 1 : figures);
+  tallest = std::max(tallest, float(lines) * pitch * look.normal);
   float own = std::max(tallest, height - 2 * look.gap);
   float texts = std::max(40.f, inner - icons - numbers - presses + (words ? 0 : look.gap));
-  float icon = look.gap, press = width - presses, word = 0, figure = 0;
+  float icon = look.gap, press = width - presses, word = 0, figure = 0, number = width - presses - numbers;
   for (auto& item : items) {
     auto put = [&](float x, float w, float y, float h) {
       item.x = x, item.width = w, item.y = y, item.height = h;
       item.rect->put(Axis::Horizontal, x, w);
     };
-    float line = own / float(std::max(1, item.kind == Words ? words : figures));
+    float line = own / float(std::max(1, item.kind == Words ? words : oneLine ? 1 : figures));
     if (item.kind == Icon)
       put(icon, item.width, look.gap + (own - look.icon) / 2, look.icon), icon += item.width + look.gap;
     if (item.kind == Words) put(look.gap + icons, texts - look.gap / 2, look.gap + line * word++, line);
-    if (item.kind == Number) put(width - presses - numbers, numbers - look.gap, look.gap + line * figure++, line);
+    if (item.kind == Number && oneLine)
+      put(number, item.width, look.gap, line), number += item.width + look.gap;
+    else if (item.kind == Number)
+      put(number, numbers - look.gap, look.gap + line * figure++, line);
     if (item.kind == Press)
       put(press, item.width, look.gap + (own - look.line) / 2, look.line), press += item.width + look.gap;
   }
@@ -239,17 +376,40 @@ float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float heigh
 
 float PlainLayout::preferredSize(Axis axis) {
   auto items = this->items();
-  if (axis == Axis::Vertical) return arrange(items, Rect::of(node()).size().x, 0);
+  if (axis == Axis::Vertical) {
+    float height = arrange(items, Rect::of(node()).size().x, 0);
+    for (auto* child : node().children()) {
+      auto* rect = child->active() ? child->rect() : nullptr;
+      if (!rect || !rect->anchorMin().Equals({0, 0}) || !rect->anchorMax().Equals({1, 1})) continue;
+      if (auto page = child->get<PlainLayout>())
+        height = std::max(height, page->preferredSize(axis));  // over the others
+    }
+    return height;
+  }
   float sum = 2 * look.gap;
   for (auto& item : items) sum += std::min(item.least, look.column) + look.gap;
   return std::clamp(sum - look.gap, look.line, look.column);
 }
 
-Vector2 PlainLayout::sizeIn(const Vector2& room) {
+// What a list would like to have above its least height, if no class has said that.
+static float wishOfList(const Node& node) {
+  constexpr float more = 100;
+  if (!node.active()) return 0;
+  if (node.get<ScrollView>()) return more;
+  float wish = 0;
+  if (node.get<PlainLayout>())
+    for (auto* child : node.children()) wish = std::max(wish, wishOfList(*child));
+  return wish;
+}
+
+Vector2 PlainLayout::sizeIn(const Vector2& room, bool isGenerous) {
   auto items = this->items();
-  bool hasList = std::any_of(items.begin(), items.end(), [](auto& item) { return item.kind == List; });
+  if (hasList()) {
+    if (isGenerous)
+      for (auto& item : items) item.more = wishOfList(item.rect->node());
+    return {room.x, std::max(room.y, arrange(items, room.x, 0))};
+  }
   float one = look.column + 2 * look.margin, width = std::min(room.x, one * 1.3f);
-  if (hasList) return {std::min(room.x, one * 3), std::max(room.y, arrange(items, std::min(room.x, one * 3), 0))};
   float height = arrange(items, width, 0);
   while (width < room.x && height > std::min(room.y, width)) {
     width = std::min(room.x, width + one / 2);
@@ -324,6 +484,14 @@ void PlainLayout::place(Axis axis) {
     for (auto& item : items) item.rect->put(axis, item.y, item.height);
 }
 
+void PlainLine::place(Axis axis) {
+  constexpr float least = 0.65f;
+  auto label = node().get<PlainLabel>();
+  if (axis == Axis::Vertical || !label || label->text().isEmpty()) return;
+  float share = Rect::of(node()).size().x * label->size() / std::max(1.f, letters * label->preferredWidth());
+  label->setSize(letters * std::clamp(share, least, 1.f));
+}
+
 void PlainWindow::place(Axis axis) {
   if (axis == Axis::Vertical || node().childCount() == 0) return;
   auto& panel = node().child(0);
@@ -331,12 +499,12 @@ void PlainWindow::place(Axis axis) {
   auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + above_);
   if (!layout || !(room.x > 0) || !(room.y > 0)) return;
   // What doesn't fit is shown smaller.
-  constexpr float smallest = 0.2f;
+  constexpr float smallest = 0.2f, small = 1;
   float scale = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
-  auto size = layout->sizeIn(room / scale);
+  auto size = layout->sizeIn(room / scale, true);
   while (size.y > room.y / scale && scale > smallest) {
     scale *= 0.95f;
-    size = layout->sizeIn(room / scale);
+    size = layout->sizeIn(room / scale, scale > small);
   }
   panel.setScale(Vector3::one * scale);
   auto& rect = Rect::of(panel);

@@ -17,28 +17,44 @@ class PlainLayout : public LayoutControl, public LayoutElement {
   void place(Axis axis) override;
   float preferredSize(Axis axis) override;
 
-  Vector2 sizeIn(const Vector2& room);  // higher than the room when it can't be less
+  // Higher than the room when it can't be less. A generous one gives lists more than the least.
+  Vector2 sizeIn(const Vector2& room, bool isGenerous);
 
  private:
   enum Kind { Icon, Tab, View, Words, Number, Mark, Control, List, Press };
   struct Item {
     Rect* rect;
     Kind kind;
-    float least, most;                          // widths
+    float least, most, tight = least;           // widths
+    float more = 0;                             // height that a list would like to have
     float x = 0, y = 0, width = 0, height = 0;  // from the upper left corner
   };
   float wanted(const Rect& rect, Axis axis) const;
   bool isWindow() const { return title || close; }
   std::vector<Item> items() const;
   static Kind kindOf(const Rect& rect);
+  bool hasList() const;
+  static float breakAt(std::span<Item> items, float width);
   float flow(std::span<Item> items, float left, float top, float width) const;
   float arrange(std::vector<Item>& items, float width, float height);
+  float leastHeight(const Item& list) const;
+  struct Shelves;
+  Shelves shelvesFor(std::span<Item> body, std::span<Item> lists, const Vector2& room) const;
+  float arrangeLists(std::span<Item> body, std::span<Item> lists, const Box& room) const;
   bool isRow(std::span<const Item> items) const;
   float arrangeRow(std::vector<Item>& items, float width, float height) const;
   void fitTexts(std::span<const Item> items, float need) const;
 
   // Of what says nothing about its size: the one that it was made with, since by now it has one from here.
   mutable std::unordered_map<int, Vector2> made_;  // by the id of its node
+};
+
+// Gives the text beside it smaller letters while it is too long for its place, which has a single line.
+class PlainLine : public LayoutControl {
+ public:
+  float letters = 0;  // where there is room
+  FIELDS(letters)
+  void place(Axis axis) override;
 };
 
 // Brings the one child of a window's node, its panel, to the size that it needs, in the middle of the screen.

@@ -180,6 +180,46 @@ TEST_F(PlainTest, FieldsOfAllKindsGetSomethingToShow) {
   EXPECT_TRUE(window.get<Large>()->kind->isOpen());
 }
 
+struct Goods : Component {
+  Live<ScrollView> list;
+  Live<Button> sort;
+  FIELDS(list, sort)
+};
+struct DealWindow : Component {
+  Live<PlainLabel> price, timeLeft;
+  Live<Goods> mine, yours;
+  Live<Button> give, take, askAgain, leave;
+  FIELDS(price, timeLeft, mine, yours, give, take, askAgain, leave)
+};
+RECORDS(Goods, DealWindow)
+
+TEST_F(PlainTest, ListsTakeWhatIsLeftAndButtonsShareALine) {
+  addComponentClasses({{&componentClass<DealWindow>(), "ui/deal"}});
+  for (auto size : {Vector2(1280, 720), Vector2(720, 1280)}) {
+    auto& screen = create("screen", &canvas.node());
+    Rect::of(screen).setSize(size);
+    auto& deal = *copy(*loadTemplate("ui/deal"), &screen).get<DealWindow>();
+    deal.price->setText("1,000,000,000");
+    deal.timeLeft->setText("21 h 39 min left");
+    frame();
+    auto boxOf = [](const Component& part) {
+      auto corners = Rect::of(part.node()).worldCorners();
+      return Box{corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+    };
+    auto mine = boxOf(*deal.mine->list), yours = boxOf(*deal.yours->list);
+    bool isLying = size.x > size.y;
+    EXPECT_EQ(mine.y == yours.y, isLying) << "beside each other where it is wide";
+    EXPECT_NEAR(mine.height, yours.height, 1);
+    EXPECT_GT(mine.height + (isLying ? 0 : yours.height), 0.4f * size.y);
+    for (auto& button : {deal.take, deal.askAgain, deal.leave}) EXPECT_EQ(boxOf(*button).y, boxOf(*deal.give).y);
+    for (auto& value : {deal.price, deal.timeLeft}) {
+      auto name = value->node().findBelow("Caption")->get<PlainLabel>();
+      EXPECT_LT(name->preferredWidth() + value->preferredWidth(), value->rect().size().x) << value->node().name;
+    }
+    destroyNow(screen);
+  }
+}
+
 struct Fourth : Component {};
 struct Third : Component {
   Live<Button> use;

@@ -12,4 +12,14 @@ inline LabelLocalFormat& localize(Label& label, const Text& category, const Text
   return text;
 }
 
+// What a value is, at the left of it.
+inline void addCaption(Label& value, const Text& category, const Text& key) {
+  value.side = TextSide::Right;
+  auto& caption = addText(value.node(), "caption", {}, {}, value.size());
+  caption.rect().fill();
+  caption.side = TextSide::Left;
+  caption.colour = look.faint;
+  localize(caption, category, key);
+}
+
 }  // namespace Kelvo::PlainParts

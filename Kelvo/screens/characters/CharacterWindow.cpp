@@ -219,6 +219,7 @@ void CharacterWindow::showWaiting() {
   if (Btn_tempInven) Btn_tempInven->Show(whileAlive(*this, &CharacterWindow::OnShowTempInventory));
   GUIHelper::setInt(tmp_tabTempInvenCount, waiting ? waiting->belongs.size() : 0);
   UITimeUpdater::SetItemExpireTime(tmp_tabTempInvenRemainTime, waiting ? waiting->getExpirationTime() : 0, false);
+  setActive(Tab_tempInven, isOpen(tempInventoryWidget) || (waiting && !waiting->belongs.isEmpty()));
 }
 
 static ItemSetBuffTable::SetBuff setOf(const MonsterInfo& hero) {

@@ -67,12 +67,13 @@ void CostumeWindow::plain(Node& node) {
 
   auto& wardrobe = addColumn("wardrobe");
   window.tabs = addPlain<TabMenuGroupWidget>(wardrobe, "kinds");
-  window.tabs->node().get<GridLayout>()->setCell({78, 36});
+  window.tabs->node().get<GridLayout>()->setCell({92, 36});
   auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
   if (tab.notifier) destroyNow(tab.notifier->node());
   tab.notifier = addPlain<ItemTabNotifierWidget>(tab.node(), "notifier");
   window.grid = addPlain<SmartGrid>(wardrobe, "grid");
   window.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  window.grid->sayWhenEmpty("", "");  // its free places do
   window.Tab_SortDesc = addPlain<TabMenu>(wardrobe, "Reverse");
   window.Btn_Sell = addPlain<Button>(wardrobe, "Btn_Sell");
   window.sellWidget = addPlain<SellWidget>(wardrobe, "sale");

@@ -17,10 +17,9 @@
 // The plain form of the workshop: the recipes at the left, the chosen one at the right.
 namespace Kelvo {
 
-static Node& addColumn(Node& node, const char* name, float height) {
+static Node& addColumn(Node& node, const char* name) {
   auto& column = PlainParts::addPart(node, name, {}, {look.column, look.line});
   column.add<PlainLayout>();
-  column.add<LayoutSize>().setPreferred({look.column, height});
   return column;
 }
 
@@ -83,10 +82,10 @@ static void addMaking(Node& node, ItemCraftWindow& window) {
 void ItemCraftWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<ItemCraftWindow>();
-  auto& list = addColumn(node, "recipes", 440);
+  auto& list = addColumn(node, "recipes");
   for (auto& [tabs, name] : {std::pair(&window.tabs, "trades"), {&window.subtabs, "kinds"}}) {
     *tabs = addPlain<TabMenuGroupWidget>(list, name);
-    (*tabs)->node().get<GridLayout>()->setCell({120, look.line});
+    (*tabs)->node().get<GridLayout>()->setCell({136, look.line});
   }
   constexpr float longNames = 15;
   auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
@@ -94,11 +93,11 @@ void ItemCraftWindow::plain(Node& node) {
   tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
   addTrade(list, window);
   window.craftGrid = addPlain<SmartGrid>(list, "list");
-  window.craftGrid->node().get<GridLayout>()->setCell({320, 64});  // upright they need a line of their own
+  window.craftGrid->node().get<GridLayout>()->setCell({380, 64});  // long names need it
   window.tabSort = addPlain<TabMenu>(list, "HighestFirst");
   window.Btn_Filter = addPlain<Button>(list, "Btn_Classes");
 
-  auto& recipe = addColumn(node, "recipe", 600);
+  auto& recipe = addColumn(node, "recipe");
   window.craftWnd = recipe;
   PlainIconRow head(create("product", &recipe), 72, 3);
   window.craftItem = head.addIcon(true);

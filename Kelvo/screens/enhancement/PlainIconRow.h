@@ -28,6 +28,7 @@ struct PlainIconRow {
   Live<Label> addLine(const char* name, int line, float letters, TextSide textSide = TextSide::Left) const {
     auto& label = PlainParts::addText(node, name, {}, {}, letters);
     label.side = textSide;
+    PlainParts::keepWhole(label);
     place(label.node(), line);
     return label;
   }

@@ -112,6 +112,7 @@ void ExchangeSchemaWidget::plain(Node& node) {
   };
   constexpr float beside = press + price + 3 * look.gap;
   row.tmp_name = addLine("name", 0, look.gap, look.normal, look.text);
+  keepWhole(*row.tmp_name);
   row.tmp_remainTime = addLine("until", 1, beside, look.small, look.faint);
   row.tmp_owned = addLine("owned", 2, beside, look.small, look.faint);
   localize(*row.tmp_owned, "exchange", "owned");

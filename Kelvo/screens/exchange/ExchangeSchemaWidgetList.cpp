@@ -39,7 +39,7 @@ void ExchangeSchemaWidgetList::addPlainList(Node& node, Buttons without) {
   wait.node().setActive(false);
   PlainParts::localize(wait, "exchange", "refreshing");
   refreshing = wait.node();
-  auto& nothing = grid->nothing->add<LabelLocalFormat>();
+  auto& nothing = *grid->nothing->get<LabelLocalFormat>();
   nothing.category = "exchange";
   nothing.stringkey = "nothing";
 }

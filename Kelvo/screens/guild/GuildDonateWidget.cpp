@@ -7,7 +7,6 @@
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
-#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -56,9 +55,7 @@ void GuildDonateWidget::plain(Node& node) {
        {std::tuple(&panel.inventory, "bag", "stones.bag"), {&panel.selected, "gift", "stones.gift"}}) {
     *grid = addPlain<SmartGrid>(node, name);
     (*grid)->node().get<GridLayout>()->setCell(Vector2::one * 80);
-    auto& text = (*grid)->nothing->add<LabelLocalFormat>();
-    text.category = "GuildWindow";
-    text.stringkey = key;
+    (*grid)->sayWhenEmpty("GuildWindow", key);
   }
   panel.Btn_Reset = addPlain<Button>(node, "Btn_PutBack");
   panel.Btn_Confirm = addPlain<Button>(node, "Btn_Give");

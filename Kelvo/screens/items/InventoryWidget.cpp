@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/enhancement/ItemMultiStrengthenWindow.h"
@@ -45,13 +46,18 @@ void InventoryWidget::plain(Node& node) {
   bag.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
   bag.grid = addPlain<SmartGrid>(node, "grid");
   bag.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  bag.grid->sayWhenEmpty("", "");  // its free places do
   bag.fmtExpandInven = addPlain<Label>(node, "room");
   auto& room = bag.fmtExpandInven->node().add<LabelLocalFormat>();
   room.category = "inventory";
   room.stringkey = "bag";
+  bag.fmtExpandCraftInven = addPlain<Label>(node, "crafts");
+  bag.fmtExpandCraftInven->setSize(look.small);
+  PlainParts::addCaption(*bag.fmtExpandCraftInven, "inventory", "crafts");
   bag.Btn_MultiStrengthen = addPlain<Button>(node, "Btn_StrengthenMany");
   bag.Btn_Sell = addPlain<Button>(node, "Btn_Sell");
   bag.sellWidget = addPlain<SellWidget>(node, "sale");
+  leaveOutPlain(node, {"tmp_gold"});  // it stands above the window
 }
 
 void InventoryWidget::onWake() {

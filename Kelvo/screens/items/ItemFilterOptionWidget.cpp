@@ -13,7 +13,6 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
@@ -70,9 +69,11 @@ static void addEquipPage(Node& page, ItemFilterOptionWidget& widget) {
 
 void ItemFilterOptionWidget::plain(Node& node) {
   auto& widget = *node.get<ItemFilterOptionWidget>();
-  constexpr float height = 470;
-  Rect::of(node).setSize({look.column, height});
+  constexpr float leastHeight = 300;
   node.add<FitContent>();
+  auto& size = node.add<LayoutSize>();
+  size.setMin({-1, leastHeight});
+  size.setFlexible({-1, 1});
   auto& plate = node.add<Image>();
   plate.bare = look.row;
   plate.round = look.round;
@@ -91,9 +92,7 @@ void ItemFilterOptionWidget::plain(Node& node) {
   auto& main = addPage("rules");
   main.add<PlainLayout>();
   widget.mainGrid = addList(main, "grid");
-  auto& hint = widget.mainGrid->nothing->add<LabelLocalFormat>();
-  hint.category = "inventory";
-  hint.stringkey = "norules";
+  widget.mainGrid->sayWhenEmpty("inventory", "norules");
   widget.btn_autoTake = addPlain<Button>(main, "Btn_PickAll");
   widget.btn_setting = addPlain<Button>(main, "Btn_Rules");
   auto& categories = addPage("categories");

@@ -33,6 +33,7 @@ void addItemHead(Node& node, Window& window) {
     return label;
   };
   window.tmp_name = addLine("name", 0, look.normal, look.text);
+  keepWhole(*window.tmp_name);
   window.tmp_type = addLine("type", 1, look.small, look.faint);
   window.tmp_level = addLine("level", 2, look.small, look.text);
   constexpr float caption = 50;

@@ -169,12 +169,12 @@ void ItemIconWidget::plain(Node& node) {
   clock.icon->get<Image>()->round = look.round;
   clock.tmp_remain = addText(alert, "remain", {0.24f, 0, 0.7f, 1}, TextSide::Right);
 
-  const Box corner{0.7f, 0.36f, 0.28f, 0.28f}, middle{0.3f, 0.3f, 0.4f, 0.4f};
+  const Box corner{0.7f, 0.36f, 0.28f, 0.28f}, side{0.02f, 0.36f, 0.28f, 0.28f};
   widget.up = addMark(normal, "up", corner, good, "▲");
   widget.down = addMark(normal, "down", corner, bad, "▼");
   widget.needLevelUp = addMark(normal, "needLevelUp", corner, bad, "Lv");
-  widget.plus = addMark(normal, "plus", middle, good, "+");
-  widget.minus = addMark(normal, "minus", middle, bad, "−");
+  widget.plus = addMark(normal, "plus", side, good, "+");
+  widget.minus = addMark(normal, "minus", side, bad, "−");
   widget.disabled = addMark(normal, "disabled", all, shade, "");
   widget.selected = addMark(square, "selected", all, {1, 0.87f, 0.4f, 0.35f}, "");
   leaveOutPlain(node, {"dragHandler"});

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/PlainLayout.h"
 #include "engine/ui/Slider.h"
 
 // What plain plates are made of. They stand over the world, so no finger finds them.
@@ -32,6 +33,9 @@ inline Label& addText(Node& parent, std::string name, const Vector2& pos, const 
   label.hitTarget = false;
   return label;
 }
+
+// A name that is too long for its line gets smaller letters, and isn't cut.
+inline void keepWhole(Label& label) { label.node().add<PlainLine>().letters = label.size(); }
 
 // Keeps what a plate has where it is: no column, no panel. Its parts stand over its place.
 inline void standFree(Node& node, const Vector2& size) {

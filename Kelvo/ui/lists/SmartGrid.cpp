@@ -6,9 +6,11 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/assets/UITemplatePool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"
@@ -24,11 +26,14 @@ const Ref<SmartGrid::NullProvider>& SmartGrid::NullProvider::instance() {
   return shared;
 }
 
+// Until somebody gives the grid another size, its rows are no higher than what stands in them.
+static constexpr Vector2 plainCell{400, 72};
+
 void SmartGrid::plain(Node& node) {
   auto& grid = *node.get<SmartGrid>();
   grid.scroll = scrollPlain(node);
   auto& layout = node.add<GridLayout>();
-  layout.setCell({400, 72});
+  layout.setCell(plainCell);
   layout.setSpacing({look.gap, look.gap});
   layout.setPadding({look.gap, look.gap, look.gap, look.gap});
   layout.setStretches(true);
@@ -44,6 +49,13 @@ void SmartGrid::plain(Node& node) {
   nothing.hitTarget = false;
   nothing.node().setActive(false);
   grid.nothing = nothing.node();
+  grid.sayWhenEmpty("etcmsg", "nothinghere");
+}
+
+void SmartGrid::sayWhenEmpty(const Text& category, const Text& key) {
+  auto& text = SceneHelper::GetOrAddComponent<LabelLocalFormat>(*nothing);
+  text.category = category;
+  text.stringkey = key;
 }
 
 void SmartGrid::Init() {
@@ -257,6 +269,9 @@ void SmartGrid::needCell(const ComponentClass& type) {
   if (!plainCell_.change(cell, type)) return;
   for (auto& obj : std::exchange(objs_, {}))
     if (obj) destroyNow(*obj);
+  auto row = cell->get<PlainLayout>();
+  if (row && grid().cell().y == plainCell.y)
+    grid().setCell({plainCell.x, std::min(plainCell.y, row->preferredSize(Axis::Vertical))});
 }
 
 // Places

@@ -121,6 +121,8 @@ class SmartGrid : public Component {
   FIELDS(scroll, title, named("template", cell), localScale, nothing, keepInitialSize, reverse, fromBottom,
          controlScrollSize, scrollMaxSize)
   static void plain(Node& node);
+  // For plain forms: which text stands in an empty list, in place of "Nothing here". An empty category: none.
+  void sayWhenEmpty(const Text& category, const Text& key);
 
   void Init();
   void SetData(Ref<IDataProvider> provider, bool refresh = true);

@@ -65,16 +65,19 @@ void InfoBarItem::Invalidate() {
   value_ = now;
 }
 
-// Its name and how much there is.
+// Its name and how much there is, however much that is.
 void InfoBarItem::plain(Node& node) {
-  node.add<FitContent>();  // its parts stay as they are here
-  Rect::of(node).setSize({150, InfoBar::plainHeight});
+  Rect::of(node).setSize({0, InfoBar::plainHeight});
+  node.add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
+  auto& line = node.add<LineLayout>();
+  line.setAxis(Axis::Horizontal);
+  line.setPadding({look.gap, look.gap, 0, 0});
+  line.setSpacing(look.margin);
   auto& back = node.add<Image>();
   back.bare = look.panel;
   back.round = look.round;
   auto add = [&](const char* name, TextSide side, float letters) -> Label& {
     auto& label = PlainParts::addText(node, name, {}, {}, letters);
-    label.rect().fill({look.gap, 0});
     label.side = side;
     return label;
   };

@@ -25,10 +25,13 @@ RECORDS(CollectionDetailWidget)
 
 void CollectionDetailWidget::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float title = 32, abilities = 108;
+  constexpr float title = 32, abilities = 108, leastHeight = 360;
   constexpr float slotsTop = 2 * look.gap + title + abilities;
   auto& detail = *node.get<CollectionDetailWidget>();
-  standFree(node, {look.column, 470});
+  standFree(node, {look.column, leastHeight});
+  auto& size = node.add<LayoutSize>();
+  size.setMin({-1, leastHeight});
+  size.setFlexible({-1, 1});
   node.get<Image>()->bare = look.row;
   node.get<Image>()->round = look.round;
   node.get<Image>()->hitTarget = true;

@@ -32,12 +32,10 @@ RECORDS(CollectionWindow)
 // The list at the left, below the tabs; one collection at the right, and beside it what all of them give.
 void CollectionWindow::plain(Node& node) {
   using namespace PlainParts;
-  constexpr float height = 470;
   auto& window = *node.get<CollectionWindow>();
   node.add<OpenInfoBar>().coin = true;
   window.list = addPlain<CollectionListWidget>(node, "list");
   auto& left = window.list->node();
-  left.add<LayoutSize>().setPreferred({look.column, height});
   window.tabs = addPlain<TabMenuGroupWidget>(left, "types");
   window.tabs->node().setIndex(0);
   window.tabs->node().get<GridLayout>()->setCell({100, look.line});
@@ -46,7 +44,6 @@ void CollectionWindow::plain(Node& node) {
   tab.notifier = addPlain<CollectionNotifierWidget>(tab.node(), "notifier");
   window.detail = addPlain<CollectionDetailWidget>(node, "detail");
   window.buffDetailList = addPlain<CollectionBuffListWidget>(node, "effects");
-  window.buffDetailList->node().add<LayoutSize>().setPreferred({look.column, 300});
   window.buffDetailList->node().setActive(false);
   window.completedNums = addPlain<Label>(node, "summary");
   window.completedNums->colour = look.faint;

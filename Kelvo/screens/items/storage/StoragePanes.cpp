@@ -49,6 +49,7 @@ void StoragePane::plainTabs(Node& node, StoragePane& pane) {
   pane.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
   pane.grid = addPlain<SmartGrid>(node, "grid");
   pane.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  pane.grid->sayWhenEmpty("", "");  // its free places do
   leaveOutPlain(node, {"Btn_gold"});
 }
 
