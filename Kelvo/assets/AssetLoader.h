@@ -9,7 +9,6 @@
 
 namespace engine {
 class AnimationClip;
-class Material;
 class SoundClip;
 }  // namespace engine
 

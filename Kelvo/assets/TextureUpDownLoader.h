@@ -3,10 +3,6 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 struct PhotoServerInfo {

@@ -5,11 +5,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/core/scenes/SceneType.h"
 
-namespace KelvoBattleLib {
-struct FieldData;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // What follows once the player has read of an error.

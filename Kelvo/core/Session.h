@@ -9,18 +9,13 @@
 #include "TovakCoreLib/base/DateTime.h"
 
 namespace KelvoBattleLib {
-class MonsterAbilityContext;
-struct AvatarGuildSchema;
 struct BlockUserInfo;
 struct EventUserInfo;
-struct FieldData;
 struct FriendInfo;
 struct GainExpInfo;
 struct GuildJoinStateSchema;
 struct PointReward;
-struct RewardInfo;
 struct SocialGroupInfo;
-struct TeamInfo;
 struct UserPurchaseSchema;
 }  // namespace KelvoBattleLib
 

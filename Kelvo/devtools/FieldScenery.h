@@ -5,10 +5,6 @@
 
 #include "Kelvo/devtools/FieldMap.h"
 
-namespace KelvoBattleLib {
-struct FieldData;
-}
-
 // Makes the scenes of a field, so that nobody has to draw them: its ground with all that stands in the way, and its
 // stage with what battles ask for.
 namespace Kelvo {

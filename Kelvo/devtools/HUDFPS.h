@@ -3,10 +3,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // Frames in a second and the way to the server and back, over everything.

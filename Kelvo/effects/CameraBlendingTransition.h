@@ -4,10 +4,8 @@
 #include "Kelvo/Base.h"
 
 namespace engine {
-class Camera;
-class Image;
 class RawImage;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -3,10 +3,6 @@
 #include "engine/view/Renderer.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Particles;
-}
-
 namespace Kelvo {
 
 // On an effect whose particles come out of the body of its holder.

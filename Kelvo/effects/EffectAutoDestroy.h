@@ -5,9 +5,8 @@
 #include "Kelvo/core/ModuleManager.h"
 
 namespace engine {
-class Particles;
 class Renderer;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -2,10 +2,6 @@
 #include "Kelvo/effects/EffectData.h"
 #include "Kelvo/effects/EffectSpawner.h"
 
-namespace engine {
-class Particles;
-}
-
 namespace Kelvo {
 
 class EffectAutoDestroy;

@@ -2,10 +2,6 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "TovakCoreLib/math/Vector2.h"
 
-namespace engine {
-class Canvas;
-}
-
 namespace Kelvo {
 
 // The mark of one touch.

@@ -5,10 +5,6 @@
 #include "Kelvo/effects/SoundClips.h"
 #include "KelvoBattleLib/tables/presentation/DialogType.h"
 
-namespace engine {
-class TimelinePlayer;
-}
-
 namespace Kelvo {
 
 class BGMusicPlayer;

@@ -4,10 +4,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace KelvoBattleLib {
-struct FieldData;
-}
-
 namespace Kelvo {
 
 // The music of a place: one piece in the background, and others now and then. One track plays at a time.

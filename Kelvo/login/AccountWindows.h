@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 // Windows for accounts of the maker's own, which no edition offers now.
 namespace Kelvo {
 

@@ -4,18 +4,6 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class TextInput;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ChrData;
-struct ItemData;
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class CharacterDescWidget;

@@ -2,10 +2,6 @@
 #include "Kelvo/core/scenes/SceneType.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // Asks a player who wants to leave where to.

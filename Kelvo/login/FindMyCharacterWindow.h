@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct GameServerStatus;
 struct MyCharacter;

@@ -5,10 +5,6 @@
 #include "Kelvo/Base.h"
 
 namespace engine {
-class AnimationPlayer;
-class Button;
-class Image;
-class Label;
 class SoundClip;
 class SoundSource;
 }  // namespace engine

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 class LabelLocalFormat;

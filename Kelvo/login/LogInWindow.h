@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // The cover of the game, with its music: behind signing in, and over a game whose connection was lost.

@@ -2,12 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/net/WebPlatformClient.h"
 
-namespace engine {
-class Button;
-class Label;
-class TextInput;
-}  // namespace engine
-
 // Takes an account from an application that ends to the one that follows it: the old one shows a key, the new one asks
 // for it.
 namespace Kelvo {

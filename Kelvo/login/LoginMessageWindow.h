@@ -1,11 +1,6 @@
 #pragma once
 #include "Kelvo/core/data/LocalStringMgr.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Tells and asks before the game has its own windows. The next text takes the place of the last, with its callback.

@@ -6,10 +6,8 @@
 #include "Kelvo/login/LoginModule.h"
 
 namespace engine {
-class Button;
-class Label;
 class SignIn;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

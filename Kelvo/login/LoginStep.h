@@ -10,7 +10,6 @@ struct GameServerStatus;
 struct GuildJoinStateSchema;
 struct MyCharacter;
 struct SimpleTeamInfo;
-struct TeamInfo;
 struct UserPurchaseSchema;
 }  // namespace KelvoBattleLib
 

@@ -1,14 +1,6 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Rect;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 class FishingGame;

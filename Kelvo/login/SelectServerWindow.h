@@ -3,9 +3,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
 namespace KelvoBattleLib {
 struct GameServerStatus;
 }

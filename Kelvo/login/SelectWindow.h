@@ -2,15 +2,9 @@
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Label;
-class TextInput;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct MonsterInfo;
 struct SimpleTeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -7,12 +7,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/presentation/LoginStoryTable.h"
 
-namespace engine {
-class Button;
-class Label;
-class TimelinePlayer;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Tells how it all began, page by page, while the game is loaded.

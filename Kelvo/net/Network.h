@@ -8,7 +8,6 @@
 namespace KelvoBattleLib {
 struct ClientPacketShield;
 struct NetMsgBase;
-struct NetMsgResult;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

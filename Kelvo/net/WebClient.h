@@ -5,8 +5,7 @@
 
 namespace KelvoBattleLib {
 struct NetMsgBase;
-struct NetMsgResult;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

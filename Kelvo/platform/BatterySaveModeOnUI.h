@@ -3,12 +3,8 @@
 #include "Kelvo/Base.h"
 
 namespace engine {
-class Camera;
-class Image;
-class Label;
 class RawImage;
-class Rect;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -3,11 +3,6 @@
 #include "Kelvo/Base.h"
 #include "Kelvo/platform/ReportDocument.h"
 
-namespace engine {
-class Button;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 // The form on which a manager describes an error. There is one at a time.

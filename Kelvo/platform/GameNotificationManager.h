@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/core/ModuleManager.h"
 
-namespace KelvoBattleLib {
-struct PetSchema;
-}
-
 namespace Kelvo {
 
 // A reminder that comes from the character's own state.

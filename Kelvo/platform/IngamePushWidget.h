@@ -7,10 +7,7 @@
 
 namespace engine {
 class CanvasGroup;
-class Image;
-class Label;
-class Rect;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -3,10 +3,8 @@
 #include "Kelvo/Base.h"
 
 namespace engine {
-class Button;
-class Rect;
 class WebPage;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -5,9 +5,7 @@
 
 namespace KelvoBattleLib {
 struct BattleParam;
-struct QuestInfo;
-struct RewardInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -2,9 +2,8 @@
 #include "Kelvo/battle/control/HeroBehaviour.h"
 
 namespace KelvoBattleLib {
-struct QuestInfo;
 struct QuestTask;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

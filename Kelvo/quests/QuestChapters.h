@@ -2,12 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

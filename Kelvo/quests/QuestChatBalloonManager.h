@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-namespace KelvoBattleLib {
-struct QuestInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class LobbyNpc;

@@ -3,10 +3,6 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/math/Colour.h"
 
-namespace KelvoBattleLib {
-struct QuestInfo;
-}
-
 // What quests and their tasks are called, and what is said of them.
 namespace Kelvo::QuestDescTool {
 

@@ -3,13 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class AutoScrollRect;

@@ -3,8 +3,6 @@
 #include "Kelvo/net/IReceiveFilter.h"
 
 namespace KelvoBattleLib {
-class Monster;
-struct QuestInfo;
 struct QuestTotalInfo;
 struct UpdateQuestNotify;
 }  // namespace KelvoBattleLib

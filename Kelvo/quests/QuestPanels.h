@@ -2,16 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct QuestInfo;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

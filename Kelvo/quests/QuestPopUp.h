@@ -3,14 +3,8 @@
 #include "Kelvo/ui/windows/PopUpBase.h"
 
 namespace engine {
-class Button;
-class GridLayout;
-class Label;
 class Toggle;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct QuestInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

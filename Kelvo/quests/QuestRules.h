@@ -3,11 +3,8 @@
 #include "KelvoBattleLib/tables/quests/QuestCategory.h"
 
 namespace KelvoBattleLib {
-struct FieldData;
 struct QuestData;
-struct QuestInfo;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 // What the quest screens show, and what is allowed there.
 namespace Kelvo::QuestRules {

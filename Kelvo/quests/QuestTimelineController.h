@@ -3,9 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class TimelinePlayer;
-}
 namespace KelvoBattleLib {
 struct QuestTotalInfo;
 }

@@ -3,16 +3,9 @@
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "TovakCoreLib/math/Colour.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct FieldData;
-struct QuestInfo;
 struct QuestTotalInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -4,13 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-struct QuestInfo;
-}
-
 namespace Kelvo {
 
 class Progress;

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // Lets a player leave the first lesson.

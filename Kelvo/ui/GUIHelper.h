@@ -5,15 +5,6 @@
 #include "Kelvo/ui/controls/LongPressButton.h"
 #include "Kelvo/ui/windows/Toast.h"
 
-namespace engine {
-class GridLayout;
-class Image;
-class Label;
-class Slider;
-class Sprite;
-class TextInput;
-class Texture;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct TexturePath;
 }

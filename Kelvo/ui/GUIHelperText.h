@@ -6,13 +6,6 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "TovakCoreLib/base/Number.h"
 
-namespace engine {
-class Label;
-class PlainLabel;
-class Slider;
-class TextInput;
-}  // namespace engine
-
 // Numbers and texts in the forms of the game. A label that is none stays so.
 namespace Kelvo::GUIHelper {
 

@@ -3,11 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Dropdown;
-class Slider;
-}  // namespace engine
-
 // What screens do with nodes. Where a Live may be none, nothing happens. All components of a class at or below a node
 // are `node.getBelow<T>(withInactive)`, and another size of a texture is `texture.scaled(width, height)`.
 namespace Kelvo::SceneHelper {

@@ -2,13 +2,6 @@
 #include "Kelvo/battle/control/PlaceChoice.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Rect;
-}  // namespace engine
-
 namespace Kelvo {
 
 class AutoFeedingWidget;

@@ -7,7 +7,6 @@
 
 namespace engine {
 class LineRenderer;
-class Material;
 class MeshRenderer;
 }  // namespace engine
 

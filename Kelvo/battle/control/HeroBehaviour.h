@@ -4,11 +4,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace KelvoBattleLib {
-class Monster;
-struct FieldData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class HeroController;

@@ -6,15 +6,7 @@
 
 namespace engine {
 class Joystick;
-class Label;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Entity;
-class Skill;
-struct RewardInfo;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

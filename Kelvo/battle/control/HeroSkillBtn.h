@@ -4,17 +4,6 @@
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
-namespace engine {
-class Image;
-class Label;
-class Particles;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Skill;
-struct SkillData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class HeroControlWidget;

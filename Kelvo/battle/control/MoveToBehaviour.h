@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/battle/control/HeroBehaviour.h"
 
-namespace KelvoBattleLib {
-struct NpcPointData;
-}
-
 namespace Kelvo {
 
 // What leads through the warp points of fields.

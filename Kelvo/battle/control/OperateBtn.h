@@ -5,15 +5,6 @@
 #include "Kelvo/battle/hud/UIFollowTarget.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
-namespace engine {
-class Button;
-class Graphic;
-class Image;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Monster;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ClientProxy;

@@ -2,10 +2,6 @@
 #include "engine/view/Mesh.h"
 #include "Kelvo/Base.h"
 
-namespace KelvoBattleLib {
-struct SkillData;
-}
-
 namespace Kelvo {
 
 // The place on the ground where a skill acts, for who stands in the middle and looks along z.

@@ -1,11 +1,6 @@
 #pragma once
 #include "Kelvo/battle/control/GroundMark.h"
 
-namespace KelvoBattleLib {
-class Monster;
-class Skill;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // Marks on the ground where a skill acts, while somebody aims or for a moment after he has struck.

@@ -7,7 +7,6 @@
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 
 namespace KelvoBattleLib {
-class BattleSimulation;
 class BattleWorld;
 struct Cmd;
 struct NavPath;

@@ -2,10 +2,6 @@
 #include "Kelvo/battle/control/HeroBehaviour.h"
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
 
-namespace KelvoBattleLib {
-class Skill;
-}
-
 namespace Kelvo {
 
 // Uses a skill once: comes into its reach, and waits until it can.

@@ -1,11 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class HeroController;

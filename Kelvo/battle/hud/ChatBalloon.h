@@ -4,11 +4,6 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/math/Vector2.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // What somebody says, or feels, above his head.

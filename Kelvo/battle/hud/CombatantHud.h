@@ -8,11 +8,7 @@
 
 namespace engine {
 class Font;
-class Graphic;
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

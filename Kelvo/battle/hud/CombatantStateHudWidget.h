@@ -4,13 +4,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/battle/units/MonsterState.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Rect;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -3,10 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class PriceWidget;

@@ -5,12 +5,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A unit's health with its shields. A boss has several bars behind each other.

@@ -5,11 +5,6 @@
 #include "Kelvo/battle/hud/UIFollowTarget.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 using ColouredLines = List<std::pair<Text, Colour>>;

@@ -2,15 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-class BattleSimulation;
-class Monster;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class HeroPortraitWidget;

@@ -3,11 +3,6 @@
 #include "Kelvo/battle/hud/HudBase.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class OperateBtn;

@@ -2,10 +2,6 @@
 #include "engine/ui/Layout.h"
 #include "Kelvo/battle/control/PickingTarget.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // One of the things that lay under the finger, by its name.

@@ -4,15 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/battle/Link.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Monster;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class AvatarWidget;

@@ -5,10 +5,6 @@
 #include "Kelvo/core/FrameOrder.h"
 #include "Kelvo/core/ModuleManager.h"
 
-namespace engine {
-class Camera;
-}
-
 namespace Kelvo {
 
 class BattleCamera;

@@ -10,17 +10,12 @@
 #include "TovakCoreLib/base/Format.h"
 
 namespace KelvoBattleLib {
-class BattleSimulation;
 class BattleWorld;
-class Entity;
 struct AreaData;
 struct AreaEndedNotify;
 struct AreaPreparedNotify;
 struct AreaStartedNotify;
-struct FieldData;
-struct ItemSchema;
 struct QuestTask;
-struct RewardInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -3,10 +3,6 @@
 #include "Kelvo/battle/modes/BattleSceneParam.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonMessages.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 class HeroSkillBtn;

@@ -4,9 +4,8 @@
 #include "Kelvo/world/models/Character.h"
 
 namespace KelvoBattleLib {
-class Monster;
 struct DamageInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

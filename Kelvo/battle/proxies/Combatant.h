@@ -9,12 +9,9 @@
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/skills/EffectRecords.h"
 
-namespace engine {
-class Material;
-}
 namespace KelvoBattleLib {
 struct EmotionData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

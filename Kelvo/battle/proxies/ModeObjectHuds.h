@@ -3,10 +3,6 @@
 #include "Kelvo/battle/hud/HudBase.h"
 #include "Kelvo/battle/proxies/ModeObjectProxies.h"
 
-namespace engine {
-class Slider;
-}
-
 namespace Kelvo {
 
 class OperateBtn;

@@ -7,10 +7,6 @@
 #include "Kelvo/core/FrameOrder.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 
-namespace KelvoBattleLib {
-struct PetData;
-}
-
 namespace Kelvo {
 
 class Combatant;

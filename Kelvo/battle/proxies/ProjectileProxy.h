@@ -6,7 +6,6 @@
 
 namespace KelvoBattleLib {
 class Projectile;
-class Skill;
 struct ProjectileData;
 struct SkillOperation;
 }  // namespace KelvoBattleLib

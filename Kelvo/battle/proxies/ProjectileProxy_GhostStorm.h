@@ -2,9 +2,8 @@
 #include "Kelvo/battle/proxies/ProjectileProxy.h"
 
 namespace engine {
-class AnimationPlayer;
 class AnimationState;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -9,14 +9,9 @@
 #include "TovakCoreLib/math/Ray.h"
 
 namespace KelvoBattleLib {
-class BattleSimulation;
 class BattleWorld;
 class BossMark;
 struct BattleParam;
-struct FieldData;
-struct NpcPointData;
-struct QuestInfo;
-struct RewardInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -6,10 +6,8 @@
 #include "KelvoBattleLib/tables/skills/EffectRecords.h"
 
 namespace KelvoBattleLib {
-class BattleSimulation;
 class BossMark;
-struct NpcPointData;
-}  // namespace KelvoBattleLib
+}
 
 // What the mirror of the world decides before it shows anything. None of it needs a scene.
 namespace Kelvo::WorldRules {

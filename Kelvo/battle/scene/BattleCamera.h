@@ -11,12 +11,7 @@
 #include "TovakCoreLib/math/Ray.h"
 #include "TovakCoreLib/tasks/EventQueue.h"
 
-namespace engine {
-class Camera;
-class Texture;
-}  // namespace engine
 namespace KelvoBattleLib {
-class Monster;
 struct CameraShake;
 struct CameraShakeData;
 }  // namespace KelvoBattleLib

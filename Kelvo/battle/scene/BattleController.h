@@ -4,11 +4,8 @@
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
 
 namespace KelvoBattleLib {
-class BattleSimulation;
-class Monster;
 struct BattleParam;
 struct BattleSnapshot;
-struct FieldData;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/Base.h"
 
-namespace KelvoBattleLib {
-struct NetMsgResult;
-}
-
 namespace Kelvo {
 
 class BattleController;

@@ -5,10 +5,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class Particles;
-}
-
 namespace Kelvo {
 
 // On everything that comes from the pool.

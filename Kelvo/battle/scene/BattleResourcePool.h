@@ -2,10 +2,6 @@
 #include "Kelvo/battle/scene/BattleResource.h"
 #include "Kelvo/core/ModuleManager.h"
 
-namespace engine {
-class Material;
-}
-
 namespace Kelvo {
 
 class TargetCircleEffect;

@@ -3,12 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/skills/EffectRecords.h"
 
-namespace KelvoBattleLib {
-struct ChrData;
-struct FieldData;
-struct SkillData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 struct EffectData;

@@ -4,8 +4,7 @@
 
 namespace engine {
 class RawImage;
-class Texture;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -2,9 +2,6 @@
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct CastleBattle_StateNotify;
 struct CastleBattleParam;

@@ -3,10 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class NationWidget;

@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/battle/units/DamageRank.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class AvatarWidget;

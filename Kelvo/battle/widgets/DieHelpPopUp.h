@@ -2,11 +2,6 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // The same in the open fields, with advice and ways to get up at once. It asks the server once, and counts on.

@@ -2,15 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-class BattleSimulation;
-class Entity;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class BattleTimer;

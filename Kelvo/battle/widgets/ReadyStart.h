@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace KelvoBattleLib {
-class BattleSimulation;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class SfxHandle;

@@ -1,9 +1,6 @@
 #pragma once
 #include "Kelvo/battle/widgets/DungeonUI.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct AreaStartedNotify;
 }

@@ -7,10 +7,7 @@
 
 namespace KelvoBattleLib {
 struct CraftData;
-struct FieldData;
-struct ItemData;
-struct NpcPointData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

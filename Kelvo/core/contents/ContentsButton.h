@@ -3,10 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/quests/QuestCategory.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // A button of a feature that may still be closed.

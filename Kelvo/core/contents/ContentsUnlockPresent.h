@@ -2,12 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ContentsUnlockPresent;

@@ -5,8 +5,7 @@
 
 namespace KelvoBattleLib {
 struct EventAchievementChangeNotify;
-struct StoreData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

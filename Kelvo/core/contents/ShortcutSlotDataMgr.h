@@ -6,11 +6,6 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentsUnlockTable.h"
 
-namespace KelvoBattleLib {
-class Monster;
-struct ItemData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // What lies in the quick slots of items and skills, and the items that are used by themselves.

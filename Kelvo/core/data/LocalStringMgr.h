@@ -8,8 +8,7 @@
 
 namespace engine {
 class Font;
-class PlainLabel;
-}  // namespace engine
+}
 namespace KelvoBattleLib {
 class LocalStringTable;
 }

@@ -3,15 +3,9 @@
 #include "Kelvo/core/scenes/SceneType.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct FieldData;
 struct SceneTransitionData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

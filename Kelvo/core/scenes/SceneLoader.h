@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/core/scenes/SceneType.h"
 
-namespace KelvoBattleLib {
-struct FieldData;
-}
-
 namespace Kelvo {
 
 // The one road from scene to scene, behind the loading picture. A loader lives for one load.

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/devtools/battle/TestGame.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // Brings the teams of two text files into a test battle, and lets them fight.

@@ -4,10 +4,6 @@
 #include "KelvoBattleLib/battle/BattleWorldEvents.h"
 #include "KelvoBattleLib/battle/skills/SkillTarget.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // Remembers whom skills of a battle have chosen last.

@@ -5,12 +5,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Button;
-class Label;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 class MenuGroup;

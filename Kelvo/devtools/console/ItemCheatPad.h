@@ -2,13 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Button;
-}
-namespace KelvoBattleLib {
-struct ItemData;
-}
-
 namespace Kelvo {
 
 class OptionSlider;

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
 
-namespace KelvoBattleLib {
-struct SkillData;
-}
-
 // Characters for those who try the game: a new one, and one that is ready for anything.
 namespace Kelvo {
 

@@ -5,10 +5,6 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/base/Format.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 class OptionSlider;

@@ -6,17 +6,9 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Button;
-class TextInput;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct FieldData;
-struct ItemSchema;
 struct MonsterSkillInfo;
-struct RewardInfo;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -6,11 +6,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -3,12 +3,6 @@
 #include "engine/view/Box.h"
 #include "Kelvo/devtools/workbenches/DesktopInput.h"
 
-namespace engine {
-class Button;
-class Label;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A camera that flies over fields. The left button drags the ground, the right one turns the view, the wheel goes

@@ -3,10 +3,6 @@
 #include "engine/view/Box.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Camera;
-}
-
 namespace Kelvo {
 
 // The part of the screen that a camera fills.

@@ -4,11 +4,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Camera;
-class Particles;
-}  // namespace engine
-
 // Small parts of effects that run themselves.
 namespace Kelvo {
 

@@ -6,9 +6,6 @@
 #include "Kelvo/Base.h"
 
 // How cut-scenes lead from one thing to the next.
-namespace engine {
-class Camera;
-}
 
 namespace Kelvo {
 

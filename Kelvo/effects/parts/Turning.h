@@ -2,11 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class AnimationPlayer;
-class Camera;
-}  // namespace engine
-
 // Objects that turn to the camera, or by themselves.
 namespace Kelvo {
 

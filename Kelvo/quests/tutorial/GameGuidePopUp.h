@@ -2,10 +2,6 @@
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // Shows a hint, page by page. Its texts are those of the category "gameguide": pet_0, pet_1 and so on.

@@ -3,14 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ItemIconWidget;

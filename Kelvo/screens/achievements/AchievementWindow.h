@@ -4,11 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 
-namespace engine {
-class Button;
-class PlainLabel;
-}  // namespace engine
-
 namespace Kelvo {
 
 class AchievementNotifierWidget;

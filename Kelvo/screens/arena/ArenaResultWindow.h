@@ -2,10 +2,6 @@
 #include "Kelvo/ui/text/UpdownText.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // How a duel ended. It stays until the player returns to the field, and `onReturn` is for there.

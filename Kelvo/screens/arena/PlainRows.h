@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 class AvatarWidget;
 class RankingWidget;

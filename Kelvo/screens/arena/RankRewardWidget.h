@@ -2,12 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // What a place of the last season gives, and the button that fetches it.

@@ -3,12 +3,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-class Label;
-class Sprite;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A place in a ranking: a medal for the first ones, a number for all others. In a row of a list:

@@ -1,16 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class LayoutGroup;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct RewardInfo;
 struct ShowDownSingleTeamSchema;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -1,9 +1,6 @@
 #pragma once
 #include "Kelvo/screens/tower/ClearRewardWidget.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct ShowDownSingleRankReward;
 struct ShowDownSingleTierData;

@@ -6,9 +6,6 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "TovakCoreLib/base/DateTime.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct ShowDownSingleData;
 struct ShowDownSingleTeamSchema;

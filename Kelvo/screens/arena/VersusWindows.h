@@ -1,15 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Label;
-class Particles;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct ArenaBattleParam;
 struct ArenaOpponentInfo;
-struct AvatarGuildSchema;
-struct MonsterInfo;
 struct ShowDownSingleBattleParam;
 }  // namespace KelvoBattleLib
 

@@ -4,16 +4,9 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-class Sprite;
-}  // namespace engine
 namespace KelvoBattleLib {
-class MonsterAbilityContext;
 struct Amount;
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -3,18 +3,6 @@
 #include "KelvoBattleLib/battle/units/ChaoticDefinition.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace engine {
-class Label;
-class ScrollView;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Monster;
-class MonsterAbilityContext;
-struct MonsterInfo;
-struct SkillData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ChaoMarkWidget;

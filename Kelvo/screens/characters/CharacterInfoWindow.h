@@ -2,13 +2,6 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
-namespace KelvoBattleLib {
-struct MonsterInfo;
-}
-
 namespace Kelvo {
 
 class CharacterDescWidget;

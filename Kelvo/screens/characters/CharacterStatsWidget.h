@@ -4,15 +4,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-class MonsterAbilityContext;
-}
-
 namespace Kelvo {
 
 // A gauge that begins anew in the next colour whenever it is full.

@@ -6,12 +6,6 @@
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace KelvoBattleLib {
-struct IBelongItem;
-struct ItemSchema;
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 struct EffectData;

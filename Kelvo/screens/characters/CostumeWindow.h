@@ -3,13 +3,6 @@
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
-namespace KelvoBattleLib {
-struct MonsterInfo;
-}
-
 namespace Kelvo {
 
 class CostumePanelWidget;

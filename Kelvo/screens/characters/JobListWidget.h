@@ -3,15 +3,9 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct JobData;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

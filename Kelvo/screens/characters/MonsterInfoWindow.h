@@ -2,15 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class GridLayout;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Monster;
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class HeroPortraitWidget;

@@ -2,15 +2,9 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
-class Monster;
-struct ChrData;
 struct SpawnInfoData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

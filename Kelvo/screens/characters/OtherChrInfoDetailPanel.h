@@ -1,9 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-}
 namespace KelvoBattleLib {
 struct DetailTeamInfo;
 }

@@ -3,12 +3,9 @@
 
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
 namespace KelvoBattleLib {
 struct DetailTeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -1,15 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Monster;
-struct AvatarGuildSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // How strong somebody is, as one number.

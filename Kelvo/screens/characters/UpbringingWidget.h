@@ -1,15 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct JobData;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

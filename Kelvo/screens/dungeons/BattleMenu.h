@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // The menu of all battles. Their entry windows open on open fields only; elsewhere the player is told so.

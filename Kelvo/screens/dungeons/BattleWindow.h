@@ -6,14 +6,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct FieldData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // The entry window of a kind of battle: its name, rules, rewards, hours and tickets. It lies on the main screen and

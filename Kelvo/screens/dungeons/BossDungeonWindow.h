@@ -1,9 +1,6 @@
 #pragma once
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct BossDungeonData;
 }

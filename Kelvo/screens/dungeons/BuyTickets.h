@@ -3,10 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace engine {
-class Label;
-}
-
 // More tickets for today, for a material.
 namespace Kelvo::BuyTickets {
 

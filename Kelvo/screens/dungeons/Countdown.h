@@ -3,12 +3,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-class Label;
-class Sprite;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Counts whole seconds down to 0 before the player's eyes, with a tick for each, by the time of the device, not that of

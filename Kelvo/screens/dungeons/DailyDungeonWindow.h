@@ -2,9 +2,6 @@
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 #include "TovakCoreLib/base/DateTime.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct DungeonDifficulty;
 }

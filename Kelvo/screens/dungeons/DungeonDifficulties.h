@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/lists/SmartGrid.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct BossDungeonData;
 struct DungeonDifficulty;

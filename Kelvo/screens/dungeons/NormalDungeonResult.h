@@ -1,14 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct RewardInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // What the hero brings home from a normal dungeon. It stays until the player returns to the field.

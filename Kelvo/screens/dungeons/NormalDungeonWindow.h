@@ -2,9 +2,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct NormalDungeonData;
 }

@@ -3,11 +3,6 @@
 #include "Kelvo/net/IReceiveFilter.h"
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Where one queues for a battle. Closing it leaves the queue first; only then, or when the server refuses that, it

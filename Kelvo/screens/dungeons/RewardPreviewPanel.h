@@ -2,14 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/RewardTypeCategory.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-struct ItemData;
-struct RewardItem;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class RewardItemProvider;

@@ -3,10 +3,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/screens/enhancement/Crafting.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct CraftMaterial;
 }

@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct CraftData;
 }

@@ -5,8 +5,7 @@
 
 namespace KelvoBattleLib {
 struct CraftData;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 // The rules of the workshop. The character may be none.
 namespace Kelvo::Crafting {

@@ -3,11 +3,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-}  // namespace engine
-
 namespace Kelvo {
 
 class PriceWidget;

@@ -4,12 +4,7 @@
 
 namespace KelvoBattleLib {
 struct ISchema;
-struct ItemSchema;
-struct MaterialSchema;
-struct PetSchema;
-struct TeamInfo;
-struct VehicleSchema;
-}  // namespace KelvoBattleLib
+}
 
 // Things are taken apart for what they are made of. ExtractTable says what that is.
 namespace Kelvo::Extracting {

@@ -2,10 +2,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace KelvoBattleLib {
-struct ItemSchema;
-}
-
 // One thing gives its strength to another of the same place, and is gone. ItemInheritTable has the chances.
 namespace Kelvo::Inheriting {
 

@@ -4,11 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Image;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct ItemCombineData;
 }

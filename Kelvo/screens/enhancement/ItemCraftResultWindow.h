@@ -1,14 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-struct ItemSchema;
-struct MaterialSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemIconWidget;

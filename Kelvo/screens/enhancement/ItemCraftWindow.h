@@ -5,16 +5,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-}
-
 namespace Kelvo {
 
 class ItemAbilityWidget;

@@ -3,10 +3,6 @@
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Canvas;
-}
-
 namespace Kelvo {
 
 class ItemDetailWindow;

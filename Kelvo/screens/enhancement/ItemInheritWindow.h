@@ -6,14 +6,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 
-namespace engine {
-class Button;
-class Canvas;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-}
-
 namespace Kelvo {
 
 class ItemInheritWindow;

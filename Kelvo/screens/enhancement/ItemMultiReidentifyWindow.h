@@ -5,15 +5,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 
-namespace engine {
-class Button;
-class Canvas;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-}
-
 namespace Kelvo {
 
 class TabMenuGroupWidget;

@@ -2,11 +2,6 @@
 #include "Kelvo/screens/enhancement/Strengthening.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ItemIconWidget;

@@ -3,15 +3,6 @@
 #include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Canvas;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-}
-
 namespace Kelvo {
 
 class TabMenuGroupWidget;

@@ -2,10 +2,6 @@
 #include "Kelvo/screens/enhancement/ItemUpgradeWindow.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 
-namespace engine {
-class Canvas;
-}
-
 namespace Kelvo {
 
 class ItemOptionWidget;

@@ -4,11 +4,7 @@
 
 namespace KelvoBattleLib {
 struct ISchema;
-struct ItemSchema;
-struct MaterialSchema;
-struct PetSchema;
-struct VehicleSchema;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -1,15 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Label;
-}
 namespace KelvoBattleLib {
 struct Inventory;
-struct ItemData;
-struct ItemSchema;
-struct MaterialSchema;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

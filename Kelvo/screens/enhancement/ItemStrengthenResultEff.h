@@ -2,11 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 
-namespace engine {
-class Label;
-class TimelinePlayer;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ItemAbilityWidget;

@@ -3,10 +3,6 @@
 #include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 
-namespace engine {
-class Canvas;
-}
-
 namespace Kelvo {
 
 class ItemAbilityWidget;

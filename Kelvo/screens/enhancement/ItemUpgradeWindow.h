@@ -1,15 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-struct ItemSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemIconWidget;

@@ -4,13 +4,6 @@
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Slider;
-}
-namespace KelvoBattleLib {
-struct MonsterInfo;
-}
-
 // Runes have no rules yet: nothing can be made of the stones that players choose, and nobody wears any.
 namespace Kelvo {
 

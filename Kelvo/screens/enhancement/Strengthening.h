@@ -3,11 +3,6 @@
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace KelvoBattleLib {
-struct ItemData;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
-
 // What it takes to strengthen things, and what comes of it. ItemStrengthenTable has the chances and prices.
 namespace Kelvo::Strengthening {
 

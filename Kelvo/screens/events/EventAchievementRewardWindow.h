@@ -2,10 +2,6 @@
 #include "Kelvo/screens/events/EventPanel.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

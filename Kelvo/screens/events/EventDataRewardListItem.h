@@ -5,17 +5,9 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct EventRewardItemUnit;
-struct ItemSchema;
-struct MaterialSchema;
-struct RewardItem;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/model/progress/EventRecords.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 class EventWindow;

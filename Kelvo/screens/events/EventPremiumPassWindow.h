@@ -4,12 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/AchievementTypes.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class EventPremiumPassWindow;

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/screens/events/EventNotifiers.h"
 
-namespace engine {
-class PlainLabel;
-}
-
 namespace Kelvo {
 
 // The tab of an event, beside a TabMenu.

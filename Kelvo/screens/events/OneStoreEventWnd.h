@@ -2,11 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A promotion of an app market: the player's code for it, and the way to its page. Its template calls Show.

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Image;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct EventDataInfo;
 struct EventDataSchema;

@@ -4,8 +4,7 @@
 
 namespace KelvoBattleLib {
 struct ExchangeSchema;
-struct IBelongItem;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

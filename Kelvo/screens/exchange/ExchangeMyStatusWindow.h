@@ -2,13 +2,9 @@
 #include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
 namespace KelvoBattleLib {
 struct Exchange_NotifyState;
 struct ExchangeSchema;
-struct IBelongItem;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

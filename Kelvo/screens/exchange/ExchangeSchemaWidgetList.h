@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/screens/exchange/ExchangeSearchOptionWidget.h"
 
-namespace engine {
-class ScrollView;
-}
-
 namespace Kelvo {
 
 class ExchangeSchemaSellingDetailWidget;

@@ -5,12 +5,6 @@
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Button;
-class Dropdown;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class RangeSlider;

@@ -4,13 +4,9 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct FieldGuideReward;
 struct FieldGuideThumbnail;
-struct RewardInfo;
 }  // namespace KelvoBattleLib
 
 // Names and pictures of the field guide.

@@ -3,13 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Rect;
-}  // namespace engine
-
 namespace Kelvo {
 
 class FieldGuideThumbnailWidget;

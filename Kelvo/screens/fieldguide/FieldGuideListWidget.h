@@ -2,12 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 class FieldguideNotifierWidget;

@@ -4,8 +4,7 @@
 
 namespace KelvoBattleLib {
 struct FieldGuideData;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -2,13 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A monster to hunt, or an item to obtain, and how many of them one has.

@@ -4,11 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct FieldGuideData;
 }

@@ -2,12 +2,6 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 class AvatarWidget;

@@ -5,10 +5,6 @@
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
 #include "KelvoBattleLib/messages/guild/CastleMessages.h"
 
-namespace engine {
-class Button;
-}
-
 // What the battles of guilds ask of who wants to begin one.
 namespace Kelvo::GuildBattleRules {
 

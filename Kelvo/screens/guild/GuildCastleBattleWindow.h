@@ -3,10 +3,6 @@
 #include "Kelvo/screens/guild/GuildBattleRules.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct CastleBattleData;
 }

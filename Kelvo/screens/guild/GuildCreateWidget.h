@@ -1,11 +1,6 @@
 #pragma once
 #include "Kelvo/screens/guild/GuildWindow.h"
 
-namespace engine {
-class Button;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 class GuildMarkWidget;

@@ -2,9 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 
-namespace engine {
-class Button;
-}
 namespace KelvoBattleLib {
 struct Inventory;
 }

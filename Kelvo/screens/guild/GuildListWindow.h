@@ -2,11 +2,6 @@
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace engine {
-class Button;
-class Label;
-class TextInput;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct GuildGetList;
 }

@@ -2,12 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace engine {
-class Button;
-class Dropdown;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 class GuildMarkChangeWidget;

@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace engine {
-class Dropdown;
-}
-
 namespace Kelvo {
 
 class GuildManagerWindow;

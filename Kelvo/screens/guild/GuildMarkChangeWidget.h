@@ -2,12 +2,6 @@
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 
-namespace engine {
-class Button;
-class Image;
-class Texture;
-}  // namespace engine
-
 namespace Kelvo {
 
 class GuildMarkWidget;

@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class GuildMemberItemWidget;

@@ -3,11 +3,6 @@
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "TovakCoreLib/base/Event.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class AvatarWidget;

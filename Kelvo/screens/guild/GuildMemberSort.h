@@ -3,10 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace engine {
-class Dropdown;
-}
-
 // The orders of a guild's members, from which players choose.
 namespace Kelvo::GuildMemberSort {
 

@@ -3,10 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // Something that happened in a guild. Its links can be followed.

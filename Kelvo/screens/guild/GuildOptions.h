@@ -3,10 +3,6 @@
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "TovakCoreLib/base/Event.h"
 
-namespace engine {
-class TextInput;
-}
-
 // The rules that leaders set for their guild.
 namespace Kelvo::GuildOptions {
 

@@ -2,13 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class GuildSimpleInfoWidget;

@@ -2,12 +2,6 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 // How many of the stones that it takes a guild has.

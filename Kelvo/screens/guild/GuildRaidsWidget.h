@@ -1,9 +1,6 @@
 #pragma once
 #include "Kelvo/screens/guild/GuildSummonPage.h"
 
-namespace engine {
-class Slider;
-}
 namespace KelvoBattleLib {
 struct GuildRaidData;
 }

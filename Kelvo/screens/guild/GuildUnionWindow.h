@@ -4,10 +4,6 @@
 #include "Kelvo/screens/guild/GuildListWindow.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 
-namespace engine {
-class Dropdown;
-}
-
 namespace Kelvo {
 
 class GuildBasicWidget;

@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/PopUpBase.h"
 #include "TovakCoreLib/math/Vector3.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class AvatarWidget;

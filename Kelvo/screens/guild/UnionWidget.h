@@ -2,10 +2,6 @@
 #include "Kelvo/screens/guild/AlliedGuilds.h"
 #include "Kelvo/ui/mainscreen/MenuDropDown.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class GuildMarkWidget;

@@ -1,13 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-class MonsterAbilityContext;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -3,10 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -2,10 +2,6 @@
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // Offers to use something that is better than what the character uses.

@@ -3,12 +3,8 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace KelvoBattleLib {
-struct IBelongItem;
 struct Inventory;
-struct ItemSchema;
-struct MaterialSchema;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

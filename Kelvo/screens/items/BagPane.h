@@ -2,11 +2,6 @@
 #include "Kelvo/screens/items/BagList.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ItemIconWidget;

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 class EquipSlotWidget : public ItemSlotWidget {};

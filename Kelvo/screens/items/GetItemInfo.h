@@ -3,16 +3,9 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class Label;
-}
 namespace KelvoBattleLib {
-struct ItemSchema;
-struct MaterialSchema;
-struct PetSchema;
 struct TeamUniqueElementSchemaBase;
-struct VehicleSchema;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

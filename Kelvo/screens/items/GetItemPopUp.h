@@ -2,10 +2,6 @@
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Button;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Tells of one thing that the player has got.

@@ -4,14 +4,6 @@
 #include "KelvoBattleLib/tables/items/ItemOptionListTable.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-struct ItemData;
-struct ItemSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -3,14 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Label;
-class Sprite;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class MonsterClassWidget;

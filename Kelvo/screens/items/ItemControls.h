@@ -4,11 +4,6 @@
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace KelvoBattleLib {
-struct IBelongItem;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // What can be done with a thing of the bag.

@@ -3,16 +3,6 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Label;
-class ScrollView;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-struct ItemSchema;
-struct MaterialSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemAbilityWidget;

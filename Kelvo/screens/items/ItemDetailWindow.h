@@ -3,17 +3,6 @@
 #include "Kelvo/screens/items/ItemControls.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Label;
-class ScrollView;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-struct ItemSchema;
-struct MaterialSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class AcquirableListWidget;

@@ -3,12 +3,6 @@
 #include "Kelvo/screens/items/ItemFilterRules.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class TabMenu;

@@ -5,11 +5,6 @@
 #include "Kelvo/screens/items/ItemFilterRules.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

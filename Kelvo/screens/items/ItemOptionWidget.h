@@ -3,14 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // One option of an item: an ability and how much of it.

@@ -2,10 +2,6 @@
 #include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Canvas;
-}
-
 namespace Kelvo {
 
 class ItemSplitWidget;

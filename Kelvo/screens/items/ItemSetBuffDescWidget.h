@@ -2,15 +2,9 @@
 #include "engine/assets/Asset.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Image;
-class Label;
-class Sprite;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct ItemSetBuffData;
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -3,11 +3,6 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace KelvoBattleLib {
-struct ItemSchema;
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemIconWidget;

@@ -2,18 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct IBelongItem;
-struct PetData;
-struct PetSchema;
-struct VehicleData;
-struct VehicleSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemDetailWindow;

@@ -2,14 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 
-namespace engine {
-class Button;
-}
-namespace KelvoBattleLib {
-struct IBelongItem;
-struct MaterialSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class SmartGrid;

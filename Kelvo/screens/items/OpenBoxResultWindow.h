@@ -2,12 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -5,11 +5,6 @@
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/model/items/ItemMaterialList.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ItemIconWidget;

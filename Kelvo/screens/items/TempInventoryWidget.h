@@ -1,14 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct TeamInfo;
-}
-
 namespace Kelvo {
 
 class ItemIconWidget;

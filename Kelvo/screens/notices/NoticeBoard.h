@@ -4,11 +4,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-class Rect;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Texts that run across the screen and follow each other at a fixed distance.

@@ -4,13 +4,9 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-class Rect;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct NoticeInfoScheme;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

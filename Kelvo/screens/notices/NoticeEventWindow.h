@@ -2,11 +2,6 @@
 #include "Kelvo/core/contents/NoticeDataManager.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Label;
-class ScrollView;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

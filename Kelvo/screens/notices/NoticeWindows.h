@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 // Messages that stand outside of all windows, and that no back key closes.
 namespace Kelvo {
 

@@ -4,9 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct OptionSchema;
 }

@@ -2,13 +2,6 @@
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 class NumPad;

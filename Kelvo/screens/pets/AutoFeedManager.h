@@ -2,9 +2,8 @@
 #include "Kelvo/core/ModuleManager.h"
 
 namespace KelvoBattleLib {
-struct ItemSchema;
 struct TeamUniqueElementSchemaBase;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

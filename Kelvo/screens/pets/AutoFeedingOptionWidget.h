@@ -2,16 +2,6 @@
 #include "Kelvo/screens/pets/AutoFeedManager.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct PetSchema;
-struct VehicleSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class PetBtn;

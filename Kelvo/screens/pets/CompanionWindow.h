@@ -3,10 +3,6 @@
 #include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

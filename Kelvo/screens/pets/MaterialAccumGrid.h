@@ -1,12 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace KelvoBattleLib {
-struct IBelongItem;
-struct ItemSchema;
-struct MaterialSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemIconWidget;

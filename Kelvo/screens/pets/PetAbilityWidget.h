@@ -3,14 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-struct PetData;
-struct PetSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // Room for the abilities of a pet. Nothing fills them yet.

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/screens/pets/PetTraits.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 class InputBoxWidget;

@@ -1,11 +1,6 @@
 #pragma once
 #include "Kelvo/core/data/LocalStringMgr.h"
 
-namespace KelvoBattleLib {
-struct MonsterInfo;
-struct PetSchema;
-}  // namespace KelvoBattleLib
-
 // Texts about pets.
 namespace Kelvo::PetDescTool {
 

@@ -1,18 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct IRebuyable;
-struct MonsterInfo;
 struct PetAbilityData;
-struct PetData;
-struct PetSchema;
-struct VehicleData;
-struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -2,12 +2,6 @@
 #include "Kelvo/screens/pets/MaterialAccumGrid.h"
 #include "Kelvo/screens/pets/PetTraits.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ItemFilterOptionWidget;

@@ -3,12 +3,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

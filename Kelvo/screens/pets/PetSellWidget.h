@@ -3,11 +3,6 @@
 #include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class ItemFilterOptionWidget;

@@ -9,7 +9,6 @@
 namespace KelvoBattleLib {
 struct CombineInfo;
 struct PetTable;
-struct TeamInfo;
 struct VehicleTable;
 }  // namespace KelvoBattleLib
 

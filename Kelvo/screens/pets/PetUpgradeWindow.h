@@ -2,15 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct PetData;
-struct PetSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemSelectWidget;

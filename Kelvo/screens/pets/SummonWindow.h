@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace KelvoBattleLib {
-struct MonsterInfo;
-}
-
 namespace Kelvo {
 
 class Character;

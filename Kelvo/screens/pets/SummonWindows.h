@@ -2,11 +2,6 @@
 #include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Image;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

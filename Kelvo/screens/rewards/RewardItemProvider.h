@@ -2,10 +2,8 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 
 namespace KelvoBattleLib {
-struct ItemData;
-struct RewardItem;
 struct RewardPoint;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -2,11 +2,6 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Shows what the player has won, for a few seconds.

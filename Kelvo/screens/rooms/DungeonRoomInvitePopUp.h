@@ -2,14 +2,9 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct AvatarGuildSchema;
 struct DungeonQueue_Enqueue;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -1,12 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Label;
-}
 namespace KelvoBattleLib {
 struct DungeonRoomInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

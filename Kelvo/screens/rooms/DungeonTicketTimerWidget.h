@@ -3,10 +3,6 @@
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 #include "TovakCoreLib/math/Colour.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // In a dungeon that is played on time: how much is left for today, and more of it for a price.

@@ -4,16 +4,9 @@
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct AvatarGuildSchema;
-struct FieldData;
 struct GuildJoinStateSchema;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -4,10 +4,6 @@
 
 #include "Kelvo/net/IReceiveFilter.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 class EventShopWindow;

@@ -3,14 +3,6 @@
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct StoreData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class Dialog;

@@ -3,13 +3,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
-namespace engine {
-class Image;
-}
-namespace KelvoBattleLib {
-struct ItemData;
-}
-
 namespace Kelvo {
 
 class DropSlot;

@@ -3,11 +3,6 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/base/ByteView.h"
 
-namespace engine {
-class Button;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 struct ReportDocument;

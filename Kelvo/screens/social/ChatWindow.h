@@ -5,13 +5,9 @@
 #include "Kelvo/screens/social/UserListWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class TextInput;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct EmotionData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

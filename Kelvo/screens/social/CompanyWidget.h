@@ -1,15 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Entity;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

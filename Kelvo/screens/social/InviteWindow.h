@@ -2,10 +2,6 @@
 #include "Kelvo/screens/social/UserListWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 // Lets the player choose whom he invites.

@@ -1,12 +1,7 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct AvatarGuildSchema;
 struct DetailTeamInfo;
 struct LicenseInfo;
 }  // namespace KelvoBattleLib

@@ -3,17 +3,9 @@
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Image;
-class Label;
-class TextInput;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct RewardData;
-struct RewardInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -2,12 +2,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct PartyMemberState;
 }

@@ -4,14 +4,6 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-}
-
-namespace KelvoBattleLib {
-class Entity;
-}
-
 namespace Kelvo {
 
 class CompanyWidget;

@@ -3,11 +3,6 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "KelvoBattleLib/tables/content/Nationality.h"
 
-namespace engine {
-class Image;
-class Label;
-class PlainLabel;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct LicenseAttrData;
 }

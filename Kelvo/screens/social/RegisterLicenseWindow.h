@@ -1,14 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-}
 namespace KelvoBattleLib {
-struct AvatarGuildSchema;
 struct LicenseInfo;
 struct RegisterLicense;
-struct TeamInfo;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/screens/social/RegisterLicenseWindow.h"
 
-namespace engine {
-class Texture;
-}
-
 namespace Kelvo {
 
 class PhotoWidget;

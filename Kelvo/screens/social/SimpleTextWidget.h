@@ -2,10 +2,6 @@
 #include "engine/ui/Layout.h"
 #include "Kelvo/screens/social/WhisperManager.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // A text as high as it needs, between two limits.

@@ -2,12 +2,6 @@
 #include "Kelvo/screens/social/SystemMsgStore.h"
 #include "Kelvo/ui/lists/SmartGridEx.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A row of the log of events.

@@ -5,11 +5,7 @@
 
 namespace KelvoBattleLib {
 struct GainExpInfo;
-struct ItemSchema;
-struct MaterialSchema;
-struct PetSchema;
 struct TeamUniqueElementSchemaBase;
-struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -2,13 +2,11 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace engine {
-class Button;
 class LineLayout;
-}  // namespace engine
+}
 namespace KelvoBattleLib {
-struct AvatarGuildSchema;
 struct ITeamIdName;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

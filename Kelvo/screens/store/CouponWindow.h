@@ -2,11 +2,6 @@
 #include "Kelvo/net/WebPlatformClient.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Takes the code of a coupon. What it gives comes by mail.

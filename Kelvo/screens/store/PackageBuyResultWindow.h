@@ -1,13 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class GridLayout;
-}
-namespace KelvoBattleLib {
-struct RewardInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -3,10 +3,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 class FullScreenBlockButton;

@@ -4,12 +4,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"
 
-namespace KelvoBattleLib {
-struct PetData;
-struct StoreData;
-struct VehicleData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // One thing that a box may bring: an entry of its reward, a member of a group, or points.

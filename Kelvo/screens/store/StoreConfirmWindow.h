@@ -2,14 +2,6 @@
 #include "Kelvo/devtools/TestClick.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct StoreData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class NumPad;

@@ -3,14 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/messages/stores/StoreMessages.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct StoreData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class PriceWidget;

@@ -4,15 +4,6 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct StoreData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ItemIconWidget;

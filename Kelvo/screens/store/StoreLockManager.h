@@ -2,10 +2,6 @@
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/net/IReceiveFilter.h"
 
-namespace KelvoBattleLib {
-struct StoreData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // What the server doesn't sell at the moment. What is locked is gone from all lists, what is disabled can only be seen.

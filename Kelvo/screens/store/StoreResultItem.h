@@ -3,20 +3,10 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
-namespace engine {
-class AnimationPlayer;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct IRebuyable;
-struct ItemSchema;
-struct MaterialSchema;
-struct PetSchema;
 struct PointElem;
-struct RewardInfo;
 struct SystemMsgConfig;
-struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

@@ -3,10 +3,6 @@
 #include "Kelvo/screens/store/StoreResultItem.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class TimelinePlayer;
-}
-
 namespace Kelvo {
 
 class FullScreenBlockButton;

@@ -4,11 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/guild/GuildBattleMessages.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -1,13 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Label;
-}
 namespace KelvoBattleLib {
-struct RewardItem;
 struct RewardPoint;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

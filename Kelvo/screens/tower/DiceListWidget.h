@@ -1,12 +1,6 @@
 #pragma once
 #include "Kelvo/screens/tower/DiceManager.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -6,8 +6,7 @@
 
 namespace KelvoBattleLib {
 struct DiceResultNotify;
-struct RewardInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -1,17 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Label;
-class LayoutGroup;
-class Rect;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct RewardInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // How far a climb led, and what it gave. It stays until the player returns to the field.

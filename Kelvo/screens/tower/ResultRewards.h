@@ -2,16 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class GridLayout;
-class LayoutGroup;
-class Rect;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct MaterialSchema;
-struct RewardInfo;
-}  // namespace KelvoBattleLib
-
 // What a battle gave, as the windows after it show it: things in a row, and points.
 namespace Kelvo::ResultRewards {
 

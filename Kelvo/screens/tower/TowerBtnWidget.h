@@ -3,14 +3,9 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct ChrData;
 struct TowerInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

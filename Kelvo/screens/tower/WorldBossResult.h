@@ -1,17 +1,9 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class GridLayout;
-class Image;
-class Label;
-class Rect;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct RewardInfo;
 struct WorldBossData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

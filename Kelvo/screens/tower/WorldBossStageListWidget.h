@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 
-namespace engine {
-class Button;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -2,9 +2,6 @@
 #include "Kelvo/screens/dungeons/BattleWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct WorldBossData;
 }

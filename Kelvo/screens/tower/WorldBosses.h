@@ -2,9 +2,6 @@
 #include "engine/scene/Live.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-}
 namespace KelvoBattleLib {
 struct WorldBossData;
 }

@@ -3,10 +3,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Graphic;
-}
-
 namespace Kelvo {
 
 // What a press on a button does: the checks first, then the actions. GUIHelper wires it.

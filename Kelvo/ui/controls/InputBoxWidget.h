@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/game/PetBtn.h"
 
-namespace engine {
-class TextInput;
-}
-
 namespace Kelvo {
 
 // Asks for the name of a pet.

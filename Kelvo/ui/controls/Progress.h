@@ -2,11 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 // How much of something is done, as a gauge, a text, or both.

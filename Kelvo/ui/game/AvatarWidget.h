@@ -4,14 +4,6 @@
 #include "Kelvo/devtools/TestClick.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct AvatarGuildSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class ChaoMarkWidget;

@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/battle/units/ChaoticDefinition.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // The mark of somebody who kills players.

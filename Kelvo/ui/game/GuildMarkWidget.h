@@ -2,11 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/base/Event.h"
 
-namespace engine {
-class Image;
-class Texture;
-}  // namespace engine
-
 namespace Kelvo {
 
 // The emblem of a guild: a built-in one by its number, or the photo that its leaders have sent.

@@ -7,10 +7,6 @@
 #include "KelvoBattleLib/tables/units/RaceType.h"
 #include "TovakCoreLib/math/Values.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // The face of a race.

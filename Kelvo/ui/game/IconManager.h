@@ -3,13 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Image;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct ItemData;
-}  // namespace KelvoBattleLib
-
 // Puts the picture of an item on an image, as the race has it. False when there is none; the log says so once for each
 // type.
 namespace Kelvo::IconManager {

@@ -5,14 +5,6 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-struct ItemData;
-struct ItemSchema;
-}  // namespace KelvoBattleLib
-
 // What every screen calls an item, and says of it.
 namespace Kelvo::ItemDescTool {
 

@@ -3,11 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 // What an item's icon is made of, beside its pictures.
 namespace Kelvo {
 

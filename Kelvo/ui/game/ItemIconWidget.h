@@ -8,23 +8,9 @@
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Image;
-class Label;
-class Rect;
-class ScrollView;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct IBelongItem;
-struct ItemData;
-struct ItemSchema;
 struct MailRewardItem;
-struct MaterialSchema;
-struct PetSchema;
-struct RewardItem;
-struct TeamInfo;
 struct TeamUniqueElementSchemaBase;
-struct VehicleSchema;
 }  // namespace KelvoBattleLib
 
 namespace Kelvo {

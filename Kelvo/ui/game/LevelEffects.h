@@ -3,11 +3,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-class Particles;
-}  // namespace engine
-
 namespace Kelvo {
 
 // What an icon plays when the level that it shows rises, or falls back to 0.

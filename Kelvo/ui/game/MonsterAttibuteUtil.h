@@ -3,9 +3,8 @@
 #include "KelvoBattleLib/tables/AssetPath.h"
 
 namespace KelvoBattleLib {
-struct ChrData;
 struct SkillOperation;
-}  // namespace KelvoBattleLib
+}
 
 // What kind of creature somebody is, and how he fights: his race group, his class, and what his skills do.
 namespace Kelvo::MonsterAttibuteUtil {

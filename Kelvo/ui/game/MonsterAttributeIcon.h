@@ -3,11 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -3,11 +3,6 @@
 #include "KelvoBattleLib/tables/units/AbilityTypes.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A class with its picture and name.

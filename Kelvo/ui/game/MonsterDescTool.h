@@ -9,14 +9,10 @@
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace engine {
-class Image;
-class Label;
 class Node;
-}  // namespace engine
+}
 namespace KelvoBattleLib {
-class Monster;
 struct Amount;
-struct MonsterInfo;
 struct MonsterShield;
 struct SkillBuffUnit;
 }  // namespace KelvoBattleLib

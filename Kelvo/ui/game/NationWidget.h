@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/Nationality.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // The flag of a nation; none for one without a row. Several of them let the player choose one.

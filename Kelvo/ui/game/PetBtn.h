@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/game/CompanionBtn.h"
 
-namespace KelvoBattleLib {
-struct PetSchema;
-}
-
 namespace Kelvo {
 
 class PetBtn : public CompanionBtn<PetSchema> {

@@ -2,14 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Image;
-class Texture;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct AvatarGuildSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // The photo of a player, or the face of his race.

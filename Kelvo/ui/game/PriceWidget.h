@@ -4,14 +4,6 @@
 #include "KelvoBattleLib/tables/content/GuildParameters.h"
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct StoreData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // A price with the picture of its currency, or of the materials that it asks for.

@@ -3,14 +3,9 @@
 
 #include "Kelvo/ui/game/RewardWidgets.h"
 
-namespace engine {
-class Image;
-class LayoutGroup;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct RewardData;
-struct RewardInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -3,19 +3,9 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct ItemSchema;
-struct MaterialSchema;
-struct MonsterInfo;
-struct PetSchema;
-struct RewardItem;
 struct TexturePath;
-struct VehicleSchema;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

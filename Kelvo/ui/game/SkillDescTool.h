@@ -5,11 +5,8 @@
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace KelvoBattleLib {
-class MonsterAbilityContext;
 class SkillLevelValue;
-struct MonsterInfo;
-struct SkillData;
-}  // namespace KelvoBattleLib
+}
 
 // Names and descriptions of skills, with the caster's own numbers in them.
 namespace Kelvo::SkillDescTool {

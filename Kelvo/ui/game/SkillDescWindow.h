@@ -2,14 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-namespace KelvoBattleLib {
-struct MonsterInfo;
-struct SkillData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // What a skill does, in the half of the screen where the finger isn't. There is one.

@@ -2,15 +2,6 @@
 #include "engine/play/Tween.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-class Label;
-class Particles;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct SkillData;
-}
-
 namespace Kelvo {
 
 // The picture of a skill with its level. It can be tapped, unless what it stands on takes the fingers.

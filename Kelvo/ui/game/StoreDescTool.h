@@ -2,10 +2,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace KelvoBattleLib {
-struct StoreData;
-}  // namespace KelvoBattleLib
-
 // What stores call their goods, and points.
 namespace Kelvo::StoreDescTool {
 

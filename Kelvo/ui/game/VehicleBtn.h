@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/game/CompanionBtn.h"
 
-namespace KelvoBattleLib {
-struct VehicleSchema;
-}
-
 namespace Kelvo {
 
 class VehicleBtn : public CompanionBtn<VehicleSchema> {

@@ -4,16 +4,6 @@
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
 #include "TovakCoreLib/base/DateTime.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-class Entity;
-struct FieldData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class AlertEquipItemPopup;

@@ -5,20 +5,6 @@
 #include "Kelvo/core/FrameOrder.h"
 #include "Kelvo/net/IReceiveFilter.h"
 
-namespace engine {
-class Camera;
-class Canvas;
-}  // namespace engine
-namespace KelvoBattleLib {
-class BattleSimulation;
-class Entity;
-class Monster;
-struct AvatarGuildSchema;
-struct FieldData;
-struct QuestInfo;
-struct RewardInfo;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class AlertAutoMovePopUp;

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class NotifierWidget;

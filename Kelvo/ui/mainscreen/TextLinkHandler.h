@@ -2,10 +2,6 @@
 #include "engine/ui/Pointer.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // Opens what the links of the label beside it lead to: characters, guilds and their contents.

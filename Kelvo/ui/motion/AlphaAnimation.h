@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/motion/CurveAnimation.h"
 
-namespace engine {
-class Graphic;
-}
-
 namespace Kelvo {
 
 // Lets the graphics of its node and below it appear and fade by a curve.

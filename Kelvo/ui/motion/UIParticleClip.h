@@ -5,8 +5,7 @@
 
 namespace engine {
 class Mask;
-class ScrollView;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // A picture that code chooses. Each function tells whether there is an image.

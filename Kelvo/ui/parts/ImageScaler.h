@@ -4,10 +4,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // Gives the image beside it the shape of its picture.

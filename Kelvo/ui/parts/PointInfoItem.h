@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/InfoBar.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // What the character has of one currency when it is switched on.

@@ -3,10 +3,6 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/base/Format.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // A text whose background grows with it.

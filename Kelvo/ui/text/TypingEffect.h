@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // Writes a text on a label letter by letter. Another text takes the place of one that isn't finished.

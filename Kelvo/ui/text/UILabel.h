@@ -2,10 +2,6 @@
 #include "engine/ui/Layout.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // A text that decides about its own rectangle, or tells the layout above how large it wants to be. Code writes it

@@ -3,9 +3,6 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/time/TimeStringUtil.h"
 
-namespace engine {
-class Label;
-}
 namespace KelvoBattleLib {
 struct PeriodOfDay;
 }

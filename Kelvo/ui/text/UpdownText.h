@@ -2,11 +2,6 @@
 #include "engine/play/Tween.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 ENUM(ArenaResult, Win, Lose, Draw);

@@ -2,12 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Camera;
-class Image;
-class Sprite;
-}  // namespace engine
-
 namespace Kelvo {
 
 // The picture behind windows that fill the screen.

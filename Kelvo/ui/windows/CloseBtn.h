@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // The close button that all windows share, with the title of the one on top, and the stack of those that are open.

@@ -4,10 +4,6 @@
 #include "engine/ui/Rect.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class InfoBarItem : public Component {

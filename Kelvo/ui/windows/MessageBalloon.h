@@ -3,11 +3,6 @@
 #include "Kelvo/Base.h"
 #include "TovakCoreLib/math/Vector2.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // What somebody says, for a time. Once closed or switched off it is gone.

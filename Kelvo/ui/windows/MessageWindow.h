@@ -7,11 +7,8 @@
 #include "KelvoBattleLib/tables/content/StoreTypes.h"
 
 namespace engine {
-class Button;
-class GridLayout;
-class Label;
 class LineLayout;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

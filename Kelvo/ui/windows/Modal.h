@@ -2,10 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 // Shows one thing in front of everything else; a press beside it closes it.

@@ -2,11 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 
-namespace engine {
-class Label;
-class Rect;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Names the text of a toast; without a category it is one of "toasts". One without a key shows nothing.

@@ -6,10 +6,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/base/FunctionRef.h"
 
-namespace engine {
-class Sprite;
-}
-
 namespace Kelvo {
 
 class ContentsButton;

@@ -3,11 +3,6 @@
 
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Camera;
-}  // namespace engine
-
 namespace Kelvo {
 
 class BGLayer;

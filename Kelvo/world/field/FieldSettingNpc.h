@@ -4,11 +4,6 @@
 #include "Kelvo/world/npcs/LobbyNpcMove.h"
 #include "KelvoBattleLib/tables/fields/FieldPoints.h"
 
-namespace engine {
-class AnimationPlayer;
-class TimelinePlayer;
-}  // namespace engine
-
 namespace Kelvo {
 
 class QuestTimelineController;

@@ -2,10 +2,6 @@
 #include "Kelvo/battle/scene/PathIndicator.h"
 #include "Kelvo/world/field/FieldSettings.h"
 
-namespace KelvoBattleLib {
-class Monster;
-}
-
 namespace Kelvo {
 
 class FieldTriggerManager;

@@ -2,11 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/math/Vector2.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -1,16 +1,8 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 class BossMark;
-class Entity;
-struct FieldData;
-struct NpcPointData;
 struct SpawnInfoData;
 }  // namespace KelvoBattleLib
 

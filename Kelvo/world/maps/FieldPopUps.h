@@ -1,12 +1,6 @@
 #pragma once
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Names the field that the hero enters. Those on one map count as one.

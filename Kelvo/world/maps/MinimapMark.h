@@ -2,17 +2,9 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
 namespace KelvoBattleLib {
-class Entity;
-struct FieldData;
-struct NpcPointData;
 struct PartyMemberState;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

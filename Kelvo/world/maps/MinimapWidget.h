@@ -6,9 +6,8 @@
 #include "TovakCoreLib/math/Vector2.h"
 
 namespace KelvoBattleLib {
-class Monster;
 struct PartyMember;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

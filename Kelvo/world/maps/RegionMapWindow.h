@@ -4,15 +4,8 @@
 #include "engine/play/Tween.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 class BossMark;
-class Entity;
-struct FieldData;
 struct SpawnInfoData;
 }  // namespace KelvoBattleLib
 

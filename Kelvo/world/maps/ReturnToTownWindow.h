@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class PriceWidget;

@@ -5,12 +5,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "TovakCoreLib/math/Vector2.h"
 
-namespace engine {
-class Image;
-class Label;
-class ScrollView;
-}  // namespace engine
-
 namespace Kelvo {
 
 // A field on the picture of the world. Its node bears the field's id.

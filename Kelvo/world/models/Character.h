@@ -7,15 +7,11 @@
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
 namespace engine {
-class Material;
 class Renderer;
-}  // namespace engine
+}
 namespace KelvoBattleLib {
-struct ChrData;
 struct ChrModelData;
-struct ItemSchema;
-struct MonsterInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

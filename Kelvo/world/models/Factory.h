@@ -3,12 +3,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/EquipInfo.h"
 
-namespace KelvoBattleLib {
-struct ChrData;
-struct ItemSchema;
-struct VehicleData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class Character;

@@ -4,15 +4,6 @@
 #include "engine/view/Colour.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class TimelinePlayer;
-}
-namespace KelvoBattleLib {
-struct MonsterInfo;
-struct PetSchema;
-struct VehicleSchema;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 struct EffectData;

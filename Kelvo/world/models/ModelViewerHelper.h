@@ -2,11 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Camera;
-class TimelinePlayer;
-}  // namespace engine
-
 namespace Kelvo {
 
 // The stage on which windows show their models, far away from any field.

@@ -2,11 +2,6 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/items/EquipInfo.h"
 
-namespace KelvoBattleLib {
-struct ChrData;
-struct ItemSchema;
-}  // namespace KelvoBattleLib
-
 // Which parts a model shows, out of what its owner wears. The first item that offers a part has it.
 namespace Kelvo::Outfit {
 

@@ -2,11 +2,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace KelvoBattleLib {
-struct ChrData;
-struct VehicleData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 // On a model that nobody has drawn yet. It wears nothing, and whatever it does lasts a second.

@@ -3,10 +3,6 @@
 #include "engine/view/Renderer.h"
 #include "Kelvo/Base.h"
 
-namespace KelvoBattleLib {
-struct VehicleData;
-}  // namespace KelvoBattleLib
-
 namespace Kelvo {
 
 class SfxHandle;

@@ -8,8 +8,7 @@
 
 namespace KelvoBattleLib {
 class EventShop;
-struct QuestInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/world/npcs/LobbyNpc.h"
 
-namespace KelvoBattleLib {
-struct MonsterInfo;
-}
-
 namespace Kelvo {
 
 class TargetCircleEffect;

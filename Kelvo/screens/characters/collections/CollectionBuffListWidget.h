@@ -3,11 +3,6 @@
 #include "Kelvo/ui/parts/Activators.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

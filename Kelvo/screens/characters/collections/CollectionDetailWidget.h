@@ -3,11 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class CollectionImprintWidget;

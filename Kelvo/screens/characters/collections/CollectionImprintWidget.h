@@ -4,11 +4,6 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Lets the player pick what he gives up for a slot.

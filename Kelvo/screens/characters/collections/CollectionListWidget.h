@@ -3,12 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 
-namespace engine {
-class Image;
-class Label;
-class Slider;
-}  // namespace engine
-
 namespace Kelvo {
 
 class CollectionNotifierWidget;

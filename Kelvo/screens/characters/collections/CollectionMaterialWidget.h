@@ -2,10 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class CollectionNotifierWidget;

@@ -5,8 +5,7 @@
 
 namespace KelvoBattleLib {
 struct CollectionInfo;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 // What the character can give to his collections, what that costs, and what they give him.
 namespace Kelvo::CollectionRules {

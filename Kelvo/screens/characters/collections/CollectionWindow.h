@@ -4,11 +4,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class CollectionAutoCompleteWidget;

@@ -1,10 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/PopUpBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 // Shows the level that was reached, and goes by itself.

@@ -3,12 +3,6 @@
 #include "KelvoBattleLib/messages/world/SkillMessages.h"
 #include "KelvoBattleLib/tables/units/MasteryTable.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -3,15 +3,6 @@
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/tables/units/MasteryTable.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
-namespace KelvoBattleLib {
-struct TeamInfo;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

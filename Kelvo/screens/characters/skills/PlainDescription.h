@@ -4,11 +4,6 @@
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 // The plain form of what is said about a skill or a mastery: icon and name above, the price and the buttons below, and

@@ -6,11 +6,6 @@
 #include "KelvoBattleLib/messages/world/SkillMessages.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SkillIconWidget;

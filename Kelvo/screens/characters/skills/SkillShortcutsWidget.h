@@ -6,10 +6,6 @@
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/content/ContentTypes.h"
 
-namespace KelvoBattleLib {
-struct SkillData;
-}
-
 namespace Kelvo {
 
 class DropSlot;

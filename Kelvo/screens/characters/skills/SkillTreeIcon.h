@@ -4,10 +4,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 class DragHandler;

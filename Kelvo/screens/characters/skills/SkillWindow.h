@@ -5,15 +5,9 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/units/RaceType.h"
 
-namespace engine {
-class Button;
-class Graphic;
-}  // namespace engine
 namespace KelvoBattleLib {
-struct SkillData;
 struct StorePriceInfo;
-struct TeamInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -3,17 +3,9 @@
 #include "Kelvo/Base.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class Image;
-class Label;
-class Rect;
-class Slider;
-}  // namespace engine
 namespace KelvoBattleLib {
-class Entity;
 struct ResourceData;
-struct RewardInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -2,9 +2,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/messages/items/WarehouseMessages.h"
 
-namespace engine {
-class Button;
-}
 namespace KelvoBattleLib {
 struct SimpleTeamInfo;
 }

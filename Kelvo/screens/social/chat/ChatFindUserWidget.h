@@ -1,11 +1,6 @@
 #pragma once
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 // Shows another player by his name.

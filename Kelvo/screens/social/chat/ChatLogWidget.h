@@ -4,14 +4,9 @@
 #include "Kelvo/ui/lists/SmartGridEx.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 
-namespace engine {
-class Button;
-class Image;
-class Label;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct EmotionData;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -2,10 +2,6 @@
 #include "Kelvo/screens/social/ChatLog.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Label;
-}
-
 namespace Kelvo {
 
 class AvatarWidget;

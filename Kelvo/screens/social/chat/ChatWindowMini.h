@@ -4,11 +4,8 @@
 #include "Kelvo/screens/social/ChatLog.h"
 
 namespace engine {
-class Button;
-class Image;
-class Label;
 class Toggle;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

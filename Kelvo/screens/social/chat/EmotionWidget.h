@@ -3,10 +3,6 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/SocialTables.h"
 
-namespace engine {
-class Image;
-}
-
 namespace Kelvo {
 
 class SmartGrid;

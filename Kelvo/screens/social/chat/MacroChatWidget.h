@@ -2,12 +2,6 @@
 #include "Kelvo/screens/social/MacroChatData.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-class TextInput;
-}  // namespace engine
-
 namespace Kelvo {
 
 class SmartGrid;

@@ -2,11 +2,6 @@
 #include "Kelvo/screens/social/WhisperManager.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
-namespace engine {
-class Button;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class AvatarWidget;

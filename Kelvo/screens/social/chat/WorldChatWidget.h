@@ -6,11 +6,6 @@
 #include "Kelvo/screens/social/ChatLog.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Image;
-class Label;
-}  // namespace engine
-
 namespace Kelvo {
 
 class EmotionWidget;

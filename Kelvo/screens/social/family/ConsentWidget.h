@@ -2,10 +2,8 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace engine {
-class Button;
-class Label;
 class Toggle;
-}  // namespace engine
+}
 
 namespace Kelvo {
 

@@ -3,13 +3,11 @@
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 
 namespace engine {
-class Label;
 class LineLayout;
-}  // namespace engine
+}
 namespace KelvoBattleLib {
-struct AvatarGuildSchema;
 struct FamilyMemberInfo;
-}  // namespace KelvoBattleLib
+}
 
 namespace Kelvo {
 

@@ -3,13 +3,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
-namespace engine {
-class Dropdown;
-}
-namespace KelvoBattleLib {
-struct MaterialSchema;
-}
-
 namespace Kelvo {
 
 class ItemIconWidget;

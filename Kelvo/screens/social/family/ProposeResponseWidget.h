@@ -2,11 +2,6 @@
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
-namespace engine {
-class Button;
-class Label;
-class Slider;
-}  // namespace engine
 namespace KelvoBattleLib {
 struct FamilySchema;
 }
