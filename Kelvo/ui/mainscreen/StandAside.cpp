@@ -3,11 +3,13 @@
 #include <algorithm>
 #include <cmath>
 
+#include "engine/platform/Input.h"
 #include "engine/ui/DrawList.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Look.h"
+#include "engine/ui/Pointer.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/screens/social/SocialWidget.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
@@ -203,8 +205,11 @@ void StandAside::arrange() {
   constexpr Vector2 fight{200, 220};
   auto middle = room.area.centre();
   room.take({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y});
+  // Who has a place keeps it, also when somebody older has something to show again.
+  auto all = List(shown_);
+  std::ranges::stable_partition(all, [](auto& one) { return one && !one->waits && one->own_ == one->placed_; });
   for (bool waits : {false, true})
-    for (auto& one : List(shown_))
+    for (auto& one : all)
       if (one && one->waits == waits) one->place(room);
 }
 
@@ -220,10 +225,11 @@ void StandAside::place(Room& room) {
     if (isOverAll()) goHome();
     return setSeen(!waits);
   }
+  if (isTouched()) return room.take(boxAt(aside_));
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
   bool stays = waits ? room.isFree(room.partOf(boxAt(aside_))) : own_ == placed_;
   auto free = stays ? aside_ : room.nearest(boxAt({}));
-  placed_ = own_;
+  placed_ = free ? own_ : Box();                 // who found none looks again
   bool isSeen = free || !waits || !room.isLent;  // the first is seen in any case
   setSeen(isSeen);
   if (!isSeen) return;
@@ -231,6 +237,14 @@ void StandAside::place(Room& room) {
   auto box = boxAt(free.value_or(Vector2()));
   room.take(box);
   moveAside(free.value_or(Vector2()));
+}
+
+// What lies under a finger stays there, or the press is lost.
+bool StandAside::isTouched() const {
+  return std::ranges::any_of(input().touches(), [&](auto& touch) {
+    auto found = nodeAt(touch.pos);
+    return found && found->isBelow(node());
+  });
 }
 
 // It has a canvas of its own.

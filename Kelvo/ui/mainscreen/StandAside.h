@@ -25,6 +25,7 @@ class StandAside : public Component {
   static void arrange();
   void place(Room& room);
   bool isOverAll() const;
+  bool isTouched() const;
   void moveAside(const Vector2& way);
   void goHome();
   void setSeen(bool on);
