@@ -139,6 +139,27 @@ int tellRepeatedKeys(const std::string& path, std::string_view table) {
   return faults;
 }
 
+// Tags, and places for values. A translation may move them.
+std::multiset<std::string_view> marksOf(std::string_view text) {
+  std::multiset<std::string_view> marks;
+  for (size_t at = 0; (at = text.find_first_of("{<", at)) != text.npos; ++at)
+    marks.insert(text.substr(at, text.find(text[at] == '{' ? '}' : '>', at) - at));
+  return marks;
+}
+
+void tellTranslations(const std::string& path, const LocalStringRawData& category) {
+  for (auto [key, unit] : category.getAll()) {
+    std::string wrong;
+    for (auto nation : SupportedNations) {
+      auto own = unit.getString(nation), english = unit.getString(LanguageType::English);
+      if (own.isEmpty() || marksOf(own.view()) != marksOf(english.view())) wrong += " " + std::string(toText(nation));
+    }
+    if (!wrong.empty())
+      Logger::error(
+          format("{0}: {1}@{2} has no text, or other marks than in English:{3}", path, category.name, key, wrong));
+  }
+}
+
 // A text that nobody has translated yet shows in English.
 void buildTexts(const Path& tables, WorldFiles& files) {
   List<Ref<LocalStringRawData>> categories = empty;
@@ -150,8 +171,10 @@ void buildTexts(const Path& tables, WorldFiles& files) {
       ++faults;
     };
     faults += tellRepeatedKeys(path, textOf(bytes));
-    for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, tell, {.thorough = true}))
+    for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, tell, {.thorough = true})) {
+      tellTranslations(path, *category);
       categories.add(category);
+    }
   }
   for (auto nation : SupportedNations) {
     LocalStringTable table;

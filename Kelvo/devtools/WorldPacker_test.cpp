@@ -84,6 +84,7 @@ TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
       {"table/GameParameters.txt", "\"point\": 20", "\"point\": 21", "clients never hear of dailyQuestResetPrices"},
       {"localdata/NpcChatBalloonTable.csv", "innkeeper", "inkeeper", "there is no person inkeeper"},
       {"localdata/CombatantChatBalloonTable.csv", "MossWolf", "Mosswulf", "there is no race Mosswulf"},
+      {"localstring/texts.csv", ",{0} gold,", ",gold,", "inventory@gold has no text, or other marks"},
       {"localstring/texts.csv", ",play,", ",Guest,", ":2: LoginScene has the text guest twice"},
       {"table/JobTable.csv", "ui/job/mining", "ui/job/minding", "2:8: there is no picture ui/job/minding"},
       {"figures/heroes.json", "\"short hair\"", "\"wig\"", "there is no model wig"},

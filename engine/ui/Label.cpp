@@ -9,15 +9,21 @@ namespace engine {
 
 RECORDS(PlainLabel, Label)
 
+void PlainLabel::refresh() {
+  layout_.reset();
+  markDirty(rect());
+}
+
 StyledText PlainLabel::read() const {
-  StyledText styled{text_.str(), {}, {}};
-  if (!text_.isEmpty()) styled.runs.push_back({text_.bytes(), {.size = size_}});
+  auto text = shown();
+  StyledText styled{text.str(), {}, {}};
+  if (!text.isEmpty()) styled.runs.push_back({text.bytes(), {.size = size_}});
   return styled;
 }
 
 const SpriteAtlas* Label::sprites() const { return sheet_ ? sheet_.get() : textSprites.get(); }
 
-StyledText Label::read() const { return readTags(text(), size(), sprites()); }
+StyledText Label::read() const { return readTags(shown(), size(), sprites()); }
 
 const TextLayout& PlainLabel::layout() const {
   if (!layout_) layout_.emplace(read(), size_, font(), sprites());

@@ -6,16 +6,25 @@
 
 namespace engine {
 
+// What the player reads for a caption, which stands in the code in English. The game sets it.
+inline Text (*translateCaption)(const Text& caption) = nullptr;
+
 // Shows a text as it stands, as it should be with names and whatever else players have typed.
 class PlainLabel : public Graphic, public LayoutElement {
  public:
   TextSide side = TextSide::Left;
   TextHeight height = TextHeight::Middle;
   FIELDS(base<Graphic>(this), named("text", text_), named("font", font_), named("size", size_), named("wraps", wraps_),
-         side, height)
+         named("isCaption", isCaption_), side, height)
 
   const Text& text() const { return text_; }
-  void setText(Text text) { change(text_, std::move(text)); }
+  void setText(Text text) {
+    change(isCaption_, false);
+    change(text_, std::move(text));
+  }
+  void makeCaption() { change(isCaption_, true); }  // from now until setText, the text is shown translated
+  Text shown() const { return isCaption_ && translateCaption ? translateCaption(text_) : text_; }
+  void refresh();  // after a change of language
   const Ref<Font>& font() const { return font_ ? font_ : Font::builtIn(); }
   void setFont(Asset<Font> font) { change(font_, std::move(font)); }
   float size() const { return size_; }  // of the letters
@@ -56,6 +65,7 @@ class PlainLabel : public Graphic, public LayoutElement {
   Asset<Font> font_;
   float size_ = 24;
   bool wraps_ = true;
+  bool isCaption_ = false;
   mutable std::optional<TextLayout> layout_;
 };
 

@@ -214,7 +214,7 @@ void arrange(Node& node) {
     }
   if (!layout.title) layout.title = addPlain<PlainLabel>(panel, "Title").rect();
   auto title = layout.title->node().get<PlainLabel>();
-  title->setText(captionOf(node.name.substr(0, lower(node.name).find("window"))));
+  title->setText(trim(captionOf(node.name.substr(0, lower(node.name).find("window")))));
   title->setSize(look.large);
   title->colour = look.title;
   addCaptions(panel);
@@ -234,14 +234,12 @@ void arrange(Node& node) {
   if (!node.get<Graphic>()) node.add<Image>().bare = look.dim;
 }
 
-}  // namespace
+// What a form says by itself; the code writes the rest later.
+void makeCaptions(Node& form) {
+  for (auto& label : form.getBelow<PlainLabel>(true)) label->makeCaption();
+}
 
-Component& addPlain(Node& column, std::string name, const ComponentClass& type) {
-  static int within = 0;  // such calls, of which the first begins to count
-  struct Call {
-    Call() { made = within++ == 0 ? 1 : made + 1; }
-    ~Call() { --within; }
-  } call;
+Component& build(Node& column, std::string name, const ComponentClass& type) {
   auto& node = create(std::move(name), &column);
   auto& rect = node.add<Rect>();
   rect.setSize({look.column, look.line});
@@ -264,10 +262,24 @@ Component& addPlain(Node& column, std::string name, const ComponentClass& type) 
   return component;
 }
 
+}  // namespace
+
+Component& addPlain(Node& column, std::string name, const ComponentClass& type) {
+  static int within = 0;  // such calls, of which the first begins to count
+  struct Call {
+    Call() { made = within++ == 0 ? 1 : made + 1; }
+    ~Call() { --within; }
+  } call;
+  auto& component = build(column, std::move(name), type);
+  makeCaptions(component.node());
+  return component;
+}
+
 void addPlainParts(Node& node) {
   for (auto* component : node.components())
     if (auto* plain = component->type().plain) plain(node);
   std::erase_if(unwanted, [&](auto& field) { return field.first == &node; });
+  makeCaptions(node);
 }
 
 void leaveOutPlain(Node& column, std::initializer_list<std::string_view> fields) {

@@ -52,7 +52,7 @@ void addSlider(Node& node, Slider& slider) {
   paint(fill, look.press).hitTarget = false;
   slider.fill = fill.rect();
   auto caption = captionOf(node.name);
-  write(node, "Text", caption == "Slider" ? "" : caption);
+  write(node, "Text", caption == "Slider" || caption == "Gauge" ? "" : caption);
 }
 
 void addInput(Node& node, TextInput& input) {

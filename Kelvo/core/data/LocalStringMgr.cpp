@@ -1,5 +1,6 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 
+#include "engine/scene/Scene.h"
 #include "engine/ui/Font.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetBundleModule.h"
@@ -28,6 +29,12 @@ Text LocalStringMgr::getString(const Text& category, const Text& key, bool retur
 
 bool LocalStringMgr::hasString(const Text& category, const Text& key) {
   return Instance && Instance->curTable_ && !getString(category, key, true).isNone();
+}
+
+Text LocalStringMgr::getCaption(const Text& english) {
+  for (auto* category : {"captions", "buttontxt"})
+    if (auto text = getString(category, english, true); !text.isEmpty()) return text;
+  return english;
 }
 
 static Text fill(const Text& pattern, const Text& category, const Text& key, const FormatArgs& args) {
@@ -183,6 +190,7 @@ void LocalStringMgr::Release() { uicomponents_ = empty; }
 void LocalStringMgr::StaticInit() {
   uicomponents_ = empty;
   firstFonts_ = empty;
+  translateCaption = getCaption;
 }
 
 static void readTimeFormats() {
@@ -226,6 +234,10 @@ void LocalStringMgr::refreshElements() {
     } catch (const std::exception& wrong) {
       Logger::warning(wrong.what());
     }
+  }
+  for (auto* root : activeRoots()) {
+    for (auto& label : root->getBelow<PlainLabel>(true)) label->refresh();
+    for (auto& widget : root->getBelow<WidgetBase>(true)) widget->WidgetBase::Invalidate();  // hidden ones, once seen
   }
   WindowManager::Invalidate();
 }

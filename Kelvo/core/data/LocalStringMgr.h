@@ -25,6 +25,7 @@ class LocalStringMgr : public Module<LocalStringMgr> {
   // A missing text reads as category and key, or as none.
   static Text getString(const Text& category, const Text& key, bool returnNull = false);
   static bool hasString(const Text& category, const Text& key);
+  static Text getCaption(const Text& english);  // the word of a plain form; as it stands when no text has its key
   static Text getFormat(const Text& category, const Text& key, const FormatArgs& args);
   static Text getFormatAllowNull(const Text& category, const Text& key, const FormatArgs& args);
   static List<std::pair<Text, Text>> getStrings(const Text& category);

@@ -5,6 +5,9 @@
 
 #include "engine/platform/Files.h"
 #include "engine/Settings.h"
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/data/LocalDataLoader.h"
 #include "Kelvo/KelvoTest.h"
@@ -25,7 +28,8 @@ struct LocalStringMgrTest : KelvoTest {
     std::ofstream(folder / "localstring/texts.csv")
         << "category,key,korean,english,spanish,portuguese,chinese,thai\n"
            "errormsgs\n,UnknownError,몰라요,Oops,Ay,,,\n,Found,{0}(이)가 {1}(을)를 찾았다,{0} found {1},,,,\n"
-           "formatstr\n,remain_d,{0}일,{0} days left,,,,\n";
+           "formatstr\n,remain_d,{0}일,{0} days left,,,,\n"
+           "captions\n,Go to chr select,영웅 선택,Choose a hero,,,,\n";
     auto* loader = LocalData::GetLoader("LocalStringTable");
     for (auto [nation, table] : loader->LoadFromRawFiles({English, Korean, Spanish})) {
       auto bytes = DataSet::saveBinary(*table, false);
@@ -91,6 +95,23 @@ TEST_F(LocalStringMgrTest, AnotherLanguageReachesWhoShowsTexts) {
   LocalData::StaticInit();
   module<LocalData>();
   EXPECT_EQ(LocalData::CurNation(), English);
+}
+
+TEST_F(LocalStringMgrTest, CaptionsOfPlainFormsFollowTheLanguageUntilTheCodeWrites) {
+  auto& data = module<LocalData>();
+  module<LocalStringMgr>();
+  auto form = make<Node>("");
+  for (auto* name : {"Btn_GoToChrSelect", "Btn_Other", "Btn_Player"}) addPlain<Button>(*form, name);
+  auto labels = copy(*form).getBelow<PlainLabel>(true);
+  auto shown = [&] {
+    std::string all;
+    for (auto& label : labels) all += label->layout().text().text + ";";
+    return all;
+  };
+  labels[2]->setText("Go to chr select");  // that's how he is called
+  EXPECT_EQ(shown(), "Choose a hero;Other;Go to chr select;");
+  data.changeNationFlag(Korean);
+  EXPECT_EQ(shown(), "영웅 선택;Other;Go to chr select;");
 }
 
 TEST(KoreanParticles, FollowTheLastSyllable) {

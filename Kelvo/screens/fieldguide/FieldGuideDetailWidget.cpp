@@ -74,7 +74,7 @@ void FieldGuideDetailWidget::plain(Node& node) {
   page.thumbnailGrid = addThings.operator()<FieldGuideThumbnailWidget>("targets", FieldGuideData::THUMBNAIL_COUNT);
   page.thumbnailGridRTrans = page.thumbnailGrid->node().rect();
   page.rewardList = addThings.operator()<FieldGuideRewardWidget>("rewards", 3);
-  page.btnSubmitCompleted = addPlain<Button>(node, "Btn_Report");
+  page.btnSubmitCompleted = addPlain<Button>(node, "Btn_HandIn");
   auto& hidden = PlainParts::addPicture(page.tmp_title->node(), "dummyImg", {}, {}, {0, 0, 0, 0});
   hidden.rect().fill();
   hidden.hitTarget = true;

@@ -74,7 +74,7 @@ void GuildMemberItemWidget::plain(Node& node) {
   for (auto [button, name, caption] : {std::tuple(&row.Btn_Accept, "Btn_Accept", "Accept"),
                                        {&row.Btn_DonateHistory, "Btn_Donations", "Gifts"},
                                        {&row.Btn_Degrade, "Btn_Replace", "Replace"},
-                                       {&row.Btn_Change, "Btn_Rank", "Rank"},
+                                       {&row.Btn_Change, "Btn_Rank", "New rank"},
                                        {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
     *button = addPress(buttons, name, {}, {70, 2 * line - gap}, caption);
   row.Btn_Accept->node().setActive(false);

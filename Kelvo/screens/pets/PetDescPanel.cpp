@@ -225,7 +225,7 @@ static Node& addParts(Node& node, Panel& panel) {
   panel.Btn_Equip = addAction(row, "Btn_TakeAlong");
   panel.Btn_Unequip = addAction(row, "Btn_LeaveHere");
   panel.Btn_Detail = addAction(row, "Btn_Story");
-  panel.Btn_Rebuy = addAction(row, "Btn_Exchange");
+  panel.Btn_Rebuy = addAction(row, "Btn_Swap");
   leaveOutPlain(node, {"Tab_lock", "Btn_close", "Btn_Close"});  // the window has a lock
   return row;
 }

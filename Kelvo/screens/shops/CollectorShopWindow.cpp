@@ -24,7 +24,7 @@ void CollectorShopWindow::plain(Node& node) {
   window.dialog = addPlainGreeting(node);
   window.priceGrid = addPlain<SmartGrid>(node, "materials");
   window.purchaseCount = addPlain<Label>(node, "limit");
-  window.Btn_Buy = addPlain<Button>(node, "Btn_Exchange");
+  window.Btn_Buy = addPlain<Button>(node, "Btn_Swap");
   leaveOutPlain(node, {"btnClose", "detailWnd"});
 }
 

@@ -101,7 +101,7 @@ TEST_F(ShopJourney, ACollectorTakesFurs) {
   auto& shop = visit<CollectorShopWindow>("collector");
   ASSERT_TRUE(wait([&] { return shop.selected() && shop.selected()->id == "fur_jewel"; }));
   auto pelts = team().inventory->countMaterial(parseEnum<ItemType>("Wolf_Pelt"));
-  press("Btn_Exchange");
+  press("Btn_Swap");
   ASSERT_TRUE(wait([&] { return team().GetPurchaseCount("fur_jewel", StoreRestrictResetType::Day) == 1; }))
       << lastLines();
   EXPECT_EQ(team().inventory->countMaterial(parseEnum<ItemType>("Wolf_Pelt")), pelts - 5);

@@ -53,7 +53,7 @@ void TabMenu::setSelected(bool selected) {
 
 Text TabMenu::getText() const {
   auto labels = node().getBelow<PlainLabel>(true);
-  return labels.empty() ? Text("") : labels.front()->text();
+  return labels.empty() ? Text("") : labels.front()->shown();
 }
 
 // A badge has its own text.

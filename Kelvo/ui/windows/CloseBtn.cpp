@@ -7,6 +7,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/PlainLayout.h"
+#include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -132,7 +133,13 @@ void CloseBtn::standAtPanel() {
   Rect::of(node()).setAnchoredPos(place);
 }
 
-void CloseBtn::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick); }
+void CloseBtn::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &CloseBtn::OnClick);
+  LocalData::onNationChanged.add(*this, [](CloseBtn&, LanguageType) {  // for their titles
+    for (auto& window : List(windowList_))
+      if (window) OnShowWindow(*window, true);
+  });
+}
 
 bool CloseBtn::DoClick() {
   if (windowList_.isEmpty() || !windowList_.last()) return false;

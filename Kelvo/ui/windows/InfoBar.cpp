@@ -12,7 +12,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/SceneHelper.h"
-#include "Kelvo/ui/text/UITextLocal.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -83,7 +83,7 @@ void InfoBarItem::plain(Node& node) {
   };
   auto& name = add("name", TextSide::Left, look.small);
   name.colour = look.faint;
-  name.node().add<UITextLocal>();
+  name.node().add<LabelLocalFormat>().category = "pointnames";
   node.get<InfoBarItem>()->tmp_label = add("tmp_label", TextSide::Right, look.normal);
 }
 
@@ -147,7 +147,7 @@ void InfoBar::plain(Node& node) {
   for (auto& entry : enumNames<InfoBarItem::ValueType>().entries()) {
     auto& item = addPlain<InfoBarItem>(row, entry.name);
     item.valueType = InfoBarItem::ValueType(entry.value);
-    item.node().getBelow<UITextLocal>(true).front()->stringKey = "pointnames@" + lower(entry.name);
+    item.node().getBelow<LabelLocalFormat>(true).front()->stringkey = entry.name;
     bar.items.add(item);
   }
   auto& desc = PlainParts::addPicture(node, "desc", {0, -2 * plainHeight}, {400, 2 * plainHeight}, look.panel);

@@ -18,7 +18,7 @@ RECORDS(WidgetWindow)
 Text WidgetWindow::GetTitle() const {
   auto name = type().name;
   if (LocalStringMgr::hasString("windownames", name)) return LocalStringMgr::getString("windownames", name);
-  return captionOf(name.substr(0, name.find("Window")));
+  return LocalStringMgr::getCaption(captionOf(name.substr(0, name.find("Window"))));
 }
 
 void WidgetWindow::Invalidate() {
