@@ -4,6 +4,7 @@
 
 #include "engine/platform/Files.h"
 #include "host/Characters.h"
+#include "host/Journal.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -15,12 +16,14 @@ RECORDS(Account)
 namespace files = engine::files;
 
 static constexpr std::string_view ending = ".account";
+static std::string fileOf(uint64_t userNid) { return std::to_string(userNid) + std::string(ending); }
 
 Ref<TeamInfo> Account::find(uint64_t teamId) const {
   return characters.getIf([&](auto& character) { return character->team->Id == teamId; });
 }
 
 Accounts::Accounts(std::string folder) : folder_(std::move(folder)) {
+  Journal::finish(folder_);
   for (auto& name : files::list(folder_)) {
     uint64_t userNid = 0;
     auto text = name.view();
@@ -28,7 +31,7 @@ Accounts::Accounts(std::string folder) : folder_(std::move(folder)) {
     if (std::string_view(end, text.data() + text.size()) != ending) continue;
     auto& entry = accounts_[userNid];
     try {
-      auto bytes = files::read(pathOf(userNid));
+      auto bytes = files::read(folder_ + '/' + name.str());
       auto account = make<Account>();
       fromBytes(bytes, *account);
       for (auto& character : account->characters) {
@@ -43,10 +46,6 @@ Accounts::Accounts(std::string folder) : folder_(std::move(folder)) {
   }
 }
 
-std::string Accounts::pathOf(uint64_t userNid) const {
-  return folder_ + '/' + std::to_string(userNid) + std::string(ending);
-}
-
 Ref<Account> Accounts::open(uint64_t userNid) {
   auto [place, isNew] = accounts_.try_emplace(userNid);
   if (isNew) {
@@ -58,11 +57,13 @@ Ref<Account> Accounts::open(uint64_t userNid) {
 }
 
 void Accounts::save(Account& account) {
-  auto& saved = accounts_[account.userNid].saved;
-  auto bytes = toBytes(account);
-  if (bytes == saved) return;
-  files::write(pathOf(account.userNid), bytes);
-  saved = std::move(bytes);
+  Journal journal(folder_);
+  save(account, journal);
+  journal.write();
+}
+
+void Accounts::save(Account& account, Journal& journal) {
+  journal.add(fileOf(account.userNid), account, accounts_[account.userNid].saved);
 }
 
 Ref<TeamInfo> Accounts::character(uint64_t teamId) const {

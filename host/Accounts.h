@@ -10,6 +10,8 @@
 
 namespace host {
 
+class Journal;
+
 // All that belongs to one account.
 struct Account : Record {
   uint64_t userNid = 0;
@@ -29,14 +31,13 @@ class Accounts {
 
   Ref<Account> open(uint64_t userNid);  // a new one when there is none; throws for one that can't be read
   void save(Account& account);          // when it has changed
+  void save(Account& account, Journal& journal);
   // Whoever it belongs to, and whether he plays or not; none for an unknown one.
   Ref<TeamInfo> character(uint64_t teamId) const;
   Ref<TeamInfo> character(const Text& name) const;
   std::vector<Ref<TeamInfo>> all() const;  // of all accounts
 
  private:
-  std::string pathOf(uint64_t userNid) const;
-
   struct Entry {
     Ref<Account> account;  // none for one that can't be read
     std::vector<uint8_t> saved;

@@ -6,6 +6,8 @@
 
 namespace host {
 
+class Journal;
+
 // What belongs to no single account: guilds, mails, what is for sale. Each topic keeps a book of its own, declared
 // beside its handlers:
 //
@@ -32,9 +34,9 @@ class Books {
     return static_cast<Book&>(*entry.book);
   }
   void save();  // those that have changed
+  void save(Journal& journal);
 
  private:
-  std::string pathOf(const std::string& file) const { return folder_ + '/' + file + ".book"; }
   void load(const std::string& file, Record& book, std::vector<uint8_t>& saved) const;  // throws, and loses nothing
 
   struct Entry {

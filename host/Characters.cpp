@@ -4,6 +4,7 @@
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
@@ -138,6 +139,8 @@ static void markOverflow(const TeamInfo& team, const RewardInfo& reward) {
 }
 
 bool takeReward(TeamInfo& team, Ref<RewardInfo>& reward) {
+  for (auto& pet : reward->pets) pet->teamId = team.Id();
+  for (auto& vehicle : reward->vehicles) vehicle->teamId = team.Id();
   bool hasRoom = team.checkApplyReward(reward, true) == ApplyRewardResult::Success;
   if (hasRoom) {
     markOverflow(team, *reward);

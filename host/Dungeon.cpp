@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "host/ChaosDungeon.h"
 #include "host/Characters.h"
 #include "host/Contest.h"
 #include "host/Field.h"
@@ -114,6 +115,8 @@ std::unique_ptr<Dungeon> Dungeon::of(Field& field) {
       return std::make_unique<Duel>(field);
     case BattleType::ShowDown_Single:
       return std::make_unique<Showdown>(field);
+    case BattleType::ChaosDungeon:
+      return std::make_unique<ChaosDungeon>(field);
     case BattleType::GuildRaid:
       return std::make_unique<GuildRaid>(field);
     case BattleType::GuildExpDungeon:
@@ -132,7 +135,7 @@ bool Dungeon::hasAreas() const {
 
 static bool isForMany(BattleType type) {
   using enum BattleType;
-  return type == BossDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single;
+  return type == BossDungeon || type == ChaosDungeon || type == WorldBoss || type == Arena || type == ShowDown_Single;
 }
 
 bool Dungeon::mayStand(const SpawnPointData& point) const {

@@ -87,7 +87,10 @@ void Field::advance() {
     if (!unit) continue;
     if (player.reviving) finishRevival(player, *unit);
     rest(player, *unit, passed);
+    if (unit->Level() != player.team->level()) tellLevel(*player.team);
   }
+  for (auto id : players())
+    if (auto until = players_.at(id).awaitedUntil; until && until < now) leave(id);
 }
 
 Ref<BattleSnapshot> Field::snapshot() const {
@@ -130,6 +133,13 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
                   const Ref<GuildJoinStateSchema>& guild) {
   auto& world = simulation_->world();
   auto& row = *team->team;
+  if (auto awaited = players_.find(row.Id); awaited != players_.end()) {
+    awaited->second.tell = std::move(tell);
+    awaited->second.changed = std::move(changed);
+    awaited->second.awaitedUntil = 0;
+    if (dungeon_) dungeon_->forget(row.Id);
+    return;
+  }
   auto place = placeOf(row, *data_);
   Player player{
       .team = team, .tell = std::move(tell), .changed = std::move(changed), .partyId = partyId, .guild = guild};
@@ -142,6 +152,19 @@ void Field::enter(const Ref<TeamInfo>& team, Tell tell, std::function<void()> ch
   world.addEntity(hero, {.spawned = true});
   callPet(*team, *hero);
   players_[row.Id] = std::move(player);
+}
+
+void Field::await(uint64_t teamId, std::function<void()> changed) {
+  constexpr float patience = 60;
+  auto& player = players_.at(teamId);
+  player.tell = [](auto&) {};
+  player.changed = std::move(changed);
+  player.awaitedUntil = GameTime::getGameTick() + GameTime::secToTicks(patience);
+  keep(teamId);
+}
+
+bool Field::awaitsAnyone() const {
+  return std::ranges::any_of(players_, [](auto& entry) { return entry.second.awaitedUntil != 0; });
 }
 
 void Field::leave(uint64_t teamId) {
@@ -308,12 +331,9 @@ void Field::reward(Monster& dead) {
 }
 
 bool Field::advanceQuests(uint64_t teamId, TaskTest fits) {
-  auto& team = *players_.at(teamId).team;
-  int level = team.level();
-  auto news = host::advanceQuests(team, fits);
+  auto news = host::advanceQuests(*players_.at(teamId).team, fits);
   if (!news) return false;
   tellChanged(teamId, news);
-  tellLevel(team, level);
   return true;
 }
 
@@ -325,17 +345,14 @@ void Field::give(Player& player, Monster& dead) {
   auto reward = Reward::createRewardInfo(Reward::randomStatic(), team, dead.Level(), {}, presets);
   if (!reward) return;
   auto news = make<RewardNotify>();
-  int level = team.level();
   news->inventoryFull = !takeReward(team, reward);
   news->deadMonsterUid = dead.getUid();
   news->partyMemberUid = team.Id();
   news->reward = reward;
   tellChanged(team.Id(), news);
-  tellLevel(team, level);
 }
 
-void Field::tellLevel(const TeamInfo& team, int before) {
-  if (team.level() == before) return;
+void Field::tellLevel(const TeamInfo& team) {
   Goals::reach(*players_.at(team.Id()).team, AchievementTaskType::MonsterLevel, team.level());
   auto grown = make<MonsterLevelUpNotify>();
   grown->monsterUid = team.Id();

@@ -32,17 +32,20 @@ class Field {
   explicit Field(Ptr<const FieldData> data);
   ~Field();
 
-  // His hero and his pet stand here from now on. He knows those who are there from the snapshot. `changed` is called
-  // when the field has changed his records by itself.
+  // His hero and his pet stand here from now on, or still do if they are awaiting him. He knows those who are there
+  // from the snapshot. `changed` is called when the field has changed his records by itself.
   void enter(
       const Ref<TeamInfo>& team, Tell tell, std::function<void()> changed = [] {}, uint64_t partyId = 0,
       const Ref<GuildJoinStateSchema>& guild = nullptr);
   void leave(uint64_t teamId);
+  void await(uint64_t teamId, std::function<void()> changed);  // his link is lost: he may come back for a minute
+  bool awaitsAnyone() const;
   void keep(uint64_t teamId);  // writes into his records where he is, and how well
   Monster* hero(uint64_t teamId) const;
   Ref<TeamInfo> team(uint64_t teamId) const;  // none when he isn't here
   std::vector<uint64_t> players() const;      // the ids of their characters
 
+  uint64_t leader = 0;  // whose dungeon it is
   float timeScale = 1;  // game seconds in one of the clock
 
   const FieldData& data() const { return *data_; }
@@ -58,7 +61,6 @@ class Field {
   void recallPet(uint64_t teamId);                     // the one that he has chosen, in place of any other
   void tellAnew(Monster& unit);                        // all that clients know of it
   void renewHero(uint64_t teamId, bool heal = false);  // his records tell another level, or what else he wears
-  void tellLevel(const TeamInfo& team, int before);    // to all, when it is another one now
   void strike(Monster& unit, Monster& killer);         // dead
   bool advanceQuests(uint64_t teamId, TaskTest fits);  // and tells him; false when no task of his fits
   void setParty(uint64_t teamId, uint64_t partyId);    // 0 for none
@@ -81,12 +83,14 @@ class Field {
     float sinceFight = 0;  // seconds
     float sinceRest = 0;
     bool reviving = false;
+    int64_t awaitedUntil = 0;  // game tick; 0 while his link stands
   };
   static Ref<MonsterInfo> heroInfo(const Player& player);
   void callPet(TeamInfo& team, Monster& master);
   void sendPetHome(uint64_t teamId);
   void rest(Player& player, Monster& hero, float seconds);
   void finishRevival(Player& player, Monster& hero);
+  void tellLevel(const TeamInfo& team);
   void reward(Monster& dead);
   void give(Player& player, Monster& dead);
 

@@ -124,6 +124,18 @@ TEST_F(HuntingField, TheLastKillBringsTheNextQuest) {
   EXPECT_FALSE(field.advanceQuests(ann->Id(), isVisit)) << "the next task is another one";
 }
 
+TEST_F(HuntingField, AllHearOfALevelWhereverItComesFrom) {
+  auto team = join("Ann", 1);
+  join("Ben", 1);
+  team->team->level = 5;
+  pass(0.2f);
+  for (auto* name : {"Ann", "Ben"}) ASSERT_EQ(of<MonsterLevelUpNotify>(name).size(), 1u) << name;
+  EXPECT_EQ(of<MonsterLevelUpNotify>("Ben")[0]->level, 5);
+  auto& hero = *field.hero(team->Id());
+  EXPECT_EQ(hero.Level(), 5);
+  EXPECT_EQ(hero.getCurHp(), hero.getMaxHp());
+}
+
 TEST_F(HuntingField, MonstersFightBackAndTheDeadRise) {
   auto ann = join("Ann", 1);
   auto& hero = *field.hero(ann->Id());

@@ -10,6 +10,11 @@ void detail::checkManager(const Visitor& visitor) {
   if (!visitor.host.managers) throw Refusal("not_manager");
 }
 
+void checkWritten(const Text& text) {
+  constexpr int longest = 1000;
+  if (text.length() > longest) throw Refusal("text.toolong");
+}
+
 struct Topic {
   Handlers (*handlers)();
   Asker least = Asker::Player;

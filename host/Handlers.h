@@ -34,6 +34,11 @@ struct Refusal : Error {
   using Error::Error;
 };
 
+// What a player writes for others, which has to fit into the frames that hand it on, among others of its kind.
+void checkWritten(const Text& text);
+// What a list may take of one reply.
+constexpr size_t roomForList = maxFrameLength - 5000;
+
 namespace detail {
 template <auto function>
 struct Handling;

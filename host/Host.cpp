@@ -18,7 +18,8 @@ namespace host {
 static constexpr double frame = 0.05;
 
 Host::Host(const HostOptions& options)
-    : accounts(options.folder),
+    : folder(options.folder),
+      accounts(options.folder),
       books(options.folder),
       people(*this),
       parties(*this),
@@ -89,6 +90,7 @@ Field& Host::field(const Text& id, uint64_t leader) {
     auto row = Data::row<FieldTable>(id);
     if (!row) throw Error("there is no field " + id.str());
     field = std::make_unique<Field>(row);
+    field->leader = leader;
     field->timeScale = timeScale_;
     people.settle(*field);
     if (auto* dungeon = field->dungeon()) dungeon->gather(*this, leader);
@@ -141,7 +143,8 @@ void Host::advance() {
   }
   tellGoals();
   std::erase_if(fields_, [this](auto& entry) {
-    return std::ranges::none_of(visitors, [&](auto* one) { return one->field && one->field == entry.second.get(); });
+    auto* field = entry.second.get();
+    return !field || (!field->awaitsAnyone() && std::ranges::find(visitors, field, &Visitor::field) == visitors.end());
   });
 }
 

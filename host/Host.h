@@ -39,6 +39,7 @@ class Host {
   explicit Host(const HostOptions& options);
 
   static constexpr int serverIdx = 1;  // among all game servers
+  const std::string folder;            // of the accounts and books
   Accounts accounts;
   Books books;
   People people;
@@ -76,7 +77,7 @@ class Host {
 
   float timeScale_ = 1;
   std::map<uint64_t, int64_t> tickets_;
-  std::map<std::string, std::unique_ptr<Field>> fields_;  // where somebody is
+  std::map<std::string, std::unique_ptr<Field>> fields_;  // where somebody is, or may come back to
 
  public:
   Loop loop;  // its end is the first, since visitors still need all the others then

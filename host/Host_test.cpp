@@ -4,8 +4,11 @@
 #include <future>
 
 #include "host/Characters.h"
+#include "host/Dungeon.h"
+#include "host/Field.h"
 #include "host/Goals.h"
 #include "host/HostChecks.h"
+#include "host/Journal.h"
 #include "host/World.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/battle/BattleSnapshot.h"
@@ -205,6 +208,24 @@ TEST_F(LocalServer, KeepsItsBooks) {
   EXPECT_EQ(std::filesystem::file_size(options.folder + "/guests.book"), 7u);
 }
 
+TEST_F(LocalServer, FinishesWhatItsLastRunHasBegun) {
+  Guests ann, ben;
+  ann.names.add("Ann");
+  ben.names.add("Ben");
+  std::vector<uint8_t> first, second;
+  auto blocked = options.folder + "/second.book";
+  std::filesystem::create_directories(blocked + "/in the way");
+  Journal journal(options.folder);
+  journal.add("first.book", ann, first);
+  journal.add("second.book", ben, second);
+  EXPECT_THROW(journal.write(), Error);
+  EXPECT_FALSE(first.empty());
+  EXPECT_TRUE(second.empty());
+  std::filesystem::remove_all(blocked);
+  Accounts next(options.folder);
+  EXPECT_EQ(std::filesystem::file_size(blocked), toBytes(ben).size());
+}
+
 TEST_F(LocalServer, ShowsPlayersToEachOther) {
   auto ann = guest(5), ben = guest(6);
   auto annId = create(*ann, "Ann")->teamId, benId = create(*ben, "Ben")->teamId;
@@ -310,6 +331,9 @@ TEST_F(LocalServer, FriendsHearWhereOneIs) {
 
 // A page ends with its second, and what finds no room stays.
 TEST_F(LocalServer, KeepsMails) {
+  stop();
+  options.fullBags = true;
+  start();
   auto client = guest(5);
   play(*client, create(*client, "Ann")->teamId);
   auto status = client->ask(Mail_GetStatus());
@@ -333,6 +357,20 @@ TEST_F(LocalServer, KeepsMails) {
     EXPECT_EQ(taken->results[place]->result, result);
   EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, mails - 1);
   EXPECT_EQ(client->ask(Mail_SendGuild())->error, Mail_SendGuild::Error::NoGuild);
+}
+
+TEST_F(LocalServer, LettersStayUntilTheyAreRead) {
+  auto client = guest(5);
+  play(*client, create(*client, "Ann")->teamId);
+  int greetings = client->ask(Mail_GetStatus())->totalCount;
+  Mail_SendMsg letter;
+  letter.receiverName = "Ann";
+  letter.msg = std::string(1000, 'x');
+  client->ask(letter);
+  letter.msg += "x";
+  EXPECT_THROW(client->ask(letter), Error);
+  client->ask(Mail_ReceiveReward());  // of all
+  EXPECT_EQ(client->ask(Mail_GetStatus())->totalCount, greetings + 1);
 }
 
 TEST_F(LocalServer, CountsGoalsAndPaysThemOnce) {
@@ -519,7 +557,7 @@ TEST_F(LocalServer, RemembersFamilies) {
   EXPECT_EQ(home->GetMemberType(wish.targetId), FamilyMemberType::CHILD);
 }
 
-TEST_F(LocalServer, LeadsOutOfWhatIsOver) {
+TEST_F(LocalServer, ADungeonAwaitsWhoLosesHisLink) {
   auto client = guest(5);
   auto annId = create(*client, "Ann")->teamId;
   auto gold = play(*client, annId)->getPoint(RewardType::Gold);
@@ -530,14 +568,33 @@ TEST_F(LocalServer, LeadsOutOfWhatIsOver) {
   client->ask(way);
   EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, "hollow");
   client->ask(EnterBattleState());
+  auto inDungeon = [&](std::function<void(Field&)> act) {
+    std::promise<void> done;
+    host->loop.post([&] {
+      act(*host->fieldOf(annId));
+      done.set_value();
+    });
+    done.get_future().wait();
+  };
+  inDungeon([&](auto& field) { field.hero(annId)->setCurHp(17); });
 
-  client = guest(5);
-  SelectTeam choice;
-  choice.teamId = annId;
-  choice.fishingPoint = 999'999;
-  client->ask(choice);
-  EXPECT_EQ(client->next<BattleStateNotifyToClient::Result>()->fieldId, home);
-  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 5000);
+  auto comeBack = [&] {
+    client = guest(5);
+    SelectTeam choice;
+    choice.teamId = annId;
+    choice.fishingPoint = 999'999;
+    client->ask(choice);
+    return client->next<BattleStateNotifyToClient::Result>()->fieldId;
+  };
+  EXPECT_EQ(comeBack(), "hollow");
+  client->ask(EnterBattleState());
+  inDungeon([&](auto& field) {
+    EXPECT_EQ(field.hero(annId)->getCurHp(), 17);
+    field.dungeon()->giveUp();
+    field.dungeon()->advance();
+  });
+  EXPECT_EQ(comeBack(), home) << "it is over";
+  EXPECT_EQ(play(*client, annId)->getPoint(RewardType::Gold), gold + 2 * 5000);
 }
 
 TEST_F(LocalServer, LetsNobodyInTwiceOrWithoutATicket) {
@@ -611,6 +668,33 @@ TEST_F(LocalServer, BuysAllThatItIsOfferedOrNothing) {
   EXPECT_THROW(sell({}, {part(1)}), Error);
 }
 
+TEST_F(LocalServer, OpensAllBoxesOrNone) {
+  stop();
+  options.fullBags = true;
+  start();
+  auto client = guest(5);
+  auto team = play(*client, create(*client, "Ann")->teamId);
+  auto& stacks = team->inventory->stackables;
+  auto isBox = [&](auto& stack) {
+    auto row = stack->data();
+    return row && row->kindType == ItemKindType::Box && row->canAbleLevel(1) == ApplyResult::Success;
+  };
+  auto box = stacks.getIf(isBox);
+  ASSERT_TRUE(box);
+  auto open = [&](std::vector<int> counts) {
+    OpenBox request;
+    request.itemBoxList = empty;
+    for (int count : counts) {
+      auto& part = *request.itemBoxList.add(make<OpenBox::ItemBox>());
+      part.boxId = int(box->type());
+      part.count = count;
+    }
+    return client->ask(request)->openItemBoxList.size();
+  };
+  EXPECT_THROW(open({1, box->num}), Error);
+  EXPECT_EQ(open({box->num}), 1) << "all are still there";
+}
+
 TEST_F(LocalServer, PartsOnlyWithSpareAnimals) {
   stop();
   options.fullBags = true;
@@ -643,6 +727,7 @@ TEST_F(LocalServer, PartsOnlyWithSpareAnimals) {
   };
   EXPECT_THROW(combine({105, 106, 107}), Error);
   EXPECT_THROW(combine({105, 106, 107, 110}), Error) << "of two grades";
+  EXPECT_THROW(combine({105, 106, 107, 102}), Error) << "one is away";
   EXPECT_EQ(combine({105, 106, 107, 108}), 1);
 
   auto feed = [&](const char* food, int count) {

@@ -78,12 +78,12 @@ Ref<NetMsgResult> QuestDungeon::settle(TeamInfo& team) {
   news->winTeamFlag = won_ ? 0 : 1;
   news->reward = make<RewardInfo>();
   if (!won_) return news;
+  field_.advanceQuests(team.Id(), [&](const QuestInfo&, const QuestTask& task) { return task.dungeonId == id; });
   auto rewards = Data::table<FieldRewardTable>()->GetFieldRewards(id);
   if (!rewards.isEmpty()) {
     news->reward = Reward::createRewardInfo(Reward::randomStatic(), team, -1, {}, rewards.first());
     takeReward(team, news->reward);
   }
-  field_.advanceQuests(team.Id(), [&](const QuestInfo&, const QuestTask& task) { return task.dungeonId == id; });
   return news;
 }
 

@@ -183,6 +183,7 @@ void Rooms::begin(uint64_t battleId) {
     if (auto* player = host_.findTeam(member)) {
       player->payEntrance(Data::row<FieldTable>(room.dungeonId)->GetContentType());
       player->enterField(room.dungeonId, battleId);  // some may still stand in the last one
+      player->isMaster = member == room.members[0];
     }
 }
 

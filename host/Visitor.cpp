@@ -5,6 +5,7 @@
 #include "host/Goals.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
+#include "host/Journal.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/session/SignInMessages.h"
 #include "KelvoBattleLib/messages/session/SystemMessages.h"
@@ -30,7 +31,7 @@ Visitor::Visitor(Host& h, Link& link) : host(h), link_(link), index_(nextIndex()
 
 Visitor::~Visitor() {
   try {
-    play(nullptr);
+    loseLink();
   } catch (...) {
     Logger::exception("when client " + std::to_string(index_) + " left");
   }
@@ -50,7 +51,7 @@ void Visitor::admit(Ref<Account> owned, int authKey) {
 }
 
 void Visitor::giveWay() {
-  play(nullptr);
+  loseLink();
   auto news = make<ServerError>();
   news->msg = "DisconnectByDuplicated";
   news->reqPacketIdx = -1;
@@ -58,6 +59,14 @@ void Visitor::giveWay() {
   account = nullptr;
   authKey_ = 0;
   Close();
+}
+
+void Visitor::loseLink() {
+  if (field && !Field::isKept(field->data()))
+    std::exchange(field, nullptr)->await(team->Id(), [&accounts = host.accounts, owner = account] {
+      accounts.save(*owner);
+    });
+  play(nullptr);
 }
 
 void Visitor::play(Ref<TeamInfo> character) {
@@ -165,8 +174,10 @@ Asker Visitor::asker() const { return team ? Asker::Player : isPlayer() ? Asker:
 
 // What a reply confirms has to be safe by then.
 void Visitor::answer(const NetMsgBase& request, const Ref<NetMsgResponse>& reply) {
-  if (account) host.accounts.save(*account);
-  host.books.save();
+  Journal journal(host.folder);
+  if (account) host.accounts.save(*account, journal);
+  host.books.save(journal);
+  journal.write();
   reply->reqPacketIdx = request.packetIdx;
   Send(reply);
 }

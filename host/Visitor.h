@@ -27,6 +27,7 @@ class Visitor final : public Peer, public INetMsgSession {
   Field* field = nullptr;
   Ptr<const FieldData> destination;  // the field that his client loads, or has loaded
   uint64_t leader = 0;               // in whose dungeon he is, or goes to
+  bool isMaster = false;             // of the room from which he goes there
   Text queuedFor;                    // the dungeon for which he stands in line, if any
   int placeInQueue = 0;
 
@@ -64,6 +65,7 @@ class Visitor final : public Peer, public INetMsgSession {
   void onBytes(ByteView& unread) override;
 
  private:
+  void loseLink();  // he may come back, and a dungeon waits for him
   void handle(const NetMsgBase& request);
   Asker asker() const;
 

@@ -13,6 +13,7 @@
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/time/GameTime.h"
+#include "TovakCoreLib/util/Uid.h"
 
 namespace host {
 
@@ -109,10 +110,13 @@ void Wildlife::spawn(Place& place) {
     place.backAt = INT64_MAX;
     return Logger::error("a monster has no race: " + place.point->spawnInfoId.str());
   }
+  info->addStaticBufs(place.kind->buffs);
   auto pos = place.point->pos ? Vec3::ToVector3(*place.point->pos) : field_.data().getCenterPos().pos;
   bool isVip = field_.data().isVip(info->Id);  // stands by the players, and leaves the fight to them
   int flag = isVip || place.point->teamFlag != 0 ? place.point->teamFlag : int(MonsterTeamFlagType::Blue);
   auto unit = world.createMonster(info, flag, pos, place.point->angle, nullptr);
+  if (place.kind->legacyState != MonsterStateType::None)
+    unit->addLegacyState({.uid = Uid::genUnique(), .type = place.kind->legacyState, .isGood = true});
   auto died = [this](Monster& dead, Monster* killer) { field_.onDied(dead, killer); };
   if (isVip)
     unit->setBrain(std::make_unique<QuietBrain>(*unit, died));

@@ -4,6 +4,7 @@
 #include "engine/play/Sound.h"
 #include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "engine/view/Material.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "TovakCoreLib/base/Format.h"
@@ -44,6 +45,7 @@ Live<Node> AssetLoader::LoadUI(const ResourcePath& path, Live<Node> parent, bool
   constexpr std::string_view mark = "(Clone)";
   for (size_t at; (at = made.name.find(mark)) != made.name.npos;) made.name.erase(at, mark.size());
   made.setPos({});
+  for (auto& canvas : made.getBelow<Canvas>(true)) canvas->fit();  // it woke elsewhere
   return made;
 }
 

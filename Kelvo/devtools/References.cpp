@@ -1,6 +1,8 @@
 #include "Kelvo/devtools/References.h"
 
+#include <algorithm>
 #include <fstream>
+#include <limits>
 #include <nlohmann/json.hpp>
 
 #include "engine/assets/Asset.h"
@@ -162,6 +164,16 @@ void checkReaction(Checker& check, const SkillData& row) {
     check.fault(key, format("skill {0} reacts above a part of its HP, and needs the upper bound, too", name));
 }
 
+// A shot works on arrival. With timings its operation would work as it leaves, too.
+void checkShot(Checker& check, const SkillData& row) {
+  if (!row.projectile) return;
+  check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
+  for (auto* oper : {&row.oper0, &row.oper1})
+    if (*oper && !(*oper)->timings.isEmpty())
+      check.fault(format("{0},{1}", row.raceType, row.skillType),
+                  format("each shot of skill {0} {1} hits twice", row.raceType, row.skillType));
+}
+
 void checkUnits(Checker& check) {
   check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
     auto sequences = row.GetSeqId();
@@ -184,7 +196,7 @@ void checkUnits(Checker& check) {
     if (callsCallers(row))
       check.fault(row.seq, format("skill {0} {1} calls units that call with it, too", row.raceType, row.skillType));
     checkReaction(check, row);
-    if (row.projectile) check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
+    checkShot(check, row);
     auto chr = Data::row<ChrTable>(row.raceType);
     auto table = Data::table<SeqTable>();
     auto sequences = chr && table ? table->GetSeqs(chr->GetSeqId()) : nullptr;
@@ -220,7 +232,45 @@ void checkItems(Checker& check) {
   });
 }
 
+// How far every hero sees.
+float sightOfHeroes() {
+  float least = std::numeric_limits<float>::max();
+  for (auto [race, row] : Data::table<ChrTable>()->GetAll())
+    if (row->hero()) least = std::min(least, row->sight);
+  return least;
+}
+
+// In a dungeon, a hero who fights by himself goes from one whom he sees to the next, and waits for who comes. Whoever
+// is out of sight and doesn't come would keep him there for good.
+void checkReach(Checker& check, const FieldData& field) {
+  bool isShownTheWay = field.shouldShowAutoBattleWindow() || field.type == BattleType::QuestDungeon_Escort;
+  if (isShownTheWay) return;
+  float sight = sightOfHeroes();
+  for (auto& area : field.areas) {
+    if (!area->pos) continue;
+    List<Vector3> reached{Vec3::ToVector3(*area->pos)};
+    auto left = field.spawns;
+    left.removeIf([&](auto& one) { return one->area != area->area || !one->pos || field.isVip(one->monsterUid); });
+    auto meet = [&](const Ref<const SpawnPointData>& one) {
+      auto pos = Vec3::ToVector3(*one->pos);
+      auto kind = one->spawnInfoData();
+      float range = std::max(sight, kind ? kind->sightRange : 0);
+      bool met = reached.any([&](auto& from) { return Vector3::Distance(from, pos) <= range; });
+      if (met) reached.add(pos);
+      return met;
+    };
+    while (left.removeIf(meet)) {
+    }
+    for (auto& one : left)
+      check.fault(one->spawnInfoId, format("nobody meets {0} in the area {1}", one->spawnInfoId, area->area));
+  }
+}
+
 void checkFields(Checker& check) {
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    check.in("FieldDatas/" + id.str() + ".json");
+    checkReach(check, *field);
+  }
   check.in("GameParameters.txt");
   for (auto& town : Data::table<GameParameters>()->townIds) check.field(town);
   check.each<SpawnInfoTable>("SpawnInfoTable.csv", [&](const SpawnInfoData& row) { check.field(row.fieldId); });
@@ -320,6 +370,10 @@ bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts) {
   check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
     for (auto& key : row.descs)
       if (tips->GetString(lower(key)).isNone()) check.refuse(key, "tip");
+  });
+  check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
+    for (auto [category, what] : {std::pair("storenames", "name of"), {"storedescs", "description of"}})
+      if (texts.GetCategory(category, true)->GetString(lower(row.id)).isNone()) check.refuse(row.id, what);
   });
   return check.isSound();
 }

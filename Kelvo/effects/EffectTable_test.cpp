@@ -2,8 +2,10 @@
 
 #include <gmock/gmock.h>
 
+#include "host/World.h"
 #include "Kelvo/effects/EffectsTest.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
 
 namespace Kelvo {
 namespace {
@@ -62,9 +64,23 @@ TEST_F(EffectTableTest, TheSmallWorldHasWhatItsEffectsName) {
     ASSERT_TRUE(data) << name.view();
     EXPECT_TRUE(data->eff.isEmpty() || files.load<Node>("assets/data/" + data->eff.path())) << name.view();
     for (auto& unit : data->sounds) EXPECT_TRUE(names.contains("assets/data/" + unit.sound.path())) << name.view();
+    for (auto& voice : data->voices) EXPECT_TRUE(names.contains("assets/data/" + voice.path())) << name.view();
   }
   EXPECT_GT(effects, 0);
   EXPECT_THAT(log.take(), testing::Not(testing::Contains(testing::HasSubstr("missing asset"))));
+}
+
+TEST_F(EffectTableTest, EachBlowOfTheSmallWorldIsSeen) {
+  host::loadWorld("build/world", "data/shields.json");
+  auto names = Archive::builtIn().names();
+  for (auto [key, skill] : Data::table<SkillTable>()->GetAll())
+    for (auto* oper : {&skill->oper0, &skill->oper1}) {
+      if (!*oper || !((*oper)->damageOp || (*oper)->healOp)) continue;
+      auto folder = skill->getEffPath(**oper);
+      auto file = format("assets/data/{0}/{1}#hit.effect", folder->bundlename, folder->path);
+      EXPECT_TRUE(names.contains(file)) << file;
+    }
+  Data::use(nullptr);
 }
 
 TEST(EffectPathTable, IsStored) {

@@ -22,7 +22,10 @@ Routine SoundPlayer::Init() {
 }
 
 void SoundPlayer::OnBattleStageInit(Ptr<const FieldData> field) {
-  if (field && field->type != BattleType::TutorialDungeon) Soundtrack::PlaySoundTrack(*field);
+  if (field && field->type != BattleType::TutorialDungeon)
+    Soundtrack::PlaySoundTrack(*field);
+  else if (soundtrack_)
+    soundtrack_->Stop();  // a lesson begins with films, which have their own sounds
 }
 
 void SoundPlayer::OnBattleStageRelease(SceneType, Ptr<const FieldData>) { sfx_.allStop(); }

@@ -73,10 +73,12 @@ Live<VoicePlayer> SoundPlayer::questVoice(DialogType type) const {
 
 float SoundPlayer::PlayQuestVoice(const List<SoundPath>& paths, DialogType type) {
   if (paths.isEmpty() || !wantsVoices()) return 0;
-  enterQuestTalk();
   float length = 0;
   for (int i = 0; i < paths.size(); ++i) length += PlayVoice(paths[i], type, i > 0);
-  if (length > 0) ++openQuestSteps_;
+  if (length > 0) {
+    enterQuestTalk();
+    ++openQuestSteps_;
+  }
   return length;
 }
 

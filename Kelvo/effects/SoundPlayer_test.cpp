@@ -116,6 +116,9 @@ TEST_F(SoundPlayerTest, ASoundtrackPlaysOneAfterTheOther) {
   EXPECT_TRUE(Soundtrack::IsPlaying("Intro"));
   sounds.StopBgmAndAmbient();
   EXPECT_EQ(heard(), "");
+  Soundtrack::PlaySoundTrack("Camp", {clip("one", 0.5f), clip("two", 0.5f)}, false);
+  frames(12);
+  EXPECT_EQ(heard(), "one") << "the next track has its own order";
 }
 
 // With the sounds of the small world.
@@ -147,6 +150,9 @@ TEST_F(HeardTest, MusicButtonsAndAVoiceOverQuieterMusic) {
   EXPECT_TRUE(sounds.PlaySfx("btn", false));
   EXPECT_GT(hear(1), 0);
 
+  EXPECT_EQ(sounds.PlayQuestVoice({SoundPath("voice/camp/nobody")}, DialogType::Left), 0);
+  hear(1);
+  EXPECT_GT(hear(20), music * 0.8) << "nobody speaks";
   SoundPath voice("voice/camp/innkeeper");
   EXPECT_GT(sounds.PlayQuestVoice({voice, voice}, DialogType::Left), 2);
   hear(1);

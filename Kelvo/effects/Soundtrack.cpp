@@ -11,10 +11,10 @@ namespace Kelvo {
 
 RECORDS(Soundtrack)
 
-static Live<Soundtrack> shared;  // goes with its scene
+static Live<Soundtrack> shared;  // plays on from scene to scene
 
 static Soundtrack& sharedNamed(const Text& name) {
-  if (!shared) shared = create(name.str()).add<Soundtrack>();
+  if (!shared) shared = create(name.str(), &SoundPlayer::Instance->node()).add<Soundtrack>();
   shared->node().name = name.str();
   return *shared;
 }
@@ -62,6 +62,7 @@ void Soundtrack::Set(List<Ref<SoundClip>> clips, bool random) {
   ambientIndex_ = -1;
   randomPlay_ = random;
   ambientTracks_ = empty;
+  lastClipLoop = false;
   for (auto& clip : clips)
     if (clip) ambientTracks_.add(clip);
 }

@@ -8,6 +8,7 @@
 #include "engine/Settings.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
+#include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/login/ReconnectWindow.h"
@@ -88,9 +89,10 @@ void LoginModule::onFrame() {
     onError(current->errType(), current->err(), current->errArg());
   else if (current->processAgain())
     tryAgain(current);
-  else if (current->IsDone())
+  else if (current->IsDone()) {
+    if (current.as<LoginProcess::EnterBattleState>()) cameBack_ = false;
     doNextProcess();
-  else if ((silence_ += std::min(frameTime.unscaledDelta, 1.f)) > silencePatience)
+  } else if ((silence_ += std::min(frameTime.unscaledDelta, 1.f)) > silencePatience)
     giveUp();
 }
 
@@ -124,12 +126,21 @@ void LoginModule::tryAgain(const Ref<ILoginProcess>& process) {
 }
 
 void LoginModule::onError(LoginErrorType type, const Text& err, const Text& errArg) {
+  bool isEntry = bool(processing_.as<LoginProcess::EnterBattleState>());
+  bool hasChosen = isEntry || processing_.as<LoginProcess::SelectTeam>();  // a character
   bool shown = false;
   eventHandlers_.forEach([&](auto& handler) { shown |= handler && handler->OnProcessError(type, err, errArg); });
   Process(empty);
   bool comesBack = err == "disconnected" && ReconnectWindow::CheckReconnectable();
   if (shown || comesBack) return;
-  MessageWindow::ShowOk("errormsgs", err, [](MessageWindowResultType) { AppHelper::Quit(); }, {errArg});
+  if (isEntry && !cameBack_ && ReconnectWindow::CheckReconnectable() && ReconnectWindow::Show()) {
+    cameBack_ = true;
+    return;
+  }
+  auto onOk = [hasChosen](MessageWindowResultType) {
+    hasChosen ? SceneLoader::instance().Load(SceneType::LoginScene) : AppHelper::Quit();
+  };
+  MessageWindow::ShowOk("errormsgs", err, onOk, {errArg});
 }
 
 // --- links
@@ -189,7 +200,7 @@ Routine LoginModule::ConnectToGlobalServer(Text address) {
 
 void LoginModule::CloseConnections() {
   for (auto& client : {loginClient, gameClient})
-    if (client) client->Disconnect(DisconnectType::Graceful);
+    if (client && client->IsConnected(false)) client->Disconnect(DisconnectType::Graceful);
 }
 
 // Without the login server a request fails by itself, but who stands in line has none.

@@ -76,6 +76,7 @@ class LoginModule : public Module<LoginModule>, public IReceiveFilter {
   Ref<ILoginProcess> processing_;
   float silence_ = 0;               // seconds
   std::optional<int> secondsLeft_;  // until the current one runs again
+  bool cameBack_ = false;           // because a field couldn't be entered; until one is
   bool reconnecting_ = false;
   bool isCancelServerSelect_ = false;
   List<Live<IHandler>> eventHandlers_ = empty;

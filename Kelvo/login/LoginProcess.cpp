@@ -337,7 +337,10 @@ void SelectTeam::OnReply(KelvoBattleLib::SelectTeam::Result& reply) {
     Logger::exception("when reading the character's state");
     return setError(LoginErrorType::Error, "UnknownError");
   }
-  if (auto& guide = step->teamInfo->fieldGuideInfo) guide->UpdateSeasonInfo(fieldguideSeason_);
+  if (auto& guide = step->teamInfo->fieldGuideInfo) {
+    guide->UpdateSeasonInfo(fieldguideSeason_);
+    FieldGuideInfo::UpdateSeedData(fieldguideSeason_.phase, step->teamInfo->fieldguideStartLevel());  // for the badges
+  }
   LoginModule::Instance->SetLastLoginTeam(teamId_);
   services().crashes->setKey("teamId", std::to_string(teamId_));
   step->eventUserInfo = reply.eventUserInfo;

@@ -122,7 +122,9 @@ Routine LoginScene::begin() {
   LoginModule::Instance->CloseConnections();  // who signs in anew must not do so over the last link
   LoginModule::Instance->RegisterEventHandler(*this);
   if (!patchBgms.isEmpty() && !Soundtrack::Get(introTrack)) {
-    Soundtrack::PlaySoundTrack(introTrack, patchBgms);
+    List<Ref<SoundClip>> clips = empty;
+    for (auto& clip : patchBgms) clips.add(clip);  // without the archive of all music, which comes with the patch
+    Soundtrack::PlaySoundTrack(introTrack, clips, false);
     if (auto track = Soundtrack::Get(introTrack)) {
       track->lastClipLoop = true;
       track->Stop();  // until the patch is done

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/play/Sound.h"
 #include "engine/scene/Scene.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
@@ -35,7 +36,7 @@ class LoginScene : public UnifiedSceneBase, public LoginModule::IHandler, public
   Live<TabMenu> bgm1, bgm2;  // two looks of one switch
   Live<Button> Btn_TestChangeServer, Btn_TestChangeServer2;
   Text loginAnimationPath = "", loginAnimationPath2 = "";  // the second one is that of two editions
-  List<Text> patchBgms = empty;                            // how it begins, and what goes on
+  List<Asset<SoundClip>> patchBgms = empty;                // how it begins, and what goes on
   bool testShowStory = false;
   Live<Node> parentSelectLogins, parentPlatformUIs, parentLoginUIs, parentConnectUIs;  // one of them is shown
   Live<Button> Btn_SelectLogin, Btn_PlatformGuest, Btn_PlatformGoogle, Btn_PlatformFB, Btn_PlatformApple,

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Rect.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
+#include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
@@ -93,6 +94,7 @@ void ReconnectWindow::SelectGameServer() {
   auto user = LoginModule::Instance->user();
   auto server = user->gameServerList.getIf([&](auto& one) { return one->idx == user->selectedGameServerIdx(); });
   if (!server || server->locked()) return giveUp();
+  if (auto events = EventDataManager::Instance) events->resetFirstLoad();
   auto character = make<LoginProcess::SelectTeam>(teamId_);
   character->onCompleted = {*this, &ReconnectWindow::OnReconnected};
   LoginModule::Instance->Process(

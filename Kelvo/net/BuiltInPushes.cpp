@@ -5,6 +5,7 @@
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
@@ -45,6 +46,7 @@ static void useTicket(const DungeonTicketUsedNotify& push) {
 
 static void setTestTick(const TimeSync::TestTickNotify& push) {
   TimeUtil::GetTickProvider()->SetTestTick(push.testTick);
+  if (auto saver = BatterySaver::Instance) saver->resetBatterSaver();  // nobody was idle for so long
   WindowManager::Invalidate();
 }
 

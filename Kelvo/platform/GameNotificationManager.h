@@ -42,12 +42,15 @@ class GameNotificationManager : public Module<GameNotificationManager> {
   Routine Init() override;
   void OnBattleStageInit(Ptr<const FieldData>) override { items_.add(petSearching_); }
   void OnBattleStageRelease(SceneType, Ptr<const FieldData>) override { items_.clear(); }
-  void OnLogOut() override { items_.clear(); }
+  void OnLogOut() override {
+    items_.clear();
+    petSearching_ = make<PetSearching>();  // the next character has other pets
+  }
 
  private:
   Routine refresh();
   Items items_ = empty;
-  const Ref<PetSearching> petSearching_ = make<PetSearching>();
+  Ref<PetSearching> petSearching_ = make<PetSearching>();
 };
 
 }  // namespace Kelvo

@@ -150,7 +150,8 @@ void IngamePushManager::PushFriend(PushType type, uint64_t id, const Text& teamN
   store(from(type, id, teamName));
 }
 void IngamePushManager::PushFamilyRequest(PushType type, const Ref<FamilySchema>& request, const Text& teamName) {
-  store(from(type, request->family_nid, teamName));
+  bool isToPlayer = type == PushType::Propose_Requested;  // else it is to the family of somebody else
+  store(from(type, isToPlayer ? request->char_nid : request->family_nid, teamName));
 }
 void IngamePushManager::PushFamilyMemberNotifyRequest(PushType type, const Ref<FamilyMemberInfo>& member,
                                                       const Text& teamName) {

@@ -42,12 +42,7 @@ void KelvoWebWindow::ShowWeb(const Text& url, bool closable, Listener listener) 
   setActive(noClose, !closable);
   listener_ = std::move(listener);
   page_ = services().webPage();
-  if (closable && page) {
-    auto corners = page->worldCorners();
-    auto low = Vector2(corners[0].x, corners[0].y) / screen.size();
-    auto high = Vector2(corners[2].x, corners[2].y) / screen.size();
-    page_->place = {low.x, low.y, high.x - low.x, high.y - low.y};
-  }
+  placePage();
   page_->onError.add(*this,
                      [](KelvoWebWindow& self, int status, Text) { self.closeAfter(self.listener_.onError, status); });
   page_->onClose.add(*this, [](KelvoWebWindow& self) { self.closeAfter(self.listener_.onClose); });
@@ -61,6 +56,17 @@ void KelvoWebWindow::ShowWeb(const Text& url, bool closable, Listener listener) 
     if (auto callback = self.listener_.onMessage) callback(withoutScheme(message.str()));
   });
   page_->open(url);
+}
+
+void KelvoWebWindow::onLateFrame() { placePage(); }
+
+// One without a way to close it has the whole screen.
+void KelvoWebWindow::placePage() {
+  if (!page_ || !page || !page->node().activeInScene()) return;
+  auto corners = page->worldCorners();
+  auto low = Vector2(corners[0].x, corners[0].y) / screen.size();
+  auto high = Vector2(corners[2].x, corners[2].y) / screen.size();
+  page_->place = {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 // Unless the callback has opened another page.

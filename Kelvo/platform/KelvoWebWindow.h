@@ -32,8 +32,10 @@ class KelvoWebWindow : public Component {
   void Close();
 
   void onWake() override;
+  void onLateFrame() override;  // the device may have been turned
 
  private:
+  void placePage();
   template <class... A>
   void closeAfter(Callback<A...> callback, A... a);
   Ref<WebPage> page_;

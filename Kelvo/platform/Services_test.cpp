@@ -5,6 +5,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/TestFinger.h"
+#include "engine/view/Screen.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/KelvoTest.h"
@@ -183,6 +184,11 @@ TEST_F(WebWindowTest, TellsWhatThePageDoes) {
   EXPECT_EQ(TestWebPage::shown->address, "https://a.example");
   EXPECT_LT(TestWebPage::shown->place.height, 1);
   EXPECT_GT(TestWebPage::shown->place.height, 0.8f);
+  std::swap(screen.width, screen.height);
+  frame();
+  EXPECT_NEAR(TestWebPage::shown->place.width, 1, 0.01f) << "the device was turned";
+  EXPECT_GT(TestWebPage::shown->place.height, 0.8f);
+  std::swap(screen.width, screen.height);
   TestWebPage::shown->onFinished.raise(200, "https://a.example/");
   TestWebPage::shown->onMessage.raise("app://close?app://1", "https://b.example");
   EXPECT_EQ(heard(), "end https://a.example/\nmessage close?1\n");

@@ -101,6 +101,7 @@ void Dialog::plain(Node& node) {
   frame.round = look.round;
   frame.node().setActive(false);
   dialog.highlightTemplate = frame.node();
+  leaveOutPlain(node, {"tmp_text_extra"});
 }
 
 void DialogRightTop::plain(Node& node) {
@@ -389,10 +390,15 @@ void Dialog::createHighlight(Node& target, bool reverse) {
   auto &rect = Rect::of(made), &over = Rect::of(target);
   rect.setSize(over.size());
   setLayer(made, target.layer);
-  made.setWorldPos(target.worldPos());
   if (reverse) made.setRot(Quaternion::Euler(0, 0, 180));
   made.setActive(true);
   highlight_ = made;
+  framed_ = target;
+  placeHighlight();
+}
+
+void Dialog::placeHighlight() {
+  if (highlight_ && framed_) highlight_->setWorldPos(framed_->toWorld(Rect::of(*framed_).box().centre()));
 }
 
 void Dialog::setIndicate(const Text& path, bool reverse) {

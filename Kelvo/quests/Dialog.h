@@ -56,6 +56,7 @@ class Dialog : public WidgetBase {
   void onWake() override;
   void onEnable() override;
   void onDisable() override;
+  void onLateFrame() override { placeHighlight(); }
 
  private:
   Routine playSteps();
@@ -74,6 +75,7 @@ class Dialog : public WidgetBase {
   void setWaitingClick(const Text& path, bool reverse);
   void createHighlight(Node& target, bool reverse);
   void clearPointers();
+  void placeHighlight();
   void onBtnClicked();
   Ref<const Step> findStepByTime(float time) const;
   Text lineOf(const Step& step) const;
@@ -86,7 +88,7 @@ class Dialog : public WidgetBase {
   std::unique_ptr<TextScroller> scroller_;  // of the text that is being typed
   int typed_ = 0;
   Handle sequence_, text_;
-  Live<Node> highlight_;
+  Live<Node> highlight_, framed_;
   Live<Button> waitingBtn_;
   Subscription press_;
   bool isPlaying_ = false, clickable_ = false, useTextScroll_ = false, skip_ = false, skipStep_ = false;

@@ -4,6 +4,7 @@
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/effects/SilentPlayer.h"
 #include "Kelvo/quests/DialogQueue.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/UiTest.h"
 
 namespace Kelvo {
@@ -56,7 +57,7 @@ TEST_F(DialogTest, TapsCompleteTheTextAndThenTheStep) {
   play({"talk"});
   EXPECT_TRUE(dialog.isPlaying());
   frame();
-  dialog.onDlgClicked();
+  tap(*dialog.bg);
   EXPECT_EQ(seen(), "talk0");
   dialog.onDlgClicked();
   frame();
@@ -85,11 +86,15 @@ TEST_F(DialogTest, GoesOnByItselfAndEndsWhenItIsSkipped) {
 
 TEST_F(DialogTest, WaitsForTheButtonThatItNames) {
   auto& target = addButton("Target", canvas.node());
+  PlainParts::pin(target.node(), {1, 1}, {});
   play({"press"});
   run(9);
   EXPECT_TRUE(dialog.isPlaying());
   dialog.onDlgClicked();
   EXPECT_TRUE(dialog.isPlaying());
+  auto* highlight = canvas.node().children().back();
+  ASSERT_NE(highlight, &target.node());
+  EXPECT_LT(Vector2::Distance(screenPlace(*highlight), screenPlace(target.node())), 1);
   target.onClick.raise();
   frame();
   EXPECT_EQ(ended, 1);

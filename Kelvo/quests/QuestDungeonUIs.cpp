@@ -1,8 +1,8 @@
 #include "Kelvo/quests/QuestDungeonUIs.h"
 
+#include "engine/ui/Plain.h"
 #include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
-#include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -19,22 +19,28 @@ static Ptr<const Data> dataOf(const DungeonUI& ui) {
   return dynamic_cast<const Data*>(ui.simul()->world().fieldData().get());
 }
 
-// The first one counts. False when he isn't there.
-static bool watch(const Live<MainTargetHud>& panel, const DungeonUI& ui, uint64_t entityId) {
-  Ref<Monster> who = ui.simul()->world().findMonster(entityId);
-  if (panel) panel->Set(who, ui.simul(), false);
-  return bool(who);
+// The first one counts. He may come long after the hero.
+static void follow(const Live<MainTargetHud>& panel, const DungeonUI& ui, const List<uint64_t>& vipIds) {
+  if (!panel || vipIds.isEmpty()) return;
+  Ref<Monster> who = ui.simul()->world().findMonster(vipIds[0]);
+  if (who && who != panel->target()) panel->follow(who, ui.simul());
 }
 
-void QuestDungeonEscortUI::init(Ref<BattleSimulation> simul) {
-  DungeonUI::init(std::move(simul));
-  auto data = dataOf<QuestDungeonEscortData>(*this);
-  if (data && !data->vipIds.isEmpty()) watch(vipHud, *this, data->vipIds[0]);
+void QuestDungeonEscortUI::onFrame() {
+  DungeonUI::onFrame();
+  if (auto data = simul() ? dataOf<QuestDungeonEscortData>(*this) : nullptr) follow(vipHud, *this, data->vipIds);
+}
+
+// The main screen has a panel for the boss.
+void QuestDungeonSingleBossUI::plain(Node& node) {
+  DungeonUI::plain(node);
+  leaveOutPlain(node, {"bossHud"});
 }
 
 void QuestDungeonSingleBossUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(std::move(simul));
-  if (auto data = dataOf<QuestDungeonSingleBossData>(*this)) watch(bossHud, *this, data->bossId);
+  auto data = dataOf<QuestDungeonSingleBossData>(*this);
+  if (data && bossHud) bossHud->Set(this->simul()->world().findMonster(data->bossId), this->simul(), false);
 }
 
 // --- with a timer
@@ -47,14 +53,14 @@ void QuestDungeonDefenseUI::plain(Node& node) {
 void QuestDungeonDefenseUI::init(Ref<BattleSimulation> simul) {
   DungeonUI::init(std::move(simul));
   data_ = dataOf<QuestDungeonDefenseData>(*this);
-  if (!data_) return;
-  if (timer) timer->SetRemainTime(GameTime::secToTicks(data_->totalTime), 0);
-  SceneHelper::setActive(vipHud, !data_->vipIds.isEmpty() && watch(vipHud, *this, data_->vipIds[0]));
+  if (data_ && timer) timer->SetRemainTime(GameTime::secToTicks(data_->totalTime), 0);
 }
 
 void QuestDungeonDefenseUI::onFrame() {
   DungeonUI::onFrame();
-  if (simul() && data_ && timer) timer->SetRemainTime(GameTime::secToTicks(data_->totalTime), simul()->elapsedTicks());
+  if (!simul() || !data_) return;
+  follow(vipHud, *this, data_->vipIds);
+  if (timer) timer->SetRemainTime(GameTime::secToTicks(data_->totalTime), simul()->elapsedTicks());
 }
 
 }  // namespace Kelvo

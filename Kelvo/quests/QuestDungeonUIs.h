@@ -15,7 +15,7 @@ class QuestDungeonEscortUI : public DungeonUI {
  public:
   Live<MainTargetHud> vipHud;
   FIELDS(base<DungeonUI>(this), vipHud)
-  void init(Ref<BattleSimulation> simul) override;
+  void onFrame() override;
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };
 
@@ -39,6 +39,7 @@ class QuestDungeonSingleBossUI : public DungeonUI {
  public:
   Live<MainTargetHud> bossHud;
   FIELDS(base<DungeonUI>(this), bossHud)
+  static void plain(Node& node);
   void init(Ref<BattleSimulation> simul) override;
   void OnExit() override { confirmReturn("confirm_exit_dungeon"); }
 };

@@ -77,8 +77,7 @@ void QuestWidget::plain(Node& node) {
 
 void QuestWidgetList::plain(Node& node) {
   using namespace PlainParts;
-  Rect::of(node).setSize({300, column.y});
-  node.add<FitContent>();
+  standFree(node, {300, column.y});
   auto& list = *node.get<QuestWidgetList>();
   auto& slide = addPart(node, "column", {}, {300, column.y});
   list.tweenObj = slide;

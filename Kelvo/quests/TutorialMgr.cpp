@@ -92,6 +92,12 @@ bool TutorialMgr::isCurTutorial(TutorialInfoType type) const {
   return tutorialWindow_ && tutorialWindow_->isCurTutorial(type);
 }
 
+bool TutorialMgr::isInSight(const Live<Node>& screen, TutorialInfoType type) {
+  using enum TutorialInfoType;
+  bool isOfFirstField = type == Info_01 || type == Info_01_1 || type == Info_01_2;
+  return isOfFirstField || (screen && screen->activeInScene());
+}
+
 void TutorialMgr::ableCheckTutorialType() {
   if (!able_.isNone()) return;
   if (!tutorialWindow_) tutorialWindow_ = loadWindow();
@@ -124,7 +130,7 @@ std::optional<TutorialMgr::Reserved> TutorialMgr::getAbleReserveTutorial() {
   while (!reserved_.empty()) {
     auto next = reserved_.front();
     reserved_.pop_front();
-    if (!judgeTutorialPassed(next.type)) return next;
+    if (!judgeTutorialPassed(next.type) && isInSight(next.screen, next.type)) return next;
   }
   return {};
 }
@@ -143,6 +149,10 @@ void TutorialMgr::closeTutorialWindow(int screenId) {
     linkActionCurSeq_ = 0;
     linkActions_.clear();
   }
+}
+
+void TutorialMgr::skipAll() {
+  while (Instance && Instance->isShowTutorial()) Instance->closeTutorialWindow(0);
 }
 
 void TutorialMgr::changeParentObj(Live<Node> screen) {

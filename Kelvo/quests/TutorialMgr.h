@@ -35,10 +35,13 @@ class TutorialMgr : public Module<TutorialMgr> {
   bool isShowTutorial() const;
   bool isCurTutorial(TutorialInfoType type) const;
   bool judgeTutorialPassed(TutorialInfoType type) const;
+  // Whether the player sees what the page explains. The first quest waits for those of the first field in any case.
+  static bool isInSight(const Live<Node>& screen, TutorialInfoType type);
   void ableCheckTutorialType();  // finds out which pages there are; none is shown before
   // Over that screen, unless it is passed; while another page shows, it waits.
   void ShowTutorial(Live<Node> screen, TutorialInfoType type);
   void closeTutorialWindow(int screenId);   // shows what waits; 0 for any screen
+  static void skipAll();                    // for testers, who press nothing that a page asks for
   void changeParentObj(Live<Node> screen);  // where the controls are that the page points at
   void tutorialPassed(int bits);            // tells the server
   void tutorialInfoPassed(TutorialInfoType type);

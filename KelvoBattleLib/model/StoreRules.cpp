@@ -10,6 +10,7 @@ namespace KelvoBattleLib::StoreRules {
 
 BuyItem::ResultType checkPrice(const TeamInfo& team, const StorePriceInfo& price, int amount) {
   using enum BuyItem::ResultType;
+  if (amount < 0) return Restricted;
   switch (price.paymentType) {
     case RewardType::None:
       return Inactivated;

@@ -4,7 +4,10 @@
 
 #include <filesystem>
 
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "KelvoBattleLib/tables/ILoader.h"
 #include "TovakCoreLib/log/LogLines.h"
@@ -15,7 +18,8 @@ namespace {
 using Files = FileSystemDataProvider;
 using testing::HasSubstr;
 
-// The game's own tables, but for the files that a test puts in their place.
+// The game's own tables, but for the files that a test puts in their place. Of the fields, which come sealed, there is
+// only the one for which an item is a ticket.
 class TableCompiler : public testing::Test {
  protected:
   TableCompiler() {
@@ -25,15 +29,26 @@ class TableCompiler : public testing::Test {
       return own ? own->str() : Files::loadCSV(bundle, path);
     };
     auto list = [this](std::string_view bundle, std::string_view folder, std::string_view extension) {
+      if (extension == ".bytes") return std::vector<std::string>{"FieldDatas/chaoscave.json"};
       auto paths = Files::listFiles(bundle, folder, extension);
       for (auto [path, content] : changed)
         if (path.view().ends_with(extension)) paths.push_back(path.str());
       return paths;
     };
-    Data::setProviders({text, Files::loadBinary, list});
+    auto binary = [](std::string_view bundle, std::string_view path) {
+      if (!path.ends_with(".json")) return Files::loadBinary(bundle, path);
+      auto field = JsonSerialize::deserializeFromJson<ChaosDungeonData>(Files::loadCSV(bundle, path));
+      auto file = SerializerHelper::encodeData(*field, FileShield(Data::shield()));
+      return std::vector<uint8_t>(file.begin(), file.end());
+    };
+    auto settings = make<ShieldSettings>();
+    settings->fileKey = Text("key");
+    Data::setShield(settings);
+    Data::setProviders({text, binary, list});
   }
   ~TableCompiler() override {
     Data::setProviders({Files::loadCSV, Files::loadBinary, Files::listFiles});
+    Data::setShield(nullptr);
     Data::use(nullptr);
   }
 

@@ -77,7 +77,7 @@ class WebPage : public Object {
   Event<int, Text> onFinished;  // the same
   Event<Text, Text> onMessage;  // and the address of the page that says it, which may still be loading
   Event<> onClose;              // the player went back beyond the first page
-  Box place{0, 0, 1, 1};        // of the screen, in shares from the lower left corner; to be set before it opens
+  Box place{0, 0, 1, 1};        // of the screen, in shares from the lower left corner; may change while it is open
 
   virtual void open(const Text& address);
 };

@@ -135,8 +135,10 @@ void SoundSource::sound() {
   if (auto ear = SoundListener::current(); ear && spatial > 0) {
     auto way = Quaternion::Inverse(ear->node().worldRot()) * (node().worldPos() - ear->node().worldPos());
     float distance = std::clamp(way.magnitude(), minDistance, std::max(minDistance, maxDistance));
-    loud *= MathHelper::Lerp(1, distance > 0 ? minDistance / distance : 1, spatial);
-    side = way.GetNormalized().x * spatial;
+    float nearness = distance > 0 ? minDistance / distance : 1;
+    loud *= MathHelper::Lerp(1, nearness, spatial);
+    constexpr float most = 0.6f;  // the other ear hears it, too
+    side = most * way.GetNormalized().x * spatial * (1 - nearness);
   }
   voice_->left = loud * std::min(1 - side, 1.f);
   voice_->right = loud * std::min(1 + side, 1.f);

@@ -121,17 +121,19 @@ TEST_F(SoundTest, TheSpeakerPlaysFilesAsTheirSourcesSay) {
     source.stop();
   }
 
-  // twice as strong on the side where it is, and weaker from afar
+  // as strong in both ears beside the listener; from afar weaker, most of all in the ear that is turned away
   source.volume = 1;
   source.spatial = 1;
   source.loop = true;
-  node.setPos({0, 0, -2});
   create("ear").add<SoundListener>().node().setRot(Quaternion::Euler(0, 90, 0));
   source.play();
-  frame();
-  auto heard = hear(1);
-  EXPECT_NEAR(heard[60000], 0, 1e-3f);  // all on the right
-  EXPECT_NEAR(heard[60001], 0.125f, 0.01f);
+  for (auto [distance, left, right] : {std::tuple(0.5f, 0.5f, 0.25f), {2.f, 0.175f, 0.125f}}) {
+    node.setPos({0, 0, -distance});
+    frame();
+    auto heard = hear(1);
+    EXPECT_NEAR(heard[60000], left, 0.01f) << distance;
+    EXPECT_NEAR(heard[60001], right, 0.01f) << distance;
+  }
   source.mute = true;
   frame();
   EXPECT_EQ(hear(0.1f)[1001], 0);

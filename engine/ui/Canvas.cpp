@@ -35,7 +35,10 @@ void Graphic::draw(Pen& pen) { pen.box(rect().box(), colour); }
 
 // One that comes above others takes their graphics.
 static int64_t canvasChanges = 0;
-void Canvas::onEnable() { ++canvasChanges; }
+void Canvas::onEnable() {
+  ++canvasChanges;
+  fit();
+}
 void Canvas::onDisable() { ++canvasChanges; }
 
 List<Text>& Canvas::sortingLayers() {

@@ -1,10 +1,19 @@
 #include "engine/ui/Joystick.h"
 
+#include "engine/ui/Canvas.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace engine {
 
 RECORDS(Joystick)
+
+bool Joystick::restsAt(const Vector2& screen) const {
+  auto canvas = node().getAbove<Canvas>();
+  Vector2 place;
+  if (!pad || !canvas || !screenToLocal(*pad, screen, canvas->eye().get(), place)) return false;
+  auto away = finger_ == none ? Vector2() : pad->anchoredPos() - home_;
+  return pad->box().contains(place + away);
+}
 
 void Joystick::reset() {
   if (finger_ == none) return;

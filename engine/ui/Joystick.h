@@ -16,6 +16,7 @@ class Joystick : public Component, public DownHandler, public DragMoveHandler, p
   static inline bool fixedPlace = false;  // the pads of all stay where they are
 
   const Vector2& direction() const { return direction_; }  // of a length up to 1
+  bool restsAt(const Vector2& screen) const;               // whether the pad lies there while nobody touches it
   void reset();                                            // as if nobody touched it
 
   Event<> onTap;    // touched and released without being moved

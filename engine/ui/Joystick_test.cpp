@@ -61,6 +61,14 @@ TEST_F(JoystickTest, FollowsAFingerFromWhereItTouches) {
   EXPECT_EQ(taps, 2) << "no finger is quite still";
 }
 
+TEST_F(JoystickTest, RestsInOnePlaceWhereverItsPadIs) {
+  for (bool isHeld : {false, true}) {
+    if (isHeld) finger(0, {100, 0}, true);
+    EXPECT_TRUE(stick.restsAt(centre + Vector2(-100, 0))) << isHeld;
+    EXPECT_FALSE(stick.restsAt(centre + Vector2(100, 0))) << isHeld;
+  }
+}
+
 TEST_F(JoystickTest, AFixedOneStaysInItsPlace) {
   Joystick::fixedPlace = true;
   finger(0, {-90, 0}, true);

@@ -324,8 +324,9 @@ bool PlainLayout::isRow(std::span<const Item> items) const {
   auto count = [&](Kind kind) {
     return std::count_if(items.begin(), items.end(), [&](auto& i) { return i.kind == kind; });
   };
-  return !isWindow() && !items.empty() && count(Press) <= 2 && count(Words) <= 3 && count(Words) + count(Number) > 0 &&
-         count(Control) + count(View) + count(List) + count(Tab) == 0;
+  bool isChoice = count(Words) == 1 && count(Icon) + count(Number) == 0;  // a name, and what it may be
+  return !isWindow() && !items.empty() && count(Press) <= (isChoice ? 3 : 2) && count(Words) <= 3 &&
+         count(Words) + count(Number) > 0 && count(Control) + count(View) + count(List) + count(Tab) == 0;
 }
 
 float PlainLayout::arrangeRow(std::vector<Item>& items, float width, float height) const {
@@ -498,12 +499,12 @@ void PlainWindow::place(Axis axis) {
   auto layout = panel.get<PlainLayout>();
   auto room = Rect::of(node()).size() - Vector2(2 * look.margin, 2 * look.margin + above_);
   if (!layout || !(room.x > 0) || !(room.y > 0)) return;
-  // What doesn't fit is shown smaller.
+  // What doesn't fit is shown smaller, but as Look has it if that is enough.
   constexpr float smallest = 0.2f, small = 1;
   float scale = 1.4f;  // fingers want controls of 7 mm, eyes letters of 2.5
   auto size = layout->sizeIn(room / scale, true);
   while (size.y > room.y / scale && scale > smallest) {
-    scale *= 0.95f;
+    scale = std::max(0.95f * scale, scale > small ? small : 0);
     size = layout->sizeIn(room / scale, scale > small);
   }
   panel.setScale(Vector3::one * scale);

@@ -12,6 +12,7 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/TextInput.h"
 #include "engine/view/Camera.h"
+#include "engine/view/gl/Gl.h"
 #include "engine/view/gl/Painter.h"
 #include "engine/view/Screen.h"
 #include "TovakCoreLib/base/Format.h"
@@ -172,7 +173,7 @@ void Window::draw() {
   auto& painter = *parts_->painter;
   painter.paint();
   followTyping(parts_->window);
-  if (options_.headless) return;
+  if (options_.headless) return gl.Finish();  // nothing else ends a frame, and the driver would keep them all
   painter.copyTo(0);
   SDL_GL_SwapWindow(parts_->window);
 }

@@ -8,6 +8,7 @@
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/messages/items/ItemMessages.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"
+#include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -27,21 +28,34 @@
 // What a character carries.
 namespace host {
 
+// As a kill does, but without a monster.
+static void teach(Visitor& visitor, int64_t exp) {
+  auto news = make<RewardNotify>();
+  news->reward = make<RewardInfo>();
+  news->reward->exp->gainExp = exp;
+  takeReward(*visitor.team, news->reward);
+  visitor.Send(news);
+}
+
 static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
   auto& hero = visitor.hero();
   auto& bag = *visitor.team->inventory;
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
-  if (!skill || hero.IsDead() || request.count < 1 || bag.countMaterial(request.itemType) < request.count ||
+  bool teaches = item && item->kindType == ItemKindType::ExpPotion && item->exp;
+  if ((!skill && !teaches) || hero.IsDead() || request.count < 1 ||
+      bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(visitor.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
   bag.payMaterial(request.itemType, request.count);
+  if (teaches) teach(visitor, toLong(double(item->exp->val) * request.count));
   auto reply = make<UseItem::Result>();
   reply->monsterUid = hero.getUid();
   reply->itemType = request.itemType;
-  reply->stateUid = hero.states.addItemSkillState(Uid::genUnique(), *skill, skill->duration);
+  if (skill) reply->stateUid = hero.states.addItemSkillState(Uid::genUnique(), *skill, skill->duration);
   reply->hp = hero.getCurHp();
   reply->mp = hero.getCurMp();
+  if (!skill) return reply;
   auto others = make<UseItem::Result>(*reply);
   others->reqPacketIdx = -1;
   visitor.field->tellAll(others, hero.getUid());
@@ -67,17 +81,22 @@ static Ref<RewardInfo> openOne(TeamInfo& team, const ItemData& box) {
   return clone(reward);
 }
 
+// All may be opened, or none is.
 static Ref<OpenBox::Result> openBox(Visitor& visitor, const OpenBox& request) {
   auto& team = *visitor.team;
   auto reply = make<OpenBox::Result>();
   reply->reward = make<RewardInfo>();
   reply->openItemBoxList = empty;
+  std::map<ItemType, int64_t> wanted;
   for (auto& asked : request.itemBoxList) {
     auto box = Data::row<ItemTable>(ItemType(asked->boxId));
     if (!box || box->kindType != ItemKindType::Box || asked->count < 1 ||
-        team.inventory->countMaterial(box->id) < asked->count ||
+        team.inventory->countMaterial(box->id) < (wanted[box->id] += asked->count) ||
         box->canAbleLevel(team.level()) != ApplyResult::Success)
       throw Refusal("UnknownError");
+  }
+  for (auto& asked : request.itemBoxList) {
+    auto box = Data::row<ItemTable>(ItemType(asked->boxId));
     auto opened = make<OpenBox::ItemBox>();
     opened->boxId = asked->boxId;
     for (; opened->count < asked->count; ++opened->count) {
@@ -122,11 +141,15 @@ static void renewHero(Visitor& visitor) {
 
 static Ref<EquipItems::Result> equipItems(Visitor& visitor, const EquipItems& request) {
   auto& team = *visitor.team;
+  for (auto id : request.ids) {
+    auto item = itemOf(visitor, id);
+    if (item->unidentified() ||
+        item->data()->canApply(team.raceType, team.level(), item->gotcha()) != ApplyResult::Success)
+      throw Refusal("UnknownError");
+  }
   for (int i = 0; i < request.ids.size(); ++i) {
     auto item = itemOf(visitor, request.ids[i]);
     auto& row = *item->data();
-    if (item->unidentified() || row.canApply(team.raceType, team.level(), item->gotcha()) != ApplyResult::Success)
-      throw Refusal("UnknownError");
     auto looks = ItemSlotType(request.slots.get(i));  // where a costume is worn for its looks alone
     bool isForLooks = int(looks) == int(row.slot) + ItemSlotTypeUtil::FromMainToAppearance &&
                       ItemSlotTypeUtil::IsCostumeAppearanceSlotOnly(looks);
@@ -226,16 +249,9 @@ static Ref<SellItems::Result> sellItems(Visitor& visitor, const SellItems& reque
   return reply;
 }
 
-// No dungeon of that kind is open yet.
-static Ref<CreateTicketDungeon::Result> createTicketDungeon(Visitor&, const CreateTicketDungeon&) {
-  auto reply = make<CreateTicketDungeon::Result>();
-  reply->result = DungeonQueue_Enqueue::ResultCode::DungeonDisabled;
-  return reply;
-}
-
 Handlers bagHandlers() {
   return handlers<useItem, tempItemExpired, openBox, moveInventoryFromTemp, equipItems, unequipItem, lockItem,
-                  hideCostume, fixItem, identifyItem, sellItems, createTicketDungeon>();
+                  hideCostume, fixItem, identifyItem, sellItems>();
 }
 
 }  // namespace host

@@ -1,4 +1,6 @@
 #include "host/Characters.h"
+#include "host/Dungeon.h"
+#include "host/Events.h"
 #include "host/Families.h"
 #include "host/Field.h"
 #include "host/Friends.h"
@@ -80,6 +82,16 @@ static void leadHome(TeamTable& row) {
   row.savedFieldPosX = row.savedFieldPosZ = 0;
 }
 
+// Into the dungeon where his link was lost, if it awaits him and isn't over, or else to where he left.
+static void comeBack(Visitor& visitor) {
+  auto id = visitor.team->Id();
+  auto* field = visitor.host.fieldOf(id);
+  bool isOver = field && field->dungeon() && field->dungeon()->isOver();
+  if (field && !isOver) return visitor.enterField(field->data().id, field->leader);
+  if (field) field->leave(id);
+  visitor.enterField(visitor.team->team->savedFieldId);
+}
+
 static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   auto chosen = visitor.account->find(request.teamId);
   if (!chosen) throw Refusal("UnknownError");
@@ -103,17 +115,14 @@ static void selectTeam(Visitor& visitor, const SelectTeam& request) {
   season->phaseEndSec = chosen->fieldGuideInfo->seasonInfo.phaseEndSec;
   visitor.Send(season);
   auto reply = make<SelectTeam::Result>();
-  reply->eventUserInfo = make<EventUserInfo>();
-  reply->eventUserInfo->info = make<EventDataUserSchema>();
-  reply->eventUserInfo->info->Id = visitor.account->userNid;
-  reply->eventUserInfo->eventList = empty;
+  reply->eventUserInfo = Events::join(visitor);
   reply->userPurchases = visitor.host.books.open<PurchaseBook>().of(visitor.id());
   reply->guildJoinState = visitor.host.guilds.tieOf(request.teamId);
   reply->friends = friendsOf(visitor.host, request.teamId);
   reply->families = empty;
   visitor.answer(request, reply);
   tellFamilies(visitor.host, request.teamId);
-  visitor.enterField(chosen->team->savedFieldId);
+  comeBack(visitor);
 }
 
 static Ref<GoToSelectChr::Result> goToSelectChr(Visitor& visitor, const GoToSelectChr&) {

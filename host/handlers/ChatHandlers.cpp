@@ -11,6 +11,7 @@
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/protocol/SynchronizerMem.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -147,6 +148,7 @@ static List<Ref<GuildChatItem>>& guildLines(const Visitor& visitor) {
 }
 
 static void guildChat(Visitor& visitor, const GuildChat& request) {
+  checkWritten(request.msg);
   auto line = make<GuildChat::Result>();
   line->chat = itemOf<GuildChatItem>(visitor, request);
   auto& lines = guildLines(visitor);
@@ -156,10 +158,13 @@ static void guildChat(Visitor& visitor, const GuildChat& request) {
   say(visitor, request, line, [&](auto& other) { return line->guildId && guildOf(other) == line->guildId; });
 }
 
-// The client keeps nothing but the last answer: so it gets the newest lines again, and a page more.
+// The client keeps nothing but the last answer: so it gets the newest lines again, and a page more, while they fit.
 static Ref<GuildChatHistory::Result> guildChatHistory(Visitor& visitor, const GuildChatHistory& request) {
   auto& lines = guildLines(visitor);
   int older = std::max(0, lines.size() - std::clamp(request.index, 0, GuildTalk::most) - GuildTalk::page);
+  size_t size = 0;
+  for (int i = lines.size(); i > older; --i)
+    if ((size += toBytes(*lines[i - 1]).size()) > roomForList) older = i;
   auto reply = make<GuildChatHistory::Result>();
   reply->totalCount = older;
   reply->chatmsgs = List<Ref<GuildChatItem>>(lines.begin() + older, lines.end());

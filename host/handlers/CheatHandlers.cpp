@@ -49,12 +49,9 @@ static bool hasRoom(Visitor& visitor, const Ref<RewardInfo>& gift) {
 }
 
 static Ref<RewardInfo> granted(Visitor& visitor, Ref<RewardInfo> gift) {
-  auto& team = *visitor.team;
-  int level = team.level();
   if (!gift) throw Refusal("cheat.unknown");
   if (!hasRoom(visitor, gift)) throw Refusal("insufficient_inventory");
-  takeReward(team, gift);
-  if (visitor.field) visitor.field->tellLevel(team, level);
+  takeReward(*visitor.team, gift);
   return gift;
 }
 
@@ -126,10 +123,8 @@ static int64_t setLevel(Visitor& visitor, int64_t level) {
   auto& curve = Data::table<GameParameters>()->monsterExpTableId;
   auto levels = Data::table<LevelTable>();
   if (level < 1 || level > levels->GetMaxLevel(curve)) throw Refusal("cheat.nolevel");
-  int before = team.level();
   team.team->level = int(level);
   team.team->exp = std::max<int64_t>(1, levels->GetTotalExp(curve, int(level), 0, GradeType::None));
-  if (visitor.field) visitor.field->tellLevel(team, before);
   return team.team->exp;
 }
 

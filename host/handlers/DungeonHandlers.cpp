@@ -253,6 +253,13 @@ static void createRoom(Visitor& visitor, const DungeonRoomCreate& request) {
   auto& id = openStage(visitor, request.dungeonId, request.difficulty);
   answerRoom(visitor, request, visitor.host.rooms.create(visitor.team->Id(), id, request.difficulty));
 }
+static void createTicketDungeon(Visitor& visitor, const CreateTicketDungeon& request) {
+  auto place = Data::table<FieldTable>()->getChaosDungeonByItemType(request.itemType);
+  if (!place || !visitor.team->inventory->hasMaterial(request.itemType, 1)) throw Refusal("UnknownError");
+  auto& id = openDungeon(visitor, place->id, BattleType::ChaosDungeon).id;
+  answerRoom(visitor, request, visitor.host.rooms.create(visitor.team->Id(), id, 0));
+}
+
 // Whoever comes finds others there, or waits for them. It begins without a word of theirs.
 static void joinShowdown(Visitor& visitor, const DungeonQueue_Enqueue& request) {
   auto& field = openDungeon(visitor, request.dungeonId, BattleType::ShowDown_Single);
@@ -270,6 +277,10 @@ static void joinRoom(Visitor& visitor, const DungeonQueue_Enqueue& request) {
   if (field && field->type == BattleType::ShowDown_Single) return joinShowdown(visitor, request);
   auto& rooms = visitor.host.rooms;
   auto teamId = visitor.team->Id();
+  if (field && field->type == BattleType::ChaosDungeon) {  // others have opened it with a ticket
+    openDungeon(visitor, field->id, field->type);
+    return answerRoom(visitor, request, rooms.join(teamId, request.roomId));
+  }
   auto& id = openStage(visitor, request.dungeonId, request.difficulty);
   answerRoom(visitor, request,
              request.roomId ? rooms.join(teamId, request.roomId)
@@ -323,8 +334,8 @@ Handlers dungeonHandlers() {
       queueUp<ResourceDungeon_StartBattle, BattleType::ResourceDungeon, ResourceDungeon_StartingNotify, 3>,
       leaveQueue<ResourceDungeon_Leave>,
       queueUp<GuildBattleField_StartBattle, BattleType::GuildBattleField, GuildBattleField_StartingNotify, 10>,
-      leaveQueue<GuildBattleField_Leave>, globalState, moveUp, leaveLine, enterGlobal, createRoom, joinRoom, leaveRoom,
-      listRooms, inviteToRoom, banFromRoom, changeRoom, startRoom, readyInRoom>();
+      leaveQueue<GuildBattleField_Leave>, globalState, moveUp, leaveLine, enterGlobal, createRoom, createTicketDungeon,
+      joinRoom, leaveRoom, listRooms, inviteToRoom, banFromRoom, changeRoom, startRoom, readyInRoom>();
 }
 
 }  // namespace host

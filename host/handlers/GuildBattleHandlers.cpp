@@ -73,6 +73,13 @@ static void answerOpened(Visitor& visitor, const Request& request, Guild& guild,
   guilds.addStones(guild, 0);
 }
 
+template <class Schema>
+static void countPlayers(const Host& host, List<Ref<Schema>>& summoned) {
+  for (auto& one : summoned)
+    one->curPlayers = int(std::ranges::count_if(
+        host.visitors, [&](auto* visitor) { return visitor->field && visitor->field->leader == one->Id; }));
+}
+
 // --- raids
 
 static Ref<GetGuildRaidList::Result> getGuildRaidList(Visitor& visitor, const GetGuildRaidList&) {
@@ -80,6 +87,7 @@ static Ref<GetGuildRaidList::Result> getGuildRaidList(Visitor& visitor, const Ge
   auto reply = make<GetGuildRaidList::Result>();
   reply->guildId = guild.id();
   reply->list = guild.info->raids;
+  countPlayers(visitor.host, reply->list);
   reply->myParticipants = visitor.host.guildBattles.raidsOf(visitor.team->Id());
   return reply;
 }
@@ -151,6 +159,7 @@ static Ref<GetGuildExpDungeonList::Result> getGuildExpDungeonList(Visitor& visit
   auto reply = make<GetGuildExpDungeonList::Result>();
   reply->guildId = guild.id();
   reply->list = dungeonsOfToday(guild);
+  countPlayers(visitor.host, reply->list);
   return reply;
 }
 

@@ -67,12 +67,14 @@ static void writeKinds(MailBook& book, uint64_t teamId) {
   }
 }
 
-// What a new character finds: three pages, and one mail that no bag can hold.
-static void welcome(MailBook& book, const TeamInfo& team) {
+// What a new character finds: one mail, or to try the mailbox three pages and one mail that no bag can hold.
+static void welcome(MailBook& book, const TeamInfo& team, bool full) {
   auto teamId = team.Id();
   constexpr int mails = 25, pause = 3600, tooMany = 300;
   if (book.welcomed.contains(teamId)) return;
   book.welcomed.add(teamId);
+  write(book, teamId, MailType::OperationTool, "Greetings", 0)->msg = "The soup is still warm.";
+  if (!full) return;
   for (int i = 1; i < mails; ++i) {
     auto mail = write(book, teamId, i % 5 ? MailType::OperationTool : MailType::GuildMessage,
                       format("Greetings {0}", i), i * pause);
@@ -94,7 +96,7 @@ static void welcome(MailBook& book, const TeamInfo& team) {
 static List<Ref<MailSchema>> mailsOf(Visitor& visitor) {
   auto id = visitor.team->Id();
   auto& all = book(visitor);
-  welcome(all, *visitor.team);
+  welcome(all, *visitor.team, visitor.host.fullBags);
   List<Ref<MailSchema>> own = empty;
   for (auto& mail : all.mails)
     if (mail->teamId == id) own.add(mail);
@@ -110,26 +112,34 @@ static Ref<Mail_GetStatus::Result> mailGetStatus(Visitor& visitor, const Mail_Ge
   return reply;
 }
 
-// A page never ends between mails of one second: the next is asked for by that second.
+// A page ends where it is full, but never between mails of one second: the next is asked for by that second.
 static Ref<Mail_GetList::Result> mailGetList(Visitor& visitor, const Mail_GetList& request) {
   constexpr int page = 10;
   auto reply = make<Mail_GetList::Result>();
   reply->mails = empty;
+  size_t size = 0;
   for (auto& mail : mailsOf(visitor)) {
     if (mail->createSec >= request.startTime) continue;
-    if (reply->mails.size() >= page && mail->createSec != reply->mails.last()->createSec) break;
+    size += toBytes(*mail).size();
+    bool isFull = reply->mails.size() >= page || size > roomForList;
+    if (isFull && !reply->mails.isEmpty() && mail->createSec != reply->mails.last()->createSec) break;
     reply->mails.add(mail);
   }
   return reply;
 }
 
+// Letters without a gift stay until they are read.
 static Ref<Mail_ReceiveReward::Result> mailReceiveReward(Visitor& visitor, const Mail_ReceiveReward& request) {
   auto mails = mailsOf(visitor);
   auto reply = make<Mail_ReceiveReward::Result>();
   reply->results = empty;
   reply->reward = make<RewardInfo>();
   auto ids = request.mailUids;
-  if (ids.isNone()) ids = mails.convertAll([](auto& mail) { return mail->Id; });
+  if (ids.isNone()) {
+    ids = empty;
+    for (auto& mail : mails)
+      if (!mail->reward.isEmpty() || !mail->chestid.isEmpty()) ids.add(mail->Id);
+  }
   for (auto id : ids) {
     auto& result = *reply->results.add(make<Mail_ReceiveReward::ResultElem>());
     result.mailUid = id;
@@ -175,6 +185,8 @@ uint64_t sendByMail(Host& host, uint64_t teamId, const Text& title, const Ref<Re
 }
 
 static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMsg& request) {
+  checkWritten(request.title);
+  checkWritten(request.msg);
   auto& host = visitor.host;
   auto* person = host.people.find(request.receiverName);
   auto team = person ? person->team : host.accounts.character(request.receiverName);
@@ -190,6 +202,8 @@ static Ref<Mail_SendMsg::Result> mailSendMsg(Visitor& visitor, const Mail_SendMs
 }
 
 static Ref<Mail_SendGuild::Result> mailSendGuild(Visitor& visitor, const Mail_SendGuild& request) {
+  checkWritten(request.title);
+  checkWritten(request.msg);
   auto& host = visitor.host;
   auto guild = host.guilds.of(visitor.team->Id());
   auto reply = make<Mail_SendGuild::Result>();

@@ -211,6 +211,7 @@ static Ref<Result> combine(Visitor& visitor, int tries, const CombineInfo& rule,
 static Ref<CombinePet::Result> combinePet(Visitor& visitor, const CombinePet& request) {
   auto& team = *visitor.team;
   auto materials = spare(team.petList, request.materialPets, team.team->selectedPetId);
+  if (materials.any(&PetSchema::isSearching)) throw Refusal("UnknownError");
   auto rule = Data::table<GameParameters>()->GetPetCombineInfo(materials[0]->data()->grade);
   int tries = triesWith(materials, rule);
   for (auto id : request.materialPets) team.removePet(id);

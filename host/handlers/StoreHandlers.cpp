@@ -120,8 +120,9 @@ static Result check(Visitor& visitor, const StoreData& entry, const BuyItem& req
   if (!entry.IsActivated(now) || lockOf(visitor.host, entry.id) != Open || opensNothing ||
       !StoreRules::isFor(entry, team.raceType, team.level()))
     return Result::Inactivated;
-  constexpr int mostAtOnce = 9999;
-  if (amount < 1 || amount > mostAtOnce || !isNext(visitor, entry) ||
+  constexpr int mostAtOnce = 9999;  // of what is drawn one by one
+  bool isDrawn = !entry.rewardId1.isEmpty() || !entry.rewardId2.isEmpty();
+  if (amount < 1 || (isDrawn && amount > mostAtOnce) || !isNext(visitor, entry) ||
       StoreRules::countLeft(entry, purchases(visitor, entry)) < amount)
     return Result::Restricted;
   auto& price = entry.GetPrice(request.priceIdx);
@@ -229,6 +230,11 @@ static void give(Visitor& visitor, const StoreData& entry, std::optional<int> pr
   auto room = team.checkApplyReward(goods, true);
   reply.result = takesPart(visitor, entry) ? Result::AlreadyHasContents : resultOf(room);
   if (reply.result != Result::Ok) return;
+  constexpr int mostPieces = 100;  // that don't stack, so that the answer fits into a frame
+  if (goods->items.size() + goods->pets.size() + goods->vehicles.size() > mostPieces) {
+    reply.result = Result::Restricted;
+    return;
+  }
   if (priceIdx) pay(team, entry.GetPrice(*priceIdx), reply.amount, reply);
   if (room == ApplyRewardResult::Success) {
     takeReward(team, goods);

@@ -70,7 +70,7 @@ static void warpToField(Visitor& visitor, const WarpToField& request) {
   auto& row = *visitor.team->team;
   Text to = request.fieldId.isEmpty() ? row.savedFieldId : request.fieldId;
   auto field = Data::row<FieldTable>(to);
-  bool mustRise = hero.IsDead() && !visitor.field->dungeon();  // out of a dungeon even the dead are carried
+  bool mustRise = hero.IsDead() && Field::isKept(visitor.field->data());  // even the dead are carried out of others
   if (!field || mustRise) throw Refusal("UnknownError");
   auto from = visitor.field->data().id;
   auto reply = make<WarpToField::Result>();

@@ -1,12 +1,16 @@
 // What the controller does when the player leaves it to him: fights, gathers, chooses skills.
 
 #include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/OperateBtn.h"
 #include "Kelvo/battle/control/SkillUseHandler.h"
 #include "Kelvo/battle/proxies/ClientProxy.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
@@ -98,6 +102,12 @@ void HeroController::findAutoBattleTarget() {
     useHandler_->stopMove(*hero_);
     hero_->SetMainTarget(enemy);
     return;
+  }
+  if (monsterSpawns_.isEmpty() && WorldProxy::shouldShowAutoBattleWindow()) {  // back from a dungeon, for one
+    auto panel = MainUI::heroControlWidget();
+    if (!panel || !panel->autoBattle || !panel->autoBattle->selected()) return;
+    panel->ApplyAutoBattle(false);
+    return Toast::ShowMsg(Toast::Key("autobattle.noplace"));
   }
   if (findNextTarget_ || worldProxy_->fieldData()->isQuestDungeon()) return;
   constexpr float minDistance = 10;

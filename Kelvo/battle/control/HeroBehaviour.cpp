@@ -10,8 +10,7 @@
 
 namespace Kelvo {
 
-// Whether the player is busy with something that a hero on the move would spoil.
-static bool isPlayerBusy() {
+bool HeroBehaviour::isPlayerBusy() {
   if (TutorialMgr::Instance && TutorialMgr::Instance->isShowTutorial()) return true;
   for (auto* name : {"ItemStrengthenWindow", "ItemStrengthenResultEff", "OptionWindow"}) {
     auto* type = findComponentClass(name);

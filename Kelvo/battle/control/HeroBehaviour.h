@@ -23,6 +23,7 @@ class HeroBehaviour : public Object {
   virtual bool autoAttack() const { return true; }
   virtual Text alertAutoWarpToField() const { return {}; }  // where a paid warp would save the way
   virtual float GetAutoMoveRemainDist(Monster& /*hero*/) { return 0; }
+  static bool isPlayerBusy();             // with something that a hero on the move would spoil
   virtual bool checkIdle(Monster& hero);  // he stands, nobody steers him, and the player looks at the game
   virtual Status action(Monster& hero, SkillUseHandler& useHandler, bool isIdle) = 0;
   virtual void start(Monster& hero, SkillUseHandler& useHandler, HeroController& controller);

@@ -20,6 +20,7 @@
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/screens/items/gathering/AutoCollectWindow.h"
+#include "Kelvo/screens/options/OptionWindow.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
@@ -259,6 +260,25 @@ TEST_F(PanelTest, TheHeroFightsByHimselfWhereThePlayerSays) {
   EXPECT_FALSE(panel->autoBattle->selected());
   EXPECT_EQ(controller->AutoAction(), HeroController::AutoActionType::None);
   EXPECT_FALSE(window->isActive());
+
+  panel->ApplyAutoBattle(true);
+  enterWithPanel("town");  // where he was told to go is forgotten
+  run(1);
+  EXPECT_FALSE(panel->autoBattle->selected());
+  EXPECT_EQ(refusal(), "<<toasts>>#autobattle.noplace");
+}
+
+TEST_F(PanelTest, TheHeroDefendsHimselfWhileThePlayerReads) {
+  struct Errand : HeroBehaviour {
+    Status action(Monster&, SkillUseHandler&, bool) override { return Status::Completed; }
+  };
+  auto& wolf = battle.add("Wolf", 1, {2, 0, 0});
+  WindowManager::open<OptionWindow>();
+  controller->Behave(make<Errand>());
+  controller->SelectSkill(*hero, 0, SkillTarget(&wolf));
+  run(1);
+  EXPECT_EQ(handler->take<SelectSkill>().size(), 1u);
+  EXPECT_TRUE(HeroController::getBehaviour()) << "it waits";
 }
 
 TEST_F(PanelTest, TheHeroGathersWhereThePlayerSays) {

@@ -215,11 +215,13 @@ void HeroController::stepBehaviours() {
   auto handler = useHandler_;
   if (behaviour && !behaviour->onlyIn.isEmpty() && behaviour->onlyIn != worldProxy_->fieldData()->id)
     behaviour = nullptr;  // the player has taken him elsewhere
-  if (auto now = behaviour) {
-    if (!now->started) {
-      if (!now->checkIdle(*hero_)) return;
-      now->start(*hero_, *handler, *this);
-    }
+  if (auto next = behaviour; next && !next->started) {
+    if (next->checkIdle(*hero_))
+      next->start(*hero_, *handler, *this);
+    else if (!HeroBehaviour::isPlayerBusy())  // while the player reads he still defends himself
+      return;
+  }
+  if (auto now = behaviour; now && now->started) {
     auto status = now->update(*hero_, *handler);
     if (status != Processing && behaviour == now) {
       auto finished = now->onFinished;

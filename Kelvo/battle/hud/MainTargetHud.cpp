@@ -110,6 +110,12 @@ void MainTargetHud::Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool 
   SceneHelper::setActive(hpGauge, !isBoss_);
 }
 
+void MainTargetHud::follow(Ref<Monster> monster, Ref<BattleSimulation> simul) {
+  follows_ = true;
+  Set(std::move(monster), std::move(simul), false);
+  for (auto& button : {Btn_Close, Btn_TargetInfoShow}) setActive(button, false);  // they are for the hero's own target
+}
+
 void MainTargetHud::Set(Live<LobbyNpc> npc) {
   TargetClear();
   take(nullptr, nullptr);
@@ -173,7 +179,7 @@ void MainTargetHud::onFrame() {
     curTargetType_ = MainTargetType::None;
     return;
   }
-  if (isOutOfSight(target()->getPos())) return OnClose();
+  if (!follows_ && isOutOfSight(target()->getPos())) return OnClose();
   showParts(!paused());
 }
 

@@ -51,6 +51,7 @@ class MainTargetHud : public TargetHud {
 
   void Set(Ref<Monster> monster, Ref<BattleSimulation> simul, bool inBossHud);  // none to hide it
   void Set(Live<LobbyNpc> npc);
+  void follow(Ref<Monster> monster, Ref<BattleSimulation> simul);  // wherever the hero goes and whomever he fights
   void TargetClear();
   void OnClose();
   void CheckOnOffOtherChrWindow();
@@ -68,6 +69,7 @@ class MainTargetHud : public TargetHud {
   Live<LobbyNpc> targetNpc_;
   float distanceCheckDelay_ = 0;  // seconds
   bool isBoss_ = false;           // the boss's own panel shows the rest
+  bool follows_ = false;
 };
 
 // The boss of a dungeon.

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "Kelvo/battle/control/HeroBehaviour.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/messages/Message.h"
@@ -56,6 +57,7 @@ class BattleSceneParam : public Component {
   virtual BattleType battleType() const = 0;
   virtual int myTeamFlag() const { return 0; }
   virtual Routine initTest(Text fieldId);
+  bool wasRefused() const { return wasRefused_; }  // the server began no battle for initTest
   virtual void doInit() {}
   virtual void doStart() { SetWave(0); }
   virtual void doEnd(int /*winTeamFlag*/) {}
@@ -126,7 +128,11 @@ class BattleSceneParam : public Component {
   }
   template <class T>
   static void openResultWindow(float delay, Callback<T&> callback) {
-    WindowManager::delayedOpen<T>(delay, true, {}, std::move(callback), mayShowResult);
+    Callback<T&> opened = [callback](T& window) {
+      MessageWindow::CloseWnd();  // the question whether he leaves, which would lie over it
+      if (callback) callback(window);
+    };
+    WindowManager::delayedOpen<T>(delay, true, {}, opened, mayShowResult);
   }
 
   // What a battle gave, or that it came by mail; and then its end: the hero leaves his vehicle, the scene is played,
@@ -160,6 +166,8 @@ class BattleSceneParam : public Component {
   // What the areas ask of others; a test hears it instead.
   virtual void send(const Ref<NetMsgBase>& request);
   virtual Routine playDialog(Text dialogId);  // ends with it
+
+  bool wasRefused_ = false;
 
  private:
   static bool mayShowResult();

@@ -42,6 +42,11 @@ TEST_F(DungeonJourney, AScoutIsLedThroughTheDark) {
   quests->setQuest(make<QuestInfo>(scout, 0, 0));
   QuestManager::instance->activateQuest(quests->findQuest(scout), false);
   ASSERT_TRUE(wait([] { return isIn("darkpass"); })) << lastLines(80);
+  EXPECT_TRUE(wait([] {
+    constexpr float ofHisRow = 18000;
+    auto* man = hero() ? hero()->world().findMonster(75497473) : nullptr;
+    return man && man->getMaxHp() > ofHisRow;
+  }));
   ASSERT_TRUE(wait([&] { return !quests->findQuest(scout); }, 90)) << lastLines(80);
   EXPECT_TRUE(quests->findQuest(scout + 1));
   EXPECT_TRUE(wait([] { return isIn("ridge"); })) << lastLines(80);

@@ -30,6 +30,7 @@
 #include "KelvoBattleLib/messages/dungeons/ResourceDungeonMessages.h"
 #include "KelvoBattleLib/messages/people/DatingMessages.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/messages/world/BattleMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
@@ -75,12 +76,17 @@ void DungeonBattleSceneParam::finish(bool win, const Ref<RewardInfo>& reward, bo
 }
 
 Routine DungeonBattleSceneParam::enterForTest(Ref<NetMsgBase> request) {
+  constexpr double patience = 60;
   auto client = GameClient::Instance();
   if (!client) co_return;
-  bool begun = false;
-  auto ear = client->packets<BattleStateNotifyToClient::Result>().listen([&begun](auto&) { begun = true; });
+  bool begun = false, refused = false;
+  auto begins = client->packets<BattleStateNotifyToClient::Result>().listen([&](auto&) { begun = true; });
+  auto errors =
+      client->packets<ServerError>().listen([&](auto& error) { refused |= error.reqPacketIdx == request->packetIdx; });
   NetMsgExtension::Request(request);
-  co_await until([&] { return begun; });
+  double end = frameTime.sinceStart + patience;
+  co_await until([&] { return begun || refused || frameTime.sinceStart > end; });
+  wasRefused_ = !begun;
 }
 
 bool DungeonBattleSceneParam::isForDevelopers() { return KelvoBuildSetting::runtimeStage() == BuildStage::INTERNAL; }
@@ -245,6 +251,7 @@ Routine ChaosDungeonBattleSceneParam::initTest(Text) {
   auto request = make<ChaosDungeon_StartBattle>();
   request->chaosId = Uid::CHAOSTEST;
   co_await enterForTest(request);
+  if (wasRefused()) co_return;
   co_await until([] { return !GameClient::Instance() || !GameClient::Instance()->IsConnected(false); });
   Logger::log("ChaosDungeon.initTest done");
 }
@@ -310,6 +317,7 @@ Routine DailyDungeonBattleSceneParam::initTest(Text fieldId) {
     co_await until([=] { return chosen->has_value(); });
   }
   co_await enterForTest(startOf<DailyDungeon_StartBattle>(fieldId, chosen->value_or(0)));
+  if (wasRefused()) co_return;
   co_await until([] { return !GameClient::Instance() || !GameClient::Instance()->IsConnected(false); });
   Logger::log("DailyDungeon.initTest done");
 }

@@ -44,7 +44,7 @@ class DungeonBattleSceneParam : public BattleSceneParam {
   void hideUntilStart();  // all fighters
   // In place of what else an area begins with: the countdown before the first one.
   Routine onlyCountDown(int area, Ref<AreaStartedNotify> notify);
-  // For developers: sends the request, and ends when the server has begun the battle.
+  // For developers: sends the request, and ends when the server has begun the battle, or won't.
   Routine enterForTest(Ref<NetMsgBase> request);
   static bool isForDevelopers();  // only these ask the server for points and tickets
   Routine addTicketsForTest(ContentType content);

@@ -2,9 +2,11 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/control/SkillUseHandler.h"
+#include "Kelvo/battle/hud/MainTargetHud.h"
 #include "Kelvo/battle/modes/ModeTest.h"
 #include "Kelvo/battle/widgets/PathData.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
+#include "Kelvo/quests/QuestDungeonUIs.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/world/field/FieldSettings.h"
@@ -113,6 +115,15 @@ TEST_F(QuestDungeonTest, AnEscortShowsTheWay) {
   EXPECT_EQ(step(true), "aims");
   EXPECT_EQ(unit.mainTarget(), wolf->monster().get());
   EXPECT_EQ(step(true), "waits");  // until he has won
+
+  auto panel = find<QuestDungeonEscortUI>()->vipHud;
+  EXPECT_FALSE(panel->root->active());
+  auto follower = enter(scout);
+  follower->monster()->setPos(unit.getPos() + Vector3{0, 0, 9});  // out of sight
+  for (int i = 0; i < 10; ++i) frame();
+  EXPECT_TRUE(panel->root->active());
+  EXPECT_EQ(panel->target(), follower->monster());
+  EXPECT_EQ(unit.mainTarget(), wolf->monster().get());
 }
 
 TEST_F(QuestDungeonTest, WhoGivesUpLeavesHisPeopleAlive) {

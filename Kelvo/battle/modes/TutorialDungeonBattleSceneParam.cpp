@@ -108,6 +108,7 @@ void Mode::onFrame() {
 }
 
 void Mode::onDestroy() {
+  restoreScreen();
   if (overlay_) destroy(overlay_->node());
 }
 

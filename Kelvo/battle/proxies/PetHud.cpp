@@ -1,10 +1,18 @@
 #include "Kelvo/battle/proxies/PetHud.h"
 
+#include "Kelvo/ui/game/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
 
 RECORDS(PetHud)
+
+// As small as the names of people.
+void PetHud::plain(Node& node) {
+  constexpr Vector2 size{200, 20};
+  PlainParts::standFree(node, size);
+  node.get<PetHud>()->tmp_name = PlainParts::addText(node, "tmp_name", {}, size, look.small);
+}
 
 void PetHud::init(PetProxy& owner) {
   HudBase::init(owner);

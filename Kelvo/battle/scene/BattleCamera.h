@@ -175,8 +175,9 @@ class BattleCamera : public Component {
 
   static inline bool enabledRenderTarget_ = false;
   bool optionRead_ = false, slow_ = false, blurred_ = false;
-  float share_ = 0;    // of the screen's size, that it draws; 0 for the screen itself
-  Vector2 pictureOf_;  // the size of the screen then
+  Ref<Texture> target_;  // that it normally paints into
+  float share_ = 0;      // of the screen's size, that it draws; 0 for the screen itself
+  Vector2 pictureOf_;    // the size of the screen then
   Live<Node> upscaler_;
   double rates_ = 0, sampled_ = 0;  // of the frames since the last sample
   int frames_ = 0;

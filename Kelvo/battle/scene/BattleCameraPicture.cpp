@@ -54,21 +54,21 @@ void BattleCamera::drawInto(float share) {
   if (!camera || isSame) return;
   share_ = share;
   pictureOf_ = size;
-  camera->target = nullptr;
+  camera->target = target_ = nullptr;
   if (upscaler_) destroy(*upscaler_);
   auto target = RendererHelper::CreateRenderTarget(share);
   if (!target) return;
   upscaler_ = ResourceLoadHelper::LoadByPath("UpscaleRenderer", false, nullptr);
   auto images = upscaler_ ? upscaler_->getBelow<RawImage>(true) : std::vector<Live<RawImage>>();
   if (images.empty()) return;
-  camera->target = target;
+  camera->target = target_ = target;
   images.front()->texture = camera->target;
 }
 
-Ref<Texture> BattleCamera::CameraRenderTarget() { return IsValidCamera() ? instance->cam()->target : nullptr; }
+Ref<Texture> BattleCamera::CameraRenderTarget() { return instance ? instance->target_ : nullptr; }
 
 void BattleCamera::setCameraRenderTarget(Ref<Texture> target) {
-  if (IsValidCamera()) instance->cam()->target = target;
+  if (IsValidCamera()) instance->cam()->target = instance->target_ = target;
 }
 
 bool BattleCamera::IsEqualCamera(const Camera& camera) { return IsValidCamera() && instance->cam().get() == &camera; }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Pointer.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
@@ -10,6 +11,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/OptionManager.h"
+#include "Kelvo/effects/CameraBlendingTransition.h"
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
@@ -108,13 +110,21 @@ TEST_F(BattleCameraTest, ZoomsByTwoFingersAndRemembersItForEachHero) {
   pinch(30);
   EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);
 
-  // One thumb steers.
+  // One thumb steers. The stick hears fingers anywhere, but those beside its place may zoom.
   auto& canvas = create("ui").add<Canvas>();
   canvas.node().add<CanvasRaycaster>();
-  create("stick", &canvas.node()).add<Image>().rect().setAnchors({0, 0}, {0.25f, 1});
-  frame();
-  pinch(30);
-  EXPECT_NEAR(camera.zoomRate, 0.75f, 1e-3);
+  auto& area = create("stick", &canvas.node()).add<Image>().rect();
+  area.fill();
+  auto& stick = area.node().add<Joystick>();
+  stick.pad = create("pad", &area.node()).add<Rect>();
+  for (float left : {0.f, 0.75f}) {
+    stick.pad->setAnchors({left, 0}, {left + 0.25f, 1});
+    stick.pad->setSize({320, 720});
+    camera.zoomRate = 0.25f;
+    frame();
+    pinch(30);
+    EXPECT_NEAR(camera.zoomRate, left > 0 ? 0.75f : 0.25f, 1e-3);
+  }
 
   ClientSaveData::HeroDependency::Set(7, "BattleCamera.ZoomRate", "far");
   camera.setMainTarget(hero);
@@ -264,6 +274,14 @@ TEST_F(BattleCameraTest, DrawsASmallerPictureWhileFramesAreSlow) {
   OptionManager::options().enableRenderTarget.set(0);
   frame();
   EXPECT_FALSE(target());
+}
+
+// The old field fades away in a picture, into which the camera paints for a moment.
+TEST_F(BattleCameraTest, PaintsTheNewFieldWhenTheOldOneHasFaded) {
+  for (int links = 2; links > 0; --links) CameraBlendingTransition::Show({camera.cam()}, 0.5f, false);
+  ASSERT_TRUE(camera.cam()->target);
+  for (int i = 0; i < 10; ++i) frame(0.1f);
+  EXPECT_FALSE(camera.cam()->target);
 }
 
 TEST(LowFrameRate, IsToldOnceInHalfAnHour) {

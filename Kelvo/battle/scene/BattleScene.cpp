@@ -6,11 +6,13 @@
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleResourcePoolHelper.h"
 #include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/battle/scene/BattleStageSelector.h"
 #include "Kelvo/core/ModuleManager.h"
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/battle/TestController.h"
 #include "Kelvo/devtools/MYLOG.h"
+#include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -39,7 +41,10 @@ void BattleScene::Fail(const Text& reason) {
     scene->battleController->Release(false);
     destroyNow(scene->battleController->node());
   }
-  LoadingUI::Fail(reason);
+  if (find<ReconnectWindow>())
+    BattleStageSelector::fieldId = nullptr;  // the server sends the player to his field again
+  else
+    LoadingUI::Fail(reason);
 }
 
 Routine BattleScene::onPreLoad(Callback<> postloadCallback) {

@@ -2,18 +2,25 @@
 
 #include <algorithm>
 
+#include "engine/ui/Joystick.h"
 #include "engine/ui/Pointer.h"
 #include "engine/ui/Rect.h"
 
 namespace Kelvo {
+
+// People of the world lie on no screen. The stick takes fingers anywhere, but only where it rests one means it.
+static bool isOnWorld(const Vector2& pos) {
+  auto below = nodeAt(pos);
+  auto stick = below ? below->get<Joystick>() : nullptr;
+  return !below || !below->rect() || (stick && !stick->restsAt(pos));
+}
 
 float ZoomGesture::step() {
   std::vector<Touch> held;
   for (auto& touch : input().touches()) {
     if (touch.wentDown && fingers_ == Fingers::OnWorld) {
       std::erase(busy_, touch.finger);
-      auto below = nodeAt(touch.pos);
-      if (below && below->rect()) busy_.push_back(touch.finger);  // people of the world have none
+      if (!isOnWorld(touch.pos)) busy_.push_back(touch.finger);
     }
     if (touch.held && std::ranges::find(busy_, touch.finger) == busy_.end()) held.push_back(touch);
   }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/arena/VersusWindows.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
@@ -54,6 +55,7 @@ void ArenaUI::onFrame() {
 void ArenaUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<ArenaUI>();
+  PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
   ui.playing = ui.timer->node();
 }
@@ -133,6 +135,7 @@ void ShowDownSingleKillPopUp::plain(Node& node) {
 void ShowDownSingleUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<ShowDownSingleUI>();
+  PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
   auto& remaining = addNotice(node, "remaining");
   pinAbove(remaining.node(), {0, -16});

@@ -41,7 +41,7 @@ void DungeonResult::Set(bool victory, bool rewardMailSent, Ref<RewardInfo> rewar
     for (auto& popUp : {ui->popups.die, ui->popups.dungeonDie})
       if (popUp) popUp->Close();
   bool isGuildRaid = WorldProxy::getBattleType() == BattleType::GuildRaid;
-  SceneHelper::setActive(rewardTitle, !isGuildRaid);
+  SceneHelper::setActive(rewardTitle, !isGuildRaid && RewardInfoUtil::Count(reward) > 0);
   SceneHelper::setActive(rewardGuildRaidText, isGuildRaid);
   auto name = FieldDescTool::buildFieldName(WorldProxy::getFieldId());
   for (auto& label : tmp_titleTexts)
@@ -68,18 +68,20 @@ void DungeonResult::OnReturn() {
 void DungeonResult::plain(Node& node) {
   auto& window = *node.get<DungeonResult>();
   node.name += "Window";  // with the look of one
+  window.showCloseBtn = false;
   leaveOutPlain(node, {"Btn_ReturnFailed"});
-  auto text = [&](const char* key, const Colour& colour, float size) -> Live<Node> {
+  auto text = [&](const char* key, const Colour& colour, float size,
+                  const char* category = "dungeonresult") -> Live<Node> {
     auto& label = addPlain<Label>(node, key);
     label.colour = colour;
     label.setSize(size);
-    PlainParts::localize(label, "dungeonresult", key);
+    PlainParts::localize(label, category, key);
     return label.node();
   };
   window.tmp_titleTexts = {Live<Label>(addPlain<Label>(node, "title"))};
   window.success = text("success", look.title, look.large);
   window.fail = text("fail", look.faint, look.large);
-  window.rewardTitle = text("rewards", look.text, look.normal);
+  window.rewardTitle = text("Rewards", look.text, look.normal, "captions");
   window.rewardGuildRaidText = text("guildraid", look.text, look.normal);
   window.rewardMailSentObj = text("mailsent", look.faint, look.small);
   window.Btn_ReturnSuccess = addPlain<Button>(node, "Btn_Return");

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/BattleTimer.h"
+#include "Kelvo/battle/widgets/PlainPlaces.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/ui/GUIHelperText.h"
@@ -50,6 +51,7 @@ void InfTowerUI::onFrame() {
 void InfTowerUI::plain(Node& node) {
   DungeonUI::plain(node);
   auto& ui = *node.get<InfTowerUI>();
+  PlainParts::leaveOutWaves(ui);
   ui.timer = addTimer(node);
   auto stage = [&](const char* key, float y, float size) -> Live<Label> {
     auto& label = addNotice(node, key);

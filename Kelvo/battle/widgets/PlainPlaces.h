@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/ui/game/PlainParts.h"
 

@@ -95,22 +95,24 @@ struct DataStoreTest : FighterHudTest {
 
 TEST_F(DataStoreTest, AGuildStaysTheSameAndKeepsItsRaids) {
   auto guild = store().getMyGuild();
-  auto raid = [](uint64_t id, float hp) {
+  auto raid = [](uint64_t id, float hp, Text boss = "wolf") {
     auto made = make<GuildRaidSchema>();
     made->Id = id;
+    made->fieldId = boss;
     made->guildId = 5;
     made->remainHp = hp;
     return made;
   };
-  auto open = [&](uint64_t id, float hp) {
+  auto open = [&](uint64_t id, float hp, const char* boss) {
     return after<CreateGuildRaid::Result>([&](auto& reply) {
       reply.guildId = 5;
-      reply.info = raid(id, hp);
+      reply.info = raid(id, hp, boss);
     });
   };
-  EXPECT_EQ(open(10, 1), "info Guild_RaidOpen ");
-  open(11, 1);
-  open(10, 0.5f);
+  EXPECT_EQ(open(9, 0, "wolf"), "info Guild_RaidOpen ");
+  open(10, 1, "wolf");  // called again after his rest
+  open(11, 1, "bear");
+  open(10, 0.5f, "wolf");
   EXPECT_EQ(guild->raidList.convertAll(&GuildRaidSchema::remainHp), (List<float>{0.5f, 1}));
   EXPECT_EQ(basicInfo(5, {{1, Master}}), "members:1 ");
   EXPECT_EQ(store().getMyGuild(), guild);

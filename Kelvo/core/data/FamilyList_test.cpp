@@ -41,6 +41,12 @@ struct FamilyTest : KelvoTest {
   static Ref<FamilySchema> request(uint64_t from, uint64_t to, FamilyMemberType type, FamilyState state) {
     return make<FamilySchema>(from, to, state, type, 0, 0);
   }
+  static void know(uint64_t id, const char* name) {
+    auto avatar = make<AvatarGuildSchema>();
+    avatar->teamId = id;
+    avatar->teamName = name;
+    AvatarManager::UpdateAvatar(avatar);
+  }
   template <class T, class F>
   static void tell(F fill) {
     auto message = make<T>();
@@ -165,18 +171,26 @@ TEST_F(FamilyTest, Requests) {
 
 TEST_F(FamilyTest, NoticesNameTheOther) {
   load();
-  for (auto [id, name] : {std::pair(30, "Bea"), {31, "Cid"}}) {
-    auto avatar = make<AvatarGuildSchema>();
-    avatar->teamId = id;
-    avatar->teamName = name;
-    AvatarManager::UpdateAvatar(avatar);
-  }
+  know(30, "Bea");
+  know(31, "Cid");
   for (auto& [asked, notice] : {std::pair(request(30, player, FATHER, REQUESTED), "Propose_Requested(7,Bea) "),
                                 {request(player, 31, FATHER, REQUESTED), "Propose_RequestSent(31,Cid) "},
                                 {request(spouse, 31, CHILD, ADOPTREQUEST_SPOUSE), "Adopt_Spouse_Requested(31,Cid) "},
                                 {request(spouse, 32, CHILD, ADOPTREQUEST_SPOUSE), ""}}) {
     tell<FamilyAddRequestNotify>([&](auto& add) { add.request = asked; });
     EXPECT_EQ(std::exchange(story, ""), notice);
+  }
+}
+
+TEST_F(FamilyTest, AnAnswerEndsTheNoticeOfItsProposal) {
+  auto& notices = create("stored").add<IngamePushManager>();
+  IngamePushManager::Instance = notices;
+  for (auto [suitor, name, answer] : {std::tuple(30, "Bea", REFUSED), {31, "Cid", ACCEPTED}}) {
+    know(suitor, name);
+    tell<FamilyAddRequestNotify>([=](auto& add) { add.request = request(suitor, player, FATHER, REQUESTED); });
+    EXPECT_EQ(notices.Count(), 1) << name;
+    tell<FamilyDeleteRequestNotify>([=](auto& gone) { gone.family = request(suitor, player, FATHER, answer); });
+    EXPECT_EQ(notices.Count(), 0) << name;
   }
 }
 

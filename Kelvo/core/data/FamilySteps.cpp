@@ -112,9 +112,15 @@ static void onRequest(FamilyList& family, FamilyAddRequestNotify& message) {
   });
 }
 
+// Its notice would still ask.
+static void forgetProposal(const Text& name) {
+  if (auto notices = IngamePushManager::Instance) notices->RemoveByData(PushType::Propose_Requested, name);
+}
+
 static void onRequestEnded(FamilyList& family, FamilyDeleteRequestNotify& message) {
   auto request = message.family;
   family.DeleteRequest(request->char_nid, request->family_nid);
+  if (request->IsCouple()) withName(request->char_nid, forgetProposal);
   withName(request->family_nid,
            [=](auto& name) { push(FamilyNotices::ofEndedRequest(*request, isParent()), request, name); });
   redraw();

@@ -5,11 +5,13 @@
 #include "engine/platform/Input.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/console/ConsoleCommands.h"
 #include "Kelvo/devtools/console/ConsoleMenu.h"
 #include "Kelvo/devtools/console/ItemCheatPad.h"
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
+#include "Kelvo/net/GameClient.h"
 #include "Kelvo/ui/controls/NumPad.h"
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
@@ -17,6 +19,7 @@
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -55,9 +58,17 @@ void Console::ShowTestScenarioConfig(TestScenarioBase& scenario) {
 
 // --- open and closed
 
+// Also while somebody types, who has the keys for himself otherwise.
+static bool isStruck(Key key) {
+  return std::ranges::any_of(engine::input().strokes(), [=](auto& stroke) { return stroke.key == key; });
+}
+
 void Console::onWake() {
   GUIHelper::AddButtonHandler(Btn_exec, *this, &Console::execInput);
-  input->onEnd.add(*this, [](Console& self, const Text&) { self.execInput(); });
+  input->onEnd.add(*this, [](Console& self, const Text&) {
+    self.execInput();
+    if (isStruck(Key::Enter)) self.selectInput();
+  });
   logGrid->needCell<Line>();
   logGrid->SetData3([this] { return logs_.size(); },
                     [this](int idx, Node& cell) { cell.get<Line>()->text->setText(logs_[idx]); });
@@ -68,14 +79,15 @@ void Console::doShow(bool show) {
   SceneHelper::setActive(itemCheatPad, false);
   SceneHelper::setActive(configWnd, false);
   root->setActive(show);
+  if (auto client = GameClient::Instance()) show ? client->addReceiveFilter(*this) : client->removeReceiveFilter(*this);
   if (!show) return;
   menu->Init();
-  if (auto events = EventSystem::current()) events->select(&input->node());
+  selectInput();
 }
 
-// Also while somebody types, who has the keys for himself otherwise.
-static bool isStruck(Key key) {
-  return std::ranges::any_of(engine::input().strokes(), [=](auto& stroke) { return stroke.key == key; });
+// The next line can be typed.
+void Console::selectInput() {
+  if (auto events = EventSystem::current()) events->select(&input->node());
 }
 
 void Console::onFrame() {
@@ -123,6 +135,11 @@ void Console::addHistory(const Text& line) {
 void Console::moveHistory(int step) {
   historyPosition_ = std::clamp(historyPosition_ + step, 0, history_.size());
   input->setText(history_.get(historyPosition_, ""));
+}
+
+// Its toasts lie below the console.
+void Console::OnMsg(const Ref<NetMsgResult>& message) {
+  if (auto error = message.as<ServerError>()) addLog(LocalStringMgr::getString("errormsgs", error->msg));
 }
 
 void Console::addLog(const Text& text) {

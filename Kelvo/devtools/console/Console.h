@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "Kelvo/Base.h"
+#include "Kelvo/net/IReceiveFilter.h"
 
 namespace Kelvo {
 
@@ -13,7 +14,7 @@ class TestScenarioBase;
 
 // Commands for managers, who try the game: they type them, or find them in a menu. What they may do is up to the
 // server.
-class Console : public Component {
+class Console : public Component, public IReceiveFilter {
  public:
   struct Line : Component {
     Live<Label> text;
@@ -46,9 +47,11 @@ class Console : public Component {
 
   void onWake() override;
   void onFrame() override;
+  void OnMsg(const Ref<NetMsgResult>& message) override;  // while it is open
 
  private:
   void doShow(bool show);
+  void selectInput();
   void addLog(const Text& text);
   void execInput();
   void exec(const Text& line);

@@ -18,6 +18,7 @@
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/messages/server/CheatMessages.h"
 #include "KelvoBattleLib/messages/session/ConnectionMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
@@ -124,6 +125,18 @@ TEST_F(ConsoleTest, TellsTheServerWhatALineSays) {
   EXPECT_EQ(askedUntil(requests.back()), requests);
 }
 
+TEST_F(ConsoleTest, TellsWhatTheServerRefuses) {
+  server.on<CheatPetAdd>([](auto& request) {
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    error->msg = "nosuchpet";
+    return error;
+  });
+  Console::ExecCommand("pet add Nonsense");
+  said();
+  EXPECT_TRUE(wait([&] { return console->logs().last() == LocalStringMgr::getString("errormsgs", "nosuchpet"); }));
+}
+
 TEST_F(ConsoleTest, KeepsNothingOfALineThatFails) {
   for (auto* line : {"quest", "TEST exception", "item add NoSuchThing", "contentlock chat nosuch", "pet select -1"}) {
     EXPECT_ANY_THROW(Console::ExecCommand(line)) << line;
@@ -198,9 +211,9 @@ TEST_F(ConsoleTest, RunsWhatIsTyped) {
     type(line);
     type(Key::Enter);
     EXPECT_EQ(console->input->text(), "");
-    tap(console->Btn_exec->node());  // finds nothing any more
-    tap(console->input->node());
   }
+  tap(console->Btn_exec->node());  // finds nothing any more
+  tap(console->input->node());
   EXPECT_EQ(console->history(), (List<Text>{"log enable", "steplog a", "log enable"}));
   const std::pair<Key, const char*> steps[] = {
       {Key::Up, "log enable"},  {Key::Up, "steplog a"},    {Key::Up, "log enable"}, {Key::Up, "log enable"},

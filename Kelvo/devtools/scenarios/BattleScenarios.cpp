@@ -82,6 +82,7 @@ Routine TestScenario_AutoBattle::Press() {
 }
 
 Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
+  co_await CheatPoint(RewardType::Crystal, 1000);  // each revival costs some
   if (!isOn()) co_await Press();
   for (float elapsed = 0; elapsed < float(context->testTime);) {
     auto popUp = MainUI::popups.dieHelp;
@@ -92,6 +93,7 @@ Routine TestScenario_AutoBattle::Play(Ref<Context> context) {
       context->failedLevel = team ? team->level() : 0;
       context->failedQuestId = team && team->quest ? team->quest->mainQuestId() : 0;
       co_await Revive();
+      co_await WaitFor("the revival", [popUp] { return !popUp || !popUp->isActive(); });
     } else if (WorldProxy::instance && !isOn()) {
       co_await Press();
     }

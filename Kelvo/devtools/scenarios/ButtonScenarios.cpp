@@ -45,7 +45,7 @@ const Paths& skillWindow() {
       below(canvas, {"Windows/MainMenuWindow/Menu/TRMenu/menuBtns/Btn_Menu", "Windows/MenuWindow/mainbtns/Btn_Skill",
                      "Windows/SkillWindow/tabs/Tab_Job", "Windows/SkillWindow/jobList/scroll/grid/Item_00",
                      "Windows/SkillWindow/jobDesc/Btn_LevelUp", "Btn_Close", "Btn_Close"}),
-      below(ui, {"windows/MainMenuWindow/tabMainMenu", "windows/MainMenuWindow/mainMenu/Btn_Skill",
+      below(ui, {"windows/MainMenuWindow/tabMainMenu", "windows/MainMenuWindow/menus/mainMenu/Btn_Skill",
                  "windows/SkillWindow/Panel/Tab_Masteries", "windows/SkillWindow/Panel/masteries/grid/grid/Item_00",
                  "windows/SkillWindow/Panel/mastery/Btn_LevelUp", "head/closeBtn"})};
   return paths;
@@ -77,7 +77,7 @@ const Paths& intoTower() {
              "Windows/BattleMenu/Main/MenuTop/Btn_INFINITE", "Windows/InfTowerWindow/stageList/scroll/grid/Item_00",
              "Windows/InfTowerWindow/battle/Btn_GameStart"}),
       below("MainUI/windows/MainMenuWindow/",
-            {"tabBattleMenu", "battleMenu/Btn_InfTower", "layer/InfTowerWindow/Panel/floors/floors/Item_00",
+            {"tabBattleMenu", "menus/battleMenu/Btn_InfTower", "layer/InfTowerWindow/Panel/floors/floors/Item_00",
              "layer/InfTowerWindow/Panel/Btn_Start"})};
   return paths;
 }
@@ -85,8 +85,8 @@ const Paths& outOfTower() {
   static const Paths paths{
       below("MainUI/canvas/Windows/",
             {"MainMenuWindow/HeroControlWidget/controls/RBPivot/autoBattle", "DungeonResult/desc/success/Btn_Return"}),
-      below("MainUI/windows/",
-            {"MainMenuWindow/heroControlWidget/autoBattle", "InfTowerDungeonResult/Panel/Btn_Return"})};
+      below("", {"MainUI/windows/MainMenuWindow/heroControlWidget/autoBattle", "MainUI/windows/MainMenuWindow/Btn_Exit",
+                 "MessageWindow/Panel/Btn_Yes", "MainUI/windows/InfTowerDungeonResultWindow/Panel/Btn_Return"})};
   return paths;
 }
 const Paths& backInField() {

@@ -10,7 +10,7 @@
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestPopUp.h"
-#include "Kelvo/quests/tutorial/TutorialMainWindow.h"
+#include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/social/RegisterLicenseWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
@@ -93,7 +93,7 @@ Routine QuestingScenario::DoPlayTask(Ref<Context> context, Ref<Config> config) {
     co_await SubTest<TestScenario_AutoEquip>(context, config);
     context->equip = false;
   }
-  if (auto lesson = WindowManager::getOverlay<TutorialMainWindow>(false)) lesson->Close();
+  TutorialMgr::skipAll();
   if (auto quests = QuestManager::instance; quests && !quests->activeQuest()) {
     quests->activateQuest(mainQuest(), false);
     Log(format("ActivateQuest {0}", mainQuestId()), LogType::Assert);

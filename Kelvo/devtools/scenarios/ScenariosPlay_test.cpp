@@ -84,10 +84,15 @@ TEST_F(TestersPlay, ANewCharacterPlaysTheFirstQuest) {
 
 TEST_F(TestersPlay, ToursFindAllTheirButtons) {
   enter();
-  for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>()}) {
+  constexpr int grown = 30;  // all that is toured is open to him
+  Session::getTeamInfo()->team->level = grown;
+  server->loop.post([this, id = Session::teamId()] { server->findTeam(id)->team->team->level = grown; });
+  for (auto* tour : {&componentClass<TestScenario_SkillWindow>(), &componentClass<TestScenario_Store>(),
+                     &componentClass<TestScenario_InfTowerDungeon>()}) {
     auto& scenario = begin(*tour, {make<Scenario::Context>()});
-    EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 60)) << said(scenario);
-    EXPECT_EQ(said(scenario).find("nullbtn"), std::string::npos) << said(scenario);
+    EXPECT_TRUE(wait([&] { return !scenario.IsTesting(); }, 100)) << said(scenario);
+    for (auto* trouble : {"nullbtn", "expired"})
+      EXPECT_EQ(said(scenario).find(trouble), std::string::npos) << said(scenario);
   }
 }
 

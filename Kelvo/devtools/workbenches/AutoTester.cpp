@@ -5,6 +5,7 @@
 #include "engine/ui/TextInput.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestWidgetList.h"
+#include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "KelvoBattleLib/model/progress/QuestRecords.h"
 #include "TovakCoreLib/log/Logger.h"
@@ -99,6 +100,7 @@ Routine AutoTester::quest() {
   co_await nextFrame();
   co_await waitFor([] { return bool(find<QuestWidgetList>()); }, "the list of quests");
   for (;; co_await nextFrame()) {
+    TutorialMgr::skipAll();
     auto manager = QuestManager::instance;
     auto list = manager && !manager->activeQuest() ? find<QuestWidgetList>() : nullptr;
     auto cards = list ? list->grid->node().getBelow<QuestWidget>(false) : std::vector<Live<QuestWidget>>();

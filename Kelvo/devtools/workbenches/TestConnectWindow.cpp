@@ -7,6 +7,7 @@
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/assets/ResourceLoadHelper.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleController.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/core/data/LocalData.h"
@@ -141,7 +142,12 @@ Routine TestConnectWindow::InitTest() {
     auto mode = battleStage->sceneParam();
     if (!mode && field) mode = BattleController::createSceneParam(field->type, battleStage->node());
     if (mode) co_await mode->initTest(fieldId);
-    SceneLoader::instance().LoadBattle(fieldId);
+    if (mode && mode->wasRefused()) {
+      co_await until([] { return WorldProxy::getHero(); });  // where he was before; a message ends with its scene
+      MessageWindow::ShowOk("toasts", "globalfield_enter_failed");
+    } else {
+      SceneLoader::instance().LoadBattle(fieldId);
+    }
   }
   Release();
 }

@@ -289,6 +289,15 @@ TEST_F(BenchTest, TheShortWayLeadsToTheStagesField) {
   EXPECT_TRUE(wait([&] { return Vector3::Distance(marker.node().worldPos(), hero()->getPos()) < 0.1f; }));
 }
 
+TEST_F(BenchTest, WhoMayNotEnterAFieldReadsSo) {
+  makeCharacter();
+  open("FieldStart", {"lair_thursday"});  // he is too young
+  ASSERT_TRUE(wait([] { return MessageWindow::isMessageWindowActive(); })) << lastLines(80);
+  EXPECT_TRUE(wait([] { return !find<TestConnectWindow>(); }));
+  press("Btn_Ok");
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive());
+}
+
 TEST_F(BenchTest, WhoIsRefusedStaysAndReadsWhy) {
   TestServer refuses([](auto&) { return TestServer::Answer{TestServer::ok(R"({"resultCode": 1})")}; });
   ModuleManager::AddModule<VersionCheckModule>();

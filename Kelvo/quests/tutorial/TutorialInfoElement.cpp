@@ -5,7 +5,9 @@
 #include "engine/ui/Canvas.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/quests/tutorial/TutorialMainWindow.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -16,6 +18,14 @@ namespace Kelvo {
 RECORDS(TutorialInfoMagnet, TutorialActionLinker, TutorialInfoElement)
 
 Text TutorialInfoMagnet::tagOf(TutorialInfoType type, int step) { return format("{0}.{1}", type, step); }
+
+void TutorialInfoMagnet::addToFirst(SmartGrid& list, TutorialInfoType type, int step) {
+  auto& cells = *list.node().get<GridLayout>();
+  auto middle = Vector2(cells.padding().left, cells.padding().top) + cells.cell() / 2;
+  auto& first = PlainParts::addPart(list.scroll->node(), "first", {}, {});
+  PlainParts::pin(first, {0, 1}, {middle.x, -middle.y});
+  add(first, type, step);
+}
 
 // --- a press
 
@@ -96,6 +106,20 @@ static Vector2 withinReach(const Rect& screen, const Vector2& place) {
           std::clamp(place.y, box.y + margin, box.max().y - margin)};
 }
 
+// The words of a page stand where they hide nothing that is to be pressed.
+static void uncover(Node& words, const std::vector<Live<TutorialInfoMagnet>>& marks) {
+  auto hides = [&](const Live<TutorialInfoMagnet>& mark) {
+    constexpr float finger = 50;
+    auto box = Rect::of(words).box();
+    Box around{box.x - finger, box.y - finger, box.width + 2 * finger, box.height + 2 * finger};
+    return around.contains(words.toLocal(mark->node().worldPos()));
+  };
+  for (float height : {0.64f, 0.36f, 0.5f, 0.88f, 0.12f}) {
+    PlainParts::pin(words, {0.5f, height}, {});
+    if (std::ranges::none_of(marks, hides)) return;
+  }
+}
+
 void TutorialInfoElement::refreshSub_PageUpdate() {
   auto canvas = node().getAbove<Canvas>();
   if (!curPageObj_ || !curParentObj_ || !canvas) return;
@@ -118,6 +142,7 @@ void TutorialInfoElement::refreshSub_PageUpdate() {
     node.setWorldPos(canvas->node().toWorld(withinReach(plane, place)));
     node.setPos({node.pos().x, node.pos().y, 0});
   }
+  if (auto words = curPageObj_->findBelow("panel")) uncover(*words, marks);
 }
 
 void TutorialInfoElement::changeParentObj(Live<Node> screen) {

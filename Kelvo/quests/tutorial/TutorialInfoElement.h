@@ -5,6 +5,8 @@
 
 namespace Kelvo {
 
+class SmartGrid;
+
 // A mark of a page moves to the control that has the same name on the screen below.
 class TutorialInfoMagnet : public Component {
  public:
@@ -16,6 +18,7 @@ class TutorialInfoMagnet : public Component {
   static void add(Node& control, TutorialInfoType type, int step) {
     control.add<TutorialInfoMagnet>().nameTag = tagOf(type, step);
   }
+  static void addToFirst(SmartGrid& list, TutorialInfoType type, int step);  // where its first cell will be
 };
 
 // What a page asks to press, in place of the control below it.

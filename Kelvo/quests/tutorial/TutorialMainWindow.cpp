@@ -35,6 +35,16 @@ void TutorialMainWindow::CloseTutorialWindow() {
   tutorials->closeTutorialWindow(0);
 }
 
+// Who is led away from the screen hasn't seen its pages.
+void TutorialMainWindow::onFrame() {
+  constexpr int patience = 10;  // frames: many screens show after they have asked for their page
+  bool isLost = curViewElement_ && !TutorialMgr::isInSight(curParentObj_, curViewElement_->curType);
+  unseen_ = isLost ? unseen_ + 1 : 0;
+  if (unseen_ < patience) return;
+  curViewElement_ = nullptr;
+  CloseTutorialWindow();
+}
+
 int TutorialMainWindow::getParentId() const { return curParentObj_ ? curParentObj_->instanceId() : 0; }
 
 bool TutorialMainWindow::isCurTutorial(TutorialInfoType type) const {

@@ -20,12 +20,14 @@ class TutorialMainWindow : public WidgetWindow {
 
   bool closeOthers() const override { return false; }
   void onWake() override;
+  void onFrame() override;
 
  private:
   void CloseTutorialWindow();
 
   Live<TutorialInfoElement> curViewElement_;
   Live<Node> curParentObj_;
+  int unseen_ = 0;  // frames since the screen has gone
 };
 
 }  // namespace Kelvo

@@ -111,6 +111,29 @@ TEST_F(TutorialTest, WhatWaitsIsLeftOutOnceItIsPassed) {
   EXPECT_TRUE(tutorials.isCurTutorial(Info_19));
 }
 
+TEST_F(TutorialTest, PagesGoUnreadWithTheirScreen) {
+  for (auto type : {Info_17, Info_18, Info_01}) tutorials.ShowTutorial(screen, type);
+  screen.setActive(false);
+  for (int i = 0; i < 30; ++i) frame();
+  EXPECT_TRUE(tutorials.isCurTutorial(Info_01)) << "the first quest waits for it";
+  EXPECT_FALSE(tutorials.judgeTutorialPassed(Info_17) || tutorials.judgeTutorialPassed(Info_18));
+}
+
+TEST_F(TutorialTest, WordsHideNothingThatIsToBePressed) {
+  for (float y : {-150.f, 0.f, 100.f, 300.f}) {
+    auto& button = PlainParts::addPart(screen, "button", {0, y}, {80, 40});
+    TutorialInfoMagnet::add(button, Info_09_2, 1);
+    tutorials.ShowTutorial(screen, Info_09_2);
+    frame();
+    turn();
+    ASSERT_EQ(page(), "info_09_2.1");
+    auto words = ring().parent()->parent()->findBelow("panel");
+    EXPECT_FALSE(contains(*words->rect(), screenPlace(button), nullptr)) << y;
+    tutorials.closeTutorialWindow(0);
+    destroyNow(button);
+  }
+}
+
 TEST_F(TutorialTest, ATriggerFiresOnce) {
   tutorials.setTriggerTutorial(Info_09_2, noting("first "));
   tutorials.setTriggerTutorial(Info_09_2, noting("second "));

@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
+#include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -22,6 +23,7 @@ void ArenaResultWindow::plain(Node& node) {
     localize(label, "arena", key);
     *word = label.node();
   }
+  window.gained = addPlain<Label>(node, "gained");
   auto& box = create("rating", &node);
   Rect::of(box).setSize({look.column, 64});
   box.add<FitContent>();
@@ -45,6 +47,9 @@ void ArenaResultWindow::Set(ArenaResult arenaResult, int ratingBefore, int ratin
   SceneHelper::setActive(win, arenaResult == ArenaResult::Win);
   SceneHelper::setActive(lose, arenaResult == ArenaResult::Lose);
   SceneHelper::setActive(draw, arenaResult == ArenaResult::Draw);
+  int gain = ratingAfter - ratingBefore;
+  if (gained)
+    gained->setText(LocalStringMgr::getFormat("arena", "yourpoints", {(gain < 0 ? "" : "+") + std::to_string(gain)}));
   if (tmp_rating) tmp_rating->Set(ratingBefore, ratingAfter, arenaResult);
 }
 

@@ -9,8 +9,9 @@ class ArenaResultWindow : public WidgetWindow {
  public:
   Live<Node> win, lose, draw;
   Live<Button> Btn_Return;
+  Live<Label> gained;
   Live<UpdownText> tmp_rating;
-  FIELDS(base<WidgetWindow>(this), win, lose, draw, Btn_Return, tmp_rating)
+  FIELDS(base<WidgetWindow>(this), win, lose, draw, Btn_Return, gained, tmp_rating)
   static void plain(Node& node);
 
   void Set(ArenaResult arenaResult, int ratingBefore, int ratingAfter, Callback<> onReturn);

@@ -326,6 +326,7 @@ void CharacterWindow::AutoContainer() {
 
 void CharacterWindow::showSplit(const Ref<MaterialSchema>& material, int count, ItemSplitWidget::Confirm onConfirm) {
   if (!splitWidget) return;
+  splitWidget->node().setIndex(INT_MAX);  // over the details, which were loaded later
   splitWidget->Set(material, 1, count, std::move(onConfirm));
   splitWidget->Show(true);
 }

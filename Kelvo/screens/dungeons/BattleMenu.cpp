@@ -54,6 +54,7 @@ const BattleMenu::Row BattleMenu::rows[] = {
     {&Menu::Btn_PVP, Battle_Arena, "ArenaWindow"},
     {&Menu::Btn_ShowDownSingle, Battle_ShowDownSingle, "ShowDownSingleWindow"},
     {&Menu::Btn_Reverse, Battle_NormalDungeon, "NormalDungeonWindow"},
+    {&Menu::Btn_EXP, Battle_ExpDungeon, "ExpDungeonWindow"},
     {&Menu::Btn_DAILY, Battle_DailyDungeon, "DailyDungeonWindow"},
     {&Menu::Btn_DATE, Battle_DatingDungeon, "DatingDungeonWindow", nullptr},  // it only says whether it is open
     {&Menu::Btn_INFINITE, Battle_InfTower, "InfTowerWindow"},

@@ -7,9 +7,9 @@ namespace Kelvo {
 // The menu of all battles. Their entry windows open on open fields only; elsewhere the player is told so.
 class BattleMenu : public WidgetWindow {
  public:
-  Live<Button> Btn_PVP, Btn_ShowDownSingle, Btn_Reverse, Btn_DAILY, Btn_DATE, Btn_INFINITE, Btn_GUILDRAID,
+  Live<Button> Btn_PVP, Btn_ShowDownSingle, Btn_Reverse, Btn_EXP, Btn_DAILY, Btn_DATE, Btn_INFINITE, Btn_GUILDRAID,
       Btn_GUILDBATTLE, Btn_BOSSDUNGEON, Btn_CASTLE, Btn_RESOURCE, Btn_WORLDBOSS, Btn_GuildBattleField, Btn_GlobalField;
-  FIELDS(base<WidgetWindow>(this), Btn_PVP, Btn_ShowDownSingle, Btn_Reverse, Btn_DAILY, Btn_DATE, Btn_INFINITE,
+  FIELDS(base<WidgetWindow>(this), Btn_PVP, Btn_ShowDownSingle, Btn_Reverse, Btn_EXP, Btn_DAILY, Btn_DATE, Btn_INFINITE,
          Btn_GUILDRAID, Btn_GUILDBATTLE, Btn_BOSSDUNGEON, Btn_CASTLE, Btn_RESOURCE, Btn_WORLDBOSS, Btn_GuildBattleField,
          Btn_GlobalField)
   static void plain(Node& node);

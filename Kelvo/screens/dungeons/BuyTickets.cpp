@@ -48,8 +48,10 @@ void Ask(ContentType type, Callback<> onBought) {
   auto material = ItemDescTool::BuildName(rules->rechargePriceType);
   auto team = Session::getTeamInfo();
   if (team && team->inventory->hasMaterial(rules->rechargePriceType, rules->rechargePrice)) {
-    auto time = TimeStringUtil::GetTimeString(rules->rechargeableTime, TimeStringUtil::fmtStr().plain);
-    MessageWindow::ShowYesNo("addpaidtickets",
+    bool areEntries = rules->ticketType == TicketType::Entrance;
+    auto more = areEntries ? Text(std::to_string(rules->rechargeableTime))
+                           : TimeStringUtil::GetTimeString(rules->rechargeableTime, TimeStringUtil::fmtStr().plain);
+    MessageWindow::ShowYesNo(areEntries ? "addpaidentries" : "addpaidtickets",
                              [type, rules, onBought](MessageWindowResultType answer) {
                                if (answer != MessageWindowResultType::Yes) return;
                                Request(type, [rules, onBought] {
@@ -58,7 +60,7 @@ void Ask(ContentType type, Callback<> onBought) {
                                  if (onBought) onBought();
                                });
                              },
-                             {material, rules->rechargePrice, time, most, most - bought, most});
+                             {material, rules->rechargePrice, more, most, most - bought, most});
     return;
   }
   auto menu = GoToShop::FindMenuCategory(rules->rechargePriceType, StoreMenuCategory::None);

@@ -124,10 +124,12 @@ void ExpDungeonWindow::OnStart() {
 
 // The server knows the price, which comes off with the reply's points.
 void ExpDungeonWindow::OnResetTickets() {
-  MessageWindow::ShowYesNo("notenoughtickets", [self = Live(*this)](MessageWindowResultType answer) {
-    if (self && answer == MessageWindowResultType::Yes)
-      BuyTickets::Request(content, Callback<>(*self, &ExpDungeonWindow::Invalidate));
-  });
+  MessageWindow::ShowYesNo("notenoughtickets",
+                           [self = Live(*this)](MessageWindowResultType answer) {
+                             if (self && answer == MessageWindowResultType::Yes)
+                               BuyTickets::Request(content, Callback<>(*self, &ExpDungeonWindow::Invalidate));
+                           },
+                           {parameters()->tickets->resetPrice});
 }
 
 }  // namespace Kelvo

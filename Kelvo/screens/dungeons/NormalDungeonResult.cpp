@@ -13,6 +13,7 @@ RECORDS(NormalDungeonResult)
 
 void NormalDungeonResult::plain(Node& node) {
   node.name += "Window";  // with the look of one
+  node.get<NormalDungeonResult>()->showCloseBtn = false;
 }
 
 void NormalDungeonResult::onWake() { GUIHelper::AddButtonHandler(Btn_Return, *this, &NormalDungeonResult::OnReturn); }

@@ -24,9 +24,8 @@ TEST_F(CraftJourney, ASmithMakesBarsAndThenASword) {
   press("materials/Item_00");  // what the sword takes
   press("sources/Item_00");    // and how one makes it
   ASSERT_TRUE(wait([] { return bool(seen("Btn_BackTo")); }));
-  auto& slider = *seen("count/count");
-  auto end = screenPlace(slider);
-  tap(Vector2(end.x + 150, end.y));
+  press("count/count");  // half of what the ore is enough for
+  for (int i = 0; i < 4; ++i) press("count/plus");
   press("ItemCraftWindow/Btn_Make");
   ASSERT_TRUE(wait([&] { return count("Copper_Bar") > bars; })) << lastLines();
   int64_t made = count("Copper_Bar") - bars;

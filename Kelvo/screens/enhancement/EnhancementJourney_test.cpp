@@ -56,7 +56,7 @@ TEST_F(EnhancementJourney, ThingsGetBetterUntilTheyBreak) {
   press("stones/Item_03");
   press("Btn_Add");
   EXPECT_TRUE(wait([&] { return item->getCurOptionCount() == 3; })) << lastLines();
-  press("closeBtn");
+  press("ItemOptionWindow/Btn_Close");
 
   press("Btn_Strengthen");
   press("QuickResult");
@@ -76,7 +76,7 @@ TEST_F(EnhancementJourney, ThingsGetBetterUntilTheyBreak) {
   for (int tries = 0; tries < 70 && isThere(); ++tries) strengthen(14);
   EXPECT_FALSE(isThere());
   press("destroyed");
-  press("closeBtn");
+  press("ItemStrengthenWindow/Btn_Close");
   EXPECT_TRUE(wait([] { return !find<ItemDetailWindow>(); })) << "nothing more can be done with it";
 }
 

@@ -34,6 +34,7 @@ TEST_F(GamblesJourney, EachWindowDoesItsWork) {
   ASSERT_TRUE(wait([] { return !seen("wonMany") && !seen("failed"); }));
   press("closeBtn");
 
+  press("tabMainMenu");  // it went as the window came
   press("Btn_Extract");
   press("things/Item_00");
   press("Btn_TakeApart");

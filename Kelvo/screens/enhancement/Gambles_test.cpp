@@ -21,6 +21,7 @@
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/items/ItemTierTables.h"
 
 namespace Kelvo {
 namespace {
@@ -329,9 +330,19 @@ TEST_F(Gambles, TiersHaveTheirShares) {
   window.Show(true);
   frame();
   frame();
-  auto share = [&](int tier) { return window.probGridNormal->Objs()[tier]->get<ChanceRow>()->tmp_chance->text(); };
-  EXPECT_EQ(share(0), "0%");
-  EXPECT_EQ(share(1), "45.10%");
+  auto told = [](const Live<SmartGrid>& grid, int tier) {
+    return std::stof(grid->Objs()[tier]->get<ChanceRow>()->tmp_chance->text().str());
+  };
+  auto& table = *Data::table<ItemTierTable>();
+  for (auto& [way, grid] :
+       {std::pair(IdentifyType::Normal, window.probGridNormal), {IdentifyType::Boost, window.probGridHighclass}}) {
+    float left = 100;  // for the tiers below: the highest is drawn first
+    for (int tier = ItemTierTable::MaxTier; tier >= 0; --tier) {
+      float chance = tier ? left * table.Get(tier)->GetProb(way) : left;
+      EXPECT_NEAR(told(grid, tier), chance, 5) << "tier " << tier << " of " << toText(way);
+      left -= chance;
+    }
+  }
 }
 
 // --- taking things apart

@@ -118,8 +118,7 @@ void ItemCraftWindow::plain(Node& node) {
   auto& materials = addPart(recipe, "materials", {}, {look.column, look.line});
   window.materialGrid = addPlainStrip<ItemCraftMaterial>(materials, {160, 52});
   materials.get<GridLayout>()->setStretches(true);
-  window.countSlider = addPlain<OptionSlider>(recipe, "count");
-  window.countSlider->pointKind = OptionSlider::PointKind::piece;
+  window.countSlider = OptionSlider::addPlainCount(recipe, "count");
 
   window.btnPrevCraftMaterial = addPlain<Button>(node, "Btn_BackTo");
   auto& back = window.btnPrevCraftMaterial->node();

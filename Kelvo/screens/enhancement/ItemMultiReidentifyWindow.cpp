@@ -134,10 +134,8 @@ void ItemMultiReidentifyWindow::onChanged() {
 
 // Those that are good enough leave; the others stay for the next try.
 void ItemMultiReidentifyWindow::dropUnfit() {
-  List<Ref<ItemSchema>> offered;
-  RefreshItems(offered);
   for (auto& item : selected())
-    if (item->tier.value > tierFilter_ || !offered.contains(item)) itemSelectGrid->RemoveSelected(item->Id);
+    if (item->tier.value > tierFilter_) itemSelectGrid->RemoveSelected(item->Id);
 }
 
 // --- what it takes

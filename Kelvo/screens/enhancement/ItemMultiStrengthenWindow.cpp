@@ -114,13 +114,10 @@ void ItemMultiStrengthenWindow::onChanged() {
   Invalidate();
 }
 
-// They may have got a stone of another kind, a lower level to reach, or have just been strengthened.
+// They may have got a lower level to reach, or have just been strengthened.
 void ItemMultiStrengthenWindow::dropUnfit() {
-  List<Ref<ItemSchema>> offered;
-  RefreshItems(offered);
   for (auto& item : selected())
-    if (item->strengthen.value >= targetStrengthen_ || !offered.contains(item))
-      itemSelectGrid->RemoveSelected(item->Id);
+    if (item->strengthen.value >= targetStrengthen_) itemSelectGrid->RemoveSelected(item->Id);
 }
 
 // --- what it takes

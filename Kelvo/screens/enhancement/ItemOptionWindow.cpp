@@ -7,18 +7,21 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/ItemOptionWidget.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
@@ -37,6 +40,9 @@ using SceneHelper::setActive;
 
 void ItemOptionWindow::plain(Node& node) {
   auto& window = *node.get<ItemOptionWindow>();
+  auto& close = addPlain<Button>(node, "Btn_Close").node();
+  close.add<CloseWindowBtn>();
+  TutorialInfoMagnet::add(close, TutorialInfoType::Info_11_1, 3);
   window.itemName = addHead(node, window);
   window.ability = addPlain<ItemOptionWidget>(node, "ability");
   window.ability->showEmptySlot = true;
@@ -56,6 +62,8 @@ void ItemOptionWindow::plain(Node& node) {
   window.optionStoneName = addPlain<Label>(node, "gives");
   window.tmp_price = addPlain<Label>(node, "price");
   window.btn = addPlain<Button>(node, "Btn_Add");
+  TutorialInfoMagnet::addToFirst(*window.optionItems, TutorialInfoType::Info_11_1, 1);
+  TutorialInfoMagnet::add(window.btn->node(), TutorialInfoType::Info_11_1, 2);
   leaveOutPlain(node, {"btnEff", "stoneEff", "resultEffs", "canvas_array"});
 }
 
@@ -106,7 +114,9 @@ void ItemOptionWindow::showTutorial() {
   auto tutorials = TutorialMgr::Instance;
   if (!tutorials) return;
   tutorials->ShowTutorial(node(), Info_11);
-  if (tutorials->judgeTutorialPassed(Info_11_1) || findStones().isEmpty()) return;
+  bool canPay =
+      mainItem && Session::getTeamInfo()->getPoint(RewardType::Gold) >= rules().getOptionPrice(slotsOf(*mainItem));
+  if (tutorials->judgeTutorialPassed(Info_11_1) || findStones().isEmpty() || !canPay) return;
   tutorials->ShowTutorial(node(), Info_11_1);
   auto does = [&](int step, void (*action)(ItemOptionWindow&)) {
     tutorials->registerLinkAction(Info_11_1, step, [self = Live(*this), action] {

@@ -152,6 +152,7 @@ void ItemSelectGrid::clearTween() {
 template <class T>
 void ItemSelectGrid::ListSupplier<T>::RefreshList() {
   if (handler_) handler_->RefreshItems(items_);
+  selecteds_.removeIf([&](auto& picked) { return !items_.contains(picked); });
 }
 
 template <class T>
@@ -227,6 +228,11 @@ using Materials = ItemSelectGrid::ListSupplierMaterial;
 
 void Materials::RefreshList() {
   if (handler_) handler_->RefreshItems(items_);
+  for (auto& picked : selecteds_) {
+    auto stack = items_.getIf([&](auto& offered) { return offered->subId == picked->subId; });
+    picked->num = stack ? std::min(picked->num, stack->num) : 0;
+  }
+  selecteds_.removeIf([](auto& picked) { return picked->num <= 0; });
 }
 
 int Materials::GetSelectedNum(int itemType) const {

@@ -17,7 +17,7 @@ class SmartGrid;
 //   class SlotWindow : public WidgetWindow, public ItemSelectGrid::Handler<ItemSchema> { … };
 //   grid->Init({make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this)});
 //
-// What is picked stays so until the player or the window takes it back, also when it has left the bag.
+// What is picked stays so until the player or the window takes it back, or it is no longer offered.
 class ItemSelectGrid : public WidgetBase {
  public:
   template <class T>  // an item, a stack, a pet or a mount

@@ -100,14 +100,6 @@ List<Ref<ItemSchema>> ItemSlotAddWindow::selected() const {
       [](auto& record) { return record.template as<ItemSchema>(); });
 }
 
-// Those that have all slots leave; the others stay for the next try.
-void ItemSlotAddWindow::dropUnfit() {
-  List<Ref<ItemSchema>> offered;
-  RefreshItems(offered);
-  for (auto& item : selected())
-    if (!offered.contains(item)) itemSelectGrid->RemoveSelected(item->Id);
-}
-
 int ItemSlotAddWindow::ownedStones() const {
   return toInt(Session::getTeamInfo()->inventory->countMaterial(slotAddMatGrid->GetSelected()));
 }
@@ -116,8 +108,7 @@ int ItemSlotAddWindow::ownedStones() const {
 
 void ItemSlotAddWindow::DoInvalidate() {
   WidgetWindow::DoInvalidate();
-  dropUnfit();
-  itemSelectGrid->InvalidateNow();
+  itemSelectGrid->InvalidateNow();  // those that have all slots leave; the others stay for the next try
   slotAddMatGrid->InvalidateNow();
   if (selectedItems)
     selectedItems->SetData<Ref<ItemSchema>, ItemSlotAddResultListItem>(

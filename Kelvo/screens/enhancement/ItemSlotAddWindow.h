@@ -39,7 +39,6 @@ class ItemSlotAddWindow : public WidgetWindow,
  private:
   int ownedStones() const;  // of the chosen kind
   List<Ref<ItemSchema>> selected() const;
-  void dropUnfit();
   void showCosts();
   void play(const List<Ref<ItemSchema>>& items, ItemSlotAddResultListItem::Result result);
   void OnConfirm();

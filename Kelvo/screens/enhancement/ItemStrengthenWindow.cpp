@@ -7,6 +7,7 @@
 #include "Kelvo/core/contents/GlobalDropManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/enhancement/ItemRestoreWindow.h"
 #include "Kelvo/screens/enhancement/ItemStrengthenResultEff.h"
@@ -15,12 +16,15 @@
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -43,6 +47,9 @@ using EResult = StrengthenItem::EResult;
 void ItemStrengthenWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<ItemStrengthenWindow>();
+  auto& close = addPlain<Button>(node, "Btn_Close").node();
+  close.add<CloseWindowBtn>();
+  TutorialInfoMagnet::add(close, TutorialInfoType::Info_09_3, 1);
   auto number = [&](const char* name) -> Live<Label> {
     auto& label = addPlain<Label>(node, name);
     label.side = TextSide::Right;
@@ -59,6 +66,8 @@ void ItemStrengthenWindow::plain(Node& node) {
   window.tmp_price = number("Price");
   window.tabShortMode = addPlain<TabMenu>(node, "QuickResult");
   window.btn = addPlain<Button>(node, "Btn_Strengthen");
+  TutorialInfoMagnet::addToFirst(*window.selectGrid->listGrid, TutorialInfoType::Info_09_1, 1);
+  TutorialInfoMagnet::add(window.btn->node(), TutorialInfoType::Info_09_1, 2);
 
   auto result = [&](const char* key, Live<Label>& label) -> Node& {
     auto& plate = PlainParts::addPlate(node, key, look.dim);

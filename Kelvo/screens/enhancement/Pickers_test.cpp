@@ -136,6 +136,9 @@ TEST_F(Pickers, SeveralThings) {
   picker.InvalidateNow();
   EXPECT_EQ(seen(*picker.listGrid), "x x x x x x x* x 4 x ");
   EXPECT_EQ(picker.GetSelectedCount(), 3);
+  window.materials.removeAt(0);
+  picker.InvalidateNow();
+  EXPECT_EQ(picker.GetSelectedCount(), 2) << "what has left the bag isn't picked any more";
 
   picker.AddSelecteds({7, 8, 99});
   EXPECT_EQ(picker.GetSelectedItemIds(), Ids({7, 8})) << "nothing is picked twice, nor what isn't offered";

@@ -31,11 +31,11 @@ const GlobalDropStatusUI::Row GlobalDropStatusUI::rows[] = {
     {&GlobalDropStatusUI::hotTimeCraftSocket, CraftSocket},
 };
 
-// The list hangs below the icon, as long as it has entries.
+// The list hangs below the icon and what may stand under that, as long as it has entries.
 void GlobalDropStatusUI::plain(Node& node) {
   using namespace PlainParts;
   constexpr Vector2 press{64, 36};
-  constexpr float width = 240, line = 28;
+  constexpr float width = 240, line = 28, values = 40;  // the bar with gold and crystals, on an upright screen
   auto& status = *node.get<GlobalDropStatusUI>();
   node.add<FitContent>();
   Rect::of(node).setSize(press);
@@ -46,7 +46,7 @@ void GlobalDropStatusUI::plain(Node& node) {
   list.round = look.round;
   list.rect().setAnchors({1, 0}, {1, 0});
   list.rect().setPivot({1, 1});
-  list.rect().setAnchoredPos({0, -4});
+  list.rect().setAnchoredPos({0, -4 - values});
   auto& column = list.node().add<LineLayout>();
   column.setPadding({.left = look.gap, .right = look.gap, .top = look.gap, .bottom = look.gap});
   column.setResizes(false);

@@ -100,6 +100,8 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
   press("Tab_Sell");
   press("bag/Tab_Use");
   press("bag/Item_00");
+  press("SellWindow/Btn_Close");  // the sale alone
+  press("bag/Item_00");
   press("SellWindow/Btn_Amount");
   press("amountKeys/2");
   press("amountKeys/5");

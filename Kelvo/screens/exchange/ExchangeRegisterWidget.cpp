@@ -19,6 +19,7 @@
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -40,6 +41,7 @@ void ExchangeRegisterWidget::plain(Node& node) {
   using namespace PlainParts;
   node.name = "SellWindow";
   auto& offer = *node.get<ExchangeRegisterWidget>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
   addGoods(node, offer.icon, offer.tmp_name);
   for (auto& [label, name] : {std::pair(&offer.avgMarketPrice, "Others ask"),
                               {&offer.registerFee, "Fee in gold"},

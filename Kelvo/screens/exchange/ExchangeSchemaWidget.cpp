@@ -66,8 +66,8 @@ void ExchangeOwnListing::ask(const Ref<ExchangeSchema>& listing) {
     if (list) list->removeSchema(listing);
     if (window) window->Invalidate();
   };
-  NetMsgExtension::RequestWithLock(request, *this, onReply, [](ExchangeOwnListing&, const ReqError&) {
-    Toast::ShowMsg(Toast::Key("exchange.listrefresh"));
+  NetMsgExtension::RequestWithLock(request, *this, onReply, [](ExchangeOwnListing&, const ReqError& error) {
+    if (!error.serverError) Toast::ShowMsg(Toast::Key("exchange.listrefresh"));
     auto window = WindowManager::get<ExchangeWindow>(true);
     if (window && window->myStatus) window->myStatus->RefreshMyStatus();
   });

@@ -1,5 +1,6 @@
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
 
+#include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/exchange/ExchangeMyStatusWindow.h"
@@ -8,6 +9,7 @@
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {
@@ -17,6 +19,7 @@ RECORDS(ExchangeWindow)
 void ExchangeWindow::plain(Node& node) {
   using namespace PlainParts;
   auto& window = *node.get<ExchangeWindow>();
+  addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
   window.Tab_Search = addPlain<TabMenu>(node, "Tab_Buy");
   window.Tab_MyStatus = addPlain<TabMenu>(node, "Tab_Sell");
   auto& pages = addStage(node, "pages", 440);

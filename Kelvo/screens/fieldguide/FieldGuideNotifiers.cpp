@@ -2,6 +2,7 @@
 
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
 #include "Kelvo/core/Session.h"
+#include "KelvoBattleLib/model/progress/FieldGuideInfo.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/FieldGuideTable.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -17,8 +18,9 @@ bool FieldguideNotifier::HasRewardRequestAvailable(const FieldGuideData& entry, 
 
 bool FieldguideNotifier::HasAny(FieldGuideType type) {
   auto team = Session::getTeamInfo();
-  auto table = Data::table<FieldGuideTable>();
-  return team && table && table->get(type).any([&](auto& entry) { return HasRewardRequestAvailable(*entry, *team); });
+  if (!team || !team->fieldGuideInfo) return false;
+  auto offered = FieldGuideInfo::GetOffered(type, team->fieldGuideInfo->weeks);
+  return offered.any([&](auto& entry) { return HasRewardRequestAvailable(*entry, *team); });
 }
 
 int FieldguideNotifier::check() { return HasAny(FieldGuideType::Hunt) || HasAny(FieldGuideType::Acquisition); }

@@ -75,6 +75,11 @@ TEST_F(FieldGuideTest, WhatIsHuntedCanBeReportedOnce) {
   frame();
   EXPECT_FALSE(FieldguideNotifier::HasRewardRequestAvailable(*first, *team));
   EXPECT_FALSE(canPress(report));
+  for (auto& entry : Data::table<FieldGuideTable>()->get(Hunt)) {
+    guide().AddCompleted(entry->id);
+    if (window.list->datas().contains(entry)) guide().AddElementRewarded(entry->id);
+  }
+  EXPECT_EQ(badge.check(), 0) << "nobody can report what isn't offered";
 }
 
 TEST_F(FieldGuideTest, TheSpecialRewardAsksForReports) {

@@ -162,9 +162,10 @@ struct GuildWars : PlayTest {
 
 TEST_F(GuildWars, FromARaidToTheQueue) {
   enter();
-  lead("Harbour", 50);
+  lead("Harbour", 65);
   WindowManager::open<GuildWindow>();
   press("Tab_Raids");
+  press("raids/Item_01");
   press("Btn_CallTheBoss");
   ASSERT_TRUE(wait([] { return guild()->isRaidOpen(); })) << lastLines();
   EXPECT_TRUE(wait([] { return guild()->info->skylight == 45; }));
@@ -181,7 +182,7 @@ TEST_F(GuildWars, FromARaidToTheQueue) {
   castles.onCastleSelected(Data::table<FieldTable>()->CastleBattleDatas.last());
   ASSERT_TRUE(wait([&] { return castles.castleState() && castles.castleState()->bidList.size() == 2; })) << lastLines();
   press("Btn_Bid");
-  castles.bidWindow->slider->setValue(10);
+  for (auto* digit : {"numPad/1", "numPad/0"}) press(digit);
   press("Btn_Offer");
   EXPECT_TRUE(wait([&] { return castles.castleState()->bidList[0]->bid == 10; })) << lastLines();
   EXPECT_TRUE(wait([] { return guild()->info->skylight == 45 + 3 - 10; }));

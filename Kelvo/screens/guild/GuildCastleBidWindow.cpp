@@ -19,6 +19,8 @@ void GuildCastleBidWindow::plain(Node& node) {
   window.tmp_ownSkylight = addPlain<Label>(node, "stone_count");
   window.slider = addPlain<OptionSlider>(node, "bid");
   window.slider->pointKind = OptionSlider::PointKind::piece;
+  window.numPad = addPlain<NumPad>(node, "numPad");
+  for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
   window.Btn_Confirm = addPlain<Button>(node, "Btn_Offer");
   window.Btn_Close = addPlain<Button>(node, "Btn_Back");
 }
@@ -29,7 +31,9 @@ void GuildCastleBidWindow::onWake() {
   if (slider) slider->onValueChanged.add(*this, &GuildCastleBidWindow::OnValueChanged);
 }
 
-int GuildCastleBidWindow::newBid() const { return slider ? toInt(slider->value()) : 0; }
+int GuildCastleBidWindow::newBid() const {
+  return numPad ? toInt(numPad->value()) : slider ? toInt(slider->value()) : 0;
+}
 
 void GuildCastleBidWindow::Set(const GuildBattleRules::CastleView& view) {
   castleId_ = view.castle->castleId;
@@ -41,13 +45,19 @@ void GuildCastleBidWindow::Set(const GuildBattleRules::CastleView& view) {
     slider->setValue(minBid_);
   }
   if (numPad)
-    numPad->Show(
-        *this, &GuildCastleBidWindow::OnValueChanged, [](GuildCastleBidWindow&, int64_t) {}, ownSkylight_,
-        ownSkylight_);
+    numPad->Show(*this, &GuildCastleBidWindow::onTyped, [](GuildCastleBidWindow&, int64_t) {}, minBid_, ownSkylight_);
 }
 
 void GuildCastleBidWindow::OnValueChanged(int64_t value) {
-  if (slider && slider->value() != value) slider->setValue(value);
+  if (numPad && !isTyping_) numPad->SetValue(value);
+  Invalidate();
+}
+
+// The first digits may be less than the lowest bid, where the bar can't follow.
+void GuildCastleBidWindow::onTyped(int64_t value) {
+  isTyping_ = true;
+  if (slider) slider->setValue(value);
+  isTyping_ = false;
   Invalidate();
 }
 

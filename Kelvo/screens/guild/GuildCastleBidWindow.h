@@ -19,12 +19,15 @@ class GuildCastleBidWindow : public WidgetBase {
 
   int newBid() const;
   void Set(const GuildBattleRules::CastleView& view);
-  void OnValueChanged(int64_t value);
+  void OnValueChanged(int64_t value);  // of the bar
   void OnConfirm();
   void DoInvalidate() override;
   void onWake() override;
 
  private:
+  void onTyped(int64_t value);
+
+  bool isTyping_ = false;
   Text castleId_ = "";
   int ownSkylight_ = 0, minBid_ = 0;  // the first one is also the highest bid
 };

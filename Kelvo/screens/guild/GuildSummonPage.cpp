@@ -1,5 +1,6 @@
 #include "Kelvo/screens/guild/GuildSummonPage.h"
 
+#include "engine/ui/Image.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
@@ -39,6 +40,7 @@ void GuildSummonItem::plain(Node& node) {
   using namespace PlainParts;
   constexpr float left = look.icon + 2 * look.gap;
   standFree(node, {look.column, look.icon + look.gap});
+  node.get<Image>()->hitTarget = true;
   auto& item = *node.get<GuildSummonItem>();
   for (auto [part, name, colour] : {std::tuple(&item.bgNormal, "normal", look.row),
                                     {&item.bgSelected, "selected", look.press},

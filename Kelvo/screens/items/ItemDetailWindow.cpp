@@ -9,6 +9,7 @@
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/console/Console.h"
+#include "Kelvo/quests/tutorial/TutorialInfoElement.h"
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/enhancement/CraftableGrid.h"
 #include "Kelvo/screens/enhancement/ItemIdentifyConfirmWindow.h"
@@ -110,6 +111,8 @@ static void addButtons(Node& node, ItemDetailWindow& window) {
                                {&window.Btn_ShowIdentifyProbs, "Btn_Chances"},
                                {&window.Btn_MoveToInventory, "Btn_IntoTheBag"}})
     *button = addPlain<Button>(buttons, name);
+  TutorialInfoMagnet::add(window.Btn_Strengthen->node(), TutorialInfoType::Info_08_1, 2);
+  TutorialInfoMagnet::add(window.Btn_Option->node(), TutorialInfoType::Info_09_2, 1);
   for (auto& [cost, button] : {std::pair(&window.IdentifyCostCountNormal, window.Btn_IdentifyNormal),
                                {&window.IdentifyCostCountHigh, window.Btn_IdentifyHigh}}) {
     *cost = PlainParts::addText(button->node(), "cost", {}, {}, look.small);

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ui/controls/NumPad.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
@@ -26,15 +27,19 @@ void ItemSplitWidget::plain(Node& node) {
   auto& window = *node.get<ItemSplitWidget>();
   addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();
   window.poolingObjectHolder = addIconHolder(node, "icon", look.icon);
-  window.countSlider = addPlain<OptionSlider>(node, "count");
-  window.countSlider->pointKind = OptionSlider::PointKind::piece;
+  window.countSlider = OptionSlider::addPlainCount(node, "count");
   window.numPad = addPlain<NumPad>(node, "numPad");
+  destroyNow(window.countSlider->input->node());  // the pad is there for that
   for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
 }
 
 void ItemSplitWidget::onWake() {
   Layer::add(node(), *this, &ItemSplitWidget::Close);
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &ItemSplitWidget::OnConfirm);
+  if (countSlider)
+    countSlider->onValueChanged.add(*this, [](ItemSplitWidget& self, int64_t value) {
+      if (self.numPad) self.numPad->SetValue(value);
+    });
 }
 
 void ItemSplitWidget::Set(const Ref<MaterialSchema>& material, int defVal, int maxVal, Confirm onConfirm) {
@@ -51,11 +56,15 @@ void ItemSplitWidget::Set(const Ref<MaterialSchema>& material, int defVal, int m
     countSlider->setRange(maxVal == 0 ? 0 : 1, maxVal);
     countSlider->setValue(defVal);
   }
-  if (numPad) numPad->Show(*this, &ItemSplitWidget::OnValChanged, [](ItemSplitWidget&, int64_t) {}, maxVal, maxVal);
+  int64_t chosen = countSlider ? countSlider->value() : defVal;
+  if (numPad) numPad->Show(*this, &ItemSplitWidget::OnValChanged, [](ItemSplitWidget&, int64_t) {}, chosen, maxVal);
 }
 
 void ItemSplitWidget::OnValChanged(int64_t val) {
-  if (countSlider) countSlider->setValue(val);
+  if (countSlider) {
+    countSlider->setValue(val);
+    if (numPad) numPad->SetValue(countSlider->value());  // the slider is silent where it can't follow
+  }
   Invalidate();
 }
 

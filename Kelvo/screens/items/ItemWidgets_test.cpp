@@ -6,6 +6,7 @@
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 #include "Kelvo/screens/items/ItemSplitWidget.h"
 #include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/ui/controls/NumPad.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/game/RewardWidgets.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
@@ -134,6 +135,7 @@ TEST_F(ItemWidgets, ASplitStaysWithinTheStack) {
       got = count;
     });
     if (typed) window.OnValChanged(typed);
+    EXPECT_EQ(window.numPad->value(), gets);
     window.OnConfirm();
     EXPECT_EQ(got, gets) << start << " of " << most;
     EXPECT_FALSE(window.isActive());

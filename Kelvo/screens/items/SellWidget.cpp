@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
@@ -41,6 +42,8 @@ void SellWidget::plain(Node& node) {
     text.category = "inventory";
     text.stringkey = key;
   }
+  widget.tmp_sellTotalTopaz->side = TextSide::Right;  // they share a line
+  widget.tmp_sellTotalTopaz->setSize(look.small);
   widget.grid = addPlain<SmartGrid>(node, "grid");
   widget.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
   widget.Btn_Sell = addPlain<Button>(node, "Btn_SellThese");

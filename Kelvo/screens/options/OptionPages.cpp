@@ -7,6 +7,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "engine/ui/PlainLayout.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
@@ -72,15 +73,18 @@ static const RadioRow radioRows[] = {
 
 void OptionSystemWindow::plain(Node& node) {
   auto& page = *node.get<OptionSystemWindow>();
+  auto& rows = addPlainScroll(node, "rows").node();
+  rows.add<PlainLayout>();
+  rows.add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
   for (auto& row : radioRows) {
-    auto& radio = addPlain<OptionRadio>(node, row.caption);
+    auto& radio = addPlain<OptionRadio>(rows, row.caption);
     OptionRadio::plainChoices(radio.node(), row.texts);
     page.*row.control = radio;
   }
-  page.downloadvoice = addPlain<OptionRadio>(node, "Download voices");
-  page.bgm = addPlain<OptionSlider>(node, "Music");
-  page.sfx = addPlain<OptionSlider>(node, "Sounds");
-  page.voice = addPlain<OptionSlider>(node, "Voices");
+  page.downloadvoice = addPlain<OptionRadio>(rows, "Download voices");
+  page.bgm = addPlain<OptionSlider>(rows, "Music");
+  page.sfx = addPlain<OptionSlider>(rows, "Sounds");
+  page.voice = addPlain<OptionSlider>(rows, "Voices");
 }
 
 void OptionSystemWindow::onWake() {

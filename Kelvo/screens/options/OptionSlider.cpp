@@ -4,11 +4,13 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/TextInput.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/controls/NumPad.h"
+#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -22,6 +24,29 @@ void OptionSlider::plain(Node& node) {
   node.get<OptionSlider>()->pointKind = PointKind::percent;
   node.get<OptionSlider>()->slider = addPlain<Slider>(node, node.name);
   leaveOutPlain(node, {"input", "minus", "plus", "min", "max", "numPad"});
+}
+
+OptionSlider& OptionSlider::addPlainCount(Node& column, std::string name) {
+  auto& count = addPlain<OptionSlider>(column, std::move(name));
+  count.pointKind = PointKind::piece;
+  count.step = 1;
+  destroyNow(count.tmp_label->node());  // the number stands where it is typed
+  auto& line = PlainParts::addPart(count.node(), "line", {}, {look.column, look.line});
+  auto& row = line.add<LineLayout>();
+  row.setAxis(Axis::Horizontal);
+  row.setSpacing(look.gap);
+  constexpr Vector2 square{look.line, look.line};
+  count.minus = PlainParts::addPress(line, "minus", {}, square, "−");
+  auto& bar = count.slider->node();
+  bar.setParent(&line, false);
+  auto& size = bar.add<LayoutSize>();
+  size.setPreferred({0, look.line});
+  size.setFlexible({1, 0});
+  count.plus = PlainParts::addPress(line, "plus", {}, square, "+");
+  count.input = addPlain<TextInput>(line, "number");
+  Rect::of(count.input->node()).setSize({2 * look.line, look.line});
+  destroyNow(*count.input->hint);
+  return count;
 }
 
 void OptionSlider::onWake() {

@@ -20,6 +20,7 @@ class OptionSlider : public WidgetBase {
   bool isSliderRectOnlyActive = false;  // the bar stays seen at 0
   FIELDS(pointKind, input, tmp_label, slider, minus, plus, min, max, numPad, step, isSliderRectOnlyActive)
   static void plain(Node& node);
+  static OptionSlider& addPlainCount(Node& column, std::string name);  // of pieces: any number is easy to choose
 
   Event<int64_t> onValueChanged;  // also when code has moved the slider
 

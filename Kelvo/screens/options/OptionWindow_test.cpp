@@ -1,6 +1,7 @@
 #include "Kelvo/screens/options/OptionWindow.h"
 
 #include "engine/ui/Label.h"
+#include "engine/ui/ScrollView.h"
 #include "engine/ui/Slider.h"
 #include "Kelvo/screens/options/CreditsWindow.h"
 #include "Kelvo/ScreenTest.h"
@@ -27,6 +28,7 @@ TEST_F(OptionWindowTest, EachPageKeepsWhatIsChosen) {
   tap(window.system->shadow->btns[0]->node());
   EXPECT_EQ(options.shadow.get(), 0);
   EXPECT_TRUE(window.system->shadow->btns[0]->selected());
+  window.system->bgm->node().getAbove<ScrollView>()->setNormalized({});
   tap(window.system->bgm->slider->node());
   EXPECT_NEAR(options.bgm.get(), 50, 3);
 

@@ -117,7 +117,7 @@ bool CompanionCombineWidget<T>::filter(const typename T::Schema& owned) const {
   auto team = Session::getTeamInfo();
   auto row = owned.data();
   return team && row && row->grade == selectedGrade_ && !IPeriodItemUtil::hasPeriod(owned) &&
-         owned.Id != T::equippedId(*team) && !owned.GetFlag(PetVehicleFlag::Locked);
+         owned.Id != T::equippedId(*team) && !T::isOut(owned) && !owned.GetFlag(PetVehicleFlag::Locked);
 }
 
 template <class T>

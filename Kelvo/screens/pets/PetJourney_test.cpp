@@ -90,6 +90,10 @@ TEST_F(PetJourney, WhoRidesChangesHorses) {
   press("Btn_LeaveHere");
   EXPECT_TRUE(wait([] { return !hero()->isRiding(); })) << lastLines();
   EXPECT_EQ(team().team->selectedVehicleId, 0);
+
+  press("Btn_Sell");
+  type(Key::Back);
+  EXPECT_TRUE(seen("VehicleWindow") && !seen("Btn_SellThese")) << "the key closes the sale alone";
 }
 
 TEST_F(PetJourney, SpareOnesBecomeABetterOneOrGold) {

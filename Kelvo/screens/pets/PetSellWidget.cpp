@@ -16,6 +16,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "Kelvo/ui/windows/InfoBar.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -34,6 +35,7 @@ static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount
 
 template <class T>
 void CompanionSellWidget<T>::onWake() {
+  Layer::add(this->node(), *this, &CompanionSellWidget::Close);
   GUIHelper::AddButtonHandler(Btn_Clear, *this, &CompanionSellWidget::OnClear);
   GUIHelper::AddButtonHandler(Btn_Sell, *this, &CompanionSellWidget::OnSell);
   if (filterWidget)

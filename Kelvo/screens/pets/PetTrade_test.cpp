@@ -173,13 +173,14 @@ TEST_F(Combining, OnlySpareOnesOfTheGradeAreOffered) {
   addPet(12, "moonwolf");
   team->findPet(100)->SetFlag(PetVehicleFlag::Locked);
   team->findPet(101)->periodEndTime = future;
+  for (int id : {158, 159}) team->findPet(id)->searchEndTime = 1;  // back, with finds that nobody has taken
   team->team->selectedPetId = 102;
   auto& pets = open<PetWindow>();
   pets.OnCombine();
   settle();
   auto& page = *pets.combineWidget;
   EXPECT_EQ(page.GetGrade(), GradeType::C);
-  EXPECT_EQ(page.GetCombineableCount(), 57 / 4);
+  EXPECT_EQ(page.GetCombineableCount(), 55 / 4);
   page.RemoveSelected(team->findPet(103));
   page.selectGrid->AddSelecteds({105, 150});
   press(page.Btn_AutoSelect->node());

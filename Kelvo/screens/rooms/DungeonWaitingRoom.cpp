@@ -1,5 +1,7 @@
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 
+#include <cmath>
+
 #include "engine/scene/Scene.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/PlainTexts.h"
@@ -315,20 +317,25 @@ void DungeonWaitingRoom::toggle(TabMenu& tab, bool Room::* option) {
   NetMsgExtension::Request(request);
 }
 
+float DungeonWaitingRoom::inviteCooltime(uint64_t invitee) const {
+  auto* last = inviteCooltimeTicks_.find(invitee);
+  return last ? INVITE_COOLTIME_SECONDS - float(double(TimeUtil::NowTicks() - *last) / ticksPerSecond) : 0;
+}
+
+bool DungeonWaitingRoom::isInvited(uint64_t teamId) const { return inviteCooltime(teamId) > 0; }
+
 void DungeonWaitingRoom::onInvite(uint64_t invitee) {
-  if (auto* last = inviteCooltimeTicks_.find(invitee)) {
-    float passed = float(double(TimeUtil::NowTicks() - *last) / ticksPerSecond);
-    if (passed < INVITE_COOLTIME_SECONDS)
-      return Toast::ShowMsg(Toast::KeyWithParam("invite.req_cooltime",
-                                                {INVITE_COOLTIME_SECONDS, INVITE_COOLTIME_SECONDS - toInt(passed)}));
-  }
+  if (float left = inviteCooltime(invitee); left > 0)
+    return Toast::ShowMsg(
+        Toast::KeyWithParam("invite.req_cooltime", {INVITE_COOLTIME_SECONDS, toInt(std::ceil(left))}));
   auto request = make<DungeonRoomInvite>();
   request->roomId = roomId;
   request->invitee = invitee;
   NetMsgExtension::Request(request, *this, [invitee](Room& self, DungeonRoomInvite::Result& reply) {
     Toast::ShowMsg(Toast::Key("inviteresult", toText(reply.result)));
-    if (reply.result == DungeonRoomInvite::ResultCode::Success)
-      self.inviteCooltimeTicks_.set(invitee, TimeUtil::NowTicks());
+    if (reply.result != DungeonRoomInvite::ResultCode::Success) return;
+    self.inviteCooltimeTicks_.set(invitee, TimeUtil::NowTicks());
+    Session::fireDungeonWaitingRoomChanged();
   });
 }
 

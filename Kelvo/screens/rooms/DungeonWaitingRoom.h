@@ -83,6 +83,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   void OnMsg(const Ref<NetMsgResult>& message) override;
   bool onlyGuild() const override { return isOf(BattleType::GuildPvP); }
   void onInvite(uint64_t invitee) override;
+  bool isInvited(uint64_t teamId) const override;
   void onWake() override;
 
  protected:
@@ -99,6 +100,7 @@ class DungeonWaitingRoom : public WidgetWindow, public IReceiveFilter, public In
   void OnStateChanged(GuildPvPSeasonPhase phase);
   void OnStart();
   void OnInvite();
+  float inviteCooltime(uint64_t invitee) const;  // seconds, until he can be invited again
   void toggle(TabMenu& tab, bool Room::* option);
   void playNotice();
 

@@ -1,15 +1,18 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"
 #include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
 #include "TovakCoreLib/time/TimeUtil.h"
 
 namespace Kelvo {
@@ -18,6 +21,27 @@ namespace {
 struct RoomPlay : PlayTest {
   static Live<DungeonWaitingRoom> room() { return WindowManager::get<DungeonWaitingRoom>(false); }
   static bool hasMembers(const char* count) { return room() && room()->isActive() && room()->userNum->text() == count; }
+
+  // He invites her to his room, and both fight at the same place.
+  void goTogether(OtherPlayer& bea, const Text& field) {
+    room()->onInvite(bea.id);
+    auto call = bea.client->next<DungeonRoomInvite::Notify>();
+    EXPECT_EQ(call->dungeonId, field);
+    DungeonQueue_Enqueue come;
+    come.dungeonId = call->dungeonId;
+    come.roomId = call->roomId;
+    EXPECT_EQ(bea.client->ask(come)->result, DungeonQueue_Enqueue::ResultCode::Success);
+    ASSERT_TRUE(wait([] { return hasMembers("2"); })) << lastLines();
+
+    press("DungeonWaitingRoom/Btn_Start");
+    EXPECT_NE(bea.client->next<DungeonRoomStart::WillBeStartedNotify>()->battleId, 0);
+    bea.send(DungeonRoomReady());
+    ASSERT_TRUE(wait([&] { return isIn(field.str().c_str()); }, 20)) << lastLines(80);
+    EXPECT_EQ(bea.client->next<BattleStateNotifyToClient::Result>()->fieldId, field);
+    bea.client->ask(EnterBattleState());
+    EXPECT_TRUE(wait([&] { return WorldProxy::instance && WorldProxy::instance->findPlayerByTeamId(bea.id); }));
+    EXPECT_FALSE(DungeonWaitingRoom::Active);
+  }
 };
 
 // One finds the other's room, takes it over, invites him back, and both fight at the same place.
@@ -39,23 +63,22 @@ TEST_F(RoomPlay, TwoMeetAndGoTogether) {
 
   bea.client->ask(DungeonQueue_Dequeue());
   ASSERT_TRUE(wait([] { return hasMembers("1") && room()->isMaster(); })) << lastLines();
-  room()->onInvite(bea.id);
-  auto call = bea.client->next<DungeonRoomInvite::Notify>();
-  EXPECT_EQ(call->roomId, made->roomId);
-  DungeonQueue_Enqueue come;
-  come.dungeonId = call->dungeonId;
-  come.roomId = call->roomId;
-  EXPECT_EQ(bea.client->ask(come)->result, DungeonQueue_Enqueue::ResultCode::Success);
-  ASSERT_TRUE(wait([] { return hasMembers("2"); })) << lastLines();
+  goTogether(bea, today->id);
+}
 
-  press("DungeonWaitingRoom/Btn_Start");
-  EXPECT_NE(bea.client->next<DungeonRoomStart::WillBeStartedNotify>()->battleId, 0);
-  bea.send(DungeonRoomReady());
-  ASSERT_TRUE(wait([&] { return isIn(today->id.str().c_str()); }, 20)) << lastLines(80);
-  EXPECT_EQ(bea.client->next<BattleStateNotifyToClient::Result>()->fieldId, today->id);
-  bea.client->ask(EnterBattleState());
-  EXPECT_TRUE(wait([&] { return WorldProxy::instance && WorldProxy::instance->findPlayerByTeamId(bea.id); }));
-  EXPECT_FALSE(DungeonWaitingRoom::Active);
+TEST_F(RoomPlay, ATicketTakesAFriendAlong) {
+  enter();
+  OtherPlayer bea(*server, "Bea");
+  constexpr auto ticket = ItemType::Ticket_Chaos1;
+  auto& bag = *Session::getTeamInfo()->inventory;
+  auto& storedBag = *server->findTeam(Session::teamId())->team->inventory;
+  for (auto* one : {&bag, &storedBag}) one->addMaterial(ticket, 2);
+  press("tabInventory");
+  CharacterWindow::instance()->showMaterialDetail(bag.findMaterial(ticket));
+  press("Btn_Use");
+  ASSERT_TRUE(wait([] { return hasMembers("1") && room()->isMaster(); })) << lastLines();
+  goTogether(bea, "chaoscave");
+  for (auto* one : {&bag, &storedBag}) EXPECT_EQ(one->countMaterial(ticket), 1);
 }
 
 }  // namespace

@@ -80,9 +80,12 @@ TEST_F(ShopJourney, AMerchantTeachesWhatOneDoesNotKnow) {
   auto potions = team().inventory->countMaterial(ItemType::HPPotion_01);
   choose(shop, "hppotion");
   ASSERT_TRUE(wait([&] { return shop.detailWnd->isActive() && shop.detailWnd->countSlider->value() == 1; }));
+  press("detail/plus");
+  press("detail/plus");
+  press("detail/minus");
   press("detail/Btn_Buy");
-  ASSERT_TRUE(wait([&] { return team().inventory->countMaterial(ItemType::HPPotion_01) == potions + 1; }));
-  EXPECT_EQ(team().getPoint(RewardType::Gold), gold - 10);
+  ASSERT_TRUE(wait([&] { return team().inventory->countMaterial(ItemType::HPPotion_01) == potions + 2; }));
+  EXPECT_EQ(team().getPoint(RewardType::Gold), gold - 20);
   EXPECT_TRUE(shop.detailWnd->isActive());
   choose(shop, "ringrecipe");
   press("detail/Btn_Buy");

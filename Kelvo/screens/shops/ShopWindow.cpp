@@ -144,8 +144,7 @@ void ShopDetailWindow::plain(Node& node) {
   auto& window = *node.get<ShopDetailWindow>();
   window.iconHolder = addIconHolder(node, "icon", look.icon);
   window.itemname = addPlain<Label>(node, "name");
-  window.countSlider = addPlain<OptionSlider>(node, "count");
-  window.countSlider->pointKind = OptionSlider::PointKind::piece;
+  window.countSlider = OptionSlider::addPlainCount(node, "count");
   PlainParts::addBuyButton(node, "Btn_Buy", window, &ShopDetailWindow::btnBuy, &ShopDetailWindow::priceWidget);
   window.btnCancel = addPlain<Button>(node, "Btn_Cancel");
   leaveOutPlain(node, {"itemdesc"});

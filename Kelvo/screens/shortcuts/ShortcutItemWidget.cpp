@@ -10,6 +10,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/platform/DeviceUtil.h"
 #include "Kelvo/quests/tutorial/TutorialInfoElement.h"
+#include "Kelvo/screens/shortcuts/ShortcutManageWindow.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/PlainParts.h"
@@ -188,6 +189,7 @@ void ShortcutItemWidget::plain(Node& node) {
   auto& taught = addPart(node, "taught", {placeOf(1) - tools / 2, 0}, {});  // pages of slots come and go
   TutorialInfoMagnet::add(taught, TutorialInfoType::Info_01_2, 1);
   bar.ctrlBtn = addPress(node, "thresholds", {width / 2 + 1, 0}, {tools - 4, slotSize}, "%");
+  bar.manageBtn = addPress(node, "manage", {placeOf(-1) - tools / 2, 0}, {slotSize, slotSize}, "+");
   auto& panel = addPicture(node, "controlPanel", {-309, 146}, {356, 232}, look.panel);  // beside the small map
   panel.round = look.round;
   panel.hitTarget = true;
@@ -210,6 +212,8 @@ int ShortcutItemBtnGroup::Set(int page) {
 void ShortcutItemWidget::onWake() {
   thresholds_.init(*this, hpPortionRate, mpPortionRate);
   GUIHelper::AddButtonHandler(ctrlBtn, *this, [](ShortcutItemWidget& self) { self.showControls(!self.controlShow_); });
+  GUIHelper::AddButtonHandler(manageBtn, *this,
+                              [](ShortcutItemWidget&) { WindowManager::open<ShortcutManageWindow>(); });
   WindowManager::onWindowOpened.add(*this, [](ShortcutItemWidget& self) {
     if (self.takesPart()) self.showControls(false);
   });

@@ -52,12 +52,12 @@ class ShortcutItemBtnGroup : public Component {
 class ShortcutItemWidget : public WidgetWindow {
  public:
   Live<Node> controlPanel;
-  Live<Button> ctrlBtn;
+  Live<Button> ctrlBtn, manageBtn;
   Live<SmartGrid> grid;
   Live<SmartGrid_Magnetic> tempTargetMagetic;
   Live<Label> pageNumUI;
   Live<OptionSlider> hpPortionRate, mpPortionRate;
-  FIELDS(base<WidgetWindow>(this), controlPanel, ctrlBtn, grid, tempTargetMagetic, pageNumUI, hpPortionRate,
+  FIELDS(base<WidgetWindow>(this), controlPanel, ctrlBtn, manageBtn, grid, tempTargetMagetic, pageNumUI, hpPortionRate,
          mpPortionRate)
   static void plain(Node& node);
 

@@ -236,6 +236,7 @@ TEST_F(ChatWindowTest, ReadyMadeLinesAreKeptHoweverTheEditorCloses) {
 TEST_F(ChatWindowTest, InvitesFriends) {
   struct Host : Component, InviteWindow::Context {
     void onInvite(uint64_t teamId) override { invited = teamId; }
+    bool isInvited(uint64_t teamId) const override { return teamId == invited; }
     bool onlyGuild() const override { return guildOnly; }
     uint64_t invited = 0;
     bool guildOnly = false;
@@ -253,6 +254,9 @@ TEST_F(ChatWindowTest, InvitesFriends) {
   EXPECT_FALSE(row()->Btn_addFriend->takesPart());
   tap(row()->Btn_invite->node());
   EXPECT_EQ(host.invited, bea);
+  invitations.Invalidate();
+  EXPECT_TRUE(wait([&] { return row() && row()->invited->activeInScene(); }));
+  EXPECT_FALSE(row()->Btn_invite->takesPart());
   host.guildOnly = true;
   invitations.Show(Live<InviteWindow::Context>(host));
   frame();
@@ -330,6 +334,13 @@ TEST_F(ChatWindowTest, BadgesGoOutByLooking) {
   pickTab(ChatType::Public);
   frame();
   EXPECT_FALSE(badgeOf(ChatType::Public));
+
+  WhisperManager::instance->AddChat(lineOf(ChatType::Whisper, "Psst"));
+  window->Invalidate();
+  frame();
+  auto partners = rows<WhisperTab>(window->whisperTabGrid->Objs());
+  ASSERT_EQ(partners.size(), 1u);
+  EXPECT_TRUE(partners[0]->badge()->notifyIcon->active()) << "his first word";
 }
 
 TEST(ChannelLogs, KnowWhereALineStands) {

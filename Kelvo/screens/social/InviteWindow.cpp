@@ -3,6 +3,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/social/PartyManager.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/SceneHelper.h"
@@ -19,9 +20,11 @@ void InviteWindow::onWake() {
 }
 
 void InviteWindow::onBegin() {
-  friends_ = FriendList::Subscribe([self = Live(*this)](auto&) {
+  auto redraw = [self = Live(*this)](auto&...) {
     if (self && self->isActive()) self->Invalidate();
-  });
+  };
+  friends_ = FriendList::Subscribe(redraw);
+  if (auto party = PartyManager::instance) party_ = party->Subscribe(redraw);
 }
 
 List<UserListTab> InviteWindow::tabs() const {

@@ -11,6 +11,7 @@ class InviteWindow : public WidgetWindow {
     virtual ~Context() = default;
     virtual bool onlyGuild() const { return false; }
     virtual void onInvite(uint64_t teamId) = 0;
+    virtual bool isInvited(uint64_t teamId) const = 0;
   };
 
   Live<Node> updatingIcon;
@@ -22,6 +23,7 @@ class InviteWindow : public WidgetWindow {
 
   using WidgetWindow::Show;
   void Show(Live<Context> context);
+  bool isInvited(uint64_t teamId) const { return inviteContext_ && inviteContext_->isInvited(teamId); }
   void DoInvalidate() override;
   void onWake() override;
   void onBegin() override;
@@ -32,7 +34,7 @@ class InviteWindow : public WidgetWindow {
 
   Live<Context> inviteContext_;
   UserListTab selectedUserTab_ = UserListTab::Block;  // which nobody offers: the first one opens
-  Subscription friends_;
+  Subscription friends_, party_;
 };
 
 }  // namespace Kelvo

@@ -182,26 +182,36 @@ void PartyMemberWidget::OnClick() {
 
 void PartyPopUpMenu::plain(Node& node) {
   using namespace PlainParts;
-  constexpr Vector2 size{150, 128};
-  standFree(node, size);
-  node.get<Image>()->bare = look.panel;
-  node.get<Image>()->round = look.round;
-  node.get<Image>()->hitTarget = true;
+  constexpr Vector2 button{138, 28}, everywhere{4000, 4000};
+  constexpr float gap = 3, margin = 2 * gap;
+  standFree(node, {});
   auto& menu = *node.get<PartyPopUpMenu>();
-  float y = 46;
-  for (auto [button, caption] : {std::pair(&menu.Btn_Follow, "Follow"),
-                                 {&menu.Btn_SetMaster, "Hand over"},
-                                 {&menu.Btn_Ban, "Send away"},
-                                 {&menu.Btn_Leave, "Leave"}}) {
-    *button = addPress(node, caption, {0, y}, {138, 28}, caption);
-    y -= 31;
-  }
+  auto& beside = addPicture(node, "beside", {}, everywhere, {0, 0, 0, 0});
+  beside.hitTarget = true;
+  menu.beside = beside.node().add<Button>();
+  auto& place = addPart(node, "place", {}, {});  // without a layout, so that the panel has its own
+  auto& panel = addPicture(place, "panel", {}, {button.x + 2 * margin, 0}, look.panel);
+  panel.round = look.round;
+  panel.hitTarget = true;
+  panel.rect().setPivot({0, 1});
+  auto& column = panel.node().add<LineLayout>();  // as high as what can be done with him
+  column.setResizes(false);
+  column.setStretches(false);
+  column.setPadding({margin, margin, margin, margin});
+  column.setSpacing(gap);
+  panel.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  for (auto [press, caption] : {std::pair(&menu.Btn_Follow, "Follow"),
+                                {&menu.Btn_SetMaster, "Hand over"},
+                                {&menu.Btn_Ban, "Send away"},
+                                {&menu.Btn_Leave, "Leave"}})
+    *press = addPress(panel.node(), caption, {}, button, caption);
   leaveOutPlain(node, {"avatar", "buffCnt", "debuffCnt", "expPenalty"});
   node.setActive(false);
 }
 
 void PartyPopUpMenu::onWake() {
   Layer::add(node(), *this, &PartyPopUpMenu::Close);
+  GUIHelper::AddButtonHandler(beside, *this, &PartyPopUpMenu::Close);
   GUIHelper::AddButtonHandler(Btn_Ban, *this,
                               [](PartyPopUpMenu& self) { askFor("party.ban", &PartyBan::teamId, self.teamId_, self); });
   GUIHelper::AddButtonHandler(Btn_SetMaster, *this, [](PartyPopUpMenu& self) {

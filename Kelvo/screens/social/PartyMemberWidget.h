@@ -54,7 +54,8 @@ class PartyPopUpMenu : public WidgetBase {
   Live<AvatarWidget> avatar;
   Live<Label> buffCnt, debuffCnt, expPenalty;
   Live<Button> Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow;
-  FIELDS(avatar, buffCnt, debuffCnt, expPenalty, Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow)
+  Live<Button> beside;  // all of the screen, which closes it
+  FIELDS(avatar, buffCnt, debuffCnt, expPenalty, Btn_Ban, Btn_SetMaster, Btn_Leave, Btn_Follow, beside)
   static void plain(Node& node);
 
   using WidgetBase::Show;

@@ -197,6 +197,10 @@ void PartyWidget::onInvite(uint64_t teamId) {
   NetMsgExtension::Request(request);
 }
 
+bool PartyWidget::isInvited(uint64_t teamId) const {
+  return field_.any([&](auto& member) { return member->teamId == teamId; });
+}
+
 void PartyWidget::AnimateSlide(bool maximize) {
   maximized_ = maximize;
   if (popUp) popUp->Close();

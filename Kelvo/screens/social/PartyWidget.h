@@ -36,6 +36,7 @@ class PartyWidget : public WidgetBase, public InviteWindow::Context {
   bool maximized() const { return maximized_; }
 
   void onInvite(uint64_t teamId) override;
+  bool isInvited(uint64_t teamId) const override;
   void Invalidate() override;
   void DoInvalidate() override { Invalidate(); }
   void onWake() override;

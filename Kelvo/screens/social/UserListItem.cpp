@@ -54,6 +54,9 @@ void UserListItem::plain(Node& node) {
   row.Btn_blockCencel = add("Btn_blockCencel", "Unblock");
   row.Btn_showDetail = add("Btn_showDetail", "Look");
   row.Btn_invite = add("Btn_invite", "Invite");
+  auto& invited = addText(buttons, "invited", {}, button, look.small);
+  invited.setText("Invited");
+  row.invited = invited.node();
 }
 
 void UserListItem::onWake() {
@@ -76,7 +79,10 @@ void UserListItem::Set(const Ref<ITeamIdName>& idName, Callback<uint64_t> invite
   idName_ = idName;
   inviteCallback_ = std::move(inviteCallback);
   for (auto& button : {Btn_breakRelation, Btn_showDetail, Btn_addFriend, Btn_blockCencel}) setActive(button, false);
-  setActive(Btn_invite, bool(inviteCallback_));
+  auto invitations = node().getAbove<InviteWindow>();
+  bool isInvited = invitations && invitations->isInvited(teamId());
+  setActive(Btn_invite, inviteCallback_ && !isInvited);
+  setActive(invited, isInvited);
   avatar->SetReqTeamId(teamId(), teamName());
   avatar->ClearAvatarInfo();
   AvatarManager::Get(teamId(), node(), [self = Live(*this), onPhotoLoaded](uint64_t id, auto& info) {

@@ -17,8 +17,9 @@ class UserListItem : public WidgetBase {
  public:
   Live<AvatarWidget> avatar;
   Live<Button> Btn_showDetail, Btn_blockCencel, Btn_breakRelation, Btn_invite, Btn_addFriend;
+  Live<Node> invited;  // in place of the button
   Live<LineLayout> btnLayout;
-  FIELDS(avatar, Btn_showDetail, Btn_blockCencel, Btn_breakRelation, Btn_invite, Btn_addFriend, btnLayout)
+  FIELDS(avatar, Btn_showDetail, Btn_blockCencel, Btn_breakRelation, Btn_invite, Btn_addFriend, invited, btnLayout)
   static void plain(Node& node);
 
   // The second callback runs once the server has told of him and the row is complete.

@@ -10,6 +10,7 @@
 #include "Kelvo/screens/store/StoreResultWindow.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/StoreDescTool.h"
+#include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -26,7 +27,7 @@ namespace Kelvo::StoreHelper {
 bool buy(const Ref<BuyItem>& request, Callback<const BuyItem::Result&> onReply) {
   static Ref<BuyItem> last;
   auto client = GameClient::Instance();
-  if (last && client && client->isWaitingFor(*last)) return false;
+  if (last && client && client->isWaitingFor(*last) && CustomRaycaster::IsLocked()) return false;
   last = request;
   bool skipResultEff = request->skipResultEff;
   auto onBought = [skipResultEff, onReply](BuyItem::Result& reply) {

@@ -209,6 +209,29 @@ TEST_F(StoreTest, APurchaseIsBookedThoughItsWindowHasGone) {
   EXPECT_EQ(server.take<BuyItem>().size(), 1u);
 }
 
+TEST_F(StoreTest, ALateAnswerBarsNoOtherPurchase) {
+  auto buy = [](const char* id) {
+    auto request = make<BuyItem>();
+    request->storeId = id;
+    return StoreHelper::buy(request);
+  };
+  EXPECT_TRUE(buy("soup"));
+  EXPECT_FALSE(buy("pie"));
+  frame(6);
+  EXPECT_TRUE(buy("pie"));
+  std::vector<Ref<BuyItem>> asked;
+  ASSERT_TRUE(wait([&] {
+    for (auto& request : server.take<BuyItem>()) asked.push_back(request);
+    return asked.size() == 2;
+  }));
+  auto reply = make<BuyItem::Result>();
+  reply->reqPacketIdx = asked[0]->packetIdx;
+  reply->storeId = "soup";
+  reply->amount = 1;
+  server.push(reply);
+  EXPECT_TRUE(wait([&] { return team->GetPurchaseCount("soup", StoreRestrictResetType::Day) == 1; }));
+}
+
 TEST_F(StoreTest, WhatWentByMailIsNotInTheBag) {
   BuyItem::Result reply;
   reply.storeId = "soup";

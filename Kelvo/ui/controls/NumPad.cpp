@@ -65,11 +65,14 @@ void NumPad::onDigit(Node& button) {
 }
 
 void NumPad::change(int64_t value) {
-  SetValue(value);
+  num_ = value;
+  Refresh();
   onChanged_.raise(num_);
 }
 
 void NumPad::SetValue(int64_t value) {
+  if (value == num_) return;  // who hears of a digit may tell it back
+  first_ = true;
   num_ = value;
   Refresh();
 }

@@ -5,7 +5,7 @@
 
 namespace Kelvo {
 
-// Keys for a number up to a maximum. The first digit replaces the number that it shows at first.
+// Keys for a number up to a maximum. The first digit replaces a number that code has set.
 class NumPad : public Component {
  public:
   Live<Label> num;

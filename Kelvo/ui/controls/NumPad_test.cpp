@@ -47,6 +47,8 @@ TEST_F(NumPadTest, TypesUpToItsMaximum) {
     EXPECT_EQ(changed, c.value) << c.keys;
   }
   EXPECT_EQ(pad.num->text(), "1,500");
+  pad.SetValue(20);
+  EXPECT_EQ(press("34"), 34) << "the first digit replaces what code has set";
   EXPECT_EQ(pad.Btn_Max->node().getBelow<PlainLabel>(true).front()->text(), "MAX\n(1500)");
 }
 

@@ -155,7 +155,9 @@ void SmartGrid::Refresh(bool force) {
     for (auto& obj : objs_) SceneHelper::setActive(obj, false);
     return;
   }
-  int startLine = calcStartViewLine();
+  int perLine = calcCountPerLine(), before = std::exchange(perLine_, perLine);
+  bool isTurned = before != 0 && before != perLine;  // then the distance says nothing about the entries
+  int startLine = isTurned ? objStartIdx_ / perLine : calcStartViewLine();
   if (startLine == lastStartLine_ && !force) return;
 
   auto oldSize = getSize();

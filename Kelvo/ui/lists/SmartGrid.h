@@ -205,6 +205,7 @@ class SmartGrid : public Component {
   Ref<IEmptyChecker> emptyChecker_;
   std::vector<Live<Node>> objs_;
   int objStartIdx_ = 0;  // the entry in the first of them
+  int perLine_ = 0;      // entries, when they were filled; 0 before that
   PlainCell plainCell_;
 };
 

@@ -140,6 +140,18 @@ TEST_F(SmartGridTest, LinesFollowTheLayout) {
   }
 }
 
+TEST_F(SmartGridTest, KeepsItsPlaceWhenLinesGetLonger) {
+  auto& grid = make(2);
+  grid.SetData<int, Cell>(entries(100), nullptr);
+  grid.setPos(60);
+  frame();
+  for (int columns : {3, 2}) {
+    grid.node().get<GridLayout>()->setLines(GridLines::Columns, columns);
+    grid.Refresh(true);
+    EXPECT_EQ(grid.objStartIdx(), 60) << columns;
+  }
+}
+
 // A list may shrink while its end is seen.
 TEST_F(SmartGridTest, StaysWithinWhatIsLeft) {
   auto& grid = make(1);

@@ -184,8 +184,10 @@ void MainMenuWindow::plain(Node& node) {
   pin(addPlain<QuestAutoUI>(node, "questAuto").node(), {0.5f, 0}, {0, 150});
   list.node().setActive(false);
   menu.targetSelectAvailableBattleTypes = {BattleType::Field, BattleType::GlobalField, BattleType::WorldBoss};
-  menu.mainMenu = addPlain<MenuWindow>(node, "mainMenu");
-  menu.battleMenu = addPlain<BattleMenu>(node, "battleMenu");
+  auto& menus = create("menus", &node);  // only what stands in no layout fits itself
+  Rect::of(menus).fill();
+  menu.mainMenu = addPlain<MenuWindow>(menus, "mainMenu");
+  menu.battleMenu = addPlain<BattleMenu>(menus, "battleMenu");
   for (auto& list : {Live<WidgetWindow>(menu.mainMenu), menu.battleMenu})
     pin(list->node(), {1, 1}, {left - press.x - look.gap, -92});  // below the values of an upright screen
   float down = -116;
@@ -512,8 +514,9 @@ bool MainMenuWindow::CloseBattleWindow(bool forced) {
   return wasActive;
 }
 
-void MainMenuWindow::ShowDungeonWaitingRoom(WidgetWindow& window) {
+void MainMenuWindow::ShowDungeonWaitingRoom(WidgetWindow& window, Live<WidgetWindow> before) {
   if (battleWindow_) battleWindow_->Show(false);
+  if (before) battleWindow_ = before;
   waitingRoom_ = window;
   placeInWindowArea(window);
 }

@@ -86,7 +86,9 @@ class MainMenuWindow : public WidgetWindow {
   bool CloseBattleWindow(bool forced);
   bool CloseDungeonWaitingRoom(bool forced);
   void ShowBattleWindow(WidgetWindow& window);
-  void ShowDungeonWaitingRoom(WidgetWindow& window);  // instead of the battle window, which comes back after it
+  Live<WidgetWindow> battleWindow() const { return battleWindow_; }
+  // Instead of the battle window, which comes back after it. Who has emptied the stack of windows names that one.
+  void ShowDungeonWaitingRoom(WidgetWindow& window, Live<WidgetWindow> before = nullptr);
 
   void AddEquipItemPopup(const Ref<GetItemInfo>& item);  // offers to put it on
   void CheckEquipItemPopup();                            // takes back what no longer makes sense

@@ -143,11 +143,13 @@ void MainUI::InvalidateChatWindow() {
 void MainUI::SetChatWindowActive(bool on) { SceneHelper::setActive(chat.Get(false), on); }
 
 void MainUI::showDungeonWaitingRoom_Normal(uint64_t roomId, const Text& fieldId, bool isPublic, bool isAutoStart) {
-  auto menu = WindowManager::open<MainMenuWindow>(true);
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  auto before = menu ? menu->battleWindow() : nullptr;
+  menu = WindowManager::open<MainMenuWindow>(true);
   auto room = WindowManager::get<DungeonWaitingRoom>(true, "DungeonWaitingRoom");
   if (!menu || !room) return;
   room->Set(roomId, fieldId, isPublic, isAutoStart);
-  menu->ShowDungeonWaitingRoom(*room);
+  menu->ShowDungeonWaitingRoom(*room, before);
 }
 void MainUI::showDungeonRoomInvite(const Text& dungeonId, uint64_t roomId, int difficulty,
                                    Ref<AvatarGuildSchema> invitor) {

@@ -222,6 +222,11 @@ TEST_F(MainUITest, AWaitingRoomTakesThePlaceOfTheBattleWindow) {
   EXPECT_FALSE(other.isActive());
   EXPECT_TRUE(menu().CloseDungeonWaitingRoom(true));
   EXPECT_TRUE(arena.isActive());
+
+  menu().CloseBattleWindow(true);  // with all others
+  menu().ShowDungeonWaitingRoom(room, arena);
+  EXPECT_TRUE(menu().CloseDungeonWaitingRoom(true));
+  EXPECT_TRUE(arena.isActive());
 }
 
 TEST_F(MainUITest, ValuesPulseWhenTheyChange) {

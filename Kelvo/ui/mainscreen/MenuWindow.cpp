@@ -272,7 +272,11 @@ void MenuWindow::onWake() {
     if (!of) continue;
     auto button = this->**of;
     if (row.open)
-      GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow&) { press(row, button); });
+      GUIHelper::AddButtonHandler(button, *this, [&row, button](MenuWindow& self) {
+        press(row, button);
+        bool isCovered = !self.node().activeInScene();  // who closes that window wants to play, not to see the menu
+        if (auto screen = self.node().getAbove<MainMenuWindow>(); isCovered && screen) screen->CloseToggleMenu();
+      });
     else
       SceneHelper::setActive(button, false);
     if (button && !row.badges.isEmpty() && button->getBelow<NotifierWidget>(true).empty())

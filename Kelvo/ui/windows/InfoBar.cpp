@@ -10,6 +10,7 @@
 #include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
@@ -89,9 +90,28 @@ void InfoBarItem::plain(Node& node) {
 
 void InfoBarItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &InfoBarItem::OnClick); }
 
-// Gold, crystals, warp points and paper lead to the store, as soon as it opens.
+// The page of the store that sells it.
+static StoreMenuCategory pageFor(InfoBarItem::ValueType type) {
+  switch (type) {
+    case InfoBarItem::ValueType::Gold:
+      return StoreMenuCategory::Gold;
+    case InfoBarItem::ValueType::Crystal:
+      return StoreMenuCategory::Crystal;
+    case InfoBarItem::ValueType::WarpPoint:
+      return StoreMenuCategory::Event;
+    case InfoBarItem::ValueType::WrappingPaper:
+      return StoreMenuCategory::Topaz;
+    default:
+      return StoreMenuCategory::None;
+  }
+}
+
 void InfoBarItem::OnClick() {
-  if (auto bar = node().getAbove<InfoBar>()) bar->ShowDesc(valueType);
+  auto page = pageFor(valueType);
+  if (page != StoreMenuCategory::None)
+    GoToShop::OpenStore(page);
+  else if (auto bar = node().getAbove<InfoBar>())
+    bar->ShowDesc(valueType);
 }
 
 // --- the bar

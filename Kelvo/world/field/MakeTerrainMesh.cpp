@@ -1,10 +1,11 @@
 #include "Kelvo/world/field/MakeTerrainMesh.h"
 
+#include <algorithm>
+
 #include "engine/platform/Device.h"
 #include "engine/scene/Scene.h"
 #include "engine/view/Camera.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/battle/scene/BattleCamera.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
@@ -87,10 +88,12 @@ void MakeTerrainMesh::add(const MeshGridInfo& grid, const MeshGridInfo::MeshInfo
 }
 
 void MakeTerrainMesh::showWhatIsSeen() const {
-  auto camera = BattleCamera::IsValidCamera() ? BattleCamera::instance->cam() : Camera::main();
-  if (!camera) return;
+  auto cameras = Camera::drawing();  // a film has its own
   for (auto& part : subMeshs_)
-    if (part) part->node().setActive(camera->sees(part->GetCenterPos(), part->GetMeshRadius()));
+    if (part)
+      part->node().setActive(std::ranges::any_of(cameras, [&](auto* camera) {
+        return camera->sees(part->node()) && camera->sees(part->GetCenterPos(), part->GetMeshRadius());
+      }));
 }
 
 }  // namespace Kelvo

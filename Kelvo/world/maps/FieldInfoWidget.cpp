@@ -144,7 +144,9 @@ void FieldInfoListItem::showResource() {
 }
 
 void FieldInfoListItem::showShop() {
-  if (tmp_name) tmp_name->setText(MonsterDescTool::BuildName(point_->race));
+  auto& named = point_->dispName;
+  if (tmp_name)
+    tmp_name->setText(named.isEmpty() ? MonsterDescTool::BuildName(point_->race) : MonsterDescTool::BuildName(named));
   SceneHelper::setActive(tmp_level, false);
   SceneHelper::setActive(imgDice, false);
   bool hasIcon = !point_->shopIconImage.isNone();

@@ -115,7 +115,7 @@ void RegionMapWindow::onDisable() {
 void RegionMapWindow::Show(bool show) {
   SceneHelper::setActive(node().parent(), show);
   WidgetWindow::Show(show);
-  if (info) info->Show(false);
+  if (info) info->Close();
   if (fieldData_ && fieldData_->isField()) minimap->Show(false);
   entityList_.end();
   if (auto scene = BattleScene::instance(); show && scene)

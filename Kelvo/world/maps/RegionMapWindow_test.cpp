@@ -184,13 +184,14 @@ TEST_F(RegionMap, AFieldOfTheWorldComesToTheMiddleAtAnyZoom) {
   world().Select("nowhere");
   EXPECT_FALSE(world().selected());
 
-  // Two fingers that part by a third of the screen show the whole, however far they go.
-  for (int finger : {0, 1}) input().fingerDown(finger, {300, 400});
+  // Two fingers that close by a third of the screen show the whole, however far they go.
+  input().fingerDown(0, {300, 400});
+  input().fingerDown(1, {300, 40});
   frame(fingerFrame);
-  input().fingerMove(1, {300, 280});
+  input().fingerMove(1, {300, 160});
   frame(fingerFrame);
   EXPECT_NEAR(world().zoomRate, 0.5f, 0.01f);
-  input().fingerMove(1, {300, 0});
+  input().fingerMove(1, {300, 390});
   frame(fingerFrame);
   EXPECT_EQ(world().zoomRate, 0);
   for (int finger : {0, 1}) input().fingerUp(finger, {300, 400});

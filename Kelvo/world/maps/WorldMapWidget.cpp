@@ -109,7 +109,7 @@ void WorldMapWidget::onFrame() {
   float closed = gesture_.step();
   if (!gesture_.running()) return;
   float perPixel = zoomSpeedRate > 0 ? zoomSpeedRate : 3 / std::min(screen.size().x, screen.size().y);
-  zoomRate = MathHelper::Clamp01(zoomRate + closed * perPixel);
+  zoomRate = MathHelper::Clamp01(zoomRate - closed * perPixel);
   doUpdateZoom();
 }
 

@@ -40,6 +40,7 @@ void Character::CreateSequences() {
 Text Character::CurSequence() const { return curSequence_ ? curSequence_->name : ""; }
 
 bool Character::StartSequence(const Text& seqname, const Start& start) {
+  if (seqname.isNone()) return false;
   auto* known = seqMap_.find(seqname);
   if (!known) {
     Logger::warning((start.target ? "" : toText(raceType) + " ") + "NoSeq " + seqname.str());

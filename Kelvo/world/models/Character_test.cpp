@@ -52,6 +52,7 @@ TEST_F(CharacterTest, PriorityDecidesWhoInterruptsWhom) {
 TEST_F(CharacterTest, AnUnknownSequenceIsToldOnce) {
   add("Wolf");
   log.take();
+  EXPECT_FALSE(chr->StartSequence({}, {.priority = 50})) << "which isn't worth a word";
   EXPECT_FALSE(chr->StartSequence("fly", {.priority = 50}));
   EXPECT_TRUE(chr->StartSequence("fly", {.priority = 50}));
   EXPECT_FALSE(chr->HasSequence("fly"));

@@ -22,7 +22,8 @@ namespace engine {
           F(CompileShader) F(CreateProgram) F(CreateShader) F(CullFace) F(DeleteBuffers) F(DeleteFramebuffers)        \
               F(DeleteProgram) F(DeleteRenderbuffers) F(DeleteShader) F(DeleteTextures) F(DeleteVertexArrays)         \
                   F(DepthFunc) F(DepthMask) F(Disable) F(DrawArrays) F(DrawElements) F(Enable)                        \
-                      F(EnableVertexAttribArray) F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace)      \
+                      F(EnableVertexAttribArray) F(Finish)                                                            \
+                      F(FramebufferRenderbuffer) F(FramebufferTexture2D) F(FrontFace)                                 \
                           F(GenBuffers) F(GenFramebuffers) F(GenRenderbuffers) F(GenTextures) F(GenVertexArrays)      \
                               F(GenerateMipmap) F(GetError) F(GetIntegerv) F(GetProgramInfoLog) F(GetProgramiv)       \
                                   F(GetShaderInfoLog) F(GetShaderiv) F(GetString) F(GetUniformBlockIndex)             \

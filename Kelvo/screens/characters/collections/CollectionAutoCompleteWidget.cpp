@@ -92,6 +92,8 @@ void CollectionAutoCompleteWidget::DoInvalidate() {
 // --- one after the other
 
 void CollectionAutoCompleteWidget::OnConfirm() {
+  auto client = GameClient::Instance();
+  if (asked_ && client && client->isWaitingFor(*asked_)) return;
   if (!run_ || run_->done()) run_ = start(run());
 }
 
@@ -126,6 +128,7 @@ Routine CollectionAutoCompleteWidget::complete(Ptr<const CollectionData> collect
     request->itemIds = CollectionRules::FindItems(*Session::getTeamInfo(), *collection, i);
     if (request->itemIds.isEmpty()) continue;
     hasAgreed_ = false;
+    asked_ = request;
     co_await NetMsgExtension::RequestCoroutine(
         request, *this, [=, ids = request->itemIds](CollectionAutoCompleteWidget& self, auto& reply) {
           CollectionRules::onImprinted(*collection, ids, reply);
@@ -137,6 +140,7 @@ Routine CollectionAutoCompleteWidget::complete(Ptr<const CollectionData> collect
   auto request = make<CollectionComplete>();
   request->collectionId = collection->id;
   hasAgreed_ = false;
+  asked_ = request;
   co_await NetMsgExtension::RequestCoroutine(request, *this, [=](CollectionAutoCompleteWidget& self, auto&) {
     CollectionRules::onCompleted(*collection);
     self.onAgreed();

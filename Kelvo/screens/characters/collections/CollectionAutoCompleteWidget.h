@@ -2,6 +2,10 @@
 #include "Kelvo/ui/windows/WidgetBase.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"
 
+namespace KelvoBattleLib {
+struct NetMsgBase;
+}
+
 namespace Kelvo {
 
 class PriceWidget;
@@ -37,7 +41,8 @@ class CollectionAutoCompleteWidget : public WidgetBase {
   List<Ptr<const CollectionData>> list_ = empty;
   int64_t totalPrice_ = 0;
   Handle run_;
-  bool hasAgreed_ = false;  // the server, to the last request
+  Ref<NetMsgBase> asked_;   // the last request; its reply may come after the end of the run
+  bool hasAgreed_ = false;  // the server, to that
 };
 
 }  // namespace Kelvo

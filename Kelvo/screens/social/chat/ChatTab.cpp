@@ -72,7 +72,7 @@ void WhisperNotifierWidget::plain(Node& node) {
 
 void WhisperNotifierWidget::watch(uint64_t id) {
   bool isOther = std::exchange(id_, id) != id;
-  Register();
+  if (!registered_) DoRegister();  // Register would look as well, and a second look finds nothing new
   if (isOther) Invalidate();
 }
 

@@ -65,6 +65,7 @@ void ConfirmProposeWidget::plain(Node& node) {
 void ProposeRequestWindow::plain(Node& node) {
   auto& window = *node.get<ProposeRequestWindow>();
   addPlain<Button>(node, "Btn_Close").node().add<CloseWindowBtn>();  // the one of all windows would lie over questions
+  window.question = addPlain<Label>(node, "question");
   window.dropdownRole = addPlain<Dropdown>(node, "I will be");
   window.Tab_SortDesc = addPlain<TabMenu>(node, "Reverse");
   window.grid = addPlain<SmartGrid>(node, "rings");
@@ -75,8 +76,10 @@ void ProposeRequestWindow::plain(Node& node) {
        std::initializer_list<Live<Component>>{picked.Btn_Sell, picked.Btn_Clear, picked.tmp_sellCount,
                                               picked.tmp_sellTotalGold, picked.tmp_sellTotalTopaz})
     destroyNow(needless->node());
-  for (auto* name : {"buff1", "buff2", "buff3"}) window.weddingRingBuffWidgets.add(addPlain<Label>(node, name));
-  window.txt_spouse_buff_val = addPlain<Label>(node, "spouse");
+  for (int i = 0; i < 3; ++i) window.weddingRingBuffWidgets.add(addPlain<Label>(node, "By the ring"));
+  window.txt_spouse_buff_val = addPlain<Label>(node, "By the marriage");
+  for (auto& bonus : window.weddingRingBuffWidgets) bonus->side = TextSide::Right;  // a caption before each
+  window.txt_spouse_buff_val->side = TextSide::Right;
   window.price = addPlain<PriceWidget>(node, "price");
   window.sellBtn = addPlain<Button>(node, "Btn_Propose");
   window.confirmProposeWidget = addPlain<ConfirmProposeWidget>(node, "ProposalWindow");
@@ -120,6 +123,7 @@ void ProposeRequestWindow::onWake() {
 void ProposeRequestWindow::Set(uint64_t teamId, const Text& teamName) {
   targetTeamId_ = teamId;
   targetName_ = teamName;
+  if (question) question->setText(LocalStringMgr::getFormat("ProposeRequestWindow", "propose.title.msg", {teamName}));
   if (proposeWidget.message)
     proposeWidget.message->setText(
         LocalStringMgr::getFormat("ProposeRequestWindow", "proposeWidget.message", {teamName, teamName}));

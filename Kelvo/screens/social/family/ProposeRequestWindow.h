@@ -33,6 +33,7 @@ class ProposeRequestWindow : public WidgetWindow {
     FIELDS(root, bg, confirm, showList, message)
   };
 
+  Live<Label> question;  // names whom he asks
   Live<Dropdown> dropdownRole;
   Live<Label> tmp_gold;
   Live<TabMenu> Tab_SortDesc;
@@ -45,7 +46,7 @@ class ProposeRequestWindow : public WidgetWindow {
   Live<Button> sellBtn;  // proposes
   Live<ConfirmProposeWidget> confirmProposeWidget;
   CompleteProposeWidget proposeWidget;
-  FIELDS(base<WidgetWindow>(this), dropdownRole, tmp_gold, Tab_SortDesc, itemEmptyCount, grid, sellWidget,
+  FIELDS(base<WidgetWindow>(this), question, dropdownRole, tmp_gold, Tab_SortDesc, itemEmptyCount, grid, sellWidget,
          weddingRingBuffWidgets, txt_spouse_buff_val, price, sellBtn, confirmProposeWidget, proposeWidget)
   static void plain(Node& node);
 

@@ -1,0 +1,13 @@
+#pragma once
+#include "host/Dungeon.h"
+
+namespace host {
+
+// Behind a ticket. The master of a room opens it for all who are in it, and pays.
+class ChaosDungeon final : public Dungeon {
+ public:
+  using Dungeon::Dungeon;
+  void gather(Host& host, uint64_t battleId) override;
+};
+
+}  // namespace host
