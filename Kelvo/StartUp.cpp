@@ -21,7 +21,7 @@
 #include "Kelvo/login/PatchWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"
 #include "Kelvo/screens/social/chat/MacroChatWidget.h"
-#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"

@@ -5,7 +5,7 @@
 #include <cstdio>
 #include <string>
 
-#include "Kelvo/devtools/WorldPacker.h"
+#include "Kelvo/devtools/world/WorldPacker.h"
 #include "TovakCoreLib/log/Logger.h"
 
 using namespace Kelvo;

@@ -6,7 +6,7 @@
 #include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
 #include "engine/view/Material.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/log/Logger.h"
 #include "TovakCoreLib/time/TimeUtil.h"

@@ -5,7 +5,7 @@
 #include "Kelvo/core/MainUIModule.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/KelvoTest.h"
-#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"

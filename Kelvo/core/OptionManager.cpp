@@ -13,7 +13,7 @@
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/effects/EffectSpawner.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/platform/NotificationSystem.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "Kelvo/core/scenes/SceneLoader.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/platform/IngamePushManager.h"
-#include "Kelvo/screens/social/SystemMsgStore.h"
+#include "Kelvo/screens/social/chat/SystemMsgStore.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 #include "KelvoBattleLib/model/StoreRecords.h"

@@ -1,8 +1,8 @@
 #include "Kelvo/devtools/HUDFPS.h"
 
 #include "Kelvo/net/GameClient.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

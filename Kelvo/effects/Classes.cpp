@@ -1,19 +1,19 @@
 #include "Kelvo/Classes.h"
 
 #include "engine/assets/Asset.h"
-#include "Kelvo/effects/CameraObstacleManager.h"
 #include "Kelvo/effects/EffectAttached.h"
 #include "Kelvo/effects/EffectData.h"
 #include "Kelvo/effects/EffectSpawner.h"
 #include "Kelvo/effects/LineEffectManager.h"
-#include "Kelvo/effects/MoodConfig.h"
+#include "Kelvo/effects/looks/CameraObstacleManager.h"
+#include "Kelvo/effects/looks/MoodConfig.h"
+#include "Kelvo/effects/looks/RendererEffect.h"
+#include "Kelvo/effects/looks/ScreenEffectMgr.h"
+#include "Kelvo/effects/looks/ShaderSettings.h"
 #include "Kelvo/effects/PoolingEffect.h"
-#include "Kelvo/effects/RendererEffect.h"
-#include "Kelvo/effects/ScreenEffectMgr.h"
-#include "Kelvo/effects/ShaderSettings.h"
 #include "Kelvo/effects/Signals.h"
-#include "Kelvo/effects/Soundtrack.h"
-#include "Kelvo/effects/UISound.h"
+#include "Kelvo/effects/sound/Soundtrack.h"
+#include "Kelvo/effects/sound/UISound.h"
 
 namespace Kelvo {
 

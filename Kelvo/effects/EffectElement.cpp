@@ -13,7 +13,7 @@
 #include "Kelvo/effects/EffectAutoDestroy.h"
 #include "Kelvo/effects/LineEffect.h"
 #include "Kelvo/effects/LockRotate.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/world/models/Character.h"
 #include "TovakCoreLib/random/RandomPicks.h"

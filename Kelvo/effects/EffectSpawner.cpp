@@ -4,7 +4,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/EffectElement.h"
 #include "Kelvo/effects/EffectTable.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {

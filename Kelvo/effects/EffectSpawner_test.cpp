@@ -4,8 +4,8 @@
 #include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EffectsTest.h"
 #include "Kelvo/effects/EffectTargetPos.h"
-#include "Kelvo/effects/SilentPlayer.h"
-#include "Kelvo/screens/social/PartyTest.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
+#include "Kelvo/screens/social/party/PartyTest.h"
 
 namespace Kelvo {
 namespace {

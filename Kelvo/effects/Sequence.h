@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/effects/EffectSpawner.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "KelvoBattleLib/tables/content/SeqTable.h"
 
 namespace Kelvo {

@@ -1,7 +1,7 @@
 #include "Kelvo/effects/Sequence.h"
 
 #include "Kelvo/effects/EffectTargetPos.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/world/models/ModelChecks.h"
 

@@ -12,7 +12,7 @@
 #include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/options/OptionPages.h"
-#include "Kelvo/screens/social/BadWordChecker.h"
+#include "Kelvo/screens/social/chat/BadWordChecker.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"

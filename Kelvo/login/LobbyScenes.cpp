@@ -2,7 +2,7 @@
 
 #include "engine/scene/Scene.h"
 #include "engine/ui/Image.h"
-#include "Kelvo/effects/Soundtrack.h"
+#include "Kelvo/effects/sound/Soundtrack.h"
 #include "Kelvo/login/CreateWindow.h"
 #include "Kelvo/login/SelectWindow.h"
 #include "Kelvo/ui/GUIHelper.h"

@@ -9,7 +9,7 @@
 #include "engine/ui/Pointer.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
-#include "Kelvo/effects/Soundtrack.h"
+#include "Kelvo/effects/sound/Soundtrack.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -13,7 +13,7 @@
 #include "Kelvo/net/SyncedTickProvider.h"
 #include "Kelvo/platform/AdModuleMgr.h"
 #include "Kelvo/platform/NotificationSystem.h"
-#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleParam.h"
 #include "KelvoBattleLib/model/progress/FieldGuideInfo.h"

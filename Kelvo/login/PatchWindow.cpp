@@ -12,7 +12,7 @@
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/scenes/SceneLoader.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/login/FishingGame.h"
 #include "Kelvo/login/LoginMessageWindow.h"
 #include "Kelvo/login/LoginScene.h"

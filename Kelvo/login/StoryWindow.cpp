@@ -5,7 +5,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetBundleModule.h"
 #include "Kelvo/core/data/LocalData.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -6,7 +6,7 @@
 #include "engine/ui/Plain.h"
 #include "engine/view/Camera.h"
 #include "engine/view/Screen.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/Format.h"

@@ -9,7 +9,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/platform/BatterySaveModeOnUI.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/BackButtonHandler.h"

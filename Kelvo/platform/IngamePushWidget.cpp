@@ -4,12 +4,12 @@
 
 #include "engine/play/Tween.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/Layer.h"

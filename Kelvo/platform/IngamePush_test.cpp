@@ -2,7 +2,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/platform/GameNotificationManager.h"
 #include "Kelvo/platform/IngamePushWidget.h"
 #include "Kelvo/ScreenTest.h"

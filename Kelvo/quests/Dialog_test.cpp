@@ -2,9 +2,9 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/core/data/LocalData.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/quests/DialogQueue.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/UiTest.h"
 
 namespace Kelvo {

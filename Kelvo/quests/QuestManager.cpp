@@ -10,7 +10,7 @@
 #include "Kelvo/core/contents/ContentsUnlockPresent.h"
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/AppReviewMgr.h"
 #include "Kelvo/quests/GameGuideMgr.h"

@@ -1,8 +1,8 @@
 #include "Kelvo/quests/TutorialOverlayWindow.h"
 
 #include "engine/ui/Control.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

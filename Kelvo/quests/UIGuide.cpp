@@ -1,9 +1,9 @@
 #include "Kelvo/quests/UIGuide.h"
 
 #include "Kelvo/assets/ResourceLoadHelper.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 
 namespace Kelvo {

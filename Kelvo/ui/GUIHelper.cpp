@@ -9,7 +9,7 @@
 #include "engine/ui/TextInput.h"
 #include "engine/view/Material.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/effects/UISound.h"
+#include "Kelvo/effects/sound/UISound.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/parts/SubImgHolder.h"
 #include "Kelvo/ui/SceneHelper.h"

@@ -9,7 +9,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/core/MainUIModule.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"

@@ -16,8 +16,8 @@
 #include "Kelvo/screens/shortcuts/ShortcutItemWidget.h"
 #include "Kelvo/ui/game/ChaoMarkWidget.h"
 #include "Kelvo/ui/game/HeroPortraitWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo {
 

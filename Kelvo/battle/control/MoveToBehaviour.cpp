@@ -5,7 +5,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/devtools/MYLOG.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/battle/BattleWorld.h"
 #include "KelvoBattleLib/battle/units/BattleParameter.h"

@@ -4,7 +4,7 @@
 
 #include "Kelvo/battle/control/HeroTest.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
-#include "Kelvo/screens/social/PartyTest.h"
+#include "Kelvo/screens/social/party/PartyTest.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"
 #include "KelvoBattleLib/model/people/PartyRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldKinds.h"

@@ -2,8 +2,8 @@
 
 #include <cmath>
 
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -7,7 +7,7 @@
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/tables/Data.h"

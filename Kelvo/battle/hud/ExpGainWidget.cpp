@@ -1,8 +1,8 @@
 #include "Kelvo/battle/hud/ExpGainWidget.h"
 
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/motion/AlphaAnimation.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/text/WithComma.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

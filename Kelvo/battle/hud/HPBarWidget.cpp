@@ -5,9 +5,9 @@
 
 #include "engine/assets/Texture.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/units/ChrTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -8,7 +8,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/KelvoTest.h"
-#include "Kelvo/screens/social/PartyTest.h"
+#include "Kelvo/screens/social/party/PartyTest.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"
 #include "KelvoBattleLib/battle/BattleParam.h"

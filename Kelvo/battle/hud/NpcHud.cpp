@@ -2,9 +2,9 @@
 
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/OperateBtn.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -8,7 +8,7 @@
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/MYLOG.h"
-#include "Kelvo/effects/Soundtrack.h"
+#include "Kelvo/effects/sound/Soundtrack.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"

@@ -10,7 +10,7 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/ui/controls/PassDragToJoystick.h"

@@ -7,7 +7,7 @@
 #include "Kelvo/battle/widgets/DuelUIs.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/arena/ArenaResultWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"

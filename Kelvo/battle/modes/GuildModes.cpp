@@ -14,7 +14,7 @@
 #include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/effects/EtcEffId.h"
-#include "Kelvo/screens/guild/GuildBattleFieldResultWindow.h"
+#include "Kelvo/screens/guild/battles/GuildBattleFieldResultWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"

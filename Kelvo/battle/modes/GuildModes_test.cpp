@@ -8,7 +8,7 @@
 #include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/battle/widgets/ReadyStart.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
-#include "Kelvo/screens/guild/GuildBattleFieldResultWindow.h"
+#include "Kelvo/screens/guild/battles/GuildBattleFieldResultWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "KelvoBattleLib/battle/ModeObjects.h"

@@ -6,7 +6,7 @@
 #include "Kelvo/battle/proxies/TargetCircleEffect.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
-#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/motion/PositionTween.h"
 #include "Kelvo/world/models/Vehicle.h"

@@ -3,7 +3,7 @@
 #include "engine/view/Renderer.h"
 #include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EffectTable.h"
-#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -3,8 +3,8 @@
 #include "engine/ui/Slider.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/control/OperateBtn.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

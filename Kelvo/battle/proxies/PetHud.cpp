@@ -1,6 +1,6 @@
 #include "Kelvo/battle/proxies/PetHud.h"
 
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -6,7 +6,7 @@
 #include "Kelvo/battle/proxies/ProjectileProxy.h"
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/devtools/MYLOG.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/quests/QuestChatBalloonManager.h"
 #include "Kelvo/world/field/FieldTriggerManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"

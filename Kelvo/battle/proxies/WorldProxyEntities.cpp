@@ -14,7 +14,7 @@
 #include "Kelvo/battle/widgets/BossWarningPopUp.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/devtools/battle/TestController.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"

@@ -9,7 +9,7 @@
 #include "Kelvo/battle/scene/BattleSteps.h"
 #include "Kelvo/effects/EffectMgr.h"
 #include "Kelvo/effects/EtcEffId.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"

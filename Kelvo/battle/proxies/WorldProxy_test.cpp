@@ -9,7 +9,7 @@
 #include "Kelvo/battle/scene/BattleStage.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/effects/EtcEffId.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/screens/social/FriendList.h"
 #include "Kelvo/screens/store/StoreWindow.h"

@@ -5,7 +5,7 @@
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/UpscaleRenderer.h"
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/effects/RendererHelper.h"
+#include "Kelvo/effects/looks/RendererHelper.h"
 #include "TovakCoreLib/log/Logger.h"
 
 namespace Kelvo {

@@ -11,7 +11,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/OptionManager.h"
-#include "Kelvo/effects/CameraBlendingTransition.h"
+#include "Kelvo/effects/looks/CameraBlendingTransition.h"
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/KelvoTest.h"
 #include "KelvoBattleLib/battle/BattleChecks.h"

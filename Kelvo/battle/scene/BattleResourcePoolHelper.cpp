@@ -4,7 +4,7 @@
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/effects/EffectTable.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "KelvoBattleLib/tables/content/SeqTable.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"

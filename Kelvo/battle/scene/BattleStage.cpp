@@ -5,7 +5,7 @@
 #include "Kelvo/battle/proxies/Combatant.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/battle/scene/BattleScene.h"
-#include "Kelvo/effects/MoodConfig.h"
+#include "Kelvo/effects/looks/MoodConfig.h"
 #include "Kelvo/world/field/FieldSettings.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -1,9 +1,9 @@
 #include "Kelvo/battle/widgets/BossWarningPopUp.h"
 
-#include "Kelvo/battle/widgets/PlainTexts.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

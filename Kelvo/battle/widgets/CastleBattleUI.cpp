@@ -7,7 +7,7 @@
 #include "Kelvo/battle/widgets/GuildBattleUIs.h"
 #include "Kelvo/battle/widgets/PlainBoard.h"
 #include "Kelvo/battle/widgets/PlainNotices.h"
-#include "Kelvo/screens/guild/PvpKillPopUp.h"
+#include "Kelvo/screens/guild/battles/PvpKillPopUp.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/GUIHelperText.h"

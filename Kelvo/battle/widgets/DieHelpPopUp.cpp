@@ -1,11 +1,11 @@
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
 
 #include "engine/play/ShowRandom.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
 #include "Kelvo/ui/windows/WindowManager.h"

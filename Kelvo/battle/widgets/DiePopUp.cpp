@@ -1,9 +1,9 @@
 #include "Kelvo/battle/widgets/DiePopUp.h"
 
 #include "Kelvo/battle/proxies/WorldProxy.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/widgets/DieHelpPopUp.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/net/ScriptedServer.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/MessageWindow.h"

@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/PlainPlaces.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 
 // Who is ahead, in small rows over the fight. No finger finds them.
 namespace Kelvo::PlainParts {

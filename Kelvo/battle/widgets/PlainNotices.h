@@ -1,7 +1,7 @@
 #pragma once
 #include "Kelvo/battle/widgets/PlainPlaces.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/ui/parts/Activators.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 
 // News of a battle, each for a moment, below those that came before.

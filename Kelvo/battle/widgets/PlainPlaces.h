@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/widgets/DungeonUI.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo::PlainParts {
 

@@ -1,7 +1,7 @@
 #include "Kelvo/battle/widgets/ReadyStart.h"
 
-#include "Kelvo/battle/widgets/PlainTexts.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/BattleSimulation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

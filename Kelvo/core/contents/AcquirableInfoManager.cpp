@@ -7,7 +7,7 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/KelvoBuildSetting.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/enhancement/ItemCraftWindow.h"
+#include "Kelvo/screens/enhancement/crafting/ItemCraftWindow.h"
 #include "Kelvo/screens/store/StoreLockManager.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"

@@ -6,7 +6,7 @@
 #include "Kelvo/core/contents/ContentsUnlockStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"

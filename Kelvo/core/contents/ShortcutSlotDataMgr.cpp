@@ -3,7 +3,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/contents/ItemUsageMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/GameGuideMgr.h"
 #include "Kelvo/ui/windows/MessageWindow.h"

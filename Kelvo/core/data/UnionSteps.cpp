@@ -1,6 +1,6 @@
 #include "Kelvo/core/data/DataStoreSteps.h"
-#include "Kelvo/screens/guild/GuildUnionWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/unions/GuildUnionWindow.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "Kelvo/ui/windows/WindowManager.h"

@@ -10,7 +10,7 @@
 #include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
 #include "Kelvo/devtools/MYLOG.h"
-#include "Kelvo/effects/CameraBlendingTransition.h"
+#include "Kelvo/effects/looks/CameraBlendingTransition.h"
 #include "Kelvo/platform/BatterySaver.h"
 #include "Kelvo/ui/controls/DragHandler.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -9,7 +9,7 @@
 #include "Kelvo/devtools/console/ConsoleMenu.h"
 #include "Kelvo/devtools/console/ItemCheatPad.h"
 #include "Kelvo/devtools/scenarios/TestScenarioBase.h"
-#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/ScreenTest.h"
 #include "Kelvo/ui/controls/NumPad.h"

@@ -8,7 +8,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/items/EquipPanelWidget.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
-#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/items/selling/SellWidget.h"
 #include "Kelvo/screens/items/WearItems.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"

@@ -11,7 +11,7 @@
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/quests/QuestPopUp.h"
 #include "Kelvo/quests/TutorialMgr.h"
-#include "Kelvo/screens/social/RegisterLicenseWindow.h"
+#include "Kelvo/screens/social/profile/RegisterLicenseWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"

@@ -4,9 +4,9 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/devtools/console/Console.h"
 #include "Kelvo/screens/options/OptionSlider.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -15,7 +15,7 @@
 #include "Kelvo/core/scenes/SceneLoader.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/devtools/workbenches/Workbenches.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/login/LoginProcess.h"
 #include "Kelvo/login/LogInWindow.h"
 #include "Kelvo/login/VersionCheckModule.h"

@@ -1,7 +1,7 @@
 #include "Kelvo/effects/parts/Fades.h"
 
 #include "engine/view/Camera.h"
-#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/math/MathHelper.h"
 

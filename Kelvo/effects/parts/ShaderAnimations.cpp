@@ -4,7 +4,7 @@
 
 #include "engine/platform/Input.h"
 #include "engine/view/Renderer.h"
-#include "Kelvo/effects/RendererEffect.h"
+#include "Kelvo/effects/looks/RendererEffect.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/log/Logger.h"

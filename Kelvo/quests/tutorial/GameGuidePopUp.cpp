@@ -3,9 +3,9 @@
 #include <climits>
 
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

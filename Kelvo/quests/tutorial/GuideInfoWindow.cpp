@@ -6,7 +6,7 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"

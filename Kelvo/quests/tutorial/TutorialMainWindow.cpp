@@ -2,9 +2,9 @@
 
 #include <algorithm>
 
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/motion/ScaleTween.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/text/UITextLocal.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "TovakCoreLib/base/Format.h"

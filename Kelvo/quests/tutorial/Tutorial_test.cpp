@@ -1,6 +1,6 @@
 #include "Kelvo/quests/tutorial/TutorialMainWindow.h"
 #include "Kelvo/ScreenTest.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/messages/quests/QuestMessages.h"
 
 namespace Kelvo {

@@ -2,7 +2,7 @@
 
 #include "host/Goals.h"
 #include "Kelvo/PlayTest.h"
-#include "Kelvo/screens/social/SystemMsgStore.h"
+#include "Kelvo/screens/social/chat/SystemMsgStore.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"

@@ -1,7 +1,6 @@
 #include "Kelvo/screens/arena/ArenaBoards.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/arena/ArenaWindow.h"
 #include "Kelvo/screens/arena/PlainRows.h"
@@ -11,6 +10,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"

@@ -3,7 +3,6 @@
 #include <cstdlib>
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/arena/PlainRows.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
@@ -12,6 +11,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/messages/arena/ArenaMessages.h"

@@ -2,9 +2,9 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
 #include "host/World.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/screens/arena/ArenaHistoryWindow.h"
 #include "Kelvo/screens/arena/ArenaWindow.h"
 #include "Kelvo/screens/arena/RankingWidget.h"

@@ -1,9 +1,9 @@
 #include "Kelvo/screens/arena/PlainRows.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 
 namespace Kelvo::PlainRows {
 

@@ -1,11 +1,11 @@
 #include "Kelvo/screens/arena/RankRewardWidget.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/DelayedUILoader.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/WindowManager.h"

@@ -1,7 +1,6 @@
 #include "Kelvo/screens/arena/RankWindow.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/arena/PlainRows.h"
@@ -10,6 +9,7 @@
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -1,8 +1,8 @@
 #include "Kelvo/screens/arena/RankingWidget.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

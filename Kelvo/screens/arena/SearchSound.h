@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 
 namespace Kelvo {
 

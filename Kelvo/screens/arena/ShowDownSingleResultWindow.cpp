@@ -2,12 +2,12 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/progress/RankingRecords.h"
 #include "KelvoBattleLib/tables/content/ShowDownTables.h"

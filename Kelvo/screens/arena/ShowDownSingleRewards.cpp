@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/arena/PlainRows.h"
 #include "Kelvo/screens/arena/RankingWidget.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
@@ -11,6 +10,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/content/ShowDownTables.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -1,7 +1,6 @@
 #include "Kelvo/screens/arena/ShowDownSingleWindow.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/screens/arena/PlainRows.h"
@@ -14,6 +13,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/messages/arena/ShowDownMessages.h"

@@ -2,9 +2,9 @@
 
 #include "engine/play/Particles.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/models/ModelViewer.h"
 #include "KelvoBattleLib/battle/BattleParam.h"

@@ -8,7 +8,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/ui/game/MonsterDescTool.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/battle/units/MonsterAbilityContext.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"

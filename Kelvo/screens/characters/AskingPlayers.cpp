@@ -2,7 +2,7 @@
 
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 
 namespace Kelvo::AskingPlayers {

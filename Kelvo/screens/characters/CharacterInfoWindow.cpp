@@ -6,7 +6,7 @@
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/characters/CharacterDescWidget.h"
 #include "Kelvo/screens/characters/UpbringingWidget.h"
-#include "Kelvo/screens/social/LicenseWidget.h"
+#include "Kelvo/screens/social/profile/LicenseWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"

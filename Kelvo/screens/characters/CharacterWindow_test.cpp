@@ -2,10 +2,10 @@
 
 #include "Kelvo/quests/TutorialMgr.h"
 #include "Kelvo/screens/items/BagTest.h"
+#include "Kelvo/screens/items/boxes/OpenAllItemBox.h"
+#include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/screens/items/InventoryWidget.h"
-#include "Kelvo/screens/items/ItemDetailWindow.h"
-#include "Kelvo/screens/items/OpenAllItemBox.h"
-#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/items/selling/SellWidget.h"
 #include "Kelvo/screens/items/TempInventoryWidget.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/MessageWindow.h"

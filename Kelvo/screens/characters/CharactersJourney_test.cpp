@@ -2,7 +2,7 @@
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/characters/CostumeWindow.h"
 #include "Kelvo/screens/characters/OtherChrInfoWindow.h"
-#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"

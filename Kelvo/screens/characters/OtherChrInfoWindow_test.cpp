@@ -9,7 +9,7 @@
 #include "Kelvo/screens/items/BagTest.h"
 #include "Kelvo/screens/social/BadUserReportUI.h"
 #include "Kelvo/screens/social/FriendList.h"
-#include "Kelvo/screens/social/PartyTest.h"
+#include "Kelvo/screens/social/party/PartyTest.h"
 #include "Kelvo/ui/controls/ButtonHandler.h"
 #include "KelvoBattleLib/battle/units/MonsterInfo.h"
 #include "KelvoBattleLib/messages/people/FamilyMessages.h"

@@ -5,8 +5,8 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/effects/SoundPlayer.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/Format.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/base/Number.h"

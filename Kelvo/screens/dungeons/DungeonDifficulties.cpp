@@ -2,11 +2,11 @@
 
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/model/TeamInfo.h"

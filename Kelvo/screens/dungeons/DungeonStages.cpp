@@ -1,7 +1,7 @@
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 
 #include "Kelvo/screens/characters/CharacterWindow.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/tables/presentation/ImgTables.h"
 

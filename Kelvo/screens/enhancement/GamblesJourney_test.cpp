@@ -1,7 +1,7 @@
 #include "host/Visitor.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
-#include "Kelvo/screens/enhancement/ItemInheritWindow.h"
+#include "Kelvo/screens/enhancement/strengthening/ItemInheritWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"

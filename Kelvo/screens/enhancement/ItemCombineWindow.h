@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/screens/enhancement/Combining.h"
-#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/picking/ItemSelectWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/CraftMessages.h"
 

@@ -5,7 +5,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/enhancement/EnhancementParts.h"
-#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"

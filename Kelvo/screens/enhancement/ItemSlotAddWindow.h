@@ -1,6 +1,6 @@
 #pragma once
-#include "Kelvo/screens/enhancement/ItemSelectGrid.h"
-#include "Kelvo/screens/enhancement/MaterialSelectGrid.h"
+#include "Kelvo/screens/enhancement/picking/ItemSelectGrid.h"
+#include "Kelvo/screens/enhancement/picking/MaterialSelectGrid.h"
 #include "Kelvo/screens/enhancement/ResultListItems.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 #include "KelvoBattleLib/messages/items/StrengthenMessages.h"

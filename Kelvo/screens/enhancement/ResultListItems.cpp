@@ -4,7 +4,7 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/effects/EffectAutoDestroy.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -1,6 +1,6 @@
 #pragma once
-#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
 #include "Kelvo/screens/enhancement/ItemUpgradeWindow.h"
+#include "Kelvo/screens/enhancement/picking/ItemSelectWidget.h"
 #include "Kelvo/screens/items/ItemSlotWidget.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 

@@ -4,8 +4,8 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

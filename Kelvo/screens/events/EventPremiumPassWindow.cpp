@@ -3,16 +3,16 @@
 #include <algorithm>
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/events/EventClaims.h"
 #include "Kelvo/screens/events/EventPanel.h"
-#include "Kelvo/screens/store/PlainPrice.h"
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/people/MailRecords.h"

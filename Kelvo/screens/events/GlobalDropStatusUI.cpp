@@ -1,9 +1,9 @@
 #include "Kelvo/screens/events/GlobalDropStatusUI.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/contents/GlobalDropManager.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UILabel.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -3,7 +3,6 @@
 #include <climits>
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
@@ -13,8 +12,9 @@
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
-#include "Kelvo/ui/lists/PlainStrip.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/CloseBtn.h"
 #include "Kelvo/ui/windows/MessageWindow.h"

@@ -4,8 +4,8 @@
 
 #include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/items/ItemDescWindow.h"
-#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/details/ItemDescWindow.h"
+#include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/picking/ItemSelectWidget.h"
 #include "Kelvo/ui/windows/WidgetWindow.h"
 
 namespace KelvoBattleLib {

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/screens/items/ItemAvailableClassesWidget.h"
+#include "Kelvo/screens/items/details/ItemAvailableClassesWidget.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemGradeWidget.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"

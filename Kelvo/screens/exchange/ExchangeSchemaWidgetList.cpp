@@ -1,7 +1,6 @@
 #include "Kelvo/screens/exchange/ExchangeSchemaWidgetList.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/exchange/ExchangeDataProviders.h"
 #include "Kelvo/screens/exchange/ExchangeHelper.h"
 #include "Kelvo/screens/exchange/ExchangeSchemaSellingDetailWidget.h"
@@ -9,6 +8,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "Kelvo/ui/windows/Toast.h"

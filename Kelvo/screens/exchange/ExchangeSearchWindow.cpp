@@ -7,7 +7,7 @@
 #include "Kelvo/screens/exchange/ExchangeSchemaWidgetList.h"
 #include "Kelvo/screens/exchange/ExchangeSearchItemBtnsWidget.h"
 #include "Kelvo/screens/exchange/ExchangeSearchOptionWidget.h"
-#include "Kelvo/screens/exchange/PlainScreens.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/ui/game/IconManager.h"
 #include "Kelvo/ui/game/ItemDescTool.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"

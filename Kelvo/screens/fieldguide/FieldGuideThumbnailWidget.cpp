@@ -2,8 +2,8 @@
 
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/fieldguide/FieldGuideDescTool.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

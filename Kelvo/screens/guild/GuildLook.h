@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/PriceWidget.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 
 // What plain pages of guilds are made of.
 namespace Kelvo::PlainParts {

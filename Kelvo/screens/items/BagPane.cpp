@@ -3,7 +3,7 @@
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"

@@ -8,12 +8,12 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/quests/Dialog.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
 #include "Kelvo/ui/motion/PositionTween.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -3,7 +3,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Look.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/ui/game/ItemIconParts.h"
 #include "Kelvo/ui/game/ItemIconWidget.h"
 #include "Kelvo/ui/GUIHelper.h"

@@ -2,8 +2,8 @@
 
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

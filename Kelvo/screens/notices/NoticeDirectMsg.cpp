@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/model/server/ServerRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Uid.h"

@@ -1,9 +1,9 @@
 #include "Kelvo/screens/options/CreditsWindow.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/tables/FileSystemDataProvider.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/enhancement/ItemSelectGrid.h"
+#include "Kelvo/screens/enhancement/picking/ItemSelectGrid.h"
 #include "Kelvo/screens/pets/PetTraits.h"
 #include "Kelvo/screens/store/BuyAgainWidgets.h"
 

@@ -1,5 +1,5 @@
 #include "Kelvo/core/data/ClientSaveData.h"
-#include "Kelvo/screens/items/ItemFilterOptionWidget.h"
+#include "Kelvo/screens/items/filters/ItemFilterOptionWidget.h"
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
 #include "Kelvo/screens/pets/PetWindow.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/core/contents/GlobalDropManager.h"
-#include "Kelvo/screens/items/ItemFilterRules.h"
+#include "Kelvo/screens/items/filters/ItemFilterRules.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/messages/items/PetMessages.h"
 #include "KelvoBattleLib/messages/items/VehicleMessages.h"

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/screens/enhancement/ItemSelectWidget.h"
+#include "Kelvo/screens/enhancement/picking/ItemSelectWidget.h"
 #include "Kelvo/ui/game/PetBtn.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"

@@ -5,10 +5,10 @@
 #include "Kelvo/screens/pets/PetCombineWidget.h"
 #include "Kelvo/screens/pets/PetDescPanel.h"
 #include "Kelvo/screens/pets/PetSellWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/world/models/ModelViewer.h"
 
 namespace Kelvo {

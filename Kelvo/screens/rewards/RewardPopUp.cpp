@@ -1,10 +1,10 @@
 #include "Kelvo/screens/rewards/RewardPopUp.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/RewardRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -2,9 +2,9 @@
 
 #include "engine/ui/Plain.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "Kelvo/net/IReceiveFilter.h"
-#include "Kelvo/screens/social/InviteWindow.h"
+#include "Kelvo/screens/social/party/InviteWindow.h"
 #include "KelvoBattleLib/messages/arena/SeasonPhases.h"
 #include "KelvoBattleLib/tables/fields/FieldTypes.h"
 

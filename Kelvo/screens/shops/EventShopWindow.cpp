@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/quests/Dialog.h"
@@ -15,6 +14,7 @@
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "KelvoBattleLib/battle/EventShop.h"

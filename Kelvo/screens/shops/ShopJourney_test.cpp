@@ -6,7 +6,7 @@
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/quests/Dialog.h"
-#include "Kelvo/screens/items/ItemSellWindow.h"
+#include "Kelvo/screens/items/selling/ItemSellWindow.h"
 #include "Kelvo/screens/options/OptionSlider.h"
 #include "Kelvo/screens/shops/CollectorShopWindow.h"
 #include "Kelvo/screens/shops/EventShopWindow.h"

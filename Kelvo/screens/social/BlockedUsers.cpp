@@ -2,7 +2,7 @@
 
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/screens/social/WhisperManager.h"
+#include "Kelvo/screens/social/chat/WhisperManager.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 #include "KelvoBattleLib/model/people/SocialRecords.h"
 

@@ -4,13 +4,13 @@
 #include "engine/ui/Plain.h"
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/screens/social/UserListItem.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "Kelvo/ui/game/AvatarWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -1,12 +1,12 @@
 #include "Kelvo/screens/store/BuyAgainWidgets.h"
 
-#include "Kelvo/battle/widgets/PlainTexts.h"
-#include "Kelvo/screens/store/PlainPrice.h"
 #include "Kelvo/screens/store/StoreConfirmWindow.h"
 #include "Kelvo/screens/store/StoreHelper.h"
 #include "Kelvo/ui/game/ItemGradeWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "KelvoBattleLib/tables/content/StoreTable.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -5,7 +5,7 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/VersionCheckModule.h"
-#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 #include "KelvoBattleLib/model/CashRecords.h"

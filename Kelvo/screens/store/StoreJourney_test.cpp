@@ -6,7 +6,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/events/StarterPackMainWindow.h"
-#include "Kelvo/screens/social/MailStock.h"
+#include "Kelvo/screens/social/mail/MailStock.h"
 #include "Kelvo/screens/store/PackageBuyResultWindow.h"
 #include "Kelvo/screens/store/StoreChangeNameWindow.h"
 #include "Kelvo/screens/store/StoreConfirmWindow.h"

@@ -1,6 +1,6 @@
 #include "Kelvo/core/contents/EventDataManager.h"
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/events/EventWindows.h"
 #include "Kelvo/screens/events/StarterPackMainWindow.h"

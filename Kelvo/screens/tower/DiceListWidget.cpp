@@ -1,11 +1,11 @@
 #include "Kelvo/screens/tower/DiceListWidget.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/RewardWidget.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/UITimeUpdater.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -1,12 +1,12 @@
 #include "Kelvo/screens/tower/WorldBossWindow.h"
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
 #include "Kelvo/screens/dungeons/RewardPreviewPanel.h"
 #include "Kelvo/screens/tower/WorldBosses.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/messages/dungeons/GlobalFieldMessages.h"
 #include "KelvoBattleLib/tables/content/RewardTable.h"

@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/ui/Slider.h"
-#include "Kelvo/effects/UISound.h"
+#include "Kelvo/effects/sound/UISound.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/UiTest.h"

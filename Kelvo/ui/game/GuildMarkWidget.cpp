@@ -3,8 +3,8 @@
 #include "engine/assets/Texture.h"
 #include "engine/ui/Image.h"
 #include "Kelvo/assets/TextureUpDownLoader.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

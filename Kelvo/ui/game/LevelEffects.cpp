@@ -1,8 +1,8 @@
 #include "Kelvo/ui/game/LevelEffects.h"
 
 #include "engine/play/Particles.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/motion/AlphaTween.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo {
 

@@ -1,8 +1,8 @@
 #include "Kelvo/ui/game/NationWidget.h"
 
 #include "engine/ui/Image.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/tables/content/SocialTables.h"
 #include "KelvoBattleLib/tables/Data.h"

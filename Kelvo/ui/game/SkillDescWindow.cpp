@@ -4,8 +4,8 @@
 #include "engine/view/Screen.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/core/scenes/UnifiedSceneBase.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/game/SkillDescTool.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

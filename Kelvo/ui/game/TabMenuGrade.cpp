@@ -1,7 +1,7 @@
 #include "Kelvo/ui/game/TabMenuGrade.h"
 
 #include "engine/ui/Look.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -1,7 +1,7 @@
 #include "Kelvo/ui/mainscreen/MenuDropDown.h"
 
 #include "engine/play/Tween.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

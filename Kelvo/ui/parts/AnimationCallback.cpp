@@ -1,6 +1,6 @@
 #include "Kelvo/ui/parts/AnimationCallback.h"
 
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "TovakCoreLib/base/Format.h"
 
 namespace Kelvo {

@@ -1,7 +1,7 @@
 #include "Kelvo/ui/parts/AnimationCallback.h"
 
 #include "engine/view/Renderer.h"
-#include "Kelvo/effects/SilentPlayer.h"
+#include "Kelvo/effects/sound/SilentPlayer.h"
 #include "Kelvo/KelvoTest.h"
 #include "Kelvo/ui/parts/AnimatedUVs.h"
 #include "Kelvo/ui/parts/AnimationController.h"

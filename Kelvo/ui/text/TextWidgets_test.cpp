@@ -1,6 +1,6 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "Kelvo/screens/social/SimpleTextWidget.h"
+#include "Kelvo/screens/social/chat/SimpleTextWidget.h"
 #include "Kelvo/ui/text/CountingWidget.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/text/TextList.h"

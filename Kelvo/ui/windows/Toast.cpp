@@ -8,7 +8,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/assets/AssetLoader.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/motion/AlphaAnimation.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "engine/view/Bounds.h"
-#include "Kelvo/effects/SeeThrough.h"
+#include "Kelvo/effects/looks/SeeThrough.h"
 #include "TovakCoreLib/math/Vector2.h"
 
 namespace Kelvo {

@@ -11,7 +11,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleCamera.h"
 #include "Kelvo/quests/QuestManager.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"

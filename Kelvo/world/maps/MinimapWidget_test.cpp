@@ -4,7 +4,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "engine/view/Renderer.h"
-#include "Kelvo/screens/social/PartyTest.h"
+#include "Kelvo/screens/social/party/PartyTest.h"
 #include "Kelvo/world/maps/MapTest.h"
 #include "Kelvo/world/maps/MinimapListStore.h"
 #include "KelvoBattleLib/battle/FieldObjects.h"

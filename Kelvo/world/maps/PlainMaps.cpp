@@ -8,7 +8,7 @@
 #include "engine/ui/Pen.h"
 #include "engine/ui/Plain.h"
 #include "engine/ui/Slider.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/world/maps/MinimapWidget.h"
 #include "Kelvo/world/maps/WorldMapWidget.h"
 #include "KelvoBattleLib/tables/Data.h"

@@ -2,7 +2,7 @@
 
 #include "engine/play/Particles.h"
 #include "Kelvo/devtools/MYLOG.h"
-#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "Kelvo/effects/Sequence.h"
 #include "Kelvo/world/models/Equipment.h"
 #include "Kelvo/world/models/Factory.h"

@@ -1,6 +1,6 @@
 #include "Kelvo/world/models/Vehicle.h"
 
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/world/models/Factory.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/units/VehicleTable.h"

@@ -10,7 +10,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/battle/scene/BattleResourcePool.h"
 #include "Kelvo/core/GameObjectHolder.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/quests/QuestManager.h"
 #include "Kelvo/screens/items/gathering/HarvestManager.h"
 #include "Kelvo/ui/game/ItemDescTool.h"

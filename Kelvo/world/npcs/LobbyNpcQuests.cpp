@@ -6,7 +6,7 @@
 #include "Kelvo/battle/proxies/WorldProxy.h"
 #include "Kelvo/core/data/LocalData.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/world/field/FieldSettingNpc.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 #include "Kelvo/world/npcs/NpcChatBalloonTable.h"

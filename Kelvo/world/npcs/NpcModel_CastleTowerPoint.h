@@ -1,7 +1,7 @@
 #pragma once
 #include <limits>
 
-#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 
 namespace Kelvo {

@@ -2,7 +2,7 @@
 #include <optional>
 
 #include "engine/view/Colour.h"
-#include "Kelvo/effects/RendererEffectManager.h"
+#include "Kelvo/effects/looks/RendererEffectManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
 
 namespace KelvoBattleLib {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/enhancement/ItemSelectGrid.h"
+#include "Kelvo/screens/enhancement/picking/ItemSelectGrid.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "KelvoBattleLib/tables/content/CollectionTable.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Kelvo/core/Session.h"
-#include "Kelvo/effects/SoundPlayer.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
 #include "Kelvo/screens/heroes/BattlePowerUpHelper.h"
 #include "Kelvo/ui/mainscreen/NotifierManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"

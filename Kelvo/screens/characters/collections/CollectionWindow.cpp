@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "engine/ui/Plain.h"
-#include "Kelvo/battle/widgets/PlainTexts.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushManager.h"
@@ -18,6 +17,7 @@
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/server/CheatItemMessages.h"
 #include "KelvoBattleLib/model/progress/ProgressRecords.h"

@@ -2,7 +2,7 @@
 #include <utility>
 
 #include "engine/ui/Control.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo {
 

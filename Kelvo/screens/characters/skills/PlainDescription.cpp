@@ -1,6 +1,6 @@
 #include "Kelvo/screens/characters/skills/PlainDescription.h"
 
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/text/LabelLocalFormat.h"
 #include "Kelvo/ui/windows/CloseWindowBtn.h"
 

@@ -1,7 +1,7 @@
 #include "Kelvo/screens/items/gathering/HarvestResultPopUp.h"
 
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/screens/items/PlainItemHead.h"
+#include "Kelvo/screens/items/details/PlainItemHead.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"

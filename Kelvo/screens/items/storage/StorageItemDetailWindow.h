@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/items/ItemDetailWindow.h"
+#include "Kelvo/screens/items/details/ItemDetailWindow.h"
 #include "Kelvo/screens/items/storage/StorageList.h"
 
 namespace Kelvo {

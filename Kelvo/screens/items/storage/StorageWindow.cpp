@@ -8,7 +8,7 @@
 #include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/items/selling/SellWidget.h"
 #include "Kelvo/screens/items/storage/SendSealedItemWidget.h"
 #include "Kelvo/screens/items/storage/StorageItemDetailWindow.h"
 #include "Kelvo/screens/items/storage/StoragePanes.h"

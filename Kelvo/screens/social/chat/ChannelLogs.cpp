@@ -6,7 +6,7 @@
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
-#include "Kelvo/screens/social/PartyManager.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
 #include "KelvoBattleLib/model/people/GuildRecords.h"
 
 namespace Kelvo {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/chat/ChatClient.h"
 #include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
 
 namespace Kelvo {

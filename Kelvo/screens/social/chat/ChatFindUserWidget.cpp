@@ -2,10 +2,10 @@
 
 #include "engine/ui/Plain.h"
 #include "engine/ui/TextInput.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Global.h"
 

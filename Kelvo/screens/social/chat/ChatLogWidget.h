@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/view/Colour.h"
-#include "Kelvo/screens/social/ChatClient.h"
+#include "Kelvo/screens/social/chat/ChatClient.h"
 #include "Kelvo/ui/lists/SmartGridEx.h"
 #include "KelvoBattleLib/tables/AssetPath.h"
 

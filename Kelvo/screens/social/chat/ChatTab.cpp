@@ -4,7 +4,7 @@
 #include "engine/ui/Look.h"
 #include "engine/ui/Plain.h"
 #include "Kelvo/core/data/LocalStringMgr.h"
-#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/ui/game/AvatarManager.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"

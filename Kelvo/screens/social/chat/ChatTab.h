@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/social/ChatLog.h"
+#include "Kelvo/screens/social/chat/ChatLog.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 
 namespace Kelvo {

@@ -5,12 +5,12 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/OptionManager.h"
 #include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/chat/EmotionWidget.h"
 #include "Kelvo/screens/social/chat/MacroChatWidget.h"
-#include "Kelvo/screens/social/ChatWindow.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 
 namespace Kelvo {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/scene/Node.h"
 #include "Kelvo/core/data/ClientSaveData.h"
-#include "Kelvo/screens/social/ChatLog.h"
+#include "Kelvo/screens/social/chat/ChatLog.h"
 
 namespace engine {
 class Toggle;

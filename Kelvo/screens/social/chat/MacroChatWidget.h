@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/social/MacroChatData.h"
+#include "Kelvo/screens/social/chat/MacroChatData.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace Kelvo {

@@ -1,5 +1,5 @@
 #pragma once
-#include "Kelvo/screens/social/WhisperManager.h"
+#include "Kelvo/screens/social/chat/WhisperManager.h"
 #include "Kelvo/ui/windows/WidgetBase.h"
 
 namespace Kelvo {

@@ -3,7 +3,7 @@
 
 #include "engine/scene/Node.h"
 #include "engine/view/Colour.h"
-#include "Kelvo/screens/social/ChatLog.h"
+#include "Kelvo/screens/social/chat/ChatLog.h"
 #include "KelvoBattleLib/tables/items/ItemTypes.h"
 
 namespace Kelvo {

@@ -4,8 +4,8 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
-#include "Kelvo/screens/store/PlainPrice.h"
 #include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
 #include "Kelvo/ui/windows/Layer.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -3,7 +3,7 @@
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
-#include "Kelvo/screens/social/ChatWindow.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/family/FamilyLeaveWindow.h"
 #include "Kelvo/screens/social/family/ProposeRequestWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"

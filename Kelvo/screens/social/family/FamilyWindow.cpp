@@ -6,8 +6,8 @@
 #include "Kelvo/core/data/LocalStringMgr.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/social/family/FamilyTree.h"
-#include "Kelvo/ui/game/PlainParts.h"
 #include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/windows/Toast.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 

@@ -3,7 +3,7 @@
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/screens/items/BagTest.h"
-#include "Kelvo/screens/items/SellWidget.h"
+#include "Kelvo/screens/items/selling/SellWidget.h"
 #include "Kelvo/screens/social/family/FamilyLeaveWindow.h"
 #include "Kelvo/screens/social/family/FamilyTree.h"
 #include "Kelvo/screens/social/family/FamilyUserListItem.h"

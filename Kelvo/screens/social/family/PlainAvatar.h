@@ -3,7 +3,7 @@
 #include "Kelvo/ui/game/AvatarWidget.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/MonsterClassWidget.h"
-#include "Kelvo/ui/game/PlainParts.h"
+#include "Kelvo/ui/plain/PlainParts.h"
 
 namespace Kelvo::PlainParts {
 

@@ -1,0 +1,469 @@
+#include "Kelvo/devtools/world/FieldScenery.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+
+#include "engine/scene/Template.h"
+#include "engine/view/Light.h"
+#include "engine/view/Renderer.h"
+#include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/battle/modes/GuildModes.h"
+#include "Kelvo/battle/modes/QuestDungeonModes.h"
+#include "Kelvo/battle/modes/TutorialDungeonBattleSceneParam.h"
+#include "Kelvo/battle/scene/BattleStage.h"
+#include "Kelvo/devtools/world/Body.h"
+#include "Kelvo/quests/QuestTimelineController.h"
+#include "Kelvo/world/field/FieldSettingNpc.h"
+#include "Kelvo/world/field/FieldSettings.h"
+#include "Kelvo/world/field/MakeTerrainMesh.h"
+#include "Kelvo/world/field/ObstacleTrigger.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/math/MathHelper.h"
+
+namespace Kelvo {
+
+namespace {
+
+// --- what stands on the ground
+
+constexpr Colour stone{0.6f, 0.58f, 0.54f}, leaves{0.32f, 0.52f, 0.22f}, needles{0.2f, 0.4f, 0.26f},
+    wood{0.46f, 0.33f, 0.22f}, wall{0.88f, 0.8f, 0.66f}, roof{0.56f, 0.27f, 0.2f}, door{0.36f, 0.24f, 0.16f};
+
+// Every kind has a few looks.
+void addPine(Body& body, const Vector3& foot, int look) {
+  body.colour = wood;
+  body.turn(foot, {{0.16f, 0}, {0.11f, 1.4f}}, 5, 0.1f, look);
+  body.colour = needles;
+  for (int tier = 0; tier < 3; ++tier)
+    body.turn(foot + Vector3(0, 0.8f + 0.75f * float(tier), 0),
+              {{0.2f, 0.12f}, {1.05f - 0.25f * float(tier), 0}, {0, 1.25f}}, 7, 0.15f, look + 10 * tier);
+}
+void addOak(Body& body, const Vector3& foot, int look) {
+  body.colour = wood;
+  body.turn(foot, {{0.16f, 0}, {0.11f, 1.4f}}, 5, 0.1f, look);
+  body.colour = leaves;
+  body.turn(foot + Vector3(0, 1.1f, 0), {{0.3f, 0}, {0.95f, 0.4f}, {1.05f, 0.95f}, {0.65f, 1.6f}, {0, 1.85f}}, 7, 0.22f,
+            look);
+}
+void addRock(Body& body, const Vector3& foot, int look) {
+  float height = 1.1f + 1.1f * chance(look, 0, 20);
+  body.colour = stone;
+  body.turn(foot, {{0.78f, -0.1f}, {0.72f, height * 0.55f}, {0.42f, height}, {0, height * 1.06f}}, 6, 0.35f, look);
+}
+
+// A square of woods or rocks, for what one sees around a field.
+constexpr int patch = 7;
+void addWoods(Body& body, const Vector3& foot, int look) {
+  for (int x = 0; x < patch; ++x)
+    for (int z = 0; z < patch; ++z) {
+      if (chance(x, z, 40 + look) > 0.34f) continue;
+      auto place = foot + Vector3(float(x) + chance(x, z, 50 + look), 0, float(z) + chance(x, z, 60 + look));
+      (chance(x, z, 70 + look) < 0.45f ? addPine : addOak)(body, place, look + x * patch + z);
+    }
+}
+void addRocks(Body& body, const Vector3& foot, int look) {
+  for (int x = 0; x < patch; ++x)
+    for (int z = 0; z < patch; ++z)
+      if (chance(x, z, 40 + look) < 0.5f)
+        addRock(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
+}
+
+// On a rectangle of cells; its door looks south.
+void addHouse(Body& body, const Vector3& low, const Vector3& high) {
+  constexpr float top = 2.1f, eaves = 0.35f;
+  body.colour = wall;
+  body.box(low + Vector3(0.15f, 0, 0.15f), high + Vector3(-0.15f, top, -0.15f));
+  float middle = (low.x + high.x) / 2;
+  body.colour = door;
+  body.box({middle - 0.4f, 0, low.z + 0.08f}, {middle + 0.4f, 1.35f, low.z + 0.2f});
+  for (float side : {low.x, high.x}) {
+    float at = mix(middle, side, 0.62f);
+    if (high.x - low.x > 2.5f) body.box({at - 0.25f, 0.8f, low.z + 0.08f}, {at + 0.25f, 1.35f, low.z + 0.2f});
+  }
+  float ridge = top + (high.z - low.z) * 0.45f, depth = (low.z + high.z) / 2;
+  Vector3 a{low.x - eaves, top - 0.15f, low.z - eaves}, b{high.x + eaves, top - 0.15f, low.z - eaves},
+      c{high.x + eaves, top - 0.15f, high.z + eaves}, d{low.x - eaves, top - 0.15f, high.z + eaves},
+      left{low.x - eaves, ridge, depth}, right{high.x + eaves, ridge, depth};
+  body.colour = roof;
+  body.quad(a, left, right, b);
+  body.quad(c, right, left, d);
+  body.triangle(b, right, c);
+  body.triangle(d, left, a);
+}
+
+struct Plot {
+  int left, low, right, top;  // cells, without the last ones
+};
+
+// The cells of a house belong together.
+std::vector<Plot> housesOf(const FieldMap& map) {
+  std::vector<Plot> houses;
+  std::vector<bool> built(size_t(map.width()) * size_t(map.height()));
+  auto isFree = [&](int x, int z) {
+    return x < map.width() && z < map.height() && map.at(x, z) == 'H' && !built[size_t(z * map.width() + x)];
+  };
+  for (int z = 0; z < map.height(); ++z)
+    for (int x = 0; x < map.width(); ++x) {
+      if (!isFree(x, z)) continue;
+      int right = x, top = z;
+      while (isFree(right, z)) ++right;
+      while (isFree(x, top)) ++top;
+      for (int i = x; i < right; ++i)
+        for (int j = z; j < top; ++j) built[size_t(j * map.width() + i)] = true;
+      houses.push_back({x, z, right, top});
+    }
+  return houses;
+}
+
+void addFences(Body& body, const FieldMap& map, const Vector3& corner) {
+  body.colour = wood;
+  for (int z = 0; z < map.height(); ++z)
+    for (int x = 0; x < map.width(); ++x) {
+      if (map.at(x, z) != '=') continue;
+      auto post = corner + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f);
+      body.box(post - Vector3(0.07f, 0, 0.07f), post + Vector3(0.07f, 0.95f, 0.07f));
+      for (float height : {0.4f, 0.75f}) {
+        if (x + 1 < map.width() && map.at(x + 1, z) == '=')
+          body.box(post + Vector3(0, height, -0.04f), post + Vector3(1, height + 0.1f, 0.04f));
+        if (z + 1 < map.height() && map.at(x, z + 1) == '=')
+          body.box(post + Vector3(-0.04f, height, 0), post + Vector3(0.04f, height + 0.1f, 1));
+      }
+    }
+}
+
+// --- scenes and their files
+
+std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
+
+class Scene {
+ public:
+  explicit Scene(const Text& map) : folder_("assets/data/map/" + lower(map) + "/"), top_(make<Node>("")) {}
+  Node& top() { return *top_; }
+  bool has(const std::string& mesh) const { return files_.contains(folder_ + mesh + ".mesh"); }
+  void add(const std::string& name, std::vector<uint8_t> content) { files_[folder_ + name] = std::move(content); }
+
+  // A node that shows a mesh of the scene in a material of it.
+  Node& show(const std::string& mesh, const std::string& material, Node& parent) {
+    auto& node = create(mesh, &parent);
+    auto& renderer = node.add<MeshRenderer>();
+    renderer.mesh = {make<Mesh>(), folder_ + mesh + ".mesh"};
+    renderer.materials.add({make<Material>("Simple"), folder_ + material + ".material"});
+    renderer.castsShadows = false;  // the picture of the ground has them
+    return node;
+  }
+  SceneFiles finish(const Text& name) {
+    files_["assets/data/map/" + name.str() + ".scene"] = bytesOf(writeTemplate(*top_));
+    return std::move(files_);
+  }
+
+ private:
+  std::string folder_;
+  Ref<Node> top_;
+  SceneFiles files_;
+};
+
+constexpr int margin = 2 * patch;  // cells around the field that one sees but never enters
+
+std::string flatGround(const FieldMap& map) {
+  float x = float(map.width()) / 2 + margin, z = float(map.height()) / 2 + margin;
+  return Json{{"vertices",
+               {{{"x", -x}, {"y", 0}, {"z", -z}},
+                {{"x", -x}, {"y", 0}, {"z", z}},
+                {{"x", x}, {"y", 0}, {"z", z}},
+                {{"x", x}, {"y", 0}, {"z", -z}}}},
+              {"uvs", {{{"x", 0}, {"y", 0}}, {{"x", 0}, {"y", 1}}, {{"x", 1}, {"y", 1}}, {{"x", 1}, {"y", 0}}}},
+              {"parts", {{{"triangles", {0, 1, 2, 0, 2, 3}}}}}}
+      .dump();
+}
+
+// Puts up copies of the same few bodies.
+class Scenery {
+ public:
+  Scenery(Scene& scene, Node& parent, const FieldMap& map)
+      : scene_(scene), parent_(parent), map_(map), corner_(-float(map.width() / 2), 0, -float(map.height() / 2)) {}
+
+  void build() {
+    for (int z = 0; z < map_.height(); ++z)
+      for (int x = 0; x < map_.width(); ++x) addCell(x, z);
+    for (int z = -margin; z < map_.height() + margin; z += patch)
+      for (int x = -margin; x < map_.width() + margin; x += patch) addPatch(x, z);
+    for (auto& plot : housesOf(map_)) addHouseOn(plot);
+    Body fences;
+    addFences(fences, map_, corner_);
+    if (fences.isEmpty()) return;
+    scene_.add("fences.mesh", bytesOf(fences.file()));
+    scene_.show("fences", "plain", parent_);
+  }
+
+ private:
+  using Make = void (*)(Body&, const Vector3&, int);
+
+  Node& stand(const std::string& kind, Make make, int looks, float x, float z) {
+    int look = int(chance(int(x), int(z), 80) * float(looks));
+    auto name = kind + std::to_string(look);
+    if (!scene_.has(name)) {
+      Body body;
+      make(body, {}, look);
+      scene_.add(name + ".mesh", bytesOf(body.file()));
+    }
+    auto& node = scene_.show(name, "plain", parent_);
+    node.setPos(corner_ + Vector3(x, 0, z));
+    return node;
+  }
+
+  void addHouseOn(const Plot& plot) {
+    Vector3 size(float(plot.right - plot.left), 0, float(plot.top - plot.low));
+    auto name = format("house{0}x{1}", size.x, size.z);
+    if (!scene_.has(name)) {
+      Body body;
+      addHouse(body, {}, size);
+      scene_.add(name + ".mesh", bytesOf(body.file()));
+    }
+    auto& house = scene_.show(name, "plain", parent_);
+    house.setPos(corner_ + Vector3(float(plot.left), 0, float(plot.low)));
+    hides(house, plot.left + size.x / 2, float(plot.top), size.x / 2 + 0.5f);
+  }
+
+  // Whoever stands behind it, seen from the south, is seen through it.
+  void hides(Node& what, float x, float z, float reach) {
+    if (!FieldMap::isWalkable(map_.at(int(x), int(z + 0.5f)))) return;
+    constexpr float depth = 3;
+    auto& zone = create("Behind", &parent_);
+    zone.setPos(corner_ + Vector3(x, 0, z + depth / 2));
+    auto& trigger = zone.add<ObstacleTrigger>();
+    trigger.targetObject = what;
+    trigger.size = {2 * std::max(reach, depth), 0, depth};
+  }
+
+  void addCell(int x, int z) {
+    char cell = map_.at(x, z);
+    if (FieldMap::isWalkable(cell) || std::string_view("H~=").find(cell) != std::string_view::npos) return;
+    float size = 0.85f + 0.45f * chance(x, z, 81);
+    Node* node;
+    if (cell == 'T') {
+      bool isPine = chance(x, z, 82) < 0.45f;
+      node = &stand(isPine ? "pine" : "oak", isPine ? addPine : addOak, 3, float(x) + 0.5f, float(z) + 0.5f);
+    } else if (!isAmongRocks(x, z)) {
+      node = &stand("rock", addRock, 4, float(x) + 0.5f, float(z) + 0.5f);
+    } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and greater ones where nobody comes near
+      node = &stand("rock", addRock, 4, float(x) + 1, float(z) + 1);
+      size *= 1.8f;
+    } else {
+      return;
+    }
+    node->setScale(Vector3::one * size);
+    node->setRot(Quaternion::Euler(0, 360 * chance(x, z, 83), 0));
+    if (cell == 'T') hides(*node, float(x) + 0.5f, float(z) + 1, 0);
+  }
+
+  bool isAmongRocks(int x, int z) const {
+    for (int i = x - 1; i <= x + 2; ++i)
+      for (int j = z - 1; j <= z + 2; ++j)
+        if (map_.at(i, j) != '#') return false;
+    return true;
+  }
+
+  // What lies around goes on like the border.
+  void addPatch(int x, int z) {
+    if (x >= 0 && x < map_.width() && z >= 0 && z < map_.height()) return;
+    // Where the last square would reach into the field, it stands beside it.
+    if (x < 0 || x >= map_.width()) x = x < 0 ? x : map_.width() + (x - map_.width()) / patch * patch;
+    if (z < 0 || z >= map_.height()) z = z < 0 ? z : map_.height() + (z - map_.height()) / patch * patch;
+    char cell = map_.at(x + patch / 2, z + patch / 2);
+    if (cell == '#')
+      stand("rocks", addRocks, 3, float(x), float(z));
+    else if (cell != '~')
+      stand("woods", addWoods, 4, float(x), float(z));
+  }
+
+  Scene& scene_;
+  Node& parent_;
+  const FieldMap& map_;
+  const Vector3 corner_;
+};
+
+}  // namespace
+
+SceneFiles groundScene(const FieldData& field, const FieldMap& map) {
+  Scene scene(field.map);
+  scene.add("plain.material", bytesOf(R"({"shader": "Simple"})"));
+  Json material{{"shader", "Simple"}};
+  material["pictures"]["_MainTex"]["texture"] = "assets/data/map/" + lower(field.map) + "/ground.png";
+  scene.add("ground.material", bytesOf(material.dump()));
+  auto picture = map.groundPicture(margin)->toPng();
+  scene.add("ground.png", {picture.begin(), picture.end()});
+  scene.add("ground.mesh", bytesOf(flatGround(map)));
+
+  auto& ground = scene.show("ground", "ground", scene.top());
+  ground.setPos(field.getCenterPos().pos);
+  ground.setRot(Quaternion::Euler(0, field.rot, 0));
+  ground.add<MakeTerrainMesh>();
+  Scenery(scene, ground, map).build();
+
+  auto& sun = create("Sun", &scene.top());
+  sun.setRot(Quaternion::Euler(52, -38, 0));
+  auto& light = sun.add<Light>();
+  light.colour = {1, 0.95f, 0.84f};
+  light.intensity = 0.8f;
+  light.castsShadows = true;
+  return scene.finish(field.map);
+}
+
+std::vector<uint8_t> grassFile(const FieldData& field, const FieldMap& map) {
+  constexpr int perCell = 3, block = 16;  // blades on each side of a cell, and cells of a block
+  constexpr float spacing = 1.f / perCell, trodden = 1.8f, low = -0.2f;
+  auto centre = field.getCenterPos().pos;
+  MeshGridInfo grid;
+  grid.startPos = centre - Vector3(float(map.width() / 2), 0, float(map.height() / 2));
+  auto isFree = [&](const Vector3& place) {
+    return !field.npcs.any([&](auto& npc) { return MathHelper::CalcDist2D(npc->pos, place) < trodden; });
+  };
+  auto isBesidePath = [&](int x, int z) {
+    for (int i = x - 1; i <= x + 1; ++i)
+      for (int j = z - 1; j <= z + 1; ++j)
+        if (FieldMap::isWalkable(map.at(i, j)) && map.at(i, j) != '.') return true;
+    return false;
+  };
+  for (int z = 0; z < map.height(); z += block)
+    for (int x = 0; x < map.width(); x += block) {
+      std::vector<MeshGridInfo::VertInfo> cells;
+      int width = std::min(block, map.width() - x) * perCell, height = std::min(block, map.height() - z) * perCell;
+      for (int row = 0; row < height; ++row)
+        for (int column = 0; column < width; ++column) {
+          int mapX = x + column / perCell, mapZ = z + row / perCell;
+          Vector3 place(float(x) + float(column) * spacing, 0, float(z) + float(row) * spacing);
+          bool grows = map.at(mapX, mapZ) == '.' && isFree(grid.startPos + place);
+          cells.push_back({grows, grows && isBesidePath(mapX, mapZ) ? low : 0});
+        }
+      grid.blocks.push_back({.startPos = {float(x), 0, float(z)},
+                             .width = width,
+                             .height = height,
+                             .cellSize = {spacing, spacing},
+                             .grassBuffer = MeshGridInfo::toRuns(cells, grid.heightTable)});
+    }
+  return grid.write();
+}
+
+// The mark to which a new player walks.
+static void addLesson(Scene& scene, Node& top) {
+  auto& mode = create("Mode", &top).add<TutorialDungeonBattleSceneParam>();
+  Body ring;
+  ring.colour = {1, 0.82f, 0.3f, 1};
+  ring.turn({}, {{1.2f, 0}, {1.2f, 0.08f}, {0.95f, 0.08f}, {0.95f, 0}}, 24, 0, 0);
+  scene.add("mark.mesh", bytesOf(ring.file()));
+  auto& mark = scene.show("mark", "plain", mode.node());
+  mark.setPos({0, 0.02f, -8});
+  mark.setActive(false);
+  mode.moveTutorialTarget = mark;
+  mode.targetZone.size = {1.5f, 0, 1.5f};
+}
+
+// What each side wears in a siege.
+static void addSiege(Node& top) {
+  auto& mode = create("Mode", &top).add<CastleBattleSceneParam>();
+  for (auto [list, names] : {std::pair(&mode.teamItem0, List<Text>{"Village_Set_01", "Village_Hair_01"}),
+                             {&mode.teamItem1, {"Village_Set_02", "Village_Hair_02"}},
+                             {&mode.teamItem2, {"Village_Set_01", "Village_Hair_02"}},
+                             {&mode.teamItem3, {"Village_Set_02", "Village_Hair_01"}}})
+    *list = names.convertAll([](auto& name) { return parseEnum<ItemType>(name.view()); });
+}
+
+// Whom the player protects or must beat stands in the scene, too, since the row of the field is made from there.
+static Live<FieldSettingSpawn> addSpawn(Node& mode, const FieldData& field, uint64_t uid) {
+  auto point = field.spawns.getIf([&](auto& one) { return one->monsterUid == uid; });
+  if (!point) return nullptr;
+  auto race = toText(point->race());
+  auto& setting = FieldSettingSpawn::create(mode, race, Vec3::ToVector3(point->pos), point->angle);
+  setting.spawnPoint->pos = Vec3::ToVector3(point->pos);
+  setting.spawnPoint->angle = point->angle;
+  setting.spawnPoint->boss = point->boss;
+  setting.spawnPoint->teamFlag = point->teamFlag;
+  setting.spawnPoint->pathPoints = point->pathPoints.convertAll([](auto& offset) { return offset.ToVector3(); });
+  setting.spawnPoint->uid = uid;
+  return setting;
+}
+
+static void addQuestMode(const VipDungeonData& field, Node& top) {
+  auto& node = create("Mode", &top);
+  auto vip = [&](int i) { return field.vipIds.has(i) ? addSpawn(node, field, field.vipIds[i]) : nullptr; };
+  auto vips = [&] { return field.vipIds.convertAll([&](uint64_t uid) { return addSpawn(node, field, uid); }); };
+  if (field.type == BattleType::QuestDungeon) {
+    node.add<QuestDungeonBattleSceneParam>().vips = vips();
+  } else if (field.type == BattleType::QuestDungeon_Escort) {
+    auto& mode = node.add<QuestDungeonEscortBattleSceneParam>();
+    for (auto [place, i] : {std::pair(&mode.vip, 0), {&mode.vip1, 1}, {&mode.vip2, 2}, {&mode.vip3, 3}})
+      *place = vip(i);
+  } else if (auto* defence = dynamic_cast<const QuestDungeonDefenseData*>(&field)) {
+    auto& mode = node.add<QuestDungeonDefenseBattleSceneParam>();
+    mode.totalTime = defence->totalTime;
+    for (auto [place, i] : {std::pair(&mode.vip, 0), {&mode.vip2, 1}, {&mode.vip3, 2}, {&mode.vip4, 3}})
+      *place = vip(i);
+  } else if (auto* boss = dynamic_cast<const QuestDungeonSingleBossData*>(&field)) {
+    auto& mode = node.add<QuestDungeonSingleBossBattleSceneParam>();
+    mode.boss = addSpawn(node, field, boss->bossId);
+    mode.clearBossHpRate = boss->clearBossHpRate;
+    mode.vips = vips();
+  }
+}
+
+SceneFiles stageScene(const Text& map, const List<Ptr<const FieldData>>& fields) {
+  Scene scene(map);
+  for (auto& field : fields) {
+    auto& top = create(field->id.str(), &scene.top());
+    top.setPos(field->getCenterPos().pos);
+    top.setRot(Quaternion::Euler(0, field->rot, 0));
+    auto& stage = top.add<BattleStage>();
+    stage.fieldId = field->id;
+    stage.size = {field->sizex, field->sizez};
+    stage.ambientLight = {0.5f, 0.53f, 0.6f};
+    stage.minimapPath = field->minimap.path();
+    stage.minimapX = field->minimapX;
+    stage.minimapY = field->minimapY;
+    stage.minimapRot = field->minimapRot;
+    stage.minimapScale = field->minimapScale;
+    stage.bgmId = field->bgmid;
+    stage.loopBgm = field->bgmLoop;
+    stage.ambientId = field->ambients;
+    stage.ambientInterval = field->ambientInterval;
+
+    if (field->isField()) {
+      auto& mode = create("Mode", &top).add<FieldBattleSceneParam>();
+      mode.maxUser = field->maxUser;
+      mode.pkMode = field->pkMode;
+      mode.victory = create("Victory", &mode.node());
+    }
+    if (field->type == BattleType::TutorialDungeon) addLesson(scene, top);
+    if (field->type == BattleType::CastleBattle) addSiege(top);
+    if (auto* dungeon = dynamic_cast<const VipDungeonData*>(field.get())) addQuestMode(*dungeon, top);
+    auto& npcs = create("Npcs", &top);
+    for (auto& point : field->npcs) {
+      auto& setting = create(point->id.str(), &npcs);
+      setting.setWorldPos(point->pos);
+      setting.setWorldRot(Quaternion::Euler(0, point->angle, 0));
+      auto& npc = setting.add<FieldSettingNpc>();
+      npc.npcPoint = make<NpcPointData>(*point);
+      npc.shopIconImage = point->shopIconImage;
+      npc.shopCategory = point->shopCategory;
+      npc.aloneMoveType = LobbyNpcMove::MoveType::PingPong;
+      npc.aloneMoveSpeed = 1;  // times that of the point
+      if (point->npcType == NpcType::Normal || NpcPointDataUtil::IsShop(point->npcType))
+        npc.idleChatBalloon = point->id;  // who has no lines stays silent
+      if (NpcPointDataUtil::IsShop(point->npcType)) npc.shopDialogId = "shop_" + point->id;
+      bool tellsOfQuest = point->id.view().find("_q_f") != std::string_view::npos;
+      if (point->id == "innkeeper" || tellsOfQuest) {  // knows how it all began
+        auto& story = setting.add<QuestTimelineController>();
+        story.timelineTemplate = ResourcePath("misc/hill.template");
+        story.dialog = "camp_story";
+      }
+    }
+    for (auto& area : field->areas) {
+      auto& setting = create(format("Area{0}", area->area), &top);
+      setting.setWorldPos(Vec3::ToVector3(area->pos));
+      setting.add<FieldSettingArea>().data->area = area->area;
+    }
+  }
+  return scene.finish(map + "_battlestages");
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,366 @@
+#include "Kelvo/devtools/world/Figures.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "engine/play/AnimationPlayer.h"
+#include "engine/scene/Template.h"
+#include "engine/view/Renderer.h"
+#include "Kelvo/devtools/world/Picture.h"
+#include "Kelvo/devtools/world/References.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
+namespace Kelvo {
+
+namespace {
+
+Vector3 vectorOf(const Json& json) { return {json.at(0), json.at(1), json.at(2)}; }
+
+bool isPair(std::string_view name) { return name.ends_with('*') || name.ends_with('~'); }
+std::string sideOf(std::string name, char side) {
+  name.back() = side;
+  return name;
+}
+// Of a place or a turn on the left, on the right.
+Vector3 mirroredPlace(const Vector3& v) { return {-v.x, v.y, v.z}; }
+Vector3 mirroredTurn(const Vector3& v) { return {v.x, -v.y, -v.z}; }
+
+struct Skeleton {
+  Ref<Node> top = make<Node>("");
+  std::vector<Body::Bone> bones;
+  std::map<std::string, std::pair<Vector3, Vector3>> rest;  // place and turn of each, seen from the one above
+
+  void add(const std::string& name, const std::string& above, const Vector3& pos, const Vector3& rot) {
+    auto parent = above.empty() ? Live<Node>(*top) : top->findBelow(above);
+    if (!parent) throw Error("there is no bone " + above);
+    auto& node = create(name, parent.get());
+    node.setPos(pos);
+    node.setRot(Quaternion::Euler(rot));
+    bones.push_back({name, node.worldPos(), node.worldRot().eulerAngles()});
+    rest[name] = {pos, rot};
+  }
+  int find(const std::string& name) const {
+    auto found = std::ranges::find(bones, name, &Body::Bone::name);
+    if (found == bones.end()) throw Error("there is no bone " + name);
+    return int(found - bones.begin());
+  }
+};
+
+struct Key {
+  float time;
+  Vector3 value;
+};
+
+// Runs smoothly through all keys.
+void addTrack(AnimationClip& clip, const std::string& node, AnimatedValue value, const std::vector<Key>& keys) {
+  auto& track = clip.tracks.add({});
+  track.node = node;
+  track.value = value;
+  bool closed = clip.wrap == Wrap::Loop && keys.size() > 2;
+  int count = int(keys.size());
+  for (auto [curve, part] : {std::pair(&track.x, &Vector3::x), {&track.y, &Vector3::y}, {&track.z, &Vector3::z}})
+    for (int i = 0; i < count; ++i) {
+      float before = 0, after = 0;  // seconds to the neighbours
+      int left = i - 1, right = i + 1;
+      if (closed && i == 0) left = count - 2;
+      if (closed && i == count - 1) right = 1;
+      float slope = 0;
+      if (left >= 0 && right < count) {
+        before = i > 0 ? keys[size_t(i)].time - keys[size_t(left)].time : clip.length - keys[size_t(left)].time;
+        after = i < count - 1 ? keys[size_t(right)].time - keys[size_t(i)].time : keys[size_t(right)].time;
+        slope = (keys[size_t(right)].value.*part - keys[size_t(left)].value.*part) / (before + after);
+      }
+      curve->keys.add({keys[size_t(i)].time, keys[size_t(i)].value.*part, slope, slope});
+    }
+}
+
+class Builder {
+ public:
+  bool isSound = true;
+  std::set<std::string> missing;
+
+  void read(const std::filesystem::path& path) {
+    std::ifstream file(path);
+    auto json = parseJson(std::string(std::istreambuf_iterator<char>(file), {}));
+    for (auto& [part, entries] : json.items())
+      for (auto& [name, entry] : entries.items()) {
+        if (!all_.contains(part)) throw Error("unknown part " + part);
+        if (all_[part].contains(name)) throw Error(format("there are two {0} named {1}", part, name));
+        all_[part][name] = entry;
+        sources_[name] = path;
+      }
+  }
+
+  SceneFiles build(std::set<std::string> pictures) {
+    files_["assets/data/figures/plain.material"] = bytesOf(R"({"shader": "Simple"})");
+    for (auto& [name, json] : all_["skeletons"].items()) told(name, [&] { addSkeleton(name, json); });
+    for (auto& [name, json] : all_["models"].items())
+      if (name.find('/') != name.npos) told(name, [&] { addModel(name, json); });
+    for (auto& [name, json] : all_["pictures"].items())
+      if (name.find('*') == name.npos) pictures.insert(name);
+    for (auto& name : pictures) {
+      auto [source, picture] = findPicture(name);
+      if (source.empty())
+        missing.insert(name);
+      else
+        told(source, [&] { addPicture(name, picture); });
+    }
+    return std::move(files_);
+  }
+
+ private:
+  static std::vector<uint8_t> bytesOf(std::string_view text) { return {text.begin(), text.end()}; }
+  static std::vector<uint8_t> fileOf(const Bytes& bytes) { return {bytes.begin(), bytes.end()}; }
+  template <class F>
+  void told(const std::string& name, F&& work) {
+    try {
+      work();
+    } catch (const std::exception& fault) {
+      Logger::error(format("{0}: {1}: {2}", placeOf(sources_[name], name), name, fault.what()));
+      files_["assets/data/" + name + ".template"];  // who names it isn't to blame
+      isSound = false;
+    }
+  }
+
+  void addSkeleton(const std::string& name, const Json& json) {
+    auto& skeleton = skeletons_[name];
+    for (auto& bone : json.at("bones")) {
+      std::string id = bone.at(0), above = bone.at(1);
+      auto pos = vectorOf(bone.at(2)), rot = bone.size() > 3 ? vectorOf(bone.at(3)) : Vector3();
+      if (!isPair(id)) {
+        skeleton.add(id, above, pos, rot);
+        continue;
+      }
+      skeleton.add(sideOf(id, 'L'), isPair(above) ? sideOf(above, 'L') : above, pos, rot);
+      skeleton.add(sideOf(id, 'R'), isPair(above) ? sideOf(above, 'R') : above, mirroredPlace(pos), mirroredTurn(rot));
+    }
+    auto& player = skeleton.top->add<AnimationPlayer>();
+    for (auto& [title, clip] : json.at("clips").items()) {
+      auto path = "assets/data/figures/" + name + "/" + title + ".anim";
+      auto made = clipOf(skeleton, clip);
+      files_[path] = bytesOf(toJson(*made));
+      player.clips.add({made, path});
+    }
+    files_["assets/data/figures/" + name + ".template"] = bytesOf(writeTemplate(*skeleton.top));
+  }
+
+  static Ref<AnimationClip> clipOf(const Skeleton& skeleton, const Json& json) {
+    auto clip = make<AnimationClip>();
+    clip->length = json.at("length");
+    clip->wrap = json.value("loop", false) ? Wrap::Loop : Wrap::Clamp;
+    std::map<std::string, std::vector<Key>> turns, ways;
+    for (auto& [name, keys] : json.items()) {
+      if (name == "length" || name == "loop") continue;
+      bool moves = name.starts_with('+');
+      auto bone = name.substr(moves);
+      std::vector<Key> left, right;
+      for (auto& key : keys) {
+        Vector3 value{key.at(1), key.at(2), key.at(3)};
+        left.push_back({key.at(0), value});
+        right.push_back({key.at(0), moves ? mirroredPlace(value) : mirroredTurn(value)});
+      }
+      if (bone.ends_with('~')) right = halfLater(right, clip->length);
+      auto& tracks = moves ? ways : turns;
+      if (isPair(bone)) {
+        tracks[sideOf(bone, 'L')] = left;
+        tracks[sideOf(bone, 'R')] = right;
+      } else {
+        tracks[bone] = left;
+      }
+    }
+    for (auto& tracks : {turns, ways})
+      for (auto& [bone, keys] : tracks) skeleton.find(bone);
+    for (auto& [bone, place] : skeleton.rest) {
+      auto [pos, rot] = place;
+      for (auto& [value, tracks, start] :
+           {std::tuple(AnimatedValue::Rot, &turns, rot), {AnimatedValue::Pos, &ways, pos}}) {
+        auto keys = (*tracks)[bone];
+        if (keys.empty()) keys = {{0, {}}};
+        for (auto& key : keys) key.value += start;
+        addTrack(*clip, bone, value, keys);
+      }
+    }
+    return clip;
+  }
+
+  // Of a loop whose last key repeats the first.
+  static std::vector<Key> halfLater(std::vector<Key> keys, float length) {
+    if (keys.size() < 2) return keys;
+    keys.pop_back();
+    for (auto& key : keys) key.time = std::fmod(key.time + length / 2, length);
+    std::ranges::sort(keys, {}, &Key::time);
+    if (keys.front().time > 0) {  // between the last and the first one
+      auto& a = keys.back();
+      auto& b = keys.front();
+      float way = length - a.time + b.time;
+      keys.insert(keys.begin(), {0, Vector3::Lerp(a.value, b.value, (length - a.time) / way)});
+    }
+    keys.push_back({length, keys.front().value});
+    return keys;
+  }
+
+  Colour colourOf(std::string name, const std::vector<const Json*>& wearers) const {
+    for (auto* wearer : wearers)
+      if (auto found = wearer->find(name); found != wearer->end()) {
+        name = *found;
+        break;
+      }
+    if (auto& known = all_.at("colours"); known.contains(name)) name = known.at(name);
+    auto colour = parseColour(name);
+    if (!colour) throw Error("there is no colour " + name);
+    return *colour;
+  }
+
+  // The entry that draws this picture, and what is in it. Of several that fit, the most exact one.
+  std::pair<std::string, Json> findPicture(const std::string& name) const {
+    auto& pictures = all_.at("pictures");
+    if (pictures.contains(name)) return {name, pictures.at(name)};
+    std::pair<std::string, Json> best;
+    for (auto& [pattern, picture] : pictures.items()) {
+      auto star = pattern.find('*');
+      if (star == pattern.npos || pattern.size() > name.size() || pattern.size() <= best.first.size() ||
+          !name.starts_with(pattern.substr(0, star)) || !name.ends_with(pattern.substr(star + 1)))
+        continue;
+      auto rest = name.substr(star, name.size() + 1 - pattern.size());
+      auto filled = picture;
+      bool isKnown = true;
+      for (auto& like : filled["like"]) {
+        auto text = like.get<std::string>();
+        if (auto at = text.find('*'); at != text.npos) like = text.replace(at, 1, rest);
+        isKnown &= all_.at("models").contains(text) || !findPicture(text).first.empty();
+      }
+      if (isKnown) best = {pattern, filled};
+    }
+    return best;
+  }
+
+  Json findModel(const std::string& name) const {
+    if (auto& models = all_.at("models"); models.contains(name)) return models.at(name);
+    auto [source, picture] = findPicture(name);
+    if (source.empty()) throw Error("there is no model " + name);
+    return picture;
+  }
+
+  // What a model doesn't say, it has from the first one that it is like and that does.
+  Json saidBy(const Json& model, const char* what) const {
+    if (model.contains(what)) return model.at(what);
+    if (model.contains("like"))
+      for (std::string name : model.at("like"))
+        if (auto found = saidBy(findModel(name), what); !found.is_null()) return found;
+    return nullptr;
+  }
+
+  // None when it hangs on a single bone.
+  const Skeleton* findSkeleton(const Json& name) const {
+    if (name.is_null()) return nullptr;
+    auto found = skeletons_.find(name);
+    if (found == skeletons_.end()) throw Error("there is no such skeleton");
+    return &found->second;
+  }
+
+  void addPicture(const std::string& name, const Json& json) {
+    auto skeleton = findSkeleton(saidBy(json, "skeleton"));
+    Body body;
+    addShapes(body, skeleton, json, {});
+    Sight sight;
+    if (auto turn = saidBy(json, "turn"); !turn.is_null()) sight.turned = Quaternion::Euler(vectorOf(turn));
+    if (json.contains("show") && skeleton) sight.bone = skeleton->find(json.at("show"));
+    if (json.contains("plate")) sight.plate = colourOf(json.at("plate"), {});
+    files_[assetName(name + ".png")] = fileOf(drawPicture(body, sight)->toPng());
+  }
+
+  // `wearers` are the colours of this model and of those that are like it, the outermost first.
+  void addShapes(Body& body, const Skeleton* skeleton, const Json& model, std::vector<const Json*> wearers) const {
+    static const Json none = Json::object();
+    wearers.push_back(model.contains("colours") ? &model.at("colours") : &none);
+    if (model.contains("like"))
+      for (std::string name : model.at("like")) addShapes(body, skeleton, findModel(name), wearers);
+    if (!model.contains("shapes")) return;
+    for (auto& shape : model.at("shapes")) {
+      std::string bone = shape.at(1);
+      body.colour = colourOf(shape.at(2), wearers);
+      auto at = vectorOf(shape.at(3)), size = vectorOf(shape.at(4)),
+           turn = shape.size() > 5 ? vectorOf(shape.at(5)) : Vector3();
+      float top = shape.size() > 6 ? shape.at(6).get<float>() : 1;
+      std::string kind = shape.at(0);
+      bool isTwice = kind.ends_with('*');
+      if (isTwice) kind.pop_back();
+      auto put = [&](const std::string& name, const Vector3& middle, const Vector3& rot) {
+        Body::Place place{middle, size, Quaternion::Euler(rot)};
+        if (skeleton) {
+          body.bone = skeleton->find(name);
+          auto& start = skeleton->bones[size_t(body.bone)];
+          auto turned = Quaternion::Euler(start.rot);
+          place = {start.pos + turned * middle, size, turned * place.turned};
+        }
+        if (kind == "ball")
+          body.ball(place);
+        else if (kind == "tube")
+          body.tube(place, top);
+        else if (kind == "box")
+          body.box(place, top);
+        else if (kind == "ring")
+          body.ring(place);
+        else
+          throw Error("there is no shape " + kind);
+      };
+      if (isPair(bone)) {
+        put(sideOf(bone, 'L'), at, turn);
+        put(sideOf(bone, 'R'), mirroredPlace(at), mirroredTurn(turn));
+      } else {
+        put(bone, at, turn);
+        if (isTwice) put(bone, mirroredPlace(at), mirroredTurn(turn));
+      }
+    }
+  }
+
+  void addModel(const std::string& name, const Json& json) {
+    auto skeleton = findSkeleton(json.value("skeleton", Json()));
+    Body body;
+    addShapes(body, skeleton, json, {});
+    auto path = "assets/data/" + name;
+    files_[path + ".mesh"] = bytesOf(body.file(skeleton ? skeleton->bones : std::vector<Body::Bone>()));
+    auto top = make<Node>("");
+    MeshRenderer& renderer = skeleton ? top->add<SkinnedMeshRenderer>() : top->add<MeshRenderer>();
+    renderer.mesh = {make<Mesh>(), path + ".mesh"};
+    renderer.materials.add({make<Material>(), "assets/data/figures/plain.material"});
+    renderer.castsShadows = skeleton && body.foot() < 0.3f;  // heads and hats would throw their own into the air
+    auto text = writeTemplate(*top);
+    if (json.value("whole", false)) {
+      if (!skeleton) throw Error("a whole model needs a skeleton");
+      auto whole = parseJson(writeTemplate(*skeleton->top));
+      whole["children"].push_back(parseJson(text));
+      text = whole.dump();
+    }
+    files_[path + ".template"] = bytesOf(text);
+  }
+
+  std::map<std::string, Json> all_{{"colours", {}}, {"skeletons", {}}, {"models", {}}, {"pictures", {}}};
+  std::map<std::string, std::filesystem::path> sources_;
+  std::map<std::string, Skeleton> skeletons_;
+  SceneFiles files_;
+};
+
+}  // namespace
+
+Figures buildFigures(const std::filesystem::path& folder, const std::set<std::string>& pictures) {
+  Builder builder;
+  std::vector<std::filesystem::path> paths;
+  if (std::filesystem::exists(folder))
+    for (auto& entry : std::filesystem::directory_iterator(folder)) paths.push_back(entry.path());
+  std::ranges::sort(paths);
+  for (auto& path : paths) try {
+      builder.read(path);
+    } catch (const std::exception& fault) {
+      Logger::error(format("{0}: {1}", path.string(), fault.what()));
+      builder.isSound = false;
+    }
+  auto files = builder.build(pictures);
+  return {std::move(files), std::move(builder.missing), builder.isSound};
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,401 @@
+#include "Kelvo/devtools/world/References.h"
+
+#include <algorithm>
+#include <fstream>
+#include <limits>
+#include <nlohmann/json.hpp>
+
+#include "engine/assets/Asset.h"
+#include "Kelvo/quests/QuestLineTables.h"
+#include "Kelvo/world/npcs/NpcChatBalloonTable.h"
+#include "KelvoBattleLib/tables/content/CombatantChatBalloonTable.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/content/SceneTransitionTables.h"
+#include "KelvoBattleLib/tables/content/SeqTable.h"
+#include "KelvoBattleLib/tables/content/StoreGroupTables.h"
+#include "KelvoBattleLib/tables/content/StoreTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/fields/FieldRewardTable.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/InfTowerTables.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "KelvoBattleLib/tables/items/CombineTables.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemSkillTable.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
+#include "KelvoBattleLib/tables/quests/AchievementTable.h"
+#include "KelvoBattleLib/tables/quests/QuestTable.h"
+#include "KelvoBattleLib/tables/skills/ProjectileTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTable.h"
+#include "KelvoBattleLib/tables/skills/SkillTreeTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "KelvoBattleLib/tables/units/PetTable.h"
+#include "KelvoBattleLib/tables/units/VehicleTable.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
+namespace Kelvo {
+
+static size_t findWhole(std::string_view line, std::string_view value, std::string_view edges) {
+  for (size_t at = line.find(value); at != line.npos; at = line.find(value, at + 1)) {
+    auto isEdge = [&](size_t place) { return place >= line.size() || edges.find(line[place]) != edges.npos; };
+    if (isEdge(at - 1) && isEdge(at + value.size())) return at;
+  }
+  return line.npos;
+}
+
+std::string placeOf(const std::filesystem::path& path, const Text& value) {
+  std::ifstream file(path);
+  std::string_view edges = path.extension() == ".csv" ? ",;\"\r" : "\"";
+  int line = 0;
+  for (std::string text; std::getline(file, text);) {
+    ++line;
+    if (auto at = findWhole(text, value, edges); at != text.npos)
+      return format("{0}:{1}:{2}", path.string(), line, at + 1);
+  }
+  return path.string();
+}
+
+namespace {
+
+// Tables leave out the extension.
+Text asWritten(const AssetPath& path) { return path.path().str().substr(0, path.path().view().rfind('.')); }
+
+class Checker {
+ public:
+  Checker(const std::filesystem::path& tables, const SceneFiles& files) : tables_(tables), files_(files) {}
+  bool isSound() const { return isSound_; }
+
+  void in(std::string file) { file_ = std::move(file); }  // where the names that follow are looked for
+  // Reads all rows of a table from its file.
+  template <class Table, class Visit>
+  void each(const char* file, Visit visit) {
+    in(file);
+    if (auto table = Data::table<Table>())
+      for (auto [id, row] : table->GetAll()) visit(*row);
+  }
+
+  // An empty name is none.
+  template <class Table>
+  void row(const Text& key, const char* what) {
+    if (!key.isEmpty() && !Data::row<Table>(key)) refuse(key, what);
+  }
+  void race(RaceType race) {
+    if (!race.isNone() && !race.isRandom() && !Data::row<ChrTable>(race)) refuse(Text(race.rtype()), "race");
+  }
+  void reward(const Text& id) { row<RewardTable>(id, "reward"); }
+  void field(const Text& id) { row<FieldTable>(id, "field"); }
+  void quest(int id) {
+    if (!Data::row<QuestTable>(id)) refuse(std::to_string(id), "quest");
+  }
+  // Only of those that are built with the tables.
+  void asset(const AssetPath& path) {
+    constexpr std::string_view built = "figures/", extension = ".template";
+    auto name = lower(path.path());
+    if (!name.starts_with(built) || files_.contains(assetName(name))) return;
+    refuse(path.path().str().substr(0, name.size() - extension.size() * name.ends_with(extension)), "figure");
+  }
+  void refuse(const Text& name, const char* what) { fault(name, format("there is no {0} {1}", what, name)); }
+  void fault(const Text& name, const std::string& text) {
+    Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
+    isSound_ = false;
+  }
+  // What an author has to know, though nothing is wrong.
+  void tell(const Text& name, const std::string& text) {
+    Logger::error(format("{0}: {1}", placeOf(tables_ / file_, name), text));
+  }
+  // A template that somebody has drawn.
+  void drawing(const AssetPath& path) {
+    if (!path.isNone() && !std::filesystem::exists(tables_.parent_path() / path.path().str()))
+      refuse(asWritten(path), "template");
+  }
+
+ private:
+  const std::filesystem::path& tables_;
+  const SceneFiles& files_;
+  std::string file_;
+  bool isSound_ = true;
+};
+
+List<RaceType> calledBy(const SkillData& skill) {
+  List<RaceType> races = empty;
+  for (auto* oper : {&skill.oper0, &skill.oper1, &skill.operSelf}) {
+    if (!*oper || !(*oper)->summonOp) continue;
+    std::string_view names = (*oper)->summonOp->raceType;
+    for (size_t at = 0; at < names.size();) {
+      auto end = std::min(names.find_first_of(",;", at), names.size());
+      if (end > at) races.add(RaceType(names.substr(at, end - at)));
+      at = end + 1;
+    }
+  }
+  return races;
+}
+
+// Whether those whom the skill calls come to call with it, too: they would be ever more.
+bool callsCallers(const SkillData& skill) {
+  auto called = calledBy(skill);
+  for (int i = 0; i < called.size(); ++i) {
+    auto chr = Data::row<ChrTable>(called[i]);
+    if (!chr) continue;
+    if (chr->GetSkillId() == skill.raceType) return true;
+    for (auto& next : Data::table<SkillTable>()->GetSkills(chr->GetSkillId()))
+      for (auto race : calledBy(*next))
+        if (!called.contains(race)) called.add(race);
+  }
+  return false;
+}
+
+void checkReaction(Checker& check, const SkillData& row) {
+  if (!row.isPassive()) return;
+  auto name = format("{0} {1}", row.raceType, row.skillType);
+  auto key = format("{0},{1}", row.raceType, row.skillType);
+  if (row.cooltime > 0)
+    for (auto* oper : {&row.oper0, &row.oper1})
+      if (*oper && !(*oper)->timings.isEmpty())
+        return check.fault(key,
+                           format("skill {0} reacts with a cool-down, so its operations can't have timings", name));
+  if (row.triggerType == MonsterSkillTriggerType::HpTrigger && row.triggerSubInfo.size() == 1)
+    check.fault(key, format("skill {0} reacts above a part of its HP, and needs the upper bound, too", name));
+}
+
+// A shot works on arrival. With timings its operation would work as it leaves, too.
+void checkShot(Checker& check, const SkillData& row) {
+  if (!row.projectile) return;
+  check.row<ProjectileTable>(row.projectile->projectileName, "projectile");
+  for (auto* oper : {&row.oper0, &row.oper1})
+    if (*oper && !(*oper)->timings.isEmpty())
+      check.fault(format("{0},{1}", row.raceType, row.skillType),
+                  format("each shot of skill {0} {1} hits twice", row.raceType, row.skillType));
+}
+
+void checkUnits(Checker& check) {
+  check.each<ChrTable>("ChrTable.csv", [&](const ChrData& row) {
+    auto sequences = row.GetSeqId();
+    if (!sequences.isNone() && !Data::row<SeqTable>(sequences)) check.refuse(Text(sequences.rtype()), "sequences of");
+    if (!Data::row<ChrModelTable>(row.GetModelId())) check.refuse(Text(row.GetModelId().rtype()), "model");
+    check.race(row.GetSkillId());
+  });
+  check.each<ChrModelTable>("ChrModelTable.csv", [&](const ChrModelData& row) {
+    for (auto* path : {&row.defaultbody, &row.animationres}) check.asset(*path);
+    if (auto parts = row.defaultmeshes)
+      for (auto* path : {&parts->head, &parts->face, &parts->body, &parts->hand, &parts->foot, &parts->weapon})
+        check.asset(*path);
+    if (row.defaultWeapon) check.asset(row.defaultWeapon->resrcPath);
+  });
+  check.each<PetTable>("PetTable.csv", [&](const PetData& row) { check.race(row.raceType); });
+  check.each<VehicleTable>("VehicleTable.csv", [&](const VehicleData& row) { check.asset(row.model); });
+  check.each<SkillTable>("SkillTable.csv", [&](const SkillData& row) {
+    check.race(row.raceType);
+    for (auto race : calledBy(row)) check.race(race);
+    if (callsCallers(row))
+      check.fault(row.seq, format("skill {0} {1} calls units that call with it, too", row.raceType, row.skillType));
+    checkReaction(check, row);
+    checkShot(check, row);
+    auto chr = Data::row<ChrTable>(row.raceType);
+    auto table = Data::table<SeqTable>();
+    auto sequences = chr && table ? table->GetSeqs(chr->GetSeqId()) : nullptr;
+    if (!row.seq.isEmpty() && sequences && !sequences->has(row.seq)) check.refuse(row.seq, "sequence");
+  });
+}
+
+void checkItems(Checker& check) {
+  check.each<ItemTable>("ItemTable.csv", [&](const ItemData& row) {
+    check.reward(row.rewardId);
+    if (row.itemSkill && !Data::row<ItemSkillTable>(row.itemSkill)) check.refuse(row.strId, "skill for");
+  });
+  check.each<ItemSkillTable>("ItemSkillTable.csv", [&](const ItemSkillData& row) {
+    using enum MonsterAbilityType;
+    for (auto [heals, place] : {std::pair(HpHeal, BuffItemSlotType::HpPotion), {MpHeal, BuffItemSlotType::MpPotion}})
+      if (row.buffType != int(place) && row.buffs.any([&](auto& buff) { return buff->abilityType == heals; }))
+        check.fault(asWritten(row.icon), format("{0} of {1} works only in the place {2}", heals, row.id, int(place)));
+  });
+  check.each<ItemModelTable>("ItemModelTable.csv", [&](const ItemModelData& row) {
+    for (auto& look : row.equipInfos) {
+      for (auto race : look->races) check.race(race);
+      for (auto& part : look->equips) check.asset(part->resrcPath);
+    }
+  });
+  check.each<CraftTable>("CraftTable.csv", [&](const CraftData& row) { check.reward(row.rewardId); });
+  check.each<ItemCombineTable>("ItemCombineTable.csv", [&](const ItemCombineData& row) { check.reward(row.rewardId); });
+  check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
+    if (row.category != StoreCategory::Reward) return;
+    for (auto* id : {&row.rewardId1, &row.rewardId2}) check.reward(*id);
+  });
+  check.each<StoreTable_Group>("StoreTable_Group.csv", [&](const StoreData_Group& row) {
+    for (auto& unit : row.units) check.row<StoreTable>(unit->storeid, "store entry");
+  });
+}
+
+// How far every hero sees.
+float sightOfHeroes() {
+  float least = std::numeric_limits<float>::max();
+  for (auto [race, row] : Data::table<ChrTable>()->GetAll())
+    if (row->hero()) least = std::min(least, row->sight);
+  return least;
+}
+
+// In a dungeon, a hero who fights by himself goes from one whom he sees to the next, and waits for who comes. Whoever
+// is out of sight and doesn't come would keep him there for good.
+void checkReach(Checker& check, const FieldData& field) {
+  bool isShownTheWay = field.shouldShowAutoBattleWindow() || field.type == BattleType::QuestDungeon_Escort;
+  if (isShownTheWay) return;
+  float sight = sightOfHeroes();
+  for (auto& area : field.areas) {
+    if (!area->pos) continue;
+    List<Vector3> reached{Vec3::ToVector3(*area->pos)};
+    auto left = field.spawns;
+    left.removeIf([&](auto& one) { return one->area != area->area || !one->pos || field.isVip(one->monsterUid); });
+    auto meet = [&](const Ref<const SpawnPointData>& one) {
+      auto pos = Vec3::ToVector3(*one->pos);
+      auto kind = one->spawnInfoData();
+      float range = std::max(sight, kind ? kind->sightRange : 0);
+      bool met = reached.any([&](auto& from) { return Vector3::Distance(from, pos) <= range; });
+      if (met) reached.add(pos);
+      return met;
+    };
+    while (left.removeIf(meet)) {
+    }
+    for (auto& one : left)
+      check.fault(one->spawnInfoId, format("nobody meets {0} in the area {1}", one->spawnInfoId, area->area));
+  }
+}
+
+void checkFields(Checker& check) {
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    check.in("FieldDatas/" + id.str() + ".json");
+    checkReach(check, *field);
+  }
+  check.in("GameParameters.txt");
+  for (auto& town : Data::table<GameParameters>()->townIds) check.field(town);
+  check.each<SpawnInfoTable>("SpawnInfoTable.csv", [&](const SpawnInfoData& row) { check.field(row.fieldId); });
+  check.each<FieldInfoTable>("FieldInfoTable.csv", [&](const FieldInfoData& row) { check.field(row.id); });
+  check.each<FieldRewardTable>("FieldRewardTable.csv", [&](const FieldRewardData& row) {
+    check.field(row.id.fieldId);
+    check.reward(row.commonRewardId);
+    for (auto& reward : row.rankRewards) check.reward(reward->rewardId);
+  });
+  check.each<ResourceTable>("ResourceTable.csv", [&](const ResourceData& row) {
+    check.reward(row.reward);
+    check.asset(row.model);
+  });
+  check.each<InfTowerTable>("InfTowerTable.csv", [&](const InfTowerData& row) {
+    check.reward(row.reward);
+    for (auto& wave : row.waves)
+      for (auto& spawn : wave->spawns)
+        if (!Data::row<InfTowerSpawnInfoTable>(spawn->group)) check.refuse(std::to_string(spawn->group), "group");
+  });
+  check.each<InfTowerSpawnInfoTable>("InfTowerSpawnInfoTable.csv", [&](const InfTowerSpawnInfoData& row) {
+    for (auto& info : row.infos) check.race(info->race);
+  });
+  check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
+    for (auto& path : row.transition) {
+      check.row<SceneTransitionCommonTable>(path->tag, "common transition");
+      check.drawing(path->path);
+    }
+  });
+  check.each<SceneTransitionCommonTable>("SceneTransitionCommonTable.csv", [&](const SceneTransitionCommonData& row) {
+    for (auto& path : row.transitions) check.drawing(path);
+  });
+}
+
+void checkGoals(Checker& check) {
+  check.each<AchievementTable>("AchievementTable.csv", [&](const AchievementData& row) {
+    for (auto& step : row.stepDatas) check.reward(step->rewardId);
+  });
+  check.each<QuestChapterTable>("QuestChapterTable.csv", [&](const QuestChapterData& row) {
+    check.field(row.fieldId);
+    check.reward(row.reward);
+  });
+  check.each<QuestTable>("QuestDatas/quests.csv", [&](const QuestData& row) {
+    for (auto& id : row.reward) check.reward(id);
+    for (auto& task : row.tasks) {
+      check.field(task->fieldId);
+      check.field(task->dungeonId);
+      for (auto race : task->raceTypes) check.race(race);
+      auto field = Data::row<FieldTable>(task->fieldId);
+      if (field && !task->npcId.isEmpty() && !field->findNpc(task->npcId)) check.refuse(task->npcId, "person");
+    }
+  });
+}
+
+// Names what differs between two forms of a record, each by its whole way: "friend.expBonus".
+void compare(const Json& raw, const Json& packed, const std::string& way, FunctionRef<void(const std::string&)> tell) {
+  for (auto& [name, value] : raw.items()) {
+    auto here = way.empty() ? name : way + '.' + name;
+    auto other = packed.find(name);
+    if (other != packed.end() && value.is_object() && other->is_object())
+      compare(value, *other, here, tell);
+    else if (other == packed.end() || *other != value)
+      tell(here);
+  }
+}
+
+// Clients know the packed tables only, and those don't hold all parameters.
+void checkParameters(Checker& check) {
+  for (int i = 0; i < DataSet::size; ++i) {
+    auto& loader = *DataSet::loaders()[i];
+    auto table = Data::current()->tables[i];
+    if (!dynamic_cast<KeyValueTable*>(table.get())) continue;
+    std::string raw, packed;
+    loader.print(*table, "", raw);
+    auto asClientsHaveIt = loader.loadBinary(ILoader::saveBinary(*table));
+    asClientsHaveIt->OnPostLoadData(false);
+    loader.print(*asClientsHaveIt, "", packed);
+    check.in(loader.files()[0]);
+    compare(Json::parse(raw), Json::parse(packed), "", [&](const std::string& way) {
+      check.tell(way.substr(way.rfind('.') + 1), format("clients never hear of {0}, and go by its default", way));
+    });
+  }
+}
+
+}  // namespace
+
+bool checkReferences(const std::filesystem::path& tables, const SceneFiles& files) {
+  Checker check(tables, files);
+  for (auto* part : {checkUnits, checkItems, checkFields, checkGoals, checkParameters}) part(check);
+  return check.isSound();
+}
+
+static const SceneFiles noFiles;
+
+bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts) {
+  Checker check(tables, noFiles);
+  auto tips = texts.GetCategory("loadingdescs", true);
+  check.each<SceneTransitionTable>("SceneTransitionTable.csv", [&](const SceneTransitionData& row) {
+    for (auto& key : row.descs)
+      if (tips->GetString(lower(key)).isNone()) check.refuse(key, "tip");
+  });
+  check.each<StoreTable>("StoreTable.csv", [&](const StoreData& row) {
+    for (auto [category, what] : {std::pair("storenames", "name of"), {"storedescs", "description of"}})
+      if (texts.GetCategory(category, true)->GetString(lower(row.id)).isNone()) check.refuse(row.id, what);
+  });
+  return check.isSound();
+}
+
+bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table) {
+  Checker check(folder, noFiles);
+  if (auto* kinds = dynamic_cast<const CombatantChatBalloonTable*>(&table)) {
+    check.in("CombatantChatBalloonTable.csv");
+    for (auto [id, row] : kinds->GetAll()) check.race(RaceType(id));
+  } else if (auto* people = dynamic_cast<const NpcChatBalloonTable*>(&table)) {
+    check.in("NpcChatBalloonTable.csv");
+    auto& fields = Data::table<FieldTable>()->fields;
+    for (auto [id, row] : people->GetAll())
+      if (!fields.any([&](auto& field) { return bool(field->findNpc(id)); })) check.refuse(id, "person");
+  } else if (auto* helpers = dynamic_cast<const QuestChatBalloonTable*>(&table)) {
+    check.in("QuestChatBalloonTable.csv");
+    for (auto [id, row] : helpers->GetAll()) check.quest(row->questId);
+  } else if (auto* quests = dynamic_cast<const QuestDescTable*>(&table)) {
+    check.in("QuestDescTable.csv");
+    for (auto [id, row] : quests->GetAll()) check.quest(id);
+  }
+  return check.isSound();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,454 @@
+#include "Kelvo/devtools/world/WorldPacker.h"
+
+#include <algorithm>
+#include <cmath>
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <sstream>
+
+#include "engine/assets/Manifest.h"
+#include "engine/assets/Zip.h"
+#include "Kelvo/core/data/LocalData.h"
+#include "Kelvo/core/data/LocalDataLoader.h"
+#include "Kelvo/devtools/world/FieldScenery.h"
+#include "Kelvo/devtools/world/Figures.h"
+#include "Kelvo/devtools/world/References.h"
+#include "Kelvo/effects/EffectPathTable.h"
+#include "KelvoBattleLib/battle/path/PrecomputeMap.h"
+#include "KelvoBattleLib/protocol/SerializerHelper.h"
+#include "KelvoBattleLib/protocol/Shields.h"
+#include "KelvoBattleLib/tables/AssetPath.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "KelvoBattleLib/tables/fields/ResourceTable.h"
+#include "KelvoBattleLib/tables/fields/SpawnInfoTable.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "KelvoBattleLib/tables/ILoader.h"
+#include "KelvoBattleLib/tables/LocalStringTable.h"
+#include "KelvoBattleLib/tables/TableCompiler.h"
+#include "KelvoBattleLib/tables/TableLoader.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/log/Logger.h"
+#include "TovakCoreLib/util/Hash.h"
+#include "TovakCoreLib/util/JsonForms.h"
+
+namespace Kelvo {
+
+using Path = std::filesystem::path;
+
+namespace {
+
+using File = std::vector<uint8_t>;
+File fileOf(ByteView bytes) { return {bytes.begin(), bytes.end()}; }
+
+Ref<FieldData> readField(const std::string& path, std::string_view json) {
+  auto type = parseEnum<BattleType>(parseJson(json).value("type", "Field"));
+  auto field = FieldTable::GetFieldType(type).make().as<FieldData>();
+  if (!KelvoBattleLib::detail::readExactly(path, json, *field)) throw Error(path + ": the field has faults");
+  if (field->id != Path(path).stem().string()) throw Error(path + ": the field has another id than its file");
+  if (field->minimap.isNone()) {  // the picture that is drawn for it
+    auto centre = field->getCenterPos().pos;
+    field->minimap = TexturePath("ui/minimap/" + field->id.str() + ".png");
+    field->minimapX = centre.x;
+    field->minimapY = centre.z;
+    field->minimapRot = field->rot;
+    field->minimapScale = FieldMap::smallMapPixels;
+  }
+  return field;
+}
+
+// Fields on the same map share it.
+Path mapOf(const Path& folder, const FieldData& field) { return folder / "FieldDatas" / (field.map.str() + ".map"); }
+
+Ref<CollisionData> readGrid(const Path& folder, const FieldData& field) {
+  FieldMap map(mapOf(folder, field).string(), field.sizex, field.sizez);
+  auto grid = make<CollisionData>();
+  grid->init(map.width(), map.height());
+  for (int x = 0; x < map.width(); ++x)
+    for (int z = 0; z < map.height(); ++z)
+      if (!FieldMap::isWalkable(map.at(x, z))) grid->setData(x, z, CollisionData::Blocked);
+  return grid;
+}
+
+// What a field names has to exist, and who stands there needs ground.
+bool checkField(const Path& path, const FieldData& field, const CollisionData& grid) {
+  bool sound = true;
+  auto refuse = [&](const Text& where, std::string_view fault) {
+    Logger::error(format("{0}: {1}", placeOf(path, where), fault));
+    sound = false;
+  };
+  auto centre = field.getCenterPos().pos;
+  auto check = [&](const Text& name, const Vector3& pos) {
+    int x = int(std::floor(pos.x - centre.x)) + field.sizex / 2,
+        z = int(std::floor(pos.z - centre.z)) + field.sizez / 2;
+    if (grid.getData(x, z) != CollisionData::Movable) refuse(name, name.str() + " stands where nobody can walk");
+  };
+  for (auto& npc : field.npcs) {
+    check(npc->id, npc->pos);
+    if (!npc->race.isNone() && !Data::row<ChrTable>(npc->race))
+      refuse(Text(npc->race.rtype()), "there is no such race");
+    if (npc->npcType == NpcType::WarpPointIn && !Data::row<FieldTable>(npc->arg))
+      refuse(npc->arg, "there is no such field");
+    if (!npc->resourceId.isEmpty() && npc->npcType != NpcType::WarpPointIn &&
+        !Data::row<ResourceTable>(npc->resourceId))
+      refuse(npc->resourceId, "there is no such resource");
+  }
+  auto checkSpawn = [&](const SpawnPointData& spawn) {
+    check(spawn.spawnInfoId, Vec3::ToVector3(spawn.pos));
+    if (!spawn.spawnInfoData()) refuse(spawn.spawnInfoId, "nothing is told of who spawns there");
+  };
+  for (auto& spawn : field.spawns) checkSpawn(*spawn);
+  for (auto& boss : field.fieldBosses) checkSpawn(*boss);
+  return sound;
+}
+
+void buildGrids(const Path& folder, WorldFiles& files) {
+  bool isSound = true;
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) try {
+      auto grid = readGrid(folder, *field);
+      isSound &= checkField(folder / "FieldDatas" / (id.str() + ".json"), *field, *grid);
+      PrecomputeMap map(grid);
+      map.CalculateMap();
+      files["collisiondata/" + id.str() + ".bytes"] = grid->Save();
+      files["precomputemap/" + id.str() + ".bytes"] = map.SaveMap();
+    } catch (const Error& fault) {
+      Logger::error(fault.what());
+      isSound = false;
+    }
+  if (!isSound) throw Error("fields have faults");
+}
+
+// The game shows the first text of a key, and nobody would ever see the second one. Returns how many there are.
+int tellRepeatedKeys(const std::string& path, std::string_view table) {
+  std::set<std::string> keys;
+  std::string category, text;
+  int line = 0, faults = 0;
+  for (std::istringstream lines{std::string(table)}; std::getline(lines, text);) {
+    ++line;
+    auto comma = text.find(',');
+    if (comma != 0) {
+      category = text.substr(0, comma);
+      continue;
+    }
+    auto key = lower(text.substr(1, text.find(',', 1) - 1));
+    if (key.empty() || keys.insert(category + '\n' + key).second) continue;
+    Logger::error(format("{0}:{1}:2: {2} has the text {3} twice", path, line, category, key));
+    ++faults;
+  }
+  return faults;
+}
+
+// Tags, and places for values. A translation may move them.
+std::multiset<std::string_view> marksOf(std::string_view text) {
+  std::multiset<std::string_view> marks;
+  for (size_t at = 0; (at = text.find_first_of("{<", at)) != text.npos; ++at)
+    marks.insert(text.substr(at, text.find(text[at] == '{' ? '}' : '>', at) - at));
+  return marks;
+}
+
+void tellTranslations(const std::string& path, const LocalStringRawData& category) {
+  for (auto [key, unit] : category.getAll()) {
+    std::string wrong;
+    for (auto nation : SupportedNations) {
+      auto own = unit.getString(nation), english = unit.getString(LanguageType::English);
+      if (own.isEmpty() || marksOf(own.view()) != marksOf(english.view())) wrong += " " + std::string(toText(nation));
+    }
+    if (!wrong.empty())
+      Logger::error(
+          format("{0}: {1}@{2} has no text, or other marks than in English:{3}", path, category.name, key, wrong));
+  }
+}
+
+// A text that nobody has translated yet shows in English.
+void buildTexts(const Path& tables, WorldFiles& files) {
+  List<Ref<LocalStringRawData>> categories = empty;
+  int faults = 0;
+  for (auto& path : FileSystemDataProvider::listFiles("customassetbundles/localstring", "", ".csv")) {
+    auto bytes = FileSystemDataProvider::loadFile(path);
+    auto tell = [&](const TableException& failure) {
+      Logger::error(toText(failure));
+      ++faults;
+    };
+    faults += tellRepeatedKeys(path, textOf(bytes));
+    for (auto& category : readRows<LocalStringRawData>(textOf(bytes), path, tell, {.thorough = true})) {
+      tellTranslations(path, *category);
+      categories.add(category);
+    }
+  }
+  for (auto nation : SupportedNations) {
+    LocalStringTable table;
+    table.nation = nation;
+    for (auto& category : categories)
+      for (auto [key, unit] : category->getAll()) {
+        auto own = unit.getString(nation);
+        table.GetCategory(category->name, true)->Add(key, own.isEmpty() ? unit.getString(LanguageType::English) : own);
+      }
+    if (nation == LanguageType::English && !checkTips(tables, table)) ++faults;
+    files["binlocalstring/LocalStringTable_" + lower(toText(nation)) + ".bin"] = DataSet::saveBinary(table, false);
+  }
+  if (faults) throw Error("texts have faults");
+}
+
+// Tables with texts of their own.
+void buildLocalTables(const Path& folder, WorldFiles& files) {
+  bool isSound = true;
+  for (auto& loader : LocalData::loaders()) {
+    if (loader->binbundlename() != LocalDataLoader::binFolder) continue;
+    auto tables = loader->LoadFromRawFiles(List<LanguageType>(SupportedNations.begin(), SupportedNations.end()));
+    isSound &= checkSpeakers(folder, *tables.get(LanguageType::English));
+    for (auto [nation, table] : tables)
+      files["binlocaldata/" + loader->MakeBinFileName(nation)] = DataSet::saveBinary(*table, false);
+  }
+  if (!isSound) throw Error("names lead nowhere");
+}
+
+ByteView bytesOf(std::string_view text) { return {reinterpret_cast<const uint8_t*>(text.data()), text.size()}; }
+
+// Archives of one build, and the list of them.
+class Archives {
+ public:
+  explicit Archives(WorldFiles& output) : output_(output) {}
+
+  using Files = std::map<std::string, File>;
+  void add(const std::string& name, const Files& files) {
+    auto hash = write(name, files);
+    manifest_.archives.set(name, {.hash = hash});
+  }
+  // Those that code reads as plain files: zipped once more, beside a text that changes with them.
+  void addCustom(const std::string& name, const Files& files) {
+    ZipWriter zip;
+    for (auto& [path, content] : files) zip.add(path, content);
+    auto bytes = zip.finish();
+    auto hash = toText(md5(bytes));
+    auto asset = "Assets/Data/_CustomAssetBundles/" + name;
+    add("customassetbundles/" + name,
+        {{asset + ".bytes", {bytes.begin(), bytes.end()}}, {asset + ".txt", {hash.begin(), hash.end()}}});
+  }
+  void finish() {
+    auto list = toJson(manifest_);
+    write("Android", {{"AssetBundleManifest.manifest", {list.begin(), list.end()}}});
+  }
+
+ private:
+  std::string write(const std::string& name, const Files& files) {
+    ZipWriter zip;
+    zip.add("archive.json", bytesOf(Json{{"name", name}, {"dependencies", Json::array()}}.dump()));
+    for (auto& [path, content] : files) zip.add(path, content);
+    auto bytes = zip.finish();
+    auto hash = toText(md5(bytes));
+    output_["archives/" + name] = fileOf(bytes);
+    return hash;
+  }
+
+  WorldFiles& output_;
+  Manifest manifest_;
+};
+
+Archives::Files filesIn(const Path& folder, const std::string& prefix = "") {
+  Archives::Files files;
+  if (!std::filesystem::exists(folder)) return files;
+  for (auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (entry.is_regular_file())
+      files[prefix + entry.path().lexically_relative(folder).generic_string()] =
+          FileSystemDataProvider::loadFile(entry.path().string());
+  return files;
+}
+
+Archives::Files screensAndMaps(const Path& folder) {
+  Archives::Files files;
+  for (std::string kind : {"ui", "sfx", "bgm", "voice", "story"})
+    files.merge(filesIn(folder / kind, "assets/data/" + kind + "/"));
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) {
+    auto path = mapOf(folder / "table", *field).string();
+    files["assets/data/ui/minimap/" + id.str() + ".png"] =
+        fileOf(FieldMap(path, field->sizex, field->sizez).smallMap()->toPng());
+  }
+  return files;
+}
+
+// One archive, and the list of what its folders hold.
+void addEffects(Archives& archives, const Path& folder) {
+  using Loader = EffectPathTableLoader;
+  constexpr std::string_view root = "assets/data/";
+  std::string bundle(Loader::bundlename);
+  auto effects = filesIn(folder / bundle, std::string(root) + bundle + "/");
+  EffectPathTable table;
+  for (auto& [name, content] : effects) table.Add(name.substr(root.size(), name.rfind('/') - root.size()), name);
+  archives.add(bundle, effects);
+  archives.addCustom("bineffectpathtable", {{std::string(Loader::binfilename), DataSet::saveBinary(table, false)}});
+}
+
+// Each in the archive where its path leads.
+void addAssets(Archives& archives, const Archives::Files& assets) {
+  constexpr std::string_view root = "assets/data/";
+  std::map<std::string, Archives::Files> bundles;
+  for (auto& [name, content] : assets) bundles[AssetPath(name.substr(root.size())).bundle().str()][name] = content;
+  for (auto& [name, files] : bundles) archives.add(name, files);
+}
+
+// Several fields may lie on one map. It looks like the one that bears its name, or else like the first.
+void addFields(Archives& archives, const Path& folder) {
+  Dict<Text, List<Ptr<const FieldData>>> maps = empty;
+  for (auto [id, field] : Data::table<FieldTable>()->GetAll()) maps.getOrAdd(field->map).add(field.get());
+  Archives::Files grass;
+  for (auto [map, fields] : maps) {
+    auto shown = fields.find([&](auto& field) { return field->id == map; });
+    auto& field = shown ? **shown : *fields.first();
+    FieldMap ground(mapOf(folder, field).string(), field.sizex, field.sizez);
+    archives.add("map/" + lower(map), groundScene(field, ground));
+    grass[map.str() + ".zip"] = grassFile(field, ground);
+    archives.add("map/" + lower(map) + "_battlestages", stageScene(map, fields));
+  }
+  archives.addCustom("grass", grass);
+}
+
+// Tables find the fields sealed, as they need them.
+class SealedFields {
+ public:
+  SealedFields() {
+    auto files = plain_;
+    files.list = [plain = plain_](auto bundle, auto folder, auto extension) {
+      auto paths = plain.list(bundle, folder, extension);
+      if (folder == "FieldDatas" && extension == ".bytes")
+        std::ranges::copy(plain.list(bundle, folder, ".json"), std::back_inserter(paths));
+      return paths;
+    };
+    files.binary = [plain = plain_](auto bundle, auto path) {
+      auto bytes = plain.binary(bundle, path);
+      if (!path.ends_with(".json")) return bytes;
+      return fileOf(
+          SerializerHelper::encodeData(*readField(std::string(path), textOf(bytes)), FileShield(Data::shield())));
+    };
+    Data::setProviders(files);
+  }
+  ~SealedFields() { Data::setProviders(plain_); }
+
+ private:
+  const DataProviders plain_ = Data::providers();
+};
+
+// Hears of all pictures that tables name.
+struct NamedPictures {
+  NamedPictures() {
+    resourceChecker = [this](const AssetPath& path) {
+      constexpr std::string_view extension = ".png";
+      if (auto name = path.path().str(); name.ends_with(extension))
+        paths.insert(name.substr(0, name.size() - extension.size()));
+      return true;
+    };
+  }
+  ~NamedPictures() { resourceChecker = nullptr; }
+  std::set<std::string> paths;
+};
+
+// Where a table names it.
+std::string placeInTables(const Path& tables, const std::string& name) {
+  for (auto& entry : std::filesystem::recursive_directory_iterator(tables))
+    if (auto place = placeOf(entry.path(), name); place != entry.path().string()) return place;
+  return tables.string();
+}
+
+// What stands in `output` under that folder.
+Archives::Files partOf(const WorldFiles& output, const std::string& folder) {
+  Archives::Files files;
+  for (auto& [path, content] : output)
+    if (path.starts_with(folder + "/")) files[path.substr(folder.size() + 1)] = content;
+  return files;
+}
+
+}  // namespace
+
+WorldFiles buildWorld(const Path& data, const std::function<void(std::string_view)>& tell) {
+  auto folder = std::filesystem::absolute(data).lexically_normal();
+  auto tables = folder / "table";
+  FileSystemDataProvider::addAssetBundleFolder(tableBundle, tables.string());
+  for (std::string part : {"localstring", "localdata"})
+    FileSystemDataProvider::addAssetBundleFolder("customassetbundles/" + part, (folder / part).string());
+  Data::setShield(loadShieldSettings((folder / "shields.json").string()));
+  SealedFields sealed;
+
+  // The later steps run all the same: an author wants to hear of everything at once.
+  WorldFiles files;
+  bool isSound = true;
+  auto step = [&](const char* name, auto work) {
+    if (tell) tell(name);
+    try {
+      work();
+    } catch (...) {
+      Logger::error(messageOf(std::current_exception()));
+      isSound = false;
+    }
+  };
+  Figures figures;
+  NamedPictures pictures;
+  step("tables", [&] {
+    files["bintable/tables_internal.bin"] = compileTables();
+    if (files["bintable/tables_internal.bin"].empty()) throw Error("tables have faults");
+  });
+  step("figures and pictures", [&] {
+    figures = buildFigures(folder / "figures", pictures.paths);
+    for (auto& name : figures.missing)
+      Logger::error(format("{0}: there is no picture {1}", placeInTables(tables, name), name));
+    if (!figures.isSound || !figures.missing.empty()) throw Error("figures have faults");
+  });
+  step("references", [&] {
+    if (!checkReferences(tables, figures.files)) throw Error("names lead nowhere");
+  });
+  step("texts", [&] { buildTexts(tables, files); });
+  step("tables with texts", [&] { buildLocalTables(folder / "localdata", files); });
+  step("ways through the fields", [&] { buildGrids(tables, files); });
+  if (!isSound) return {};
+
+  Archives archives(files);
+  step("archives", [&] {
+    for (auto part : {"bintable", "binlocalstring", "binlocaldata", "collisiondata", "precomputemap"})
+      archives.addCustom(part, partOf(files, part));
+    addEffects(archives, folder);
+    auto lists = filesIn(folder / "etclist");
+    lists["spriteatlaslist.txt"] = {};
+    archives.addCustom("etclist", lists);
+    for (auto name : {"effect", "font", "misc"}) archives.add(name, {});
+    auto assets = screensAndMaps(folder);
+    assets.merge(figures.files);
+    addAssets(archives, assets);
+    archives.add("shaders", filesIn(folder / "Shaders", "assets/data/Shaders/"));
+    for (auto& [name, scene] : filesIn(folder / "map"))
+      archives.add("map/" + lower(Path(name).stem().string()), {{"assets/data/map/" + name, scene}});
+    addFields(archives, tables);
+    archives.finish();
+  });
+  return isSound ? files : WorldFiles();
+}
+
+void writeWorld(const WorldFiles& files, const Path& output) {
+  std::set<std::string> folders;
+  for (auto& [name, content] : files) folders.insert(name.substr(0, name.find('/')));
+  for (auto& folder : folders) std::filesystem::remove_all(output / folder);
+  for (auto& [name, content] : files) {
+    auto path = output / name;
+    std::filesystem::create_directories(path.parent_path());
+    std::ofstream file(path, std::ios::binary);
+    if (!file.write(reinterpret_cast<const char*>(content.data()), std::streamsize(content.size())).flush())
+      throw Error("can't write " + path.string());
+  }
+}
+
+std::string showTables(const std::string& file, std::string_view name, std::string_view key) {
+  auto set = DataSet::loadBinary(FileSystemDataProvider::loadFile(file), file, false);
+  if (!set) throw Error(file + " can't be read");
+  Data::use(set);
+  std::string text;
+  bool isKnown = false;
+  for (int i = 0; i < DataSet::size; ++i) {
+    auto& loader = *DataSet::loaders()[i];
+    if (loader.isOpaque() || (!name.empty() && !equalsIgnoreCase(loader.name(), name))) continue;
+    isKnown = true;
+    if (name.empty()) text += format("--- {0}\n", loader.name());
+    loader.print(*set->tables[i], key, text);
+  }
+  if (!isKnown) throw Error(format("there is no table {0}", name));
+  return text;
+}
+
+}  // namespace Kelvo

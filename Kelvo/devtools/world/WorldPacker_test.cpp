@@ -1,0 +1,113 @@
+#include "Kelvo/devtools/world/WorldPacker.h"
+
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <fstream>
+
+#include "engine/assets/Archive.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/log/LogLines.h"
+
+namespace Kelvo {
+namespace {
+
+namespace fs = std::filesystem;
+
+// The small world in a folder where it may be spoilt.
+struct WorldPackerTest : testing::Test {
+  void SetUp() override {
+    folder = fs::temp_directory_path() / ("world" + std::to_string(getpid()));
+    fs::remove_all(folder);
+    fs::create_directories(folder);
+    fs::copy("data", folder / "data", fs::copy_options::recursive);
+  }
+  void TearDown() override {
+    Data::use(nullptr);
+    Data::setShield(nullptr);
+    fs::remove_all(folder);
+  }
+  std::string read(const fs::path& file) const {
+    auto bytes = FileSystemDataProvider::loadFile((folder / file).string());
+    return {bytes.begin(), bytes.end()};
+  }
+  void replace(const fs::path& file, std::string_view from, std::string_view to) {
+    auto text = read(file);
+    auto at = text.find(from);
+    ASSERT_NE(at, text.npos) << from;
+    text.replace(at, from.size(), to);
+    std::ofstream(folder / file) << text;
+  }
+
+  fs::path folder;
+  LogLines log;
+};
+
+TEST_F(WorldPackerTest, PacksTheSameEachTime) {
+  auto files = buildWorld(folder / "data");
+  ASSERT_FALSE(files.empty()) << testing::PrintToString(log.take());
+  writeWorld(files, folder / "out");
+  for (auto& [name, content] : files)
+    EXPECT_TRUE(read(folder / "out" / name) == read(fs::absolute("build/world") / name))
+        << name << " differs; when data/ has changed, tools/world packs it anew";
+
+  auto shown = showTables((folder / "out/bintable/tables_internal.bin").string(), "pettable", "WolfCub");
+  EXPECT_TRUE(shown.starts_with("wolfcub {")) << shown;
+  EXPECT_EQ(std::count(shown.begin(), shown.end(), '\n'), 1);
+
+  auto scene = Archive::open((folder / "out/archives/map/camp_battlestages").string());
+  EXPECT_EQ(scene->scenes().size(), 1);
+  scene->unload();
+}
+
+// Whatever an author gets wrong, he hears of it with its place, and of all at once.
+TEST_F(WorldPackerTest, TellsAllThatIsWrong) {
+  const struct {
+    const char *file, *from, *to, *fault;
+  } cases[] = {
+      {"table/FieldDatas/camp.json", "\"Innkeeper\"", "\"Nobody\"", "there is no such race"},
+      {"table/FieldDatas/forest.json", "\"ridge\"", "\"nowhere\"", "there is no such field"},
+      {"table/FieldDatas/ridge.json", "\"z\": -26", "\"z\": -40", "ridge_forest stands where nobody can walk"},
+      {"table/FieldDatas/hollow.map", "#\n", "##\n", "the field has 40 lines of 40 cells"},
+      {"table/PetTable.csv", "wolfcub,wolfcub", "wolfcub,Dodo", "there is no race Dodo"},
+      {"table/ChrModelTable.csv", "figures/crusader_head", "figures/hat", "there is no figure figures/hat"},
+      {"table/AchievementTable.csv", "goal_1", "goal_9", "there is no reward goal_9"},
+      {"table/StoreTable.csv", "Reward", "Toy", "ParseEnum failed type:StoreCategory val:Toy"},
+      {"table/GameParameters.txt", "[\"camp\"]", "[\"atlantis\"]", "there is no field atlantis"},
+      {"table/SceneTransitionTable.csv", "tip5", "tip55", "there is no tip tip55"},
+      {"table/SceneTransitionTable.csv", "hollow,ui/Transition/meadow", "hollow,ui/Transition/cave",
+       "no template ui/Transition/cave"},
+      {"table/ItemSkillTable.csv", "1,10,", "1,1,", "HpHeal of 1 works only in the place 10"},
+      {"table/SkillTable.csv", "wolfcub", "MossWolf", "skill MossWolf 1 calls units that call with it, too"},
+      {"table/SkillTable.csv", "0;0.3", "0.3", "skill Crusader 4 reacts above"},
+      {"table/SkillTable.csv", "0;1.2;0.5,,0,,", "0;1.2;0.5,,0,,0.4", "each shot of skill Saint 0 hits twice"},
+      {"table/GameParameters.txt", "\"licenseChangeCost\"",
+       "\"dailyQuestResetPrices\": [{\"type\": \"Crystal\", \"point\": 20}], \"licenseChangeCost\"",
+       "clients never hear of dailyQuestResetPrices"},
+      {"table/FieldDatas/lair_monday.json", "lair_monday.HollowKing", "hollow.HollowKing",
+       "nobody meets hollow.HollowKing in the area 1"},
+      {"table/StoreTable.csv", "petstone,", "petrock,", "there is no description of petrock"},
+      {"localdata/NpcChatBalloonTable.csv", "innkeeper", "inkeeper", "there is no person inkeeper"},
+      {"localdata/CombatantChatBalloonTable.csv", "MossWolf", "Mosswulf", "there is no race Mosswulf"},
+      {"localstring/texts.csv", ",{0} gold,", ",gold,", "inventory@gold has no text, or other marks"},
+      {"localstring/texts.csv", ",play,", ",Guest,", ":2: LoginScene has the text guest twice"},
+      {"table/JobTable.csv", "ui/job/mining", "ui/job/minding", "2:8: there is no picture ui/job/minding"},
+      {"figures/heroes.json", "\"short hair\"", "\"wig\"", "there is no model wig"},
+  };
+  for (auto& [file, from, to, fault] : cases) replace(fs::path("data") / file, from, to);
+  log.take();
+  EXPECT_TRUE(buildWorld(folder / "data").empty());
+  auto lines = log.take();
+  for (auto& [file, from, to, fault] : cases)
+    EXPECT_TRUE(std::ranges::any_of(lines,
+                                    [&](auto& line) {
+                                      return line.find(fs::path(file).filename().string()) != line.npos &&
+                                             line.find(fault) != line.npos;
+                                    }))
+        << file << ": " << fault << "\n"
+        << testing::PrintToString(lines);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,99 @@
+#include "engine/platform/Input.h"
+#include "engine/view/Light.h"
+#include "engine/view/StandIn.h"
+#include "Kelvo/battle/scene/BattleCamera.h"
+#include "Kelvo/effects/looks/CameraObstacleManager.h"
+#include "Kelvo/effects/looks/MoodConfig.h"
+#include "Kelvo/effects/looks/ScreenEffectMgr.h"
+#include "Kelvo/ScreenTest.h"
+
+namespace Kelvo {
+namespace {
+
+struct ScreenLooksTest : ScreenTest {};
+
+TEST_F(ScreenLooksTest, WhatStandsBeforeTheHeroTurnsSeeThrough) {
+  auto& pillar = create("pillar");
+  auto& body = addStandIn(pillar, StandIn::Object, {1, 0, 0});
+  auto& obstacle = pillar.add<CameraObstacle>();
+  struct Case {
+    Vector3 target, camera;
+    float tan;
+    bool hides;
+  };
+  for (auto& [target, camera, tan, hides] : {Case{{0, 0, 5}, {0, 8, -8}, 1, true},
+                                             {{0, 0, 5}, {0, 8, 4}, 1, false},    // both are behind it
+                                             {{4, 0, 5}, {0, 8, -8}, 1, false},   // too far to the side
+                                             {{0, 50, 5}, {0, 8, -8}, 1, true},   // heights don't count
+                                             {{0, 0, 5}, {0, 16, -8}, 2, false},  // it looks over it
+                                             {{0, 0, 0}, {0, 8, -8}, 1, false},   // in its midst
+                                             {{0, 0, -5}, {0, 8, 8}, 1, true}})
+    EXPECT_EQ(obstacle.hides(target, camera, tan), hides) << toText(target) << toText(camera);
+  obstacle.offset.z = -10;  // its place moves, too
+  EXPECT_FALSE(obstacle.hides({0, 0, 5}, {0, 8, -8}, 1));
+  obstacle.offset.z = 0;
+
+  auto& obstacles = module<CameraObstacleManager>();
+  auto& eye = create("eye").add<BattleCamera>();
+  BattleCamera::instance = eye;
+  eye.node().setPos({0, 8, -8});
+  eye.setTargetPos({0, 0, 5});
+  frame();
+  EXPECT_EQ(body.ownMaterial()->get<Colour>(Material::mainColour).a, 1);
+  obstacles.OnBattleStageInit(nullptr);
+  frame();
+  EXPECT_EQ(body.ownMaterial()->get<Colour>(Material::mainColour).a, 0.2f);
+  eye.setTargetPos({0, 0, 50});
+  frame();
+  EXPECT_EQ(body.ownMaterial()->get<Colour>(Material::mainColour).a, 1);
+}
+
+TEST_F(ScreenLooksTest, ElevenTouchesShowTenMarks) {
+  auto& touches = module<ScreenEffectMgr>();
+  ASSERT_TRUE(touches.controlUI);
+  auto marks = [&] {
+    std::vector<Vector2> seen;
+    for (auto& mark : findAll<ScreenEffectEle>()) seen.push_back(screenPlace(mark->node()));
+    return seen;
+  };
+  EXPECT_TRUE(marks().empty());
+  for (int i = 1; i <= 11; ++i) tap(Vector2{i * 100.f, 50});
+  ASSERT_EQ(marks().size(), 10);
+  EXPECT_NEAR(marks().front().x, 100, 0.1f);
+  EXPECT_NEAR(marks().front().y, 50, 0.1f);
+  for (int i = 0; i < 11; ++i) frame();
+  EXPECT_TRUE(marks().empty());
+  tap(Vector2{700, 300});  // the second one's turn
+  ASSERT_EQ(marks().size(), 1);
+  EXPECT_EQ(marks().front().x, 700);
+  EXPECT_EQ(touches.controlUI->touchEffectParent->child(1).active(), true);
+}
+
+TEST_F(ScreenLooksTest, ModelsShineInTheColoursOfTheirField) {
+  auto mood = MoodConfig::instance();
+  ASSERT_TRUE(mood);
+  auto& skin = create("model").add<SkinnedMeshRenderer>();
+  skin.materials.add(make<Material>("Model"));
+  auto& receiver = skin.node().add<RimLightReceiver>();
+  auto rim = [&] { return skin.ownMaterial()->get<Colour>("_RimColor", {9, 9, 9}); };
+  EXPECT_EQ(rim(), Colour(0, 0, 0, 1));
+  mood->rimColors = {{1, 0, 0}, {0, 1, 0}};
+  mood->ambientLight = {0.5f, 0, 0};
+  mood->applyAmbient = false;
+  air.ambient = {};
+  mood->apply();
+  EXPECT_EQ(air.ambient, Colour());
+  EXPECT_EQ(rim(), Colour(1, 0, 0));
+  receiver.setType(1);
+  EXPECT_EQ(rim(), Colour(0, 1, 0));
+  receiver.setType(5);
+  EXPECT_EQ(rim(), Colour(1, 0, 0));
+  skin.ownMaterial()->set("_RimColor", Colour());
+  mood->applyAmbient = true;
+  mood->apply();  // the next field has the same
+  EXPECT_EQ(rim(), Colour());
+  EXPECT_EQ(air.ambient, Colour(0.5f, 0, 0));
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,29 @@
+#include "Kelvo/effects/looks/SeeThrough.h"
+
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(SeeThrough)
+
+void SeeThrough::set(Renderer& renderer, bool on) {
+  if (backupMat_.isNone()) {
+    backupMat_ = renderer.materials;
+    alphaMat_ = empty;
+    for (auto& solid : backupMat_) {
+      if (!solid) {
+        alphaMat_.add(nullptr);
+        continue;
+      }
+      auto clear = solid->copy();
+      auto colour = clear->get<Colour>(Material::mainColour);
+      colour.a = alpha;
+      clear->set(Material::mainColour, colour);
+      clear->shader = transparentShader;
+      alphaMat_.add(clear);
+    }
+  }
+  renderer.materials = on ? alphaMat_ : backupMat_;
+}
+
+}  // namespace Kelvo

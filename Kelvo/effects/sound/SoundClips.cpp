@@ -1,0 +1,45 @@
+#include "Kelvo/effects/sound/SoundClips.h"
+
+#include <algorithm>
+
+#include "Kelvo/assets/AssetLoader.h"
+
+namespace Kelvo {
+
+Ref<SoundClip> SoundClips::load(const SoundPath& path) {
+  if (path.isNone()) return nullptr;
+  if (AssetLoader::Instance) return AssetLoader::Instance->LoadAudio(path);
+  return ResourceLoadHelper::bundleMgr() ? ResourceLoadHelper::LoadAsset<SoundClip>(path) : nullptr;
+}
+
+SoundClips::Kept* SoundClips::find(const SoundPath& path) {
+  auto at = std::find_if(kept_.begin(), kept_.end(), [&](auto& kept) { return kept.path == path; });
+  return at == kept_.end() ? nullptr : &*at;
+}
+
+Ref<SoundClip> SoundClips::get(const SoundPath& path) {
+  if (auto kept = find(path)) {
+    if (!kept->reserved) kept->reserved = (kept->left += life) >= lifeOfReserved;
+    return kept->clip;
+  }
+  auto clip = load(path);
+  if (clip) kept_.push_back({path, clip});
+  return clip;
+}
+
+void SoundClips::reserve(const SoundPath& path) {
+  if (path.isNone()) return;
+  if (auto kept = find(path))
+    kept->reserved = true;
+  else if (auto clip = load(path))
+    kept_.push_back({path, clip, life, true});
+}
+
+void SoundClips::step(float deltaTime) {
+  untilNextPass_ -= deltaTime;
+  if (untilNextPass_ >= 0) return;
+  untilNextPass_ += 1;
+  std::erase_if(kept_, [](auto& kept) { return !kept.reserved && --kept.left < 1; });
+}
+
+}  // namespace Kelvo

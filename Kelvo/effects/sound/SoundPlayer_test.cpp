@@ -1,0 +1,171 @@
+#include "Kelvo/effects/sound/SoundPlayer.h"
+
+#include "engine/play/Speaker.h"
+#include "host/World.h"
+#include "Kelvo/assets/AssetLoader.h"
+#include "Kelvo/effects/sound/Soundtrack.h"
+#include "Kelvo/KelvoTest.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace Kelvo {
+namespace {
+
+struct SoundPlayerTest : KelvoTest {
+  SoundPlayerTest() {
+    sounds.setDefaultMusicVolume(1);
+    sounds.setDefaultFxVolume(1);
+    sounds.setDefaultVoiceVolume(1);
+  }
+  static Ref<SoundClip> clip(const char* name, float length) {
+    auto made = make<SoundClip>(length);
+    made->name = name;
+    return made;
+  }
+  void frames(int count) {  // a tenth of a second each
+    for (int i = 0; i < count; ++i) frame();
+  }
+  SoundPlayer& sounds = module<SoundPlayer>();
+};
+
+struct HandlesTest : SoundPlayerTest {
+  SfxHandles handles{sounds};
+  Live<SfxHandle> play(const char* name, int limit = 0, float length = 1, bool loop = false) {
+    return handles.play({clip(name, length), 0, loop}, {limit}, {});
+  }
+};
+
+TEST_F(HandlesTest, TheSameSoundNeedsAPauseAndHasALimit) {
+  struct Case {
+    int frame;
+    const char* name;
+    int limit;
+    bool plays;
+    int playing;  // of that name, a frame later
+  };
+  const Case cases[] = {
+      {0, "hit", 1, true, 1},  {0, "hit", 1, false, 1},
+      {0, "heal", 1, true, 1}, {2, "hit", 1, true, 1},  // the old one makes room
+      {4, "hit", 2, true, 2},  {6, "hit", 0, true, 3},
+  };
+  int now = 0;
+  for (auto& c : cases) {
+    frames(c.frame - now);
+    now = std::max(now, c.frame);
+    EXPECT_EQ(bool(play(c.name, c.limit)), c.plays) << c.name << " at " << c.frame;
+  }
+  frames(20);
+  EXPECT_EQ(handles.playCount(), 0);
+}
+
+TEST_F(HandlesTest, ThirtyOneSoundAtOnceAndNoMore) {
+  for (int i = 0; i < 31; ++i) EXPECT_TRUE(play(std::to_string(i).c_str())) << i;
+  EXPECT_FALSE(play("one more"));
+  handles.allStop();
+  frames(1);
+  EXPECT_EQ(handles.playCount(), 0);
+  EXPECT_TRUE(play("one more"));
+}
+
+TEST_F(HandlesTest, AHandleKnowsOnlyTheSoundThatItWasGivenFor) {
+  auto old = play("old", 0, 0.2f);
+  frames(4);
+  EXPECT_FALSE(old);
+  auto next = play("next", 0, 5, true);
+  SfxHandle::StopSafe(old);
+  frames(10);
+  ASSERT_TRUE(next);
+  next->Stop(false);  // a loop ends all the same
+  frames(1);
+  EXPECT_FALSE(next);
+
+  auto once = play("once");
+  once->Stop(false);
+  frames(5);
+  EXPECT_TRUE(once);
+}
+
+TEST_F(HandlesTest, KeepsItsShareOfTheVolume) {
+  auto quiet = handles.play({clip("quiet", 9), 0, false, 0.5f}, {}, {});
+  auto volume = [&] { return quiet->node().get<SoundSource>()->volume; };
+  EXPECT_EQ(volume(), 0.5f);
+  sounds.setDefaultFxVolume(0.8f);
+  handles.applyVolume();
+  EXPECT_FLOAT_EQ(volume(), 0.4f);
+  sounds.MuteSoundFx(true);
+  EXPECT_FLOAT_EQ(volume(), 0.4f);  // what plays goes on
+  handles.applyVolume();
+  EXPECT_EQ(volume(), 0);
+}
+
+TEST_F(SoundPlayerTest, ASoundtrackPlaysOneAfterTheOther) {
+  auto track = Soundtrack::PlaySoundTrack("Intro", {clip("begins", 0.5f), nullptr, clip("goes on", 0.5f)}, false);
+  track->lastClipLoop = true;
+  auto heard = [&] {
+    std::string names;
+    for (auto& source : sounds.node().getBelow<SoundSource>(false))
+      if (source->isPlaying() && source->clip) names += source->clip->name.str();
+    return names;
+  };
+  frames(1);
+  EXPECT_EQ(heard(), "begins");
+  for (int i = 0; i < 3; ++i) {
+    frames(6);
+    EXPECT_EQ(heard(), "goes on") << i;
+  }
+  EXPECT_TRUE(Soundtrack::IsPlaying("Intro"));
+  sounds.StopBgmAndAmbient();
+  EXPECT_EQ(heard(), "");
+  Soundtrack::PlaySoundTrack("Camp", {clip("one", 0.5f), clip("two", 0.5f)}, false);
+  frames(12);
+  EXPECT_EQ(heard(), "one") << "the next track has its own order";
+}
+
+// With the sounds of the small world.
+struct HeardTest : SoundPlayerTest {
+  HeardTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    module<AssetLoader>();
+    speaker::setOpen(true);
+  }
+  ~HeardTest() override { speaker::setOpen(false); }
+  // How loud the next tenths of a second are together.
+  double hear(int tenths) {
+    double sum = 0;
+    for (int i = 0; i < tenths; ++i) {
+      frame();
+      std::vector<float> stereo(speaker::rate / 10 * 2);
+      speaker::mix(stereo);
+      for (float sample : stereo) sum += std::abs(sample);
+    }
+    return sum / tenths;
+  }
+};
+
+TEST_F(HeardTest, MusicButtonsAndAVoiceOverQuieterMusic) {
+  EXPECT_EQ(hear(5), 0);
+  sounds.OnBattleStageInit(Data::row<FieldTable>("camp"));
+  double music = hear(20);
+  EXPECT_GT(music, 0);
+  EXPECT_TRUE(sounds.PlaySfx("btn", false));
+  EXPECT_GT(hear(1), 0);
+
+  EXPECT_EQ(sounds.PlayQuestVoice({SoundPath("voice/camp/nobody")}, DialogType::Left), 0);
+  hear(1);
+  EXPECT_GT(hear(20), music * 0.8) << "nobody speaks";
+  SoundPath voice("voice/camp/innkeeper");
+  EXPECT_GT(sounds.PlayQuestVoice({voice, voice}, DialogType::Left), 2);
+  hear(1);
+  sounds.StopVoiceAll();  // its music comes back slowly
+  sounds.enterQuestTalk();
+  hear(1);
+  EXPECT_LT(hear(20), music * 0.8);
+  sounds.EndQuestStep();
+
+  sounds.MuteMusic(true);
+  hear(5);
+  EXPECT_EQ(hear(5), 0);
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,150 @@
+#include "Kelvo/screens/enhancement/crafting/CraftCells.h"
+
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/enhancement/crafting/CraftNotifiers.h"
+#include "Kelvo/screens/enhancement/crafting/ItemCraftWindow.h"
+#include "Kelvo/screens/items/details/ItemAvailableClassesWidget.h"
+#include "Kelvo/screens/items/details/ItemTooltip.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/plain/PlainIconRow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/units/AbilityTables.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CraftNotifierWidget, CraftTabNotifierWidget, ItemCraftDataWidget, ItemCraftFilterElement, ItemCraftMaterial)
+
+using SceneHelper::setActive;
+
+static void write(const Live<Label>& label, const Text& text) {
+  if (label) label->setText(text);
+}
+
+// --- a recipe
+
+void ItemCraftDataWidget::plain(Node& node) {
+  auto& widget = *node.get<ItemCraftDataWidget>();
+  PlainIconRow row(node, 48, 2);
+  auto& frame = PlainParts::addPlate(node, "selected", PlainParts::chosen);
+  frame.round = look.round;
+  widget.selected = frame.node();
+  widget.icon = row.addIcon();
+  widget.tmp_name = row.addLine("name", 0, look.normal);
+  widget.tmp_job = row.addLine("job", 1, look.small);
+  widget.tmp_reqLevel = row.addLine("level", 1, look.small, TextSide::Right);
+  widget.notifier = addPlain<CraftNotifierWidget>(node, "new");
+  leaveOutPlain(node, {"availableClass"});
+}
+
+void ItemCraftDataWidget::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ItemCraftDataWidget::OnClick);
+}
+
+void ItemCraftDataWidget::Set(Crafting::Recipe recipe, bool isSelected) {
+  data_ = recipe;
+  setActive(selected, isSelected);
+  if (!recipe) {
+    if (icon) icon->Clear();
+    for (auto& label : {tmp_name, tmp_job, tmp_reqLevel}) write(label, "");
+    return;
+  }
+  auto team = Session::getTeamInfo();
+  if (icon) {
+    icon->Set(recipe->id, false);
+    GUIHelper::setGrayScale(icon->icon, !Crafting::IsAvailable(team, *recipe));
+  }
+  write(tmp_name, ItemDescTool::BuildName(recipe->id));
+  write(tmp_job, MonsterDescTool::BuildJobName(recipe->job));
+  GUIHelper::setInt(tmp_reqLevel, recipe->reqJobLevel);
+  bool hasLevel = Crafting::GetJobLevel(team, recipe->job) >= recipe->reqJobLevel;
+  for (auto& label : {tmp_job, tmp_reqLevel})
+    if (label) label->colour = hasLevel ? enoughColor : notenoughColor;
+  if (notifier) {
+    notifier->Set(recipe);
+    notifier->Invalidate();
+  }
+  if (availableClass) availableClass->Show(Data::GetItemData(recipe->id), false);
+}
+
+void ItemCraftDataWidget::OnClick() {
+  if (!data_) return;
+  LocalSavedNotifier::of<CraftData>().Read(data_->notifierId);
+  if (callback) callback(data_);
+}
+
+// --- a class
+
+void ItemCraftFilterElement::plain(Node& node) {
+  using namespace PlainParts;
+  auto& elem = *node.get<ItemCraftFilterElement>();
+  standFree(node, {look.column, look.line});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  node.get<Image>()->hitTarget = true;
+  auto& check = addPlate(node, "check", look.press);
+  check.round = look.round;
+  elem.objCheck = check.node();
+  elem.tmpTitle = addText(node, "class", {}, {}, look.normal);
+  elem.tmpTitle->rect().fill();
+  leaveOutPlain(node, {"icon"});
+}
+
+void ItemCraftFilterElement::Set(const Crafting::ClassFilter& classes, int idx) {
+  setActive(objCheck, classes.isChecked(idx));
+  setActive(icon, idx > 0);
+  if (idx == 0) return write(tmpTitle, LocalStringMgr::getString("classtypenames", "all"));
+  auto classType = Crafting::ClassFilter::classAt(idx);
+  write(tmpTitle, MonsterDescTool::BuildClassName(classType));
+  auto row = Data::row<BaseAbilityTable>(classType);
+  if (icon && row && GUIHelper::setSprite(icon, row->icon_S)) icon->setNativeSize();
+}
+
+// --- a material
+
+void ItemCraftMaterial::plain(Node& node) {
+  auto& slot = *node.get<ItemCraftMaterial>();
+  PlainIconRow row(node, 40, 2);
+  slot.icon = row.addIcon();
+  slot.tmp_itemname = row.addLine("name", 0, look.small);
+  slot.tmp_count = row.addLine("count", 1, look.small);
+  auto& cover = PlainParts::addPlate(node, "empty", look.field);
+  cover.round = look.round;
+  slot.empty = cover.node();
+}
+
+void ItemCraftMaterial::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &ItemCraftMaterial::OnClick);
+}
+
+void ItemCraftMaterial::Set(const Ref<const CraftMaterial>& mat, Live<ItemCraftWindow> wnd) {
+  mainmat_ = mat;
+  wnd_ = wnd;
+  setActive(empty, !mat);
+  if (!mat) return;
+  auto team = Session::getTeamInfo();
+  int64_t owned = team && team->inventory ? team->inventory->countMaterial(mat->type) : 0;
+  bool isEnough = owned >= mat->count;
+  if (icon) {
+    icon->Set(mat->type, false);
+    GUIHelper::setGrayScale(icon->icon, !isEnough);
+  }
+  GUIHelper::setRate(tmp_count, owned, int64_t(mat->count));
+  if (tmp_count) tmp_count->colour = isEnough ? enoughColor : notenoughColor;
+  write(tmp_itemname, ItemDescTool::BuildName(mat->type));
+}
+
+void ItemCraftMaterial::OnClick() {
+  if (!mainmat_) return;
+  if (wnd_) wnd_->AddCraftMaterialStack(wnd_->selected());
+  if (icon) ItemTooltip::Show(*icon);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,138 @@
+#include "Kelvo/screens/enhancement/crafting/ItemCraftWindow.h"
+
+#include "engine/ui/PlainLayout.h"
+#include "Kelvo/screens/enhancement/crafting/CraftCells.h"
+#include "Kelvo/screens/enhancement/crafting/CraftNotifiers.h"
+#include "Kelvo/screens/enhancement/crafting/ItemCraftResultWindow.h"
+#include "Kelvo/screens/items/details/ItemAbilityWidget.h"
+#include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/ui/game/ItemGradeWidget.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/parts/OpenInfoBar.h"
+#include "Kelvo/ui/plain/PlainIconRow.h"
+#include "Kelvo/ui/plain/PlainPrice.h"
+#include "Kelvo/ui/plain/PlainStrip.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
+
+// The plain form of the workshop: the recipes at the left, the chosen one at the right.
+namespace Kelvo {
+
+static Node& addColumn(Node& node, const char* name) {
+  auto& column = PlainParts::addPart(node, name, {}, {look.column, look.line});
+  column.add<PlainLayout>();
+  return column;
+}
+
+static void addTrade(Node& column, ItemCraftWindow& window) {
+  using namespace PlainParts;
+  auto& bar = addPart(column, "trade", {}, {look.column, look.line});
+  standFree(bar, {look.column, look.line});
+  bar.get<Image>()->bare = look.field;
+  bar.get<Image>()->round = look.round;
+  auto& fill = addPlate(bar, "exp", look.press);
+  fill.round = look.round;
+  fill.fillKind = FillKind::Horizontal;
+  window.imgSliderJobExp = window.imgExpGauge = fill;
+  constexpr float picture = 36;
+  window.imgJobIcon = addPicture(bar, "picture", {}, Vector2::one * picture, {0, 0, 0, 0});
+  pin(window.imgJobIcon->node(), {0, 0.5f}, {look.gap, 0});
+  for (auto& [label, name, side] : {std::tuple(&window.tmpLevelJobName, "name", TextSide::Left),
+                                    {&window.tmpExpText, "gained", TextSide::Centre},
+                                    {&window.tmpJobLevel, "level", TextSide::Right}}) {
+    *label = addText(bar, name, {}, {}, look.normal);
+    (*label)->side = side;
+    stretch((*label)->node(), {0, 0}, {1, 1}, {picture + 2 * look.gap, 0}, {look.gap, 0});
+  }
+  localize(*window.tmpLevelJobName, "ItemCraftWindow", "trade");
+}
+
+static void addFilter(Node& node, ItemCraftWindow& window) {
+  using namespace PlainParts;
+  auto& page = addPlate(node, "classes", look.panel);
+  page.hitTarget = true;
+  stretch(page.node(), {0, 0}, {1, 1}, Vector2::one * look.margin, {look.margin, look.margin + look.line + look.gap});
+  page.node().add<PlainLayout>();
+  window.filterGrid = addPlain<SmartGrid>(page.node(), "list");
+  window.filterGrid->node().get<GridLayout>()->setCell({150, look.line});
+  window.Btn_MyClassItemType = addPlain<Button>(page.node(), "Btn_MyClass");
+  window.objExitFilter = addPlain<Button>(page.node(), "Btn_Ok").node();
+  window.objFilter = page.node();
+  page.node().setActive(false);
+}
+
+static void addMaking(Node& node, ItemCraftWindow& window) {
+  using namespace PlainParts;
+  auto& lock = addPlate(node, "lock", look.dim);
+  lock.hitTarget = true;
+  window.objScreenLock = lock.node();
+  auto& making = addPart(node, "making", {}, {});
+  stretch(making, {0.1f, 0.5f}, {0.9f, 0.5f});
+  Rect::of(making).setSize(Axis::Vertical, look.line);
+  addPlate(making, "back", look.field).round = look.round;
+  auto& gauge = addGauge(making, "progress", {}, {}, look.press);
+  Rect::of(gauge.node()).fill();
+  auto& text = addText(making, "text", {}, {}, look.normal);
+  text.rect().fill();
+  localize(text, "ItemCraftWindow", "making");
+  window.makingEffect = making;
+  window.effSlider = gauge;
+  for (auto& part : {window.objScreenLock, window.makingEffect}) part->setActive(false);
+}
+
+void ItemCraftWindow::plain(Node& node) {
+  using namespace PlainParts;
+  auto& window = *node.get<ItemCraftWindow>();
+  auto& list = addColumn(node, "recipes");
+  for (auto& [tabs, name] : {std::pair(&window.tabs, "trades"), {&window.subtabs, "kinds"}}) {
+    *tabs = addPlain<TabMenuGroupWidget>(list, name);
+    (*tabs)->node().get<GridLayout>()->setCell({136, look.line});
+  }
+  constexpr float longNames = 15;
+  auto& tab = *window.tabs->node().getBelow<TabMenu>(true).front();
+  tab.node().getBelow<PlainLabel>(true).front()->setSize(longNames);
+  tab.notifier = addPlain<CraftTabNotifierWidget>(tab.node(), "new");
+  addTrade(list, window);
+  window.craftGrid = addPlain<SmartGrid>(list, "list");
+  window.craftGrid->node().get<GridLayout>()->setCell({380, 64});  // long names need it
+  window.tabSort = addPlain<TabMenu>(list, "HighestFirst");
+  window.Btn_Filter = addPlain<Button>(list, "Btn_Classes");
+
+  auto& recipe = addColumn(node, "recipe");
+  window.craftWnd = recipe;
+  PlainIconRow head(create("product", &recipe), 72, 3);
+  window.craftItem = head.addIcon(true);
+  window.tmp_resultName = head.addLine("name", 0, look.normal);
+  window.tmp_resultName->hitTarget = true;
+  window.tmp_type = head.addLine("type", 1, look.small);
+  window.tmp_type->colour = look.faint;
+  window.tmp_prob = head.addLine("chance", 2, look.small);
+  window.priceWidget = addPrice(head.node, "price");
+  pin(window.priceWidget->node(), {1, 0}, {-look.gap, look.gap});
+  window.priceWidget->tmp_num->hitTarget = true;
+  constexpr float grade = 30;
+  auto& grades = addPart(head.node, "grades", {}, {5 * grade, grade});
+  pin(grades, {1, 1}, {-look.gap, -look.gap});
+  window.gradeGrid = addPlainStrip<ItemGradeWidget>(grades, Vector2::one * grade);
+  grades.get<GridLayout>()->setAlign({1, 1});
+  window.ability = addPlain<ItemAbilityWidget>(recipe, "ability");
+  auto& materials = addPart(recipe, "materials", {}, {look.column, look.line});
+  window.materialGrid = addPlainStrip<ItemCraftMaterial>(materials, {160, 52});
+  materials.get<GridLayout>()->setStretches(true);
+  window.countSlider = OptionSlider::addPlainCount(recipe, "count");
+
+  window.btnPrevCraftMaterial = addPlain<Button>(node, "Btn_BackTo");
+  auto& back = window.btnPrevCraftMaterial->node();
+  window.tmpPrevCraftMaterial = addText(back, "recipe", {}, {}, look.small);
+  stretch(window.tmpPrevCraftMaterial->node(), {0, 0}, {1, 0.45f});
+  if (auto caption = back.findBelow("Text")) stretch(*caption, {0, 0.4f}, {1, 1});
+  window.Btn_Craft = addPlain<Button>(node, "Btn_Make");
+  addFilter(node, window);
+  addMaking(node, window);
+  window.resultWindow = addPlain<ItemCraftResultWindow>(node, "result");
+  stretch(window.resultWindow->node(), {0, 0}, {1, 1}, {}, {0, look.margin + look.line});
+  window.resultWindow->node().setActive(false);
+  node.add<OpenInfoBar>().coin = true;
+  leaveOutPlain(node, {"empty", "eff"});
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,403 @@
+#include "Kelvo/screens/enhancement/crafting/ItemCraftWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/core/contents/SpecialInfoManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/quests/GameGuideMgr.h"
+#include "Kelvo/quests/TutorialMgr.h"
+#include "Kelvo/screens/enhancement/crafting/CraftCells.h"
+#include "Kelvo/screens/enhancement/crafting/CraftNotifiers.h"
+#include "Kelvo/screens/enhancement/crafting/ItemCraftResultWindow.h"
+#include "Kelvo/screens/items/details/ItemAbilityWidget.h"
+#include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/ui/controls/ButtonChecker.h"
+#include "Kelvo/ui/game/ItemDescTool.h"
+#include "Kelvo/ui/game/ItemGradeWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
+#include "Kelvo/ui/mainscreen/GoToShop.h"
+#include "Kelvo/ui/mainscreen/MenuWindow.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
+#include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/CraftTables.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+// What there is to make, and what it takes. How it is made stands in ItemCraftMaking.cpp.
+namespace Kelvo {
+
+RECORDS(ItemCraftWindow)
+
+using SceneHelper::setActive;
+
+static void write(const Live<Label>& label, const Text& text) {
+  if (label) label->setText(text);
+}
+
+// --- tabs
+
+struct ItemCraftWindow::TabData : TabMenuGroupWidget::ITabData {
+  explicit TabData(JobType job) : job(job) {}
+  const JobType job;
+  Text getText() const override { return MonsterDescTool::BuildJobName(job); }
+  void initNotifier(TabMenu&, Live<NotifierWidget> badge) override {
+    if (auto* own = dynamic_cast<CraftTabNotifierWidget*>(badge.get())) own->Set(job);
+  }
+};
+
+struct ItemCraftWindow::SubTabData : TabMenuGroupWidget::ITabData {
+  SubTabData(JobType job, Text category) : jobType(job), category(std::move(category)) {}
+  const JobType jobType;
+  const Text category;
+  Text getText() const override {
+    if (jobType != JobType::Event) return MonsterDescTool::BuildItemCraftCategory(category);
+    return SpecialInfoManager::Instance ? SpecialInfoManager::Instance->getSpecialCraftTitle(category) : "";
+  }
+};
+
+ItemCraftWindow::ItemCraftWindow() {
+  using enum JobType;
+  trades_ = {Blacksmithing, Leatherworking, Tailoring, Jewelcrafting, Alchemy, Assistant, Costume};
+}
+
+void ItemCraftWindow::onWake() {
+  Layer::add(objFilter, *this, &ItemCraftWindow::closeFilter);
+  GUIHelper::AddButtonHandler(objExitFilter, *this, &ItemCraftWindow::closeFilter);
+  GUIHelper::AddButtonHandler(Btn_MyClassItemType, *this, &ItemCraftWindow::selectMyClass);
+  GUIHelper::AddButtonHandler(Btn_Filter, *this, [](ItemCraftWindow& self) { setActive(self.objFilter, true); });
+  GUIHelper::AddButtonHandler(Btn_Craft, *this, &ItemCraftWindow::OnCraftButton);
+  if (btnPrevCraftMaterial)
+    GUIHelper::AddButtonHandler(btnPrevCraftMaterial, *this, &ItemCraftWindow::OnClickPrevCraftMaterial);
+  if (tabSort)
+    tabSort->callback.add(*this, [](ItemCraftWindow& self, TabMenu& tab) {
+      tab.setSelected(!tab.selected());
+      self.buildFilteredCraftDatas();
+    });
+  if (countSlider) countSlider->onValueChanged.add(*this, &ItemCraftWindow::onCountChanged);
+  auto cheat = [&](Live<Component> part, TestClick ItemCraftWindow::* clicks, bool forceCall) {
+    if (part)
+      GUIHelper::AddButtonHandler(Live<Node>(part->node()), *this, [=](ItemCraftWindow& self) {
+        if ((self.*clicks).click()) self.CheatCraftItem(forceCall);
+      });
+  };
+  cheat(priceWidget, &ItemCraftWindow::normalCheat_, false);
+  cheat(tmp_resultName, &ItemCraftWindow::callCheat_, true);
+}
+
+void ItemCraftWindow::Show(bool show) {
+  if (show) begin();
+  WidgetWindow::Show(show);
+}
+
+void ItemCraftWindow::begin() {
+  for (auto& part : {objFilter, objScreenLock, makingEffect}) setActive(part, false);
+  setActive(resultWindow, false);
+  asking_ = false;
+  if (classes_.size() == 0) {
+    classes_.InitFilter();
+    fillGrids();
+  }
+  refreshSpecialCraft();
+  auto wanted = getParam<Param>();
+  if (!wanted) wanted = selected_;
+  trades_.removeIf([](JobType job) { return Data::table<CraftTable>()->GetCategories(job).isEmpty(); });
+  int first = wanted && Crafting::isOpen(*wanted) ? trades_.indexOf(wanted->job) : 0;
+  tabs->init<TabData>(
+      [self = Live(*this), wanted](TabData& tab) {
+        if (self) self->OnTabChanged(tab.job, wanted);
+      },
+      first, trades_.convertAll([](JobType job) { return make<TabData>(job); }));
+  if (wanted) select(wanted);  // though the filter may hide it
+  GUIHelper::setValue(effSlider, 0);
+  if (craftGrid) craftGrid->setPos(0);
+  if (auto tutorials = TutorialMgr::Instance) tutorials->ShowTutorial(node(), TutorialInfoType::Info_13);
+}
+
+// Those whose cells look up the state of the window.
+void ItemCraftWindow::fillGrids() {
+  auto self = Live(*this);
+  if (filterGrid) {
+    filterGrid->needCell<ItemCraftFilterElement>();
+    filterGrid->SetData3([self] { return self ? self->classes_.size() : 0; },
+                         [self](int idx, Node& cell) {
+                           cell.get<ItemCraftFilterElement>()->Set(self->classes_, idx);
+                           SmartGridItem::Set(cell, idx, *self, [](ItemCraftWindow& window, int pressed) {
+                             window.classes_.press(pressed);
+                             window.Invalidate();
+                           });
+                         });
+  }
+  if (materialGrid) {
+    constexpr int least = 6;
+    auto materials = [self] { return self && self->selected_ ? self->selected_->materials : nullptr; };
+    materialGrid->needCell<ItemCraftMaterial>();
+    materialGrid->SetData3(
+        [=] { return std::max(least, (materials().size() + 1) / 2 * 2); },
+        [=](int idx, Node& cell) { cell.get<ItemCraftMaterial>()->Set(materials().get(idx), self); });
+  }
+}
+
+void ItemCraftWindow::refreshSpecialCraft() {
+  auto specials = SpecialInfoManager::Instance;
+  trades_.remove(JobType::Event);
+  if (specials && specials->isAbleSpecialCraft())
+    trades_.add(JobType::Event);
+  else if (prevSelectedTab_ == JobType::Event)
+    prevSelectedTab_ = trades_.get(0);
+}
+
+JobType ItemCraftWindow::selectedTab() const {
+  auto tab = tabs ? tabs->GetSelected() : nullptr;
+  return tab ? static_cast<TabData&>(*tab).job : JobType::None;
+}
+
+void ItemCraftWindow::OnTabChanged(JobType job, Param wanted) {
+  bool keepsWay = std::exchange(dontCraftMaterialStackClearTabs, false);
+  if (std::exchange(prevSelectedTab_, job) != job) {
+    if (!keepsWay) craftMaterialStackList_.clear();
+    stop(coExpAnimetion_);
+  }
+  auto categories = Data::table<CraftTable>()->GetCategories(job);
+  subtabs->init<SubTabData>(
+      [self = Live(*this)](SubTabData& tab) {
+        if (self) self->OnSubTabChanged(tab.category);
+      },
+      std::max(0, wanted ? categories.indexOf(wanted->category) : 0),
+      categories.convertAll([=](const Text& category) { return make<SubTabData>(job, category); }));
+  showTrade(job);
+  showJobExp(job);
+  setActive(tmpExpText, false);
+  select(selected_);
+  if (auto guide = GameGuideMgr::Instance; guide && job == JobType::Blacksmithing)
+    guide->judgeGameGuide_EtcAction(GameGuideType::Mining, false);
+}
+
+void ItemCraftWindow::OnSubTabChanged(const Text& category) {
+  bool keepsWay = std::exchange(dontCraftMaterialStackClearSubTabs, false);
+  if (std::exchange(category_, category) != category && !keepsWay) craftMaterialStackList_.clear();
+  clearParam();
+  buildFilteredCraftDatas();
+  if (craftGrid) craftGrid->setPos(0);
+}
+
+// --- recipes
+
+void ItemCraftWindow::buildFilteredCraftDatas() {
+  auto job = selectedTab();
+  if (job == JobType::None) return;
+  filteredCraftDatas_ =
+      Crafting::getRecipes(Session::getTeamInfo(), job, category_, classes_, tabSort && tabSort->selected());
+  if (!filteredCraftDatas_.contains(selected_)) select(filteredCraftDatas_.get(0));
+  Invalidate();
+  if (!craftGrid) return;
+  craftGrid->SetData2<Param, ItemCraftDataWidget>(filteredCraftDatas_,
+                                                  [self = Live(*this)](const Param& recipe, ItemCraftDataWidget& row) {
+                                                    row.Set(recipe, recipe == self->selected_);
+                                                    row.callback = [self](const Param& pressed) {
+                                                      if (self) self->OnCraftSelected(pressed);
+                                                    };
+                                                  });
+}
+
+void ItemCraftWindow::select(Param recipe) {
+  selected_ = recipe;
+  if (countSlider) countSlider->setValue(1);
+  Invalidate();
+}
+
+void ItemCraftWindow::OnCraftSelected(Param recipe) {
+  if (recipe != selected_) craftMaterialStackList_.clear();
+  clearParam();
+  select(recipe);
+}
+
+void ItemCraftWindow::closeFilter() {
+  setActive(objFilter, false);
+  buildFilteredCraftDatas();
+}
+
+void ItemCraftWindow::selectMyClass() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  auto race = Data::row<ChrTable>(team->raceType);
+  classes_.SelectType(race ? race->classType : BaseAbilityClassType::None);
+  buildFilteredCraftDatas();
+}
+
+// --- the trade
+
+static TexturePath pictureOf(JobType job) {
+  using enum JobType;
+  static const Dict<JobType, const char*> names = {{Alchemy, "alchemy"},
+                                                   {Blacksmithing, "blacksmithig"},
+                                                   {Assistant, "cooking"},
+                                                   {Jewelcrafting, "jewelcrafting"},
+                                                   {Leatherworking, "leatherworking"},
+                                                   {Tailoring, "tailoring"}};
+  auto name = names.get(job);
+  return name ? TexturePath(format("Images/craft_icon/icon_craft_{0}_grade_1.png", name)) : TexturePath();
+}
+
+void ItemCraftWindow::showTrade(JobType job) {
+  GUIHelper::setParamToLocalString(
+      tmpLevelJobName, {Crafting::GetJobLevel(Session::getTeamInfo(), job), MonsterDescTool::BuildJobName(job)});
+  auto picture = pictureOf(job);
+  setActive(imgJobIcon, !picture.isNone());
+  if (imgJobIcon) GUIHelper::setSprite(imgJobIcon, picture);
+}
+
+void ItemCraftWindow::showJobExp(JobType job) {
+  auto team = Session::getTeamInfo();
+  write(tmpJobLevel, format("Lv.{0}", Crafting::GetJobLevel(team, job)));
+  if (imgSliderJobExp) imgSliderJobExp->fill = Crafting::getJobFill(team, job);
+}
+
+// --- what it takes
+
+void ItemCraftWindow::DoInvalidate() {
+  WidgetWindow::DoInvalidate();
+  for (auto& grid : {craftGrid, materialGrid, filterGrid})
+    if (grid) grid->Refresh(true);
+  setActive(craftWnd, bool(selected_));
+  setActive(empty, !selected_);
+  if (selected_)
+    showProduct();
+  else
+    showNothing();
+  showWayBack();
+}
+
+void ItemCraftWindow::showNothing() {
+  if (craftItem) craftItem->Clear();
+  for (auto& label : {tmp_resultName, tmp_type}) write(label, "");
+  setActive(gradeGrid, false);
+  setActive(ability, false);
+  if (priceWidget) priceWidget->Set(RewardType::Gold, 0);
+  GUIHelper::SetInteractable(Btn_Craft, false);
+  if (!countSlider) return;
+  countSlider->setRange(1, 1);
+  countSlider->SetInteractive(false);
+}
+
+void ItemCraftWindow::showProduct() {
+  auto& recipe = *selected_;
+  auto team = Session::getTeamInfo();
+  if (countSlider) {
+    countSlider->SetInteractive(true);
+    countSlider->setRange(1, std::max(1, Crafting::CalcCraftableCount(team, &recipe, MaxEquipCraftableCount)));
+  }
+  if (craftItem) {
+    craftItem->Set(recipe.id, false);
+    GUIHelper::setGrayScale(craftItem->icon, !Crafting::IsAvailable(team, recipe));
+  }
+  write(tmp_resultName, ItemDescTool::BuildName(recipe.id));
+  write(tmp_type, ItemDescTool::BuildType(recipe.id));
+  GUIHelper::setPercent(tmp_prob, AbilityCalcParameter::calcCraftProbability(recipe.prob), 0, true);
+  showGrades();
+  auto race = team ? team->raceType : RaceType("Babarian");
+  auto shown = subGradeSelectedData_;
+  setActive(ability, shown && ability && ability->SetItem(team ? team->level() : 1, shown->id, 0, 0, 0, race));
+  onCountChanged(count());
+}
+
+// Equipment may come out in several grades. The player looks at one of them.
+void ItemCraftWindow::showGrades() {
+  auto product = Data::GetItemData(selected_->id);
+  bool isEquip = product && product->isEquip();
+  List<Ptr<const ItemData>> grades;
+  if (isEquip) grades = product->subGrades();
+  if (grades.isEmpty()) grades = {product};
+  std::ranges::stable_sort(grades, {}, [](auto& item) { return item ? item->grade : GradeType::None; });
+  if (std::exchange(subGradeCraftData_, selected_) != selected_) subGradeSelectedData_ = grades[0];
+  setActive(gradeGrid, isEquip);
+  if (!gradeGrid || !isEquip) return;
+  gradeGrid->SetData2<Ptr<const ItemData>, ItemGradeWidget>(
+      grades, [self = Live(*this)](const Ptr<const ItemData>& item, ItemGradeWidget& cell) {
+        cell.Set(item->grade);
+        setActive(cell.selected, item == self->subGradeSelectedData_);
+        cell.SetCallback([self, item](GradeType) {
+          if (!self) return;
+          self->subGradeSelectedData_ = item;
+          self->Invalidate();
+        });
+      });
+}
+
+static List<Ref<ButtonHandler::IChecker>> checkersOf(Crafting::Refusal refusal, const CraftData& recipe) {
+  using enum Crafting::Refusal;
+  auto refuse = [](ToastKey toast, ButtonChecker::OnGoToShop offer = {}) {
+    return List<Ref<ButtonHandler::IChecker>>{make<ButtonChecker>(false, std::move(toast), std::move(offer))};
+  };
+  switch (refusal) {
+    case None:
+      return TovakCoreLib::empty;
+    case NotAvailable:
+      return refuse(Toast::Key("craftitem.notavailable"));
+    case NeedLevel:
+      return refuse(
+          Toast::KeyWithParam("craftitem.needlevel", {MonsterDescTool::BuildJobName(recipe.job), recipe.reqJobLevel}));
+    case NeedMaterials:
+      return refuse(Toast::Key("craftitem.needmaterials"));
+    case NeedGold:
+      return refuse(Toast::Key("InsufficientGold"), GoToShop::Gold);
+    case NeedSpace:
+      if (Data::GetItemData(recipe.id)->isMaterial()) return refuse(Toast::Key("craftitem.needinventoryspace"));
+      return refuse(Toast::Key("craftitem.needinventoryspace"), GoToShop::ExpandInventory);
+  }
+  return TovakCoreLib::empty;
+}
+
+int64_t ItemCraftWindow::count() const { return countSlider ? countSlider->value() : 1; }
+
+void ItemCraftWindow::onCountChanged(int64_t count) {
+  if (!selected_) return;
+  if (priceWidget) priceWidget->Set(selected_->priceType, selected_->price);
+  if (count == 0) return GUIHelper::SetInteractable(Btn_Craft, false);
+  auto refusal = Crafting::getRefusal(Session::getTeamInfo(), *selected_, toInt(count));
+  GUIHelper::SetInteractable(Btn_Craft, checkersOf(refusal, *selected_));
+}
+
+// --- the way back
+
+void ItemCraftWindow::AddCraftMaterialStack(Param recipe) {
+  if (recipe && !craftMaterialStackList_.contains(recipe)) craftMaterialStackList_.add(recipe);
+}
+
+// The selected one itself may stand on top.
+ItemCraftWindow::Param ItemCraftWindow::previous() const {
+  auto& way = craftMaterialStackList_;
+  int top = way.size() - 1;
+  return way.get(way.get(top) == selected_ ? top - 1 : top);
+}
+
+void ItemCraftWindow::showWayBack() {
+  auto recipe = previous();
+  setActive(btnPrevCraftMaterial, bool(recipe));
+  if (recipe) write(tmpPrevCraftMaterial, ItemDescTool::BuildName(recipe->id));
+}
+
+// What lies before it stays, whatever its tab.
+void ItemCraftWindow::OnClickPrevCraftMaterial() {
+  auto recipe = previous();
+  if (!recipe) return;
+  while (craftMaterialStackList_.takeLast() != recipe) {
+  }
+  dontCraftMaterialStackClearTabs = dontCraftMaterialStackClearSubTabs = true;
+  MenuWindow::open<ItemCraftWindow>(ContentType::Craft, false, recipe);
+  dontCraftMaterialStackClearTabs = dontCraftMaterialStackClearSubTabs = false;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,58 @@
+#pragma once
+#include "Kelvo/screens/enhancement/strengthening/Strengthening.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace Kelvo {
+
+class ItemIconWidget;
+class SmartGrid;
+
+// One item, and what has just become of it.
+class ItemMultiStrengthenResultListItem : public Component {
+ public:
+  Live<ItemIconWidget> icon;
+  Live<Node> successEff, destroyEff;
+  float hideIconDelay = 3;  // seconds for which one still sees an item that broke
+  FIELDS(icon, successEff, destroyEff, hideIconDelay)
+  static void plain(Node& node);
+
+  void Set(const Strengthening::Rounds::Elem& elem);
+
+ private:
+  Routine Hide(float delay);
+  Handle hiding_;
+};
+
+// Strengthens several items round by round, with a press for each, until all of them have reached the level or broken.
+class ItemMultiStrengthenResultWindow : public WidgetWindow {
+ public:
+  Live<ItemIconWidget> stoneIcon;
+  Live<Label> stoneRemainCount;
+  Live<SmartGrid> grid;
+  Live<Label> status;  // the level that comes next
+  Live<Node> complete;
+  Live<Button> Btn_Confirm, Btn_Close;
+  FIELDS(base<WidgetWindow>(this), stoneIcon, stoneRemainCount, grid, status, complete, Btn_Confirm, Btn_Close)
+  static void plain(Node& node);
+
+  static void ShowWnd(const List<Ref<ItemSchema>>& items, Ptr<const ItemData> selectedStone, int targetStrengthen);
+
+  bool closeOthers() const override { return false; }
+  void OnConfirm();
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  void Set(const List<Ref<ItemSchema>>& items, Ptr<const ItemData> selectedStone, int targetStrengthen);
+  void SendRequest();
+  void onReply(const StrengthenItemMulti& request, const StrengthenItemMulti::Result& reply);
+  void showElems();
+  bool isFinished() const { return rounds_.GetCurTargetStrengthen() > targetStrengthen_; }
+
+  Ptr<const ItemData> selectedStone_;
+  int targetStrengthen_ = 0;
+  Strengthening::Rounds rounds_;
+  bool asking_ = false, failed_ = false;  // a request that was refused, as when the stones run out
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,217 @@
+#include "engine/ui/Label.h"
+#include "host/World.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/guild/battles/GuildBattleFieldWindow.h"
+#include "Kelvo/screens/guild/battles/GuildCastleBattleWindow.h"
+#include "Kelvo/screens/guild/battles/GuildCastleBidWindow.h"
+#include "Kelvo/screens/guild/battles/GuildPvPWidget.h"
+#include "Kelvo/screens/guild/battles/GuildRaidsWidget.h"
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
+#include "KelvoBattleLib/messages/server/CheatMessages.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/fields/FieldKinds.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+
+namespace Kelvo {
+namespace {
+
+using MemberType = GuildSchema::MemberType;
+
+// --- pages, with a server that does as it is told
+
+struct GuildBattlePages : ScreenTest {
+  static constexpr uint64_t own = 1, other = 2;
+  GuildBattlePages() {
+    host::loadWorld("build/world", "data/shields.json");
+    DataStore::init();
+    for (auto [id, stones] : {std::pair(own, 2), {other, 50}}) {
+      auto guild = make<GuildSchema>();
+      guild->Id = id;
+      guild->guildName = format("Guild {0}", id);
+      guild->skylight = stones;
+      guild->exp = 500;
+      GuildGetBasicInfo::Result reply;
+      reply.guildInfo = guild;
+      reply.members = empty;
+      DataStore::instance->onGuildInfo(reply);
+      if (id == own) Session::instance->setGuildJoinState(make<GuildJoinStateSchema>(*guild, 7, MemberType::Master));
+    }
+  }
+  ~GuildBattlePages() override {
+    DataStore::release();
+    Data::use(nullptr);
+  }
+  template <class W>
+  W& page() {
+    return open<W>(format("ui/windows/{0}", typeName<W>()));
+  }
+};
+
+TEST_F(GuildBattlePages, CastlesAreWatchedWhileTheyAreSeen) {
+  auto& page = this->page<GuildCastleBattleWindow>();
+  EXPECT_TRUE(sent<CastleState_Subscribe>()->subscribe);
+  EXPECT_EQ(page.tmp_phase->text(), "-");
+  auto news = make<CastleStateNotify>();
+  news->phase = CastleInfo::Phase::Prepase;
+  auto castle = make<CastleStateNotify::Info>();
+  castle->castleId = Data::table<FieldTable>()->CastleBattleDatas.first()->id;
+  castle->bidList = empty;
+  news->castles = {castle};
+  server.push(news);
+  EXPECT_TRUE(wait([&] { return page.tmp_phase->text() != "-"; }));
+  canvas.node().setActive(false);
+  EXPECT_FALSE(sent<CastleState_Subscribe>()->subscribe);
+  canvas.node().setActive(true);
+  EXPECT_TRUE(sent<CastleState_Subscribe>()->subscribe);
+  page.Close();
+  EXPECT_FALSE(sent<CastleState_Subscribe>()->subscribe);
+}
+
+TEST_F(GuildBattlePages, ANewSeasonBeginsAtNothing) {
+  auto reply = make<GetGuildPvPRanking::Result>();
+  reply->rankings = {make<GuildPvPRankingInfo>()};  // of a guild that is gone
+  reply->myGuildPvPWin = 5;
+  reply->myGuildPvPDraw = 3;
+  reply->myGuildPvPLose = 1;
+  reply->myGuildRank = 2;
+  server.on<GetGuildPvPRanking>([=](auto&) { return make<GetGuildPvPRanking::Result>(*reply); });
+  LocalData::GetTable<LocalStringTable>()->GetCategory("GuildWindow", true)->Add("season.battles", "{0} {1} {2}");
+  auto& page = this->page<GuildPvPWidget>();
+  auto shows = [&](const char* text) { return wait([&] { return page.tmp_winDrawLose->text() == text; }); };
+  EXPECT_TRUE(shows("5 3 1"));
+  server.on<GetGuildPvPRanking>([](auto&) { return nullptr; });
+  auto news = make<GuildPvPStateNotify>();
+  news->phase = GuildPvPSeasonPhase::InBattle;
+  server.push(news);
+  EXPECT_TRUE(shows("0 0 0"));
+  size_t asked = 0;
+  EXPECT_TRUE(wait([&] { return (asked += server.take<GetGuildPvPRanking>().size()) == 2; }));
+}
+
+TEST_F(GuildBattlePages, WhoMayNotLeaveTheQueueCanStillClose) {
+  auto& window = page<GuildBattleFieldWindow>();
+  server.on<GuildBattleField_StartBattle>([](auto&) { return make<GuildBattleField_StartBattle::Result>(); });
+  server.on<GuildBattleField_Leave>([](auto& request) {
+    auto error = make<ServerError>();
+    error->reqPacketIdx = request.packetIdx;
+    return error;
+  });
+  window.OnStart();
+  ASSERT_TRUE(wait([&] { return window.state() == QueueWindow::State::Waiting; }));
+  EXPECT_FALSE(window.Close());
+  EXPECT_TRUE(wait([&] { return window.Close(); }));
+  EXPECT_EQ(server.take<GuildBattleField_Leave>().size(), 1u);
+}
+
+// --- the whole game
+
+struct GuildWars : PlayTest {
+  GuildWars() : PlayTest({.fullBags = true, .managers = true}) {}
+  static Ref<DataStore::Guild> guild() { return DataStore::instance->getMyGuild(); }
+  static GuildInfoWindow& pages() { return *GuildWindow::instance->info; }
+  static Text toast() {
+    auto toast = engine::find<Toast>();
+    return toast ? toast->tmp_msg->text() : Text();
+  }
+  // What a press says that doesn't count.
+  bool refuses(const char* button, const char* why) {
+    if (!wait([&] { return bool(seen(button)); })) return false;
+    tap(*seen(button));
+    return wait([&] { return toast() == LocalStringMgr::getString("toasts", why); }, 10);
+  }
+  void command(const char* word, const char* arg = "") {
+    bool done = false;
+    auto request = make<CheatServerCommand>();
+    request->cmd = word;
+    request->arg0 = arg;
+    Callback<CheatServerCommand::Result&> onReply = [&](auto&) { done = true; };
+    NetMsgExtension::Request(request, onReply);
+    ASSERT_TRUE(wait([&] { return done; })) << lastLines();
+  }
+  // Into a guild of the server's people, which the player leads then.
+  void lead(const char* name, int stones) {
+    uint64_t id = 0;
+    std::atomic done = false;
+    server->loop.post([&] {
+      id = server->guilds.find(Text(name))->id();
+      done = true;
+    });
+    wait([&] { return done.load(); });
+    GuildBasicWidget::Join(id, [] {});
+    ASSERT_TRUE(wait([] { return bool(Session::instance->guildJoinState()); })) << lastLines();
+    server->loop.post([this, id, stones, ann = Session::teamId()] {
+      auto guild = server->guilds.find(id);
+      server->guilds.setRank(*guild, ann, MemberType::Master);
+      guild->info->info->skylight = stones;
+    });
+    ASSERT_TRUE(wait([] { return Session::instance->guildJoinState()->memberType == MemberType::Master; }));
+  }
+};
+
+TEST_F(GuildWars, FromARaidToTheQueue) {
+  enter();
+  lead("Harbour", 65);
+  WindowManager::open<GuildWindow>();
+  press("Tab_Raids");
+  press("raids/Item_01");
+  press("Btn_CallTheBoss");
+  ASSERT_TRUE(wait([] { return guild()->isRaidOpen(); })) << lastLines();
+  EXPECT_TRUE(wait([] { return guild()->info->skylight == 45; }));
+  EXPECT_TRUE(refuses("Btn_CallTheBoss", "raid.incooltime"));
+  command("raid", "100");
+  pages().raids->Show(true);
+  EXPECT_TRUE(wait([] { return !guild()->isRaidOpen() && seen("Btn_RewardsByMail"); })) << lastLines();
+  press("Btn_WhoFought");
+  press("fighters/Btn_Back");
+
+  // Another guild wants the same castle.
+  press("Tab_Castles");
+  auto& castles = *pages().castleBattle;
+  castles.onCastleSelected(Data::table<FieldTable>()->CastleBattleDatas.last());
+  ASSERT_TRUE(wait([&] { return castles.castleState() && castles.castleState()->bidList.size() == 2; })) << lastLines();
+  press("Btn_Bid");
+  for (auto* digit : {"numPad/1", "numPad/0"}) press(digit);
+  press("Btn_Offer");
+  EXPECT_TRUE(wait([&] { return castles.castleState()->bidList[0]->bid == 10; })) << lastLines();
+  EXPECT_TRUE(wait([] { return guild()->info->skylight == 45 + 3 - 10; }));
+  command("castlebattle.nextphase");
+  EXPECT_TRUE(refuses("Btn_ToTheSiege", "castlebattle.cant_enter"));
+
+  press("Tab_Season");
+  press("Btn_TakeTheReward");
+  auto& team = *Session::getTeamInfo()->team;
+  ASSERT_TRUE(wait([&] { return team.guildPvPRewardReceivedSeason == DataStore::instance->guildPvPSeason; }));
+  if (auto notice = MainUI::instance->popups.reward) notice->Close();
+  EXPECT_TRUE(refuses("Btn_TakeTheReward", "guildpvp.alreadyclaimed"));
+  press("Btn_Fight");
+  ASSERT_TRUE(wait([] { return bool(seen("GuildPvPWindow")); })) << lastLines();
+
+  BattleMenu::Open<GuildBattleFieldWindow>();
+  auto& queue = *WindowManager::get<GuildBattleFieldWindow>(false);
+  press("GuildBattleFieldWindow/Btn_Start");
+  ASSERT_TRUE(wait([&] { return queue.state() == QueueWindow::State::Waiting; })) << lastLines();
+  EXPECT_FALSE(queue.Close());
+  EXPECT_TRUE(wait([&] { return queue.state() == QueueWindow::State::None; }));
+  EXPECT_TRUE(queue.Close());
+
+  // Whoever doesn't watch the siege hears how it ended once there are bids again.
+  EXPECT_FALSE(guild()->isCastleOwner());
+  for (int phases = 0; phases < 3; ++phases) command("castlebattle.nextphase");
+  EXPECT_TRUE(wait([] { return bool(seen("CastleBattleResultPopUp")); })) << lastLines();
+  EXPECT_TRUE(guild()->isCastleOwner());
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,340 @@
+#include "Kelvo/screens/guild/battles/GuildCastleBattleWindow.h"
+
+#include <algorithm>
+
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/dungeons/DungeonStages.h"
+#include "Kelvo/screens/guild/battles/GuildCastleBidWindow.h"
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/screens/guild/GuildSimpleInfoWidget.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/messages/session/SystemMessages.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildCastleWidget, GuildCastleParticipantItem, GuildCastleBattleWindow)
+
+using SceneHelper::setActive;
+using Phase = CastleInfo::Phase;
+
+Text CastleDescTool::buildPhase(Phase phase) { return LocalStringMgr::getString("castlephases", toText(phase)); }
+
+static bool isLocked() {
+  auto locks = ContentsLockManager::Instance;
+  return locks && locks->isLock_Battle(ContentType::Battle_Castle, true);
+}
+
+// --- a castle
+
+void GuildCastleWidget::plain(Node& node) {
+  auto& row = *node.get<GuildCastleWidget>();
+  auto parts = DungeonStages::plainTwoLines(node);
+  row.tmp_name = parts.name;
+  row.tmp_owner = parts.right;
+  row.img = parts.picture;
+  row.selected = parts.selected;
+  row.lockIcon = PlainParts::addPlate(node, "locked", {0, 0, 0, 0.4f}).node();
+}
+
+void GuildCastleWidget::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &GuildCastleWidget::OnClick);
+}
+
+void GuildCastleWidget::setInfo(const Castle& castle, bool isSelected) {
+  data = castle;
+  setActive(selected, isSelected);
+  DungeonStages::showPicture(*castle, tmp_name, img);
+  auto state = DataStore::instance ? DataStore::instance->getCastle(castle->id) : nullptr;
+  if (tmp_owner) tmp_owner->setText(state && state->ownerGuild ? state->ownerGuild->name : Text("-"));
+  auto locks = ContentsLockManager::Instance;
+  bool isClosed = locks && locks->isLock_Field(castle->id);
+  GUIHelper::setGrayScale(img, isClosed);
+  setActive(lockIcon, isClosed);
+}
+
+void GuildCastleWidget::OnClick() {
+  auto locks = ContentsLockManager::Instance;
+  if (!data || (locks && locks->isLock_Field(data->id, true))) return;
+  if (callback) callback(data);
+}
+
+// --- a place in its siege
+
+void GuildCastleParticipantItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float bid = 90;
+  standFree(node, {look.column, look.line});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  auto& item = *node.get<GuildCastleParticipantItem>();
+  auto& own = addPlate(node, "own", chosen);
+  own.round = look.round;
+  item.ownBg = own.node();
+  item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
+  stretch(item.guild->node(), {0, 0}, {1, 1}, {2, 0}, {bid, 0});
+  auto& free = addText(node, "free", {}, {}, look.small);
+  free.rect().fill();
+  free.colour = look.faint;
+  localize(free, "GuildWindow", "freeplace");
+  item.waiting = free.node();
+  item.bidInfo = addPart(node, "bid", {}, {});
+  stretch(*item.bidInfo, {1, 0}, {1, 1}, {-bid, 0}, {look.gap, 0});
+  item.tmp_bid = addText(*item.bidInfo, "stones", {}, {}, look.normal);
+  item.tmp_bid->rect().fill();
+  item.tmp_bid->side = TextSide::Right;
+  auto& crown = addText(node, "owner", {}, {}, look.normal);
+  stretch(crown.node(), {1, 0}, {1, 1}, {-bid, 0}, {look.gap, 0});
+  crown.side = TextSide::Right;
+  crown.setText("★");
+  crown.colour = look.title;
+  item.ownerMark = crown.node();
+}
+
+void GuildCastleParticipantItem::Set(const Ref<CastleBattleBidDetail>& bid, bool isMyGuild, bool bidding,
+                                     bool isOwner) {
+  bool isTaken = bid && bid->guildInfo;
+  setActive(waiting, !isTaken);
+  if (guild && isTaken) guild->Set(bid->guildInfo);
+  setActive(guild, isTaken);
+  setActive(ownerMark, isTaken && isOwner);
+  setActive(bidInfo, isTaken && !isOwner);
+  if (bid) GUIHelper::setInt(tmp_bid, bid->bid);
+  setActive(ownBg, isTaken && isMyGuild);
+  node().setActive(isTaken || bidding);
+}
+
+// --- the page
+
+void GuildCastleBattleWindow::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "castles";
+  constexpr float line = 26, row = look.line;
+  auto& page = *node.get<GuildCastleBattleWindow>();
+  page.castleGrid = addPlain<SmartGrid>(node, "castles");
+  page.castleGrid->node().get<GridLayout>()->setCell({look.column, look.icon + look.gap});
+  auto& face = addPart(node, "siege", {}, {look.column, 3 * line + 4 * (row + 4)});
+  face.add<FitContent>();
+  float top = 0;
+  auto text = [&](const char* name, float left, float right, TextSide side, const char* key = nullptr) -> Label& {
+    auto& label = addText(face, name, {}, {}, look.small);
+    below(label.node(), top, line, left, right);
+    label.side = side;
+    if (key) localize(label, "GuildWindow", key);
+    return label;
+  };
+  page.tmp_phase = text("phase", 0, 0.6f, TextSide::Left);
+  page.tmp_phase->setSize(look.normal);
+  page.tmp_phase->colour = look.title;
+  page.tmp_remainTime = text("time", 0.6f, 1, TextSide::Right);
+  top += line;
+  page.tmp_bidCount = text("bids", 0, 0.5f, TextSide::Left, "castle.bids");
+  page.tmp_bidRank = text("rank", 0.5f, 1, TextSide::Right, "castle.rank");
+  top += line;
+  page.ownerEmpty = text("free", 0, 1, TextSide::Left, "castle.free").node();
+  page.tmp_victory = text("victory", 0, 1, TextSide::Left, "castle.victory");
+  page.victoryPanel = page.tmp_victory->node();
+  top += line;
+  page.owner = addPlain<GuildCastleParticipantItem>(face, "first");
+  stretch(page.owner->node(), {0, 1}, {1, 1}, {look.gap, -top - row}, {look.gap, top});  // as those below it
+  top += row;
+  page.bidGrid = addPlain<SmartGrid>(face, "others");
+  auto& places = page.bidGrid->scroll->node();
+  below(places, top, 3 * (row + 4));
+  places.get<Image>()->bare = {0, 0, 0, 0};
+  page.bidGrid->node().get<GridLayout>()->setCell({look.column, row});
+  page.bidGrid->node().get<GridLayout>()->setSpacing({0, 4});
+  page.Btn_Bid = addPlain<Button>(node, "Btn_Bid");
+  page.Btn_Enter = addPlain<Button>(node, "Btn_ToTheSiege");
+  page.Btn_OwnerStore = addPlain<Button>(node, "Btn_CastleShop");
+  page.bidWindow = addScreen<GuildCastleBidWindow>(node, "offer");
+  page.bidWindow->node().setActive(false);
+  leaveOutPlain(node, {"ownerInfo", "tmp_battleCount", "tmp_castleName", "castleImg", "biddingPanel", "noBiddingPanel",
+                       "ownerStorePanel", "actionImg", "battleImg", "victoryImg"});
+}
+
+void GuildCastleBattleWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Bid, *this, &GuildCastleBattleWindow::OnBid, "castle_bidding");
+  GUIHelper::AddButtonHandler(Btn_Enter, *this, &GuildCastleBattleWindow::OnEnter, "castle_join");
+  GUIHelper::AddButtonHandler(Btn_OwnerStore, *this, &GuildCastleBattleWindow::OnOwnerStore);
+  if (bidGrid) bidGrid->needCell<GuildCastleParticipantItem>();
+  auto window = getParent<GuildWindow>();
+  if (bidWindow && window) bidWindow->node().setParent(&window->node(), false);  // over all of it
+}
+
+Ref<DataStore::Castle> GuildCastleBattleWindow::castleState() const {
+  return selected_ && DataStore::instance ? DataStore::instance->getCastle(selected_->id) : nullptr;
+}
+
+GuildBattleRules::CastleView GuildCastleBattleWindow::view() const {
+  GuildBattleRules::CastleView view{.castle = castleState(), .guildId = DataStore::myGuildId()};
+  auto store = DataStore::instance;
+  if (!store) return view;
+  auto own = store->getMyGuild();
+  view.phase = store->castleBattlePhase;
+  view.stones = own ? own->info->skylight : 0;
+  view.ownsAny = store->isOwnerOfCastle(view.guildId);
+  view.bidsForAny = store->isBidderOfCastle(view.guildId);
+  view.leads = GuildJoinStateSchema::hasJoinedGuild(Session::instance ? Session::instance->guildJoinState() : nullptr,
+                                                    GuildSchema::MemberType::SubMaster);
+  return view;
+}
+
+void GuildCastleBattleWindow::Show(bool show) {
+  if (bidWindow) bidWindow->Show(false);
+  if (show) {
+    List<Castle> castles = Data::table<FieldTable>()->CastleBattleDatas;
+    if (!selected_ && !castles.isEmpty()) selected_ = castles.first();
+    if (auto locks = ContentsLockManager::Instance)
+      castles.removeIf(
+          [&](auto& castle) { return locks->GetLock_Field(castle->id) == ContentsLockManager::LockType::Disable; });
+    if (castleGrid)
+      castleGrid->SetData2<Castle, GuildCastleWidget>(castles, [self = Live(*this)](auto& castle, auto& row) {
+        if (!self) return;
+        row.setInfo(castle, castle == self->selected_);
+        row.callback = [self](const Castle& picked) {
+          if (self) self->onCastleSelected(picked);
+        };
+      });
+    if (bidGrid)
+      bidGrid->SetData3(
+          [self = Live(*this)] {
+            auto view = self ? self->view() : GuildBattleRules::CastleView();
+            if (view.phase == Phase::Bid) return CastleInfo::MaxBidCount;
+            return view.castle ? std::max(0, view.castle->bidList.size() - 1) : 0;
+          },
+          [self = Live(*this)](int idx, Node& cell) {
+            auto item = cell.get<GuildCastleParticipantItem>();
+            if (!item || !self) return;
+            auto view = self->view();
+            auto bid = view.castle ? view.castle->bidList.get(idx + 1) : nullptr;
+            item->Set(bid, bid && bid == view.ownBid(), view.phase == Phase::Bid, false);
+          });
+  }
+  WidgetWindow::Show(show);
+}
+
+void GuildCastleBattleWindow::subscribeCastleState(bool subscribe) {
+  listening_.end();
+  if (subscribe && DataStore::instance)
+    listening_ = DataStore::instance->CastleStateChanged.listen(
+        *this, [](GuildCastleBattleWindow& self, Phase, Phase, const Ref<DataStore::Castle>& castle) {
+          self.OnCastleState(castle);
+        });
+  auto request = make<CastleState_Subscribe>();
+  request->subscribe = subscribe;
+  NetMsgExtension::Request(request);
+}
+
+void GuildCastleBattleWindow::OnCastleState(const Ref<DataStore::Castle>& castle) {
+  if (isActive() && selected_ && castle->castleId == selected_->id) InvalidateNow();
+}
+
+void GuildCastleBattleWindow::onCastleSelected(const Castle& castle) {
+  selected_ = castle;
+  Invalidate();
+}
+
+// --- how the selected one stands
+
+void GuildCastleBattleWindow::DoInvalidate() {
+  for (auto& grid : {castleGrid, bidGrid})
+    if (grid) grid->Refresh(true);
+  auto now = view();
+  GuildBattleRules::guard(Btn_Bid, now.toBid());
+  GuildBattleRules::guard(Btn_Enter, now.toEnter(WorldProxy::isInField()));
+  if (!now.castle) return drawUnknown();
+  bool isBidding = now.phase == Phase::Bid;
+  setActive(Btn_Bid, isBidding);
+  setActive(Btn_Enter, !isBidding);
+  GUIHelper::SetInteractable(Btn_OwnerStore, now.isOwner(), Toast::Key("store.show_fail"));
+  drawPanels(now);
+  if (tmp_phase) tmp_phase->setText(CastleDescTool::buildPhase(now.phase));
+  UITimeUpdater::SetRemainTime(tmp_remainTime, DataStore::instance->castleBattlePhaseEndSec);
+  GUIHelper::setFormat(tmp_battleCount, {now.castle->bidList.size()});
+  GUIHelper::setFormat(tmp_bidCount, {now.bidders()});
+  GUIHelper::setFormat(tmp_bidRank, {now.rank() ? FormatValue(now.rank()) : FormatValue("-")});
+
+  auto first = now.castle->bidList.get(0);
+  bool isMine = first && first == now.ownBid();
+  if (auto& holder = now.castle->ownerGuild) {
+    first = make<CastleBattleBidDetail>();
+    first->guildInfo = holder;
+  }
+  if (owner) owner->Set(first, isMine, isBidding, bool(now.castle->ownerGuild));
+  WidgetWindow::DoInvalidate();
+  if (!std::exchange(wasDrawn_, true)) start(redrawLater());
+}
+
+void GuildCastleBattleWindow::drawUnknown() {
+  GUIHelper::SetInteractable(Btn_OwnerStore, false);
+  UITimeUpdater::Clear(tmp_remainTime);
+  setActive(owner, false);
+  setActive(ownerInfo, false);
+  setActive(ownerEmpty, false);
+  setActive(victoryPanel, false);
+  if (tmp_phase) tmp_phase->setText("-");
+}
+
+void GuildCastleBattleWindow::drawPanels(const GuildBattleRules::CastleView& view) {
+  auto& holder = view.castle->ownerGuild;
+  bool isBattle = view.phase == Phase::Prepase || view.phase == Phase::Battle;
+  bool isWon = view.phase == Phase::Result && holder;
+  setActive(biddingPanel, !isBattle && !isWon);
+  setActive(noBiddingPanel, isBattle);
+  setActive(victoryPanel, isWon);
+  setActive(ownerStorePanel, isWon && view.isOwner());
+  setActive(actionImg, view.phase == Phase::Bid);
+  setActive(battleImg, isBattle);
+  setActive(victoryImg, view.phase == Phase::Result);
+  setActive(ownerEmpty, !holder);
+  setActive(ownerInfo, isWon);
+  if (!isWon) return;
+  if (ownerInfo) ownerInfo->Set(holder);
+  GUIHelper::setFormat(tmp_victory, {holder->name});
+  DungeonStages::showPicture(*selected_, tmp_castleName, castleImg);
+}
+
+// What a template lays out late.
+Routine GuildCastleBattleWindow::redrawLater() {
+  co_await seconds(1);
+  Invalidate();
+}
+
+// --- its buttons
+
+void GuildCastleBattleWindow::OnBid() {
+  auto now = view();
+  if (!now.castle || isLocked() || !bidWindow) return;
+  bidWindow->Set(now);
+  bidWindow->Show(true);
+}
+
+// The server's own words are a toast already. Who was there a moment ago knows that he has to wait.
+void GuildCastleBattleWindow::OnEnter() {
+  if (!castleState() || isLocked()) return;
+  auto request = make<CastleBattle_Enter>();
+  request->castleId = selected_->id;
+  NetMsgExtension::Request(
+      request, *this, [](GuildCastleBattleWindow&, CastleBattle_Enter::Result&) {},
+      [](GuildCastleBattleWindow&, const ReqError& error) {
+        bool mustWait = error.serverError && error.serverError->msg == "cooltime_for_castlebattle";
+        if (!mustWait) Toast::ShowMsg(Toast::Key("guilcastlebattle.fail"));
+      });
+}
+
+void GuildCastleBattleWindow::OnOwnerStore() {
+  auto window = getParent<GuildInfoWindow>();
+  if (castleState() && window && window->Tab_CastleStore) window->selectTab(window->Tab_CastleStore);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,80 @@
+#include "Kelvo/screens/guild/battles/GuildCastleBidWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/options/OptionSlider.h"
+#include "Kelvo/ui/controls/NumPad.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildCastleBidWindow)
+
+void GuildCastleBidWindow::plain(Node& node) {
+  node.name = "BidWindow";  // with the look of one
+  auto& window = *node.get<GuildCastleBidWindow>();
+  window.tmp_ownSkylight = addPlain<Label>(node, "stone_count");
+  window.slider = addPlain<OptionSlider>(node, "bid");
+  window.slider->pointKind = OptionSlider::PointKind::piece;
+  window.numPad = addPlain<NumPad>(node, "numPad");
+  for (auto& needless : {window.numPad->Btn_Confirm, window.numPad->Btn_Cancel}) destroyNow(needless->node());
+  window.Btn_Confirm = addPlain<Button>(node, "Btn_Offer");
+  window.Btn_Close = addPlain<Button>(node, "Btn_Back");
+}
+
+void GuildCastleBidWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &GuildCastleBidWindow::OnConfirm, "castle_bidding");
+  GUIHelper::AddButtonHandler(Btn_Close, *this, [](GuildCastleBidWindow& self) { self.Close(); });
+  if (slider) slider->onValueChanged.add(*this, &GuildCastleBidWindow::OnValueChanged);
+}
+
+int GuildCastleBidWindow::newBid() const {
+  return numPad ? toInt(numPad->value()) : slider ? toInt(slider->value()) : 0;
+}
+
+void GuildCastleBidWindow::Set(const GuildBattleRules::CastleView& view) {
+  castleId_ = view.castle->castleId;
+  ownSkylight_ = view.stonesToBid();
+  minBid_ = view.castle->GetMinBidPrice();
+  if (slider) {
+    slider->step = 1;
+    slider->setRange(minBid_, ownSkylight_);
+    slider->setValue(minBid_);
+  }
+  if (numPad)
+    numPad->Show(*this, &GuildCastleBidWindow::onTyped, [](GuildCastleBidWindow&, int64_t) {}, minBid_, ownSkylight_);
+}
+
+void GuildCastleBidWindow::OnValueChanged(int64_t value) {
+  if (numPad && !isTyping_) numPad->SetValue(value);
+  Invalidate();
+}
+
+// The first digits may be less than the lowest bid, where the bar can't follow.
+void GuildCastleBidWindow::onTyped(int64_t value) {
+  isTyping_ = true;
+  if (slider) slider->setValue(value);
+  isTyping_ = false;
+  Invalidate();
+}
+
+void GuildCastleBidWindow::DoInvalidate() {
+  GUIHelper::setInt(tmp_ownSkylight, ownSkylight_);
+  GUIHelper::SetInteractable(Btn_Confirm, newBid() >= minBid_, Toast::Key("castlebattlebid", "invalidbid"));
+}
+
+void GuildCastleBidWindow::OnConfirm() {
+  auto locks = ContentsLockManager::Instance;
+  if (locks && locks->isLock_Battle(ContentType::Battle_Castle, true)) return;
+  auto request = make<CastleBattleBid_Request>();
+  request->castleId = castleId_;
+  request->bid = newBid();
+  NetMsgExtension::RequestWithLock(request, *this, [](GuildCastleBidWindow& self, CastleBattleBid_Request::Result&) {
+    if (!self.gone()) self.Close();
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,48 @@
+#pragma once
+#include "Kelvo/screens/guild/battles/GuildSummonPage.h"
+
+namespace KelvoBattleLib {
+struct GuildExpDungeonData;
+}
+
+namespace Kelvo {
+
+// A dungeon of guilds in the list.
+class GuildExpDungeonItemWidget : public GuildSummonItem {
+ public:
+  FIELDS(base<GuildSummonItem>(this))
+  using Dungeon = Ref<const GuildExpDungeonData>;
+  void setInfo(const Dungeon& data, const Ref<GuildExpDungeonSchema>& info, int remainExpDungeonCount, bool selected,
+               Callback<const Dungeon&> callback);
+};
+
+// Where a guild opens dungeons, a few times each day.
+class GuildExpDungeonWidget : public GuildSummonPage {
+ public:
+  Live<Label> tmp_remainCount, tmp_resetTime;
+  FIELDS(base<GuildSummonPage>(this), tmp_remainCount, tmp_resetTime)
+  static void plain(Node& node);
+
+  using Dungeon = GuildExpDungeonItemWidget::Dungeon;
+  using Records = List<Ref<GuildExpDungeonSchema>>;
+  static List<Dungeon> catalogue();  // by the level that they take
+  void SetSelected(const Dungeon& dungeon);
+  Records findExpDungeonInfo(const Text& fieldId) const;                           // of today
+  Ref<GuildExpDungeonSchema> findActiveExpDungeonInfo(const Text& fieldId) const;  // the one that is open
+  void setInfo(const Ref<GuildExpDungeonSchema>& info);
+  void OnCreate() override;
+  void OnEnter() override;
+
+  void Show(bool show) override;
+  bool Close() override;
+  void DoInvalidate() override;
+
+ private:
+  int remaining(const Text& fieldId) const;
+
+  Dungeon selected_;
+  Records expDungeons_ = empty;
+  bool isShown_ = false;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,36 @@
+#include "Kelvo/screens/guild/battles/GuildHistoryWidget.h"
+
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/guild/battles/GuildRaidParticipants.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildHistoryItem, GuildHistoryWidget)
+
+void GuildHistoryItem::setRaid(const Ref<GuildRaidSchema>& info, const Ref<GuildRaidParticipant>& mine) {
+  SceneHelper::setActive(raid, true);
+  if (raid) raid->Set(info, mine);
+}
+
+void GuildHistoryWidget::Set(const List<Ref<GuildHistoryInfo>>& histories) {
+  if (grid)
+    grid->SetData2<Ref<GuildHistoryInfo>, GuildHistoryItem>(histories, [](auto& history, GuildHistoryItem& row) {
+      SceneHelper::setActive(row.raid, false);  // of the entry that the row showed before
+      if (history->raidInfo) row.setRaid(history->raidInfo, history->myParticipant);
+    });
+}
+
+void GuildHistoryWidget::Show(bool show) {
+  if (show)
+    NetMsgExtension::RequestWithLock(make<GetGuildHistory>(), *this,
+                                     [](GuildHistoryWidget& self, GetGuildHistory::Result& reply) {
+                                       if (!self.gone()) self.Set(reply.histories);
+                                     });
+  WidgetWindow::Show(show);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,215 @@
+#include "Kelvo/screens/guild/battles/GuildPvPWidget.h"
+
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/arena/RankingWidget.h"
+#include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/screens/guild/battles/GuildBattleRules.h"
+#include "Kelvo/screens/guild/battles/GuildPvPWindow.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/screens/guild/GuildSimpleInfoWidget.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/model/TeamRecords.h"
+#include "KelvoBattleLib/tables/content/ShowDownTables.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildPvPRankingItem, GuildPvPWidget)
+
+using SceneHelper::setActive;
+using Phase = GuildPvPSeasonPhase;
+
+static bool isLocked() {
+  auto locks = ContentsLockManager::Instance;
+  return locks && locks->isLock_Battle(ContentType::Battle_GuildPvP, true);
+}
+
+// --- a guild
+
+void GuildPvPRankingItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float points = 90;
+  standFree(node, {look.column, look.icon});
+  auto& item = *node.get<GuildPvPRankingItem>();
+  item.bg = addPlate(node, "bg", look.row);
+  item.bg->round = look.round;
+  item.ranking = addPlain<RankingWidget>(node, "place");
+  pin(item.ranking->node(), {0, 0.5f}, {});
+  item.guild = addPlain<GuildSimpleInfoWidget>(node, "guild");
+  stretch(item.guild->node(), {0, 0}, {1, 1}, {look.icon, 0}, {points, 0});
+  item.tmp_point = addText(node, "points", {}, {}, look.normal);
+  item.tmp_point->side = TextSide::Right;
+  stretch(item.tmp_point->node(), {1, 0}, {1, 1}, {-points, 0}, {look.gap, 0});
+}
+
+void GuildPvPRankingItem::setInfo(const Ref<GuildPvPRankingInfo>& info) {
+  constexpr Colour own{1, 1, 0.8f, 1}, other{1, 1, 1, 1};
+  if (bg) bg->colour = info->guildInfo->id == DataStore::myGuildId() ? own : other;
+  if (ranking) ranking->Set(info->ranking);
+  GUIHelper::setInt(tmp_point, info->point);
+  if (guild) guild->Set(info->guildInfo);
+}
+
+// --- the page
+
+void GuildPvPWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float line = 28, rewards = 72;
+  node.name = "season";
+  auto& page = *node.get<GuildPvPWidget>();
+  page.rankingGrid = addPlain<SmartGrid>(node, "ranking");
+  page.rankingGrid->node().get<GridLayout>()->setCell({look.column, look.icon});
+  auto& face = addPart(node, "standing", {}, {look.column, 5 * line + rewards + look.gap});
+  face.add<FitContent>();
+  float top = 0;
+  auto text = [&](const char* name, float left, float right, const char* key = nullptr) -> Label& {
+    auto& label = addText(face, name, {}, {}, look.small);
+    below(label.node(), top, line, left, right);
+    label.side = right == 1 && left > 0 ? TextSide::Right : TextSide::Left;
+    if (key) localize(label, "GuildWindow", key);
+    return label;
+  };
+  for (auto [panel, key] : {std::pair(&page.inBattlePanel, "season.battle"),
+                            {&page.closingPanel, "season.closing"},
+                            {&page.offSeasonPanel, "season.off"}}) {
+    auto& label = text(key, 0, 0.7f, key);
+    label.setSize(look.normal);
+    label.colour = look.title;
+    *panel = label.node();
+  }
+  page.tmp_period = text("time", 0.7f, 1);
+  top += line + look.gap;
+  page.myRank = addPlain<RankingWidget>(face, "rank");
+  below(page.myRank->node(), top, 2 * line, 0, 0.2f);
+  page.tmp_point = text("points", 0.2f, 0.9f, "season.points");
+  top += line;
+  page.tmp_winDrawLose = text("battles", 0.2f, 0.9f, "season.battles");
+  top += line;
+  text("reward", 0, 0.9f, "season.reward").colour = look.faint;
+  top += line;
+  auto& grid = addPart(face, "rewards", {}, {});
+  below(grid, top, rewards);
+  page.rewardGrid = grid.add<GridLayout>();
+  page.rewardGrid->setCell({look.icon, look.icon});
+  page.rewardGrid->setSpacing({look.gap, look.gap});
+  page.noReward = text("noreward", 0, 0.9f, "season.noreward").node();
+  page.Btn_Receive = addPlain<Button>(node, "Btn_TakeTheReward");
+  page.Btn_Start = addPlain<Button>(node, "Btn_Fight");
+}
+
+void GuildPvPWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Receive, *this, &GuildPvPWidget::OnReceive);
+  GUIHelper::AddButtonHandler(Btn_Start, *this, &GuildPvPWidget::OnStart);
+}
+
+void GuildPvPWidget::onEnable() {
+  if (auto store = DataStore::instance)
+    listening_ = store->GuildPvPStateChanged.listen(*this, &GuildPvPWidget::OnStateChanged);
+}
+
+void GuildPvPWidget::Show(bool show) {
+  if (show) Refresh();
+  WidgetWindow::Show(show);
+}
+
+void GuildPvPWidget::Keep(const GetGuildPvPRanking::Result& reply) {
+  auto store = DataStore::instance;
+  if (!store) return;
+  store->guildPvPSeason = reply.season;
+  store->guildPvPPhase = reply.phase;
+  store->guildPvPPhaseEndSec = reply.phaseEndSec;
+}
+
+void GuildPvPWidget::Refresh() {
+  NetMsgExtension::RequestWithLock(make<GetGuildPvPRanking>(), *this,
+                                   [](GuildPvPWidget& self, GetGuildPvPRanking::Result& reply) {
+                                     self.result_ = Result(&reply);
+                                     Keep(reply);
+                                     if (!self.gone()) self.Invalidate();
+                                   });
+}
+
+// With a new season all begin anew, whatever the old answer says.
+void GuildPvPWidget::OnStateChanged(Phase phase) {
+  if (phase == Phase::InBattle) {
+    if (result_) {
+      result_ = make<GetGuildPvPRanking::Result>(*result_);
+      result_->myGuildPoint = result_->myGuildPvPWin = result_->myGuildPvPLose = result_->myGuildPvPDraw = 0;
+      result_->myGuildRank = 0;
+    }
+    Refresh();
+  }
+  InvalidateNow();
+}
+
+void GuildPvPWidget::DoInvalidate() {
+  auto store = DataStore::instance;
+  if (!result_ || !store) return;
+  auto phase = store->guildPvPPhase;
+  setActive(inBattlePanel, phase == Phase::InBattle);
+  setActive(closingPanel, phase == Phase::Closing);
+  setActive(offSeasonPanel, phase == Phase::OffSeason);
+  UITimeUpdater::SetRemainTime(tmp_period, store->guildPvPPhaseEndSec);
+  if (rankingGrid) {
+    auto rankings = result_->rankings;
+    rankings.removeIf([](auto& entry) { return !entry->guildInfo; });
+    rankingGrid->SetData2<Ref<GuildPvPRankingInfo>, GuildPvPRankingItem>(
+        rankings, [](auto& entry, GuildPvPRankingItem& item) { item.setInfo(entry); });
+  }
+  if (myRank) myRank->Set(result_->myGuildRank);
+  GUIHelper::setFormat(tmp_point, {GUIHelper::buildInt(result_->myGuildPoint, true)});
+  GUIHelper::setFormat(tmp_winDrawLose, {result_->myGuildPvPWin, result_->myGuildPvPDraw, result_->myGuildPvPLose});
+  drawReward();
+  GuildBattleRules::guard(Btn_Start, GuildBattleRules::toFight(phase, WorldProxy::isInField()));
+}
+
+void GuildPvPWidget::drawReward() {
+  auto reward = Data::table<GuildPvPRankRewardTable>()->getRankReward(result_->myGuildRank);
+  setActive(noReward, !reward);
+  setActive(rewardGrid, bool(reward));
+  if (reward && rewardGrid && std::exchange(rewardId_, reward->rewardId) != reward->rewardId)
+    RewardWidget::SetGrid(reward->rewardId, *rewardGrid, RewardWidget::RewardPointType::WithBg);
+  auto team = Session::getTeamInfo();
+  GuildBattleRules::guard(Btn_Receive, GuildBattleRules::toClaim(bool(reward), DataStore::instance->guildPvPSeason,
+                                                                 team ? team->team->guildPvPRewardReceivedSeason : 0));
+}
+
+// --- its buttons
+
+void GuildPvPWidget::OnStart() {
+  auto result = result_;
+  if (auto window = GuildWindow::instance) window->Close();
+  if (isLocked()) return;
+  GuildPvPWindow::Set(result);
+  BattleMenu::Open<GuildPvPWindow>();
+}
+
+void GuildPvPWidget::OnReceive() {
+  if (isLocked()) return;
+  NetMsgExtension::RequestWithLock(make<ReceiveGuildPvPRankingReward>(), *this,
+                                   [](GuildPvPWidget& self, ReceiveGuildPvPRankingReward::Result& reply) {
+                                     if (auto team = Session::getTeamInfo())
+                                       team->team->guildPvPRewardReceivedSeason = reply.receivedSeason;
+                                     if (Session::instance && reply.reward)
+                                       Session::instance->applyReward(reply.reward, false, false, false);
+                                     if (MainUI::instance && reply.reward)
+                                       MainUI::instance->showRewardPopUp(reply.reward);
+                                     if (!self.gone()) self.InvalidateNow();
+                                   });
+}
+
+}  // namespace Kelvo

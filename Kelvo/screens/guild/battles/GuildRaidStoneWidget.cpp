@@ -1,0 +1,76 @@
+#include "Kelvo/screens/guild/battles/GuildRaidStoneWidget.h"
+
+#include <algorithm>
+
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildRaidStoneItem, GuildRaidStoneWidget)
+
+void GuildRaidStoneItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float height = 26;
+  standFree(node, {look.column, height});
+  auto& item = *node.get<GuildRaidStoneItem>();
+  item.icon = addPicture(node, "icon", {}, {height, height}, look.title);
+  item.icon->round = height / 2;
+  pin(item.icon->node(), {0, 0.5f}, {});
+  auto& bar = addGauge(node, "stones", {}, {}, {0.25f, 0.17f, 0.06f, 1});
+  stretch(bar.node(), {0, 0}, {1, 1}, {height + look.gap, 0});
+  auto& back = bar.node().add<Image>();
+  back.bare = look.field;
+  back.hitTarget = false;
+  item.gauge = bar;
+  item.tmp_num = addText(bar.node(), "text", {}, {}, look.small);
+  item.tmp_num->rect().fill();
+}
+
+void GuildRaidStoneItem::Set(const DataStore::Guild& guild, int reqSkylight) {
+  constexpr Colour enough{1, 0.6f, 0, 1}, missing{0.6f, 0, 0, 1};
+  int stones = guild.info->skylight;
+  bool isEnough = guild.hasSkylight(reqSkylight);
+  if (tmp_num) {
+    tmp_num->setText(format("{0}/{1}", stones, reqSkylight));
+    tmp_num->colour = isEnough ? enough : missing;
+  }
+  GUIHelper::setValue(gauge, reqSkylight > 0 ? std::clamp(float(stones) / float(reqSkylight), 0.f, 1.f) : 1);
+  GUIHelper::setGrayScale(icon, !isEnough);
+}
+
+void GuildRaidStoneWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float side = plainHeight, line = 28;
+  standFree(node, {look.column, side});
+  auto& widget = *node.get<GuildRaidStoneWidget>();
+  widget.img = addPicture(node, "img", {}, {side, side}, look.field);
+  pin(widget.img->node(), {0, 0.5f}, {});
+  auto beside = [&](Node& part, float top, float height) {
+    stretch(part, {0, 1}, {1, 1}, {side + look.gap, -top - height}, {0, top});
+  };
+  leaveOutPlain(node, {"tmp_name"});  // the page has one
+  widget.stone = addPlain<GuildRaidStoneItem>(node, "stone");
+  beside(widget.stone->node(), 8 + line, 26);
+  auto& there = addText(node, "summoned", {}, {}, look.small);
+  there.side = TextSide::Left;
+  localize(there, "GuildWindow", "summoned");
+  beside(there.node(), 8 + line, 26);
+  widget.summoned = there.node();
+}
+
+void GuildRaidStoneWidget::Set(const DataStore::Guild& guild, const Text& fieldId, const Text& name, int reqSkylight,
+                               bool activated) {
+  SceneHelper::setActive(stone, !activated);
+  SceneHelper::setActive(summoned, activated);
+  if (auto pictures = Data::table<ImgTable>()) GUIHelper::setSprite(img, pictures->getFieldImg(fieldId));
+  if (tmp_name) tmp_name->setText(name);
+  if (stone) stone->Set(guild, reqSkylight);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,65 @@
+#pragma once
+#include "Kelvo/screens/guild/battles/GuildSummonPage.h"
+
+namespace KelvoBattleLib {
+struct GuildRaidData;
+}
+
+namespace Kelvo {
+
+class GuildDonateWidget;
+class GuildRaidParticipantList;
+class RewardPreviewPanel;
+
+// A raid boss in the list.
+class GuildRaidItemWidget : public GuildSummonItem {
+ public:
+  FIELDS(base<GuildSummonItem>(this))
+  using Raid = Ref<const GuildRaidData>;
+  void setInfo(const Raid& data, const Ref<GuildRaidSchema>& info, bool selected, Callback<const Raid&> callback);
+};
+
+// Where a guild calls raid bosses.
+class GuildRaidsWidget : public GuildSummonPage {
+ public:
+  Live<Slider> hpGauge;
+  Live<Label> tmp_hp, tmp_resetTime, tmp_resetTimeShort;
+  Live<Button> Btn_Donate, Btn_ReceiveReward, Btn_Participants, Btn_ParticipantsRest;
+  Live<Button> Btn_ViewRewardReady, Btn_ViewRewardBattle, Btn_ViewRewardRest;
+  Live<GuildDonateWidget> donate;
+  Live<GuildRaidParticipantList> participantList;
+  Live<RewardPreviewPanel> rewardInfo;
+  FIELDS(base<GuildSummonPage>(this), hpGauge, tmp_hp, tmp_resetTime, tmp_resetTimeShort, Btn_Donate, Btn_ReceiveReward,
+         Btn_Participants, Btn_ParticipantsRest, Btn_ViewRewardReady, Btn_ViewRewardBattle, Btn_ViewRewardRest, donate,
+         participantList, rewardInfo)
+  static void plain(Node& node);
+
+  using Raid = GuildRaidItemWidget::Raid;
+  const Raid& selected() const { return selected_; }
+  void SetSelected(const Raid& raid);
+  Ref<GuildRaidSchema> findRaidInfo(const Text& fieldId) const;  // of the player's guild
+  void OnCreate() override;
+  void OnEnter() override;
+  void OnShowParticipants();
+  void OnReceiveReward();  // what the page's own button leads to comes by mail
+  void OnViewReward();
+  void OnDonate();
+
+  void Show(bool show) override;
+  bool Close() override;  // the panel for donations first
+  void DoInvalidate() override;
+  void onWake() override;
+
+ private:
+  const List<Raid>& raidDatas();
+  Ref<GuildRaidParticipant> mine() const;  // what the player did in the selected one
+  void showEffects(bool on);
+  void viewReward();
+
+  List<Raid> raidDatas_;  // absent until somebody asks
+  Raid selected_;
+  List<Ref<GuildRaidParticipant>> myParticipants_ = empty;
+  bool isShown_ = false;
+};
+
+}  // namespace Kelvo

@@ -1,0 +1,220 @@
+#include "Kelvo/screens/guild/battles/GuildSummonPage.h"
+
+#include "engine/ui/Image.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/EffectAutoDestroy.h"
+#include "Kelvo/screens/guild/battles/GuildRaidStoneWidget.h"
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldInfoTable.h"
+#include "KelvoBattleLib/tables/presentation/ImgTables.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildSummonItem, GuildSummonPage)
+
+using SceneHelper::setActive;
+using State = GuildSummon::State;
+
+static Ref<DataStore::Guild> shownGuild(const WidgetBase& part) {
+  auto window = part.getParent<GuildInfoWindow>();
+  return window ? window->guild() : nullptr;
+}
+
+bool GuildSummon::isDeveloping() const { return !info || info->isDevelopState(); }
+int GuildSummon::reqLevel() const { return info ? info->reqGuildLevel : 0; }
+int GuildSummon::reqStones() const { return info ? info->reqSkylight : 0; }
+
+// --- one of them
+
+void GuildSummonItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float left = look.icon + 2 * look.gap;
+  standFree(node, {look.column, look.icon + look.gap});
+  node.get<Image>()->hitTarget = true;
+  auto& item = *node.get<GuildSummonItem>();
+  for (auto [part, name, colour] : {std::tuple(&item.bgNormal, "normal", look.row),
+                                    {&item.bgSelected, "selected", look.press},
+                                    {&item.bgCooltime, "resting", look.field},
+                                    {&item.bgCooltimeSelected, "restingselected", look.refused}}) {
+    auto& plate = addPlate(node, name, colour);
+    plate.round = look.round;
+    *part = plate.node();
+  }
+  item.img = addPicture(node, "img", {}, {look.icon, look.icon}, look.field);
+  pin(item.img->node(), {0, 0.5f}, {look.gap / 2, 0});
+  item.tmp_name = addText(node, "name", {}, {}, look.normal);
+  stretch(item.tmp_name->node(), {0, 0.5f}, {1, 1}, {left, 0}, {look.gap, 4});
+  item.tmp_name->side = TextSide::Left;
+  auto below = [&](const char* name, const char* key = nullptr) -> Label& {
+    auto& label = addText(node, name, {}, {}, look.small);
+    stretch(label.node(), {0, 0}, {1, 0.5f}, {left, 4}, {look.gap, 0});
+    label.side = key ? TextSide::Left : TextSide::Right;
+    if (key) localize(label, "GuildWindow", key);
+    return label;
+  };
+  item.stateEmpty = addPart(node, "empty", {}, {});
+  item.stateActivated = below("open", "open").node();
+  item.stateInCooltime = below("rests", "rests").node();
+  item.summonable = below("callable", "callable").node();
+  item.tmp_remainTime = below("remaining");
+  item.tmp_cooltime = below("rest");
+  auto& shade = addPlate(node, "locked", {0, 0, 0, 0.5f});
+  shade.round = look.round;
+  item.locked = shade.node();
+}
+
+void GuildSummonItem::onWake() { GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &GuildSummonItem::OnClick); }
+
+Ref<DataStore::Guild> GuildSummonItem::guild() const { return shownGuild(*this); }
+
+void GuildSummonItem::draw(GuildSummon summon, bool selected, Callback<> onSelected) {
+  summon_ = std::move(summon);
+  onSelected_ = std::move(onSelected);
+  setEffectActive(true);
+  auto shown = guild();
+  bool isOpenOrRests = summon_.isActive || summon_.isClosed;
+  setActive(locked, summon_.isDeveloping() || (shown && shown->Level() < summon_.reqLevel()));
+  if (tmp_name) tmp_name->setText(summon_.name);
+  if (auto pictures = Data::table<ImgTable>()) GUIHelper::setSprite(img, pictures->getFieldImg(summon_.fieldId));
+  setActive(summonable, !isOpenOrRests && shown && shown->hasSkylight(summon_.reqStones()));
+  setActive(tmp_remainTime, isOpenOrRests);
+  UITimeUpdater::Clear(tmp_cooltime);
+  if (summon_.isActive)
+    UITimeUpdater::SetRemainTime(tmp_remainTime, summon_.playEnd);
+  else
+    UITimeUpdater::Clear(tmp_remainTime);
+  setActive(bgNormal, !summon_.isClosed && !selected);
+  setActive(bgSelected, !summon_.isClosed && selected);
+  setActive(bgCooltime, summon_.isClosed && !selected);
+  setActive(bgCooltimeSelected, summon_.isClosed && selected);
+}
+
+void GuildSummonItem::setEffectActive(bool on) {
+  setActive(stateEmpty, on && summon_.state == State::Empty);
+  setActive(stateActivated, on && summon_.state == State::Activated);
+  setActive(stateInCooltime, on && summon_.state == State::InCooltime);
+}
+
+void GuildSummonItem::OnClick() {
+  auto shown = guild();
+  if (summon_.isDeveloping())
+    Toast::ShowMsg(Toast::Key("contents.locked.develop"));
+  else if (shown && shown->Level() < summon_.reqLevel())
+    Toast::ShowMsg(Toast::KeyWithParam("guildraid.reqlevel", {summon_.reqLevel()}));
+  if (onSelected_) onSelected_();
+}
+
+// --- the page
+
+void GuildSummonPage::plainPage(Node& node, const char* openCaption) {
+  using namespace PlainParts;
+  constexpr float line = plainLine, stone = GuildRaidStoneWidget::plainHeight, text = 42;
+  auto& page = *node.get<GuildSummonPage>();
+  page.grid = addPlain<SmartGrid>(node, "list");
+  page.grid->node().get<GridLayout>()->setCell({look.column, look.icon + look.gap});
+  auto& face = addPart(node, "face", {}, {look.column, stone + text + 3 * line});
+  face.add<FitContent>();
+  page.stoneWidget = addPlain<GuildRaidStoneWidget>(face, "stones");
+  below(page.stoneWidget->node(), 0, stone);
+  float top = stone;
+  auto add = [&](Node& parent, const char* name, float at, float height, const char* key = nullptr) -> Label& {
+    auto& label = addText(parent, name, {}, {}, look.small);
+    below(label.node(), at, height);
+    label.side = TextSide::Left;
+    if (key) localize(label, "GuildWindow", key);
+    return label;
+  };
+  page.tmp_name = add(face, "name", 0, line);
+  stretch(page.tmp_name->node(), {0, 1}, {1, 1}, {stone + look.gap, -4 - line}, {0, 4});
+  page.tmp_name->setSize(look.normal);
+  page.tmp_name->colour = look.title;
+  page.tmp_desc = add(face, "text", top, text);
+  page.tmp_desc->setWraps(true);
+  page.tmp_duration = add(face, "duration", top += text, line, "openfor");
+  top += line;
+  for (auto [panel, name] :
+       {std::pair(&page.readyPanel, "ready"), {&page.battlePanel, "battle"}, {&page.cooltimePanel, "rest"}}) {
+    *panel = addPart(face, name, {}, {});
+    stretch(**panel, {0, 0}, {1, 1}, {}, {0, panel == &page.cooltimePanel ? top + line : top});
+  }
+  add(*page.readyPanel, "text", 0, line, "ready");
+  page.tmp_participants = add(*page.battlePanel, "players", 0, line);
+  page.tmp_playTime = add(*page.battlePanel, "time", 0, line);
+  page.tmp_playTime->side = TextSide::Right;
+  add(*page.cooltimePanel, "text", 0, line, "rests");
+  page.Btn_Create = addPlain<Button>(node, openCaption);
+  page.Btn_Enter_Fake = addPlain<Button>(node, openCaption);
+  page.Btn_Enter = addPlain<Button>(node, "Btn_Enter");
+  leaveOutPlain(node, {"summonEffect", "summonedEffect", "joinableEffect"});
+}
+
+void GuildSummonPage::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Create, *this, &GuildSummonPage::OnCreate, "raid_summon");
+  GUIHelper::AddButtonHandler(Btn_Enter, *this, &GuildSummonPage::OnEnter, "raid_join");
+  GUIHelper::AddButtonHandler(Btn_Enter_Fake, *this, [](GuildSummonPage&) {});
+}
+
+Ref<DataStore::Guild> GuildSummonPage::guild() const {
+  return Session::instance && Session::instance->guildJoinState() ? shownGuild(*this) : nullptr;
+}
+
+void GuildSummonPage::drawSummon(const GuildSummon& summon, const GuildBattleRules::OpeningTexts& texts,
+                                 int mostPlayers, bool rests) {
+  auto shown = guild();
+  bool isRanked = GuildJoinStateSchema::hasJoinedGuild(Session::instance->guildJoinState(),
+                                                       GuildSchema::MemberType::Elder, shown->Id());
+  GuildBattleRules::Opening opening{summon.isDeveloping(), summon.isClosed, shown->hasSkylight(summon.reqStones()),
+                                    shown->Level(), summon.reqLevel()};
+  setActive(Btn_Create, isRanked);
+  GuildBattleRules::guard(Btn_Create, toOpen(opening, texts));
+  setActive(Btn_Enter_Fake, !isRanked);
+  GuildBattleRules::guard(Btn_Enter_Fake, toOpenWithoutRank(opening, texts));
+  GUIHelper::SetInteractable(Btn_Enter, WorldProxy::isInField(), Toast::Key("notinfield"));
+  bool isActive = summon.isActive;
+  setActive(Btn_Enter, isActive);
+  if (tmp_duration && summon.info) {
+    auto time = TimeStringUtil::GetTimeString(summon.info->duration, TimeStringUtil::fmtStr().plain);
+    GUIHelper::setFormat(tmp_duration, {time});
+  }
+  if (stoneWidget) stoneWidget->Set(*shown, summon.fieldId, summon.name, summon.reqStones(), isActive);
+  if (isActive) {
+    GUIHelper::setRate(tmp_participants, summon.curPlayers, mostPlayers);
+    UITimeUpdater::SetRemainTime(tmp_playTime, summon.playEnd);
+  }
+  setActive(cooltimePanel, rests);
+  setActive(readyPanel, !isActive);
+  setActive(battlePanel, isActive);
+  setActive(summonedEffect, isActive);
+  setActive(joinableEffect, isActive);
+  if (grid) grid->Refresh(true);
+}
+
+bool GuildSummonPage::isLocked(ContentType content) {
+  auto locks = ContentsLockManager::Instance;
+  return locks && locks->isLock_Battle(content, true);
+}
+
+bool GuildSummonPage::mayCreate(const DataStore::Guild& guild, ContentType content, const GuildSummon& summon) {
+  if (guild.hasSkylight(summon.reqStones())) return !isLocked(content);
+  Toast::ShowMsg(Toast::Key("guildraid.notenoughstone"));
+  return false;
+}
+
+void GuildSummonPage::onCreated() {
+  Invalidate();
+  if (!summonEffect) return;
+  summonEffect->setActive(true);
+  EffectAutoDestroy::Init(*summonEffect, {.battleResrcPool = false, .shouldDestroy = false});
+}
+
+}  // namespace Kelvo

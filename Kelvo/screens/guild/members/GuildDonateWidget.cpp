@@ -1,0 +1,133 @@
+#include "Kelvo/screens/guild/members/GuildDonateWidget.h"
+
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/items/ItemSplitWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
+#include "KelvoBattleLib/messages/guild/GuildLifeMessages.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildDonateWidget)
+
+// --- what is given
+
+static void addTo(GuildDonation::Stones& stones, ItemType kind, int amount) {
+  if (auto known = stones.getIf([&](auto& stone) { return stone->type() == kind; }))
+    known->addNum(amount);
+  else
+    stones.add(make<MaterialSchema>(0, kind, amount));
+}
+
+GuildDonation::Stones GuildDonation::stonesIn(const Inventory& bag) {
+  Stones stones = empty;
+  for (auto& stack : bag.stackables)
+    if (auto row = stack->data(); row && row->canDonateToGuild()) addTo(stones, stack->type(), stack->num);
+  return stones;
+}
+
+GuildDonation::Stones GuildDonation::left(const Inventory& bag) const {
+  auto stones = stonesIn(bag);
+  for (auto& taken : chosen_) addTo(stones, taken->type(), -taken->num);
+  stones.removeIf([](auto& stone) { return stone->num <= 0; });
+  return stones;
+}
+
+void GuildDonation::add(ItemType kind, int amount) { addTo(chosen_, kind, amount); }
+void GuildDonation::remove(ItemType kind) {
+  chosen_.removeIf([&](auto& stone) { return stone->type() == kind; });
+}
+
+// --- the panel
+
+void GuildDonateWidget::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "DonateWindow";
+  auto& panel = *node.get<GuildDonateWidget>();
+  for (auto [grid, name, key] :
+       {std::tuple(&panel.inventory, "bag", "stones.bag"), {&panel.selected, "gift", "stones.gift"}}) {
+    *grid = addPlain<SmartGrid>(node, name);
+    (*grid)->node().get<GridLayout>()->setCell(Vector2::one * 80);
+    (*grid)->sayWhenEmpty("GuildWindow", key);
+  }
+  panel.Btn_Reset = addPlain<Button>(node, "Btn_PutBack");
+  panel.Btn_Confirm = addPlain<Button>(node, "Btn_Give");
+  panel.split = addScreen<ItemSplitWidget>(node, "HowManyWindow");
+  panel.split->node().setActive(false);
+}
+
+void GuildDonateWidget::onWake() {
+  if (split) split->node().setParent(&node(), false);  // over all of it
+  GUIHelper::AddButtonHandler(Btn_Reset, *this, &GuildDonateWidget::OnReset);
+  GUIHelper::AddButtonHandler(Btn_Confirm, *this, &GuildDonateWidget::OnConfirm, "donation");
+}
+
+void GuildDonateWidget::Show(bool show) {
+  if (show) donating.clear();
+  if (split) split->node().setActive(false);
+  WidgetBase::Show(show);
+}
+
+bool GuildDonateWidget::Close() {
+  if (!split || !split->isOpened(true)) return WidgetBase::Close();
+  split->Close();
+  return false;
+}
+
+void GuildDonateWidget::DoInvalidate() {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  auto fill = [](Live<SmartGrid> grid, const GuildDonation::Stones& stones, auto onTap) {
+    if (!grid) return;
+    grid->SetData2<Ref<MaterialSchema>, ItemIconWidget>(stones, [onTap](auto& stone, ItemIconWidget& icon) {
+      icon.Set(stone);
+      icon.callback = [onTap, stone](ItemIconWidget&) { onTap(stone); };
+    });
+  };
+  fill(inventory, donating.left(*team->inventory), whileAlive(*this, &GuildDonateWidget::pick));
+  fill(selected, donating.chosen(), [self = Live(*this)](auto& stone) {
+    if (!self) return;
+    self->donating.remove(stone->type());
+    self->Invalidate();
+  });
+  GUIHelper::SetInteractable(Btn_Confirm, !donating.chosen().isEmpty());
+}
+
+void GuildDonateWidget::pick(const Ref<MaterialSchema>& stone) {
+  if (!split) return;
+  split->Set(stone, 1, stone->num, [self = Live(*this)](const Ref<MaterialSchema>& picked, int amount) {
+    if (!self || amount < 1) return;
+    self->donating.add(picked->type(), amount);
+    self->Invalidate();
+  });
+  split->Show(true);
+}
+
+void GuildDonateWidget::OnReset() {
+  donating.clear();
+  Invalidate();
+}
+
+void GuildDonateWidget::OnConfirm() {
+  if (std::exchange(isSending_, true)) return;
+  auto request = make<GuildDonate>();
+  request->mat = donating.chosen().convertAll([](auto& stone) { return make<MaterialSchema>(*stone); });
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [request](GuildDonateWidget& self, GuildDonate::Result&) {
+        self.isSending_ = false;
+        for (auto& stone : request->mat) Session::getTeamInfo()->inventory->payMaterial(stone->type(), stone->num);
+        Session::fireInventoryModified();
+        if (!self.gone()) self.OnReset();
+      },
+      [](GuildDonateWidget& self, const ReqError&) { self.isSending_ = false; });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,125 @@
+#include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
+
+#include "Kelvo/core/contents/ContentsLockManager.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/guild/GuildDescTool.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/time/TimeUtil.h"
+
+namespace Kelvo {
+
+RECORDS(GuildMemberItemWidget)
+
+using SceneHelper::setActive;
+using MemberType = GuildSchema::MemberType;
+
+// The player at the left, and what he does for the guild at the right. Below it his times, and what can be done with
+// him.
+void GuildMemberItemWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float avatar = look.icon + look.gap, line = 20, gap = look.gap / 2, times = 170;
+  standFree(node, {look.column, avatar + 2 * line + 3 * gap});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  auto& row = *node.get<GuildMemberItemWidget>();
+  row.icon = addPlain<AvatarWidget>(node, "player");
+  below(row.icon->node(), 0, avatar, 0, 0.66f);
+  auto right = [&](const char* name, int number) -> Live<Label> {
+    auto& label = addText(node, name, {}, {}, look.small);
+    float top = gap + line * float(number);
+    stretch(label.node(), {0.66f, 1}, {1, 1}, {0, -top - line}, {look.gap, top});
+    label.side = TextSide::Right;
+    return label;
+  };
+  row.tmp_memberType = right("rank", 0);
+  row.tmp_memberType->colour = look.title;
+  auto crown = right("crown", 0);
+  crown->side = TextSide::Left;
+  crown->setText("★");
+  crown->colour = look.title;
+  row.masterMark = crown->node();
+  row.tmp_point = right("week", 1);
+  localize(*row.tmp_point, "GuildWindow", "week");
+  row.tmp_donate = right("given", 2);
+  localize(*row.tmp_donate, "GuildWindow", "given");
+  float low = line + gap;
+  for (auto [label, key] : {std::pair(&row.tmp_joindate, "joined"), {&row.tmp_lastLoginTime, "seen"}}) {
+    for (bool isCaption : {true, false}) {
+      auto& text = addText(node, isCaption ? key : std::string(key) + "Time", {}, {}, look.small);
+      stretch(text.node(), {0, 0}, {0, 0}, {look.gap, low}, {-times, -low - line});
+      text.side = isCaption ? TextSide::Left : TextSide::Right;
+      if (isCaption) {
+        text.colour = look.faint;
+        localize(text, "GuildWindow", key);
+      } else {
+        *label = text;
+      }
+    }
+    low -= line;
+  }
+  auto& buttons = addPart(node, "buttons", {}, {});
+  stretch(buttons, {0, 0}, {1, 0}, {times, gap}, {gap, -gap - 2 * line});
+  auto& lines = buttons.add<LineLayout>();
+  lines.setAxis(Axis::Horizontal);
+  lines.setResizes(false);
+  lines.setStretches(false);
+  lines.setAlign({1, 0.5f});
+  lines.setSpacing(gap);
+  for (auto [button, name, caption] : {std::tuple(&row.Btn_Accept, "Btn_Accept", "Accept"),
+                                       {&row.Btn_DonateHistory, "Btn_Donations", "Gifts"},
+                                       {&row.Btn_Degrade, "Btn_Replace", "Replace"},
+                                       {&row.Btn_Change, "Btn_Rank", "New rank"},
+                                       {&row.Btn_Ban, "Btn_Dismiss", "Dismiss"}})
+    *button = addPress(buttons, name, {}, {70, 2 * line - gap}, caption);
+  row.Btn_Accept->node().setActive(false);
+}
+
+void GuildMemberItemWidget::onWake() {
+  auto wire = [this](Live<Button> button, OnMember GuildMemberItemWidget::* callback) {
+    GUIHelper::AddButtonHandler(button, *this, [callback](GuildMemberItemWidget& self) {
+      if (self.*callback) (self.*callback)(self.info_);
+    });
+  };
+  wire(Btn_Ban, &GuildMemberItemWidget::onBan);
+  wire(Btn_Change, &GuildMemberItemWidget::onShowChangeMemberType);
+  wire(Btn_DonateHistory, &GuildMemberItemWidget::onShowDonateHistory);
+  GUIHelper::AddButtonHandler(Btn_Accept, *this, [](GuildMemberItemWidget& self) {
+    if (self.onChangeMemberType) self.onChangeMemberType(self.info_, MemberType::Member);
+  });
+  GUIHelper::AddButtonHandler(Btn_Degrade, *this, [](GuildMemberItemWidget& self) {
+    auto locks = ContentsLockManager::Instance;
+    if (locks && locks->isLock(ContentLockType::GuildDegrade, true)) return;
+    if (self.onDegrade) self.onDegrade(self.info_);
+  });
+}
+
+void GuildMemberItemWidget::Set(const Ref<GuildMemberInfo>& member, bool canChange) {
+  info_ = member;
+  if (!member) return;
+  if (icon) icon->Set(member->teamId, member->GetName());
+  GUIHelper::setFormat(tmp_point, {GUIHelper::buildInt(member->GetContribution(TimeUtil::getGameWeek()), true)});
+  GUIHelper::setFormat(tmp_donate, {GUIHelper::buildInt(member->totalSkylight, true)});
+  if (tmp_memberType) tmp_memberType->setText(GuildDescTool::buildMemberType(member->memberType));
+  bool isMaster = member->memberType == MemberType::Master;
+  setActive(masterMark, isMaster);
+  UITimeUpdater::SetElapsedTime(tmp_joindate, member->joinDate, true);
+  if (auto seen = member->GetLastLoginTime())
+    UITimeUpdater::SetElapsedTime(tmp_lastLoginTime, seen, true);
+  else
+    UITimeUpdater::Clear(tmp_lastLoginTime);
+  setActive(Btn_Ban, canChange);
+  GUIHelper::SetInteractable(Btn_Ban, !isMaster && member->teamId != Session::teamId());
+  setActive(Btn_Change, canChange);
+  auto own = Session::instance ? Session::instance->guildJoinState() : nullptr;
+  bool degradable = own && own->CanDegrade() && member->CanBeDegraded();
+  setActive(Btn_Degrade, degradable);
+  setActive(Btn_DonateHistory, own && own->isMember(MemberType::Master) && !degradable);
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,128 @@
+#include "Kelvo/screens/guild/members/GuildMembersWidget.h"
+
+#include "engine/ui/Dropdown.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/members/GuildMemberChangeWidget.h"
+#include "Kelvo/screens/guild/members/GuildMemberDonateHistoryWidget.h"
+#include "Kelvo/screens/guild/members/GuildMemberItemWidget.h"
+#include "Kelvo/screens/guild/members/GuildMemberOrders.h"
+#include "Kelvo/screens/guild/members/GuildMemberSort.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/Modal.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildMembersWidget)
+
+using MemberType = GuildSchema::MemberType;
+
+void GuildMembersWidget::plain(Node& node) {
+  node.name = "members";
+  auto& page = *node.get<GuildMembersWidget>();
+  page.sortMethod = addPlain<Dropdown>(node, "Order");
+  page.memberGrid = addPlain<SmartGrid>(node, "members");
+  page.memberGrid->node().get<GridLayout>()->setCell({400, 116});
+  page.donateHistory = PlainParts::addScreen<GuildMemberDonateHistoryWidget>(node, "gifts");
+  page.donateHistory->node().setActive(false);
+  page.change = PlainParts::addScreen<GuildMemberChangeWidget>(node, "member");
+  page.change->node().setActive(false);
+}
+
+void GuildMembersWidget::onWake() {
+  if (change) GuildWindow::GuildWidget::coverWindow(*change);
+  GuildMemberSort::fillDropdown(sortMethod);
+  if (!sortMethod) return;
+  sortMethod->onChanged.add(*this, [](GuildMembersWidget& self, int method) {
+    GuildMemberSort::sort(self.members_, method);
+    self.Invalidate();
+  });
+}
+
+void GuildMembersWidget::Set(const List<Ref<GuildMemberInfo>>& all, bool hasAuthority, bool isCallFromSelectTab) {
+  if (sortMethod) SceneHelper::showDropdownOnLayer(*sortMethod, "UI");
+  members_.clear();
+  for (auto& member : all)
+    if (member->memberType > MemberType::Waiting) members_.add(member);
+  hasAuthority_ = hasAuthority;
+  GuildMemberSort::sort(members_, sortMethod);
+  Invalidate();
+  if (isCallFromSelectTab && memberGrid) memberGrid->setPos(0);
+}
+
+void GuildMembersWidget::Show(bool show) {
+  if (!show) SceneHelper::setActive(change, false);
+  WidgetWindow::Show(show);
+}
+
+bool GuildMembersWidget::Close() {
+  if (!change || !change->isActive()) return WidgetWindow::Close();
+  change->Close();
+  return false;
+}
+
+void GuildMembersWidget::DoInvalidate() {
+  if (!memberGrid) return;
+  memberGrid->SetData2<Ref<GuildMemberInfo>, GuildMemberItemWidget>(
+      members_, [self = Live(*this)](auto& member, GuildMemberItemWidget& row) {
+        row.Set(member, self->hasAuthority_);
+        if (!self->change) SceneHelper::setActive(row.Btn_Change, false);
+        auto calls = [self](void (GuildMembersWidget::*action)(const Ref<GuildMemberInfo>&)) {
+          return [self, action](const Ref<GuildMemberInfo>& picked) {
+            if (self) ((*self).*action)(picked);
+          };
+        };
+        row.onShowChangeMemberType = calls(&GuildMembersWidget::showChange);
+        row.onShowDonateHistory = calls(&GuildMembersWidget::showDonateHistory);
+        row.onDegrade = calls(&GuildMembersWidget::onDegrade);
+        row.onBan = [self](const Ref<GuildMemberInfo>& picked) {
+          if (self) GuildMemberOrders::askToBan(*picked, self->redraw());
+        };
+      });
+}
+
+Callback<> GuildMembersWidget::redraw() {
+  return [self = Live(*this)] {
+    if (!self) return;
+    if (self->change) self->change->Close();
+    self->Invalidate();
+  };
+}
+
+void GuildMembersWidget::showChange(const Ref<GuildMemberInfo>& member) {
+  if (!change) return;
+  change->Set(
+      member,
+      [done = redraw()](const Ref<GuildMemberInfo>& picked, MemberType rank) {
+        GuildMemberOrders::askToChangeRank(*picked, rank, done);
+      },
+      [done = redraw()](const Ref<GuildMemberInfo>& picked) { GuildMemberOrders::askToBan(*picked, done); });
+  change->Show(true);
+}
+
+void GuildMembersWidget::showDonateHistory(const Ref<GuildMemberInfo>& member) {
+  auto ui = MainUI::instance;
+  if (!donateHistory) return;
+  if (ui && ui->modal) ui->modal->Show(donateHistory->node(), node(), {}, true);
+  donateHistory->Set(member);
+}
+
+// In place of a master the player himself leads.
+void GuildMembersWidget::onDegrade(const Ref<GuildMemberInfo>& member) {
+  bool isMaster = member->memberType == MemberType::Master;
+  auto onAnswer = [=, id = isMaster ? Session::teamId() : member->teamId,
+                   done = redraw()](MessageWindowResultType answer) {
+    if (answer != MessageWindowResultType::Yes) return;
+    GuildMemberOrders::changeRank(id, isMaster ? MemberType::Master : MemberType::Member, true, done);
+    if (!isMaster && GuildWindow::instance) GuildWindow::instance->showGuild(0);
+  };
+  MessageWindow::ShowYesNo(isMaster ? "guild.degrademaster.confirm" : "guild.degrade.confirm", onAnswer,
+                           {member->GetName()});
+}
+
+}  // namespace Kelvo

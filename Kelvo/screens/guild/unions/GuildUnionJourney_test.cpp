@@ -1,0 +1,134 @@
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "Kelvo/battle/hud/CombatantHud.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/OtherPlayer.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/guild/GuildInfoWindow.h"
+#include "Kelvo/screens/guild/GuildWindow.h"
+#include "Kelvo/screens/guild/managing/GuildManagerWindow.h"
+#include "Kelvo/screens/guild/members/GuildMemberChangeWidget.h"
+#include "Kelvo/screens/guild/unions/GuildUnionWindow.h"
+#include "Kelvo/TestPhotos.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/messages/arena/RankMessages.h"
+#include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+
+namespace Kelvo {
+namespace {
+
+using MemberType = GuildSchema::MemberType;
+
+struct GuildUnionJourney : PlayTest {
+  GuildUnionJourney() : PlayTest({.fullBags = true}) { anywhere.pkMode = true; }
+  static Ref<DataStore::Guild> guild() { return DataStore::instance->getMyGuild(); }
+  static Live<Combatant> figure(uint64_t teamId) { return WorldProxy::instance->findPlayerByTeamId(teamId); }
+  static bool showsPhoto(uint64_t teamId) {
+    auto plate = figure(teamId) ? figure(teamId)->hud() : nullptr;
+    auto& image = plate->guildmark->sprite;
+    return image->enabled() && image->sprite() && image->sprite()->shape().width == PhotoWidget::photoSize;
+  }
+  // Where players may fight each other, as the client and the server see it.
+  std::string relations(uint64_t ann, uint64_t other) {
+    std::atomic<int> atServer = -1;
+    server->loop.post([&] {
+      auto* field = server->fieldOf(ann);
+      atServer = int(anywhere.getRelation(*field->hero(ann), *field->hero(other)));
+    });
+    wait([&] { return atServer >= 0; });
+    auto here = figure(other) ? anywhere.getRelation(*hero(), *figure(other)->monster()) : Relation::Neutral;
+    return format("{0} {1}", here, Relation(atServer.load()));
+  }
+  // To the offer of that guild.
+  void answer(const char* guildName, Live<Button> GuildUnionItemWidget::* button) {
+    Live<Node> pressed;
+    ASSERT_TRUE(wait([&] {
+      for (auto& row : findAll<GuildUnionItemWidget>())
+        if (row->takesPart() && row->info && row->info->guildName == guildName) pressed = ((*row).*button)->node();
+      auto hit = pressed ? nodeAt(screenPlace(*pressed)) : nullptr;
+      return hit && hit->isBelow(*pressed);
+    })) << lastLines();
+    tap(*pressed);
+  }
+  FieldData anywhere;
+  TestPhotos photos{blankDevice.folder};
+};
+
+TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
+  enter();
+  photos.connect();
+  OtherPlayer bea(*server, "Bea");
+  auto ann = Session::teamId();
+  press("tabMainMenu");
+  press("Btn_Guild");
+  press("Btn_FoundAGuild");
+  press("Name_of_your_guild");
+  type("Owls");
+  press("Btn_Found");
+  ASSERT_TRUE(wait([] { return guild() && seen("Btn_Donate"); })) << lastLines();
+  GuildRequestJoin wish;
+  wish.guildId = guild()->Id();
+  bea.client->ask(wish);
+  ASSERT_TRUE(wait([] { return guild()->getMemberCount() == 2; }));
+
+  press("Tab_Lead");
+  press("Tab_Ranks");
+  press("people/Item_01/Btn_Rank");
+  GuildWindow::instance->manage->change->memberTypeDrop->setValue(1);
+  press("Btn_GiveRank");
+  press("Btn_Yes");
+  EXPECT_TRUE(wait([&] { return DataStore::instance->GetGuildMemberType(bea.id) == MemberType::SubMaster; }))
+      << lastLines();
+  EXPECT_EQ(bea.client->next<GuildChangeMemberClassType::Result>()->type, MemberType::SubMaster);
+
+  // The first upload fails.
+  press("Tab_Rules");
+  press("Btn_ChangeMark");
+  press("own/photo");
+  press("Btn_SelectPicture");
+  photos.pictures->reply(photos.photo);
+  auto crystals = Session::getTeamInfo()->getPoint(RewardType::Crystal);
+  for (bool accepts : {false, true}) {
+    photos.accepts = accepts;
+    press("Btn_TakeIt");
+    press("Btn_Yes");
+    ASSERT_TRUE(wait([&] { return accepts ? !seen("mark/own") : bool(seen("Toast")); })) << lastLines();
+  }
+  EXPECT_GT(guild()->info->mark, GuildMarkWidget::CustomMarkIdx);
+  EXPECT_EQ(Session::getTeamInfo()->getPoint(RewardType::Crystal), crystals - 20);
+  EXPECT_TRUE(wait([&] { return showsPhoto(ann) && showsPhoto(bea.id); })) << lastLines();
+
+  // Bea founds a guild of her own, and is out for a fight.
+  bea.client->ask(GuildLeave());
+  GuildCreate own;
+  own.name = "Foxes";
+  auto foxes = bea.client->ask(own)->guildJoinState->guildId;
+  SetPKState angry;
+  angry.pkState = true;
+  bea.send(angry);
+  EXPECT_TRUE(wait([&] { return relations(ann, bea.id) == "Enemy Enemy"; })) << relations(ann, bea.id);
+  GuildUnionRequest offer;
+  offer.targetGuildId = guild()->Id();
+  auto offered = bea.client->ask(offer)->guildUnion->unionUid;
+
+  // Another guild has asked, too.
+  press("Tab_Allies");
+  answer("Harbour", &GuildUnionItemWidget::btnReject);
+  answer("Foxes", &GuildUnionItemWidget::btnComplete);
+  EXPECT_TRUE(wait([&] { return relations(ann, bea.id) == "Friend Friend"; })) << lastLines();
+
+  press("Tab_Ally1");
+  ASSERT_TRUE(wait([] { return bool(seen("ally/face")); })) << lastLines();
+  GuildUnionDestroy end;
+  end.unionUid = offered;
+  EXPECT_EQ(bea.client->ask(end)->guildId, foxes);
+  press("Btn_Ok");
+  EXPECT_TRUE(wait([] { return GuildWindow::instance->info->isActive(); }));
+  EXPECT_EQ(relations(ann, bea.id), "Enemy Enemy");
+}
+
+}  // namespace
+}  // namespace Kelvo

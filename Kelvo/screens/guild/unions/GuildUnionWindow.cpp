@@ -1,0 +1,302 @@
+#include "Kelvo/screens/guild/unions/GuildUnionWindow.h"
+
+#include <algorithm>
+
+#include "engine/ui/Dropdown.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/guild/GuildBasicWidget.h"
+#include "Kelvo/screens/guild/GuildDescTool.h"
+#include "Kelvo/screens/guild/GuildLook.h"
+#include "Kelvo/screens/guild/unions/GuildUnionOrders.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "Kelvo/ui/plain/PlainScreens.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(GuildUnionItemWidget, GuildUnionWidget, GuildUnionWindow)
+
+using SceneHelper::setActive;
+using Press = DataStore::UnionPress;
+using UnionType = GuildUnionSchema::UnionType;
+
+// --- a guild
+
+void GuildUnionItemWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float face = 72, line = 36, press = 90;
+  GuildListItemWidget::plain(node);
+  Rect::of(node).setSize({look.column, face + line});
+  auto parts = node.children();
+  auto& above = addPart(node, "guild", {}, {});
+  below(above, 0, face);
+  for (auto* part : parts) part->setParent(&above, false);
+  auto& row = *node.get<GuildUnionItemWidget>();
+  auto addGroup = [&](const char* name) -> Node& {
+    auto& group = addPart(node, name, {}, {2 * press + look.gap, line - 4});
+    pin(group, {1, 0}, {-look.gap / 2, 4});
+    return group;
+  };
+  auto add = [&](Node& group, const char* name, const char* caption, float left) -> Live<Button> {
+    auto& button = addPress(group, name, {}, {press, line - 4}, caption);
+    pin(button.node(), {1, 0.5f}, {left, 0});
+    return button;
+  };
+  auto& answer = addGroup("answer");
+  row.btnComplete = add(answer, "Btn_Accept", "Accept", 0);
+  row.btnReject = add(answer, "Btn_Refuse", "Refuse", -press - look.gap);
+  row.btnCancel = add(addGroup("own"), "Btn_TakeBack", "Take back", 0);
+  row.btnDestroy = add(addGroup("ally"), "Btn_End", "End", 0);
+}
+
+void GuildUnionItemWidget::onWake() {
+  GuildListItemWidget::onWake();
+  GUIHelper::AddButtonHandler(btnDestroy, *this, [](GuildUnionItemWidget& self) {
+    auto request = make<GuildUnionDestroy>();
+    request->unionUid = self.guildUnion_->unionUid;
+    self.order(request, Press::Destroy, GuildNewsType::Union_Destroy);
+  });
+  GUIHelper::AddButtonHandler(btnComplete, *this, [](GuildUnionItemWidget& self) {
+    auto request = make<GuildUnionComplete>();
+    request->unionUid = self.guildUnion_->unionUid;
+    self.order(request, Press::Complete, GuildNewsType::Union_Complete);
+  });
+  GUIHelper::AddButtonHandler(btnReject, *this, [](GuildUnionItemWidget& self) {
+    auto request = make<GuildUnionRequestReject>();
+    request->unionUids = {self.guildUnion_->unionUid};
+    self.order(request, Press::Reject, GuildNewsType::Union_Request_Reject);
+  });
+  GUIHelper::AddButtonHandler(btnCancel, *this, [](GuildUnionItemWidget& self) {
+    auto request = make<GuildUnionRequestCancel>();
+    request->unionUids = {self.guildUnion_->unionUid};
+    self.order(request, Press::Cancel, GuildNewsType::Union_Request_Cancel);
+  });
+}
+
+template <class M>
+void GuildUnionItemWidget::order(const Ref<M>& request, Press press, GuildNewsType answer) {
+  if (std::exchange(orderedUid_, guildUnion_->unionUid) == guildUnion_->unionUid) return;
+  orderUnion(request, press, answer, info->guildName, {}, [self = Live(*this)] {
+    if (self) self->orderedUid_ = 0;
+  });
+}
+
+void GuildUnionItemWidget::Set(const Ref<GuildSchema>& guild, int memberCount, const Ref<GuildUnionSchema>& one) {
+  GuildListItemWidget::Set(guild, memberCount, false);
+  guildUnion_ = one;
+  bool isAsked = one->unionType == UnionType::Request;
+  auto show = [](Live<Button> button, bool on) {
+    if (button) setActive(Live<Node>(button->node().parent()), on);
+  };
+  show(btnDestroy, one->unionType == UnionType::Complete);
+  show(btnComplete, isAsked && one->toGuildId == DataStore::myGuildId());
+  show(btnCancel, isAsked && one->fromGuildId == DataStore::myGuildId());
+}
+
+// --- requests
+
+void GuildUnionWidget::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "requests";
+  auto& page = *node.get<GuildUnionWidget>();
+  page.sortMethod = addPlain<Dropdown>(node, "Show");
+  page.grid = addPlain<SmartGrid>(node, "offers");
+  page.grid->node().get<GridLayout>()->setCell({look.column, 108});
+  leaveOutPlain(node, {"emptyIcon"});  // the list has its own
+}
+
+void GuildUnionWidget::onWake() {
+  if (!sortMethod) return;
+  List<Text> names = empty;
+  for (auto& type : enumNames<SortType>().entries())
+    names.add(LocalStringMgr::getString("unionsorttype", Text(type.name)));
+  sortMethod->setOptions(names);
+  sortMethod->onChanged.add(*this, [](GuildUnionWidget& self, int) { self.Invalidate(); });
+}
+
+List<GuildUnionWidget::Entry> GuildUnionWidget::sorted(List<Entry> entries, SortType type, uint64_t ownGuildId) {
+  if (type == SortType::All) return entries;
+  entries.removeIf([&](auto& entry) {
+    auto& one = *entry.guildUnion;
+    return (type == SortType::Send ? one.fromGuildId : one.toGuildId) != ownGuildId;
+  });
+  std::ranges::stable_sort(entries, {}, [](auto& entry) { return entry.guildUnion->changeTime; });
+  return entries;
+}
+
+bool GuildUnionWidget::isKnown(const List<uint64_t>& unionIds) const {
+  return unionIds.size() == entries_.size() && !unionIds.any([this](uint64_t uid) {
+    auto now = DataStore::instance->GetUnion(uid);
+    return !now || !entries_.any([&](auto& entry) {
+      return entry.guildUnion->unionUid == uid && entry.guildUnion->unionType == now->unionType;
+    });
+  });
+}
+
+void GuildUnionWidget::Set(const List<uint64_t>& unionIds) {
+  if (unionIds.isNone()) return;
+  if (unionIds.isEmpty()) entries_.clear();
+  if (isKnown(unionIds)) {
+    asked_ = nullptr;
+    return Invalidate();
+  }
+  if (asked_ == unionIds) return;
+  asked_ = unionIds;
+  auto request = make<GuildUnionReuqestInfo>();
+  request->guildIds = unionIds.convertAll([](uint64_t uid) { return DataStore::instance->GetUnionTargetGuildId(uid); });
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [unionIds](GuildUnionWidget& self, GuildUnionReuqestInfo::Result& reply) { self.take(unionIds, reply); },
+      [unionIds](GuildUnionWidget& self, const ReqError&) {
+        if (self.asked_ == unionIds) self.asked_ = nullptr;
+      });
+}
+
+void GuildUnionWidget::take(const List<uint64_t>& unionIds, const GuildUnionReuqestInfo::Result& reply) {
+  if (asked_ != unionIds || !DataStore::instance) return;
+  asked_ = nullptr;
+  if (reply.guilds.size() != unionIds.size() || reply.guildsMemberCounts.size() != unionIds.size()) return;
+  entries_.clear();
+  for (int i = 0; i < unionIds.size(); ++i)
+    if (auto one = DataStore::instance->GetUnion(unionIds[i]))
+      entries_.add({one, reply.guilds[i], reply.guildsMemberCounts[i]});
+  if (!gone()) Invalidate();
+}
+
+void GuildUnionWidget::UnionDataClear() {
+  entries_.clear();
+  asked_ = nullptr;
+}
+
+void GuildUnionWidget::DoInvalidate() {
+  auto shown = sorted(entries_, SortType(sortMethod ? sortMethod->value() : 0), DataStore::myGuildId());
+  setActive(emptyIcon, shown.isEmpty());
+  if (!grid) return;
+  grid->SetData2<Entry, GuildUnionItemWidget>(shown, [](const Entry& entry, GuildUnionItemWidget& row) {
+    row.Set(entry.guild, entry.memberCount, entry.guildUnion);
+    row.callback = [](GuildListItemWidget& picked) {
+      if (GuildWindow::instance) GuildWindow::instance->showGuild(picked.info->Id);
+    };
+  });
+}
+
+// --- the window
+
+void GuildUnionWindow::plain(Node& node) {
+  using namespace PlainParts;
+  node.name = "allies";
+  auto& window = *node.get<GuildUnionWindow>();
+  for (auto* name : {"Tab_Ally1", "Tab_Ally2", "Tab_Ally3"})
+    window.Tab_UnionGuildList.add(addPlain<TabMenu>(node, name));
+  window.Tab_Union = addPlain<TabMenu>(node, "Tab_Offers");
+  auto& pages = addStage(node, "pages", 380);
+  window.basic = addScreen<GuildBasicWidget>(pages, "ally");
+  window.unionList = addScreen<GuildUnionWidget>(pages, "requests");
+  for (auto* page : pages.children()) {
+    Rect::of(*page).fill();
+    page->setActive(false);
+  }
+}
+
+void GuildUnionWindow::InitTabs() {
+  if (tabs_) return;
+  auto tabs = Tab_UnionGuildList;
+  tabs.add(Tab_Union);
+  tabs_ = TabMenuGroup::create(tabs);
+  tabs_->OnTabChanged.add(*this, &GuildUnionWindow::showTab);
+}
+
+static bool isLeader() {
+  return GuildJoinStateSchema::hasJoinedGuild(Session::instance ? Session::instance->guildJoinState() : nullptr,
+                                              GuildSchema::MemberType::SubMaster);
+}
+
+static void showOwnGuild() {
+  if (GuildWindow::instance) GuildWindow::instance->showGuild(0);
+}
+
+void GuildUnionWindow::Show(bool show) {
+  if (show) {
+    InitTabs();
+    bool hasAllies = !AlliedGuilds::ids().isEmpty();
+    if (!hasAllies && !isLeader()) return showOwnGuild();
+    tabs_->setSelected(hasAllies ? Tab_UnionGuildList.get(0) : Tab_Union);
+    if (!isActive()) {
+      setActive(unionList, false);
+      setActive(basic, false);
+    }
+  }
+  WidgetWindow::Show(show);
+}
+
+void GuildUnionWindow::DoInvalidate() {
+  if (!tabs_ || !DataStore::myGuildId()) return node().setActive(false);
+  auto allies = AlliedGuilds::ids();
+  setActive(Tab_Union, isLeader());
+  if (allies.isEmpty() && !isLeader()) return showOwnGuild();
+  for (int i = 0; i < Tab_UnionGuildList.size(); ++i) {
+    auto tab = Tab_UnionGuildList[i];
+    setActive(tab, i < allies.size());
+    if (auto ally = guilds_->find(allies.get(i)); ally && tab) tab->setText(ally->guildName);
+  }
+  guilds_->need(*this, allies);
+  if (auto tab = tabs_->selected(); tab && tab->node().active()) showTab(*tab);
+}
+
+void GuildUnionWindow::showTab(TabMenu& tab) {
+  auto store = DataStore::instance;
+  if (!store) return;
+  if (&tab != Tab_Union.get()) return showGuild(AlliedGuilds::ids().get(Tab_UnionGuildList.indexOf(tab)));
+  setActive(basic, false);
+  if (!unionList) return;
+  if (!unionList->isActive()) {
+    unionList->Show(true);
+    if (unionList->sortMethod) SceneHelper::showDropdownOnLayer(*unionList->sortMethod, "UI");
+  }
+  unionList->Set(store->GetUnionRequestUnionIdList(DataStore::myGuildId()));
+}
+
+void GuildUnionWindow::showGuild(uint64_t guildId) {
+  if (!guildId || !basic) return;
+  if (auto guild = DataStore::instance->getGuild(guildId)) {
+    askedId_ = 0;
+    setActive(unionList, false);
+    basic->Set(guild);
+    if (!basic->isActive()) basic->Show(true);
+    return;
+  }
+  if (std::exchange(askedId_, guildId) == guildId) return;
+  auto request = make<GuildGetBasicInfo>();
+  request->id = guildId;
+  NetMsgExtension::Request(
+      request, *this,
+      [guildId](GuildUnionWindow& self, GuildGetBasicInfo::Result&) {
+        bool isAwaited = self.askedId_ == guildId && !self.gone() && self.isActive();
+        if (self.askedId_ == guildId) self.askedId_ = 0;
+        if (isAwaited) self.Invalidate();  // the store knows it now
+      },
+      [guildId](GuildUnionWindow& self, const ReqError&) {
+        if (self.askedId_ == guildId) self.askedId_ = 0;
+      });
+}
+
+void GuildUnionWindow::PopupUnionDestroy(uint64_t byGuildId, const Ref<GuildUnionSchema>& ended, Callback<> action) {
+  auto redraw = [self = Live(*this), action] {
+    if (self) self->Invalidate();
+    action();
+  };
+  auto own = DataStore::myGuildId();
+  auto other = ended->fromGuildId == own ? ended->toGuildId : ended->fromGuildId;
+  auto guild = byGuildId && basic && basic->node().activeInScene() ? guilds_->find(other) : nullptr;
+  if (!guild) return redraw();
+  auto type = byGuildId == own ? GuildNewsType::Union_Destroy : GuildNewsType::Union_Destroy_Receive;
+  MessageWindow::ShowOkMsg(GuildDescTool::buildUnionType(type, guild->guildName), [redraw](MessageWindowResultType) {
+    redraw();
+    showOwnGuild();
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,32 @@
+#pragma once
+#include "Kelvo/screens/guild/unions/AlliedGuilds.h"
+#include "Kelvo/ui/mainscreen/MenuDropDown.h"
+
+namespace Kelvo {
+
+class GuildMarkWidget;
+class SmartGrid;
+
+class UnionListItem : public Component {
+ public:
+  Live<GuildMarkWidget> guildMark;
+  Live<Label> tmpGuildName;
+  FIELDS(guildMark, tmpGuildName)
+  static void plain(Node& node);
+  void Set(const Ref<GuildSchema>& guild);
+};
+
+// The allies of the player's guild, under a button of the main screen.
+class UnionWidget : public MenuDropDown {
+ public:
+  Live<SmartGrid> unionSmartGrid;
+  FIELDS(base<MenuDropDown>(this), unionSmartGrid)
+  static void plain(Node& node);
+
+  void DoInvalidate() override;
+
+ private:
+  const Ref<AlliedGuilds> guilds_ = make<AlliedGuilds>();
+};
+
+}  // namespace Kelvo

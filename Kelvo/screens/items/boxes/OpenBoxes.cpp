@@ -1,0 +1,50 @@
+#include "Kelvo/screens/items/boxes/OpenBoxes.h"
+
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "TovakCoreLib/base/Number.h"
+
+namespace Kelvo::OpenBoxes {
+
+static void add(OpenBox& request, ItemType type, int64_t count) {
+  if (count <= 0) return;
+  auto box = make<OpenBox::ItemBox>();
+  box->boxId = int(type);
+  box->count = toInt(count);
+  request.itemBoxList.add(box);
+}
+
+Ref<OpenBox> ask(const List<ItemType>& boxes) {
+  auto request = make<OpenBox>();
+  request->itemBoxList = empty;
+  for (auto type : boxes) add(*request, type, Session::getTeamInfo()->inventory->countMaterial(type));
+  return request;
+}
+
+Ref<OpenBox> ask(ItemType box, int count) {
+  auto request = make<OpenBox>();
+  request->itemBoxList = empty;
+  add(*request, box, count);
+  return request;
+}
+
+bool hasRoom() {
+  auto team = Session::getTeamInfo();
+  bool hasRoom = team && team->hasEmptyInventory(1) && team->hasEmptyCraftInventory(1);
+  if (!hasRoom) Toast::ShowMsg(Toast::Key("openbox.inventoryfull"));
+  return hasRoom;
+}
+
+void take(const OpenBox::Result& reply) {
+  if (!Session::instance || !Session::getTeamInfo()) return;
+  Session::instance->applyReward(reply.reward, false, true, false);
+  auto& bag = *Session::getTeamInfo()->inventory;
+  for (auto& box : reply.openItemBoxList) bag.payMaterial(ItemType(box->boxId), box->count);
+  Session::fireInventoryModified();
+  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
+}
+
+}  // namespace Kelvo::OpenBoxes

@@ -1,0 +1,64 @@
+#pragma once
+#include "engine/ui/Plain.h"
+#include "Kelvo/screens/items/details/ItemAvailableClassesWidget.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
+
+namespace Kelvo {
+
+// The head of plain windows about one item: its icon, and beside it the name, the kind, the levels that it is for, who
+// can wear it, and how much of it is left for who lacks levels.
+template <class Window>
+void addItemHead(Node& node, Window& window) {
+  using namespace PlainParts;
+  constexpr float height = 96, line = height / 4;
+  auto& head = create("head", &node);
+  Rect::of(head).setSize({look.column, height});
+  head.add<FitContent>();
+  window.icon = addPlain<ItemIconWidget>(head, "icon");
+  Rect::of(window.icon->node()).setSize(Vector2::one * height);
+  pin(window.icon->node(), {0, 1}, {});
+  auto place = [&](Node& part, float row, float indent = 0) {
+    stretch(part, {0, 1}, {1, 1}, {height + look.gap + indent, 0});
+    Rect::of(part).setSize(Axis::Vertical, line);
+    Rect::of(part).setPivot({0.5f, 1});
+    Rect::of(part).setAnchoredPos({Rect::of(part).anchoredPos().x, -row * line});
+  };
+  auto addLine = [&](const char* name, float row, float letters, const Colour& colour) -> Label& {
+    auto& label = addText(head, name, {}, {}, letters);
+    label.side = TextSide::Left;
+    label.colour = colour;
+    place(label.node(), row);
+    return label;
+  };
+  window.tmp_name = addLine("name", 0, look.normal, look.text);
+  keepWhole(*window.tmp_name);
+  window.tmp_type = addLine("type", 1, look.small, look.faint);
+  window.tmp_level = addLine("level", 2, look.small, look.text);
+  constexpr float caption = 50;
+  place(window.tmp_level->node(), 2, caption);
+  auto& level = addText(window.tmp_level->node(), "caption", {}, {}, look.small);
+  level.setText("Level");
+  level.side = TextSide::Left;
+  level.colour = look.faint;
+  stretch(level.node(), {0, 0}, {0, 1}, {-caption, 0});
+  window.availableClasses = addPlain<ItemAvailableClassesWidget>(head, "classes");
+  window.availableClasses->available->setSize(look.small);
+  place(window.availableClasses->node(), 3);
+  window.efficiency = addLine("efficiency", 2, look.small, look.title);
+  window.efficiency->side = TextSide::Right;
+}
+
+// What else is to be known of an item, as a text of "itemstatus".
+inline Node& addItemMark(Node& marks, const char* key) {
+  auto& label = PlainParts::addText(marks, key, {}, {}, look.small);
+  label.side = TextSide::Left;
+  label.colour = look.faint;
+  auto& text = label.node().add<LabelLocalFormat>();
+  text.category = "itemstatus";
+  text.stringkey = key;
+  return label.node();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,92 @@
+#pragma once
+#include <optional>
+
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/screens/items/filters/ItemFilterRules.h"
+#include "Kelvo/ui/windows/WidgetWindow.h"
+
+namespace Kelvo {
+
+class SmartGrid;
+class TabMenu;
+
+// Shows the rules by which the game picks what is to be sold or fed, and edits them on three more pages. Each character
+// has its own for each purpose. The screen around it names the purpose in its template, and does the picking:
+//
+//   filter->containAction = [self = Live(*this)] { if (self) self->addAll(self->filter->GetItemList(pets)); };
+class ItemFilterOptionWidget : public WidgetWindow, public ClientSaveData::HeroDependency::IHandle {
+ public:
+  using WidgetType = ItemFilterRules::WidgetType;
+  using CategoryType = ItemFilterRules::CategoryType;
+  ENUM(Page, Main, Category, ItemType, ItemType_2);
+
+  WidgetType widgetType{};
+  List<Live<Node>> objPages = empty;   // by Page
+  Live<Label> tmp_title, tmp_title_2;  // the second one for the last page, if it has its own
+  Live<Button> btn_setting, btn_autoTake, btn_back, btn_settingSave, btn_settingSave_2, btn_cancel, btn_cancel_2;
+  Live<TabMenu> tab_allCheck;
+  Live<SmartGrid> mainGrid, categoryGrid, itemTypeGrid, rankGrid, classGrid, strengthenGrid, optionSlotGrid;
+  Live<TabMenu> tab_rankAllCheck, tab_classAllCheck, tab_strengthenAllCheck, tab_optionSlotAllCheck;
+  FIELDS(base<WidgetWindow>(this), widgetType, objPages, tmp_title, tmp_title_2, btn_setting, btn_autoTake, btn_back,
+         btn_settingSave, btn_settingSave_2, btn_cancel, btn_cancel_2, tab_allCheck, mainGrid, categoryGrid,
+         itemTypeGrid, rankGrid, classGrid, strengthenGrid, optionSlotGrid, tab_rankAllCheck, tab_classAllCheck,
+         tab_strengthenAllCheck, tab_optionSlotAllCheck)
+  static void plain(Node& node);
+
+  Callback<> containAction;  // the automatic pick
+  void AutoContain();
+
+  // What the saved rules pick, in the order of the list: items, stacks, pets, vehicles, or some of each.
+  template <class T>
+  List<Ref<T>> GetItemList(const List<Ref<T>>& things) const {
+    List<Ref<T>> picked = empty;
+    for (auto& thing : things)
+      if (thing && saved_.picks(widgetType, *thing)) picked.add(thing);
+    return picked;
+  }
+  bool IsSelling() const { return widgetType >= WidgetType::InventorySell; }
+
+  void Init();  // reads the rules anew, and shows them
+  Text serialize() override { return saved_.write(); }
+  void deserialize() override;
+  void save();
+
+  Page page() const { return page_; }
+  void PageShow(Page page, bool fromStart);
+  void AutoSetting();
+  void Back();
+  void Cancel();
+  void Complete();
+
+  void Show(bool show) override;
+  void DoInvalidate() override;
+  void onWake() override;
+  void onEnable() override { Init(); }
+
+ private:
+  // A list of what can be ticked, and the tab that ticks all of it.
+  struct Choices {
+    Live<SmartGrid> grid;
+    Live<TabMenu> all;
+    ItemFilterRules::Names names;
+  };
+  std::vector<Choices> choices() const;  // of the page
+  bool hasGroups() const { return widgetType == WidgetType::InventorySell; }
+  void showRules(bool fromStart);
+  void showCategories(bool fromStart);
+  void showChoices(bool fromStart);
+  void showAllChecks();
+  void showTitle();
+  void openCategory(CategoryType category);
+  void edit(CategoryType category);
+  void stepUp();
+  void AllCheck(TabMenu& tab);
+  void ItemCheckProcess(const Text& name, bool isOn);
+
+  ItemFilterRules saved_, edited_;
+  Page page_{};
+  std::optional<CategoryType> group_;            // whose categories are shown
+  CategoryType category_ = CategoryType::Armor;  // that is edited
+};
+
+}  // namespace Kelvo

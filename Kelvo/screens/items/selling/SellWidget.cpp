@@ -1,0 +1,192 @@
+#include "Kelvo/screens/items/selling/SellWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Look.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ShortcutSlotDataMgr.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/effects/sound/SoundPlayer.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/items/selling/SellHelper.h"
+#include "Kelvo/ui/game/ItemIconWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
+#include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/model/items/Inventory.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/items/ItemTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(SellWidget)
+
+using Element = ItemMaterialList::Element;
+
+static bool isSame(const Element& a, const Element& b) { return a.item == b.item && a.mat == b.mat; }
+static int mostAtOnce() { return Data::table<GameParameters>()->MaxSellItemCount; }
+
+void SellWidget::plain(Node& node) {
+  auto& widget = *node.get<SellWidget>();
+  widget.tmp_sellCount = addPlain<Label>(node, "picked");
+  for (auto& [label, key] : {std::pair(&widget.tmp_sellTotalGold, "gold"), {&widget.tmp_sellTotalTopaz, "topaz"}}) {
+    *label = addPlain<Label>(node, key);
+    auto& text = (*label)->node().add<LabelLocalFormat>();
+    text.category = "inventory";
+    text.stringkey = key;
+  }
+  widget.tmp_sellTotalTopaz->side = TextSide::Right;  // they share a line
+  widget.tmp_sellTotalTopaz->setSize(look.small);
+  widget.grid = addPlain<SmartGrid>(node, "grid");
+  widget.grid->node().get<GridLayout>()->setCell(Vector2::one * 80);
+  widget.Btn_Sell = addPlain<Button>(node, "Btn_SellThese");
+  widget.Btn_Clear = addPlain<Button>(node, "Btn_PutBack");
+  node.setActive(false);
+}
+
+void SellWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Sell, *this, &SellWidget::OnSell);
+  GUIHelper::AddButtonHandler(Btn_Clear, *this, &SellWidget::Clear);
+}
+
+void SellWidget::Show(bool show) {
+  if (show) {
+    list.Clear();
+    isWaiting_ = false;
+  }
+  WidgetBase::Show(show);
+}
+
+bool SellWidget::Close() {
+  if (onClose && !onClose()) return false;
+  bool isClosed = WidgetBase::Close();
+  if (isClosed) WindowManager::Invalidate();
+  return isClosed;
+}
+
+void SellWidget::DoInvalidate() {
+  bool hasSome = count() > 0;
+  GUIHelper::SetInteractable(Btn_Sell, hasSome && !sellTo.isEmpty());
+  GUIHelper::SetInteractable(Btn_Clear, hasSome);
+  if (grid)
+    grid->SetData2<Element, ItemIconWidget>(
+        list.elements, [this](const Element& entry, ItemIconWidget& icon) { fillCell(entry, icon); });
+
+  int64_t gold = 0, topaz = 0;
+  for (auto& entry : list.elements) {
+    auto row = Data::GetItemData(entry.itemType());
+    if (!row) continue;
+    auto price = int64_t(entry.num()) * row->sellPrice;
+    if (row->sellPriceType == RewardType::Gold) gold += price;
+    if (row->sellPriceType == RewardType::Topaz) topaz += price;
+  }
+  GUIHelper::setFormat(tmp_sellTotalGold, {WithComma::Convert(gold)});
+  GUIHelper::setFormat(tmp_sellTotalTopaz, {WithComma::Convert(topaz)});
+  if (tmp_sellCount) tmp_sellCount->setText(format("({0}/{1})", count(), mostAtOnce()));
+}
+
+void SellWidget::fillCell(const Element& entry, ItemIconWidget& icon) {
+  auto team = Session::getTeamInfo();
+  if (!team) return;
+  if (entry.mat) {
+    icon.Set(entry.mat->type(), entry.matNum);
+  } else {
+    icon.Set(entry.item);
+    if (entry.item->data()) icon.SetInventoryLook(*team, *entry.item);
+  }
+  icon.callback = [self = Live(*this), entry](ItemIconWidget&) {
+    if (self) self->OnIconClicked(entry);
+  };
+}
+
+// --- the list
+
+bool SellWidget::filterItem(const Ref<ItemSchema>& item) const { return !item->noSell() && !list.hasItem(*item); }
+
+void SellWidget::addItem(const Ref<ItemSchema>& item) {
+  if (item->noSell()) return Toast::ShowMsg(Toast::Key("invalid_itemflag_nosell"));
+  if (!list.hasItem(*item)) list.AddItem(item, 0);
+  Invalidate();
+}
+
+int SellWidget::filterMaterial(const Ref<MaterialSchema>& material, int count) {
+  auto row = material->data();
+  if (!row || row->GetFlag(ItemFlag::NoSell)) return 0;
+  int listed = list.getNumOfItem(material);
+  if (count >= listed) return count - listed;
+  list.elements.find([&](auto& entry) { return entry.mat == material; })->matNum = count;  // some were used meanwhile
+  return 0;
+}
+
+void SellWidget::addMaterial(const Ref<MaterialSchema>& material, int count) {
+  list.AddMaterial(material, count, true, 0);
+  Invalidate();
+}
+
+void SellWidget::OnIconClicked(const Element& entry) {
+  if (entry.item && entry.item->GetFlag(ItemFlag::Locked)) return;
+  remove(entry);
+  if (onClicked) onClicked();
+  WindowManager::Invalidate();
+}
+
+void SellWidget::remove(const Element& entry) {
+  list.elements.removeIf([&](auto& other) { return isSame(entry, other); });
+  Invalidate();
+}
+
+void SellWidget::Clear() {
+  list.Clear();
+  Invalidate();
+  WindowManager::Invalidate();
+}
+
+// --- the sale
+
+void SellWidget::OnSell() {
+  auto sell = whileAlive(*this, &SellWidget::DoSell);
+  SellHelper::CheckSellingSpecialItem(sell, "confirm.sellspecial", SellHelper::checkItems(list));
+}
+
+void SellWidget::DoSell() {
+  if (sellTo.isEmpty() || count() == 0 || isWaiting_) return;
+  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("selling", false);
+  sellNext(list);
+}
+
+// As many as a request may hold. They leave the list with their own reply, so that a sale which broke off can go on.
+void SellWidget::sellNext(const ItemMaterialList& sale) {
+  auto request = make<SellItems>();
+  request->sellTo = sellTo;
+  int end = sale.pack(&request->items, &request->mats, 0, mostAtOnce());
+  isWaiting_ = true;
+  NetMsgExtension::RequestWithLock(
+      request, *this, [request, sale, end](SellWidget& self, SellItems::Result&) { self.onSold(*request, sale, end); },
+      [](SellWidget& self, const ReqError&) { self.isWaiting_ = false; });
+}
+
+void SellWidget::onSold(const SellItems& sold, ItemMaterialList sale, int end) {
+  isWaiting_ = false;
+  auto& bag = *Session::getTeamInfo()->inventory;
+  for (auto id : sold.items) bag.removeItem(id);
+  for (auto& part : sold.mats) bag.payMaterial(part->type(), part->num);
+  if (auto shortcuts = ShortcutSlotDataMgr::Instance) shortcuts->refreshSlotUI();
+  Session::fireInventoryModified();
+  WindowManager::Invalidate();
+  if (gone()) return;
+  for (int i = 0; i < end; ++i) remove(sale.elements[i]);
+  sale.elements.removeIf([&](auto& entry) {  // nor is anything sold that was put back meanwhile
+    return !list.elements.any([&](auto& other) { return isSame(entry, other); });
+  });
+  if (sale.Count() > 0) return sellNext(sale);
+  if (onSell) onSell();
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,95 @@
+#include "Kelvo/screens/social/chat/BadWordChecker.h"
+
+#include "engine/net/HttpRequest.h"
+#include "engine/platform/Files.h"
+#include "engine/Settings.h"
+#include "Kelvo/assets/StallWatch.h"
+#include "Kelvo/core/Helper.h"
+#include "Kelvo/login/VersionCheckModule.h"
+#include "KelvoBattleLib/protocol/JsonSerialize.h"
+#include "KelvoBattleLib/tables/FileSystemDataProvider.h"
+#include "TovakCoreLib/base/Format.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+static constexpr auto versionSetting = "BadWordsVersion";
+
+static std::string extensionFile() { return Helper::PathForDocumentsFile(BadWordMain::BadWordsFileName); }
+
+// The text stands behind its length, which takes seven bits of each byte.
+static Text readExtension() try {
+  if (!files::exists(extensionFile())) return "";
+  auto content = files::readText(extensionFile());
+  size_t length = 0, at = 0;
+  for (bool more = true; more; ++at) {
+    if (at == content.size() || at == 5) throw Error("a malformed length");
+    length |= size_t(content[at] & 0x7F) << 7 * at;
+    more = content[at] & 0x80;
+  }
+  return content.substr(at, length);
+} catch (...) {
+  Logger::exception("the stored list of bad words");
+  return "";
+}
+
+static void writeExtension(const Text& body) {
+  std::string content;
+  for (auto length = size_t(body.bytes()); content.empty() || length; length >>= 7)
+    content += char((length & 0x7F) | (length > 0x7F ? 0x80 : 0));
+  files::write(extensionFile(), content + body.str());
+}
+
+BadWordChecker::BadWordChecker()
+    : words_([](std::string_view bundle, std::string_view path) -> Text {
+        return FileSystemDataProvider::loadCSV(bundle, path);
+      }) {}
+
+Text BadWordChecker::checkBadWordName(const Text& name) {
+  Text filtered;
+  return words_.checkBadWordNewWithName(name, &filtered) ? filtered : Text();
+}
+
+Routine BadWordChecker::Init() {
+  words_.loadDataFile(settings().get(versionSetting, Text("")), readExtension);
+  start(GetBadWordInfo());  // the host may be slow
+  co_return;
+}
+
+// To the end, or until the host has been silent for long.
+static Routine fetch(Ref<HttpRequest> request) {
+  constexpr double patience = 30;  // seconds
+  StallWatch stall(patience);
+  request->start();
+  while (!request->done()) {
+    co_await nextFrame();
+    if (stall.checkDelay(request->received())) request->dispose();
+  }
+}
+// What tells of a failure must not become the list.
+static bool isGood(const HttpRequest& answer) {
+  bool good = answer.status() == 200 && answer.error().isEmpty();
+  if (!good) Logger::warning(format("no news of bad words: {0} {1}", answer.status(), answer.error()));
+  return good;
+}
+
+Routine BadWordChecker::GetBadWordInfo() {
+  auto url = VersionCheckModule::Instance ? VersionCheckModule::Instance->badWordInfoURL() : nullptr;
+  if (url.isEmpty()) co_return;
+  auto answer = make<HttpRequest>(url);
+  co_await fetch(answer);
+  if (!isGood(*answer)) co_return;
+  auto info = JsonSerialize::deserializeFromJson<BadWordsInfo>(textOf(answer->data()));
+  if (!info || info->extendurl.isEmpty() || words_.compareVersion(info->version)) co_return;
+  auto extension = make<HttpRequest>(info->extendurl);
+  co_await fetch(extension);
+  if (isGood(*extension)) updateFromServer(textOf(extension->data()), info->version);
+}
+
+void BadWordChecker::updateFromServer(const Text& badWords, const Text& version) {
+  words_.updateFromServer(badWords, version);
+  writeExtension(badWords);
+  settings().set(versionSetting, words_.curVersion());
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,17 @@
+#include "Kelvo/screens/social/chat/ChatNotifiers.h"
+
+#include "Kelvo/screens/social/chat/ChatClient.h"
+
+namespace Kelvo {
+
+int ChatNotifier::check() {
+  auto newest = ChatClient::Instance ? ChatClient::Instance->GetLastChatLog() : nullptr;
+  return std::exchange(lastChat, newest) != newest && newest;
+}
+
+int WhisperNotifier::check() {
+  auto newest = WhisperManager::instance ? WhisperManager::instance->LastReceiveTime() : 0;
+  return std::exchange(checkTime, newest) < newest;
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,92 @@
+#include "engine/ui/Label.h"
+#include "Kelvo/battle/hud/ChatBalloon.h"
+#include "Kelvo/OtherPlayer.h"
+#include "Kelvo/PlayTest.h"
+#include "Kelvo/screens/social/BlockedUsers.h"
+#include "Kelvo/screens/social/chat/ChatClient.h"
+#include "Kelvo/screens/social/chat/ChatLogWidget.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
+#include "Kelvo/screens/social/chat/SystemMsgStore.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
+
+namespace Kelvo {
+namespace {
+
+struct ChatPlayTest : PlayTest {
+  ChatPlayTest() : PlayTest({.news = true}) {}
+  static void say(OtherPlayer& who, const char* text) {
+    ChatPublic line;
+    line.msg = text;
+    who.send(line);
+    while (who.client->next<ChatPublic::Result>()->senderId != who.id) continue;  // it has been passed on
+  }
+  static bool isSaid(std::string_view text) {
+    return std::ranges::any_of(findAll<ChatBalloon>(), [&](auto& one) {
+      return one->ShouldShow() && one->tmp_text->text().view().find(text) != text.npos;
+    });
+  }
+};
+
+TEST_F(ChatPlayTest, TwoPlayersTalkUntilOneHasEnough) {
+  enter();
+  OtherPlayer bea(*server, "Bea");
+  ASSERT_TRUE(wait([&] { return bool(WorldProxy::instance->findPlayerByTeamId(bea.id)); }));
+  EXPECT_EQ(ChatClient::Instance->fieldId(), WorldProxy::getFieldId());
+  ChatClient::Instance->sendChat(ChatType::Public, "Hello!");
+  EXPECT_EQ(bea.client->next<ChatPublic::Result>()->msg, "Hello!");
+  say(bea, "Good morning, <chr>Ann</chr>");
+  EXPECT_TRUE(wait([] { return isSaid("Good morning"); }));
+  EXPECT_TRUE(isSaid("Hello!"));
+  EXPECT_TRUE(wait([] { return isSaid("Well said"); })) << "by somebody of the camp";
+
+  auto& events = *SystemMsgStore::Instance;
+  ASSERT_TRUE(wait([&] { return events.GetCount() == 3; })) << "two of the server, and where Ann is";
+  EXPECT_TRUE(events.GetAt(1)->BuildString().view().starts_with("Guilds may bid"));
+
+  auto isHeard = [](const char* msg) {
+    return ChatClient::Instance->ChatLogs().any([=](auto& line) { return line->msg == msg; });
+  };
+  BlockedUsers::block(bea.id, "Bea");
+  ASSERT_TRUE(wait([&] { return BlockedUsers::isBlocked(bea.id); }));
+  say(bea, "Are you there?");
+  ChatClient::Instance->sendChat(ChatType::Public, "Silence at last.");
+  EXPECT_TRUE(wait([&] { return isHeard("Silence at last."); }));
+  EXPECT_FALSE(isHeard("Are you there?"));
+
+  auto mira = server->people.find("Mira")->id();
+  ChatClient::Instance->sendChat(ChatType::Whisper, "Psst", "", mira);
+  EXPECT_TRUE(wait([=] {
+    auto whispers = WhisperManager::instance->Get(mira);
+    return whispers && whispers->chatLogs.size() == 2;
+  }));
+}
+
+// As a finger does it: reads and writes, and takes a friend along.
+TEST_F(ChatPlayTest, AWindowForAllOfIt) {
+  enter();
+  auto isRead = [](std::string_view text) {
+    return std::ranges::any_of(findAll<ChatLogWidget>(), [&](auto& row) {
+      return row->takesPart() && row->message->text().view().find(text) != text.npos;
+    });
+  };
+  press("chatMini/background");
+  press("Say");
+  type("Hello!");
+  type(Key::Enter);
+  EXPECT_TRUE(wait([&] { return isRead("Hello!") && isRead("Well said"); }));
+  press("Btn_UserList");
+  ASSERT_TRUE(wait([] { return bool(seen("Btn_showDetail")); })) << "he has friends from the start";
+  type(Key::Back);
+  EXPECT_FALSE(ChatWindow::instance->isFullOpened());
+
+  press("Btn_Create");
+  press("Btn_CreateConfirm");
+  press("Btn_Invite");
+  press("Btn_invite");
+  auto& party = *PartyManager::instance;
+  EXPECT_TRUE(wait([&] { return party.GetMembers(PartyType::Field).size() == 2; }));
+}
+
+}  // namespace
+}  // namespace Kelvo

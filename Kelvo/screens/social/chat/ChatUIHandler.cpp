@@ -1,0 +1,32 @@
+#include "Kelvo/screens/social/chat/ChatUIHandler.h"
+
+#include "Kelvo/battle/proxies/Combatant.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/screens/social/chat/ChatClient.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
+#include "KelvoBattleLib/tables/Data.h"
+
+namespace Kelvo {
+
+static Live<Combatant> playerHere(uint64_t teamId) {
+  return WorldProxy::instance ? WorldProxy::instance->findPlayerByTeamId(teamId) : nullptr;
+}
+
+void ChatUIHandler::onWake() {
+  if (!ChatClient::Instance) return;
+  ChatClient::Instance->OnChat.add(*this, &ChatUIHandler::OnChat);
+  ChatClient::Instance->OnEmotion.add(*this, &ChatUIHandler::OnEmotion);
+}
+
+void ChatUIHandler::OnChat(const Ref<ChatLog>& log) {
+  if (log->senderId == 0 || log->isSystemMsg || log->msg.isEmpty()) return;
+  // What one whispers into the distance isn't for those around.
+  if (log->type == ChatType::Whisper && log->IsMyMsg() && !playerHere(log->receiver)) return;
+  if (auto speaker = playerHere(log->senderId)) speaker->SetChat(log->msg);
+}
+
+void ChatUIHandler::OnEmotion(uint64_t userId, const Text& emotionId) {
+  if (auto player = playerHere(userId)) player->showEmotion(Data::row<EmotionTable>(emotionId));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,219 @@
+#include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/screens/guild/unions/GuildUnionFilterWidget.h"
+#include "Kelvo/screens/social/chat/ChatFindUserWidget.h"
+#include "Kelvo/screens/social/chat/ChatLogWidget.h"
+#include "Kelvo/screens/social/chat/ChatWindow.h"
+#include "Kelvo/screens/social/chat/EmotionWidget.h"
+#include "Kelvo/screens/social/chat/MacroChatWidget.h"
+#include "Kelvo/screens/social/chat/WhisperMenu.h"
+#include "Kelvo/screens/social/chat/WorldChatWidget.h"
+#include "Kelvo/screens/social/party/InviteWindow.h"
+#include "Kelvo/ui/game/GuildMarkWidget.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/SmartGridEx.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+
+namespace Kelvo {
+
+using namespace PlainParts;
+
+namespace {
+
+// The panel stands at the left, below the hero's bars, and leaves the fight on a lying screen.
+constexpr float width = 704, above = 100, below = 16;
+constexpr float line = 40, gap = look.gap, tabs = 150;
+constexpr float top = line + 2 * gap, bottom = line + 2 * gap;
+
+Live<TabMenu> addTab(Node& row, const char* name, const char* caption, float left, float size) {
+  auto& tab = addPlain<TabMenu>(row, name);
+  tab.setText(caption);
+  for (auto& label : tab.node().getBelow<PlainLabel>(true)) label->setSize(look.small);
+  Rect::of(tab.node()).setSize({size, line});
+  pin(tab.node(), {0, 1}, {left, -gap});
+  return tab;
+}
+
+// Pages, and what calls the whole world.
+void addHead(ChatWindow& window, Node& panel) {
+  float x = gap;
+  auto next = [&](const char* name, const char* caption, float size) {
+    auto tab = addTab(panel, name, caption, x, size);
+    x += size + gap;
+    return tab;
+  };
+  window.Btn_Chat = next("Btn_Chat", "Chat", 84);
+  window.Btn_UserList = next("Btn_UserList", "People", 84);
+  window.Btn_SystemLog = next("Btn_SystemLog", "Events", 84);
+  window.Btn_World = next("Btn_World", "World", 108);
+  window.Btn_Global = next("Btn_Global", "All worlds", 124);
+  window.Btn_FindUser = next("Btn_FindUser", "Find", 72);
+  window.Btn_Hide = addPress(panel, "Btn_Hide", {}, {line, line}, "×");
+  pin(window.Btn_Hide->node(), {1, 1}, {-gap, -gap});
+}
+
+// `share` is the edge of the column at which it stands.
+Live<SmartGrid> addTabs(Node& column, const char* name, float share) {
+  auto& grid = addPlain<SmartGrid>(column, name);
+  auto& view = Rect::of(grid.scroll->node());
+  view.setAnchors({0, share}, {1, share});
+  view.setPivot({0.5f, share});
+  view.setAnchoredPos({});
+  view.setSizeDelta({});
+  auto& cells = *grid.node().get<GridLayout>();
+  cells.setCell({tabs - gap, line});
+  cells.setSpacing({4, 4});
+  cells.setPadding({4, 4, 4, 4});
+  return grid;
+}
+
+void addInput(ChatWindow& window, Node& panel) {
+  auto& row = addPart(panel, "inputLine", {}, {});
+  stretch(row, {0, 0}, {1, 0}, {gap, gap}, {gap, -gap - line});
+  window.inputLine = row;
+  window.Btn_GuildLink = addPress(row, "Btn_GuildLink", {}, {56, line}, "Guild");
+  pin(window.Btn_GuildLink->node(), {0, 0.5f}, {});
+  auto& mark = addPlain<GuildMarkWidget>(row, "guildMark");
+  mark.setNative = false;
+  Rect::of(mark.node()).setSize({line, line});
+  pin(mark.node(), {0, 0.5f}, {60, 0});
+  window.guildMark = mark;
+  window.emotionWidget = addPlain<EmotionWidget>(row, "emotionWidget");
+  Rect::of(window.emotionWidget->node()).setSize({130, line});
+  pin(window.emotionWidget->node(), {0, 0.5f}, {106, 0});
+  window.Btn_Macro = addPress(row, "Btn_Macro", {}, {64, line}, "Lines");
+  pin(window.Btn_Macro->node(), {0, 0.5f}, {240, 0});
+  auto& input = addPlain<TextInput>(row, "Say");
+  stretch(input.node(), {0, 0}, {1, 1}, {312, 0});
+  window.input = input;
+}
+
+void addSpeaker(ChatWindow& window, Node& panel) {
+  auto& speaker = panel.add<WorldChatWidget>();
+  window.worldChatWidget = speaker;
+  speaker.emotionWidget = window.emotionWidget;
+  auto& mark = addPicture(window.input->node(), "speakerIcon", {}, {12, 12}, look.title);
+  mark.round = 6;
+  pin(mark.node(), {1, 0.5f}, {-gap, 0});
+  speaker.speakerIcon = mark.node();
+  for (auto [tab, count] :
+       {std::pair(window.Btn_World, &speaker.worldCount), {window.Btn_Global, &speaker.globalCount}}) {
+    *count = addText(tab->node(), "count", {}, {}, look.small);
+    (*count)->colour = look.title;
+    (*count)->side = TextSide::Right;
+    (*count)->rect().fill({gap, 0});
+    for (auto& label : tab->node().getBelow<PlainLabel>(true))
+      label->side = label == *count ? TextSide::Right : TextSide::Left;
+  }
+}
+
+// As high as its text.
+void addNotice(ChatWindow& window, Node& page) {
+  auto& plate = addPicture(page, "notice", {}, {}, look.panel);
+  plate.rect().setAnchors({0, 1}, {1, 1});
+  plate.rect().setPivot({0.5f, 1});
+  plate.rect().setAnchoredPos({});
+  plate.rect().setSizeDelta({});
+  auto& lines = plate.node().add<LineLayout>();
+  lines.setResizes(false);
+  lines.setPadding({gap, 2 * line, 0, 0});
+  plate.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  plate.node().add<Mask>();
+  window.guildNotice = addText(plate.node(), "guildNotice", {}, {}, look.small);
+  window.guildNotice->side = TextSide::Left;
+  window.guildNotice->colour = look.title;
+  window.Btn_Notice = addTab(page, "Btn_Notice", "…", 0, line);
+  pin(window.Btn_Notice->node(), {1, 1}, {-4, -3});
+}
+
+// Below the hero's bars, with a place for tabs at the left.
+struct Panel {
+  Node& back;
+  Node& column;
+  Node& page;
+};
+Panel addPanel(Node& node, const char* name, float share) {
+  auto& back = addPicture(node, name, {}, {}, look.panel);
+  back.hitTarget = true;
+  back.round = 2 * look.round;
+  stretch(back.node(), {share, 0}, {share, 1}, {0, below}, {-width, above});
+  back.rect().setPivot({share, 0.5f});
+  back.rect().setAnchoredPos({share == 0 ? gap : 0, (below - above) / 2});
+  auto& column = addPart(back.node(), "tabs", {}, {});
+  stretch(column, {0, 0}, {0, 1}, {gap, bottom}, {-tabs - gap, top});
+  auto& page = addPart(back.node(), "page", {}, {});
+  stretch(page, {0, 0}, {1, 1}, {tabs + 2 * gap, bottom}, {gap, top});
+  return {back.node(), column, page};
+}
+
+Live<Node> addHint(Node& page, const char* name, const char* text) {
+  auto& hint = addText(page, name, {}, {300, line}, look.small);
+  hint.setText(text);
+  hint.colour = look.faint;
+  pin(hint.node(), {0.5f, 1}, {});
+  hint.node().setActive(false);
+  return hint.node();
+}
+
+}  // namespace
+
+void ChatWindow::plain(Node& node) {
+  standOverAll(node);
+  auto& window = *node.get<ChatWindow>();
+  window.showCloseBtn = window.showCloseBtnLine = false;
+  auto [panel, column, page] = addPanel(node, "fullPanel", 0);
+  window.fullPanel = panel;
+  addHead(window, panel);
+  window.chatTabGrid = addTabs(column, "chatTabGrid", 1);
+  window.whisperTabGrid = addTabs(column, "whisperTabGrid", 0);
+  for (auto* grid : {&window.userTabGrid, &window.systemTabGrid}) {
+    *grid = addTabs(column, grid == &window.userTabGrid ? "userTabGrid" : "systemTabGrid", 1);
+    Rect::of((*grid)->scroll->node()).fill();
+  }
+  auto fill = [](Component& part) -> Component& {
+    Rect::of(part.node()).fill();
+    return part;
+  };
+  window.chatList = static_cast<ChatLogList*>(&fill(addPlain<ChatLogList>(page, "chatList")));
+  window.whisperMenu = static_cast<WhisperMenu*>(&fill(addPlain<WhisperMenu>(page, "whisperMenu")));
+  window.userList = static_cast<UserListWidget*>(&fill(addPlain<UserListWidget>(page, "userList")));
+  window.systemLog = addPlain<SmartGridEx>(page, "systemLog");
+  Rect::of(window.systemLog->node().getAbove<ScrollView>()->node()).fill();
+  addNotice(window, page);
+  window.updatingIcon = addHint(page, "updatingIcon", "Asking for the guild…");
+  window.historyIcon = addHint(page, "historyIcon", "Looking for older lines…");
+  window.Btn_UnionFilter = addTab(page, "Btn_UnionFilter", "Allies", 0, 80);
+  pin(window.Btn_UnionFilter->node(), {1, 1}, {-4, -4});
+  addInput(window, panel);
+  addSpeaker(window, panel);
+  window.macroWidget = addPlain<MacroChatWidget>(panel, "macroWidget");
+  pin(window.macroWidget->node(), {0, 0}, {tabs + 2 * gap, bottom});
+  window.findUser = addPlain<ChatFindUserWidget>(panel, "findUser");
+  pin(window.findUser->node(), {1, 1}, {-gap, -top});
+  window.unionFilter = addPlain<GuildUnionFilterWidget>(panel, "unionFilter");
+  pin(window.unionFilter->node(), {1, 1}, {-gap, -top - line});
+}
+
+void InviteWindow::plain(Node& node) {
+  standOverAll(node);
+  auto& dim = *node.get<Image>();
+  dim.bare = look.dim;
+  dim.hitTarget = true;
+  auto& window = *node.get<InviteWindow>();
+  auto [panel, column, page] = addPanel(node, "panel", 0.5f);
+  auto& title = addText(panel, "title", {}, {400, line}, look.normal);
+  title.side = TextSide::Left;
+  title.colour = look.title;
+  title.setText("Whom do you invite?");
+  pin(title.node(), {0, 1}, {2 * gap, -gap});
+  window.Btn_Close = addPress(panel, "Btn_Close", {}, {line, line}, "×");
+  pin(window.Btn_Close->node(), {1, 1}, {-gap, -gap});
+  window.userTabGrid = addTabs(column, "userTabGrid", 1);
+  Rect::of(window.userTabGrid->scroll->node()).fill();
+  auto& users = addPlain<UserListWidget>(page, "userListWidget");
+  Rect::of(users.node()).fill();
+  window.userListWidget = users;
+  window.updatingIcon = addHint(page, "updatingIcon", "Asking for the guild…");
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,391 @@
+#include "Kelvo/screens/social/chat/ChatWindow.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/data/DataStore.h"
+#include "Kelvo/core/OptionManager.h"
+#include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/screens/social/chat/ChatLogWidget.h"
+#include "Kelvo/screens/social/chat/ChatTab.h"
+#include "Kelvo/screens/social/chat/ChatWindowMini.h"
+#include "Kelvo/screens/social/chat/MacroChatWidget.h"
+#include "Kelvo/screens/social/chat/WhisperMenu.h"
+#include "Kelvo/screens/social/chat/WorldChatWidget.h"
+#include "Kelvo/screens/social/FriendList.h"
+#include "Kelvo/screens/social/party/InviteWindow.h"
+#include "Kelvo/screens/social/party/PartyTest.h"
+#include "Kelvo/screens/social/UserListItem.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "KelvoBattleLib/messages/people/ChatMessages.h"
+#include "KelvoBattleLib/messages/people/FriendMessages.h"
+#include "KelvoBattleLib/messages/people/PartyMessages.h"
+#include "KelvoBattleLib/messages/session/CharacterMessages.h"
+#include "KelvoBattleLib/model/people/GuildRecords.h"
+#include "KelvoBattleLib/model/TeamChecks.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
+
+namespace Kelvo {
+namespace {
+
+constexpr uint64_t player = 7, bea = 8, rude = 9;
+constexpr auto Chat = ChatWindow::MenuCategory::Chat;
+
+Ref<ChatLog> lineOf(ChatType type, const Text& msg, uint64_t sender = bea) {
+  return ChatLog::Create({.type = type, .senderId = sender, .senderName = "Bea", .msg = msg});
+}
+Ref<FriendInfo> tieTo(uint64_t id, FriendType type) {
+  auto tie = make<FriendInfo>();
+  tie->id = id;
+  tie->type = type;
+  return tie;
+}
+
+struct ChatWindowTest : ScreenTest {
+  struct Character : WithCharacter {
+    void TestBody() override {}
+    using WithCharacter::character, WithCharacter::parameters, WithCharacter::put;
+  };
+  ChatWindowTest() {
+    me.parameters->ChatWorldCooltime = 0;
+    me.put<EmotionTable>("wave,,Ani,wave\nsmile,,Emoticon,a;b,0.5,64,48\n");
+    DungeonWaitingRoom::Active = false;
+    DataStore::init();
+    PartyManager::init();
+    AvatarManager::OnLogIn();
+    module<ChatClient>();
+    Session::init();
+    Session::instance->setTeamInfo(me.character, nullptr, nullptr, empty, empty);
+    FriendList::set(make<FriendList>(List<Ref<FriendInfo>>{tieTo(bea, FriendType::Friend)}));
+    server.on<GetAvatarGuild>([](auto& request) {
+      auto reply = make<GetAvatarGuild::Result>();
+      reply->teamId = request.teamId;
+      reply->avatar = make<AvatarGuildSchema>();
+      reply->avatar->teamId = request.teamId;
+      reply->avatar->teamName = request.teamId == bea ? "Bea" : "Rude";
+      return reply;
+    });
+    window = &open<ChatWindow>("ui/windows/ChatWindow");
+    window->Show(0, Chat);
+    frame();
+  }
+  void say(const Text& text) {
+    tap(window->input->node());
+    type(text);
+    type(Key::Enter);
+  }
+  template <class Row>
+  static std::vector<Live<Row>> rows(const std::vector<Live<Node>>& cells) {
+    std::vector<Live<Row>> found;
+    for (auto& cell : cells)
+      if (cell && cell->activeInScene()) found.push_back(cell->get<Row>());
+    return found;
+  }
+  void pickTab(ChatType channel) {
+    for (auto& tab : rows<ChatTab>(window->chatTabGrid->Objs()))
+      if (tab->badge()->chatType() == channel) return tap(tab->node());
+    ADD_FAILURE() << "there is no tab " << toText(channel);
+  }
+  Character me;
+  ChatWindow* window = nullptr;
+};
+
+TEST_F(ChatWindowTest, WritesOnEachChannelThatIsOpen) {
+  EXPECT_EQ(ChannelLogs::open(), (List<ChatType>{ChatType::World, ChatType::Public}));
+  auto guild = make<GuildJoinStateSchema>();
+  guild->guildId = 5;
+  guild->guildName = "Owls";
+  guild->memberType = GuildSchema::MemberType::Member;
+  Session::instance->setGuildJoinState(guild);
+  partyOf({player, bea});
+  window->Invalidate();
+  frame();
+  EXPECT_EQ(ChannelLogs::open(), (List<ChatType>{ChatType::World, ChatType::Public, ChatType::Guild, ChatType::Party}));
+
+  pickTab(ChatType::Public);
+  say("One <b>for</b> all");
+  EXPECT_EQ(sent<ChatPublic>()->msg, "One for all");
+  pickTab(ChatType::Party);
+  say("Two");
+  EXPECT_EQ(sent<PartyChat>()->msg, "Two");
+  pickTab(ChatType::Guild);
+  tap(window->Btn_GuildLink->node());
+  say("Three");
+  EXPECT_EQ(sent<GuildChat>()->msg, "<guild>Owls</guild>Three");
+  say("/cheat");
+  EXPECT_EQ(window->input->text(), "");
+
+  Session::instance->setGuildJoinState(nullptr);
+  DataStore::instance->GuildInfoChanged.raise(true);
+  EXPECT_EQ(window->selectedTab(), ChatType::Public);
+  ChatClient::Instance->EnableChat = false;
+  say("Four");
+  EXPECT_EQ(window->input->text(), "Four") << "he may try again";
+  window->Hide();
+  ChatClient::Instance->EnableChat = true;
+  window->Show(0, Chat);
+  say("Five");
+  EXPECT_EQ(sent<ChatPublic>()->msg, "Five") << "what was typed before a window closes isn't said";
+}
+
+TEST_F(ChatWindowTest, TheWorldHearsOnlyWhoHasASpeakerAndIsOldEnough) {
+  auto& speaker = *window->worldChatWidget;
+  auto isRefused = [&](const char* text) {
+    say(text);
+    return window->input->text().isEmpty() && !speaker.isOn() && server.take<ChatWorld>().empty();
+  };
+  pickTab(ChatType::World);
+  EXPECT_TRUE(isRefused("Hear me!"));
+  tap(window->Btn_World->node());
+  ASSERT_TRUE(MessageWindow::isMessageWindowActive()) << "he has none: visit the shop?";
+  MessageWindow::CloseWnd();
+  frame();
+  EXPECT_FALSE(speaker.isOn());
+
+  me.character->inventory->addMaterial(me.parameters->ChatWorldItem, 2);
+  tap(window->Btn_World->node());
+  EXPECT_TRUE(speaker.isOn(ChatType::World));
+  EXPECT_TRUE(isRefused("Hear me!"));
+  me.character->team->level = speaker.levelLimit;
+  tap(window->Btn_Global->node());
+  tap(window->Btn_World->node());
+  tap(window->Btn_World->node());
+  EXPECT_FALSE(speaker.isOn());
+  for (bool global : {false, true}) {
+    tap((global ? window->Btn_Global : window->Btn_World)->node());
+    say("Hear me!");
+    auto request = sent<ChatWorld>();
+    ASSERT_TRUE(request);
+    EXPECT_EQ(request->globalChat, global);
+    EXPECT_FALSE(speaker.isOn()) << "one speaker for each line";
+  }
+}
+
+TEST_F(ChatWindowTest, BlocksWhomOneWhispersWith) {
+  server.on<BlockUserAdd>([](auto&) { return make<BlockUserAdd::Result>(); });
+  window->Show(rude, Chat);
+  frame();
+  auto& menu = *window->whisperMenu;
+  EXPECT_TRUE(wait([&] { return menu.name->text() == "Rude"; }));
+  say("Please stop");
+  EXPECT_EQ(sent<ChatWhisper>()->receiver, rude);
+  EXPECT_TRUE(menu.Btn_AddFriend->takesPart());
+  window->selectWhisperTab(rude);
+  tap(menu.Btn_Block->node());
+  tap(MessageWindow::GetMessageWindow()->Btn_Yes->node());
+  auto request = sent<BlockUserAdd>();
+  EXPECT_EQ(request->teamName, "Rude");
+  EXPECT_TRUE(wait([&] { return !WhisperManager::instance->ExistUser(rude); }));
+  frame();
+  EXPECT_EQ(window->selectedTab(), ChatType::World);
+  EXPECT_FALSE(menu.takesPart());
+
+  auto requests = UserLists::GetList(UserListTab::Request);
+  ASSERT_EQ(requests.size(), 1);
+  EXPECT_EQ(requests[0]->GetFriendType(), FriendType::Block);
+  FriendList::instance->Add(tieTo(rude, FriendType::Requested));
+  FriendList::instance->Add(tieTo(12, FriendType::Requesting));
+  EXPECT_EQ(UserLists::GetList(UserListTab::Request).convertAll(&ITeamIdName::GetId), (List<uint64_t>{12, rude}));
+}
+
+TEST_F(ChatWindowTest, ReadyMadeLinesAreKeptHoweverTheEditorCloses) {
+  MacroChatData former;
+  former.macros = {"Hi", "Bye"};
+  former.saveCurrent();
+  auto saved = [] {
+    MacroChatData data;
+    data.ensureLoaded();
+    return join(data.macros, "|");
+  };
+  auto& macros = *window->macroWidget;
+  auto& editor = *macros.editor;
+  auto edit = [&](int row) {
+    frame();
+    tap(rows<MacroChatItem>(macros.grid->Objs())[row]->Btn_Edit->node());
+    tap(editor.input->node());
+  };
+  tap(window->Btn_Macro->node());
+  EXPECT_EQ(rows<MacroChatItem>(macros.grid->Objs()).size(), 3u) << "one row adds another";
+  edit(0);
+  type("!");
+  type(Key::Enter);
+  EXPECT_EQ(saved(), "Hi!|Bye");
+  edit(0);
+  for (int i = 0; i < 3; ++i) type(Key::Backspace);
+  tap(editor.Btn_Confirm->node());
+  EXPECT_EQ(saved(), "Bye") << "an emptied line goes, and no other one changes";
+  edit(0);
+  type("?");
+  tap(editor.Btn_Delete->node());
+  EXPECT_EQ(saved(), "");
+  frame();
+  tap(rows<MacroChatItem>(macros.grid->Objs())[0]->Btn_Add->node());
+  macros.Show(false);
+  auto added = LocalStringMgr::getString("chatmacros", "add");
+  EXPECT_EQ(saved(), added);
+  tap(window->Btn_Macro->node());
+  window->selectChatTab(ChatType::Public);
+  tap(rows<MacroChatItem>(macros.grid->Objs())[0]->node());
+  EXPECT_EQ(sent<ChatPublic>()->msg, added);
+}
+
+TEST_F(ChatWindowTest, InvitesFriends) {
+  struct Host : Component, InviteWindow::Context {
+    void onInvite(uint64_t teamId) override { invited = teamId; }
+    bool isInvited(uint64_t teamId) const override { return teamId == invited; }
+    bool onlyGuild() const override { return guildOnly; }
+    uint64_t invited = 0;
+    bool guildOnly = false;
+  };
+  window->Hide();
+  auto& host = create("host").add<Host>();
+  auto& invitations = open<InviteWindow>("ui/windows/InviteWindow");
+  invitations.Show(Live<InviteWindow::Context>(host));
+  auto row = [&]() -> Live<UserListItem> {
+    auto found = rows<UserListItem>(invitations.userListWidget->userGrid->Objs());
+    return found.empty() ? nullptr : found[0];
+  };
+  ASSERT_TRUE(wait([&] { return row() && row()->Btn_showDetail->takesPart(); }));
+  EXPECT_TRUE(row()->Btn_breakRelation->takesPart());
+  EXPECT_FALSE(row()->Btn_addFriend->takesPart());
+  tap(row()->Btn_invite->node());
+  EXPECT_EQ(host.invited, bea);
+  invitations.Invalidate();
+  EXPECT_TRUE(wait([&] { return row() && row()->invited->activeInScene(); }));
+  EXPECT_FALSE(row()->Btn_invite->takesPart());
+  host.guildOnly = true;
+  invitations.Show(Live<InviteWindow::Context>(host));
+  frame();
+  EXPECT_EQ(rows<ChatUserTab>(invitations.userTabGrid->Objs()).size(), 1u);
+  EXPECT_FALSE(row());
+}
+
+TEST_F(ChatWindowTest, AThousandLinesNeedAScreenfulOfRows) {
+  ChatClient::Logs logs = empty;
+  for (int i = 0; i < 1000; ++i) logs.add(lineOf(ChatType::Guild, format("line {0}", i)));
+  auto& list = *window->chatList;
+  auto newest = [&] { return rows<ChatLogWidget>(list.grid->Objs()).back()->message->text(); };
+  auto show = [&] {
+    list.Show(logs);
+    frame();
+    frame();
+  };
+  show();
+  EXPECT_LT(list.grid->Objs().size(), 20u);
+  EXPECT_EQ(newest(), "line 999");
+  logs.add(lineOf(ChatType::Guild, "more"));
+  show();
+  EXPECT_EQ(newest(), "more") << "the end is in sight";
+
+  drag(screenPlace(list.node()), screenPlace(list.node()) + Vector2(0, -200));
+  for (int i = 0; i < 100; ++i) frame();
+  EXPECT_TRUE(list.isScrolledUp());
+  auto read = rows<ChatLogWidget>(list.grid->Objs())[2];
+  auto text = read->message->text();
+  auto place = screenPlace(read->node());
+  logs.add(lineOf(ChatType::Guild, "later"));
+  logs.removeAt(0);
+  show();
+  for (auto& row : rows<ChatLogWidget>(list.grid->Objs()))
+    if (row->message->text() == text) EXPECT_NEAR(screenPlace(row->node()).y, place.y, 1);
+  EXPECT_TRUE(list.isScrolledUp()) << "he goes on reading";
+  tap(list.Btn_Newest->node());
+  frame();
+  EXPECT_EQ(newest(), "later");
+}
+
+TEST_F(ChatWindowTest, LinesAreAsLargeAsTheirWords) {
+  auto& made = addPlain<ChatLogWidget>(canvas.node(), "row");
+  auto sizeOf = [&](const Text& text, const Text& emotion = "") {
+    auto log = ChatLog::Create({.type = ChatType::Public, .senderId = bea, .msg = text, .emotion = emotion});
+    return made.getSize(*log);
+  };
+  auto height = [&](int lines) { return made.span.y + made.baseHeight * float(lines); };
+  EXPECT_EQ(sizeOf("Hi").y, height(1));
+  EXPECT_LT(sizeOf("Hi").x, 60);
+  EXPECT_EQ(sizeOf("Hi\nthere").y, height(2));
+  auto text = sizeOf("What a long day it was, and how many miles we have walked through the forest together");
+  EXPECT_EQ(text.x, made.MaxWidth + made.span.x);
+  EXPECT_GE(text.y, height(2));
+  EXPECT_EQ(sizeOf("", "smile"), Vector2(64, 48));
+  EXPECT_EQ(sizeOf("", "wave").y, height(1));
+}
+
+TEST_F(ChatWindowTest, BadgesGoOutByLooking) {
+  auto badgeOf = [&](ChatType channel) {
+    for (auto& tab : rows<ChatTab>(window->chatTabGrid->Objs()))
+      if (tab->badge()->chatType() == channel) return tab->badge()->notifyIcon->active();
+    return false;
+  };
+  pickTab(ChatType::World);
+  frame();
+  window->Hide();
+  ChatClient::Instance->hear(lineOf(ChatType::Public, "Anybody here?"));
+  NotifierManager::Notify(NotifierManager::NotifyType::Chat);
+  window->Show(0, Chat);
+  frame();
+  EXPECT_TRUE(badgeOf(ChatType::Public));
+  NotifierManager::Notify(NotifierManager::NotifyType::Chat);
+  EXPECT_TRUE(badgeOf(ChatType::Public));
+  pickTab(ChatType::Public);
+  frame();
+  EXPECT_FALSE(badgeOf(ChatType::Public));
+
+  WhisperManager::instance->AddChat(lineOf(ChatType::Whisper, "Psst"));
+  window->Invalidate();
+  frame();
+  auto partners = rows<WhisperTab>(window->whisperTabGrid->Objs());
+  ASSERT_EQ(partners.size(), 1u);
+  EXPECT_TRUE(partners[0]->badge()->notifyIcon->active()) << "his first word";
+}
+
+TEST(ChannelLogs, KnowWhereALineStands) {
+  ChannelLogs logs;
+  for (auto type : {ChatType::Public, ChatType::Guild}) logs.getList(type);
+  auto standsIn = [&](ChatType type) {
+    auto log = make<ChatLog>();
+    log->type = type;
+    logs.hear(log);
+    std::string found;
+    for (auto tab : {ChatType::World, ChatType::Public, ChatType::Guild})
+      if (logs.getList(tab).contains(log)) found.append(toText(tab)).append(" ");
+    return found;
+  };
+  EXPECT_EQ(standsIn(ChatType::World), "World Public ");
+  EXPECT_EQ(standsIn(ChatType::Global), "World ");
+  EXPECT_EQ(standsIn(ChatType::System), "Public ");
+  EXPECT_EQ(standsIn(ChatType::Party), "") << "dropped, since he is in none";
+  EXPECT_TRUE(logs.getList(ChatType::Party).isEmpty());
+  for (int i = 0; i < 150; ++i) standsIn(i % 2 ? ChatType::Guild : ChatType::Public);
+  for (int i = 0; i < 150; ++i) standsIn(i % 2 ? ChatType::Guild : ChatType::Public);
+  EXPECT_EQ(logs.getList(ChatType::Public).size(), ChatClient::MaxLog);
+  EXPECT_EQ(logs.getList(ChatType::Guild).size(), 150);
+}
+
+TEST_F(ChatWindowTest, TheSmallLineShowsTheLastFive) {
+  window->Hide();
+  auto& mini = addPlain<ChatWindowMini>(canvas.node(), "mini");
+  frame();
+  auto hear = [](ChatType type, const Text& msg) { ChatClient::Instance->hear(lineOf(type, msg)); };
+  for (int i = 0; i < 4; ++i) hear(ChatType::Public, format("{0}", i));
+  hear(ChatType::Guild, "Hoot");
+  OptionManager::options().miniChatWorldOn.set(1);
+  hear(ChatType::World, "Loud");
+  OptionManager::options().miniChatWorldOn.set(0);
+  ChatClient::Instance->hear(ChatLog::Create({.type = ChatType::System, .msg = "Rain", .isSystemMsg = true}));
+  EXPECT_EQ(mini.messages->text(),
+            "[Bea]1\n[Bea]2\n[Bea]3\n[Bea]<color=#ccff00>Hoot</color>\n<color=#ffaa00>[System]Rain</color>");
+
+  tap(mini.backgroundToggle->node());
+  EXPECT_EQ(mini.background->colour.r, 1);
+  auto& next = addPlain<ChatWindowMini>(canvas.node(), "next");
+  frame();
+  EXPECT_TRUE(next.backgroundToggle->on()) << "this character likes it light";
+}
+
+}  // namespace
+}  // namespace Kelvo

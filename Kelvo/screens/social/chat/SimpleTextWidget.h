@@ -1,0 +1,32 @@
+#pragma once
+#include "engine/ui/Layout.h"
+#include "Kelvo/screens/social/chat/WhisperManager.h"
+
+namespace Kelvo {
+
+// A text as high as it needs, between two limits.
+class SimpleTextWidget : public Component {
+ public:
+  Live<Label> text;
+  float maxHeight = 0, minHeight = 0;  // 0 for none
+  FIELDS(text, maxHeight, minHeight)
+
+  void Set(const Text& msg);
+  void Set(const List<Ref<ChatLog>>& logs);  // a line for each; those of the client are yellow
+  void Set(const Ref<WhisperManager::WhisperContainer>& whispers);
+};
+
+// Tells the layout the height of a text, in the width that it has.
+class TextSizeElement : public Component, public LayoutElement {
+ public:
+  Live<Label> tmp;
+  float baseHeight = 23;  // the least
+  FIELDS(tmp, baseHeight)
+
+  float minSize(Axis axis) override { return axis == Axis::Horizontal ? 0 : baseHeight; }
+  float preferredSize(Axis axis) override;
+  float flexibleSize(Axis axis) override { return preferredSize(axis); }
+  int layoutPriority() override { return 1; }
+};
+
+}  // namespace Kelvo

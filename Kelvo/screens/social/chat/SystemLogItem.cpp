@@ -1,0 +1,53 @@
+#include "Kelvo/screens/social/chat/SystemLogItem.h"
+
+#include "Kelvo/screens/social/chat/SystemMsgBuilder.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/mainscreen/TextLinkHandler.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(SystemLogItem)
+
+// When, what, and the picture of it.
+void SystemLogItem::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr float time = 90, icon = 36;
+  auto& row = *node.get<SystemLogItem>();
+  auto& press = addPlate(node, "btn", look.row);
+  press.hitTarget = true;
+  press.round = look.round;
+  row.btn = press.node().add<Button>();
+  row.elapsed = addText(node, "elapsed", {}, {}, look.small);
+  stretch(row.elapsed->node(), {0, 0}, {0, 1}, {0, 0}, {-time, 0});
+  row.msg = addText(node, "msg", {}, {}, look.small);
+  row.msg->side = TextSide::Left;
+  stretch(row.msg->node(), {0, 0}, {1, 1}, {time, 0}, {icon + look.gap, 0});
+  row.imgBg = addPicture(node, "imgBg", {}, {icon, icon}, look.field);
+  pin(row.imgBg->node(), {1, 0.5f}, {-2, 0});
+  row.img = addPlate(row.imgBg->node(), "img", {});
+}
+
+void SystemLogItem::onWake() {
+  if (msg && !msg->node().get<TextLinkHandler>()) TextLinkHandlerHelper::addTextLinkHandler(*msg);
+}
+
+float SystemLogItem::preferredSize(Axis axis) {
+  if (axis == Axis::Vertical) return calculatedHeight;
+  return parentTr ? parentTr->size().x : MaxWidth;
+}
+
+void SystemLogItem::Set(const Ref<SystemMsgContainer>& log) {
+  if (!log) return;
+  UITimeUpdater::SetElapsedTimeForChat(elapsed, log->Time);
+  msg->setText(log->BuildString());
+  auto icon = log->builder->icon(*log->msg);
+  if (icon) GUIHelper::setSprite(img, *icon);
+  imgBg->node().setActive(icon.has_value());
+  imgBg->setEnabled(log->msg.as<LocalPvpLog>() == nullptr);  // its picture has a frame of its own
+  if (btn) GUIHelper::SetButtonHandler(btn, *this, [log](SystemLogItem&) { log->OnClick(); });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,36 @@
+#pragma once
+#include "Kelvo/screens/social/chat/SystemMsgStore.h"
+#include "Kelvo/ui/lists/SmartGridEx.h"
+
+namespace Kelvo {
+
+// A row of the log of events.
+class SystemLogItem : public Component, public SmartGridEx::ILayoutItem {
+ public:
+  Live<Label> elapsed, msg;
+  Live<Image> imgBg, img;
+  Live<Button> btn;     // may be missing
+  Live<Rect> parentTr;  // the list's area, which it fills
+  float baseHeight = 23, calculatedHeight = 40, MaxWidth = 300;
+  FIELDS(elapsed, msg, imgBg, img, btn, parentTr, baseHeight, calculatedHeight, MaxWidth)
+  static void plain(Node& node);
+
+  void Set(const Ref<SystemMsgContainer>& log);
+  // All that a store holds: SystemLogItem::show<SystemMsgStore>(*grid)
+  template <class Store>
+  static void show(SmartGridEx& grid) {
+    List<Ref<SystemMsgContainer>> logs = empty;
+    for (int i = 0; i < Store::Instance->GetCount(); ++i) logs.add(Store::Instance->GetAt(i));
+    grid.SetData<SystemMsgContainer, SystemLogItem>(logs,
+                                                    [](SystemMsgContainer& log, SystemLogItem& row) { row.Set(&log); });
+  }
+
+  void onWake() override;
+  Vector2 getLayoutSize(Object&) override { return {MaxWidth, calculatedHeight}; }
+  float minSize(Axis axis) override { return axis == Axis::Horizontal ? MaxWidth : baseHeight; }
+  float preferredSize(Axis axis) override;
+  float flexibleSize(Axis axis) override { return preferredSize(axis); }
+  int layoutPriority() override { return 1; }
+};
+
+}  // namespace Kelvo

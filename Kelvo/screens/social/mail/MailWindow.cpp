@@ -1,0 +1,321 @@
+#include "Kelvo/screens/social/mail/MailWindow.h"
+
+#include "engine/ui/Plain.h"
+#include "engine/ui/TextInput.h"
+#include "Kelvo/core/data/ClientSaveData.h"
+#include "Kelvo/core/GameContentsModule.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/platform/IngamePushManager.h"
+#include "Kelvo/screens/social/mail/MailDescTool.h"
+#include "Kelvo/ui/game/RewardWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/text/UITimeUpdater.h"
+#include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/tables/content/RewardTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+#include "TovakCoreLib/log/Logger.h"
+
+namespace Kelvo {
+
+RECORDS(MailItemWidget, MailListWidget, MailWindow, MailWriteWindow, MailWriteMsgWindow, MailWriteGuildWindow)
+
+using SceneHelper::setActive;
+
+// --- a mail
+
+static constexpr float rowHeight = 92;
+
+// A mark of the sender, what it brings, the texts, and at the right how long it stays and what one can do.
+void MailItemWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 press{104, 40};
+  constexpr float left = look.icon + 3 * look.gap, right = press.x + 2 * look.gap;
+  standFree(node, {400, rowHeight});
+  node.get<Image>()->bare = look.row;
+  node.get<Image>()->round = look.round;
+  auto& row = *node.get<MailItemWidget>();
+  for (auto [mark, name, colour] :
+       {std::tuple(&row.senderSystem, "senderSystem", look.faint), {&row.senderGm, "senderGm", look.title}}) {
+    *mark = addPicture(node, name, {}, {}, colour).node();
+    stretch(**mark, {0, 0.15f}, {0, 0.85f}, {2, 0}, {-5, 0});
+  }
+  row.rewardIcon = addPicture(node, "rewardIcon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+  row.rewardIcon->hitTarget = true;
+  pin(row.rewardIcon->node(), {0, 0.5f}, {look.gap + 4, 0});
+  auto text = [&](const char* name, float low, float high, float letters) -> Live<Label> {
+    auto& label = addText(node, name, {}, {}, letters);
+    label.side = TextSide::Left;
+    stretch(label.node(), {0, low}, {1, high}, {left, 0}, {right, 0});
+    return label;
+  };
+  row.tmp_labelTitle = text("tmp_labelTitle", 0.62f, 0.98f, look.normal);
+  row.tmp_labelMsg = text("tmp_labelMsg", 0.06f, 0.62f, look.small);
+  row.tmp_labelMsg->setWraps(true);
+  row.tmp_labelMsg->colour = look.faint;
+  row.tmp_labelRemainTime = addText(node, "tmp_labelRemainTime", {}, {press.x, 28}, look.small);
+  pin(row.tmp_labelRemainTime->node(), {1, 1}, {-look.gap, -4});
+  auto add = [&](const char* name, const char* caption) -> Live<Button> {
+    auto& button = addPress(node, name, {}, press, caption);
+    pin(button.node(), {1, 0}, {-look.gap, look.gap});
+    return button;
+  };
+  row.Btn_Receive = add("Btn_Receive", "Take it");
+  row.Btn_Delete = add("Btn_Delete", "Delete");
+  auto& mark = addPicture(node, "newMark", {}, {12, 12}, look.title);
+  mark.round = 6;
+  pin(mark.node(), {0, 1}, {4, -4});
+  row.newMark = mark.node();
+
+  auto& detail = addPlate(node, "rewardDetail", look.panel);
+  detail.hitTarget = true;
+  detail.round = look.round;
+  row.rewardDetail = detail.node();
+  auto& things = addPart(detail.node(), "rewardDetailGrid", {}, {});
+  auto& scroll = scrollPlain(things);
+  scroll.horizontal = true;
+  scroll.vertical = false;
+  stretch(scroll.node(), {0, 0}, {1, 1}, {4, 4}, {right, 4});
+  Rect::of(things).setAnchors({0, 0}, {0, 1});
+  auto& grid = things.add<GridLayout>();
+  grid.setLines(GridLines::Rows, 1);
+  grid.setCell({64, 64});
+  grid.setSpacing({4, 4});
+  grid.setAlign({0, 0.5f});
+  things.add<FitContent>().setFit(Axis::Horizontal, Fit::Preferred);
+  row.rewardDetailGrid = grid;
+  auto& close = addPress(detail.node(), "Btn_Detail", {}, press, "Take it");
+  pin(close.node(), {1, 0.5f}, {-look.gap, 0});
+  row.objBtnTextAccept = close.node().child(0);
+  auto& ok = addText(close.node(), "ok", {}, press, look.small);
+  ok.setText("All right");
+  row.objBtnTextOK = ok.node();
+  detail.node().setActive(false);
+}
+
+void MailItemWidget::onWake() {
+  if (rewardIcon)
+    GUIHelper::AddButtonHandler(Live<Node>(rewardIcon->node()), *this, &MailItemWidget::OnOpenRewardDetail);
+  GUIHelper::AddButtonHandler(Btn_Receive, *this, &MailItemWidget::OnReceive);
+  GUIHelper::AddButtonHandler(Btn_Delete, *this, &MailItemWidget::OnDelete);
+  if (auto button = objBtnTextOK ? objBtnTextOK->getAbove<Button>() : nullptr)
+    GUIHelper::AddButtonHandler(button, *this, &MailItemWidget::closeDetail);
+  setActive(rewardDetail, false);
+}
+
+// One that can't be read is none.
+static Ref<RewardInfo> rewardOf(const MailSchema& mail) {
+  try {
+    return mail.ParseReward(0);
+  } catch (...) {
+    Logger::exception("when a mail was read");
+    return nullptr;
+  }
+}
+
+static Ptr<const RewardData> chestOf(const MailSchema& mail) {
+  return mail.chestid.isEmpty() ? nullptr : Data::row<RewardTable>(mail.chestid);
+}
+
+bool MailItemWidget::hasReward(const MailSchema& mail) { return rewardOf(mail) || chestOf(mail); }
+
+void MailItemWidget::Set(const Ref<MailSchema>& mail, uint32_t readTime) {
+  if (mail_ != mail) setActive(rewardDetail, false);
+  mail_ = mail;
+  reward_ = rewardOf(*mail);
+  auto chest = chestOf(*mail);
+  setActive(newMark, readTime < mail->createSec);
+  setActive(Btn_Receive, reward_ || chest);
+  setActive(Btn_Delete, !reward_ && !chest);
+  if (tmp_labelTitle) tmp_labelTitle->setText(MailDescTool::BuildTitle(*mail));
+  if (tmp_labelMsg) tmp_labelMsg->setText(MailDescTool::BuildMessage(*mail));
+  UITimeUpdater::SetRemainTime(tmp_labelRemainTime, mail->expireSec, true);
+  bool isFromGame = mail->categoryType() == MailCategoryType::Operation;
+  setActive(senderSystem, isFromGame);
+  setActive(senderGm, !isFromGame);
+  if (reward_) return RewardWidget::Set(reward_, rewardIcon, {}, {});
+  setActive(rewardIcon, bool(chest));
+  if (chest) GUIHelper::setSprite(rewardIcon, chest->chestIcon);
+}
+
+void MailItemWidget::OnOpenRewardDetail() {
+  if (!rewardDetail || !rewardDetailGrid) return;
+  rewardDetail->setActive(true);
+  setActive(objBtnTextAccept, bool(reward_));
+  setActive(objBtnTextOK, !reward_);
+  if (reward_)
+    RewardWidget::Set(reward_, *rewardDetailGrid, RewardWidget::RewardPointType::WithBg, RewardWidget::GridOption::All);
+  else
+    RewardWidget::SetGrid(chestOf(*mail_), *rewardDetailGrid);
+}
+
+void MailItemWidget::closeDetail() {
+  setActive(rewardDetail, false);
+  if (reward_) OnReceive();
+}
+
+void MailItemWidget::OnReceive() {
+  if (auto tell = onReceive) tell(*this);
+}
+void MailItemWidget::OnDelete() {
+  if (auto tell = onDelete) tell(*this);
+}
+
+// --- all of them
+
+void MailListWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_ReceiveAll, *this, &MailListWidget::OnReceiveAll);
+  GUIHelper::AddButtonHandler(Btn_DeleteAll, *this, &MailListWidget::OnDeleteAll);
+  MailStock::onMailListChanged.add(*this, &MailListWidget::Invalidate);
+  MailStock::onNewMail.add(*this, &MailListWidget::OnNewMail);
+  if (grid && grid->scroll) grid->scroll->onChanged.add(*this, &MailListWidget::OnListScrollChanged);
+}
+
+void MailListWidget::Show(bool show) {
+  if (!show) return WidgetBase::Show(false);
+  readMailTime_ = 0;
+  tryParse(ClientSaveData::HeroDependency::Get<MailListWidget>(Session::teamId()), readMailTime_);
+  MailStock::clearRequestFlag();
+  MailStock::refreshMails(true);
+  WidgetBase::Show(true);
+  if (grid) grid->setPos(0);
+}
+
+// What was there counts as read.
+void MailListWidget::onDisable() {
+  if (!Session::teamId() || mails_.isEmpty()) return;
+  readMailTime_ = std::max(readMailTime_, mails_.first()->createSec);
+  ClientSaveData::HeroDependency::Set(Session::teamId(), typeName<MailListWidget>(), format("{0}", readMailTime_));
+}
+
+void MailListWidget::OnNewMail() {
+  if (takesPart()) MailStock::refreshMails(true);
+}
+
+void MailListWidget::refreshList() {
+  mails_ = MailStock::getMails(MailCategoryType::Max);
+  setActive(Btn_ReceiveAll, !mails_.isEmpty());
+  setActive(Btn_DeleteAll, !mails_.isEmpty());
+}
+
+void MailListWidget::DoInvalidate() {
+  if (!takesPart()) return;
+  if (MailStock::needRefresh) MailStock::refreshMails(true);
+  refreshList();
+  auto redraw = whileAlive(*this, &MailListWidget::Invalidate);
+  if (grid)
+    grid->SetData2<Ref<MailSchema>, MailItemWidget>(
+        mails_, [redraw, readTime = readMailTime_](auto& mail, MailItemWidget& row) {
+          row.Set(mail, readTime);
+          row.onReceive = [redraw](MailItemWidget& pressed) { MailStock::receive({pressed.mail()}, redraw); };
+          row.onDelete = [redraw](MailItemWidget& pressed) { MailStock::remove({pressed.mail()}, redraw); };
+        });
+  NotifierManager::Notify(NotifierManager::NotifyType::Mail);
+  setActive(hasMoreObj, MailStock::hasMore());
+}
+
+// Pulled over its lower end it shows the next page.
+void MailListWidget::OnListScrollChanged(const Vector2& place) {
+  if (place.y < 0 && MailStock::hasMore()) MailStock::refreshMails(false);
+}
+
+void MailListWidget::OnReceiveAll() {
+  if (mails_.isEmpty()) {
+    Toast::ShowMsg(Toast::Key("mail.nothingtoreceive"));
+    return NotifierManager::Notify(NotifierManager::NotifyType::Mail);
+  }
+  MailStock::receive(nullptr, [self = Live(*this)] {
+    if (MailStock::mailCount() > 0) MailStock::needRefresh = true;
+    if (self) self->Invalidate();
+  });
+}
+
+// Whatever is attached stays, also what only a newer client can read.
+void MailListWidget::OnDeleteAll() {
+  MailStock::Mails letters = empty;
+  for (auto& mail : mails_)
+    if (mail->reward.isEmpty() && mail->chestid.isEmpty()) letters.add(mail);
+  if (letters.isEmpty()) return;
+  MailStock::remove(letters, whileAlive(*this, &MailListWidget::Invalidate));
+}
+
+// --- the window
+
+void MailWindow::plain(Node& node) {
+  auto& grid = addPlain<SmartGrid>(node, "mails");
+  grid.node().get<GridLayout>()->setCell({400, rowHeight});
+  auto& list = grid.scroll->node().add<MailListWidget>();
+  list.grid = grid;
+  list.Btn_ReceiveAll = addPlain<Button>(node, "Btn_TakeAll");
+  list.Btn_DeleteAll = addPlain<Button>(node, "Btn_DeleteAll");
+  constexpr Vector2 hint{220, 28};
+  auto& more = PlainParts::addPicture(grid.scroll->node(), "hasMore", {}, hint, look.panel);
+  more.round = look.round;
+  PlainParts::pin(more.node(), {0.5f, 0}, {0, 4});
+  PlainParts::addText(more.node(), "text", {}, hint, look.small).setText("Pull up for older ones");
+  list.hasMoreObj = more.node();
+  node.get<MailWindow>()->list = list;
+}
+
+void MailWindow::Show(bool show) {
+  if (show) {
+    if (auto contents = GameContentsModule::Instance) contents->resetMailRefreshTime();
+    if (list) list->Show(true);
+    if (auto notices = IngamePushManager::Instance) notices->Remove(IngamePushManager::PushType::Mail_Receive);
+  }
+  WidgetWindow::Show(show);
+}
+
+// --- to write one
+
+void MailWriteWindow::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Send, *this, &MailWriteWindow::OnSend);
+  GUIHelper::AddButtonHandler(Btn_Close, *this, &MailWriteWindow::Close);
+}
+
+bool MailWriteWindow::isWritten() const {
+  bool hasTitle = !title->text().isEmpty(), hasText = !msg->text().isEmpty();
+  if (!hasTitle || !hasText) Toast::ShowMsg(Toast::Key(hasTitle ? "sendmail.nomsg" : "sendmail.notitle"));
+  return hasTitle && hasText;
+}
+
+void MailWriteWindow::finish() {
+  title->setText("");
+  msg->setText("");
+  Close();
+}
+
+void MailWriteMsgWindow::finish() {
+  receiver->setText("");
+  MailWriteWindow::finish();
+}
+
+void MailWriteMsgWindow::OnSend() {
+  if (!isWritten()) return;
+  if (receiver->text().isEmpty()) return Toast::ShowMsg(Toast::Key("sendmail.noreceiver"));
+  auto request = make<Mail_SendMsg>();
+  request->title = title->text();
+  request->receiverName = receiver->text();
+  request->msg = msg->text();
+  NetMsgExtension::RequestWithLock(request, *this, [](MailWriteMsgWindow& self, Mail_SendMsg::Result& reply) {
+    if (reply.error == Mail_SendMsg::Error::NoReceiver) return Toast::ShowMsg(Toast::Key("sendmail.invalidreceiver"));
+    if (!self.gone()) self.finish();
+  });
+}
+
+void MailWriteGuildWindow::OnSend() {
+  if (!isWritten()) return;
+  auto request = make<Mail_SendGuild>();
+  request->title = title->text();
+  request->msg = msg->text();
+  NetMsgExtension::RequestWithLock(request, *this, [](MailWriteGuildWindow& self, Mail_SendGuild::Result& reply) {
+    if (reply.error == Mail_SendGuild::Error::NoGuild) return Toast::ShowMsg(Toast::Key("guild.notjoined"));
+    if (!self.gone()) self.finish();
+  });
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,183 @@
+#include "Kelvo/screens/social/mail/MailWindow.h"
+
+#include "engine/ui/Image.h"
+#include "engine/ui/TextInput.h"
+#include "host/World.h"
+#include "Kelvo/screens/social/mail/MailDescTool.h"
+#include "Kelvo/ScreenTest.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/windows/Toast.h"
+#include "KelvoBattleLib/messages/people/MailMessages.h"
+#include "KelvoBattleLib/tables/items/ItemNames.h"
+
+namespace Kelvo {
+namespace {
+
+struct MailTexts : KelvoTest {
+  MailTexts() { host::loadWorld("build/world", "data/shields.json"); }
+  ~MailTexts() override { Data::use(nullptr); }
+};
+
+TEST_F(MailTexts, EachKindSaysItInItsOwnWay) {
+  withTexts({{"mailtitle", "notice", "News"},
+             {"mailtitle", "eventreward", "A present: {0}"},
+             {"mailtitle", "questreward", "For {0}"},
+             {"mailtitle", "dungeonreward", "Won in {0}"},
+             {"mailtitle", "6", "Six"},
+             {"mailtitle", "pemmik.notitle", "A coupon"},
+             {"mailtitle", "pemmik.message", "{0} of {1}"},
+             {"mailmsg", "expiredinfo", "[{0}]"},
+             {"mailmsg", "guildraidreward2", "{2} on {1}.{0}."},
+             {"mailmsg", "gift", "Gift: {0}"},
+             {"mailmsg", "eventreward", "Dear {0}"},
+             {"questnames", "99", "soup"},
+             {"fieldnames", "hollow", "the hollow"},
+             {"itemnames", "hppotion_01", "Potion"},
+             {"petnames", "wolf", "Wolf"},
+             {"vehiclenames", "pony", "Pony"},
+             {"storenames", "vestrecipe", "<b>A\nsecret</b>"},
+             {"characternames", "hollowking", "The king"}});
+  using enum MailType;
+  auto potion = format("I/{0}", int(ItemType::HPPotion_01));
+  auto noon = format("{0}/x.HollowKing", DateTime(2024, 3, 9, 12, 0, 0).ticks());
+  constexpr auto coupon = R"([{"type":"message","sender":"Ann","title":"Cake","message":"Eat!"}])";
+  const struct {
+    MailType type;
+    Text title, msg, reward;
+    int quest;
+    const char *reads, *says;
+  } cases[] = {
+      {Normal, "Hi", "There", "", 0, "Hi", "There"},
+      {Notice, "Hi", "There", "", 0, "News", "There"},
+      {MailType(6), "Hi", "There", "", 0, "Six", "There"},
+      {EventReward, "Bea", "There", "", 0, "A present: Bea", "Dear Bea"},
+      {QuestReward, "", "", "", 99, "For soup", ""},
+      {DungeonReward, "hollow", "", "", 0, "Won in the hollow", ""},
+      {ExpiredInfo, potion, "1700000000", "", 0, potion.c_str(), "[<color=#ffffff>Potion</color>]"},
+      {ExpiredInfo, potion, "soon", "", 0, potion.c_str(), ""},
+      {ExpiredInfo, "I/potion", "17", "", 0, "I/potion", ""},
+      {ExpiredInfo, "P/wolf", "17", "", 0, "P/wolf", "[Wolf]"},
+      {ExpiredInfo, "V/pony", "17", "", 0, "V/pony", "[Pony]"},
+      {ExpiredInfo, "X/pony", "17", "", 0, "X/pony", "[]"},
+      {ExpiredInfo, "pony", "17", "", 0, "pony", "[]"},
+      {GuildRaidReward, "", noon, "", 0, "", "The king on 9.3."},
+      {GuildRaidReward, "", "today", "", 0, "", " on .."},
+      {GuildRaidReward, "", "today/HollowKing", "", 0, "", ""},
+      {Gift, "", "vestrecipe", "", 0, "", "Gift: Asecret"},
+      {Gift, "", "sold out", "", 0, "", "Gift: "},
+      {PemmikCoupon, "Hi", "There", coupon, 0, "Cake of Ann", "There"},
+      {PemmikCoupon, "Hi", "There", R"({"type":"message"})", 0, "A coupon", "There"},
+      {PemmikCoupon, "Hi", "There", "", 0, "Hi", "There"},
+      {ThaiDelivery, "Hi", "There", "", 0, "Hi", ""},
+      {ThaiDelivery, "Hi", "There", coupon, 0, "mailtitle@thaidelivery.message", "Eat!"},
+  };
+  for (auto& row : cases) {
+    MailSchema mail;
+    mail.type = row.type;
+    mail.title = row.title;
+    mail.msg = row.msg;
+    mail.reward = row.reward;
+    mail.questId = row.quest;
+    EXPECT_EQ(MailDescTool::BuildTitle(mail), row.reads);
+    EXPECT_EQ(MailDescTool::BuildMessage(mail), row.says) << toText(row.type) << " " << row.title.str();
+  }
+}
+
+struct MailWindowTest : ScreenTest {
+  MailWindowTest() {
+    host::loadWorld("build/world", "data/shields.json");
+    MailStock::StaticInit();
+    server.on<Mail_Delete>([](auto&) { return make<Mail_Delete::Result>(); });
+    server.on<Mail_GetList>([this](auto&) {
+      auto reply = make<Mail_GetList::Result>();
+      reply->mails = mails;
+      return reply;
+    });
+  }
+  ~MailWindowTest() override {
+    MailStock::StaticInit();
+    Data::use(nullptr);
+  }
+  void add(uint64_t id, const Text& reward = {}, const Text& chest = "") {
+    auto mail = mails.add(make<MailSchema>(id, 7));
+    mail->type = MailType::Normal;
+    mail->createSec = uint32_t(100 + id);
+    mail->reward = reward;
+    mail->chestid = chest;
+  }
+  // "3* take" is a new mail with a reward.
+  std::string rows() {
+    std::string text;
+    for (auto& cell : window->list->grid->Objs()) {
+      if (!cell || !cell->activeInScene()) continue;
+      auto row = cell->get<MailItemWidget>();
+      text += format("{0}{1} {2}, ", row->mail()->Id, row->newMark->active() ? "*" : "",
+                     row->Btn_Receive->takesPart() ? "take" : "delete");
+    }
+    return text;
+  }
+  void show(const std::string& expected) {
+    window = &open<MailWindow>("ui/windows/MailWindow");
+    wait([&] { return rows() == expected; });
+    EXPECT_EQ(rows(), expected);
+  }
+  MailStock::Mails mails = empty;
+  MailWindow* window = nullptr;
+};
+
+TEST_F(MailWindowTest, WhatBringsSomethingIsNeverDeletedWithTheOthers) {
+  add(1);
+  add(2, "{}");
+  add(3, "", "chest_feast");
+  add(4, "", "chest_of_tomorrow");
+  add(5, "?");
+  show("5* delete, 4* delete, 3* take, 2* take, 1* delete, ");
+  EXPECT_TRUE(window->list->grid->Objs()[2]->get<MailItemWidget>()->rewardIcon->takesPart());
+  tap(window->list->Btn_DeleteAll->node());
+  EXPECT_EQ(sent<Mail_Delete>()->mailUids, List<uint64_t>{1});
+  EXPECT_TRUE(wait([&] { return rows() == "5* delete, 4* delete, 3* take, 2* take, "; })) << rows();
+  tap(window->list->Btn_DeleteAll->node());
+  EXPECT_TRUE(server.take<Mail_Delete>().empty());
+  tap(window->list->grid->Objs()[1]->get<MailItemWidget>()->Btn_Delete->node());
+  EXPECT_EQ(sent<Mail_Delete>()->mailUids, List<uint64_t>{4});
+
+  window->Close();
+  mails = empty;
+  MailStock::ClearMails();
+  add(5);
+  add(6);
+  show("6* delete, 5 delete, ");
+
+  MailStock::OnNewMail(200, 20);
+  ASSERT_TRUE(wait([&] { return window->list->hasMoreObj->active(); }));
+  server.take<Mail_GetList>();
+  window->list->grid->scroll->onChanged.raise(Vector2(0, -0.1f));
+  EXPECT_EQ(sent<Mail_GetList>()->startTime, 105u) << "pulled up, it asks for those before the oldest";
+}
+
+TEST_F(MailWindowTest, AMailNeedsTitleTextAndReceiver) {
+  auto error = Mail_SendMsg::Error::NoReceiver;
+  server.on<Mail_SendMsg>([&](auto&) {
+    auto reply = make<Mail_SendMsg::Result>();
+    reply->error = std::exchange(error, Mail_SendMsg::Error::None);
+    return reply;
+  });
+  auto& letter = open<MailWriteMsgWindow>("ui/windows/MailWriteMsgWindow");
+  for (auto& field : {letter.title, letter.msg, letter.receiver}) {
+    tap(letter.Btn_Send->node());
+    EXPECT_TRUE(server.take<Mail_SendMsg>().empty());
+    field->setText("Bea");
+  }
+  tap(letter.Btn_Send->node());
+  EXPECT_EQ(sent<Mail_SendMsg>()->receiverName, "Bea");
+  EXPECT_TRUE(wait([] { return bool(find<Toast>()); }));
+  EXPECT_TRUE(letter.isActive());
+  EXPECT_EQ(letter.title->text(), "Bea") << "he may try another name";
+  frame(6);
+  tap(letter.Btn_Send->node());
+  EXPECT_TRUE(wait([&] { return !letter.isActive(); }));
+  EXPECT_EQ(letter.title->text(), "");
+}
+
+}  // namespace
+}  // namespace Kelvo

@@ -1,0 +1,76 @@
+#include "Kelvo/screens/social/party/CompanyWidget.h"
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/units/Monster.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldData.h"
+#include "KelvoBattleLib/tables/units/ChrTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(CompanyMemberWidget, CompanyWidget)
+
+static constexpr Vector2 rowSize{166, 30};
+
+void CompanyMemberWidget::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, rowSize);
+  node.get<Image>()->bare = look.panel;
+  node.get<Image>()->round = look.round;
+  auto& row = *node.get<CompanyMemberWidget>();
+  row.icon = addPicture(node, "icon", {}, {26, 26}, look.field);
+  pin(row.icon->node(), {0, 0.5f}, {4, 0});
+  row.hp = addGauge(node, "hp", {}, {}, {0.85f, 0.3f, 0.3f, 1});
+  stretch(row.hp->node(), {0, 0.4f}, {0.8f, 0.6f}, {34, 0});
+  row.lv = addText(node, "lv", {}, {}, look.small);
+  stretch(row.lv->node(), {0.8f, 0}, {1, 1});
+  leaveOutPlain(node, {"vip"});
+}
+
+void CompanyMemberWidget::Set(Entity& entity) {
+  if (auto* unit = dynamic_cast<Monster*>(&entity)) {
+    if (auto row = Data::row<ChrTable>(unit->getInfo().raceType)) GUIHelper::setSprite(icon, row->model().chricon);
+    GUIHelper::setInt(lv, unit->Level());
+    GUIHelper::setValue(hp, unit->getCurHpRatio());
+  }
+  auto field = WorldProxy::getFieldData();
+  SceneHelper::setActive(vip, field && field->isVip(entity.getUid()));
+}
+
+void CompanyWidget::plain(Node& node) {
+  using namespace PlainParts;
+  standFree(node, {2 * rowSize.x, 3 * (rowSize.y + 2)});
+  auto& widget = *node.get<CompanyWidget>();
+  widget.grid = addPlain<SmartGrid>(node, "grid");
+  auto& cells = *widget.grid->node().get<GridLayout>();
+  cells.setCell(rowSize);
+  cells.setSpacing({0, 2});
+  cells.setPadding({});
+  Rect::of(widget.grid->scroll->node()).fill();
+}
+
+void CompanyWidget::onEnable() { fill(); }
+
+void CompanyWidget::SetMembers(const List<Ref<Entity>>& entities) {
+  members_ = empty;
+  for (auto& entity : entities)
+    if (entity && WorldProxy::instance && WorldProxy::instance->IsCompany(*entity)) members_.add(entity);
+  fill();
+}
+
+void CompanyWidget::fill() {
+  if (grid)
+    grid->SetData2<Ref<Entity>, CompanyMemberWidget>(members_,
+                                                     [](auto& entity, CompanyMemberWidget& row) { row.Set(*entity); });
+}
+
+}  // namespace Kelvo

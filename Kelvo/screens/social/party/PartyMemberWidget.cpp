@@ -1,0 +1,251 @@
+#include "Kelvo/screens/social/party/PartyMemberWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Plain.h"
+#include "engine/ui/Slider.h"
+#include "Kelvo/battle/control/HeroController.h"
+#include "Kelvo/battle/control/MoveToBehaviour.h"
+#include "Kelvo/battle/hud/ExpGainWidget.h"
+#include "Kelvo/battle/proxies/WorldProxy.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/party/PartyManager.h"
+#include "Kelvo/ui/game/AvatarManager.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/world/maps/ChannelWidget.h"
+#include "Kelvo/world/maps/FieldDescTool.h"
+#include "KelvoBattleLib/battle/units/AbilityCalcParameter.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "KelvoBattleLib/tables/fields/FieldTable.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(PartyMemberWidget, PartyPopUpMenu)
+
+using SceneHelper::setActive;
+
+// Sends it with that value if the player says so. Any answer closes the menu.
+template <class Request>
+static void askFor(const char* question, uint64_t Request::* field, uint64_t value,
+                   Live<PartyPopUpMenu> menu = nullptr) {
+  MessageWindow::ShowYesNo(question, [=](MessageWindowResultType answer) {
+    if (menu) menu->Close();
+    if (answer != MessageWindowResultType::Yes) return;
+    auto request = make<Request>();
+    (*request).*field = value;
+    NetMsgExtension::Request(request);
+  });
+}
+
+// Who is much stronger or weaker gets less. A level that the server doesn't tell is looked up for the next time.
+static float expRateWith(PartyMemberState& member) {
+  auto team = Session::getTeamInfo();
+  int level = member.level;
+  if (level == 0) member.level = uint8_t(AvatarManager::GetLevel(member.teamId));
+  return AbilityCalcParameter::calcExpRateByLevelForParty(team ? team->level() : 0, level);
+}
+
+// --- a row
+
+// A small photo, and beside it the name over what there is to tell.
+void PartyMemberWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{166, 30};
+  constexpr float left = 30, letters = 13;
+  standFree(node, size);
+  auto& row = *node.get<PartyMemberWidget>();
+  row.bg = node.get<Image>();
+  row.bg->bare = {1, 1, 1, 1};
+  row.bg->hitTarget = true;
+  row.bg->round = look.round / 2;
+  auto text = [&](Node& parent, const char* name, float low, const char* says = "") -> Label& {
+    auto& label = addText(parent, name, {}, {}, letters);
+    stretch(label.node(), {0, low}, {1, low + 0.5f}, {left, 0}, {5, 0});
+    label.side = TextSide::Left;
+    label.setText(says);
+    return label;
+  };
+  auto& avatar = addPart(node, "avatar", {}, {}).add<AvatarWidget>();
+  Rect::of(avatar.node()).fill();
+  avatar.Photo = addPlain<PhotoWidget>(avatar.node(), "Photo");
+  Rect::of(avatar.Photo->node()).setSize({26, 26});
+  pin(avatar.Photo->node(), {0, 0.5f}, {2, 0});
+  auto& names = addPart(node, "hidable", {}, {});
+  Rect::of(names).fill();
+  row.hidable = names;
+  avatar.tmp_name = text(names, "tmp_name", 0.5f);
+  avatar.tmp_level = text(names, "tmp_level", 0.5f);
+  avatar.tmp_level->side = TextSide::Right;
+  avatar.tmp_level->colour = look.title;
+  avatar.levelNumberOnly = true;
+  row.avatar = avatar;
+  row.inviting = text(node, "inviting", 0, "Invited").node();
+  row.disconnected = text(node, "disconnected", 0, "Away").node();
+  auto& info = addPart(node, "info", {}, {});
+  Rect::of(info).fill();
+  row.info = info;
+  row.gauge = addPart(info, "gauge", {}, {});
+  stretch(*row.gauge, {0, 0}, {1, 0.45f}, {left, 2}, {5, 0});
+  row.hp = addGauge(*row.gauge, "hp", {}, {}, {0.88f, 0.35f, 0.35f, 1});
+  stretch(row.hp->node(), {0, 0.5f}, {1, 0.95f});
+  row.mp = addGauge(*row.gauge, "mp", {}, {}, {0.4f, 0.6f, 0.95f, 1});
+  stretch(row.mp->node(), {0, 0.1f}, {1, 0.4f});
+  row.mapChannel = text(info, "mapChannel", 0);
+  row.expGain = addPlain<ExpGainWidget>(node, "expGain");
+  pin(row.expGain->node(), {1, 0.5f}, {-28, 0});
+  leaveOutPlain(node,
+                {"questDungeon", "buff", "debuff", "following", "flagHolder", "expPenalty", "clickAreaOnMinimized"});
+}
+
+void PartyMemberWidget::onWake() {
+  GUIHelper::AddButtonHandler(Live<Node>(node()), *this, &PartyMemberWidget::OnClick);
+}
+
+void PartyMemberWidget::Set(uint64_t teamId, const Ref<PartyMemberState>& state, const View& view,
+                            Callback<uint64_t> onSelect) {
+  onClickCallback_ = std::move(onSelect);
+  teamId_ = teamId;
+  isFieldParty_ = view.isFieldParty;
+  setActive(hidable, view.maximized);
+  setActive(clickAreaOnMinimized, !view.maximized);
+  if (avatar) {
+    avatar->showOtherInfoWindow = view.maximized;
+    avatar->IsLeader = view.isMaster;
+    avatar->Set(teamId, nullptr);
+  }
+  setState(state, view.partyDisabled);
+}
+
+void PartyMemberWidget::setState(const Ref<PartyMemberState>& state, bool partyDisabled) {
+  bool isOnline = state && state->online();
+  setActive(inviting, !state);
+  setActive(disconnected, state && !isOnline);
+  setActive(info, isOnline);
+  if (bg) bg->colour = !isOnline ? offlineColor : partyDisabled ? disabledColor : onlineColor;
+  if (!isOnline) return;
+  GUIHelper::setValue(hp, state->getHp());
+  GUIHelper::setValue(mp, state->getMp());
+  if (!state->fieldId.isEmpty()) {
+    auto field = Data::row<FieldTable>(state->fieldId);
+    isQuestDungeon_ = field && field->isQuestDungeon();
+    if (mapChannel && !isQuestDungeon_)
+      mapChannel->setText(format("{0} {1}", ChannelWidget::GetChannelText(state->channelNumber),
+                                 FieldDescTool::buildFieldName(state->fieldId)));
+  }
+  activeState(*state);
+}
+
+static bool isHere(const PartyMemberState& state) {
+  return state.fieldId == WorldProxy::getFieldId() && state.battleStateId == WorldProxy::getBattleStateId();
+}
+
+void PartyMemberWidget::activeState(PartyMemberState& state) {
+  setActive(gauge, isHere(state) && !isQuestDungeon_);
+  setActive(mapChannel, !isHere(state) && !isQuestDungeon_);
+  setActive(questDungeon, isQuestDungeon_);
+  setActive(buff, state.buffs != 0);
+  setActive(debuff, state.debuffs != 0);
+  setActive(flagHolder, state.flagHolder());
+  setActive(following, false);
+  int level = state.level;
+  float rate = expRateWith(state);
+  bool isLess = rate < 1 && level != 0 && isFieldParty_;
+  setActive(expPenalty, isLess);
+  if (isLess) GUIHelper::setPercent(expPenalty, rate, 0, true);
+}
+
+void PartyMemberWidget::AddExp(int64_t exp) {
+  if (expGain) expGain->AddExp(exp);
+}
+
+void PartyMemberWidget::OnClick() {
+  auto party = PartyManager::instance;
+  if (!party || !party->IsMaster() || !inviting || !inviting->active()) {
+    if (onClickCallback_) onClickCallback_(teamId_);
+    return;
+  }
+  askFor("party.invitecancel", &PartyInviteCancel::targetId, teamId_);
+}
+
+// --- what can be done with him
+
+void PartyPopUpMenu::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 button{138, 28}, everywhere{4000, 4000};
+  constexpr float gap = 3, margin = 2 * gap;
+  standFree(node, {});
+  auto& menu = *node.get<PartyPopUpMenu>();
+  auto& beside = addPicture(node, "beside", {}, everywhere, {0, 0, 0, 0});
+  beside.hitTarget = true;
+  menu.beside = beside.node().add<Button>();
+  auto& place = addPart(node, "place", {}, {});  // without a layout, so that the panel has its own
+  auto& panel = addPicture(place, "panel", {}, {button.x + 2 * margin, 0}, look.panel);
+  panel.round = look.round;
+  panel.hitTarget = true;
+  panel.rect().setPivot({0, 1});
+  auto& column = panel.node().add<LineLayout>();  // as high as what can be done with him
+  column.setResizes(false);
+  column.setStretches(false);
+  column.setPadding({margin, margin, margin, margin});
+  column.setSpacing(gap);
+  panel.node().add<FitContent>().setFit(Axis::Vertical, Fit::Preferred);
+  for (auto [press, caption] : {std::pair(&menu.Btn_Follow, "Follow"),
+                                {&menu.Btn_SetMaster, "Hand over"},
+                                {&menu.Btn_Ban, "Send away"},
+                                {&menu.Btn_Leave, "Leave"}})
+    *press = addPress(panel.node(), caption, {}, button, caption);
+  leaveOutPlain(node, {"avatar", "buffCnt", "debuffCnt", "expPenalty"});
+  node.setActive(false);
+}
+
+void PartyPopUpMenu::onWake() {
+  Layer::add(node(), *this, &PartyPopUpMenu::Close);
+  GUIHelper::AddButtonHandler(beside, *this, &PartyPopUpMenu::Close);
+  GUIHelper::AddButtonHandler(Btn_Ban, *this,
+                              [](PartyPopUpMenu& self) { askFor("party.ban", &PartyBan::teamId, self.teamId_, self); });
+  GUIHelper::AddButtonHandler(Btn_SetMaster, *this, [](PartyPopUpMenu& self) {
+    askFor("party.setmaster", &PartySetMaster::teamId, self.teamId_, self);
+  });
+  GUIHelper::AddButtonHandler(Btn_Leave, *this,
+                              [](PartyPopUpMenu& self) { askFor("party.leave", &PartyLeave::partyId, 0, self); });
+  GUIHelper::AddButtonHandler(Btn_Follow, *this, &PartyPopUpMenu::follow);
+}
+
+void PartyPopUpMenu::Show(uint64_t teamId, const Ref<PartyMemberState>& state, bool isMaster, bool isFieldParty) {
+  Show(true);
+  teamId_ = teamId;
+  state_ = state;
+  if (avatar) avatar->Set(teamId, nullptr);
+  GUIHelper::setInt(buffCnt, state->buffs);
+  GUIHelper::setInt(debuffCnt, state->debuffs);
+  GUIHelper::setPercent(expPenalty, expRateWith(*state), 0, true);
+  bool isSelf = teamId == Session::teamId();
+  setActive(Btn_Ban, isMaster && !isSelf && isFieldParty);
+  setActive(Btn_SetMaster, isMaster && !isSelf && isFieldParty);
+  setActive(Btn_Leave, isSelf && isFieldParty);
+  setActive(Btn_Follow, !isSelf);
+}
+
+// To his channel first, and there to his side.
+void PartyPopUpMenu::follow() {
+  constexpr float near = 3;
+  int here = MainUI::instance ? MainUI::instance->ChannelNumber() : -1;
+  bool isSameField = state_->fieldId == WorldProxy::getFieldId();
+  if (state_->channelNumber != here || (isSameField && !isHere(*state_)))
+    return PartyManager::MoveToChannel(here, state_->channelNumber);
+  if (auto hero = MainUI::heroController())
+    hero->Behave(make<FollowBehaviour>(teamId_, near, Callback<>(), Callback<bool>()));
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,230 @@
+#include "Kelvo/screens/social/party/PartyWidget.h"
+
+#include "engine/ui/Control.h"
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/party/CompanyWidget.h"
+#include "Kelvo/screens/social/party/PartyInviteListWidget.h"
+#include "Kelvo/screens/social/party/PartyMemberWidget.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/mainscreen/StandAside.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/battle/Entity.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/GuildParameters.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(PartyWidget)
+
+using SceneHelper::setActive;
+
+// A line of buttons, and below it the members side by side. Invitations take their place: who has a party gets none.
+void PartyWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 size{336, 122};
+  constexpr float line = 26, gap = 2;
+  standFree(node, size);
+  node.add<StandAside>().waits = false;
+  auto& party = *node.get<PartyWidget>();
+  auto press = [&](Live<Button>& button, const char* name, const char* caption, float left) {
+    button = addPress(node, name, {}, {size.x / 4 - gap, line}, caption);
+    pin(button->node(), {0, 1}, {size.x * left, 0});
+  };
+  press(party.Btn_Create, "Btn_Create", "Party", 0);
+  press(party.Btn_Invite, "Btn_Invite", "Invite", 0);
+  press(party.Btn_InviteMinimized, "Btn_InviteMinimized", "Invite", 0);
+  press(party.Btn_Minimize, "Btn_Minimize", "Hide", 0.25f);
+  auto below = [&](Node& part) -> Node& {
+    stretch(part, {0, 0}, {1, 1}, {}, {0, line + gap});
+    return part;
+  };
+  auto& tabs = addPart(node, "tabsObj", {}, {});
+  stretch(tabs, {0.5f, 1}, {1, 1}, {0, -line}, {});
+  party.tabsObj = tabs;
+  for (auto [tab, caption, left] :
+       {std::tuple(&party.Tab_field, "Party", 0.f), {&party.Tab_dungeon, "Dungeon", 0.5f}}) {
+    *tab = addPlain<TabMenu>(tabs, caption);
+    stretch((*tab)->node(), {left, 0}, {left + 0.5f, 1});
+    (*tab)->setText(caption);
+    for (auto& label : (*tab)->node().getBelow<Label>(true)) label->setSize(look.small);
+  }
+  party.grid = addPlain<SmartGrid>(node, "grid");
+  auto& cells = *party.grid->node().get<GridLayout>();
+  cells.setCell({size.x / 2 - gap, 30});
+  cells.setSpacing({gap, gap});
+  cells.setPadding({});
+  below(party.grid->scroll->node());
+  party.dungeonWidgetAnchor = below(addPart(node, "dungeonWidgetAnchor", {}, {}));
+  party.companyWidget = addPlain<CompanyWidget>(node, "companyWidget");
+  below(party.companyWidget->node());
+  party.inviteListWidget = addPlain<PartyInviteListWidget>(node, "inviteListWidget");
+  below(party.inviteListWidget->node());
+  party.popUp = addPlain<PartyPopUpMenu>(node, "popUp");
+  auto& menu = Rect::of(party.popUp->node());
+  menu.setAnchors({0.52f, 1}, {0.52f, 1});
+  menu.setPivot({0, 1});
+  auto& confirm = addPicture(node, "createConfirm", {}, {size.x / 2, 44}, look.panel);
+  confirm.hitTarget = true;
+  confirm.round = look.round;
+  pin(confirm.node(), {0, 1}, {0, -line - gap});
+  party.createConfirm = confirm.node();
+  party.Btn_CreateConfirm =
+      addPress(confirm.node(), "Btn_CreateConfirm", {}, {size.x / 2 - 16, line}, "Create a party");
+  confirm.node().setActive(false);
+}
+
+void PartyWidget::onWake() {
+  GUIHelper::AddButtonHandler(Btn_Create, *this, [](PartyWidget& self) { setActive(self.createConfirm, true); });
+  GUIHelper::AddButtonHandler(Btn_CreateConfirm, *this, &PartyWidget::create);
+  for (auto& button : {Btn_Invite, Btn_InviteMinimized})
+    GUIHelper::AddButtonHandler(button, *this, &PartyWidget::openInvite);
+  GUIHelper::AddButtonHandler(Btn_Minimize, *this, [](PartyWidget& self) { self.AnimateSlide(false); });
+  tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{Tab_field, Tab_dungeon});
+  tabs_->setSelected(Tab_field);
+  tabs_->OnTabChanged.add(*this, [](PartyWidget& self, TabMenu&) { self.Invalidate(); });
+  setActive(popUp, false);
+}
+
+// --- what it is told
+
+void PartyWidget::Set(const Members& field, const Members& dungeon) {
+  if (!Session::getTeamInfo()) return;
+  field_ = field;
+  dungeon_ = dungeon;
+  Invalidate();
+}
+
+void PartyWidget::SelectDungeonTab() {
+  if (tabs_ && Tab_dungeon) tabs_->setSelected(Tab_dungeon);
+}
+
+void PartyWidget::SetMembers(const List<Ref<Entity>>& entities) {
+  if (!companyWidget) return;
+  bool before = companyWidget->IsActivated();
+  companyWidget->SetMembers(entities);
+  if (companyWidget->IsActivated() == before) return;
+  if (!before) SelectDungeonTab();
+  Invalidate();
+}
+
+void PartyWidget::SetDungeonWidget(Live<Node> widget) {
+  dungeonUIWidget_ = widget;
+  if (widget && dungeonWidgetAnchor) {
+    widget->setParent(dungeonWidgetAnchor.get(), false);
+    Rect::of(*widget).setAnchoredPos({});
+    SelectDungeonTab();
+  }
+  Invalidate();
+}
+
+void PartyWidget::ShowPartyExp(uint64_t memberUid, int64_t exp) {
+  if (!grid) return;
+  for (auto& cell : grid->Objs())
+    if (auto row = cell ? cell->get<PartyMemberWidget>() : nullptr; row && cell->active() && row->IsFor(memberUid))
+      return row->AddExp(exp);
+}
+
+// --- what it shows
+
+bool PartyWidget::shouldShowDungeonTab() const {
+  return !dungeon_.isEmpty() || (companyWidget && companyWidget->IsActivated()) || dungeonUIWidget_;
+}
+
+bool PartyWidget::leads(const Members& members) const {
+  return !members.isEmpty() && members[0]->teamId == Session::teamId();
+}
+
+void PartyWidget::showButtons() {
+  auto& members = shown();
+  bool isField = isFieldTab(), any = !members.isEmpty();
+  bool mayInvite =
+      any && leads(members) && isField && members.size() < Data::table<GameParameters>()->party->maxPartyNum;
+  setActive(Btn_Create, !any && isField);
+  if (any) setActive(createConfirm, false);
+  setActive(Btn_Invite, mayInvite && maximized_);
+  setActive(Btn_InviteMinimized, mayInvite && !maximized_);
+  setActive(grid && grid->scroll ? Live<Component>(grid->scroll) : grid, any);
+  setActive(dungeonWidgetAnchor, !isField);
+  setActive(companyWidget, !isField && companyWidget && companyWidget->IsActivated());
+  setActive(Btn_Minimize, any && maximized_);
+}
+
+void PartyWidget::Invalidate() {
+  bool hasDungeon = shouldShowDungeonTab();
+  if (!hasDungeon && tabs_) tabs_->setSelected(Tab_field);
+  setActive(tabsObj, hasDungeon);
+  setActive(Tab_dungeon, hasDungeon);
+  showButtons();
+  auto members = shown();
+  if (members.isNone() && popUp && popUp->isActive()) popUp->Close();  // the hero was sent away
+  if (members.isNone() || !grid) return;
+  grid->SetData2<Ref<PartyMember>, PartyMemberWidget>(
+      members, [self = Live(*this), hasDungeon](auto& member, PartyMemberWidget& row) {
+        bool isMaster = PartyManager::instance && PartyManager::instance->IsMaster(*member);
+        row.Set(member->teamId, member->state,
+                {.isMaster = isMaster,
+                 .isFieldParty = self->isFieldTab(),
+                 .maximized = self->maximized_,
+                 .partyDisabled = hasDungeon},
+                [self](uint64_t teamId) {
+                  if (self) self->OnSelectMember(teamId);
+                });
+      });
+  if (popUp && popUp->isActive()) ShowPopUp(popUp->teamId());
+}
+
+// --- fingers
+
+void PartyWidget::create() {
+  if (inviteListWidget) inviteListWidget->CancelAll();
+  setActive(createConfirm, false);
+  NetMsgExtension::Request(make<PartyCreate>());
+}
+
+void PartyWidget::openInvite() {
+  if (auto window = MainUI::inviteWindow()) window->Show(Live<InviteWindow::Context>(*this));
+}
+void PartyWidget::onInvite(uint64_t teamId) {
+  auto request = make<PartyInvite>();
+  request->targetId = teamId;
+  NetMsgExtension::Request(request);
+}
+
+bool PartyWidget::isInvited(uint64_t teamId) const {
+  return field_.any([&](auto& member) { return member->teamId == teamId; });
+}
+
+void PartyWidget::AnimateSlide(bool maximize) {
+  maximized_ = maximize;
+  if (popUp) popUp->Close();
+  Invalidate();
+}
+
+void PartyWidget::OnSelectMember(uint64_t teamId) {
+  if (maximized_)
+    ShowPopUp(teamId);
+  else
+    AnimateSlide(true);
+}
+
+void PartyWidget::ShowPopUp(uint64_t teamId) {
+  if (!popUp) return;
+  auto& members = shown();
+  int place = members.indexIf([&](auto& member) { return member->teamId == teamId; });
+  if (place < 0 || !members[place]->state) {
+    popUp->Close();
+    return;
+  }
+  members[place]->state->teamId = teamId;
+  popUp->Show(teamId, members[place]->state, leads(members), isFieldTab());
+  Rect::of(popUp->node()).setAnchoredPos({0, -25 - float(place) * grid->getCellSize().y});
+}
+
+}  // namespace Kelvo

@@ -1,0 +1,236 @@
+#include "Kelvo/screens/social/profile/LicenseWidget.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsUnlockStore.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/net/NetMsgExtension.h"
+#include "Kelvo/screens/social/profile/RegisterLicense_Photo.h"
+#include "Kelvo/screens/social/profile/RegisterLicensePages.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/game/StoreDescTool.h"
+#include "Kelvo/ui/game/SystemDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/MessageWindow.h"
+#include "Kelvo/ui/windows/WindowManager.h"
+#include "KelvoBattleLib/messages/people/ProfileMessages.h"
+#include "KelvoBattleLib/model/people/SocialRecords.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
+#include "KelvoBattleLib/tables/content/LicenseAttrTable.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(LicenseWidget, OtherChrInfoLicensePanel)
+
+using SceneHelper::setActive;
+
+// --- without art: the player, what he tells of himself, what he likes, and the buttons
+
+static constexpr Vector2 plainSize{400, 300};  // without buttons
+static constexpr float plainHead = 84, line = 30, foot = 72;
+
+void LicenseWidget::plain(Node& node) {
+  using namespace PlainParts;
+  constexpr Vector2 press{190, look.line}, size{plainSize.x, plainSize.y + foot};
+  constexpr float caption = 90;
+  standFree(node, size);
+  auto& card = *node.get<LicenseWidget>();
+  card.notregistered = addText(node, "notregistered", {}, {}, look.normal).node();
+  card.notregistered->rect()->fill();
+  card.notregistered->get<Label>()->setText("Nothing is known of him.");
+  card.registered = addPart(node, "registered", {}, {});
+  card.registered->rect()->fill();
+  auto& page = *card.registered;
+  card.avatar = addPlain<AvatarWidget>(page, "avatar");
+  card.avatar->showOtherInfoWindow = false;
+  stretch(card.avatar->node(), {0, 1}, {1, 1}, {0, -72});
+  float down = plainHead;
+  auto add = [&](Live<Label>& label, const char* name, const char* what) {
+    auto& title = addText(page, "caption", {}, {}, look.small);
+    title.setText(what);
+    title.side = TextSide::Left;
+    title.colour = look.faint;
+    stretch(title.node(), {0, 1}, {0, 1}, {look.gap, -down - line}, {-caption, down});
+    label = addText(page, name, {}, {}, look.normal);
+    label->side = TextSide::Left;
+    stretch(label->node(), {0, 1}, {1, 1}, {caption, -down - line}, {0, down});
+    down += line;
+  };
+  add(card.tmp_uniqueId, "tmp_uniqueId", "Profile");
+  add(card.tmp_age, "tmp_age", "Age");
+  add(card.tmp_area, "tmp_area", "Home");
+  card.prefGrid = addPlain<SmartGrid>(page, "prefGrid");
+  stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {0, foot}, {0, down + look.gap});
+  auto& cells = *card.prefGrid->node().get<GridLayout>();
+  cells.setStretches(false);
+  cells.setCell({72, 104});
+  cells.setSpacing({4, 4});
+  cells.setPadding({4, 4, 4, 4});
+  card.btn_CreateLicense = addPress(page, "btn_CreateLicense", {}, press, "Make a profile");
+  pin(card.btn_CreateLicense->node(), {0, 0}, {0, look.gap});
+  card.btn_ChangePhoto = addPress(page, "btn_ChangePhoto", {}, press, "Another photo").node();
+  pin(*card.btn_ChangePhoto, {1, 0}, {0, look.gap});
+  card.changePhotoPrice = addPlain<PriceWidget>(page, "changePhotoPrice");  // where the other button was
+  pin(card.changePhotoPrice->node(), {1, 0}, {-press.x - look.gap, 0});
+  card.registPhoto = addPlain<RegisterLicense_Photo>(node, "registPhoto");
+  auto& panel = card.registPhoto->node();
+  Rect::of(panel).fill();
+  panel.get<Image>()->bare = look.panel;
+  for (auto& button : {card.registPhoto->Btn_Next, card.registPhoto->Btn_Confirm}) destroyNow(button->node());
+  panel.setActive(false);
+  leaveOutPlain(node, {"tmp_charm", "tmp_matching", "prefTab", "btnItems"});
+}
+
+LicenseWidget& LicenseWidget::addPlainToLookAt(Node& column, const char* name) {
+  auto& card = addPlain<LicenseWidget>(column, name);
+  destroyNow(card.registPhoto->node());
+  destroyNow(card.btn_CreateLicense->node());
+  destroyNow(*card.btn_ChangePhoto);
+  destroyNow(card.changePhotoPrice->node());
+  Rect::of(card.node()).setSize(plainSize);
+  PlainParts::stretch(card.prefGrid->scroll->node(), {0, 0}, {1, 1}, {}, {0, plainHead + 3 * line + look.gap});
+  return card;
+}
+
+// --- the card
+
+static const StorePriceInfo& priceOfPhoto() { return *Data::table<GameParameters>()->licenseChangeCost; }
+
+void LicenseWidget::onWake() {
+  if (prefTab) prefTab->callback.add(*this, [](LicenseWidget&, TabMenu& tab) { tab.setSelected(!tab.selected()); });
+  GUIHelper::AddButtonHandler(btnItems, *this, [](LicenseWidget& self) {
+    if (self.prefTab) self.prefTab->setSelected(false);
+  });
+  GUIHelper::AddButtonHandler(btn_CreateLicense, *this, &LicenseWidget::OnCreateLicense);
+  GUIHelper::AddButtonHandler(btn_ChangePhoto, *this, &LicenseWidget::openChangePhoto);
+  if (registPhoto) GUIHelper::AddButtonHandler(registPhoto->Btn_Prev, *this, &LicenseWidget::hidePhotoPanel);
+  setActive(changePhotoPrice, false);
+  if (license_) DoInvalidate();  // somebody has filled it before it was seen
+}
+
+void LicenseWidget::onDisable() { hidePhotoPanel(); }
+void LicenseWidget::hidePhotoPanel() { setActive(registPhoto, false); }
+
+void LicenseWidget::Set(const Ref<AvatarGuildSchema>& avatarInfo, const Ref<LicenseInfo>& license) {
+  avatarInfo_ = avatarInfo;
+  license_ = license;
+  if (prefTab) prefTab->setSelected(false);
+  DoInvalidate();
+}
+
+void LicenseWidget::showOwn() {
+  if (auto team = Session::getTeamInfo()) Set(Session::instance->getAvatarGuild(), make<LicenseInfo>(*team->team));
+}
+
+static bool canCreate() {
+  UnlockParamType lockedBy{};
+  auto contents = ContentsUnlockStore::Instance;
+  return !contents || contents->getState(ContentType::CreateLicense, false, lockedBy) != ContentLockState::Lock;
+}
+
+static Text areaOf(const LicenseInfo& license) {
+  if (license.nation < 1 || license.address.isEmpty()) return "-";
+  return SystemDescTool::GetAddress(lower(toText(Nationality(license.nation))), license.address);
+}
+
+void LicenseWidget::DoInvalidate() {
+  setActive(notregistered, !license_);
+  setActive(registered, bool(license_));
+  if (!license_) return;
+  auto write = [](Live<Label>& label, const Text& text) {
+    if (label) label->setText(text);
+  };
+  setActive(btn_CreateLicense, license_->license.isEmpty() && canCreate());
+  if (avatar && avatarInfo_) {
+    avatar->SetReqTeamId(avatarInfo_->teamId, avatarInfo_->teamName);
+    avatar->SetAvatarInfo(avatarInfo_);
+  }
+  write(tmp_age, RegisterLicense_Age::buildString(license_->age));
+  write(tmp_area, areaOf(*license_));
+  write(tmp_uniqueId, license_->license);
+  write(tmp_charm, "-");
+  write(tmp_matching, "-");
+  auto team = Session::getTeamInfo();
+  bool costs = team && team->team->photoUid != 0;
+  if (changePhotoPrice && costs && !changePhotoPrice->isActive()) changePhotoPrice->Set(priceOfPhoto(), 1);
+  setActive(changePhotoPrice, costs);
+  showPrefs();
+}
+
+void LicenseWidget::showPrefs() {
+  if (!prefGrid) return;
+  List<int> ids = empty;
+  for (int i = 0; i < license_->getPrefsCount(); ++i) ids.add(license_->prefs[i]);
+  prefGrid->SetData2<int, RegisterLicense_PrefsItem>(ids, [](int id, RegisterLicense_PrefsItem& item) {
+    if (auto row = Data::row<LicenseAttrTable>(id)) item.Set(*row);
+  });
+}
+
+// --- what its owner can do
+
+void LicenseWidget::OnCreateLicense() {
+  auto window = WindowManager::open<RegisterLicenseWindow>();
+  if (!window) return;
+  window->onClosed = whileAlive(*this, &LicenseWidget::showOwn);
+}
+
+// The first photo costs nothing.
+void LicenseWidget::openChangePhoto() {
+  auto team = Session::getTeamInfo();
+  if (!registPhoto || !team) return;
+  if (team->team->photoUid == 0) return openChangePhotoSub();
+  auto& price = priceOfPhoto();
+  auto point = StoreDescTool::BuildPointName(price.paymentType);
+  if (team->getPoint(price.paymentType) < price.price)
+    return Toast::ShowMsg(Toast::KeyWithParam("license.changephotofail", {point}));
+  MessageWindow::ShowYesNo("license.changephoto",
+                           [self = Live(*this)](MessageWindowResultType answer) {
+                             if (self && answer == MessageWindowResultType::Yes) self->openChangePhotoSub();
+                           },
+                           {point, GUIHelper::buildInt(price.price, true)});
+}
+
+void LicenseWidget::openChangePhotoSub() { registPhoto->Show(whileAlive(*this, &LicenseWidget::changePhoto)); }
+
+// A second photo would cost again, so the panel goes first.
+void LicenseWidget::changePhoto(uint64_t photoUid) {
+  constexpr int patience = 3000;  // ms
+  hidePhotoPanel();
+  auto request = make<SetPhoto>();
+  request->photoUid = photoUid;
+  auto refresh = [](LicenseWidget& self) {
+    if (self.gone() || !Session::instance) return;
+    self.avatarInfo_ = Session::instance->getAvatarGuild();
+    self.DoInvalidate();
+  };
+  NetMsgExtension::Request(
+      request, *this,
+      [refresh](LicenseWidget& self, SetPhoto::Result& reply) {
+        if (auto team = Session::getTeamInfo()) team->team->photoUid = reply.photoUid;
+        refresh(self);
+      },
+      [refresh](LicenseWidget& self, const ReqError&) { refresh(self); }, patience);
+}
+
+// --- of another player
+
+void OtherChrInfoLicensePanel::plain(Node& node) {
+  Rect::of(node).setSize(plainSize);
+  node.add<FitContent>();
+  auto& card = LicenseWidget::addPlainToLookAt(node, "license");
+  Rect::of(card.node()).fill();
+  node.get<OtherChrInfoLicensePanel>()->license = card;
+}
+
+void OtherChrInfoLicensePanel::Set(const Ref<DetailTeamInfo>& info) {
+  if (info && license) license->Set(make<AvatarGuildSchema>(*info, nullptr), info->license);
+}
+
+}  // namespace Kelvo

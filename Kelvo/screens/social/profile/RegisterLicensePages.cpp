@@ -1,0 +1,295 @@
+#include "Kelvo/screens/social/profile/RegisterLicensePages.h"
+
+#include "engine/ui/Plain.h"
+#include "Kelvo/core/Session.h"
+#include "Kelvo/screens/social/profile/LicenseWidget.h"
+#include "Kelvo/screens/social/profile/RegisterLicense_Photo.h"
+#include "Kelvo/ui/game/AvatarWidget.h"
+#include "Kelvo/ui/game/MonsterDescTool.h"
+#include "Kelvo/ui/game/NationWidget.h"
+#include "Kelvo/ui/game/PhotoWidget.h"
+#include "Kelvo/ui/game/SystemDescTool.h"
+#include "Kelvo/ui/GUIHelper.h"
+#include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/SceneHelper.h"
+#include "KelvoBattleLib/model/TeamInfo.h"
+#include "KelvoBattleLib/tables/content/LicenseAttrTable.h"
+#include "KelvoBattleLib/tables/content/SocialTables.h"
+#include "KelvoBattleLib/tables/Data.h"
+#include "TovakCoreLib/base/ISynchronizer.h"
+
+namespace Kelvo {
+
+RECORDS(RegisterLicense_Gender, RegisterLicense_Age, RegisterLicense_Nation, RegisterLicense_Address,
+        RegisterLicense_AddressItem, RegisterLicense_Prefs, RegisterLicense_PrefsItem, RegisterLicense_Check)
+
+using SceneHelper::setActive;
+
+// --- without art
+
+Node& plainPage(Node& node, const char* question) {
+  using namespace PlainParts;
+  constexpr Vector2 press{150, look.line};
+  constexpr float least = 400;
+  node.add<FitContent>();
+  auto& size = node.add<LayoutSize>();
+  size.setMin({-1, least});
+  size.setFlexible({-1, 1});
+  auto& title = addText(node, "question", {}, {}, look.normal);
+  title.setText(question);
+  stretch(title.node(), {0, 1}, {1, 1}, {0, -look.line});
+  auto& step = *node.get<RegisterLicenseWindow::Step>();
+  auto add = [&](Live<Button>& button, const char* name, const char* caption, float share) {
+    button = addPress(node, name, {}, press, caption);
+    pin(button->node(), {share, 0}, {});
+  };
+  add(step.Btn_Prev, "Btn_Prev", "Back", 0);
+  add(step.Btn_Next, "Btn_Next", "Next", 1);
+  add(step.Btn_Confirm, "Btn_Confirm", "Make it so", 1);
+  auto& stage = addPart(node, "stage", {}, {});
+  stretch(stage, {0, 0}, {1, 1}, {0, press.y + look.gap}, {0, look.line});
+  return stage;
+}
+
+static SmartGrid& plainGrid(Node& node, const char* question, const Vector2& cell) {
+  auto& grid = addPlain<SmartGrid>(plainPage(node, question), "grid");
+  Rect::of(grid.scroll->node()).fill();
+  grid.node().get<GridLayout>()->setCell(cell);
+  return grid;
+}
+
+static bool refuse(const char* toast) {
+  Toast::ShowMsg(Toast::Key(toast));
+  return false;
+}
+
+// --- who
+
+void RegisterLicense_Gender::plain(Node& node) {
+  constexpr Vector2 press{260, look.line};
+  auto& page = *node.get<RegisterLicense_Gender>();
+  auto& stage = plainPage(node, "Who are you?");
+  float down = 1.5f * (press.y + look.gap);
+  for (auto [tab, name, caption] : {std::tuple(&page.male, "male", "A man"),
+                                    {&page.female, "female", "A woman"},
+                                    {&page.etc, "etc", "Somebody else"}}) {
+    *tab = addPlain<TabMenu>(stage, name);
+    (*tab)->setText(caption);
+    Rect::of((*tab)->node()).setSize(press);
+    Rect::of((*tab)->node()).setAnchoredPos({0, down -= press.y + look.gap});
+  }
+}
+
+void RegisterLicense_Gender::onWake() {
+  tabs_ = TabMenuGroup::create(List<Live<TabMenu>>{male, female, etc});
+  tabs_->setSelected(nullptr);
+}
+
+int8_t RegisterLicense_Gender::selected() const {
+  auto chosen = tabs_ ? tabs_->selected() : nullptr;
+  return chosen ? int8_t(tabs_->tabs().indexOf(chosen)) : int8_t(-1);
+}
+
+void RegisterLicense_Gender::AutoSelect() { tabs_->setSelected(male); }
+
+// --- how old
+
+const List<int> RegisterLicense_Age::ageRange = {10, 15, 20, 25, 30, 35, 40, 45};
+
+void RegisterLicense_Age::plain(Node& node) {
+  node.get<RegisterLicense_Age>()->grid = plainGrid(node, "How old are you?", {200, look.line});
+}
+
+Text RegisterLicense_Age::buildString(int ageIdx) {
+  if (ageIdx < 1) return "-";
+  if (ageIdx == 1) return format("~{0}", ageRange.first());
+  if (ageIdx > ageRange.size()) return format("{0}~", ageRange.last() + 1);
+  return format("{0}~{1}", ageRange[ageIdx - 2] + 1, ageRange[ageIdx - 1]);
+}
+
+void RegisterLicense_Age::fill() {
+  List<int> keys = empty;
+  for (int key = 1; key <= ageRange.size() + 1; ++key) keys.add(key);
+  grid->SetData2<int, TabMenu>(keys, [self = Live(*this)](int key, TabMenu& tab) {
+    if (!self) return;
+    tab.key = key;
+    tab.setText(buildString(key));
+    tab.setSelected(key == self->selected_);
+    tab.callback.clear();
+    tab.callback.add(*self, [](RegisterLicense_Age& page, TabMenu& pressed) { page.select(pressed.key); });
+  });
+}
+
+void RegisterLicense_Age::select(int key) {
+  selected_ = uint8_t(key);
+  fill();
+}
+
+bool RegisterLicense_Age::checkNext() { return selected_ > 0 || refuse("registerlicense.selectage"); }
+
+// --- from where
+
+void RegisterLicense_Nation::plain(Node& node) {
+  node.get<RegisterLicense_Nation>()->grid = plainGrid(node, "Where do you come from?", {96, 72});
+}
+
+void RegisterLicense_Nation::onOpen() {
+  nations_ = Data::table<NationTable>()->GetNations();
+  fill();
+  grid->setPos(0);
+}
+
+void RegisterLicense_Nation::fill() {
+  grid->SetData2<Nationality, NationWidget>(nations_, [self = Live(*this)](Nationality nation, NationWidget& flag) {
+    if (!self) return;
+    flag.Set(nation);
+    flag.SetSelected(nation == self->selected_);
+    flag.SetCallback([self](Nationality chosen) {
+      if (self) self->select(chosen);
+    });
+  });
+}
+
+void RegisterLicense_Nation::select(Nationality nation) {
+  selected_ = nation;
+  fill();
+}
+
+bool RegisterLicense_Nation::checkNext() {
+  return selected_ != Nationality::None || refuse("registerlicense.selectnation");
+}
+
+void RegisterLicense_Nation::AutoSelect() { select(nations_.first()); }
+
+void RegisterLicense_Address::plain(Node& node) {
+  node.get<RegisterLicense_Address>()->grid = plainGrid(node, "And where there?", {260, look.line});
+}
+
+void RegisterLicense_Address::onOpen() {
+  auto window = node().getAbove<RegisterLicenseWindow>();
+  if (window) addresses_ = SystemDescTool::GetAddressList(window->nation->selected());
+  fill();
+  grid->setPos(0);
+}
+
+void RegisterLicense_Address::fill() {
+  using Address = std::pair<Text, Text>;
+  grid->SetData2<Address, RegisterLicense_AddressItem>(
+      addresses_, [self = Live(*this)](const Address& address, RegisterLicense_AddressItem& item) {
+        if (!self) return;
+        item.Set(address);
+        item.setSelected(address.first == self->selected_);
+        item.callback.clear();
+        item.callback.add(*self, [key = address.first](RegisterLicense_Address& page, TabMenu&) { page.select(key); });
+      });
+}
+
+void RegisterLicense_Address::select(const Text& key) {
+  selected_ = key;
+  fill();
+}
+
+bool RegisterLicense_Address::checkNext() { return !selected_.isNone() || refuse("registerlicense.selectaddress"); }
+
+void RegisterLicense_Address::AutoSelect() {
+  if (!addresses_.isEmpty()) select(addresses_.first().first);
+}
+
+void RegisterLicense_AddressItem::plain(Node& node) {
+  TabMenu::plain(node);
+  for (auto& label : node.getBelow<PlainLabel>(true)) node.get<RegisterLicense_AddressItem>()->texts.add(label);
+}
+
+void RegisterLicense_AddressItem::Set(const std::pair<Text, Text>& address) {
+  for (auto& label : texts)
+    if (label) label->setText(address.second);
+}
+
+// --- what he likes
+
+void RegisterLicense_Prefs::plain(Node& node) {
+  node.get<RegisterLicense_Prefs>()->grid = plainGrid(node, "What do you like? Five things at most.", {96, 104});
+}
+
+void RegisterLicense_Prefs::fill() {
+  using Row = Ptr<const LicenseAttrData>;
+  List<Row> rows = empty;
+  auto table = Data::table<LicenseAttrTable>();
+  for (int i = 0; i < table->Count(); ++i) rows.add(table->getAt(i));
+  grid->SetData2<Row, RegisterLicense_PrefsItem>(
+      rows, [self = Live(*this)](const Row& row, RegisterLicense_PrefsItem& item) {
+        if (!self) return;
+        item.Set(*row);
+        item.setSelected(self->selected_.contains(row->id));
+        item.callback.clear();
+        item.callback.add(*self, [id = row->id](RegisterLicense_Prefs& page, TabMenu&) { page.choose(id); });
+      });
+}
+
+void RegisterLicense_Prefs::choose(int id) {
+  if (!selected_.remove(id)) selected_.add(id);
+  if (selected_.size() > most) selected_.removeAt(0);
+  fill();
+}
+
+void RegisterLicense_Prefs::AutoSelect() {
+  selected_ = {0, 1, 2, 3, 4};
+  fill();
+}
+
+// The name stands on a plate of its own, which the text makes as wide as it needs.
+void RegisterLicense_PrefsItem::plain(Node& node) {
+  using namespace PlainParts;
+  TabMenu::plain(node);
+  Rect::of(node).setSize({96, 104});
+  auto& item = *node.get<RegisterLicense_PrefsItem>();
+  for (auto& label : node.getBelow<PlainLabel>(true)) destroyNow(label->node());
+  item.icon = addPicture(node, "icon", {}, {look.icon, look.icon}, {0, 0, 0, 0});
+  pin(item.icon->node(), {0.5f, 1}, {0, -look.gap});
+  auto& plate = addPicture(node, "plate", {}, {96, 28}, {0, 0, 0, 0});
+  pin(plate.node(), {0.5f, 0}, {0, 4});
+  auto& name = addText(plate.node(), "name", {}, {}, look.small);
+  name.rect().fill();
+  item.tmp_name = name;
+  plate.node().setActive(false);
+}
+
+void RegisterLicense_PrefsItem::Set(const LicenseAttrData& data) {
+  if (data_.get() != &data) showName(false);
+  data_ = &data;
+  GUIHelper::setSprite(icon, data.icon);
+  if (tmp_name)
+    GUIHelper::setTextStretchableParent(*tmp_name, MonsterDescTool::BuildPrefName(data.id), Axis::Horizontal);
+}
+
+void RegisterLicense_PrefsItem::OnClick() {
+  showName(true);
+  TabMenu::OnClick();
+}
+
+void RegisterLicense_PrefsItem::onDisable() { showName(false); }
+
+void RegisterLicense_PrefsItem::showName(bool isShown) {
+  if (tmp_name) setActive(tmp_name->node().parent(), isShown);
+}
+
+// --- and all of it
+
+void RegisterLicense_Check::plain(Node& node) {
+  auto& stage = plainPage(node, "Shall others see you so?");
+  auto& card = LicenseWidget::addPlainToLookAt(stage, "license");
+  PlainParts::pin(card.node(), {0.5f, 0.5f}, {});
+  node.get<RegisterLicense_Check>()->license = card;
+}
+
+void RegisterLicense_Check::onOpen() {
+  auto window = node().getAbove<RegisterLicenseWindow>();
+  auto team = Session::getTeamInfo();
+  if (!window || !team || !license) return;
+  auto [avatar, profile] = window->makeTempLicenseInfo(*team);
+  license->Set(avatar, profile);
+  if (auto& picked = window->photo->tex(); picked && license->avatar->Photo) license->avatar->Photo->SetTex(picked);
+}
+
+}  // namespace Kelvo

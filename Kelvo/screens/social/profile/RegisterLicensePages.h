@@ -1,0 +1,142 @@
+#pragma once
+#include "Kelvo/screens/social/profile/RegisterLicenseWindow.h"
+#include "Kelvo/ui/lists/TabMenu.h"
+#include "KelvoBattleLib/tables/content/Nationality.h"
+
+namespace KelvoBattleLib {
+struct LicenseAttrData;
+}
+
+// What a player tells of himself. Of each page one can ask what is `selected`.
+namespace Kelvo {
+
+class LicenseWidget;
+class SmartGrid;
+
+class RegisterLicense_Gender : public RegisterLicenseWindow::Step {
+ public:
+  Live<TabMenu> male, female, etc;
+  FIELDS(base<RegisterLicenseWindow::Step>(this), male, female, etc)
+  static void plain(Node& node);
+
+  int8_t selected() const;  // 0 for male, 1 for female, 2 for others, -1 for none
+  bool checkNext() override { return selected() >= 0; }
+  void AutoSelect() override;
+  void onWake() override;
+
+ private:
+  Ref<TabMenuGroup> tabs_;
+};
+
+class RegisterLicense_Age : public RegisterLicenseWindow::Step {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
+  static void plain(Node& node);
+
+  static const List<int> ageRange;                // the last year of each range; one more comes after them
+  static Text buildString(int ageIdx);            // "11~15" for 2; "-" below 1
+  uint8_t selected() const { return selected_; }  // from 1 on, 0 for none
+  bool checkNext() override;
+  void AutoSelect() override { select(1); }
+  void onWake() override { fill(); }
+
+ private:
+  void fill();
+  void select(int key);
+  uint8_t selected_ = 0;
+};
+
+class RegisterLicense_Nation : public RegisterLicenseWindow::Step {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
+  static void plain(Node& node);
+
+  Nationality selected() const { return selected_; }
+  void onOpen() override;
+  bool checkNext() override;
+  void AutoSelect() override;
+
+ private:
+  void fill();
+  void select(Nationality nation);
+  List<Nationality> nations_ = empty;
+  Nationality selected_{};
+};
+
+// A region of the chosen nation.
+class RegisterLicense_Address : public RegisterLicenseWindow::Step {
+ public:
+  Live<SmartGrid> grid;
+  FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
+  static void plain(Node& node);
+
+  const Text& selected() const { return selected_; }  // its key; none before. It stays when the nation changes
+  void onOpen() override;
+  bool checkNext() override;
+  void AutoSelect() override;
+
+ private:
+  void fill();
+  void select(const Text& key);
+  List<std::pair<Text, Text>> addresses_ = empty;
+  Text selected_;
+};
+class RegisterLicense_AddressItem : public TabMenu {
+ public:
+  List<Live<PlainLabel>> texts = empty;
+  FIELDS(base<TabMenu>(this), texts)
+  static void plain(Node& node);
+  void Set(const std::pair<Text, Text>& address);
+};
+
+// What he likes, five things at most. The next one takes the place of the first.
+class RegisterLicense_Prefs : public RegisterLicenseWindow::Step {
+ public:
+  static constexpr int most = 5;
+  Live<SmartGrid> grid;
+  FIELDS(base<RegisterLicenseWindow::Step>(this), grid)
+  static void plain(Node& node);
+
+  const List<int>& selected() const { return selected_; }  // ids of rows, in the order of his choice
+  void onOpen() override { fill(); }
+  void AutoSelect() override;
+
+ private:
+  void fill();
+  void choose(int id);
+  List<int> selected_ = empty;
+};
+// A tap shows its name, too.
+class RegisterLicense_PrefsItem : public TabMenu {
+ public:
+  Live<Image> icon;
+  Live<Label> tmp_name;
+  FIELDS(base<TabMenu>(this), icon, tmp_name)
+  static void plain(Node& node);
+
+  void Set(const LicenseAttrData& data);
+  void OnClick() override;
+  void onDisable() override;
+
+ private:
+  void showName(bool isShown);
+  Ptr<const LicenseAttrData> data_;
+};
+
+// The card as others will see it.
+class RegisterLicense_Check : public RegisterLicenseWindow::Step {
+ public:
+  Live<LicenseWidget> license;
+  FIELDS(base<RegisterLicenseWindow::Step>(this), license)
+  static void plain(Node& node);
+
+  void onOpen() override;
+  void AutoSelect() override {}
+};
+
+// For the plain form of a page: a question above, the buttons below. Gives the place between them.
+Node& plainPage(Node& node, const char* question);
+
+}  // namespace Kelvo

@@ -1,0 +1,25 @@
+#pragma once
+#include "Kelvo/ui/plain/PlainParts.h"
+#include "Kelvo/ui/text/LabelLocalFormat.h"
+
+namespace Kelvo::PlainParts {
+
+// The label shows a text of the game, perhaps with places for values.
+inline LabelLocalFormat& localize(Label& label, const Text& category, const Text& key) {
+  auto& text = label.node().add<LabelLocalFormat>();
+  text.category = category;
+  text.stringkey = key;
+  return text;
+}
+
+// What a value is, at the left of it.
+inline void addCaption(Label& value, const Text& category, const Text& key) {
+  value.side = TextSide::Right;
+  auto& caption = addText(value.node(), "caption", {}, {}, value.size());
+  caption.rect().fill();
+  caption.side = TextSide::Left;
+  caption.colour = look.faint;
+  localize(caption, category, key);
+}
+
+}  // namespace Kelvo::PlainParts
