@@ -67,6 +67,10 @@ class DataStore : public Component, public IReceiveFilter {
 
   // --- unions, in the order in which they came
 
+  // Of the player's guild, or requests that he may answer. Like the next one it outlives a sign-in.
+  static inline Event<> onUnionsChanged;
+  static inline Event<uint64_t, const Ref<GuildUnionSchema>&> onUnionEnded;  // and by which guild
+
   Ref<GuildUnionSchema> GetUnion(uint64_t fromGuildId, uint64_t toGuildId) const;  // asked for in that direction
   Ref<GuildUnionSchema> GetUnion(uint64_t unionUid) const;
   Ref<GuildUnionSchema> DeleteUnion(uint64_t unionUid);  // gives what it was

@@ -16,7 +16,5 @@ Steps ofFamilies();
 Ref<GuildJoinStateSchema> joinState();  // the player's, or none
 // Names over heads show guilds and unions in their colours. Redraws those of one guild, or with 0 of all.
 void redrawPlates(uint64_t guildId = 0);
-void redrawUnionPage();
-void redrawMenu();  // with the union's panel
 
 }  // namespace Kelvo::DataStoreSteps

@@ -5,8 +5,6 @@
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/platform/IngamePushManager.h"
-#include "Kelvo/screens/guild/GuildWindow.h"
-#include "Kelvo/screens/guild/unions/GuildUnionWindow.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
 #include "KelvoBattleLib/messages/guild/GuildDungeonMessages.h"
@@ -49,8 +47,7 @@ static void setHeroGuild(uint64_t guildId) {
 // The player has no guild any more, and so no unions.
 static void clearUnions(DataStore& store) {
   store.clearUnions();
-  auto page = GuildWindow::instance ? GuildWindow::instance->unionPage : nullptr;
-  if (page && page->unionList) page->unionList->UnionDataClear();
+  DataStore::onUnionsChanged.raise();
 }
 
 static void onBasicInfo(DataStore& store, GuildGetBasicInfo::Result& message) { store.onGuildInfo(message); }
@@ -91,8 +88,8 @@ static void onRank(DataStore& store, GuildChangeMemberClassType::Result& message
 
 // A new member has the allies of his guild from now on, not only after the next sign-in.
 static void requestUnions() {
-  auto locks = ContentsLockManager::Instance;
-  if (!locks || !locks->isLock(ContentLockType::GuildUnion, false)) NetMsgExtension::Request(make<GuildUnionList>());
+  if (!ContentsLockManager::isClosed(ContentLockType::GuildUnion, false))
+    NetMsgExtension::Request(make<GuildUnionList>());
 }
 
 static void onAsksToJoin(DataStore& store, GuildRequestJoin::Notify& message) {
@@ -130,8 +127,6 @@ static void onBanned(DataStore& store, GuildBanMember::Result& message) {
     leaveGuild();
     setHeroGuild(0);
     clearUnions(store);
-    redrawUnionPage();
-    redrawMenu();
     redrawPlates();
     push(PushType::Guild_Ban);
   }

@@ -1,9 +1,5 @@
 #include "Kelvo/core/data/DataStoreSteps.h"
-#include "Kelvo/screens/guild/GuildWindow.h"
-#include "Kelvo/screens/guild/unions/GuildUnionWindow.h"
-#include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/windows/Toast.h"
-#include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/guild/GuildUnionMessages.h"
 
 namespace Kelvo::DataStoreSteps {
@@ -11,36 +7,24 @@ namespace Kelvo::DataStoreSteps {
 using enum GuildSchema::MemberType;
 using Press = DataStore::UnionPress;
 
-static Live<GuildUnionWindow> unionPage() { return GuildWindow::instance ? GuildWindow::instance->unionPage : nullptr; }
-void redrawUnionPage() {
-  if (auto page = unionPage()) page->Invalidate();
-}
-
-void redrawMenu() {
-  auto menu = WindowManager::get<MainMenuWindow>(false);
-  if (!menu) return;
-  menu->Invalidate();
-}
-
 static void answerPress(DataStore& store, Press press) {
   if (auto onAnswer = store.takeUnionPress(press); onAnswer && *onAnswer) (*onAnswer)();
 }
 
 // Requests concern those who lead the guild, unions everybody in it.
-static void redrawForLeaders() {
-  if (GuildJoinStateSchema::hasJoinedGuild(joinState(), SubMaster)) redrawUnionPage();
+static void tellLeaders() {
+  if (GuildJoinStateSchema::hasJoinedGuild(joinState(), SubMaster)) DataStore::onUnionsChanged.raise();
 }
-static void redrawForMembers() {
+static void tellMembers() {
   if (!GuildJoinStateSchema::hasJoinedGuild(joinState(), Member)) return;
-  redrawUnionPage();
-  redrawMenu();
+  DataStore::onUnionsChanged.raise();
   redrawPlates();
 }
 
 static void endRequests(DataStore& store, const List<uint64_t>& unionUids) {
   if (unionUids.isNone()) return;
   for (auto uid : unionUids) store.DeleteUnion(uid);
-  redrawForLeaders();
+  tellLeaders();
 }
 
 static void onRequest(DataStore& store, GuildUnionRequest::Result& message) {
@@ -51,7 +35,7 @@ static void onRequest(DataStore& store, GuildUnionRequest::Result& message) {
   }
   if (!message.guildUnion) return;
   store.putUnion(message.guildUnion);
-  redrawForLeaders();
+  tellLeaders();
 }
 
 static void onCancel(DataStore& store, GuildUnionRequestCancel::Result& message) {
@@ -73,24 +57,21 @@ static void onComplete(DataStore& store, GuildUnionComplete::Result& message) {
   if (message.deleteReversUnion) store.DeleteUnion(message.deleteReversUnion->unionUid);
   if (!message.guildUnion) return;
   store.putUnion(message.guildUnion);
-  redrawForMembers();
+  tellMembers();
 }
 
 static void onDestroy(DataStore& store, GuildUnionDestroy::Result& message) {
   answerPress(store, Press::Destroy);
   auto ended = store.DeleteUnion(message.unionUid);
   if (!ended || !GuildJoinStateSchema::hasJoinedGuild(joinState(), Member)) return;
-  if (auto page = unionPage())
-    page->PopupUnionDestroy(message.guildId, ended, redrawMenu);
-  else
-    redrawMenu();
+  DataStore::onUnionEnded.raise(message.guildId, ended);
   redrawPlates();
 }
 
 static void onList(DataStore& store, GuildUnionList::Result& message) {
   if (!joinState() || message.unions.isEmpty()) return;
   for (auto& one : message.unions) store.putUnion(one);
-  redrawForMembers();
+  tellMembers();
 }
 
 Steps ofUnions() { return messageSteps<onRequest, onCancel, onReject, onAutoCancel, onComplete, onDestroy, onList>(); }

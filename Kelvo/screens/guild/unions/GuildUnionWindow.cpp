@@ -201,6 +201,16 @@ void GuildUnionWindow::plain(Node& node) {
   }
 }
 
+void GuildUnionWindow::onWake() {
+  WidgetWindow::onWake();
+  DataStore::onUnionsChanged.add(*this, [](GuildUnionWindow& self) {
+    if (self.unionList && !DataStore::myGuildId()) self.unionList->UnionDataClear();
+    self.Invalidate();
+  });
+  DataStore::onUnionEnded.add(
+      *this, [](GuildUnionWindow& self, uint64_t byGuildId, auto& ended) { self.PopupUnionDestroy(byGuildId, ended); });
+}
+
 void GuildUnionWindow::InitTabs() {
   if (tabs_) return;
   auto tabs = Tab_UnionGuildList;
@@ -286,7 +296,7 @@ void GuildUnionWindow::showGuild(uint64_t guildId) {
 void GuildUnionWindow::PopupUnionDestroy(uint64_t byGuildId, const Ref<GuildUnionSchema>& ended, Callback<> action) {
   auto redraw = [self = Live(*this), action] {
     if (self) self->Invalidate();
-    action();
+    if (action) action();
   };
   auto own = DataStore::myGuildId();
   auto other = ended->fromGuildId == own ? ended->toGuildId : ended->fromGuildId;

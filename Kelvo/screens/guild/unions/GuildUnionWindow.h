@@ -70,8 +70,9 @@ class GuildUnionWindow : public WidgetWindow {
 
   void InitTabs();
   // Tells who looks at an ally that a union has ended, and by whom. The action runs when he has read it.
-  void PopupUnionDestroy(uint64_t byGuildId, const Ref<GuildUnionSchema>& ended, Callback<> action);
+  void PopupUnionDestroy(uint64_t byGuildId, const Ref<GuildUnionSchema>& ended, Callback<> action = {});
 
+  void onWake() override;
   void Show(bool show) override;
   void DoInvalidate() override;
 
