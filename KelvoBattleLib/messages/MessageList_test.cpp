@@ -792,7 +792,7 @@ TEST(MessageList, IsWhatTheServersSpeak) {
       EXPECT_EQ(built ? built.mapped() : "", line);
     }
   }
-  for (auto& [code, line] : actual) ADD_FAILURE() << "marked as missing, or unknown: " << line;
+  for (auto& [code, line] : actual) ADD_FAILURE() << "no server knows " << line;
 }
 
 TEST(MessageList, ComesBackAsItWent) {

@@ -135,8 +135,7 @@ TEST(TypeCodes, OfRecordsAreWhatServersAndFilesKnow) {
       EXPECT_EQ(type ? std::to_string(std::stoi(line)) + " " + std::string(type->name) : "", line);
       std::erase_if(built, [&](auto& entry) { return entry.type == type; });
     }
-    for (auto& entry : built)
-      ADD_FAILURE() << "marked as missing, or unknown: " << entry.code << " " << entry.type->name;
+    for (auto& entry : built) ADD_FAILURE() << "no server knows " << entry.code << " " << entry.type->name;
   }
 }
 
