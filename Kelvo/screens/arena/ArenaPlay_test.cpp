@@ -1,11 +1,11 @@
 #include "engine/ui/Label.h"
 #include "host/Contest.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/arena/ArenaWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleResultWindow.h"
 #include "Kelvo/screens/arena/ShowDownSingleWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
+#include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -33,7 +33,7 @@ struct ArenaPlay : PlayTest {
 
 TEST_F(ArenaPlay, TwoFightADuelAndRememberIt) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   BattleMenu::Open("ArenaWindow");
   press("ArenaWindow/Btn_Fight");
   ASSERT_TRUE(wait([] { return bool(seen("searching")); }));

@@ -1,13 +1,13 @@
 #include "host/Visitor.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/ReconnectWindow.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/exchange/ExchangeMyStatusWindow.h"
 #include "Kelvo/screens/exchange/ExchangeSchemaSellingDetailWidget.h"
 #include "Kelvo/screens/exchange/ExchangeSchemaWidgetList.h"
 #include "Kelvo/screens/exchange/ExchangeSearchWindow.h"
 #include "Kelvo/screens/exchange/ExchangeWindow.h"
+#include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/windows/CustomRaycaster.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/stores/ExchangeMessages.h"
@@ -42,7 +42,7 @@ struct ExchangeJourney : PlayTest {
   static ExchangeWindow& window() { return *WindowManager::get<ExchangeWindow>(false); }
   static const List<Ref<ExchangeSchema>>& found() { return window().search->searchResults->exchanges->all; }
 
-  uint64_t offer(OtherPlayer& seller, int price, uint64_t item, int potions) {
+  uint64_t offer(TestPlayer& seller, int price, uint64_t item, int potions) {
     Exchange_Register wish;
     wish.price = price;
     wish.itemUid = item;
@@ -64,7 +64,7 @@ struct ExchangeJourney : PlayTest {
 
 TEST_F(ExchangeJourney, TwoPlayersTrade) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   press("tabMainMenu");
   press("Btn_Exchange");
   ASSERT_TRUE(wait([] { return found().size() == 10; })) << lastLines();
@@ -123,7 +123,7 @@ TEST_F(ExchangeJourney, TwoPlayersTrade) {
 
 TEST_F(ExchangeJourney, NothingIsLostOnTheWay) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   WindowManager::open<ExchangeWindow>();
   auto taken = offer(bea, 1'000, 0, 10), first = offer(bea, 1'000, 0, 10), second = offer(bea, 1'000, 0, 10);
   auto& results = *window().search->searchResults;

@@ -3,7 +3,6 @@
 #include "engine/ui/Control.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildBasicWidget.h"
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
@@ -12,6 +11,7 @@
 #include "Kelvo/screens/guild/members/GuildDonateWidget.h"
 #include "Kelvo/screens/guild/members/GuildMemberOrders.h"
 #include "Kelvo/screens/guild/members/GuildMemberSort.h"
+#include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/lists/TabMenu.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -178,7 +178,7 @@ struct GuildJourney : PlayTest {
 
 TEST_F(GuildJourney, FromItsFoundingToAQuarrel) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   auto ann = Session::teamId();
   press("tabMainMenu");
   press("Btn_Guild");

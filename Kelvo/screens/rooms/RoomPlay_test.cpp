@@ -1,9 +1,9 @@
 #include "engine/ui/Label.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/characters/CharacterWindow.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/rooms/DungeonWaitingRoom.h"
+#include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/messages/dungeons/DungeonRoomMessages.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
@@ -23,7 +23,7 @@ struct RoomPlay : PlayTest {
   static bool hasMembers(const char* count) { return room() && room()->isActive() && room()->userNum->text() == count; }
 
   // He invites her to his room, and both fight at the same place.
-  void goTogether(OtherPlayer& bea, const Text& field) {
+  void goTogether(TestPlayer& bea, const Text& field) {
     room()->onInvite(bea.id);
     auto call = bea.client->next<DungeonRoomInvite::Notify>();
     EXPECT_EQ(call->dungeonId, field);
@@ -47,7 +47,7 @@ struct RoomPlay : PlayTest {
 // One finds the other's room, takes it over, invites him back, and both fight at the same place.
 TEST_F(RoomPlay, TwoMeetAndGoTogether) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   for (auto id : {Session::teamId(), bea.id}) server->findTeam(id)->team->team->level = 30;
   Session::getTeamInfo()->team->level = 30;
   auto today = Data::table<FieldTable>()->GetBossDungeonOfDayOfWeek(TimeUtil::getSecsOfDay().second);
@@ -68,7 +68,7 @@ TEST_F(RoomPlay, TwoMeetAndGoTogether) {
 
 TEST_F(RoomPlay, ATicketTakesAFriendAlong) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   constexpr auto ticket = ItemType::Ticket_Chaos1;
   auto& bag = *Session::getTeamInfo()->inventory;
   auto& storedBag = *server->findTeam(Session::teamId())->team->inventory;

@@ -1,10 +1,10 @@
 #include <atomic>
 
 #include "engine/ui/Label.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/dungeons/BattleMenu.h"
 #include "Kelvo/screens/tower/InfTowerWindow.h"
+#include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/battle/skills/OperationResult.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -60,7 +60,7 @@ TEST_F(TowerPlay, AClimbThatEndsWithAFallIsRemembered) {
 
 TEST_F(TowerPlay, TwoBeatABossAndOneGetsItsJewels) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   int stones = count(ItemType::StrengthenStone_Weapon_01), boxes = count(jewelBox);
   BattleMenu::Open("WorldBossWindow");
   press("WorldBossWindow/Btn_Enter");

@@ -2,7 +2,6 @@
 #include "engine/ui/Image.h"
 #include "Kelvo/battle/hud/CombatantHud.h"
 #include "Kelvo/core/data/DataStore.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/guild/GuildInfoWindow.h"
 #include "Kelvo/screens/guild/GuildWindow.h"
@@ -10,6 +9,7 @@
 #include "Kelvo/screens/guild/members/GuildMemberChangeWidget.h"
 #include "Kelvo/screens/guild/unions/GuildUnionWindow.h"
 #include "Kelvo/TestPhotos.h"
+#include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/game/GuildMarkWidget.h"
 #include "Kelvo/ui/game/PhotoWidget.h"
 #include "KelvoBattleLib/battle/units/Monster.h"
@@ -60,7 +60,7 @@ struct GuildUnionJourney : PlayTest {
 TEST_F(GuildUnionJourney, LeadsFromAMarkToAnAlly) {
   enter();
   photos.connect();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   auto ann = Session::teamId();
   press("tabMainMenu");
   press("Btn_Guild");

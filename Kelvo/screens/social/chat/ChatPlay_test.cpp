@@ -1,6 +1,5 @@
 #include "engine/ui/Label.h"
 #include "Kelvo/battle/hud/ChatBalloon.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/BlockedUsers.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
@@ -8,6 +7,7 @@
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/chat/SystemMsgStore.h"
 #include "Kelvo/screens/social/party/PartyManager.h"
+#include "Kelvo/TestPlayer.h"
 #include "KelvoBattleLib/messages/people/ChatMessages.h"
 
 namespace Kelvo {
@@ -15,7 +15,7 @@ namespace {
 
 struct ChatPlayTest : PlayTest {
   ChatPlayTest() : PlayTest({.news = true}) {}
-  static void say(OtherPlayer& who, const char* text) {
+  static void say(TestPlayer& who, const char* text) {
     ChatPublic line;
     line.msg = text;
     who.send(line);
@@ -30,7 +30,7 @@ struct ChatPlayTest : PlayTest {
 
 TEST_F(ChatPlayTest, TwoPlayersTalkUntilOneHasEnough) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   ASSERT_TRUE(wait([&] { return bool(WorldProxy::instance->findPlayerByTeamId(bea.id)); }));
   EXPECT_EQ(ChatClient::Instance->fieldId(), WorldProxy::getFieldId());
   ChatClient::Instance->sendChat(ChatType::Public, "Hello!");

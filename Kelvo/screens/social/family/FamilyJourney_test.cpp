@@ -1,11 +1,11 @@
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/core/data/FamilyList.h"
 #include "Kelvo/net/NetMsgExtension.h"
-#include "Kelvo/OtherPlayer.h"
 #include "Kelvo/PlayTest.h"
 #include "Kelvo/screens/social/chat/ChatWindow.h"
 #include "Kelvo/screens/social/family/FamilyLeaveWindow.h"
 #include "Kelvo/screens/social/family/ProposeRequestWindow.h"
+#include "Kelvo/TestPlayer.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/MessageWindow.h"
@@ -28,7 +28,7 @@ struct FamilyJourney : PlayTest {
 
 TEST_F(FamilyJourney, TwoMarryHaveAChildAndPart) {
   enter();
-  OtherPlayer bea(*server, "Bea");
+  TestPlayer bea(*server, "Bea");
   auto odo = server->people.find("Odo")->id();
   auto gold = Session::getTeamInfo()->getPoint(RewardType::Gold);
   auto window = WindowManager::open<ProposeRequestWindow>();

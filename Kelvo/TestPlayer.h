@@ -9,8 +9,8 @@
 namespace Kelvo {
 
 // A second player on the server of a PlayTest, in the first field. He only knows the protocol.
-struct OtherPlayer {
-  OtherPlayer(host::Host& server, const char* name) {
+struct TestPlayer {
+  TestPlayer(host::Host& server, const char* name) {
     Auth who;
     who.userNid = 99;
     who.packetver = SerializerHelper::version;
