@@ -131,8 +131,8 @@ void Session::requestGuildState() {
   guild->id = guildJoinState_->guildId;
   NetMsgExtension::Request(guild);
   NetMsgExtension::Request(make<GetGuildRaidList>());
-  auto locks = ContentsLockManager::Instance;
-  if (!locks || !locks->isLock(ContentLockType::GuildUnion, false)) NetMsgExtension::Request(make<GuildUnionList>());
+  if (!ContentsLockManager::isClosed(ContentLockType::GuildUnion, false))
+    NetMsgExtension::Request(make<GuildUnionList>());
 }
 
 void Session::Logout() {

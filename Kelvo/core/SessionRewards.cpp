@@ -34,9 +34,7 @@ using Badge = NotifierManager::NotifyType;
 using Push = IngamePushManager::PushType;
 
 Live<HeroControlWidget> control() { return MainUI::heroControlWidget(); }
-void play(const char* sound) {
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx(sound, false);
-}
+void play(const char* sound) { SoundPlayer::play(sound); }
 void push(Push type, Ref<Record> about = nullptr) {
   if (auto notices = IngamePushManager::Instance) notices->Push(type, std::move(about));
 }

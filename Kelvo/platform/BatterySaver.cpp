@@ -69,7 +69,7 @@ void BatterySaver::EnterSaveMode() {
 void BatterySaver::leave() {
   if (!std::exchange(saveMode_, false)) return;
   enableCameras(true);
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("awake", false);
+  SoundPlayer::play("awake");
   OptionManager::options().refreshRate.Apply();
   controlUI_->setShow(false);
   lastTouchedSec_ = TimeUtil::GetCurrentUSec();

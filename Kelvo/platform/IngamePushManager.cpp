@@ -171,7 +171,7 @@ void IngamePushManager::store(PushData notice) {
   storedList_.removeIf([&](auto& old) { return old.type == notice.type; });
   storedList_.add(notice);
   OnPushedEvent.raise(notice);
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("info_notification", false);
+  SoundPlayer::play("info_notification");
   changed();
 }
 
@@ -269,9 +269,8 @@ void IngamePushManager::DoExecute(const Text& id) {
   if (!found) return;
   auto notice = *found;  // the window may take it off the list itself
   auto way = std::ranges::find_if(ways, [&](auto& way) { return notice.type >= way.first && notice.type <= way.last; });
-  auto locks = ContentsLockManager::Instance;
   bool isLocked =
-      way != std::end(ways) && way->lock != ContentLockType::None && locks && locks->isLock(way->lock, true);
+      way != std::end(ways) && way->lock != ContentLockType::None && ContentsLockManager::isClosed(way->lock);
   if (way != std::end(ways) && !isLocked) way->go(notice);
   Remove(notice.type);
 }

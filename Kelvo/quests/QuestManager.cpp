@@ -247,11 +247,9 @@ void QuestManager::celebrate(const List<Ref<QuestInfo>>& finished, QuestTotalInf
   bool isNewChapter = main && activeQuest_ && activeQuest_->data()->chapter > main->data()->chapter;
   if (isNewChapter && MainUI::instance && MainUI::instance->unlockPresent && ContentsUnlockStore::Instance)
     MainUI::instance->unlockPresent->Set(ContentsUnlockStore::Instance->getFirstUnlocks());
-  auto locks = ContentsLockManager::Instance;
-  bool mayAsk = AppReviewMgr::Instance && !(locks && locks->isLock(ContentLockType::DisableAppReview));
+  bool mayAsk = AppReviewMgr::Instance && !ContentsLockManager::isClosed(ContentLockType::DisableAppReview, false);
   if (mayAsk && main && main->questId == AppReviewMgr::TargetQuestId) AppReviewMgr::Instance->callAppReview();
-  if (SoundPlayer::Instance)
-    SoundPlayer::Instance->PlaySfx(isNewChapter ? "quest_chapter_clear" : "completequest", false);
+  SoundPlayer::play(isNewChapter ? "quest_chapter_clear" : "completequest");
 }
 
 }  // namespace Kelvo

@@ -256,7 +256,7 @@ void HeroSkillBtn::updateCooltime() {
   shownSeconds_ = 0;
   if (tmp_cooltimeLabel) tmp_cooltimeLabel->setText("");
   cooltimeEndedActivate(true);
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("skill_cooldown_complate", false);
+  SoundPlayer::play("skill_cooldown_complate");
 }
 
 void HeroSkillBtn::cooltimeEndedActivate(bool on) {

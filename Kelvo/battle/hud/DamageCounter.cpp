@@ -102,7 +102,7 @@ void DamageCounter::showHeal(int amt, bool isFriend) {
 void DamageCounter::addText(const TextConfig& config, AttributeType attr, float num, bool isCritical) {
   if (!_owner) return;
   centerText->Add(_owner->getPos() + _owner->getAddPos(), attr, num, config.color, isCritical, 0);
-  if (isCritical && SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("critical", false);
+  if (isCritical) SoundPlayer::play("critical");
 }
 
 void DamageCounter::addText(const Text& key, const Colour& color) { centerText->Add(said(key), 0, color); }

@@ -150,7 +150,7 @@ void BattleSceneParam::heroDies(Live<DiePopUp> popUp, const Text& sound) {
 
 Routine BattleSceneParam::showDiePopUp(float delaySeconds, Live<DiePopUp> popUp, Text soundID, bool soundLoop,
                                        Callback<> onShow) {
-  if (!soundID.isEmpty() && SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx(soundID, soundLoop);
+  if (!soundID.isEmpty()) SoundPlayer::play(soundID, soundLoop);
   co_await seconds(delaySeconds);
   auto* hero = WorldProxy::getHero();
   bool isDead = hero && (hero->IsDead() || hero->isServerDead()) && !hero->isReviving();

@@ -27,9 +27,7 @@ namespace Kelvo {
 
 RECORDS(DuelBattleSceneParam, ArenaBattleSceneParam, ShowDownSingleBattleSceneParam)
 
-static void playDefeat() {
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("pvp_lose", false);
-}
+static void playDefeat() { SoundPlayer::play("pvp_lose"); }
 
 Routine DuelBattleSceneParam::doStartArea(int, Ref<AreaStartedNotify>) {
   co_await until([this] { return worldProxy() && worldProxy()->hero(); });

@@ -35,11 +35,8 @@ static bool request(const Ref<M>& message, Callback<> refused, Callback<typename
   return true;
 }
 
-static bool isClosed(const Text& fieldId) {
-  return ContentsLockManager::Instance && ContentsLockManager::Instance->isLock_Field(fieldId, true);
-}
 static Text openFieldFor(const Text& fieldId) {
-  return isClosed(fieldId) ? ContentsLockManager::Instance->getSafeField(fieldId) : fieldId;
+  return ContentsLockManager::isFieldClosed(fieldId) ? ContentsLockManager::Instance->getSafeField(fieldId) : fieldId;
 }
 
 static Ref<WarpToField> warpTo(const Text& fieldId, const Text& portalId = {}, bool useWarpPoint = false) {
@@ -61,7 +58,8 @@ bool FieldBattleSceneParam::GoBackToField(Callback<> postloadCallback, Callback<
 bool FieldBattleSceneParam::GoToBattle(const Text& fieldId, bool useWarpPoint, const Text& portalId,
                                        Callback<> postloadCallback, Callback<> refused) {
   onArrival(std::move(postloadCallback));
-  return !isClosed(fieldId) && request(warpTo(fieldId, portalId, useWarpPoint), std::move(refused));
+  return !ContentsLockManager::isFieldClosed(fieldId) &&
+         request(warpTo(fieldId, portalId, useWarpPoint), std::move(refused));
 }
 
 static void appear() {
@@ -72,7 +70,7 @@ static void appear() {
 bool FieldBattleSceneParam::GoToLocalWarp(const Text& fieldId, const Text& portalId, Callback<> postloadCallback,
                                           Callback<> refused) {
   onArrival(std::move(postloadCallback));
-  if (isClosed(fieldId)) return false;
+  if (ContentsLockManager::isFieldClosed(fieldId)) return false;
   auto message = make<WarpToPortal>();
   message->fieldId = fieldId;
   message->portalId = portalId;

@@ -32,9 +32,7 @@
 // Who enters the world gets a figure, and who leaves loses it.
 namespace Kelvo {
 
-static void playSound(const char* soundId) {
-  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx(soundId, false);
-}
+static void playSound(const char* soundId) { SoundPlayer::play(soundId); }
 
 void WorldProxy::onEntityAdded(Entity& entity, const EntitySpawn& spawn) {
   auto show = [&](Live<Node> group) {

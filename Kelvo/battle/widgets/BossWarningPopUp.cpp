@@ -11,7 +11,7 @@ namespace Kelvo {
 RECORDS(BossWarningPopUp)
 
 void BossWarningPopUp::Show(const RaceType& bossType) {
-  if (auto sounds = SoundPlayer::Instance; sounds && !sfxHandle_) sfxHandle_ = sounds->PlaySfx("boss_warning", false);
+  if (!sfxHandle_) sfxHandle_ = SoundPlayer::play("boss_warning");
   if (fmt) fmt->setParams({MonsterDescTool::BuildName(bossType)});
   DoShow();
   Close(closeDelay);

@@ -90,7 +90,7 @@ void DieHelpPopUp::processImmediateRevive() {
 void DieHelpPopUp::offerCrystals() {
   MessageWindow::ShowYesNo("insufficient_crystal", [self = Live<DieHelpPopUp>(*this)](MessageWindowResultType result) {
     if (!self || !self->isActive()) return;
-    bool closed = ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(ContentLockType::Store, true);
+    bool closed = ContentsLockManager::isClosed(ContentLockType::Store);
     if (closed || result != MessageWindowResultType::Yes || !self->goToStore(StoreMenuCategory::Crystal))
       self->restart();
   });

@@ -20,7 +20,7 @@ void DiePopUp::Show() {
 
 void DiePopUp::beginToMourn() {
   stopSound();
-  if (auto sounds = SoundPlayer::Instance) dieLoopSfx_ = sounds->PlaySfx("field_char_die_ambiance", true);
+  dieLoopSfx_ = SoundPlayer::play("field_char_die_ambiance", true);
   if (auto client = GameClient::Instance()) client->addReceiveFilter(this);
 }
 

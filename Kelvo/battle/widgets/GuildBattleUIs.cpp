@@ -37,8 +37,7 @@ using SceneHelper::setActive;
 
 Callback<> opensGuildWindow(GuildPage page, bool clearWindowStack) {
   return [=] {
-    auto locks = ContentsLockManager::Instance;
-    if (locks && locks->isLock(ContentLockType::Guild, true)) return;
+    if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
     auto window = WindowManager::open<GuildWindow>(clearWindowStack);
     if (window && page) (window.get()->*page)(0);
   };

@@ -18,7 +18,7 @@ void ReadyStart::Show(Ref<BattleSimulation> simul, int64_t startTick) {
   SceneHelper::setActive(ready, false);
   SceneHelper::setActive(go, false);
   node().setActive(true);
-  if (!sfxHandle_ && SoundPlayer::Instance) sfxHandle_ = SoundPlayer::Instance->PlaySfx("pvp_ready", false);
+  if (!sfxHandle_) sfxHandle_ = SoundPlayer::play("pvp_ready");
 }
 
 void ReadyStart::ReadyStartReset() {

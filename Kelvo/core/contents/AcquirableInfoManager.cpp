@@ -85,7 +85,7 @@ bool Source::isAvailable() const {
 void Source::OnClick() const {
   if (auto recipe = craft(); recipe && contentType == ContentType::Craft) {
     if (!isAvailable() || !hasLevelFor(*recipe)) return Toast::ShowMsg(BuildString());  // which says what is missing
-    if (auto locks = ContentsLockManager::Instance; locks && locks->isLock(ContentLockType::Craft, true)) return;
+    if (ContentsLockManager::isClosed(ContentLockType::Craft)) return;
     if (auto window = WindowManager::get<ItemCraftWindow>(false); window && window->isActive())
       window->dontCraftMaterialStackClearTabs = window->dontCraftMaterialStackClearSubTabs = true;
     MenuWindow::open<ItemCraftWindow>(ContentType::Craft, false, recipe);

@@ -12,6 +12,15 @@ class ContentsLockManager : public Module<ContentsLockManager>, public IReceiveF
  public:
   using LockType = ContentsLockInfoScheme::LockType;
 
+  // What screens ask before they act: the player is told why not. Without this module everything is open.
+  static bool isClosed(ContentLockType type, bool tells = true) { return Instance && Instance->isLock(type, tells); }
+  static bool isBattleClosed(ContentType type, bool tells = true) {
+    return Instance && Instance->isLock_Battle(type, tells);
+  }
+  static bool isFieldClosed(const Text& fieldId, bool tells = true) {
+    return Instance && Instance->isLock_Field(fieldId, tells);
+  }
+
   // What the current field says comes first. "0" stands for the whole feature.
   LockType lockCheck(ContentLockType type, const Text& subInfo) const;
   LockType GetLock(ContentLockType type, bool showToast = false) const;

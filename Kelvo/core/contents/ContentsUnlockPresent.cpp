@@ -103,7 +103,7 @@ void ContentsUnlockPresent::onWake() {
 
 void ContentsUnlockPresent::Set(const List<ContentType>& contentTypes) {
   if (contentTypes.isEmpty()) return;
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("contents_unlock", false);
+  SoundPlayer::play("contents_unlock");
   std::string names;
   for (auto type : contentTypes) names += std::string(toText(type)) + ",";
   MYLOG::Log("ContentsUnlock", names);

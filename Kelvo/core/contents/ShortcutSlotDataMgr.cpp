@@ -303,7 +303,7 @@ UseResult ShortcutSlotDataMgr::useSkillItem(const ItemData& item, Monster& hero,
   bool isHp = item.kindType == ItemKindType::HPPotion;
   if (isHp || item.kindType == ItemKindType::MPPotion) {
     if ((isHp ? hero.getCurHpRatio() : hero.getCurMpRatio()) >= 1) return UseResult::UseFail;
-    if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx(isHp ? "potionhp" : "potionmp", false);
+    SoundPlayer::play(isHp ? "potionhp" : "potionmp");
     use();
     return UseResult::Success;
   }

@@ -26,6 +26,9 @@ class SoundPlayer : public Module<SoundPlayer> {
   float SoundVoiceVolume() const { return muteVoice_ ? 0 : defaultVoiceVolume_; }
 
   // --- effects, by the rules of their row in the table, or by a path. None when nothing sounds.
+  static Live<SfxHandle> play(const Text& soundId, bool loop = false) {  // for all screens: silent without a module
+    return Instance ? Instance->PlaySfx(soundId, loop) : nullptr;
+  }
   virtual Live<SfxHandle> PlaySfx(const Text& soundId, bool loop);
   virtual Live<SfxHandle> PlaySfx(const SoundPath& path, float delay, bool loop, float volume, float pitch);
   virtual Live<SfxHandle> PlaySfx3D(const Text& soundId, const Vector3& pos, bool loop);  // once, a second later

@@ -8,11 +8,11 @@ namespace Kelvo {
 RECORDS(UISound)
 
 void UISound::OnClick() {
-  if (EventType == UIEventType::Click && SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx(soundid, false);
+  if (EventType == UIEventType::Click) SoundPlayer::play(soundid);
 }
 
 void UISound::onEnable() {
-  if (EventType == UIEventType::Enable && SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx(soundid, false);
+  if (EventType == UIEventType::Enable) SoundPlayer::play(soundid);
 }
 
 }  // namespace Kelvo

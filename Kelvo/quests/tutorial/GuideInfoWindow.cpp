@@ -37,7 +37,7 @@ Live<GuideInfoWindow> GuideInfoWindow::ShowOk(const Text& titleCat, const Text& 
   write(wnd->tmp_title, titleCat, titleKey);
   write(wnd->tmp_msg, bodyCat, bodyKey);
   wnd->node().setIndex(INT_MAX);  // before all others
-  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("message_box", false);
+  SoundPlayer::play("message_box");
   return wnd;
 }
 

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/arena/ArenaWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/arena/ArenaHistoryWindow.h"
 #include "Kelvo/screens/arena/PlainRows.h"
@@ -200,7 +201,7 @@ void ArenaWindow::setInQueue(bool on) {
 }
 
 void ArenaWindow::EnterArenaQueue() {
-  if (inQueue_ || isLocked(ContentType::Battle_Arena)) return;
+  if (inQueue_ || ContentsLockManager::isBattleClosed(ContentType::Battle_Arena)) return;
   setInQueue(true);
   NetMsgExtension::RequestWithLock(
       make<ArenaQueue_Enqueue>(), *this, [](ArenaWindow&, ArenaQueue_Enqueue::Result&) {},
@@ -300,7 +301,7 @@ void ArenaWindow::OnClaimReward() {
 }
 
 void ArenaWindow::DoClaimReward() {
-  if (isLocked(ContentType::Battle_Arena)) return;
+  if (ContentsLockManager::isBattleClosed(ContentType::Battle_Arena)) return;
   askOnce(*this, make<ArenaInfo_ClaimReward>(), [](ArenaWindow& self, ArenaInfo_ClaimReward::Result& reply) {
     if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);
     if (auto standing = arenaTeamInfo()) standing->claimedSeason = reply.claimedSeason;

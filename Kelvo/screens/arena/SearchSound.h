@@ -7,7 +7,7 @@ namespace Kelvo {
 class SearchSound {
  public:
   void begin() {
-    if (!sound_ && SoundPlayer::Instance) sound_ = SoundPlayer::Instance->PlaySfx("pvp_finding", true);
+    if (!sound_) sound_ = SoundPlayer::play("pvp_finding", true);
   }
   void end() { SfxHandle::StopSafe(sound_); }
 

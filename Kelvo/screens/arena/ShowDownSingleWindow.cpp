@@ -1,6 +1,7 @@
 #include "Kelvo/screens/arena/ShowDownSingleWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/GameClient.h"
 #include "Kelvo/screens/arena/PlainRows.h"
@@ -295,7 +296,7 @@ void ShowDownSingleWindow::showHours() {
 // --- the battle
 
 void ShowDownSingleWindow::EnterQueue() {
-  if (isLocked(ContentType::Battle_ShowDownSingle)) return;
+  if (ContentsLockManager::isBattleClosed(ContentType::Battle_ShowDownSingle)) return;
   search_.begin();
   Invalidate();
   auto field = theField();
@@ -324,7 +325,7 @@ void ShowDownSingleWindow::OnClaimReward() {
 }
 
 void ShowDownSingleWindow::DoClaimReward() {
-  if (isLocked(ContentType::Battle_ShowDownSingle)) return;
+  if (ContentsLockManager::isBattleClosed(ContentType::Battle_ShowDownSingle)) return;
   askOnce(*this, make<ShowDownSingle_ClaimReward>(),
           [](ShowDownSingleWindow& self, ShowDownSingle_ClaimReward::Result& reply) {
             if (Session::instance) Session::instance->applyReward(reply.reward, true, true, false);

@@ -109,10 +109,7 @@ void OtherChrInfoWindow::Show(bool show) {
   WidgetWindow::Show(show);
 }
 
-static bool hasFamilies() {
-  auto locks = ContentsLockManager::Instance;
-  return !locks || !locks->isLock(ContentLockType::Family);
-}
+static bool hasFamilies() { return !ContentsLockManager::isClosed(ContentLockType::Family, false); }
 
 static void refuse(Live<Button> button, const Text& toast) {
   GUIHelper::SetInteractable(button, toast.isEmpty(), Toast::Key(toast));

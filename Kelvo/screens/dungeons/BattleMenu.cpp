@@ -33,8 +33,7 @@ void openGuild(std::string_view) {
   auto guild = Session::instance ? Session::instance->guildJoinState() : nullptr;
   if (!GuildJoinStateSchema::hasJoinedGuild(guild, GuildJoinStateSchema::MemberType::Member))
     return Toast::ShowMsg(Toast::Key("guild.notjoined"));
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::Guild, true)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
   auto window = WindowManager::open(*findComponentClass("GuildWindow"), false, {}, {});
   if (auto* opened = dynamic_cast<GuildWindow*>(window.get())) (opened->*page)(own ? guild->guildId : 0);
 }

@@ -143,8 +143,4 @@ bool BattleWindow::InvalidateContentStatus(ContentType type, const Text& fieldId
   return open;
 }
 
-bool BattleWindow::isLocked(ContentType type) {
-  return ContentsLockManager::Instance && ContentsLockManager::Instance->isLock_Battle(type, true);
-}
-
 }  // namespace Kelvo

@@ -39,7 +39,6 @@ class BattleWindow : public WidgetWindow {
   // one: tickets win.
   bool InvalidateContentStatus(ContentType type, const Text& fieldId, Live<Label> remainTime, Live<Label> remainTickets,
                                const List<Live<Button>>& btns);
-  static bool isLocked(ContentType type);  // and tells the player why
 
   // Asks the server, unless the window still waits for an answer. Closing it ends the wait.
   template <class X, class M, class F = void (*)(X&, typename M::Result&), class E = void (*)(X&)>

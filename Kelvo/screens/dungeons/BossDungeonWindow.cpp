@@ -1,6 +1,7 @@
 #include "Kelvo/screens/dungeons/BossDungeonWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/screens/dungeons/DungeonDifficulties.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
@@ -128,7 +129,7 @@ void BossDungeonWindow::DoInvalidate() {
 
 template <class M>
 void BossDungeonWindow::enter(const Ref<M>& request) {
-  if (!selectedStage_ || isLocked(content)) return;
+  if (!selectedStage_ || ContentsLockManager::isBattleClosed(content)) return;
   request->dungeonId = selectedStage_->id;
   request->difficulty = selectedDifficulty_;
   askOnce(*this, request,

@@ -38,7 +38,7 @@ void Countdown::SetStop() { node().setActive(false); }
 void Countdown::updateUI() {
   int remaining = remainSec();
   if (std::exchange(lastRemainSec_, remaining) == remaining) return;
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("count_down", false);
+  SoundPlayer::play("count_down");
   if (tmp_num) tmp_num->setText(format("{0}", remaining));
   if (!num || sprite.isEmpty()) return;
   num->setSprite(sprite.getClamped(remaining));

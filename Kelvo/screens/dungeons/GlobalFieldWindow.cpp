@@ -62,9 +62,8 @@ void GlobalFieldWindow::DoInvalidate() {
 void GlobalFieldWindow::OnEnterPlay() {
   if (!openedFieldData_) return;
   auto& id = openedFieldData_->id;
-  auto locks = ContentsLockManager::Instance;
   auto info = Data::row<FieldInfoTable>(id);
-  if (info && (info->isDevelopState() || (locks && locks->isLock_Field(id))))
+  if (info && (info->isDevelopState() || ContentsLockManager::isFieldClosed(id, false)))
     return Toast::ShowMsg(Toast::Key("contents.locked.develop"));
   leaveLine();
   SceneHelper::setActive(entering, true);

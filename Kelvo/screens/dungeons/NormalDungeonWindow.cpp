@@ -2,6 +2,7 @@
 
 #include "engine/ui/Label.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/quests/GameGuideMgr.h"
@@ -118,7 +119,7 @@ void NormalDungeonWindow::DoInvalidate() {
 }
 
 void NormalDungeonWindow::OnStart() {
-  if (!selected_ || isLocked(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<NormalDungeon_StartBattle>();
   request->dungeonId = selected_->id;
   askOnce(*this, request);  // the server's new battle then changes the scene

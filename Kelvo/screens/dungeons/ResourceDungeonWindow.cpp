@@ -1,6 +1,7 @@
 #include "Kelvo/screens/dungeons/ResourceDungeonWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/ClientSaveData.h"
 #include "Kelvo/screens/dungeons/BuyTickets.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
@@ -96,7 +97,7 @@ void ResourceDungeonWindow::DoInvalidate() {
 // --- the queue
 
 void ResourceDungeonWindow::OnStart() {
-  if (!selected_ || isLocked(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<ResourceDungeon_StartBattle>();
   request->dungeonId = selected_->id;
   askOnce(*this, request);  // OnMsg sees the answer

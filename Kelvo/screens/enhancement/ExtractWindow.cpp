@@ -103,13 +103,12 @@ void ExtractWindow::OnTabChanged(ExtractType type) {
 void ExtractWindow::buildList() {
   if (split) split->Close();
   List<Ref<ItemSelectGrid::IListSupplier>> suppliers = empty;
-  auto add = [&]<class T>(T*) { suppliers.add(make<ItemSelectGrid::ListSupplier<T>>(*this)); };
   if (selectedTab_ == ExtractType::Pet)
-    add((PetSchema*)nullptr);
+    suppliers.add(make<ItemSelectGrid::ListSupplier<PetSchema>>(*this));
   else if (selectedTab_ == ExtractType::Vehicle)
-    add((VehicleSchema*)nullptr);
+    suppliers.add(make<ItemSelectGrid::ListSupplier<VehicleSchema>>(*this));
   else
-    add((ItemSchema*)nullptr);
+    suppliers.add(make<ItemSelectGrid::ListSupplier<ItemSchema>>(*this));
   if (selectedTab_ == ExtractType::Item) suppliers.add(make<ItemSelectGrid::ListSupplierMaterial>(*this, split));
   selectGrid->Init(suppliers);
   Invalidate();
@@ -176,8 +175,7 @@ void ExtractWindow::DoInvalidate() {
 }
 
 void ExtractWindow::OnExtractButton() {
-  auto locks = ContentsLockManager::Instance;
-  if (asking_ || (locks && locks->isLock(ContentLockType::Extract, true))) return;
+  if (asking_ || ContentsLockManager::isClosed(ContentLockType::Extract)) return;
   MessageWindow::ShowYesNo("extractcheck", [self = Live(*this)](MessageWindowResultType answer) {
     if (self && self->isActive() && answer == MessageWindowResultType::Yes) self->RequestExtract();
   });

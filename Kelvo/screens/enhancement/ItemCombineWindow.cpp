@@ -224,8 +224,7 @@ void ItemCombineWindow::DoInvalidate() {
 // --- trying
 
 void ItemCombineWindow::OnConfirm() {
-  auto locks = ContentsLockManager::Instance;
-  if (asking_ || (locks && locks->isLock(ContentLockType::ItemCombine, true))) return;
+  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemCombine)) return;
   start(CoOnConfirm());
 }
 

@@ -166,8 +166,7 @@ void ItemMultiReidentifyWindow::DoInvalidate() {
 }
 
 void ItemMultiReidentifyWindow::OnConfirm() {
-  auto locks = ContentsLockManager::Instance;
-  if (asking_ || (locks && locks->isLock(ContentLockType::ItemReidentify, true))) return;
+  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemReidentify)) return;
   auto items = selected();
   auto request = make<ReidentifyItem>();
   request->itemUids = items.convertAll([](auto& item) { return item->Id; });

@@ -69,10 +69,6 @@ void ItemOptionWindow::plain(Node& node) {
 
 static const ItemUpgradeTable& rules() { return *Data::table<ItemUpgradeTable>(); }
 static OptionSlotNum slotsOf(const ItemSchema& item) { return OptionSlotNum(item.optionSlotGrade.value); }
-static bool isLocked() {
-  auto locks = ContentsLockManager::Instance;
-  return locks && locks->isLock(ContentLockType::ItemOption, true);
-}
 
 void ItemOptionWindow::onWake() {
   ItemUpgradeWindow::onWake();
@@ -199,7 +195,7 @@ void ItemOptionWindow::OnBtn() {
     MessageWindow::ShowOk(refusal);
     return;
   }
-  if (isLocked()) return;
+  if (ContentsLockManager::isClosed(ContentLockType::ItemOption)) return;
   stop(effect_);
   setActive(btnEff, false);
   setActive(btnEff, true);
@@ -226,9 +222,7 @@ Handle ItemOptionWindow::onAdded(const AddOptionToItem& request, AddOptionToItem
 }
 
 Routine ItemOptionWindow::Eff(int newOptionSlot, int newOption) {
-  auto play = [](const char* sound) {
-    return SoundPlayer::Instance ? SoundPlayer::Instance->PlaySfx(sound, false) : nullptr;
-  };
+  auto play = [](const char* sound) { return SoundPlayer::play(sound); };
   auto first = play("option_mount_try_front");
   auto row = ability->options[newOptionSlot];
   row->Clear();
@@ -249,7 +243,9 @@ Routine ItemOptionWindow::Eff(int newOptionSlot, int newOption) {
 // --- taking away
 
 void ItemOptionWindow::removeOption(int slot, int optionId) {
-  if (optionId == 0 || !mainItem || mainItem->GetOption(slot) != optionId || isLocked()) return;
+  if (optionId == 0 || !mainItem || mainItem->GetOption(slot) != optionId ||
+      ContentsLockManager::isClosed(ContentLockType::ItemOption))
+    return;
   ClearEffect();
   auto request = make<DeleteOptionFromItem>();
   request->itemId = mainItem->Id;

@@ -145,8 +145,7 @@ void ItemSlotAddWindow::showCosts() {
 // --- trying
 
 void ItemSlotAddWindow::OnConfirm() {
-  auto locks = ContentsLockManager::Instance;
-  if (asking_ || (locks && locks->isLock(ContentLockType::ItemSlotAdds, true))) return;
+  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemSlotAdds)) return;
   auto request = make<ItemSlotAdds>();
   request->sloatAddMaterialType = slotAddMatGrid->GetSelected();
   request->itemIds = itemSelectGrid->GetSelectedItemIds();

@@ -14,11 +14,6 @@
 
 namespace Kelvo::ExchangeHelper {
 
-bool isLocked() {
-  auto locks = ContentsLockManager::Instance;
-  return locks && locks->isLock(ContentLockType::Exchange, true);
-}
-
 bool isOwn(const ExchangeSchema& listing) { return listing.teamId == Session::teamId(); }
 
 Text nameOf(const ExchangeSchema& listing) {

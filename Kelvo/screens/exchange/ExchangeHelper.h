@@ -13,7 +13,6 @@ class ItemDetailWindow;
 // What the screens of the exchange have in common.
 namespace ExchangeHelper {
 
-bool isLocked();  // the player is told
 bool isOwn(const ExchangeSchema& listing);
 Text nameOf(const ExchangeSchema& listing);   // with its level, or how many there are
 Text priceOf(const ExchangeSchema& listing);  // of several things also that of one, on a second line

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/exchange/ExchangeHelper.h"
@@ -178,7 +179,7 @@ Routine ExchangeMyStatusWindow::processWithdraw(List<Ref<ExchangeSchema>> work) 
   run->total = work.size();
   run->work = std::move(work);
   float left = 0;
-  while (run->working && !ExchangeHelper::isLocked()) {
+  while (run->working && !ContentsLockManager::isClosed(ContentLockType::Exchange)) {
     if (run->waits) {
       co_await nextFrame();
       left -= frameTime.unscaledDelta;

@@ -4,6 +4,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/exchange/ExchangeHelper.h"
@@ -179,7 +180,7 @@ void ExchangeRegisterWidget::DoInvalidate() {
 // --- selling
 
 void ExchangeRegisterWidget::OnConfirm() {
-  if (!belong_ || ExchangeHelper::isLocked()) return;
+  if (!belong_ || ContentsLockManager::isClosed(ContentLockType::Exchange)) return;
   auto item = belong_.as<ItemSchema>();
   auto name = item ? ItemDescTool::BuildNameWithStrengthen(*item)
                    : ItemDescTool::BuildItemNameWithCount(belong_->itemType(), count_);

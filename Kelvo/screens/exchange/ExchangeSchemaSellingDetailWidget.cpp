@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/exchange/ExchangeHelper.h"
@@ -96,7 +97,7 @@ void ExchangeSchemaSellingDetailWidget::OnDetail() {
 // --- buying
 
 void ExchangeSchemaSellingDetailWidget::OnBuy() {
-  if (!info_ || ExchangeHelper::isLocked()) return;
+  if (!info_ || ContentsLockManager::isClosed(ContentLockType::Exchange)) return;
   auto request = make<Exchange_Buy>();
   request->exchangeUid = info_->Id;
   using Self = ExchangeSchemaSellingDetailWidget;

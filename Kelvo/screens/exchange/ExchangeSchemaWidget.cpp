@@ -2,6 +2,7 @@
 
 #include "engine/ui/Control.h"
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/exchange/ExchangeHelper.h"
@@ -57,7 +58,7 @@ static void take(const ExchangeSchema& listing, Exchange_Withdraw::Result& reply
 // By the time of the reply the row may show another one.
 template <class Request>
 void ExchangeOwnListing::ask(const Ref<ExchangeSchema>& listing) {
-  if (!listing || ExchangeHelper::isLocked()) return;
+  if (!listing || ContentsLockManager::isClosed(ContentLockType::Exchange)) return;
   auto request = make<Request>();
   request->exchangeUid = listing->Id;
   auto onReply = [listing, list = getParent<ExchangeSchemaWidgetList>(), window = getParent<ExchangeWindow>()](

@@ -127,8 +127,7 @@ void FieldGuideDetailWidget::redrawWindow() {
 }
 
 void FieldGuideDetailWidget::OnSubmitCompleted() {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::FieldGuide, true)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::FieldGuide)) return;
   auto team = Session::getTeamInfo();
   if (!team || !data_ || !team->isFieldGuideCompleted(data_->id) || team->isFieldGuideElementRewarded(data_->id))
     return;

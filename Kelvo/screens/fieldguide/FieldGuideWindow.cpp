@@ -181,8 +181,7 @@ void FieldGuideWindow::OnTabSpecialReward() {
 }
 
 void FieldGuideWindow::OnGetSpecialReward() {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::FieldGuide, true)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::FieldGuide)) return;
   auto team = Session::getTeamInfo();
   auto special = specialReward();
   if (!special || !team->isFieldGuideCompleted(special->week, special->type) ||

@@ -209,9 +209,8 @@ void GuildBasicWidget::showFace() {
 void GuildBasicWidget::showButtons() {
   auto& face = *guild->info;
   auto own = tie();
-  auto locks = ContentsLockManager::Instance;
-  auto seen =
-      GuildRights::buttons(own, face.Id, findUnion(), locks && locks->isLock(ContentLockType::GuildUnion, false));
+  auto seen = GuildRights::buttons(own, face.Id, findUnion(),
+                                   ContentsLockManager::isClosed(ContentLockType::GuildUnion, false));
   setActive(joinPanel, seen.join || seen.cancelJoin);
   setActive(Btn_Join, seen.join);
   setActive(Btn_CancelJoin, seen.cancelJoin);

@@ -102,13 +102,8 @@ void GuildInfoWindow::changeMemberType(uint64_t memberId, MemberType type) {
 
 // --- its tabs
 
-static bool isLocked() {
-  auto locks = ContentsLockManager::Instance;
-  return locks && locks->isLock(ContentLockType::Guild, true);
-}
 static bool isLocked(ContentType battle, bool tells) {
-  auto locks = ContentsLockManager::Instance;
-  return battle != ContentType::None && locks && locks->isLock_Battle(battle, tells);
+  return battle != ContentType::None && ContentsLockManager::isBattleClosed(battle, tells);
 }
 
 bool GuildInfoWindow::IsSelectedTab(Live<TabMenu> tab) const { return tabs_ && tabs_->selected() == tab; }
@@ -118,7 +113,7 @@ void GuildInfoWindow::selectBasic() {
 }
 
 bool GuildInfoWindow::mayOpen(TabMenu& tab) {
-  if (isLocked()) return false;
+  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return false;
   if (Tab_Basic == tab || checkAuthority(MemberType::Member)) return true;
   Toast::ShowMsg(Toast::Key("guild.notjoined"));
   selectBasic();
@@ -179,7 +174,7 @@ bool GuildInfoWindow::Close() {
 }
 
 void GuildInfoWindow::OnJoin() {
-  if (isLocked()) return;
+  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
   GuildBasicWidget::Join(guildId_, [] {
     if (GuildWindow::instance) GuildWindow::instance->showGuild(0);
     if (auto guide = GameGuideMgr::Instance) guide->judgeGameGuide_EtcAction(GameGuideType::GuildStore, false);

@@ -8,11 +8,6 @@
 // What plain pages of guilds are made of.
 namespace Kelvo::PlainParts {
 
-// So far below the upper edge of its parent, and as wide as that share of it.
-inline void below(Node& part, float top, float height, float left = 0, float right = 1) {
-  stretch(part, {left, 1}, {right, 1}, {0, -top - height}, {0, top});
-}
-
 inline Live<GuildMarkWidget> addMark(Node& parent, float side) {
   auto& picture = addPicture(parent, "mark", {}, {side, side}, look.field);
   auto& mark = picture.node().add<GuildMarkWidget>();

@@ -73,11 +73,6 @@ void GuildWindow::Refresh(bool showList) {
 
 static Ref<GuildJoinStateSchema> tie() { return Session::instance ? Session::instance->guildJoinState() : nullptr; }
 
-static bool isLocked(ContentLockType type) {
-  auto locks = ContentsLockManager::Instance;
-  return locks && locks->isLock(type, false);
-}
-
 // --- opening
 
 void GuildWindow::InitTabs() {
@@ -203,8 +198,7 @@ void GuildWindow::showGuildManage(uint64_t guildId) {
 
 // They always ask: the guild may have spent its stones meanwhile.
 void GuildWindow::showBattlePage(ContentType content, Live<TabMenu> GuildInfoWindow::* tab, uint64_t guildId) {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock_Battle(content, true)) return;
+  if (ContentsLockManager::isBattleClosed(content)) return;
   if (!isActive()) WindowManager::open(type(), false, {}, {});
   ask(guildId ? guildId : DataStore::myGuildId(), nullptr, [tab](GuildWindow& self, uint64_t id) {
     if (!self.info) return;
@@ -254,7 +248,8 @@ void GuildWindow::DoInvalidate() {
   auto own = tie();
   auto ownId = DataStore::myGuildId();
   bool hasAllies = DataStore::instance && !DataStore::instance->GetUnionGuildUnionIdList(ownId).isEmpty();
-  auto seen = GuildRights::tabs(own, otherGuildId_, hasAllies, isLocked(ContentLockType::GuildUnion));
+  auto seen = GuildRights::tabs(own, otherGuildId_, hasAllies,
+                                ContentsLockManager::isClosed(ContentLockType::GuildUnion, false));
   setActive(Tab_MyGuild, seen.myGuild);
   if (Tab_MyGuild) {
     setActive(Tab_MyGuild->node().findBelow("Member"), seen.isMember);

@@ -64,7 +64,7 @@ void BattlePowerUpPopUp::onWake() {
 }
 
 void BattlePowerUpPopUp::Show(const MonsterAbilityContext& before, const MonsterAbilityContext& after) {
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("point_count", false);
+  SoundPlayer::play("point_count");
   struct Change {
     MonsterAbilityType type;
     float before, after;

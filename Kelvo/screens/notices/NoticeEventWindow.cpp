@@ -198,7 +198,7 @@ void NoticeEventWindow::noticeAction() {
   auto notices = NoticeDataManager::Instance;
   auto notice = notices ? notices->getNoticeInfo(selectedId_) : nullptr;
   if (!notice || !notice->isEventMsg() || notice->eventAction == NoticeEventAction::NoAction) return;
-  if (auto locks = ContentsLockManager::Instance; locks && locks->isLock(ContentLockType::Store, true)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::Store)) return;
   using enum NoticeEventAction;
   static const Dict<NoticeEventAction, StoreMenuCategory> menus = {{Store_Costume, StoreMenuCategory::Costume},
                                                                    {Store_Crystal, StoreMenuCategory::Crystal},

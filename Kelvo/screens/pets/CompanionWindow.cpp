@@ -147,8 +147,7 @@ void CompanionWindow<T>::OnLockToggle() {
 
 template <class T>
 void CompanionWindow<T>::OnCombine() {
-  auto locks = ContentsLockManager::Instance;
-  if (!combineWidget || (locks && locks->isLock(T::combineLock, true))) return;
+  if (!combineWidget || ContentsLockManager::isClosed(T::combineLock)) return;
   combineWidget->Set([self = Live(*this)] {
     if (self) self->onCombined();
   });

@@ -155,8 +155,7 @@ void CompanionCombineWidget<T>::onAutoSelect() {
 // Those that are too few for another one stay picked.
 template <class T>
 void CompanionCombineWidget<T>::onCombine() {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(T::combineLock, true)) return;
+  if (ContentsLockManager::isClosed(T::combineLock)) return;
   auto client = GameClient::Instance();
   auto rule = info();
   auto ids = selectGrid->GetSelectedItemIds();

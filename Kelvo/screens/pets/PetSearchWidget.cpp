@@ -146,7 +146,7 @@ void PetSearchResultWidget::Set(const Ref<RewardInfo>& reward, const Ref<PetSche
                          idx < items ? icon.Set(reward->items[idx]) : icon.Set(reward->materials[idx - items], -1);
                        });
   }
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("pet_venture_success", false);
+  SoundPlayer::play("pet_venture_success");
 }
 
 }  // namespace Kelvo

@@ -298,8 +298,7 @@ void DungeonWaitingRoom::SetStartingState(StartingState state) {
 
 void DungeonWaitingRoom::OnStart() {
   if (startingState_ != StartingState::None) return;
-  auto locks = ContentsLockManager::Instance;
-  if (isOf(BattleType::ChaosDungeon) && locks && locks->isLock_Battle(ContentType::Battle_ChaosDungeon, true)) return;
+  if (isOf(BattleType::ChaosDungeon) && ContentsLockManager::isBattleClosed(ContentType::Battle_ChaosDungeon)) return;
   NetMsgExtension::Request(make<DungeonRoomStart>());
 }
 

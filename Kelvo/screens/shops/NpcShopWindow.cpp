@@ -50,7 +50,7 @@ bool NpcShopDetailWindow::IsNumPadNeeded(const StoreData& data) {
 void NpcShopDetailWindow::OnBuy() {
   auto& entry = *this->entry();
   if (amount() <= 0 || StoreHelper::refuseLocked(entry.id)) return;
-  if (auto locks = ContentsLockManager::Instance; locks && locks->isLock(ContentLockType::NpcStore, true)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::NpcStore)) return;
   auto request = make<BuyItem>();
   request->storeId = entry.id;
   request->amount = toInt(amount());

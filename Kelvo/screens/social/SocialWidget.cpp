@@ -135,7 +135,7 @@ void SocialMemberNotifier::fireOne(Node& button, const Ref<SocialMember>& member
 
 void SocialMemberNotifier::fly(int place, Live<Node> button) {
   constexpr float time = 0.5f;  // seconds, of each step
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("friend_notification", false);
+  SoundPlayer::play("friend_notification");
   auto row = objs_[place].obj;
   tweenScale(*row, Vector3::one, time).ease(Ease::OutBounce).onDone([=, self = Live(*this)] {
     if (!self || !row || !button) return;

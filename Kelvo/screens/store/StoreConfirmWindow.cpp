@@ -185,7 +185,7 @@ bool StoreConfirmWindow::DoBuy(const StoreData& entry, int priceIdx, int amount,
     return false;
   }
   if (StoreHelper::refuseLocked(entry.id)) return false;
-  if (auto locks = ContentsLockManager::Instance; locks && locks->isLock(ContentLockType::Store, true)) return false;
+  if (ContentsLockManager::isClosed(ContentLockType::Store)) return false;
   auto request = make<BuyItem>();
   request->storeId = entry.id;
   request->priceIdx = priceIdx;

@@ -65,7 +65,7 @@ void onBuyResult(const BuyItem::Result& result, bool skipResultEff) {
   if (entry->resultEff && !skipResultEff)
     if (auto cards = StoreResultWindow::showCards(result.reward, result.mailSentTarget)) return cards->SetRebuy(*entry);
   showResultMsg(result, skipResultEff);
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("store_buy_single", false);
+  SoundPlayer::play("store_buy_single");
 }
 
 // --- what the player sees of it

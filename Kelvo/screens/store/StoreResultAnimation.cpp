@@ -54,7 +54,7 @@ void StoreResultItemAnimation::play(std::string_view state) {
 void StoreResultItemAnimation::PlayFlip(GradeType grade) {
   auto& turn = turnOf(grade);
   play(turn.flip);
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx(turn.sound, false);
+  SoundPlayer::play(turn.sound);
 }
 
 void StoreResultItemAnimation::PlayHighGrade(GradeType grade) { play(turnOf(grade).teaser); }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/rooms/EnterRoom.h"
 #include "Kelvo/screens/tower/ClearRewardWidget.h"
@@ -245,7 +246,7 @@ void InfTowerWindow::DoInvalidate() {
 }
 
 void InfTowerWindow::OnStart() {
-  if (!isLocked(ContentType::Battle_InfTower)) askOnce(*this, make<InfTower_StartBattle>());
+  if (!ContentsLockManager::isBattleClosed(ContentType::Battle_InfTower)) askOnce(*this, make<InfTower_StartBattle>());
 }
 
 void InfTowerWindow::OnJoinQueue() {

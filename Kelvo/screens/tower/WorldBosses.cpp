@@ -31,8 +31,7 @@ List<Ref<const WorldBossData>> all() {
 
 bool isLocked(const Text& fieldId) {
   auto info = Data::row<FieldInfoTable>(fieldId);
-  auto locks = ContentsLockManager::Instance;
-  return info && (info->isDevelopState() || (locks && locks->isLock_Field(fieldId)));
+  return info && (info->isDevelopState() || ContentsLockManager::isFieldClosed(fieldId, false));
 }
 
 bool isOpen(const WorldBossData& field) {

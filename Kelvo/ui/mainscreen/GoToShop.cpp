@@ -33,8 +33,7 @@ StoreMenuCategory findMenu(FunctionRef<bool(const StoreData&)> isIt, StoreMenuCa
 }  // namespace
 
 Live<WidgetWindow> OpenStore(StoreMenuCategory menu) {
-  if (ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(ContentLockType::Store, true))
-    return nullptr;
+  if (ContentsLockManager::isClosed(ContentLockType::Store)) return nullptr;
   return WindowManager::open<StoreWindow>(false, menu);
 }
 

@@ -257,9 +257,10 @@ void MainMenuWindow::onWake() {
   if (socialWidget && tabSocial) socialWidget->setBtn(tabSocial->node());
   if (unionWidget && tabUnion) unionWidget->setBtn(tabUnion->node());
   MailStock::onMailListChanged.add(*this, &MainMenuWindow::Invalidate);
+  DataStore::onUnionsChanged.add(*this, &MainMenuWindow::Invalidate);
+  DataStore::onUnionEnded.add(*this, [](Menu& self, auto...) { self.Invalidate(); });
   if (minimap) GUIHelper::AddButtonHandler(minimap->clicktarget, *this, &MainMenuWindow::OnMinimap);
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::BattleStatusTime))
+  if (ContentsLockManager::isClosed(ContentLockType::BattleStatusTime, false))
     SceneHelper::setActive(Btn_BattleStatus, false);
   else
     UpdateBattleStatusCount();
@@ -428,10 +429,9 @@ void MainMenuWindow::showTempInventory() {
 
 void MainMenuWindow::showAllies() {
   auto store = DataStore::instance;
-  auto locks = ContentsLockManager::Instance;
   show(nodeOf(tabUnion), store && !store->GetUnionGuildUnionIdList(DataStore::myGuildId()).isEmpty() &&
                              battleType() != BattleType::GuildPvP &&
-                             !(locks && locks->isLock(ContentLockType::GuildUnion, false)));
+                             !ContentsLockManager::isClosed(ContentLockType::GuildUnion, false));
   if (unionWidget && unionWidget->isOpened()) unionWidget->DoInvalidate();
 }
 

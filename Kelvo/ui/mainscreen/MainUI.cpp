@@ -359,9 +359,8 @@ void MainUI::ShowNpcService(NpcService service, const Text& npcId) {
       {NpcService::EventShop, "EventShopWindow"},
       {NpcService::FamilyLeaveShop, "FamilyLeaveWindow"},
       {NpcService::Identify, "ItemIdentifyWindow"}};
-  auto locks = ContentsLockManager::Instance;
   for (auto& [which, lock] : locked)
-    if (which == service && locks && locks->isLock(lock, true)) return;
+    if (which == service && ContentsLockManager::isClosed(lock)) return;
   if (service == NpcService::ReturnToTown) WindowManager::open<ReturnToTownWindow>();
   for (auto& [which, name] : windows) {
     auto* type = which == service ? findComponentClass(name) : nullptr;
@@ -436,8 +435,7 @@ Routine MainUI::showSavedItems() {
 // --- each frame
 
 static void updateTimetable() {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::BattleStatusTime)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::BattleStatusTime, false)) return;
   if (auto window = WindowManager::get<BattleStatusTimeWindow>(true)) window->UpdateAll();
 }
 

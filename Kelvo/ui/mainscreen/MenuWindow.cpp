@@ -219,8 +219,7 @@ const MenuWindow::Row MenuWindow::rows[] = {
 };
 
 void MenuWindow::press(const Row& row, Live<Node> button) {
-  auto locks = ContentsLockManager::Instance;
-  if (row.lock != ContentLockType::None && locks && locks->isLock(row.lock, true)) return;
+  if (row.lock != ContentLockType::None && ContentsLockManager::isClosed(row.lock)) return;
   if (row.open) row.open(button);
 }
 

@@ -45,8 +45,7 @@ void follow(const Text& id, const Text& text) {
   if (id == "chr" && MainUI::instance) MainUI::instance->showOtherChrInfoByName(text);
   for (auto& link : guildLinks) {
     if (id != link.id) continue;
-    auto locks = ContentsLockManager::Instance;
-    if (!locks || !locks->isLock(ContentLockType::Guild, true)) link.follow(text);
+    if (!ContentsLockManager::isClosed(ContentLockType::Guild)) link.follow(text);
   }
 }
 

@@ -100,6 +100,11 @@ inline Rect& stretch(Node& node, const Vector2& low, const Vector2& high, const 
   return rect;
 }
 
+// So far below the upper edge of its parent, and as wide as that share of it.
+inline void below(Node& part, float top, float height, float left = 0, float right = 1) {
+  stretch(part, {left, 1}, {right, 1}, {0, -top - height}, {0, top});
+}
+
 // As large as the parent.
 inline Image& addPlate(Node& parent, std::string name, const Colour& bare) {
   auto& image = addPicture(parent, std::move(name), {}, {}, bare);

@@ -56,7 +56,7 @@ Live<MessageWindow> MessageWindow::show(Buttons buttons, const Text& text, Messa
   window.tmp_msg->setText(text);
   window.callback_ = std::move(callback);
   window.node().setIndex(INT_MAX);  // before all others
-  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("message_box", false);
+  SoundPlayer::play("message_box");
   return wnd;
 }
 

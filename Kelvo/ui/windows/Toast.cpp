@@ -35,7 +35,7 @@ void ToastBase::begin(const Text& text) {
   // A long one takes more lines where the screen is narrow.
   float widest = node().rect() ? node().rect()->size().x : INFINITY;
   root->setSize(Axis::Horizontal, std::min(tmp_msg->preferredWidth() + float(widthAdd), widest));
-  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("toast_message", false);
+  SoundPlayer::play("toast_message");
 }
 
 // A dark strip at the lower edge, over everything, and no finger finds it.

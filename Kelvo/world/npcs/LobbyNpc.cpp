@@ -300,7 +300,7 @@ void LobbyNpc::setHeroDir(Combatant& hero) {
 }
 
 void LobbyNpc::warp(const Operation& by) {
-  if (SoundPlayer::Instance) SoundPlayer::Instance->PlaySfx("warppoint", false);
+  SoundPlayer::play("warppoint");
   auto popUp = MainUI::popups.warpField;
   if (!popUp) return;
   auto& fieldId = npcPoint_->arg;

@@ -107,21 +107,16 @@ void CollectionDetailWidget::OnImprint(int matIdx) {
 // --- completing it
 
 void CollectionDetailWidget::OnComplete() {
-  auto locks = ContentsLockManager::Instance;
-  if (!collection_ || asking_ || (locks && locks->isLock(ContentLockType::Collection, true))) return;
-  asking_ = true;
+  if (!collection_ || ContentsLockManager::isClosed(ContentLockType::Collection)) return;
   auto request = make<CollectionComplete>();
   request->collectionId = collection_->id;
   NetMsgExtension::RequestWithLock(
-      request, *this,
-      [collection = collection_](CollectionDetailWidget& self, CollectionComplete::Result&) {
+      request, *this, [collection = collection_](CollectionDetailWidget& self, CollectionComplete::Result&) {
         return self.onCompleted(collection);
-      },
-      [](CollectionDetailWidget& self, const ReqError&) { self.asking_ = false; });
+      });
 }
 
 Ref<AsyncOp> CollectionDetailWidget::onCompleted(Ptr<const CollectionData> collection) {
-  asking_ = false;
   CollectionRules::onCompleted(*collection);
   if (gone()) return nullptr;
   if (auto window = getParent<CollectionWindow>()) window->Invalidate();

@@ -24,14 +24,12 @@ class CollectionDetailWidget : public WidgetBase {
 
   void DoInvalidate() override;
   void onWake() override;
-  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   Ref<AsyncOp> onCompleted(Ptr<const CollectionData> collection);
   Routine obtaining();
   Ptr<const CollectionData> collection_;
   TestClick cheatClick_{3, 1};
-  bool asking_ = false;
 };
 
 }  // namespace Kelvo

@@ -174,7 +174,7 @@ void onImprinted(const CollectionData& collection, const List<uint64_t>& given,
   }
   team->setCollectionImprinteds(reply.collectionId, reply.counts);
   NotifierManager::Notify(NotifierManager::NotifyType::Collection);
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("carving_result", false);
+  SoundPlayer::play("carving_result");
 }
 
 void onCompleted(const CollectionData& collection) {

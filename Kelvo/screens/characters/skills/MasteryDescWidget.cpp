@@ -101,15 +101,13 @@ void MasteryDescWidget::showPrice(int level) {
 }
 
 void MasteryDescWidget::OnLevelUp() {
-  if (!data_ || std::exchange(asking_, true)) return;
+  if (!data_) return;
   auto request = make<LevelUpMastery>();
   request->masteryType = data_->masteryType;
-  NetMsgExtension::RequestWithLock(request, *this, &MasteryDescWidget::onRaised,
-                                   [](MasteryDescWidget& self, const ReqError&) { self.asking_ = false; });
+  NetMsgExtension::RequestWithLock(request, *this, &MasteryDescWidget::onRaised);
 }
 
 void MasteryDescWidget::onRaised(const LevelUpMastery::Result& reply) {
-  asking_ = false;
   auto team = Session::getTeamInfo();
   if (!team) return;
   {

@@ -23,7 +23,6 @@ class MasteryDescWidget : public WidgetWindow {
   void OnLevelUp();
   void DoInvalidate() override;
   void onWake() override;
-  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   void showPrice(int level);
@@ -31,7 +30,6 @@ class MasteryDescWidget : public WidgetWindow {
 
   Ptr<const MasteryData> data_;
   int masteryLevel_ = 0;
-  bool asking_ = false;
 };
 
 }  // namespace Kelvo

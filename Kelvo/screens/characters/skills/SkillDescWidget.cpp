@@ -217,15 +217,12 @@ void SkillDescWidget::onToggleAutouse(TabMenu& toggle) {
 
 void SkillDescWidget::OnLevelUp() {
   auto team = Session::getTeamInfo();
-  if (!skill_ || !team || team->getSkillPoint() <= 0 || std::exchange(asking_, true)) return;
+  if (!skill_ || !team || team->getSkillPoint() <= 0) return;
   auto request = make<LevelUpSkill>();
   request->skillType = skill_->skillType;
-  auto onReply = [skill = skill_](SkillDescWidget& self, LevelUpSkill::Result& reply) {
-    self.asking_ = false;
-    self.onRaised(*skill, reply);
-  };
-  NetMsgExtension::RequestWithLock(request, *this, onReply,
-                                   [](SkillDescWidget& self, const ReqError&) { self.asking_ = false; });
+  NetMsgExtension::RequestWithLock(
+      request, *this,
+      [skill = skill_](SkillDescWidget& self, LevelUpSkill::Result& reply) { self.onRaised(*skill, reply); });
 }
 
 void SkillDescWidget::onRaised(const SkillData& skill, const LevelUpSkill::Result& reply) {

@@ -40,7 +40,6 @@ class SkillDescWidget : public WidgetWindow {
   void OnLevelUp();
   void DoInvalidate() override;
   void onWake() override;
-  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   void showSkill();
@@ -53,7 +52,6 @@ class SkillDescWidget : public WidgetWindow {
 
   Ref<const SkillData> skill_;  // as it is at that level
   int skillLv_ = 0;
-  bool asking_ = false;
 };
 
 }  // namespace Kelvo

@@ -267,17 +267,14 @@ void SkillWindow::OnResetSkillpoints() {
 }
 
 void SkillWindow::askReset() {
-  if (std::exchange(asking_, true)) return;
   auto request = make<ResetSkillPoints>();
   request->priceIdx = resetPrice_ == Data::table<GameParameters>()->resetSkillPrice ? 0 : 1;
-  NetMsgExtension::RequestWithLock(
-      request, *this, [](SkillWindow& self, ResetSkillPoints::Result&) { self.onReset(); },
-      [](SkillWindow& self, const ReqError&) { self.asking_ = false; });
+  NetMsgExtension::RequestWithLock(request, *this,
+                                   [](SkillWindow& self, ResetSkillPoints::Result&) { self.onReset(); });
 }
 
 // Nothing that goes wrong with the price may keep the levels.
 void SkillWindow::onReset() {
-  asking_ = false;
   auto team = Session::getTeamInfo();
   if (!team) return;
   team->resetMastery();

@@ -46,7 +46,6 @@ class SkillWindow : public WidgetWindow {
   void Show(bool show) override;
   void DoInvalidate() override;
   void onWake() override;
-  void onDisable() override { asking_ = false; }  // a lost link never answers
 
  private:
   void EnsurePanel(const RaceType& race);
@@ -63,7 +62,6 @@ class SkillWindow : public WidgetWindow {
   RaceType raceType_;  // of the panel
   Live<SkillTreePanelWidget> panel_;
   bool showingNextLevel_ = false;
-  bool asking_ = false;
   Dict<Live<Graphic>, Colour> originalColors_ = empty;
 };
 

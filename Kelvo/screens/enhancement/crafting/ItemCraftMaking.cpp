@@ -32,8 +32,7 @@ using SceneHelper::setActive;
 // --- the request
 
 void ItemCraftWindow::OnCraftButton() {
-  auto locks = ContentsLockManager::Instance;
-  if (asking_ || !selected_ || (locks && locks->isLock(ContentLockType::Craft, true))) return;
+  if (asking_ || !selected_ || ContentsLockManager::isClosed(ContentLockType::Craft)) return;
   int times = toInt(count());
   if (Crafting::getRefusal(Session::getTeamInfo(), *selected_, times) != Crafting::Refusal::None)
     return Invalidate();  // the bag has changed, and the next press tells why not
@@ -113,7 +112,7 @@ void ItemCraftWindow::onDisable() {
 }
 
 Routine ItemCraftWindow::doPlayEffect(int tryCount, Ref<CraftItem::Result> result, ExpAnimInfo gained) {
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("product_output", false);
+  SoundPlayer::play("product_output");
   OnCraftResult(tryCount, *result, gained);
   co_await nextFrame();
 }

@@ -196,8 +196,7 @@ void ItemInheritWindow::showPrice() {
 // --- doing it
 
 void ItemInheritWindow::OnConfirm() {
-  auto locks = ContentsLockManager::Instance;
-  if (asking_ || (locks && locks->isLock(ContentLockType::ItemStrengthen, true))) return;
+  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemStrengthen)) return;
   start(CoOnConfirm(GetBoostType()));
 }
 

@@ -149,8 +149,7 @@ void ItemMultiStrengthenWindow::DoInvalidate() {
 }
 
 void ItemMultiStrengthenWindow::OnConfirm() {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::ItemMultiStrengthen, true)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::ItemMultiStrengthen)) return;
   ItemMultiStrengthenResultWindow::ShowWnd(selected(), selectedStone_, targetStrengthen_);
 }
 

@@ -40,7 +40,7 @@ void ItemStrengthenResultEff::plain(Node& node) {
 Live<SfxHandle> ItemStrengthenResultEff::playSound(EResult success) {
   static constexpr const char* sounds[] = {"reinforce_result_success", "reinforce_result_failure",
                                            "reinforce_result_damaged"};
-  return SoundPlayer::Instance ? SoundPlayer::Instance->PlaySfx(sounds[int(success)], false) : nullptr;
+  return SoundPlayer::play(sounds[int(success)]);
 }
 
 bool ItemStrengthenResultEff::runs() const { return pd && pd->time() < pd->length(); }

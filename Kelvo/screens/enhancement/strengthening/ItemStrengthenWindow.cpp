@@ -189,8 +189,7 @@ void ItemStrengthenWindow::DoInvalidate() {
 
 void ItemStrengthenWindow::OnBtn() {
   setActive(failEff, false);
-  auto locks = ContentsLockManager::Instance;
-  if (asking_ || (locks && locks->isLock(ContentLockType::ItemStrengthen, true))) return;
+  if (asking_ || ContentsLockManager::isClosed(ContentLockType::ItemStrengthen)) return;
   MessageWindow::ShowConfirmWindowIf(attempt().destroy > 0, "strengthen.checkguard",
                                      whileAlive(*this, &ItemStrengthenWindow::SendRequest));
 }

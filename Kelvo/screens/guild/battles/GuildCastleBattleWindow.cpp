@@ -29,11 +29,6 @@ using Phase = CastleInfo::Phase;
 
 Text CastleDescTool::buildPhase(Phase phase) { return LocalStringMgr::getString("castlephases", toText(phase)); }
 
-static bool isLocked() {
-  auto locks = ContentsLockManager::Instance;
-  return locks && locks->isLock_Battle(ContentType::Battle_Castle, true);
-}
-
 // --- a castle
 
 void GuildCastleWidget::plain(Node& node) {
@@ -56,15 +51,13 @@ void GuildCastleWidget::setInfo(const Castle& castle, bool isSelected) {
   DungeonStages::showPicture(*castle, tmp_name, img);
   auto state = DataStore::instance ? DataStore::instance->getCastle(castle->id) : nullptr;
   if (tmp_owner) tmp_owner->setText(state && state->ownerGuild ? state->ownerGuild->name : Text("-"));
-  auto locks = ContentsLockManager::Instance;
-  bool isClosed = locks && locks->isLock_Field(castle->id);
+  bool isClosed = ContentsLockManager::isFieldClosed(castle->id, false);
   GUIHelper::setGrayScale(img, isClosed);
   setActive(lockIcon, isClosed);
 }
 
 void GuildCastleWidget::OnClick() {
-  auto locks = ContentsLockManager::Instance;
-  if (!data || (locks && locks->isLock_Field(data->id, true))) return;
+  if (!data || ContentsLockManager::isFieldClosed(data->id)) return;
   if (callback) callback(data);
 }
 
@@ -314,14 +307,14 @@ Routine GuildCastleBattleWindow::redrawLater() {
 
 void GuildCastleBattleWindow::OnBid() {
   auto now = view();
-  if (!now.castle || isLocked() || !bidWindow) return;
+  if (!now.castle || ContentsLockManager::isBattleClosed(ContentType::Battle_Castle) || !bidWindow) return;
   bidWindow->Set(now);
   bidWindow->Show(true);
 }
 
 // The server's own words are a toast already. Who was there a moment ago knows that he has to wait.
 void GuildCastleBattleWindow::OnEnter() {
-  if (!castleState() || isLocked()) return;
+  if (!castleState() || ContentsLockManager::isBattleClosed(ContentType::Battle_Castle)) return;
   auto request = make<CastleBattle_Enter>();
   request->castleId = selected_->id;
   NetMsgExtension::Request(

@@ -67,8 +67,7 @@ void GuildCastleBidWindow::DoInvalidate() {
 }
 
 void GuildCastleBidWindow::OnConfirm() {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock_Battle(ContentType::Battle_Castle, true)) return;
+  if (ContentsLockManager::isBattleClosed(ContentType::Battle_Castle)) return;
   auto request = make<CastleBattleBid_Request>();
   request->castleId = castleId_;
   request->bid = newBid();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/platform/IngamePushManager.h"
 #include "Kelvo/screens/guild/battles/GuildRaidStoneWidget.h"
 #include "Kelvo/screens/guild/GuildLook.h"
@@ -155,7 +156,7 @@ void GuildExpDungeonWidget::OnCreate() {
 
 void GuildExpDungeonWidget::OnEnter() {
   auto info = selected_ ? findActiveExpDungeonInfo(selected_->id) : nullptr;
-  if (!info || isLocked(content)) return;
+  if (!info || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<EnterGuildExpDungeonBattle>();
   request->dungeonId = info->Id;
   NetMsgExtension::RequestWithLock(request);

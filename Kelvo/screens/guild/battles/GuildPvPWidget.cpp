@@ -33,11 +33,6 @@ RECORDS(GuildPvPRankingItem, GuildPvPWidget)
 using SceneHelper::setActive;
 using Phase = GuildPvPSeasonPhase;
 
-static bool isLocked() {
-  auto locks = ContentsLockManager::Instance;
-  return locks && locks->isLock_Battle(ContentType::Battle_GuildPvP, true);
-}
-
 // --- a guild
 
 void GuildPvPRankingItem::plain(Node& node) {
@@ -193,13 +188,13 @@ void GuildPvPWidget::drawReward() {
 void GuildPvPWidget::OnStart() {
   auto result = result_;
   if (auto window = GuildWindow::instance) window->Close();
-  if (isLocked()) return;
+  if (ContentsLockManager::isBattleClosed(ContentType::Battle_GuildPvP)) return;
   GuildPvPWindow::Set(result);
   BattleMenu::Open<GuildPvPWindow>();
 }
 
 void GuildPvPWidget::OnReceive() {
-  if (isLocked()) return;
+  if (ContentsLockManager::isBattleClosed(ContentType::Battle_GuildPvP)) return;
   NetMsgExtension::RequestWithLock(make<ReceiveGuildPvPRankingReward>(), *this,
                                    [](GuildPvPWidget& self, ReceiveGuildPvPRankingReward::Result& reply) {
                                      if (auto team = Session::getTeamInfo())

@@ -1,6 +1,7 @@
 #include "Kelvo/screens/guild/battles/GuildPvPWindow.h"
 
 #include "engine/ui/Plain.h"
+#include "Kelvo/core/contents/ContentsLockManager.h"
 #include "Kelvo/core/data/DataStore.h"
 #include "Kelvo/core/Session.h"
 #include "Kelvo/screens/dungeons/DungeonStages.h"
@@ -147,14 +148,14 @@ void GuildPvPWindow::enter(const Ref<M>& request) {
 }
 
 void GuildPvPWindow::OnCreate() {
-  if (!selected_ || isLocked(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<DungeonRoomCreate>();
   request->dungeonId = selected_->id;
   enter(request);
 }
 
 void GuildPvPWindow::OnJoin() {
-  if (!selected_ || isLocked(content)) return;
+  if (!selected_ || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<DungeonQueue_Enqueue>();
   request->dungeonId = selected_->id;
   enter(request);

@@ -231,7 +231,7 @@ void GuildRaidsWidget::OnCreate() {
 
 void GuildRaidsWidget::OnEnter() {
   auto info = selected_ ? findRaidInfo(selected_->id) : nullptr;
-  if (!info || isLocked(content)) return;
+  if (!info || ContentsLockManager::isBattleClosed(content)) return;
   auto request = make<EnterGuildRaidBattle>();
   request->raidId = info->Id;
   NetMsgExtension::RequestWithLock(request);
@@ -260,7 +260,7 @@ void GuildRaidsWidget::OnShowParticipants() {
 
 void GuildRaidsWidget::OnReceiveReward() {
   auto info = selected_ ? findRaidInfo(selected_->id) : nullptr;
-  if (info && !isLocked(content))
+  if (info && !ContentsLockManager::isBattleClosed(content))
     GuildRaidReward::Receive(info->Id, mine(), Callback<>(*this, &GuildRaidsWidget::Invalidate));
 }
 

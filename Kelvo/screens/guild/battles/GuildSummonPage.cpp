@@ -199,13 +199,8 @@ void GuildSummonPage::drawSummon(const GuildSummon& summon, const GuildBattleRul
   if (grid) grid->Refresh(true);
 }
 
-bool GuildSummonPage::isLocked(ContentType content) {
-  auto locks = ContentsLockManager::Instance;
-  return locks && locks->isLock_Battle(content, true);
-}
-
 bool GuildSummonPage::mayCreate(const DataStore::Guild& guild, ContentType content, const GuildSummon& summon) {
-  if (guild.hasSkylight(summon.reqStones())) return !isLocked(content);
+  if (guild.hasSkylight(summon.reqStones())) return !ContentsLockManager::isBattleClosed(content);
   Toast::ShowMsg(Toast::Key("guildraid.notenoughstone"));
   return false;
 }

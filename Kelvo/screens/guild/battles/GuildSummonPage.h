@@ -94,7 +94,6 @@ class GuildSummonPage : public WidgetWindow {
                                        if (!self.gone()) self.onCreated();
                                      });
   }
-  static bool isLocked(ContentType content);  // and tells the player
 
  private:
   static bool mayCreate(const DataStore::Guild& guild, ContentType content, const GuildSummon& summon);

@@ -93,8 +93,7 @@ void GuildMemberItemWidget::onWake() {
     if (self.onChangeMemberType) self.onChangeMemberType(self.info_, MemberType::Member);
   });
   GUIHelper::AddButtonHandler(Btn_Degrade, *this, [](GuildMemberItemWidget& self) {
-    auto locks = ContentsLockManager::Instance;
-    if (locks && locks->isLock(ContentLockType::GuildDegrade, true)) return;
+    if (ContentsLockManager::isClosed(ContentLockType::GuildDegrade)) return;
     if (self.onDegrade) self.onDegrade(self.info_);
   });
 }

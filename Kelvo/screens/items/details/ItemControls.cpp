@@ -46,9 +46,6 @@ struct Thing {
 using T = const Thing&;
 
 int ticketsADay(ContentType content) { return Data::table<ContentsUnlockTable>()->GetDefaultTicket(content); }
-bool isOpen(ContentLockType type) {
-  return !ContentsLockManager::Instance || !ContentsLockManager::Instance->isLock(type);
-}
 bool lacksStones(T t, bool highclass) {
   auto cost = identifyCost(t.entry, t.team, highclass);
   return cost.owned < cost.needed;
@@ -121,7 +118,11 @@ const std::vector<Rule>& rules() {
         {[](T t) { return lacksStones(t, true); }, nullptr}}},
       {Lock, [](T t) { return t.item && !t.waits(); }, {}},
       {HideCostume, [](T t) { return t.item && !t.waits() && t.row.isCostume(); }, {}},
-      {Fix, [](T t) { return !t.waits() && !t.row.isCostume() && isOpen(ContentLockType::ItemFix); }, {}},
+      {Fix,
+       [](T t) {
+         return !t.waits() && !t.row.isCostume() && !ContentsLockManager::isClosed(ContentLockType::ItemFix, false);
+       },
+       {}},
       {MoveToInventory, [](T t) { return t.waits(); }, {}},
   };
   return rules;

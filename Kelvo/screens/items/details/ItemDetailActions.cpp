@@ -44,9 +44,6 @@
 namespace Kelvo {
 
 static Inventory& bag() { return *Session::getTeamInfo()->inventory; }
-static bool isLocked(ContentLockType type) {
-  return ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(type, true);
-}
 static void redrawAll() {
   Session::fireInventoryModified();
   WindowManager::Invalidate();
@@ -124,7 +121,8 @@ void ItemDetailWindow::OnUse() {
   } else if (row.kindType == ReidentifyStone) {
     WindowManager::open<ItemMultiReidentifyWindow>(false, stack->data());
   } else if (Data::table<ItemUpgradeTable>()->IsInheritTicket(row.id)) {
-    if (!isLocked(ContentLockType::ItemInherit)) WindowManager::open<ItemInheritWindow>(false, stack->data());
+    if (!ContentsLockManager::isClosed(ContentLockType::ItemInherit))
+      WindowManager::open<ItemInheritWindow>(false, stack->data());
   } else if (auto window = node().getAbove<CharacterWindow>(); window && row.kindType == ExpPotion) {
     window->showSplit(stack, stack->num, [self = Live(*this)](const Ref<MaterialSchema>&, int count) {
       if (self) self->DoUseSlotItem(count);
@@ -143,8 +141,7 @@ void ItemDetailWindow::DoUseSlotItem(int count) {
 void ItemDetailWindow::enterTicketDungeon(ItemType ticket) {
   auto field = MainUI::fieldData();
   if (!field || !field->isField()) return Toast::ShowMsg(Toast::Key("battlemenu.onlyinfield"));
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock_Battle(ContentType::Battle_ChaosDungeon, true)) return;
+  if (ContentsLockManager::isBattleClosed(ContentType::Battle_ChaosDungeon)) return;
   auto request = make<CreateTicketDungeon>();
   request->itemType = ticket;
   NetMsgExtension::RequestWithLock(request, [](CreateTicketDungeon::Result& reply) {
@@ -190,7 +187,7 @@ void ItemDetailWindow::OnSell() {
 }
 
 void ItemDetailWindow::onSplitConfirm(const Ref<MaterialSchema>& mat, int num) {
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("selling", false);
+  SoundPlayer::play("selling");
   auto request = make<SellItems>();
   request->sellTo = "inventory";
   request->mats.add(make<MaterialSchema>(0, mat->type(), num));
@@ -205,16 +202,17 @@ void ItemDetailWindow::onSplitConfirm(const Ref<MaterialSchema>& mat, int num) {
 // --- improving
 
 void ItemDetailWindow::OnStrengthen() {
-  if (!isLocked(ContentLockType::ItemStrengthen)) WindowManager::open<ItemStrengthenWindow>(false, item());
+  if (!ContentsLockManager::isClosed(ContentLockType::ItemStrengthen))
+    WindowManager::open<ItemStrengthenWindow>(false, item());
 }
 void ItemDetailWindow::OnOption() {
-  if (!isLocked(ContentLockType::ItemOption)) WindowManager::open<ItemOptionWindow>(false, item());
+  if (!ContentsLockManager::isClosed(ContentLockType::ItemOption)) WindowManager::open<ItemOptionWindow>(false, item());
 }
 void ItemDetailWindow::OnRestore() { WindowManager::open<ItemRestoreWindow>(false, item()); }
 
 void ItemDetailWindow::OnIdentify(bool highclass) {
   bool isBusy = identifyEff && identifyEff->active();
-  if (!isBusy && !isLocked(ContentLockType::ItemIdentify)) start(identify(highclass));
+  if (!isBusy && !ContentsLockManager::isClosed(ContentLockType::ItemIdentify)) start(identify(highclass));
 }
 
 namespace {
@@ -267,7 +265,7 @@ void ItemDetailWindow::OnIdentifyShowProbs() {
 }
 
 void ItemDetailWindow::onClickCraftable(ItemType itemType) {
-  if (!isLocked(ContentLockType::Craft))
+  if (!ContentsLockManager::isClosed(ContentLockType::Craft))
     MenuWindow::open<ItemCraftWindow>(ContentType::Craft, false, Data::row<CraftTable>(itemType));
 }
 

@@ -157,7 +157,7 @@ void SellWidget::OnSell() {
 
 void SellWidget::DoSell() {
   if (sellTo.isEmpty() || count() == 0 || isWaiting_) return;
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("selling", false);
+  SoundPlayer::play("selling");
   sellNext(list);
 }
 

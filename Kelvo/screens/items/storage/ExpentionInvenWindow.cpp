@@ -93,7 +93,7 @@ void ExpentionWindow::show() {
     ui->modal->Show(node(), node(), {}, true);
   else
     Show(true);
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("message_box", false);
+  SoundPlayer::play("message_box");
 }
 
 void ExpentionWindow::DoInvalidate() {

@@ -49,9 +49,6 @@ using SceneHelper::setActive;
 using enum ChatWindow::MenuCategory;
 using PushType = IngamePushManager::PushType;
 
-static bool isLocked(ContentLockType type) {
-  return ContentsLockManager::Instance && ContentsLockManager::Instance->isLock(type);
-}
 static bool isGuildMember() {
   auto state = Session::instance ? Session::instance->guildJoinState() : nullptr;
   return GuildJoinStateSchema::hasJoinedGuild(state, GuildSchema::MemberType::Member);
@@ -227,7 +224,7 @@ void ChatWindow::showParts() {
   setActive(whisperMenu, isChat && selectedWhisper_);
   if (!isChat) setActive(macroWidget, false);
   setActive(findUser, Btn_FindUser && Btn_FindUser->selected());
-  setActive(Btn_Global, !isLocked(ContentLockType::GlobalChat));
+  setActive(Btn_Global, !ContentsLockManager::isClosed(ContentLockType::GlobalChat, false));
   bool hasAllies = isChat && selectedTab_ == ChatType::GuildUnion;
   if (!hasAllies && Btn_UnionFilter) Btn_UnionFilter->setSelected(false);
   setActive(Btn_UnionFilter, hasAllies && unionFilter);
@@ -263,7 +260,8 @@ void ChatWindow::showTabs() {
 void ChatWindow::showUsers() {
   using enum UserListTab;
   List<UserListTab> tabs = {Family, Propose, Child, Guild, Friend, Request, Recents, NearBy};
-  if (isLocked(ContentLockType::Family)) tabs.removeIf([](auto tab) { return tab <= Child; });
+  if (ContentsLockManager::isClosed(ContentLockType::Family, false))
+    tabs.removeIf([](auto tab) { return tab <= Child; });
   auto pick = whileAlive(*this, &ChatWindow::selectUserListTab);
   userTabGrid->SetData2<UserListTab, ChatUserTab>(
       tabs,

@@ -123,8 +123,7 @@ void ChatWindowMini::ToggleChatWindow() {
   auto window = MainUI::chatWindow();
   if (!window) return;
   if (window->isFullOpened()) return window->Hide();
-  auto locks = ContentsLockManager::Instance;
-  if (!locks || !locks->isLock(ContentLockType::Chat, true)) window->Show(0, ChatWindow::MenuCategory::Chat);
+  if (!ContentsLockManager::isClosed(ContentLockType::Chat)) window->Show(0, ChatWindow::MenuCategory::Chat);
 }
 
 // --- the background

@@ -63,8 +63,7 @@ void open(std::string_view window) {
   if (auto* type = findComponentClass(window)) WindowManager::open(*type, false, {}, {});
 }
 void openGuildPage(void (GuildWindow::*page)(uint64_t guildId)) {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::Guild, true)) return;
+  if (ContentsLockManager::isClosed(ContentLockType::Guild)) return;
   open("GuildWindow");
   if (GuildWindow::instance) (*GuildWindow::instance.*page)(DataStore::myGuildId());
 }

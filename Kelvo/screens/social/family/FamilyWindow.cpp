@@ -57,8 +57,7 @@ void FamilyWindow::Show(bool show) {
 }
 
 bool FamilyWindow::checkTab(TabMenu& tab) const {
-  auto locks = ContentsLockManager::Instance;
-  if (locks && locks->isLock(ContentLockType::Family)) return false;
+  if (ContentsLockManager::isClosed(ContentLockType::Family, false)) return false;
   if (Tab_Basic == tab) return true;
   Toast::ShowMsg(Toast::Key("contents.locked.develop"));
   return false;

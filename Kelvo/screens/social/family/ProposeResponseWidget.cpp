@@ -153,7 +153,7 @@ Live<ProposeResponseWidget> ProposeResponseWidget::Show(WindowType type, const T
   if (!AssetLoader::Instance) return nullptr;
   wnd_ = AssetLoader::Instance->LoadUI<ProposeResponseWidget>(ResourcePath("ui/ProposeResponseWindow"), nullptr, false);
   if (!wnd_) return nullptr;
-  if (auto sounds = SoundPlayer::Instance) sounds->PlaySfx("message_box", false);
+  SoundPlayer::play("message_box");
   wnd_->Set(type, name, teamId, std::move(responseCallback));
   wnd_->Show(true);
   return wnd_;
