@@ -2,6 +2,7 @@
 #include <random>
 
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
+#include "Kelvo/core/scenes/LoadingUI.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/platform/BatterySaver.h"
@@ -65,6 +66,21 @@ TEST_F(ChaosTest, AFightGoesOnAfterALostLink) {
   EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("forest"); }, 40)) << lastLines(80);
   EXPECT_FALSE(MessageWindow::isMessageWindowActive());
   press("autoBattle");
+}
+
+// It finds no battle, and says nothing of it.
+TEST_F(ChaosTest, AFieldThatIsReadyTooSoonLetsALostPlayerComeBack) {
+  enter();
+  LoadingUI::TestLoadingPause = true;
+  EXPECT_TRUE(FieldBattleSceneParam::GoToBattle("forest", false, {}, {}));
+  ASSERT_TRUE(wait([] { return activeScene() == "forest" && !hero(); })) << lastLines(80);
+  wait([] { return false; }, 0.5f);
+  LoginModule::Instance->gameClient->Disconnect(DisconnectType::ByError);
+  ASSERT_TRUE(wait([] { return bool(find<ReconnectWindow>()); }));
+  LoadingUI::TestLoadingPause = false;
+  type(Key::Back);
+  EXPECT_TRUE(wait([] { return !find<ReconnectWindow>() && isIn("forest"); }, 40)) << lastLines(80);
+  EXPECT_FALSE(MessageWindow::isMessageWindowActive());
 }
 
 // Whatever happens to the link, a hero stands in a field again.

@@ -200,7 +200,8 @@ Routine LoginModule::ConnectToGlobalServer(Text address) {
 
 void LoginModule::CloseConnections() {
   for (auto& client : {loginClient, gameClient})
-    if (client && client->IsConnected(false)) client->Disconnect(DisconnectType::Graceful);
+    if (client && (client->IsConnected(false) || client->IsConnecting(false)))  // what is asked offline still waits
+      client->Disconnect(DisconnectType::Graceful);
 }
 
 // Without the login server a request fails by itself, but who stands in line has none.

@@ -178,6 +178,7 @@ Routine Mode::doStartArea(int area, Ref<AreaStartedNotify> notify) {
   if (auto field = WorldProxy::getFieldData()) Soundtrack::PlaySoundTrack(*field);
   say(startDlg);
   co_await TutorialMove();
+  if (curArea() != area) co_return;  // who never went there has won by now, and learns the next thing
   say(moveTutorialEndDlg);
   co_await TutorialAttack();
 }
@@ -203,7 +204,7 @@ Routine Mode::TutorialMove() {
   if (hero) goal.y = hero->node().worldPos().y;
   GoalPathData way(goal);
   if (arrows) arrows->SetPathData(way);
-  co_await until([this] { return !moveTutorialTarget || IsPlayerInRect(); });
+  co_await until([this] { return curArea() > 0 || !moveTutorialTarget || IsPlayerInRect(); });
   if (arrows) arrows->destroy();
   setActive(moveTutorialTarget, false);
   if (ui_) ui_->ClearTutorialText();

@@ -1,5 +1,6 @@
 #include "Kelvo/battle/scene/BattleController.h"
 
+#include "engine/scene/Scene.h"
 #include "Kelvo/assets/AssetLoader.h"
 #include "Kelvo/battle/control/HeroControlWidget.h"
 #include "Kelvo/battle/modes/BattleSceneParam.h"
@@ -16,6 +17,7 @@
 #include "Kelvo/effects/StayOnGround.h"
 #include "Kelvo/login/LoginModule.h"
 #include "Kelvo/login/LoginProcess.h"
+#include "Kelvo/login/ReconnectWindow.h"
 #include "Kelvo/net/NetMsgExtension.h"
 #include "Kelvo/screens/social/chat/ChatClient.h"
 #include "Kelvo/screens/social/chat/SystemMsgBuilder.h"
@@ -78,7 +80,8 @@ Routine BattleController::init(Ptr<const FieldData> fieldData, Live<BattleSceneP
 Routine BattleController::EnterBattleState(Ptr<const FieldData> fieldData) {
   log("connect start");
   auto login = LoginModule::Instance;
-  if (!login) co_return;
+  // Whose link was lost signs in just now, which this would end. The server sends him to his field again.
+  if (!login || find<ReconnectWindow>()) co_return;
   // It may outlive this controller.
   struct Entry : Object {
     bool answered = false;

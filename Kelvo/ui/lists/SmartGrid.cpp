@@ -151,14 +151,19 @@ void SmartGrid::Refresh(bool force) {
   int count = this->count();
   if (nothing) nothing->setActive(emptyChecker_ ? emptyChecker_->isEmpty() : count == 0);
   if (count == 0) {
-    objStartIdx_ = 0;
+    objStartIdx_ = topEntry_ = 0;
     for (auto& obj : objs_) SceneHelper::setActive(obj, false);
     return;
   }
-  int perLine = calcCountPerLine(), before = std::exchange(perLine_, perLine);
-  bool isTurned = before != 0 && before != perLine;  // then the distance says nothing about the entries
-  int startLine = isTurned ? objStartIdx_ / perLine : calcStartViewLine();
-  if (startLine == lastStartLine_ && !force) return;
+  // Then the distance says nothing about the entries, and nobody has scrolled.
+  bool isTurned = lastStartLine_ >= 0 && viewSize() != seenSize_;
+  if (isTurned) {
+    resize();
+    scrollTo(topEntry_);
+  }
+  int startLine = calcStartViewLine();
+  if (startLine == lastStartLine_ && !force && !isTurned) return;
+  if (startLine != lastStartLine_ && !isTurned) topEntry_ = startLine * calcCountPerLine();
 
   auto oldSize = getSize();
   resize();
@@ -171,7 +176,7 @@ void SmartGrid::Refresh(bool force) {
   seenSize_ = viewSize();
   showFrom(startLine);
   StepTime::check(table, "invalidate5");
-  if (getSize() != oldSize) setPos(objStartIdx_);
+  if (getSize() != oldSize) scrollTo(objStartIdx_);
 }
 
 // As large as all entries together.
@@ -279,8 +284,14 @@ void SmartGrid::needCell(const ComponentClass& type) {
 // Places
 
 void SmartGrid::setPos(int idx) {
+  if (idx < 0 || idx >= count()) return;
+  topEntry_ = idx;
+  scrollTo(idx);
+}
+
+void SmartGrid::scrollTo(int idx) {
   int perLine = calcCountPerLine();
-  if (!scroll || !scroll->content || idx < 0 || idx >= count()) return;
+  if (!scroll) return;
   float hidden = hiddenLength();
   float at = hidden > 0 ? std::clamp(float(idx / perLine) * step(lineAxis()) / hidden, 0.0f, 1.0f) : 0;
   auto now = scroll->normalized();

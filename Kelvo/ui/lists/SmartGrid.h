@@ -195,6 +195,7 @@ class SmartGrid : public Component {
   void addObj(Node& made);
   void fill(int startLine);
   void showFrom(int startLine);
+  void scrollTo(int idx);
 
   bool inited_ = false;
   Padding initPadding_;  // every computation uses this one, never the live padding
@@ -205,7 +206,7 @@ class SmartGrid : public Component {
   Ref<IEmptyChecker> emptyChecker_;
   std::vector<Live<Node>> objs_;
   int objStartIdx_ = 0;  // the entry in the first of them
-  int perLine_ = 0;      // entries, when they were filled; 0 before that
+  int topEntry_ = 0;     // that somebody scrolled to, and that comes back however often the device is turned
   PlainCell plainCell_;
 };
 

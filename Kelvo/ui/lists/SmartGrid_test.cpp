@@ -140,15 +140,25 @@ TEST_F(SmartGridTest, LinesFollowTheLayout) {
   }
 }
 
-TEST_F(SmartGridTest, KeepsItsPlaceWhenLinesGetLonger) {
-  auto& grid = make(2);
+// Entries before the top one may fill its line, and those at the end may all be seen: it still comes back.
+TEST_F(SmartGridTest, ShowsTheSameEntryAfterAnyNumberOfTurns) {
+  auto& grid = make(1);
   grid.SetData<int, Cell>(entries(100), nullptr);
-  grid.setPos(60);
-  frame();
-  for (int columns : {3, 2}) {
-    grid.node().get<GridLayout>()->setLines(GridLines::Columns, columns);
-    grid.Refresh(true);
-    EXPECT_EQ(grid.objStartIdx(), 60) << columns;
+  struct Case {
+    int entry, upright;
+  };
+  for (auto [entry, upright] : {Case{61, 60}, {95, 78}}) {
+    grid.setPos(entry);
+    frame();
+    EXPECT_EQ(grid.objStartIdx(), entry);
+    for (int turn = 0; turn < 6; ++turn) {
+      bool lies = turn % 2;
+      grid.node().get<GridLayout>()->setLines(GridLines::Columns, lies ? 1 : 2);
+      Rect::of(scroll->node()).setSize(lies ? Vector2{320, 200} : Vector2{200, 500});
+      frame();
+      frame();
+      EXPECT_EQ(grid.objStartIdx(), lies ? entry : upright) << turn;
+    }
   }
 }
 

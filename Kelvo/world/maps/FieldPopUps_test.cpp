@@ -86,7 +86,7 @@ TEST_F(FieldPopUps, TheWayToATownHasItsPrice) {
   };
   auto window = open(1);
   auto& rows = window->grid->Objs();
-  EXPECT_EQ(rows[1]->get<ReturnToTownItem>()->tmp_cost->text(), "x2");
+  EXPECT_EQ(rows[1]->get<ReturnToTownItem>()->tmp_cost->text(), "<<getpointtexts>>#warppoint");
   tap(*rows[0]);
   EXPECT_EQ(toast(), "<<toasts>>#returntotown.samefield");
   EXPECT_FALSE(rows[1]->get<ButtonHandler>()->interactable());

@@ -7,11 +7,13 @@
 #include "Kelvo/battle/modes/FieldBattleSceneParam.h"
 #include "Kelvo/ui/controls/ButtonChecker.h"
 #include "Kelvo/ui/game/PriceWidget.h"
+#include "Kelvo/ui/game/StoreDescTool.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
+#include "Kelvo/ui/plain/PlainTexts.h"
 #include "Kelvo/world/maps/FieldDescTool.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -37,7 +39,8 @@ void ReturnToTownItem::Set(const Text& fieldId) {
                              {make<ButtonChecker>(!here || here->id != fieldId, Toast::Key("returntotown.samefield")),
                               make<ButtonChecker>(RewardType::WarpPoint, cost, shop)});
   if (price) price->Set(RewardType::WarpPoint, cost);
-  for (auto& label : {price ? price->tmp_num : nullptr, tmp_cost}) GUIHelper::setCount(label, cost);
+  if (price) GUIHelper::setCount(price->tmp_num, cost);
+  if (tmp_cost) tmp_cost->setText(StoreDescTool::BuildGetPointText(RewardType::WarpPoint, cost));
 }
 
 void ReturnToTownItem::OnClick() { FieldBattleSceneParam::GoToBattle(fieldId_, true, {}, {}); }
@@ -52,7 +55,13 @@ void ReturnToTownWindow::plain(Node& node) {
   panel.round = 2 * look.round;
   auto& window = *node.get<ReturnToTownWindow>();
   window.grid = addPlain<SmartGrid>(panel.node(), "grid");
-  window.grid->scroll->node().rect()->fill({look.margin, look.margin});
+  constexpr float titleHeight = 64;
+  PlainParts::stretch(window.grid->scroll->node(), {0, 0}, {1, 1}, {look.margin, look.margin},
+                      {look.margin, titleHeight});
+  auto& title = PlainParts::addText(panel.node(), "title", {}, {}, look.large);
+  PlainParts::stretch(title.node(), {0, 1}, {1, 1}, {look.margin, -titleHeight}, {look.margin, 0});
+  title.colour = look.title;
+  PlainParts::localize(title, "windownames", "returntotownwindow");
 }
 
 void ReturnToTownWindow::DoInvalidate() {
