@@ -91,7 +91,7 @@ TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
     return names;
   };
   for (auto* left : {"message letter options card menu ", "letter options card menu ", "options card menu ",
-                     "card menu ", "menu ", ""}) {
+                     "options menu ", "menu ", ""}) {
     back();
     EXPECT_EQ(open(), left);
     tutorials.closeTutorialWindow(0);
