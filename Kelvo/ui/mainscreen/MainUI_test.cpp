@@ -160,6 +160,20 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
   EXPECT_FALSE(news.isActive());
 }
 
+TEST_F(MainUITest, WhatIsGainedMovesOnceAtMost) {
+  auto& list = Rect::of(ui().getItemPopupController->node());
+  int moves = 0;
+  auto place = list.anchoredPos();
+  for (int i = 0; i < 4; ++i) {
+    ui().popUpGetItem(make<GetItemInfo>(make<MaterialSchema>(0, ItemType(i + 1), 1)));
+    for (int step = 0; step < 10; ++step) {
+      frame(0.1f);
+      moves += std::exchange(place, list.anchoredPos()) != list.anchoredPos();
+    }
+  }
+  EXPECT_LE(moves, 1);
+}
+
 TEST_F(MainUITest, PopUpsWaitForTheirTurn) {
   auto torn = make<Letter>("torn", story), late = make<Letter>("late", story), last = make<Letter>("last", story);
   torn->torn = true;

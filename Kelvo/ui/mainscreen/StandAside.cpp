@@ -221,7 +221,10 @@ void StandAside::measure(Room& room) {
 }
 
 void StandAside::place(Room& room) {
-  if (own_.width <= 0) return;
+  if (own_.width <= 0) {
+    placed_ = {};  // what stood in its way then may have gone when it is seen again
+    return;
+  }
   constexpr float gap = look.gap / 2;  // each has one around it
   auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
   auto boxAt = [&](const Vector2& aside) {
