@@ -216,8 +216,6 @@ void StandAside::measure(Room& room) {
   constexpr Vector2 fight{200, 220};
   auto middle = room.area.centre();
   room.take({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y});
-  for (auto& one : shown_)
-    if (one->own_.width > 0) one->own_.height = std::max(one->own_.height, one->growsTo);
 }
 
 void StandAside::place(Room& room) {
@@ -225,6 +223,8 @@ void StandAside::place(Room& room) {
     placed_ = {};  // what stood in its way then may have gone when it is seen again
     return;
   }
+  float seenHeight = own_.height;
+  own_.height = std::max(own_.height, growsTo);
   constexpr float gap = look.gap / 2;  // each has one around it
   auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
   auto boxAt = [&](const Vector2& aside) {
@@ -239,6 +239,10 @@ void StandAside::place(Room& room) {
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
   bool stays = waits ? room.isFree(room.partOf(boxAt(aside_))) : own_ == placed_;
   auto free = stays ? aside_ : room.nearest(boxAt({}));
+  if (!free && seenHeight < own_.height) {
+    own_.height = seenHeight;  // then it has to move as it grows
+    free = room.nearest(boxAt({}));
+  }
   placed_ = free ? own_ : Box();                 // who found none looks again
   bool isSeen = free || !waits || !room.isLent;  // the first is seen in any case
   setSeen(isSeen);
