@@ -12,6 +12,7 @@
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/UiTest.h"
@@ -23,6 +24,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
 namespace Kelvo {
@@ -120,6 +122,18 @@ TEST_F(MainUITest, TheBackKeyClosesWhatLiesOverAWindowBeforeIt) {
     EXPECT_EQ(closed, left);
   }
   EXPECT_FALSE(options.isActive());
+}
+
+TEST_F(MainUITest, TheBackKeyLeavesARewardThatWaitsBehindAWindow) {
+  auto options = [&] { return WindowManager::getOverlay<OptionWindow>(false)->isActive(); };
+  ui().showOptionWindow();
+  ui().showRewardPopUp(make<RewardInfo>());
+  for (int i = 0; i < 10; ++i) frame(1);
+  back();
+  EXPECT_FALSE(options());
+  ASSERT_TRUE(ui().popups.reward->isActive());
+  back();
+  EXPECT_FALSE(ui().popups.reward->isActive());
 }
 
 TEST_F(MainUITest, WhatComesUncalledStandsAside) {
