@@ -15,6 +15,7 @@
 #include "Kelvo/ui/lists/SmartGrid.h"
 #include "Kelvo/ui/mainscreen/GoToShop.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/messages/guild/GuildMessages.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/tables/content/GameParameters.h"
@@ -45,6 +46,7 @@ void GuildCreateWidget::plain(Node& node) {
 }
 
 void GuildCreateWidget::onWake() {
+  Layer::add(node(), *this, &GuildCreateWidget::OnClose);
   GUIHelper::AddButtonHandler(Btn_Create, *this, &GuildCreateWidget::OnCreate);
   GUIHelper::AddButtonHandler(Btn_Cancel, *this, &GuildCreateWidget::OnClose);
   if (!tmp_guildName) return;

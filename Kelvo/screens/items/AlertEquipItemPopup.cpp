@@ -34,11 +34,11 @@ void AlertEquipItemPopup::plain(Node& node) {
   pin(alert.itemIconWidget->node(), {0, 0.5f}, {6, 0});
   auto& name = addText(panel.node(), "name", {}, {}, look.small);
   name.side = TextSide::Left;
-  stretch(name.node(), {0, 0.5f}, {1, 1}, {74, 0}, {36, 0});
+  stretch(name.node(), {0, 0.5f}, {1, 1}, {74, 0}, {look.line + 8, 0});
   alert.tmpItemName = name;
   alert.btnEquip = addPress(panel.node(), "btnEquip", {}, {120, 30}, "Use it");
   pin(alert.btnEquip->node(), {0, 0}, {74, 6});
-  alert.btnClose = addPress(panel.node(), "btnClose", {}, {30, 30}, "×");
+  alert.btnClose = addPress(panel.node(), "btnClose", {}, {look.line, look.line}, "×");
   pin(alert.btnClose->node(), {1, 1}, {-4, -4});
 }
 

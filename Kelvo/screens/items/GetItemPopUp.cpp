@@ -74,7 +74,7 @@ void GetItemPopupController::plain(Node& node) {
   rect.setAnchors({0, 0}, {0, 0});
   rect.setPivot({0.5f, 0.5f});
   rect.setAnchoredPos({look.gap + width / 2, 262});
-  node.add<StandAside>();
+  node.add<StandAside>().growsTo = places * (height + look.gap);
   auto& controller = *node.get<GetItemPopupController>();
   for (int i = 0; i < places; ++i)
     controller.savePos.add(PlainParts::addPart(node, "place", {0, (height + look.gap) * float(i)}, {width, height}));

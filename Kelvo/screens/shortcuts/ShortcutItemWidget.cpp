@@ -19,6 +19,7 @@
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
 #include "Kelvo/ui/text/WithComma.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
@@ -210,6 +211,7 @@ int ShortcutItemBtnGroup::Set(int page) {
 // --- the bar
 
 void ShortcutItemWidget::onWake() {
+  Layer::add(controlPanel, *this, [](ShortcutItemWidget& self) { self.showControls(false); });
   thresholds_.init(*this, hpPortionRate, mpPortionRate);
   GUIHelper::AddButtonHandler(ctrlBtn, *this, [](ShortcutItemWidget& self) { self.showControls(!self.controlShow_); });
   GUIHelper::AddButtonHandler(manageBtn, *this,

@@ -5,6 +5,7 @@
 #include "engine/ui/TextInput.h"
 #include "Kelvo/ui/GUIHelper.h"
 #include "Kelvo/ui/GUIHelperText.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/model/items/PetRecords.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Global.h"
@@ -14,6 +15,7 @@ namespace Kelvo {
 RECORDS(InputBoxWidget, InputFieldLineControl)
 
 void InputBoxWidget::onWake() {
+  Layer::add(node(), *this, &InputBoxWidget::OnClose);
   input->limit = TextLength::PetName;
   input->onChanged.add(*this, [](InputBoxWidget& self, const Text&) { GUIHelper::RemoveTagOfInput(*self.input); });
   GUIHelper::AddButtonHandler(Btn_Confirm, *this, &InputBoxWidget::OnConfirm);

@@ -453,11 +453,14 @@ void MainUI::onLateFrame() {
   onBackKey();
 }
 
+// Some pop-ups wait unseen while a window covers the main screen, and their countdown with them.
+static bool isWaiting(const Live<PopUpBase>& popUp) { return popUp && popUp->isActive() && !popUp->isClosingDelayPlay; }
+
 // Exactly one thing closes, the nearest to the player first. What opens over these is a Layer, and needs no line here.
 void MainUI::onBackKey() {
   if (MessageWindow::isMessageWindowActive()) return MessageWindow::OnBackKey();
   if (popups.quest && popups.quest->isActive()) return popups.quest->OnReject();  // or it would come again
-  if (showingQueue_) return showingQueue_->hide(*this);
+  if (showingQueue_ && !isWaiting(popups.reward) && !isWaiting(popups.questChapter)) return showingQueue_->hide(*this);
   if (dialog && dialog->isPlaying()) return dialog->onSkip();
   if (Layer::closeTop()) return;
   auto manager = WindowManager::instance();

@@ -12,6 +12,7 @@
 #include "Kelvo/screens/items/GetItemInfo.h"
 #include "Kelvo/screens/items/GetItemPopUp.h"
 #include "Kelvo/screens/options/OptionWindow.h"
+#include "Kelvo/screens/rewards/RewardPopUp.h"
 #include "Kelvo/ui/mainscreen/MainMenuWindow.h"
 #include "Kelvo/ui/mainscreen/MenuWindow.h"
 #include "Kelvo/ui/UiTest.h"
@@ -23,6 +24,7 @@
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/maps/FieldPopUps.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
+#include "KelvoBattleLib/model/RewardRecords.h"
 #include "KelvoBattleLib/tables/fields/FieldData.h"
 
 namespace Kelvo {
@@ -91,7 +93,7 @@ TEST_F(MainUITest, TheBackKeyClosesOneThingAtATime) {
     return names;
   };
   for (auto* left : {"message letter options card menu ", "letter options card menu ", "options card menu ",
-                     "card menu ", "menu ", ""}) {
+                     "options menu ", "menu ", ""}) {
     back();
     EXPECT_EQ(open(), left);
     tutorials.closeTutorialWindow(0);
@@ -120,6 +122,18 @@ TEST_F(MainUITest, TheBackKeyClosesWhatLiesOverAWindowBeforeIt) {
     EXPECT_EQ(closed, left);
   }
   EXPECT_FALSE(options.isActive());
+}
+
+TEST_F(MainUITest, TheBackKeyLeavesARewardThatWaitsBehindAWindow) {
+  auto options = [&] { return WindowManager::getOverlay<OptionWindow>(false)->isActive(); };
+  ui().showOptionWindow();
+  ui().showRewardPopUp(make<RewardInfo>());
+  for (int i = 0; i < 10; ++i) frame(1);
+  back();
+  EXPECT_FALSE(options());
+  ASSERT_TRUE(ui().popups.reward->isActive());
+  back();
+  EXPECT_FALSE(ui().popups.reward->isActive());
 }
 
 TEST_F(MainUITest, WhatComesUncalledStandsAside) {
@@ -158,6 +172,20 @@ TEST_F(MainUITest, WhatComesUncalledStandsAside) {
   EXPECT_TRUE(isFound(news.btn_close));
   for (int i = 0; i < 20; ++i) frame(1);
   EXPECT_FALSE(news.isActive());
+}
+
+TEST_F(MainUITest, WhatIsGainedMovesOnceAtMost) {
+  auto& list = Rect::of(ui().getItemPopupController->node());
+  int moves = 0;
+  auto place = list.anchoredPos();
+  for (int i = 0; i < 4; ++i) {
+    ui().popUpGetItem(make<GetItemInfo>(make<MaterialSchema>(0, ItemType(i + 1), 1)));
+    for (int step = 0; step < 10; ++step) {
+      frame(0.1f);
+      moves += std::exchange(place, list.anchoredPos()) != list.anchoredPos();
+    }
+  }
+  EXPECT_LE(moves, 1);
 }
 
 TEST_F(MainUITest, PopUpsWaitForTheirTurn) {

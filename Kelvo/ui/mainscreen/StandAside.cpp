@@ -137,7 +137,7 @@ void StandAside::onDisable() {
   shown_.removeIf([&](auto& one) { return !one || one == *this; });
 }
 
-// One looks for all, ten times a second.
+// The first one looks for all, ten times a second.
 void StandAside::onLateFrame() {
   shown_.removeIf([](auto& one) { return !one; });  // those of a game that was ended
   if (shown_.first() == *this && frameTime.sinceStart >= nextLook_) {
@@ -156,26 +156,37 @@ void StandAside::arrange() {
     return;
   }
   layoutMarked();
-  auto& screen = Rect::of(*ui->popupRoot);
-  Room room(screen.box());
-  auto menu = WindowManager::get<MainMenuWindow>(false);
-  room.isCovered = (menu && !menu->takesPart()) || (ui->dialog && ui->dialog->isPlaying());
+  Room room(Rect::of(*ui->popupRoot).box());
   static Vector2 size;
   if (std::exchange(size, room.area.size()) != room.area.size())  // the phone was turned
     for (auto& one : shown_) one->goHome();
-  DrawList list(*ui->mainCanvas);
+  measure(room);
+  // Who has a place keeps it, also when somebody older has something to show again.
+  auto all = List(shown_);
+  std::ranges::stable_partition(all, [](auto& one) { return one && !one->waits && one->own_ == one->placed_; });
+  for (bool waits : {false, true})
+    for (auto& one : all)
+      if (one && one->waits == waits) one->place(room);
+}
+
+// How large each of them is, and what all others take of the screen.
+void StandAside::measure(Room& room) {
+  auto& ui = *MainUI::instance;
+  auto menu = WindowManager::get<MainMenuWindow>(false);
+  room.isCovered = (menu && !menu->takesPart()) || (ui.dialog && ui.dialog->isPlaying());
   Place world{};
-  for (auto* at = &screen.node(); at; at = at->parent().get())
+  for (auto* at = ui.popupRoot.get(); at; at = at->parent().get())
     world = Place::of(at->pos(), at->rot(), at->scale()) * world;
   auto toScreen = world.inverse();
   for (auto& one : shown_) one->own_ = one->isOverAll() ? Rect::of(one->node()).box() : Box();
   // Names and numbers over heads go with the fight, and friends who come fly through.
   auto friends = menu && menu->socialWidget ? menu->socialWidget->notifier : nullptr;
-  const Live<Node> moving[] = {ui->hudTextRoot, MainUI::hudRoot(), MainUI::chatBaloonRoot(),
+  const Live<Node> moving[] = {ui.hudTextRoot, MainUI::hudRoot(), MainUI::chatBaloonRoot(),
                                friends ? Live<Node>(friends->node()) : nullptr};
   auto isMoving = [&](const Node& node) {
     return std::ranges::any_of(moving, [&](auto& root) { return root && node.isBelow(*root); });
   };
+  DrawList list(*ui.mainCanvas);
   for (auto& part : list.parts())
     for (auto& item : part.items) {
       auto& node = item.graphic->node();
@@ -205,16 +216,15 @@ void StandAside::arrange() {
   constexpr Vector2 fight{200, 220};
   auto middle = room.area.centre();
   room.take({middle.x - fight.x / 2, middle.y - fight.y / 2, fight.x, fight.y});
-  // Who has a place keeps it, also when somebody older has something to show again.
-  auto all = List(shown_);
-  std::ranges::stable_partition(all, [](auto& one) { return one && !one->waits && one->own_ == one->placed_; });
-  for (bool waits : {false, true})
-    for (auto& one : all)
-      if (one && one->waits == waits) one->place(room);
 }
 
 void StandAside::place(Room& room) {
-  if (own_.width <= 0) return;
+  if (own_.width <= 0) {
+    placed_ = {};  // what stood in its way then may have gone when it is seen again
+    return;
+  }
+  float seenHeight = own_.height;
+  own_.height = std::max(own_.height, growsTo);
   constexpr float gap = look.gap / 2;  // each has one around it
   auto at = MainUI::instance->popupRoot->toLocal(node().parent()->toWorld(node().pos()));
   auto boxAt = [&](const Vector2& aside) {
@@ -229,6 +239,10 @@ void StandAside::place(Room& room) {
   // It stays where somebody may be about to press it. Parts of the main screen don't make way for what comes later.
   bool stays = waits ? room.isFree(room.partOf(boxAt(aside_))) : own_ == placed_;
   auto free = stays ? aside_ : room.nearest(boxAt({}));
+  if (!free && seenHeight < own_.height) {
+    own_.height = seenHeight;  // then it has to move as it grows
+    free = room.nearest(boxAt({}));
+  }
   placed_ = free ? own_ : Box();                 // who found none looks again
   bool isSeen = free || !waits || !room.isLent;  // the first is seen in any case
   setSeen(isSeen);

@@ -14,7 +14,8 @@ class StandAside : public Component {
  public:
   float seconds = 0;  // after which it closes; 0 for what has its own end
   bool waits = true;  // false for what has to be seen, and for parts of the main screen
-  FIELDS(seconds, waits)
+  float growsTo = 0;  // the height of a list that grows upwards: it gets room for all of it, and needn't move later
+  FIELDS(seconds, waits, growsTo)
 
   void onEnable() override;
   void onDisable() override;
@@ -23,6 +24,7 @@ class StandAside : public Component {
  private:
   struct Room;
   static void arrange();
+  static void measure(Room& room);
   void place(Room& room);
   bool isOverAll() const;
   bool isTouched() const;

@@ -12,8 +12,9 @@ void Layer::onDisable() {
 
 // Some are switched on and can't be seen: those that wait behind another one.
 static bool isSeen(const Layer& layer) {
-  auto group = layer.node().getAbove<CanvasGroup>();
-  return !group || group->input;
+  for (Live<Node> node = layer.node(); node; node = node->parent())
+    if (auto group = node->get<CanvasGroup>(); group && !group->input) return false;
+  return true;
 }
 
 bool Layer::closeTop() {

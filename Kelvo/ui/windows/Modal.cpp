@@ -31,7 +31,7 @@ void Modal::plain(Node& node) {
 }
 
 void Modal::onWake() {
-  node().add<Layer>();
+  Layer::add(node(), *this, &Modal::Close);
   if (bg) GUIHelper::AddButtonHandler(Live<Node>(bg->node()), *this, &Modal::Close);
 }
 

@@ -60,6 +60,7 @@ void ChatWindow::onWake() {
   instance = *this;
   ChatNotifierWidget::forget();
   Layer::add(fullPanel, *this, &ChatWindow::Hide);
+  if (findUser) Layer::add(findUser->node(), *this, [](ChatWindow& self) { self.onToggle(*self.Btn_FindUser); });
   for (auto [tab, category] : {std::pair(Btn_Chat, Chat), {Btn_UserList, UserList}, {Btn_SystemLog, SystemLog}})
     if (tab) tab->callback.add(*this, [=](ChatWindow& self, TabMenu&) { self.selectCategory(category); });
   for (auto& tab : {Btn_FindUser, Btn_UnionFilter, Btn_Notice})

@@ -10,6 +10,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "KelvoBattleLib/model/TeamInfo.h"
 #include "KelvoBattleLib/model/TeamRecords.h"
 #include "KelvoBattleLib/tables/Data.h"
@@ -67,6 +68,7 @@ void EmotionWidget::plain(Node& node) {
 }
 
 void EmotionWidget::onWake() {
+  if (background) Layer::add(background->node(), *this, &EmotionWidget::Hide);
   for (auto& tab : {Tab_Ani, Tab_Emoticon})
     if (tab)
       tab->callback.add(*this, [](EmotionWidget& self, TabMenu& tab) { self.select(tab.selected() ? nullptr : &tab); });

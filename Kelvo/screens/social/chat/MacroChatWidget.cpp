@@ -12,6 +12,7 @@
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/plain/PlainParts.h"
 #include "Kelvo/ui/SceneHelper.h"
+#include "Kelvo/ui/windows/Layer.h"
 #include "Kelvo/ui/windows/Modal.h"
 #include "TovakCoreLib/base/ISynchronizer.h"
 #include "TovakCoreLib/util/Global.h"
@@ -164,7 +165,8 @@ void MacroChatWidget::plain(Node& node) {
 }
 
 void MacroChatWidget::onWake() {
-  GUIHelper::AddButtonHandler(Btn_Close, *this, [](MacroChatWidget& self) { self.Show(false); });
+  Layer::add(node(), *this, &MacroChatWidget::Close);
+  GUIHelper::AddButtonHandler(Btn_Close, *this, &MacroChatWidget::Close);
 }
 
 void MacroChatWidget::Show(bool show) {
