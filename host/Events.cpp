@@ -1,5 +1,7 @@
 #include "host/Events.h"
 
+#include <filesystem>
+
 #include "host/Host.h"
 #include "host/Sales.h"
 #include "KelvoBattleLib/messages/quests/AchievementMessages.h"
@@ -15,6 +17,10 @@ RECORDS(AccountEvents, EventBook)
 using enum EventDataType;
 
 // --- what there is
+
+Text pictureUrl(const char* file) {
+  return "file://" + std::filesystem::absolute(std::filesystem::path("data/http") / file).string();
+}
 
 // Potions and gold by turns.
 static Ref<EventRewardItemUnit> reward(int pos, int step) {
@@ -76,6 +82,8 @@ List<Ref<EventDataInfo>> Events::running() {
   List<Ref<EventDataInfo>> events = {event(1, Attendance_7, "Seven days in the camp", 7),
                                      event(5, Attendance_14, "Two weeks in the camp", 14),
                                      event(6, ReturnUser, "Welcome back", 1), event(7, Connect, "Soup for all", 1)};
+  events[2]->bgurl = pictureUrl("welcome.png");
+  events[3]->bgurl = pictureUrl("soup.png");
   events.last()->restrictType = EventRestrictType::Character;
   auto& pack = *events.add(event(4, StarterPack, "A good start", 7));
   pack.checkValue = 1;  // as the store's link says

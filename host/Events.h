@@ -19,6 +19,8 @@ struct EventBook : Record {
   FIELDS(accounts)
 };
 
+Text pictureUrl(const char* file);  // of one in data/http, for clients on this machine
+
 namespace Events {
 
 List<Ref<EventDataInfo>> running();

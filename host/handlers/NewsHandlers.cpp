@@ -1,6 +1,6 @@
-#include <filesystem>
 #include <limits>
 
+#include "host/Events.h"
 #include "host/Handlers.h"
 #include "host/Host.h"
 #include "KelvoBattleLib/messages/session/NoticeMessages.h"
@@ -25,7 +25,7 @@ static Ref<GetNoticeList::Result> getNoticeList(Visitor& visitor, const GetNotic
     return notice;
   };
   add(1, NoticeType::Notice, "Welcome", "The soup of the camp is free today.").viewOrder = 1;
-  add(3, NoticeType::Notice, "The feast", "file://" + std::filesystem::absolute("data/http/feast.png").string());
+  add(3, NoticeType::Notice, "The feast", pictureUrl("feast.png"));
   add(4, NoticeType::Event, "Gold is cheap", "Press here, and see for yourself.").eventAction =
       NoticeEventAction::Store_Gold;
   return reply;

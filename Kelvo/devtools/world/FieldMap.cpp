@@ -26,7 +26,11 @@ char FieldMap::at(int x, int z) const {
   return rows_[size_t(height() - 1 - std::clamp(z, 0, height() - 1))][size_t(std::clamp(x, 0, width_ - 1))];
 }
 
-bool FieldMap::isWalkable(char cell) { return std::string_view(".,:;").find(cell) != std::string_view::npos; }
+bool FieldMap::isWalkable(char cell) { return std::string_view(".,:*;").find(cell) != std::string_view::npos; }
+
+bool FieldMap::isCold() const {
+  return std::ranges::any_of(rows_, [](auto& row) { return row.find('*') != row.npos; });
+}
 
 namespace {
 
@@ -39,7 +43,7 @@ float cloud(float x, float z, int salt) {
 }
 
 constexpr Colour grass{0.36f, 0.5f, 0.25f}, earth{0.54f, 0.43f, 0.3f}, sand{0.7f, 0.61f, 0.42f},
-    flagstones{0.48f, 0.48f, 0.5f}, water{0.25f, 0.44f, 0.56f}, scree{0.42f, 0.44f, 0.35f};
+    frost{0.62f, 0.67f, 0.73f}, flagstones{0.48f, 0.48f, 0.5f}, water{0.25f, 0.44f, 0.56f}, scree{0.42f, 0.44f, 0.35f};
 
 Colour groundOf(char cell) {
   switch (cell) {
@@ -47,6 +51,8 @@ Colour groundOf(char cell) {
       return earth;
     case ':':
       return sand;
+    case '*':
+      return frost;
     case ';':
       return flagstones;
     case '~':

@@ -9,8 +9,8 @@ namespace Kelvo {
 
 // What authors draw of a field, a character for each cell, north at the top.
 //
-// One can walk on "." grass, "," earth, ":" sand and ";" flagstones. "#" is rock, "T" a tree, "H" a house, "~" water,
-// "=" a fence.
+// One can walk on "." grass, "," earth, ":" sand, "*" frozen ground and ";" flagstones. "#" is rock, "T" a tree, "H" a
+// house, "~" water, "=" a fence.
 class FieldMap {
  public:
   FieldMap(const std::string& file, int width, int height);  // throws when the file has another size
@@ -18,6 +18,7 @@ class FieldMap {
   int height() const { return int(rows_.size()); }
   char at(int x, int z) const;  // from the lower left corner; outside, what is nearest
   static bool isWalkable(char cell);
+  bool isCold() const;  // where the ground is frozen, snow lies on all that stands
 
   // Seen from above: the ground with so many cells around it, or the small map that players open.
   Ref<Texture> groundPicture(int margin) const;

@@ -28,7 +28,8 @@ namespace {
 // --- what stands on the ground
 
 constexpr Colour stone{0.6f, 0.58f, 0.54f}, leaves{0.32f, 0.52f, 0.22f}, needles{0.2f, 0.4f, 0.26f},
-    wood{0.46f, 0.33f, 0.22f}, wall{0.88f, 0.8f, 0.66f}, roof{0.56f, 0.27f, 0.2f}, door{0.36f, 0.24f, 0.16f};
+    wood{0.46f, 0.33f, 0.22f}, snow{0.95f, 0.97f, 1}, wall{0.88f, 0.8f, 0.66f}, roof{0.56f, 0.27f, 0.2f},
+    door{0.36f, 0.24f, 0.16f};
 
 // Every kind has a few looks.
 void addPine(Body& body, const Vector3& foot, int look) {
@@ -38,6 +39,13 @@ void addPine(Body& body, const Vector3& foot, int look) {
   for (int tier = 0; tier < 3; ++tier)
     body.turn(foot + Vector3(0, 0.8f + 0.75f * float(tier), 0),
               {{0.2f, 0.12f}, {1.05f - 0.25f * float(tier), 0}, {0, 1.25f}}, 7, 0.15f, look + 10 * tier);
+}
+void addSnowyPine(Body& body, const Vector3& foot, int look) {
+  addPine(body, foot, look);
+  body.colour = snow;
+  for (int tier = 0; tier < 3; ++tier)
+    body.turn(foot + Vector3(0, 0.8f + 0.75f * float(tier), 0), {{0.8f - 0.2f * float(tier), 0.35f}, {0, 1.33f}}, 7,
+              0.15f, look + 10 * tier);
 }
 void addOak(Body& body, const Vector3& foot, int look) {
   body.colour = wood;
@@ -51,6 +59,15 @@ void addRock(Body& body, const Vector3& foot, int look) {
   body.colour = stone;
   body.turn(foot, {{0.78f, -0.1f}, {0.72f, height * 0.55f}, {0.42f, height}, {0, height * 1.06f}}, 6, 0.35f, look);
 }
+void addSnowyRock(Body& body, const Vector3& foot, int look) {
+  addRock(body, foot, look);
+  float height = 1.1f + 1.1f * chance(look, 0, 20);
+  body.colour = snow;
+  body.turn(foot, {{0.5f, height * 0.84f}, {0.6f, height * 0.86f}, {0.46f, height * 1.02f}, {0, height * 1.12f}}, 6,
+            0.35f, look);
+}
+
+using Make = void (*)(Body&, const Vector3& foot, int look);
 
 // A square of woods or rocks, for what one sees around a field.
 constexpr int patch = 7;
@@ -62,11 +79,12 @@ void addWoods(Body& body, const Vector3& foot, int look) {
       (chance(x, z, 70 + look) < 0.45f ? addPine : addOak)(body, place, look + x * patch + z);
     }
 }
+template <Make rock>
 void addRocks(Body& body, const Vector3& foot, int look) {
   for (int x = 0; x < patch; ++x)
     for (int z = 0; z < patch; ++z)
       if (chance(x, z, 40 + look) < 0.5f)
-        addRock(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
+        rock(body, foot + Vector3(float(x) + 0.5f, 0, float(z) + 0.5f), look + x * patch + z);
 }
 
 // On a rectangle of cells; its door looks south.
@@ -197,14 +215,17 @@ class Scenery {
   }
 
  private:
-  using Make = void (*)(Body&, const Vector3&, int);
-
-  Node& stand(const std::string& kind, Make make, int looks, float x, float z) {
-    int look = int(chance(int(x), int(z), 80) * float(looks));
-    auto name = kind + std::to_string(look);
+  struct Kind {
+    const char* name;
+    Make make;
+    int looks;
+  };
+  Node& stand(const Kind& kind, float x, float z) {
+    int look = int(chance(int(x), int(z), 80) * float(kind.looks));
+    auto name = kind.name + std::to_string(look);
     if (!scene_.has(name)) {
       Body body;
-      make(body, {}, look);
+      kind.make(body, {}, look);
       scene_.add(name + ".mesh", bytesOf(body.file()));
     }
     auto& node = scene_.show(name, "plain", parent_);
@@ -242,12 +263,12 @@ class Scenery {
     float size = 0.85f + 0.45f * chance(x, z, 81);
     Node* node;
     if (cell == 'T') {
-      bool isPine = chance(x, z, 82) < 0.45f;
-      node = &stand(isPine ? "pine" : "oak", isPine ? addPine : addOak, 3, float(x) + 0.5f, float(z) + 0.5f);
+      bool isPine = map_.isCold() || chance(x, z, 82) < 0.45f;
+      node = &stand(isPine ? pine_ : oak_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (!isAmongRocks(x, z)) {
-      node = &stand("rock", addRock, 4, float(x) + 0.5f, float(z) + 0.5f);
+      node = &stand(rock_, float(x) + 0.5f, float(z) + 0.5f);
     } else if (x % 2 == 0 && z % 2 == 0) {  // fewer and greater ones where nobody comes near
-      node = &stand("rock", addRock, 4, float(x) + 1, float(z) + 1);
+      node = &stand(rock_, float(x) + 1, float(z) + 1);
       size *= 1.8f;
     } else {
       return;
@@ -272,15 +293,19 @@ class Scenery {
     if (z < 0 || z >= map_.height()) z = z < 0 ? z : map_.height() + (z - map_.height()) / patch * patch;
     char cell = map_.at(x + patch / 2, z + patch / 2);
     if (cell == '#')
-      stand("rocks", addRocks, 3, float(x), float(z));
+      stand(rocks_, float(x), float(z));
     else if (cell != '~')
-      stand("woods", addWoods, 4, float(x), float(z));
+      stand(woods_, float(x), float(z));
   }
 
   Scene& scene_;
   Node& parent_;
   const FieldMap& map_;
   const Vector3 corner_;
+  const Kind oak_{"oak", addOak, 3}, woods_{"woods", addWoods, 4};
+  const Kind pine_{"pine", map_.isCold() ? addSnowyPine : addPine, 3};
+  const Kind rock_{"rock", map_.isCold() ? addSnowyRock : addRock, 4};
+  const Kind rocks_{"rocks", map_.isCold() ? addRocks<addSnowyRock> : addRocks<addRock>, 3};
 };
 
 }  // namespace

@@ -28,6 +28,7 @@
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/LocalStringTable.h"
+#include "KelvoBattleLib/tables/presentation/DialogTable.h"
 #include "KelvoBattleLib/tables/quests/AchievementTable.h"
 #include "KelvoBattleLib/tables/quests/QuestTable.h"
 #include "KelvoBattleLib/tables/skills/ProjectileTable.h"
@@ -394,7 +395,22 @@ bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table)
   } else if (auto* quests = dynamic_cast<const QuestDescTable*>(&table)) {
     check.in("QuestDescTable.csv");
     for (auto [id, row] : quests->GetAll()) check.quest(id);
+  } else if (auto* dialogs = dynamic_cast<const DialogTable*>(&table)) {
+    check.in("../table/QuestDatas/quests.csv");
+    for (auto [id, quest] : Data::table<QuestTable>()->GetAll())
+      for (auto& task : quest->tasks)
+        if (!task->dlg.isEmpty() && !dialogs->Get(task->dlg)) check.refuse(task->dlg, "dialog");
   }
+  return check.isSound();
+}
+
+bool checkLines(const std::filesystem::path& folder, const ITableBase& table, LanguageType nation) {
+  Checker check(folder, noFiles);
+  check.in("DialogTable.csv");
+  if (auto* dialogs = dynamic_cast<const DialogTable*>(&table))
+    for (auto [id, dialog] : dialogs->GetAll())
+      if (dialog->steps.any([&](auto& step) { return step->msg.GetMsg(languageOfLines(nation)).isEmpty(); }))
+        check.fault(id, format("a line of {0} has no text in {1}", id, toText(nation)));
   return check.isSound();
 }
 

@@ -2,6 +2,7 @@
 #include <filesystem>
 
 #include "Kelvo/devtools/world/FieldScenery.h"
+#include "KelvoBattleLib/tables/LocalStringSet.h"
 
 namespace KelvoBattleLib {
 class LocalStringTable;
@@ -16,6 +17,8 @@ bool checkReferences(const std::filesystem::path& tables, const SceneFiles& file
 // The same for the tips of loading screens, and for who has lines in a table of the folder "localdata".
 bool checkTips(const std::filesystem::path& tables, LocalStringTable& texts);
 bool checkSpeakers(const std::filesystem::path& folder, const ITableBase& table);
+// Whether nobody who reads them in that language misses a line of a conversation.
+bool checkLines(const std::filesystem::path& folder, const ITableBase& table, LanguageType nation);
 
 // "table/PetTable.csv:3:2", where a file says this first; its path alone when it doesn't. In table lines it is a cell
 // or a part of one, elsewhere stands in quotes.

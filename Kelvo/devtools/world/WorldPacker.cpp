@@ -197,6 +197,7 @@ void buildLocalTables(const Path& folder, WorldFiles& files) {
     if (loader->binbundlename() != LocalDataLoader::binFolder) continue;
     auto tables = loader->LoadFromRawFiles(List<LanguageType>(SupportedNations.begin(), SupportedNations.end()));
     isSound &= checkSpeakers(folder, *tables.get(LanguageType::English));
+    for (auto [nation, table] : tables) isSound &= checkLines(folder, *table, nation);
     for (auto [nation, table] : tables)
       files["binlocaldata/" + loader->MakeBinFileName(nation)] = DataSet::saveBinary(*table, false);
   }

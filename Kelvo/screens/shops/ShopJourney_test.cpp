@@ -14,6 +14,7 @@
 #include "Kelvo/screens/store/StoreListItem.h"
 #include "Kelvo/screens/store/StoreWindow.h"
 #include "Kelvo/ui/lists/SmartGrid.h"
+#include "Kelvo/ui/lists/TabMenuGroupWidget.h"
 #include "Kelvo/ui/mainscreen/MainUI.h"
 #include "Kelvo/ui/windows/WindowManager.h"
 #include "Kelvo/world/npcs/LobbyNpc.h"
@@ -67,15 +68,15 @@ struct ShopJourney : PlayTest {
   }
 };
 
-TEST_F(ShopJourney, AMerchantTeachesWhatOneDoesNotKnow) {
+TEST_F(ShopJourney, AMerchantSellsPotionsAndAnArtisanRecipes) {
   enter();
   auto& shop = visit<NpcShopWindow>("merchant");
   press("Btn_Sell");
   ASSERT_TRUE(wait([] { return WindowManager::isOpened<ItemSellWindow>(true); }));
   press("closeBtn");
   press("Btn_Buy");
-  ASSERT_TRUE(wait([&] { return sold(shop).find("ringrecipe") != std::string::npos; })) << sold(shop);
-  EXPECT_EQ(sold(shop).find("vestrecipe"), std::string::npos);  // on the other tab
+  ASSERT_TRUE(wait([&] { return sold(shop).find("hppotion") != std::string::npos; })) << sold(shop);
+  EXPECT_FALSE(shop.tabGrid->node().active()) << "he has no recipes";
   auto gold = team().getPoint(RewardType::Gold);
   auto potions = team().inventory->countMaterial(ItemType::HPPotion_01);
   choose(shop, "hppotion");
@@ -87,6 +88,11 @@ TEST_F(ShopJourney, AMerchantTeachesWhatOneDoesNotKnow) {
   ASSERT_TRUE(wait([&] { return team().inventory->countMaterial(ItemType::HPPotion_01) == potions + 2; }));
   EXPECT_EQ(team().getPoint(RewardType::Gold), gold - 20);
   EXPECT_TRUE(shop.detailWnd->isActive());
+  walkAway(shop);
+
+  visit<NpcShopWindow>("artisan");
+  press("Btn_Buy");
+  ASSERT_TRUE(wait([&] { return sold(shop) == "ringrecipe "; })) << sold(shop);  // the vest is on the other tab
   choose(shop, "ringrecipe");
   press("detail/Btn_Buy");
   ASSERT_TRUE(wait([&] { return team().craft->availables.has(int(parseEnum<ItemType>("Ring_03"))); })) << lastLines();

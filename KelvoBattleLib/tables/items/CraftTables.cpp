@@ -21,6 +21,7 @@ void ExtractData::afterColumns() {
 }
 
 void ExtractTable::OnPostLoadData(bool fromRawFiles) {
+  types_ = empty;
   for (auto [id, row] : GetAll())
     if (!types_.contains(row->extractType)) types_.addSorted(row->extractType);
   DataTable::OnPostLoadData(fromRawFiles);
