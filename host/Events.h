@@ -21,6 +21,8 @@ struct EventBook : Record {
 
 namespace Events {
 
+constexpr float anvilLuck = 0.2f;  // by so much strengthening succeeds more often
+
 List<Ref<EventDataInfo>> running();
 // Of the account; each new day counts, and what began meanwhile is there.
 Ref<EventUserInfo> join(Visitor& visitor);

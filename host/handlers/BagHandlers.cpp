@@ -12,7 +12,6 @@
 #include "KelvoBattleLib/model/items/Belongings.h"
 #include "KelvoBattleLib/model/items/Inventory.h"
 #include "KelvoBattleLib/model/items/ItemRecords.h"
-#include "KelvoBattleLib/model/items/ItemSlotTypeUtil.h"
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
@@ -147,16 +146,8 @@ static Ref<EquipItems::Result> equipItems(Visitor& visitor, const EquipItems& re
         item->data()->canApply(team.raceType, team.level(), item->gotcha()) != ApplyResult::Success)
       throw Refusal("UnknownError");
   }
-  for (int i = 0; i < request.ids.size(); ++i) {
-    auto item = itemOf(visitor, request.ids[i]);
-    auto& row = *item->data();
-    auto looks = ItemSlotType(request.slots.get(i));  // where a costume is worn for its looks alone
-    bool isForLooks = int(looks) == int(row.slot) + ItemSlotTypeUtil::FromMainToAppearance &&
-                      ItemSlotTypeUtil::IsCostumeAppearanceSlotOnly(looks);
-    auto slot = isForLooks ? looks : row.slot;
-    team.inventory->unequip(slot);
-    team.inventory->equip(item, slot);
-  }
+  for (int i = 0; i < request.ids.size(); ++i)
+    team.inventory->wear(itemOf(visitor, request.ids[i]), ItemSlotType(request.slots.get(i)));
   renewHero(visitor);
   return make<EquipItems::Result>();
 }
