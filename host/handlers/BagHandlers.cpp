@@ -15,17 +15,23 @@
 #include "KelvoBattleLib/model/items/TempInventory.h"
 #include "KelvoBattleLib/model/Reward.h"
 #include "KelvoBattleLib/protocol/SynchronizerMem.h"
+#include "KelvoBattleLib/tables/content/GameParameters.h"
 #include "KelvoBattleLib/tables/Data.h"
 #include "KelvoBattleLib/tables/items/ItemSkillTable.h"
 #include "KelvoBattleLib/tables/items/ItemTable.h"
 #include "KelvoBattleLib/tables/items/ItemTierTables.h"
 #include "KelvoBattleLib/tables/items/ItemUpgradeTable.h"
 #include "KelvoBattleLib/tables/items/StrengthenTables.h"
+#include "KelvoBattleLib/tables/units/LevelTable.h"
 #include "TovakCoreLib/random/MersenneTwister.h"
 #include "TovakCoreLib/util/Uid.h"
 
 // What a character carries.
 namespace host {
+
+static bool canLearn(const TeamInfo& team) {
+  return team.level() < Data::table<LevelTable>()->GetMaxLevel(Data::table<GameParameters>()->monsterExpTableId);
+}
 
 // As a kill does, but without a monster.
 static void teach(Visitor& visitor, int64_t exp) {
@@ -42,7 +48,7 @@ static Ref<UseItem::Result> useItem(Visitor& visitor, const UseItem& request) {
   auto item = Data::row<ItemTable>(request.itemType);
   auto skill = item ? Data::row<ItemSkillTable>(item->itemSkill) : nullptr;
   bool teaches = item && item->kindType == ItemKindType::ExpPotion && item->exp;
-  if ((!skill && !teaches) || hero.IsDead() || request.count < 1 ||
+  if ((!skill && !teaches) || (teaches && !canLearn(*visitor.team)) || hero.IsDead() || request.count < 1 ||
       bag.countMaterial(request.itemType) < request.count ||
       item->canAbleLevel(visitor.team->level()) != ApplyResult::Success)
     throw Refusal("UnknownError");
